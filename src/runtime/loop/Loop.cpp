@@ -1,0 +1,199 @@
+#include "runtime/loop/Loop.hpp"
+
+#include <time.h>
+
+#include <algorithm>
+#include <condition_variable>
+#include <mutex>
+#include <vector>
+
+#include "runtime/object/Log.hpp"
+
+namespace rt {
+
+namespace {
+
+Loop* s_loop = nullptr;
+
+double readClock(clockid_t clock) {
+    timespec time;
+    clock_gettime(clock, &time);
+    return double(time.tv_sec) * 1000 + double(time.tv_nsec) / 1e6;
+}
+
+const double s_processStart = readClock(CLOCK_BOOTTIME);  // goes on while the device sleeps
+
+constexpr double HAND_CLOCK_START = 1.8e12;  // January 2027
+
+}  // namespace
+
+Loop& loop() {
+    return *s_loop;
+}
+
+struct Loop::Shared : Loop::Sleeper {
+    std::mutex mutex;
+    std::condition_variable changed;
+    bool woken = false;
+    std::vector<std::unique_ptr<Posted>> posted;
+    Sleeper* sleeper = this;
+
+    void sleep(Ms atMost) override {
+        std::unique_lock lock(mutex);
+        changed.wait_for(lock, std::chrono::duration<double, std::milli>(atMost.count),
+                         [&] { return woken; });
+        woken = false;
+    }
+    void wake() override {  // under the lock of post()
+        woken = true;
+        changed.notify_one();
+    }
+};
+
+Loop::Loop(Clock clock) : _clock(clock), _shared(new Shared), _workers(new Workers(*this)) {
+    s_loop = this;
+    _now = runMs();
+    _frameDue = _lastFrame = _now;
+}
+
+Loop::~Loop() {
+    _workers.reset();
+    _shared->posted.clear();
+    Object::freeClosed();
+    s_loop = nullptr;
+}
+
+double Loop::runMs() const {
+    return _clock == Clock::byHand ? _now : readClock(CLOCK_BOOTTIME) - s_processStart;
+}
+
+double Loop::wallMs() const {
+    return _clock == Clock::byHand ? HAND_CLOCK_START + _now + _wallOffset : readClock(CLOCK_REALTIME);
+}
+
+void Loop::reportUncaught() {
+    Module* fault = Inside::current();
+    if (Module* left = Inside::takeFault(); !fault) fault = left;
+    Inside app(nullptr);
+    std::exception_ptr error = std::current_exception();
+    try {
+        if (s_loop && !s_loop->sigUncaught.empty()) return s_loop->sigUncaught.dispatch(error, fault);
+        std::rethrow_exception(error);
+    } catch (const std::exception& unheard) {  // a listener's own error among them
+        log(Level::error, "Loop", std::string("Uncaught error: ") + unheard.what());
+    } catch (...) { log(Level::error, "Loop", "Uncaught error of an unknown type"); }
+}
+
+void Loop::sleepBy(Sleeper* sleeper) {
+    std::lock_guard lock(_shared->mutex);
+    _shared->sleeper = sleeper ? sleeper : _shared.get();
+}
+
+void Loop::post(std::unique_ptr<Posted> job) {
+    std::lock_guard lock(_shared->mutex);
+    _shared->posted.push_back(std::move(job));
+    _shared->sleeper->wake();
+}
+
+void Loop::begin(Worker worker, std::unique_ptr<WorkItem> item) {
+    if (_clock == Clock::real) return _workers->begin(worker, std::move(item));
+    post([item = std::move(item)] {  // a hand-turned world does not wait for threads
+        item->run();
+        item->finish();
+    });
+}
+
+// ---- Turns
+
+void Loop::turn() {
+    auto guard = [this](auto&& call) { guarded(call); };
+    sigTurn.dispatchBy(guard);
+    runPosted();
+    for (Hub::Walk walk(_timers); Link* link = walk.next(_now);)
+        guarded([&] { static_cast<Call<>*>(link)->call(); });
+    if (_now >= _frameDue) frame();
+    Object::freeClosed();
+}
+
+void Loop::runPosted() {
+    std::vector<std::unique_ptr<Posted>> jobs;
+    {
+        std::lock_guard lock(_shared->mutex);
+        jobs.swap(_shared->posted);
+    }
+    for (auto& job : jobs) {
+        guarded([&] { job->run(); });
+        job.reset();
+    }
+}
+
+void Loop::frame() {
+    // A late frame leaves room for the display's own pace instead of working against it.
+    _frameDue = std::max(_frameDue + _framePeriod, _now + _framePeriod / 2);
+    double seconds = (_now - std::exchange(_lastFrame, _now)) / 1000;
+    ++_frame;
+    for (Hub::Walk walk(_nextFrames); Link* link = walk.next(double(_frame));)
+        guarded([&] { static_cast<Call<>*>(link)->call(); });
+    sigFrame.dispatchBy([this](auto&& call) { guarded(call); }, seconds);
+    if (_screen) _screen->frame(seconds);
+}
+
+void Loop::run() {
+    constexpr double EVENTS_READ_EVERY = 50;  // window events do not wake the sleeper
+    for (_quit = false; !_quit;) {
+        double next = std::min(_timers.firstOrder(), _frameDue);
+        if (!sigTurn.empty()) next = std::min(next, runMs() + EVENTS_READ_EVERY);
+        _shared->sleeper->sleep({std::max(next - runMs(), 0.)});
+        _now = runMs();
+        turn();
+    }
+}
+
+void Loop::quit() {
+    _quit = true;
+}
+
+void Loop::run(Ms time) {
+    for (double end = _now + time.count;;) {
+        double next = std::min(_timers.firstOrder(), _frameDue);
+        if (next > end) {
+            _now = end;
+            return turn();
+        }
+        _now = std::max(_now, next);
+        turn();
+    }
+}
+
+void Loop::sleep(Ms time) {
+    _now += time.count;
+}
+
+void Loop::jumpWallClock(Ms by) {
+    _wallOffset += by.count;
+}
+
+// ---- Timer
+
+void Timer::start() {
+    if (!_id) _id = loop().every(_owner, _delay, [this] { fire(); });
+}
+
+void Timer::reset() {
+    stop();
+    _count = 0;
+}
+
+void Timer::setDelay(Ms delay) {
+    _delay = delay;
+    if (!_id) return;
+    stop();
+    start();
+}
+
+void Timer::fire() {
+    if (++_count == _repeat) stop();
+    _tick->call();
+}
+
+}  // namespace rt

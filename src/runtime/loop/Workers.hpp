@@ -1,0 +1,74 @@
+#pragma once
+#include <condition_variable>
+#include <deque>
+#include <exception>
+#include <memory>
+#include <mutex>
+#include <optional>
+#include <thread>
+
+#include "runtime/signal/Signal.hpp"
+
+namespace rt {
+
+class Loop;
+
+enum class Worker {
+    files,  // strictly one after the other: "delete the folder, then download into it" is safe
+    heavy,  // unzipping, digests, pictures
+};
+
+class WorkItem {
+public:
+    virtual ~WorkItem() = default;  // on the loop's thread, like finish()
+    virtual void run() = 0;
+    virtual void finish() = 0;
+};
+
+template <class Job>
+class Work final : public WorkItem {
+public:
+    using Result = std::invoke_result_t<Job>;
+
+    template <class T, class Done>
+    Work(Job job, T* owner, Done done) : _job(std::move(job)), _done(owner, std::move(done)) {}
+
+    void run() override {
+        try {
+            _result.emplace(_job());
+        } catch (...) { _error = std::current_exception(); }
+    }
+    void finish() override {
+        if (_error) std::rethrow_exception(_error);
+        _done(*_result);
+    }
+
+private:
+    Job _job;
+    std::optional<Result> _result;
+    std::exception_ptr _error;
+    Callback<Result&> _done;  // may move the result out
+};
+
+// The threads behind Loop::work.
+class Workers {
+public:
+    explicit Workers(Loop& loop) : _loop(loop) {}
+    ~Workers();
+    void begin(Worker worker, std::unique_ptr<WorkItem> item);
+
+private:
+    struct Thread {
+        std::mutex mutex;
+        std::condition_variable changed;
+        std::deque<std::unique_ptr<WorkItem>> waiting;
+        bool ending = false;
+        std::thread thread;  // started with the first job
+    };
+    void serve(Thread& thread);
+
+    Loop& _loop;
+    Thread _threads[2];
+};
+
+}  // namespace rt

@@ -1,0 +1,78 @@
+#include "runtime/object/Log.hpp"
+
+#include <algorithm>
+#include <array>
+#include <cctype>
+#include <cstdio>
+
+namespace rt {
+
+namespace {
+
+LogTarget s_target = nullptr;
+
+constexpr std::size_t QUOTED_LENGTH = 500;
+constexpr std::array<std::string_view, 10> SECRET_WORDS{
+    "token", "jws", "password", "session", "signed", "secret", "email", "e-mail", "e_mail", "credential"};
+
+bool isWordLetter(char c) {
+    return std::isalnum(static_cast<unsigned char>(c)) || c == '_' || c == '-' || c == '.';
+}
+
+bool namesSecret(std::string_view name) {
+    std::string lower(name);
+    std::transform(lower.begin(), lower.end(), lower.begin(),
+                   [](unsigned char c) { return std::tolower(c); });
+    return std::any_of(SECRET_WORDS.begin(), SECRET_WORDS.end(),
+                       [&](auto word) { return lower.find(word) != lower.npos; });
+}
+
+// Where the value of a "name": value or name=value pair lies when the name ends at `at`; empty: it is no pair.
+std::pair<std::size_t, std::size_t> valueBehind(std::string_view text, std::size_t at) {
+    auto skip = [&](std::string_view what) { at = std::min(text.find_first_not_of(what, at), text.size()); };
+    skip("\"' ");
+    if (at == text.size() || (text[at] != '=' && text[at] != ':')) return {at, at};
+    ++at;
+    skip(" ");
+    if (at == text.size()) return {at, at};
+    std::string_view end = "&,;}]) \n<#";
+    if (text[at] == '"' || text[at] == '\'') end = text.substr(at++, 1);
+    std::size_t stop = at;
+    while (stop < text.size() && end.find(text[stop]) == end.npos) stop += text[stop] == '\\' ? 2 : 1;
+    return {at, std::min(stop, text.size())};
+}
+
+}  // namespace
+
+void log(Level level, std::string_view name, std::string_view text) {
+    if (s_target) return s_target(level, name, text);
+    std::fprintf(stderr, "%.*s: %.*s\n", int(name.size()), name.data(), int(text.size()), text.data());
+}
+
+void setLogTarget(LogTarget target) {
+    s_target = target;
+}
+
+std::string quoted(std::string_view text) {
+    std::string result;
+    for (std::size_t at = 0; at < text.size() && result.size() < QUOTED_LENGTH;) {
+        if (!isWordLetter(text[at])) {
+            result += text[at++];
+            continue;
+        }
+        std::size_t end = at;
+        while (end < text.size() && isWordLetter(text[end])) ++end;
+        std::string_view word = text.substr(at, end - at);
+        result += word;
+        at = end;
+        if (!namesSecret(word)) continue;
+        auto [from, to] = valueBehind(text, end);
+        if (from == to) continue;
+        result.append(text.substr(end, from - end)).append("[secret]");
+        at = to;
+    }
+    if (result.size() > QUOTED_LENGTH) result.resize(QUOTED_LENGTH);
+    return result;
+}
+
+}  // namespace rt

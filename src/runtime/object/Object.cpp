@@ -1,0 +1,106 @@
+#include "runtime/object/Object.hpp"
+
+#include <cassert>
+#include <exception>
+#include <vector>
+
+#include "runtime/loop/Loop.hpp"
+#include "runtime/signal/Hub.hpp"
+
+namespace rt {
+
+namespace {
+Object* s_toFree = nullptr;
+Module* s_current = nullptr;
+Module* s_fault = nullptr;
+}  // namespace
+
+Object* Object::s_all = nullptr;
+
+Object::Object(Lives lives) : _next(s_all), _home(s_current), _lives(lives) {
+    if (s_all) s_all->_previous = this;
+    s_all = this;
+}
+
+Object::~Object() {
+    assert((_made || std::uncaught_exceptions()) && "objects are made by make<T>(), or init() never runs");
+    _closed = true;
+    endLinks();
+    (_previous ? _previous->_next : s_all) = _next;
+    if (_next) _next->_previous = _previous;
+}
+
+void Object::start(Object& object) {
+    object._made = true;
+    object.init();
+}
+
+void Object::close() {
+    if (_closed) return;
+    _closed = true;
+    hold();  // its last registration may be what keeps it alive
+    try {
+        onClose();
+    } catch (...) {
+        Loop::reportUncaught();  // a Ref may be closing it in a destructor
+    }
+    endLinks();
+    drop();
+}
+
+void Object::end(Id id) {
+    if (!id) return;
+    for (Link* link = _links; link; link = link->_nextOwned)
+        if (link->_id == id) return link->end();
+}
+
+void Object::endLinks() {
+    while (_links) _links->end();
+}
+
+void Object::lastReferenceGone() {
+    if (!_closed) close();  // comes back here when it drops the last reference
+    if (_references || _toBeFreed) return;
+    _toBeFreed = true;
+    _nextToFree = std::exchange(s_toFree, this);
+}
+
+void Object::freeClosed() {
+    while (Object* object = s_toFree) {
+        s_toFree = object->_nextToFree;
+        object->_toBeFreed = false;
+        if (!object->_references) delete object;  // else somebody took a new Ref: it stays, closed
+    }
+}
+
+void Object::closeAllOf(Module& module) {
+    for (std::vector<Ref<Object>> open;; open.clear()) {  // closing one may make others
+        each([&](Object& object) {
+            if (object._home == &module && !object._closed) open.emplace_back(&object);
+        });
+        if (open.empty()) return;
+        for (auto& object : open) object->close();
+    }
+}
+
+Inside::Inside(Module* module)
+    : _outer(std::exchange(s_current, module)), _unwinding(std::uncaught_exceptions()) {}
+
+Inside::~Inside() {
+    if (s_current && std::uncaught_exceptions() > _unwinding) s_fault = s_current;
+    s_current = _outer;
+}
+
+Module* Inside::current() {
+    return s_current;
+}
+
+void Inside::enter(Module* module) {
+    s_current = module;
+}
+
+Module* Inside::takeFault() {
+    return std::exchange(s_fault, nullptr);
+}
+
+}  // namespace rt
