@@ -96,8 +96,8 @@ public:
         bind(note.name, &Command::maker<C>);
     }
 
-    template <class P>
-    void add(const Ref<P>& proxy) requires std::is_base_of_v<Proxy, P> {
+    template <std::derived_from<Proxy> P>
+    void add(const Ref<P>& proxy) {
         addProxy(P::NAME, proxy);
     }
     template <class P>

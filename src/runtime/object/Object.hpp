@@ -92,6 +92,9 @@ private:
     int _unwinding;
 };
 
+template <class U, class T>
+concept PointsTo = std::is_convertible_v<U*, T*>;
+
 // A counted reference. T may be an interface, or only declared; -> and * throw when there is nothing.
 template <class T>
 class Ref {
@@ -106,14 +109,12 @@ public:
     }
     Ref(Ref&& other) noexcept
         : _pointer(std::exchange(other._pointer, nullptr)), _object(std::exchange(other._object, nullptr)) {}
-    template <class U>
-    requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other)
-        : _pointer(other._pointer), _object(other._object) {
+    template <PointsTo<T> U>
+    Ref(const Ref<U>& other) : _pointer(other._pointer), _object(other._object) {
         if (_object) _object->hold();
     }
-    template <class U>
-    requires std::is_convertible_v<U*, T*> Ref(Ref<U>&& other)
-    noexcept
+    template <PointsTo<T> U>
+    Ref(Ref<U>&& other) noexcept
         : _pointer(std::exchange(other._pointer, nullptr)), _object(std::exchange(other._object, nullptr)) {}
     Ref& operator=(Ref other) noexcept {
         std::swap(_pointer, other._pointer);
