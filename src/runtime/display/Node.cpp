@@ -1,0 +1,223 @@
+#include "runtime/display/Node.hpp"
+
+#include "runtime/display/Effect.hpp"
+#include "runtime/display/Mask.hpp"
+#include "runtime/display/Renderer.hpp"
+#include "runtime/display/Stage.hpp"
+
+namespace rt {
+
+// ---- Node
+
+Node::Node() = default;
+Node::~Node() = default;
+
+double Node::get(Prop prop) const {
+    switch (prop) {
+        case Prop::x: return _x;
+        case Prop::y: return _y;
+        case Prop::pivotX: return _pivotX;
+        case Prop::pivotY: return _pivotY;
+        case Prop::scaleX:
+        case Prop::scale: return _scaleX;
+        case Prop::scaleY: return _scaleY;
+        case Prop::rotation: return _rotation;
+        case Prop::alpha: return _alpha;
+        case Prop::width: return width();
+        case Prop::height: return height();
+    }
+    return 0;
+}
+
+void Node::set(Prop prop, double value) {
+    switch (prop) {
+        case Prop::x: return setX(value);
+        case Prop::y: return setY(value);
+        case Prop::pivotX: return setPivot({value, _pivotY});
+        case Prop::pivotY: return setPivot({_pivotX, value});
+        case Prop::scaleX: return setScaleX(value);
+        case Prop::scaleY: return setScaleY(value);
+        case Prop::scale: return setScale(value);
+        case Prop::rotation: return setRotation(value);
+        case Prop::alpha: return setAlpha(value);
+        case Prop::width: return setWidth(value);
+        case Prop::height: return setHeight(value);
+    }
+}
+
+void Node::setRotation(double radians) {
+    if (_rotation == radians) return;
+    _rotation = radians;
+    _sine = std::sin(radians);
+    _cosine = std::cos(radians);
+}
+
+void Node::setWidth(double width) {
+    _scaleX = std::copysign(1, _scaleX);  // a mirrored node stays mirrored, one scaled to nothing comes back
+    if (double natural = this->width(); natural > 0) _scaleX *= width / natural;
+}
+
+void Node::setHeight(double height) {
+    _scaleY = std::copysign(1, _scaleY);
+    if (double natural = this->height(); natural > 0) _scaleY *= height / natural;
+}
+
+void Node::setEffect(Ref<Effect> effect) {
+    _effect = std::move(effect);
+}
+
+Matrix Node::matrix() const {
+    double a = _cosine * _scaleX, b = _sine * _scaleX, c = -_sine * _scaleY, d = _cosine * _scaleY;
+    return {a, b, c, d, _x - a * _pivotX - c * _pivotY, _y - b * _pivotX - d * _pivotY};
+}
+
+Matrix Node::matrixToTop() const {
+    Matrix result = matrix();
+    for (const Node* node = _parent; node; node = node->_parent) result = node->matrix() * result;
+    return result;
+}
+
+Matrix Node::matrixToStage() const {
+    if (!_onStage) fail(0, "the node is not on the stage");
+    return matrixToTop();
+}
+
+Matrix Node::matrixTo(const Node& space) const {
+    auto top = [](const Node* node) {
+        while (node->_parent) node = node->_parent;
+        return node;
+    };
+    if (top(this) != top(&space)) fail(0, "the nodes have no common ancestor");
+    return space.matrixToTop().inverted() * matrixToTop();
+}
+
+Node* Node::hit(Point local) {
+    Rect area = localBounds();
+    return !area.empty() && area.contains(local) ? this : nullptr;
+}
+
+void Node::leave() {
+    if (_parent) _parent->remove(*this);
+}
+
+bool Node::isWithin(const Node& ancestor) const {
+    for (const Node* node = this; node; node = node->_parent)
+        if (node == &ancestor) return true;
+    return false;
+}
+
+void Node::changeStage(bool onStage) {
+    if (_onStage == onStage) return;
+    std::vector<Ref<Node>> listening;
+    markOnStage(onStage, listening);
+    for (auto& node : listening)  // one that an earlier listener moved has heard of that already
+        if (node->_onStage == onStage) (onStage ? node->sigAdded : node->sigRemoved).dispatch();
+}
+
+void Node::markOnStage(bool onStage, std::vector<Ref<Node>>& listening) {
+    _onStage = onStage;
+    if (!(onStage ? sigAdded : sigRemoved).empty()) listening.emplace_back(this);
+}
+
+Id Node::listenToFrames(Callback<double> callback) {
+    return stage().sigFrame.add(this, [this, callback](double seconds) {
+        if (_onStage) callback(seconds);
+    });
+}
+
+void Node::render(Renderer& renderer, const Matrix& matrix, double alpha) {
+    if (!_visible || (alpha *= _alpha) <= 0) return;
+    draw(renderer, matrix * this->matrix(), alpha);
+}
+
+// ---- Container
+
+Container::Container() = default;
+Container::~Container() = default;
+
+void Container::onClose() {
+    Node::onClose();
+    removeAll();
+}
+
+void Container::add(Node& child) {
+    place(child, _children.size());
+}
+
+void Container::addAt(Node& child, std::size_t index) {
+    if (index > _children.size()) fail(0, "no place " + std::to_string(index) + " in the container");
+    place(child, index);
+}
+
+void Container::place(Node& child, std::size_t index) {
+    if (isWithin(child)) fail(0, "a node cannot contain itself");
+    Ref<Node> held(&child);
+    if (child._parent == this)
+        _children.erase(_children.begin() + indexOf(child));
+    else
+        child.leave();
+    _children.insert(_children.begin() + std::min(index, _children.size()), held);
+    child._parent = this;
+    child.changeStage(onStage());
+}
+
+Ref<Node> Container::remove(Node& child) {
+    Ref<Node> held(&child);
+    _children.erase(_children.begin() + indexOf(child));
+    child._parent = nullptr;
+    child.changeStage(false);
+    return held;
+}
+
+void Container::removeAll() {
+    while (!_children.empty()) remove(*_children.back());
+}
+
+void Container::swap(Node& one, Node& other) {
+    std::swap(_children[indexOf(one)], _children[indexOf(other)]);
+}
+
+std::size_t Container::indexOf(const Node& child) const {
+    auto found = std::find(_children.begin(), _children.end(), &child);
+    if (found == _children.end()) fail(0, "the node is not a child of this container");
+    return found - _children.begin();
+}
+
+void Container::setMask(Ref<Mask> mask) {
+    _mask = std::move(mask);
+}
+
+Rect Container::localBounds() const {
+    Rect area;
+    if (!_children.empty()) area = _children.front()->bounds();
+    for (auto& child : _children) area = area.united(child->bounds());
+    return _clip ? area.intersected(*_clip) : area;
+}
+
+Node* Container::hit(Point local) {
+    if (_clip && (_clip->empty() || !_clip->contains(local))) return nullptr;
+    for (auto child = _children.rbegin(); child != _children.rend(); ++child) {
+        Node& node = **child;
+        if (!node.visible() || !node.touchable()) continue;
+        Matrix matrix = node.matrix();
+        if (matrix.determinant() == 0) continue;
+        if (Node* found = node.hit(matrix.inverted() * local)) return found;
+    }
+    return nullptr;
+}
+
+void Container::markOnStage(bool onStage, std::vector<Ref<Node>>& listening) {
+    Node::markOnStage(onStage, listening);
+    for (auto& child : _children) child->markOnStage(onStage, listening);
+}
+
+void Container::draw(Renderer& renderer, const Matrix& matrix, double alpha) {
+    if (_clip) {
+        if (_clip->empty()) return;
+        renderer.pushClip(matrix.boundsOf(*_clip));
+    }
+    for (auto& child : _children) child->render(renderer, matrix, alpha);
+    if (_clip) renderer.popClip();
+}
+
+}  // namespace rt

@@ -1,0 +1,149 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "runtime/display/Geometry.hpp"
+#include "runtime/signal/Signal.hpp"
+
+// The scene: nodes in containers, last child on top. Sizes are points, angles radians clockwise, y points down.
+
+namespace rt {
+
+class Container;
+class Effect;
+class Mask;
+class Renderer;
+class TouchEvent;
+
+enum class Prop { x, y, pivotX, pivotY, scaleX, scaleY, scale, rotation, alpha, width, height };
+
+class Node : public Object {
+public:
+    Node();
+    ~Node() override;
+
+    double x() const { return _x; }
+    double y() const { return _y; }
+    Point position() const { return {_x, _y}; }
+    double pivotX() const { return _pivotX; }
+    double pivotY() const { return _pivotY; }
+    double scaleX() const { return _scaleX; }
+    double scaleY() const { return _scaleY; }
+    double rotation() const { return _rotation; }
+    double alpha() const { return _alpha; }
+    double width() const { return bounds().width; }  // in the parent, scale included
+    double height() const { return bounds().height; }
+    bool visible() const { return _visible; }
+    bool touchable() const { return _touchable; }
+    double get(Prop prop) const;
+
+    void setX(double x) { _x = x; }
+    void setY(double y) { _y = y; }
+    void setPosition(Point p) { _x = p.x, _y = p.y; }
+    void setPivot(Point p) { _pivotX = p.x, _pivotY = p.y; }
+    void setScaleX(double scale) { _scaleX = scale; }
+    void setScaleY(double scale) { _scaleY = scale; }
+    void setScale(double scale) { _scaleX = _scaleY = scale; }
+    void setRotation(double radians);
+    void setAlpha(double alpha) { _alpha = std::clamp(alpha, 0., 1.); }
+    virtual void setWidth(double width);  // rescales
+    virtual void setHeight(double height);
+    void setVisible(bool visible) { _visible = visible; }
+    void setTouchable(bool touchable) {
+        _touchable = touchable;
+    }  // false: hit tests go on to what lies below
+    void set(Prop prop, double value);
+    void setEffect(Ref<Effect> effect);
+    const Ref<Effect>& effect() const { return _effect; }
+
+    virtual Rect localBounds() const { return {}; }  // in its own space
+    Rect bounds() const { return matrix().boundsOf(localBounds()); }
+    Rect boundsIn(const Node& space) const { return matrixTo(space).boundsOf(localBounds()); }
+    Matrix matrix() const;                     // own space to the parent's
+    Matrix matrixTo(const Node& space) const;  // fails when they are not in one tree
+    Matrix matrixToStage() const;              // fails off the stage, like the two below
+    Point toStage(Point local) const { return matrixToStage() * local; }
+    Point fromStage(Point stage) const { return matrixToStage().inverted() * stage; }
+    virtual Node* hit(Point local);  // the topmost leaf there, or none
+
+    Container* parent() const { return _parent; }
+    void leave();  // its parent
+    bool onStage() const { return _onStage; }
+    bool isWithin(const Node& ancestor) const;  // itself included
+
+    template <class T, class F>
+    Id onFrame(T* owner, F function) {  // once a drawn frame while on the stage, with the seconds elapsed
+        return listenToFrames(Callback<double>(owner, std::move(function)));
+    }
+
+    Signal<TouchEvent&> sigTouch;   // on it or on what it contains
+    Signal<> sigAdded, sigRemoved;  // it joined or left the stage
+    std::string name;
+
+    // Draws it as part of its parent, whose space `matrix` brings to the target's pixels.
+    void render(Renderer& renderer, const Matrix& matrix, double alpha);
+
+protected:
+    void onClose() override { leave(); }
+    virtual void draw(Renderer&, const Matrix&, double /*alpha*/) {}  // in its own space
+
+private:
+    friend class Container;
+    friend class Stage;
+    Id listenToFrames(Callback<double> callback);
+    void changeStage(bool onStage);
+    virtual void markOnStage(bool onStage, std::vector<Ref<Node>>& listening);
+    Matrix matrixToTop() const;
+
+    double _x = 0, _y = 0, _pivotX = 0, _pivotY = 0, _scaleX = 1, _scaleY = 1;
+    double _rotation = 0, _sine = 0, _cosine = 1, _alpha = 1;
+    Container* _parent = nullptr;
+    Ref<Effect> _effect;
+    bool _visible = true, _touchable = true, _onStage = false;
+};
+
+class Container : public Node {
+public:
+    Container();
+    ~Container() override;
+
+    // On top of the others. It leaves its former parent first.
+    void add(Node& child);
+    template <class T>
+    Ref<T> add(Ref<T> child) {
+        add(*child);
+        return child;
+    }
+    void addAt(Node& child, std::size_t index);
+    Ref<Node> remove(Node& child);  // hands it back: it ends unless somebody holds it
+    void removeAll();
+    void swap(Node& one, Node& other);
+
+    const std::vector<Ref<Node>>& children() const { return _children; }
+    Node& childAt(std::size_t index) const { return *_children.at(index); }
+    std::size_t indexOf(const Node& child) const;  // fails when it is not here
+
+    // In its own space. Cuts what is drawn, hit and measured; a negative size shows nothing.
+    void setClip(std::optional<Rect> clip) { _clip = clip; }
+    const std::optional<Rect>& clip() const { return _clip; }
+    void setMask(Ref<Mask> mask);
+    const Ref<Mask>& mask() const { return _mask; }
+
+    Rect localBounds() const override;
+    Node* hit(Point local) override;
+
+protected:
+    void onClose() override;
+    void draw(Renderer&, const Matrix&, double alpha) override;
+
+private:
+    void markOnStage(bool onStage, std::vector<Ref<Node>>& listening) override;
+    void place(Node& child, std::size_t index);
+
+    std::vector<Ref<Node>> _children;
+    std::optional<Rect> _clip;
+    Ref<Mask> _mask;
+};
+
+}  // namespace rt

@@ -1,0 +1,56 @@
+#include "runtime/display/Touch.hpp"
+
+namespace rt {
+
+const Touch* TouchEvent::on(const Node& node) const {
+    for (const Touch& touch : touches)
+        if (touch.target->isWithin(node)) return &touch;
+    return nullptr;
+}
+
+const Touch* TouchEvent::on(const Node& node, Touch::Phase phase) const {
+    for (const Touch& touch : touches)
+        if (touch.phase == phase && touch.target->isWithin(node)) return &touch;
+    return nullptr;
+}
+
+PointerTracker::PointerTracker(Node& node) : _node(node) {}
+
+void PointerTracker::init() {
+    _node.sigTouch.add(this, &PointerTracker::track);
+}
+
+void PointerTracker::track(TouchEvent& event) {
+    if (!_enabled) return;
+    const Touch* touch = event.on(_node);
+    if (!touch) {
+        _over = false;
+        return sigOut.dispatch();
+    }
+
+    if (touch->phase == Touch::Phase::began && !_pressed) _area = _node.localBounds();
+    Point at = touch->positionIn(_node);
+    if (!_over && !_pressed) {
+        _over = true;
+        sigOver.dispatch(at);
+    }
+    switch (touch->phase) {
+        case Touch::Phase::began:
+            if (_pressed) return;
+            _pressed = _over = true;
+            return sigPressed.dispatch(at);
+        case Touch::Phase::moved:
+            if (_pressed && !_area.contains(at)) _over = false;  // sliding back does not make it a tap again
+            return sigMoved.dispatch(at);
+        case Touch::Phase::ended: {
+            if (!_pressed) return;
+            _pressed = false;
+            bool tapped = _over && !touch->cancelled && _area.contains(at);
+            return (tapped ? sigReleased : sigReleasedOutside).dispatch(at);
+        }
+        case Touch::Phase::hover:
+        case Touch::Phase::stationary: return;
+    }
+}
+
+}  // namespace rt

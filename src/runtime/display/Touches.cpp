@@ -1,0 +1,106 @@
+#include "runtime/display/Touches.hpp"
+
+#include "runtime/loop/Loop.hpp"
+
+namespace rt {
+
+using Phase = Touch::Phase;
+
+namespace {
+
+constexpr int MOUSE = 0;  // goes on hovering where it was released
+
+bool isPressed(const Touch& touch) {
+    return touch.phase != Phase::hover && touch.phase != Phase::ended;
+}
+
+}  // namespace
+
+void Touches::report(int id, Phase phase, Point position, bool cancelled) {
+    if (phase == Phase::moved || phase == Phase::hover)  // only the last of several moves in a frame counts
+        for (auto change = _queue.rbegin(); change != _queue.rend(); ++change) {
+            if (change->phase != Phase::moved && change->phase != Phase::hover) break;
+            if (change->id != id || change->phase != phase) continue;
+            change->position = position;
+            return;
+        }
+    _queue.push_back({id, phase, position, cancelled});
+}
+
+void Touches::deliver() {
+    for (const Change& change : std::exchange(_queue, {})) loop().guarded([&] { apply(change); });
+}
+
+void Touches::cancelAll() {
+    _queue.clear();
+    for (const Touch& touch : std::vector<Touch>(_current)) {
+        if (!isPressed(touch)) continue;
+        try {  // without the loop's guard, which frees what the caller may still use
+            apply({touch.id, Phase::ended, touch.position, true});
+        } catch (...) { Loop::reportUncaught(); }
+    }
+}
+
+void Touches::take(int id, Node& node) {
+    auto touch = std::find_if(_current.begin(), _current.end(), [&](auto& touch) { return touch.id == id; });
+    if (touch == _current.end()) return;
+    Ref<Node> former = std::exchange(touch->target, Ref<Node>(&node));
+    if (former == touch->target || !former->isWithin(node)) return;
+
+    std::vector<Touch> seen = _current;
+    Touch& cancelled = seen[touch - _current.begin()];
+    cancelled.phase = Phase::ended;
+    cancelled.cancelled = true;
+    cancelled.target = former;
+    send(*former, TouchEvent(std::move(seen)), &node);
+}
+
+void Touches::apply(const Change& change) {
+    auto known =
+        std::find_if(_current.begin(), _current.end(), [&](auto& touch) { return touch.id == change.id; });
+    bool begins = change.phase == Phase::hover || change.phase == Phase::began;
+    if (!begins && (known == _current.end() || !isPressed(*known)))
+        return;  // pressed before the scene stopped
+    Touch& touch = known != _current.end() ? *known : _current.emplace_back();
+
+    Ref<Node> former = touch.target;
+    for (Touch& other : _current)
+        if (isPressed(other)) other.phase = Phase::stationary;
+    touch.id = change.id;
+    touch.phase = change.phase;
+    touch.position = change.position;
+    touch.cancelled = change.cancelled;
+    if (begins)
+        touch.target = Ref<Node>(&targetAt(change.position));
+    else if (!touch.target->onStage())
+        touch.target = Ref<Node>(&_root);
+
+    Ref<Node> target = touch.target;
+    TouchEvent event(_current);
+    if (change.phase == Phase::ended) {
+        if (change.id == MOUSE)
+            touch.phase = Phase::hover;
+        else
+            _current.erase(_current.begin() + (&touch - _current.data()));
+    }
+    if (change.phase == Phase::hover && former && former != target) send(*former, event);
+    send(*target, event);
+}
+
+Node& Touches::targetAt(Point position) {
+    if (Node* found = _top.hit(position)) return *found;
+    if (Node* found = _root.hit(position)) return *found;
+    return _root;
+}
+
+// To the target and each ancestor below `upTo`, all held meanwhile.
+void Touches::send(Node& target, TouchEvent event, const Node* upTo) {
+    std::vector<Ref<Node>> chain;
+    for (Node* node = &target; node && node != upTo; node = node->parent()) chain.emplace_back(node);
+    for (auto& node : chain) {
+        if (event.stopped()) return;
+        if (node->onStage() && !node->closed()) node->sigTouch.dispatch(event);
+    }
+}
+
+}  // namespace rt
