@@ -1,1 +1,72 @@
-#include "runtime/object/Object.hpp"
+#include "kit/World.hpp"
+
+#include "runtime/core/Core.hpp"
+
+namespace kit {
+
+using namespace rt;
+
+namespace {
+
+std::string textOf(const std::exception_ptr& error) {
+    try {
+        std::rethrow_exception(error);
+    } catch (const std::exception& known) { return known.what(); } catch (...) {
+        return "an error of an unknown type";
+    }
+}
+
+template <class T>
+std::vector<Ref<T>> open() {
+    std::vector<Ref<T>> found;
+    Object::each([&](Object& object) {
+        if (auto* match = dynamic_cast<T*>(&object); match && !match->closed()) found.emplace_back(match);
+    });
+    return found;
+}
+
+}  // namespace
+
+World::World() {
+    Object::each([this](Object& object) { _before.insert(&object); });
+    _ear = make<Ear>();
+    loop.sigUncaught.add(_ear.get(), [ear = _ear.get()](const std::exception_ptr& error, Module*) {
+        ear->errors.push_back(textOf(error));
+    });
+}
+
+World::~World() {
+    Object::freeClosed();
+    checkWaiting();
+    for (auto& core : open<Core>()) core->close();
+    checkErrors();
+    _ear = nullptr;
+    checkLeftovers();
+}
+
+void World::checkErrors() {
+    for (const std::string& error : _ear->errors) {
+        auto expected = std::find_if(_expectedErrors.begin(), _expectedErrors.end(),
+                                     [&](auto& part) { return error.find(part) != error.npos; });
+        if (expected == _expectedErrors.end())
+            ADD_FAILURE() << "uncaught: " << error;
+        else
+            _expectedErrors.erase(expected);
+    }
+    for (const std::string& text : _expectedErrors) ADD_FAILURE() << "expected, but not thrown: " << text;
+}
+
+void World::checkWaiting() {
+    for (auto& command : open<Command>())
+        if (!_expectedWaiting.count(typeid(*command).name()))
+            ADD_FAILURE() << "still waiting: " << readableName(typeid(*command).name());
+}
+
+void World::checkLeftovers() {
+    Object::freeClosed();
+    Object::each([this](Object& object) {
+        if (!_before.count(&object)) ADD_FAILURE() << "left alive: " << readableName(typeid(object).name());
+    });
+}
+
+}  // namespace kit

@@ -83,7 +83,7 @@ void Touches::apply(const Change& change) {
         else
             _current.erase(_current.begin() + (&touch - _current.data()));
     }
-    if (change.phase == Phase::hover && former && former != target) send(*former, event);
+    if (begins && former && former != target) send(*former, event);
     send(*target, event);
 }
 
