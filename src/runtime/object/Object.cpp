@@ -83,11 +83,10 @@ void Object::closeAllOf(Module& module) {
     }
 }
 
-Inside::Inside(Module* module)
-    : _outer(std::exchange(s_current, module)), _unwinding(std::uncaught_exceptions()) {}
+Inside::Inside(Module* module) : _outer(std::exchange(s_current, module)) {}
 
 Inside::~Inside() {
-    if (s_current && std::uncaught_exceptions() > _unwinding) s_fault = s_current;
+    if (s_current && std::uncaught_exceptions()) s_fault = s_current;
     s_current = _outer;
 }
 

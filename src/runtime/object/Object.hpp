@@ -89,7 +89,6 @@ private:
     static void enter(Module* module);
 
     Module* _outer;
-    int _unwinding;
 };
 
 template <class U, class T>
