@@ -1,0 +1,61 @@
+#pragma once
+#include <cstdint>
+#include <memory>
+
+#include "runtime/display/Texture.hpp"
+#include "runtime/display/Touches.hpp"
+#include "runtime/loop/Loop.hpp"
+
+// The whole drawing area, in device pixels. A frame hands out touches, then sigFrame, then draws; each listener is
+// guarded by itself.
+
+namespace rt {
+
+class Renderer;
+class Window;
+
+class Stage : public Object, public Loop::Screen {
+public:
+    explicit Stage(Window& window);
+    ~Stage() override;
+    void init() override;
+
+    Container& root() { return *_root; }
+    Container& top() { return *_top; }  // drawn above the scene, also while that is stopped
+    Size size() const;
+
+    void start();  // clears and shows one blank frame first
+    void stop();   // the scene is not drawn, its time stands still, pressed touches end as cancelled
+    bool running() const { return _running; }
+    void setClearColour(std::uint32_t rgb) { _clearColour = rgb; }
+
+    Touches& touches() { return *_touches; }  // the window reports to them
+    Rect keyboardRect() const;                // empty when closed
+    Pixels picture();                         // what is shown, for tests and the tour
+    void loseContext();                       // for tests
+    Renderer& renderer() { return *_renderer; }
+
+    Signal<double> sigFrame;  // seconds; leaves out the time spent stopped
+    Signal<> sigResized;
+    Signal<> sigRestored;  // the GPU had lost everything, and all pictures are back
+
+    void frame(double seconds) override;
+
+protected:
+    void onClose() override;
+
+private:
+    void draw();
+
+    Window& _window;
+    std::unique_ptr<Renderer> _renderer;
+    Ref<Container> _root, _top;
+    std::unique_ptr<Touches> _touches;
+    std::uint32_t _clearColour = 0;
+    double _startedMs = 0;
+    bool _running = false;
+};
+
+Stage& stage();
+
+}  // namespace rt
