@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <string>
 
 #include "runtime/display/Geometry.hpp"
@@ -17,7 +18,7 @@ struct Pointer {
     Point position;
 };
 
-enum class Key { back, enter, backspace, erase, left, right, home, end };
+enum class Key { enter, backspace, erase, left, right, home, end };
 
 class Window : public Object {
 public:
@@ -27,6 +28,7 @@ public:
         bool offscreen = false;  // needs no display
     };
     explicit Window(const Look& look);  // throws when the system gives none
+    ~Window() override;
 
     Size size() const;  // in pixels
     void present();     // shows what was drawn
@@ -52,7 +54,7 @@ protected:
 
 private:
     struct Handles;
-    Handles* _handles;
+    std::unique_ptr<Handles> _handles;
     Rect _keyboard;
 };
 

@@ -62,11 +62,11 @@ public:
     const Bytes& body() const { return _body; }
     Bytes take() { return std::exchange(_body, {}); }
 
-    // For the transport, at any time between two callbacks.
+    // For the transport, at any time: the signals wait for the next turn.
     void answered(int status, double total, const std::string& location);
-    void received(ByteView bytes);
+    bool received(ByteView bytes);  // false: no more of it
     void ended();
-    void failed(Failure failure);
+    void fail(Failure failure);
 
 protected:
     void onClose() override;
@@ -76,6 +76,7 @@ private:
 
     void send();
     void redirect();
+    void refuse(const std::string& text) { fail({Failure::Kind::security, text}); }
     void report(Signal<Load&> Load::*signal);
 
     Request _request;
@@ -85,7 +86,7 @@ private:
     Bytes _body;
     double _loaded = 0, _total = 0;
     int _status = 0, _redirects = 0;
-    bool _progressWaits = false;
+    bool _secret = false, _progressWaits = false;
 };
 
 Ref<Load> load(Request request);

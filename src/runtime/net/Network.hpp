@@ -1,0 +1,35 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "runtime/loop/Loop.hpp"
+#include "runtime/net/Transport.hpp"
+
+namespace rt::http {
+
+// The real transport. It works on the loop's thread, and the loop sleeps in its poll.
+class Network final : public Transport, public Loop::Sleeper {
+public:
+    explicit Network(Loop& loop);
+    ~Network() override;
+
+    void send(const Ref<Load>& load, const Request& request) override;
+    void cancel(Load& load) override;
+    void forgetCookies() override;
+
+    void sleep(Ms atMost) override;
+    void wake() override;
+
+private:
+    struct Transfer;
+
+    void finishTransfers();
+    std::unique_ptr<Transfer> remove(void* easy);
+
+    Loop& _loop;
+    void* _multi;
+    void* _cookies;
+    std::vector<std::unique_ptr<Transfer>> _transfers;
+};
+
+}  // namespace rt::http

@@ -1,0 +1,68 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "runtime/loop/Loop.hpp"
+#include "runtime/net/Transport.hpp"
+
+namespace kit {
+
+// All servers of a test, inside its process and on its clock.
+class FakeServer final : public rt::http::Transport {
+public:
+    struct Answer {
+        int status = 200;
+        std::string body = {};
+        std::string location = {};
+    };
+    using Handler = std::function<Answer(const rt::http::Request&)>;
+
+    FakeServer();
+    ~FakeServer() override { close(); }
+    void close();  // drops what still waits for an answer
+
+    void on(std::string address, Handler handler);  // by a part of the address; later ones go first
+
+    // What the next requests meet whose address contains `what`.
+    void refuse(std::string what, int times = 1) { _troubles.push_back({what, times, Outcome::refused}); }
+    void cutShort(std::string what, int times = 1) { _troubles.push_back({what, times, Outcome::cut}); }
+    void delay(std::string what, rt::Ms by, int times = 1) {
+        _troubles.push_back({what, times, Outcome::answered, by});
+    }
+    void staySilent(std::string what, int times = 1) { delay(what, {rt::Hub::LAST}, times); }
+
+    std::vector<std::string> log;  // the addresses asked for
+
+    void send(const rt::Ref<rt::http::Load>& load, const rt::http::Request& request) override;
+    void cancel(rt::http::Load& load) override;
+    void forgetCookies() override {}
+
+private:
+    enum class Outcome { answered, refused, cut };
+    struct Trouble {
+        std::string what;
+        int times = 0;
+        Outcome outcome = Outcome::answered;
+        rt::Ms delay = {};
+    };
+    struct Waiting {
+        double due;
+        rt::Ref<rt::http::Load> load;
+        Answer answer;
+        Outcome outcome;
+    };
+    struct Clock : rt::Object {};
+
+    Trouble takeTrouble(const std::string& address);
+    Answer answer(const rt::http::Request& request) const;
+    void deliver();
+    static void hand(const Answer& answer, Outcome outcome, rt::http::Load& load);
+
+    rt::Ref<Clock> _clock;
+    std::vector<Waiting> _waiting;
+    std::vector<std::pair<std::string, Handler>> _handlers;
+    std::vector<Trouble> _troubles;
+};
+
+}  // namespace kit
