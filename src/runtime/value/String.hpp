@@ -1,0 +1,22 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+namespace rt {
+
+// A text that may be none. None reads and compares as the empty text; isNone() tells them apart.
+class String : public std::string {
+public:
+    String() = default;
+    String(std::nullptr_t) {}
+    String(const char* text) : std::string(text), _given(true) {}
+    String(std::string_view text) : std::string(text), _given(true) {}
+    String(std::string text) : std::string(std::move(text)), _given(true) {}
+
+    bool isNone() const { return !_given && empty(); }
+
+private:
+    bool _given = false;
+};
+
+}  // namespace rt
