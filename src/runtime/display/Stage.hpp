@@ -34,6 +34,7 @@ public:
     Pixels picture();                         // what is shown, for tests and the tour
     void loseContext();                       // for tests
     Renderer& renderer() { return *_renderer; }
+    Window& window() { return _window; }
 
     Signal<double> sigFrame;  // seconds; leaves out the time spent stopped
     Signal<> sigResized;
