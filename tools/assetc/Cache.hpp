@@ -1,0 +1,29 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <mutex>
+#include <set>
+#include <string>
+#include <string_view>
+
+namespace assetc {
+
+// Keeps what is slow to make in a folder of the build tree, under a digest of all that it is made from.
+class Cache {
+public:
+    explicit Cache(std::filesystem::path folder);
+
+    std::string remember(const std::string& kind, std::string_view source,
+                         const std::function<std::string()>& make);
+
+    // Removes what was not asked for since the start.
+    void sweep();
+
+private:
+    std::filesystem::path folder;
+    std::mutex mutex;
+    std::set<std::string> used;
+};
+
+}  // namespace assetc

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <filesystem>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "Drawing.hpp"
+
+namespace assetc {
+
+struct Area {
+    int x = 0, y = 0;
+    Size size;
+    bool operator==(const Area&) const = default;
+};
+
+// One texture of one layout. It is cut out of a drawing of the whole size; most are the whole drawing.
+struct Texture {
+    Place place;
+    std::string set, name, source, shows;
+    Values arguments;
+    Size whole;
+    Area part;
+};
+
+struct Constant {
+    Place place;
+    std::string name, value;
+    bool isWithoutPicture = false;  // the code asks for it, but this brand has none
+};
+
+struct Catalogue {
+    std::vector<Texture> textures;
+    std::vector<Constant> constants;
+};
+
+constexpr const char* layouts[] = {"phone", "tablet"};
+
+// A line names one texture or many. Its columns: set, names, layout, width, height, source, arguments,
+// constants, what the picture shows.
+//
+//   names       braces hold alternatives {Left,Middle}, a sequence {01..18} or a list named earlier {tiers}
+//   any other   $1 is the alternative of the first braces, $1{a,b} is chosen in its step, $t runs from 0 to 1
+//               over a sequence; phone|tablet
+//   source      x.svg a drawing, x a template, alias:NAME, blur:NAME, flag:CODE, or - for a placeholder
+//   slice=$1    cuts the Left, Middle and Right and the 001 to 003 parts out of one drawing of them all; parts
+//               that the line lacks at the end are taken as mirrored
+//   constants   names for the code, NAME=value where it is not the texture's own name
+//
+// A line "list NAME a,b,c" names alternatives.
+Catalogue readCatalogue(const std::filesystem::path& file, const std::string& layout);
+
+}  // namespace assetc

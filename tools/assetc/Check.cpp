@@ -1,0 +1,293 @@
+#include "Check.hpp"
+
+#include <algorithm>
+#include <map>
+#include <regex>
+#include <set>
+
+#include "Catalogue.hpp"
+#include "Files.hpp"
+#include "Json.hpp"
+#include "Skin.hpp"
+#include "Slot.hpp"
+#include "Sound.hpp"
+#include "Table.hpp"
+
+namespace assetc {
+namespace {
+
+using Names = std::set<std::string>;
+
+class Findings {
+public:
+    void add(const Place& place, const std::string& name, const std::string& what) {
+        const std::string line = Fault(place, name, what).what();
+        if (std::find(lines.begin(), lines.end(), line) == lines.end()) lines.push_back(line);
+    }
+
+    std::vector<std::string> lines;
+};
+
+// A list by prefix must hold something, nothing but numbers may follow the prefix, and no number may be missing.
+std::string faultOfPrefix(const std::string& prefix, const Names& textures) {
+    std::vector<std::string> endings;
+    for (auto name = textures.lower_bound(prefix); name != textures.end() && name->starts_with(prefix);
+         ++name) {
+        endings.push_back(name->substr(prefix.size()));
+    }
+    if (endings.empty()) return "no texture begins so";
+    if (endings.size() == 1 && endings[0].empty()) return {};
+    int expected = 0;
+    for (std::string ending : endings) {
+        if (ending.starts_with("_")) ending.erase(0, 1);
+        const bool isNumber = !ending.empty() && std::all_of(ending.begin(), ending.end(),
+                                                             [](unsigned char c) { return std::isdigit(c); });
+        if (!isNumber) return "takes a stranger, " + prefix + ending;
+        const int number = std::stoi(ending);
+        if (expected > 0 && number != expected) return "has a gap before " + prefix + ending;
+        expected = number + 1;
+    }
+    return {};
+}
+
+// What skins may name in one layout.
+struct Known {
+    Names textures, styles, buttons, families;
+};
+
+class SkinCheck {
+public:
+    SkinCheck(const std::filesystem::path& assets, const std::string& layout, Findings& findings)
+        : folder(assets / "skin"), findings(findings) {
+        for (const Texture& texture : readCatalogue(assets / "textures.tsv", layout).textures) {
+            if (texture.set != "static") known.textures.insert(texture.name);
+        }
+        const Json families = readJson(assets / "fonts.json").at("families");
+        for (const auto& [family, file] : families.items()) known.families.insert(family);
+        fonts = forLayout(readJson(folder / "fonts.json"), layout);
+        buttons = readJson(folder / "buttons.json");
+        components = forLayout(readJson(folder / "components.json"), layout).at("component-skins");
+        for (const auto& [name, style] : fonts.items()) known.styles.insert(name);
+        for (const auto& [name, skin] : buttons.items()) known.buttons.insert(name);
+    }
+
+    void run() {
+        for (const auto& [name, style] : fonts.items()) {
+            const std::string family = style.at("name");
+            if (!known.families.contains(family))
+                report("fonts.json", name, "there is no font family '" + family + "'");
+        }
+        for (const auto& [name, skin] : buttons.items()) checkButton(name, skin);
+        for (const auto& [name, entry] : components.items()) checkComponent(name, entry);
+    }
+
+private:
+    void checkButton(const std::string& name, const Json& skin) {
+        for (const char* part : {"left", "middle"}) {
+            if (!skin.contains(part) || !skin.at(part).contains("idle"))
+                report("buttons.json", name, std::string("has no idle ") + part + " part");
+        }
+        for (const auto& [part, states] : skin.items()) {
+            for (const auto& [state, texture] : states.items()) {
+                if (!known.textures.contains(texture))
+                    report("buttons.json", name, "there is no texture '" + texture.get<std::string>() + "'");
+            }
+        }
+    }
+
+    void checkComponent(const std::string& name, const Json& entry) {
+        Names seen{name};
+        for (const Json* base = &entry; base->contains("_b");) {
+            const std::string next = base->at("_b");
+            if (!components.contains(next))
+                return report("components.json", name, "there is no base entry '" + next + "'");
+            if (!seen.insert(next).second) return report("components.json", name, "is its own base");
+            base = &components.at(next);
+        }
+        for (const auto& [field, value] : entry.items()) {
+            if (field == "_b") continue;
+            const std::string fault = faultOf(value);
+            if (!fault.empty()) report("components.json", name, field + ": " + fault);
+        }
+    }
+
+    std::string faultOf(const Json& field) const {
+        if (!field.is_object() || !field.contains("_t") || !field.contains("v"))
+            return "has no type and value";
+        const std::string type = field.at("_t");
+        const Json& value = field.at("v");
+        if (type == "int" || type == "Number") return value.is_number() ? "" : "is no number";
+        if (type == "Boolean") return value.is_boolean() ? "" : "is neither true nor false";
+        if (!value.is_string()) return "is no text";
+        const std::string text = value;
+        if (type == "String")
+            return text.find('/') == std::string::npos || known.textures.contains(text)
+                       ? ""
+                       : "there is no texture '" + text + "'";
+        if (type == "uint") return isColour(text) ? "" : "'" + text + "' is no colour";
+        const auto parts = split(text, ',');
+        if (type == "Point" || type == "Rectangle")
+            return areNumbers(parts, type == "Point" ? 2 : 4) ? "" : "'" + text + "' is no " + type;
+        if (type == "ButtonSkins") return faultOfName(known.buttons, text, "button skin");
+        if (type == "FontStyle") return faultOfStyle(parts, 0);
+        if (type != "ButtonStyle") return "there is no type '" + type + "'";
+        const std::string fault = faultOfName(known.buttons, parts[0], "button skin");
+        if (!fault.empty() || parts.size() < 2) return fault;
+        return areNumbers({parts[1]}, 1) ? faultOfStyle(parts, 2) : "'" + parts[1] + "' is no width";
+    }
+
+    // Style, size, colour and alignment, all but the first optional.
+    std::string faultOfStyle(const std::vector<std::string>& parts, size_t first) const {
+        if (parts.size() <= first) return {};
+        const std::string fault = faultOfName(known.styles, parts[first], "font style");
+        if (!fault.empty()) return fault;
+        if (parts.size() > first + 1 && !parts[first + 1].empty() && !areNumbers({parts[first + 1]}, 1))
+            return "'" + parts[first + 1] + "' is no font size";
+        if (parts.size() > first + 2 && !isColour(parts[first + 2]))
+            return "'" + parts[first + 2] + "' is no colour";
+        return {};
+    }
+
+    static std::string faultOfName(const Names& names, const std::string& name, const std::string& kind) {
+        return names.contains(name) ? "" : "there is no " + kind + " '" + name + "'";
+    }
+
+    static bool isColour(const std::string& text) {
+        static const std::regex colour("0x[0-9A-Fa-f]{6}");
+        return std::regex_match(text, colour);
+    }
+
+    static bool areNumbers(const std::vector<std::string>& parts, size_t count) {
+        static const std::regex number(R"(-?\d+(\.\d+)?)");
+        return parts.size() == count && std::all_of(parts.begin(), parts.end(), [](const std::string& part) {
+                   return std::regex_match(part, number);
+               });
+    }
+
+    void report(const std::string& file, const std::string& name, const std::string& what) {
+        findings.add(placeOf(folder / file, '"' + name + "\":"), name, what);
+    }
+
+    std::filesystem::path folder;
+    Findings& findings;
+    Known known;
+    Json fonts, buttons, components;
+};
+
+// A constant that names no texture stands for a sequence, unless the code fills a token in.
+void checkConstants(const std::filesystem::path& assets, const std::string& layout, Findings& findings) {
+    const Catalogue catalogue = readCatalogue(assets / "textures.tsv", layout);
+    Names textures;
+    for (const Texture& texture : catalogue.textures) textures.insert(texture.name);
+    for (const Constant& constant : catalogue.constants) {
+        if (textures.contains(constant.value) || constant.value.find('[') != std::string::npos) continue;
+        if (constant.isWithoutPicture) continue;
+        const std::string fault = faultOfPrefix(constant.value, textures);
+        if (!fault.empty()) findings.add(constant.place, constant.name, fault);
+    }
+}
+
+Names tokensOf(const std::string& text) {
+    static const std::regex token(R"(\{\*?\w+\*?\})");
+    Names tokens;
+    for (std::sregex_iterator found(text.begin(), text.end(), token), end; found != end; ++found)
+        tokens.insert(found->str());
+    return tokens;
+}
+
+std::map<std::string, std::string> textsOf(const std::filesystem::path& table) {
+    std::map<std::string, std::string> texts;
+    for (const Row& row : readTable(table, 2)) texts[row.cells[0]] = row.cells[1];
+    return texts;
+}
+
+// A text may leave tokens out, but only the English one brings new ones in.
+void checkLanguages(const std::filesystem::path& assets, Findings& findings) {
+    const auto english = textsOf(assets / "texts/EN.tsv");
+    for (const auto& entry : std::filesystem::directory_iterator(assets / "texts")) {
+        if (entry.is_directory()) continue;
+        Names keys;
+        for (const Row& row : readTable(entry.path(), 2)) {
+            if (!keys.insert(row.cells[0]).second) findings.add(row.place, row.cells[0], "is there twice");
+            const auto original = english.find(row.cells[0]);
+            if (original == english.end()) {
+                findings.add(row.place, row.cells[0], "is not among the English texts");
+                continue;
+            }
+            const Names known = tokensOf(original->second);
+            for (const std::string& token : tokensOf(row.cells[1])) {
+                if (!known.contains(token))
+                    findings.add(row.place, row.cells[0], "the English text has no " + token);
+            }
+        }
+    }
+    for (const Row& row : readTable(assets / "config.tsv", 9)) {
+        if (row.cells[0] != "supportedCountryCodes") continue;
+        for (const std::string& code : split(row.cells[1], ',')) {
+            if (!std::filesystem::exists(assets / "texts" / (code + ".tsv")))
+                findings.add(row.place, code, "this language has no texts");
+        }
+    }
+}
+
+void checkSlot(const std::filesystem::path& slot, const std::string& layout, Findings& findings) {
+    Names textures, sounds;
+    for (const Texture& texture : readCatalogue(slot / "textures.tsv", layout).textures) {
+        if (!textures.insert(texture.name).second)
+            findings.add(texture.place, texture.name, "is in two atlases");
+    }
+    for (const Sound& sound : readSounds(slot / "sounds.tsv").sounds) sounds.insert(sound.id);
+    for (const Row& row : readTable(slot / "elements.tsv", 4)) {
+        for (const SkinTexture& texture : texturesOf(row, layout)) {
+            const std::string fault = texture.isPrefix ? faultOfPrefix(texture.name, textures)
+                                      : textures.contains(texture.name)
+                                          ? ""
+                                          : "there is no texture '" + texture.name + "'";
+            if (!fault.empty()) findings.add(row.place, row.cells[2], fault);
+        }
+    }
+    for (const Row& row : readTable(slot / "sound-names.tsv", 3)) {
+        const size_t count = row.cells[2].empty() ? 1 : std::stoul(row.cells[2]);
+        const auto found =
+            static_cast<size_t>(std::count_if(sounds.begin(), sounds.end(), [&](const std::string& id) {
+                return row.cells[2].empty() ? id == row.cells[1] : id.starts_with(row.cells[1]);
+            }));
+        if (found != count)
+            findings.add(row.place, row.cells[0],
+                         "finds " + std::to_string(found) + " sounds '" + row.cells[1] + "'");
+    }
+}
+
+}  // namespace
+
+std::vector<std::string> checkAssets(const std::filesystem::path& assets) {
+    Findings findings;
+    for (const std::string layout : layouts) {
+        SkinCheck(assets, layout, findings).run();
+        checkConstants(assets, layout, findings);
+        for (const auto& slot : std::filesystem::directory_iterator(assets / "slots"))
+            checkSlot(slot.path(), layout, findings);
+    }
+    checkLanguages(assets, findings);
+    return findings.lines;
+}
+
+std::vector<std::string> checkTexts(const std::filesystem::path& assets,
+                                    const std::filesystem::path& sources) {
+    Findings findings;
+    const auto texts = textsOf(assets / "texts/EN.tsv");
+    const std::regex call("gettext\\(\"([^\"]+)\"");
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(sources)) {
+        if (entry.path().extension() != ".cpp" && entry.path().extension() != ".hpp") continue;
+        const std::string source = readFile(entry.path());
+        for (std::sregex_iterator found(source.begin(), source.end(), call), end; found != end; ++found) {
+            const std::string key = (*found)[1];
+            if (texts.contains(key)) continue;
+            findings.add({entry.path().string(), lineAt(source, static_cast<size_t>(found->position()))}, key,
+                         "the English texts lack this key");
+        }
+    }
+    return findings.lines;
+}
+
+}  // namespace assetc

@@ -1,0 +1,247 @@
+// The order of making: pictures of both layouts, then the small files, so that a fault in a drawing shows first.
+#include "Package.hpp"
+
+#include <algorithm>
+
+#include "Archive.hpp"
+#include "BitmapFont.hpp"
+#include "Cache.hpp"
+#include "Config.hpp"
+#include "Files.hpp"
+#include "Fonts.hpp"
+#include "Packer.hpp"
+#include "Painter.hpp"
+#include "Parallel.hpp"
+#include "Skin.hpp"
+#include "Slot.hpp"
+#include "Sound.hpp"
+#include "Table.hpp"
+#include "Texts.hpp"
+
+namespace assetc {
+namespace {
+
+enum class Holder { ATLAS, SINGLE_FILES };
+
+struct TextureSet {
+    std::string folder;  // below the layout's folder
+    Holder holder;
+};
+
+const std::map<std::string, TextureSet> sets{
+    {"embedded", {"embedded", Holder::SINGLE_FILES}},
+    {"core", {"x1.0/core", Holder::ATLAS}},
+    {"externalOverlays", {"x1.0/externalOverlays", Holder::ATLAS}},
+    {"newUser", {"x1.0/newUser", Holder::ATLAS}},
+    {"hlnlogin", {"x1.0/hlnlogin", Holder::ATLAS}},
+    {"comps", {"x1.0/comps", Holder::ATLAS}},
+    {"application", {"application", Holder::SINGLE_FILES}},
+};
+
+Atlas packWhole(const std::vector<Texture>& textures, const std::vector<Picture>& pictures) {
+    Atlas atlas = pack(pictures);
+    for (size_t i = 0; i < textures.size(); ++i) {
+        const bool isPlaced = atlas.regions[i].area.size.width > 0;
+        if (!isPlaced) throw Fault(textures[i].place, textures[i].name, "is too large for a page");
+    }
+    return atlas;
+}
+
+class Builder {
+public:
+    explicit Builder(const Order& order)
+        : environment(order.environment),
+          assets(order.assets),
+          package(order.output / "package"),
+          hosted(order.output / "static"),
+          slots(order.output / "slots"),
+          stamp(order.output / "package.stamp"),
+          fonts(readFonts(assets / "fonts.json", ASSETC_FONTS)),
+          cache(order.output / "asset-cache"),
+          painter(assets / "svg", ASSETC_FLAGS,
+                  {readJson(assets / "palette.json").get<Values>(), useOnly(fonts)}, cache) {}
+
+    size_t build() {
+        for (const std::string layout : layouts) {
+            buildPictures(layout);
+            buildSkin(layout);
+        }
+        buildFonts();
+        buildTexts();
+        buildSounds();
+        for (const auto& slot : std::filesystem::directory_iterator(assets / "slots")) buildSlot(slot.path());
+        cache.sweep();
+        writeDependencies();
+        return undrawn.size();
+    }
+
+private:
+    void buildPictures(const std::string& layout) {
+        std::map<std::string, std::vector<Texture>> textures;
+        for (const Texture& texture : readCatalogue(assets / "textures.tsv", layout).textures) {
+            if (texture.set != "static" && !sets.contains(texture.set))
+                throw Fault(texture.place, texture.set, "is no set of textures");
+            if (texture.source.empty()) undrawn.insert(texture.set + texture.name);
+            textures[texture.set].push_back(texture);
+        }
+        for (const auto& [name, members] : textures) {
+            const auto set = sets.find(name);
+            const auto pictures = painter.paint(members);
+            if (set == sets.end()) {
+                writePictures(hosted, members, pictures);
+            } else if (set->second.holder == Holder::SINGLE_FILES) {
+                writePictures(package / "skin" / layout / set->second.folder, members, pictures);
+            } else {
+                writeAtlas(package / "skin" / layout / set->second.folder, name, members, pictures);
+            }
+        }
+    }
+
+    void writePictures(const std::filesystem::path& folder, const std::vector<Texture>& textures,
+                       const std::vector<Picture>& pictures) {
+        inParallel(textures.size(),
+                   [&](size_t i) { writePicture(folder / (textures[i].name + ".png"), pictures[i]); });
+    }
+
+    void writeAtlas(const std::filesystem::path& folder, const std::string& name,
+                    const std::vector<Texture>& textures, const std::vector<Picture>& pictures) {
+        const Atlas atlas = packWhole(textures, pictures);
+        inParallel(atlas.pages.size(), [&](size_t page) {
+            const std::string file = name + "-" + std::to_string(page);
+            writePicture(folder / (file + ".png"), atlas.pages[page]);
+            writeFile(folder / (file + ".xml"),
+                      describe("TextureAtlas", file + ".png", page, atlas, textures));
+        });
+    }
+
+    void writePicture(const std::filesystem::path& file, const Picture& picture) {
+        writeFile(file, encode(picture));
+    }
+
+    std::string encode(const Picture& picture) {
+        const std::string kind = "png-" + std::to_string(picture.size.width);
+        return cache.remember(kind, bytesOf(picture), [&] { return toPng(picture); });
+    }
+
+    void buildSkin(const std::string& layout) {
+        const auto folder = package / "skin" / layout;
+        for (const char* name : {"skin.json", "fonts.json", "components.json"}) {
+            writeFile(folder / name, forLayout(readJson(assets / "skin" / name), layout).dump(1));
+        }
+        writeFile(package / "skin/buttons.json", readJson(assets / "skin/buttons.json").dump(1));
+
+        const BitmapFont font = makeBitmapFont(fonts.files.at("Lato-Bold.ttf"), "hlnLoginFont", 48);
+        writePicture(folder / "x1.0/hlnlogin/hlnLoginFont.png", font.page);
+        writeFile(folder / "x1.0/hlnlogin/hlnLoginFont.xml", font.description);
+    }
+
+    void buildFonts() {
+        std::set<std::string> files{fonts.fallback};
+        for (const auto& [family, file] : fonts.families) files.insert(file);
+        for (const std::string& file : files)
+            writeFile(package / "fonts" / file, readFile(fonts.files.at(file)));
+        writeFile(package / "fonts/families.json",
+                  Json{{"families", fonts.families}, {"fallback", fonts.fallback}}.dump(1));
+    }
+
+    void buildTexts() {
+        for (const auto& entry : std::filesystem::directory_iterator(assets / "texts")) {
+            if (entry.is_directory()) continue;
+            const auto folder = package / "locale" / entry.path().stem();
+            writeFile(folder / "translations.xml", makeTranslations(entry.path()));
+            writeFile(folder / "viral/Stream.xml",
+                      makeStreams(assets / "texts/stream" / entry.path().filename()));
+        }
+        writeFile(package / "application.xml", readFile(assets / "application.xml"));
+        writeFile(package / "config", makeConfig(assets / "config.tsv", environment));
+    }
+
+    void buildSounds() {
+        const SoundBook book = readSounds(assets / "sounds.tsv");
+        const auto waves = makeWaves(book.sounds, book.instruments);
+        for (size_t i = 0; i < waves.size(); ++i) {
+            writeFile(package / "sound" / book.sounds[i].folder / (book.sounds[i].id + ".wav"), waves[i]);
+        }
+    }
+
+    std::vector<std::string> makeWaves(const std::vector<Sound>& sounds,
+                                       const std::vector<Instrument>& instruments) {
+        const std::string source = readFile(assets / "sounds.tsv");
+        std::vector<std::string> waves(sounds.size());
+        inParallel(sounds.size(), [&](size_t i) {
+            const Sound& sound = sounds[i];
+            const std::string key =
+                sound.score + std::to_string(sound.seconds) + std::to_string(sound.level) + source;
+            waves[i] = cache.remember("sound", key, [&] { return makeWave(sound, instruments); });
+        });
+        return waves;
+    }
+
+    void buildSlot(const std::filesystem::path& slot) {
+        std::map<std::string, std::string> common{{"translation.xml", makeSlotCopy(slot)}};
+        const auto sounds = readSounds(slot / "sounds.tsv").sounds;
+        const auto waves = makeWaves(sounds, readSounds(assets / "sounds.tsv").instruments);
+        for (size_t i = 0; i < waves.size(); ++i) common["Sound_" + sounds[i].id + ".wav"] = waves[i];
+        for (const Row& font : readTable(slot / "fonts.tsv", 3)) {
+            const std::string& file = fonts.families.at(font.cells[2]);
+            common["Font_" + font.cells[1] + std::filesystem::path(file).extension().string()] =
+                readFile(fonts.files.at(file));
+        }
+        for (const std::string layout : layouts) {
+            auto files = common;
+            files["manifest.xml"] = makeManifest(slot, layout);
+            addAtlases(slot, layout, files);
+            writeArchive(slots / slot.filename() / (layout + ".zip"), files);
+        }
+        for (const auto& text : std::filesystem::directory_iterator(slot / "texts")) {
+            writeFile(
+                hosted / "translations" / text.path().stem() / "slots" / (slot.filename().string() + ".txt"),
+                makeSlotTexts(text.path()));
+        }
+    }
+
+    void addAtlases(const std::filesystem::path& slot, const std::string& layout,
+                    std::map<std::string, std::string>& files) {
+        const auto textures = readCatalogue(slot / "textures.tsv", layout).textures;
+        const auto pictures = painter.paint(textures);
+        std::map<std::string, std::pair<std::vector<Texture>, std::vector<Picture>>> atlases;
+        for (size_t i = 0; i < textures.size(); ++i) {
+            if (textures[i].source.empty()) undrawn.insert(textures[i].set + textures[i].name);
+            auto& [members, drawn] = atlases[atlasOf(textures[i], layout)];
+            members.push_back(textures[i]);
+            drawn.push_back(pictures[i]);
+        }
+        for (const auto& [name, content] : atlases) {
+            const auto& [members, drawn] = content;
+            const Atlas atlas = packWhole(members, drawn);
+            if (atlas.pages.size() != 1) throw Fault(members[0].place, name, "does not fit on one page");
+            const std::string image = "AtlasTexture_" + name + ".png";
+            files[image] = encode(atlas.pages[0]);
+            files["AtlasXml_" + name + ".xml"] = describe("CompatibleTextureAtlas", image, 0, atlas, members);
+        }
+    }
+
+    // Everything below the sources counts, folders too: a new file changes its folder.
+    void writeDependencies() {
+        std::string list = (stamp.string() + ":");
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(assets))
+            list += " \\\n  " + entry.path().string();
+        for (const auto& [name, file] : fonts.files) list += " \\\n  " + file.string();
+        writeFile(stamp.parent_path() / "package.d", list + '\n');
+    }
+
+    std::string environment;
+    std::filesystem::path assets, package, hosted, slots, stamp;
+    Fonts fonts;
+    Cache cache;
+    Painter painter;
+    std::set<std::string> undrawn;
+};
+
+}  // namespace
+
+size_t buildPackage(const Order& order) {
+    return Builder(order).build();
+}
+
+}  // namespace assetc

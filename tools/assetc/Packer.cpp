@@ -1,0 +1,167 @@
+#include "Packer.hpp"
+
+#include <algorithm>
+#include <numeric>
+#include <optional>
+#include <unordered_map>
+
+#include "Xml.hpp"
+
+namespace assetc {
+namespace {
+
+// One pixel around each region, so two between neighbours.
+constexpr int margin = 1;
+
+// The upper outline of what lies on a page, from left to right. A box goes where its lower edge ends highest.
+class Skyline {
+public:
+    explicit Skyline(int width) : width(width), steps{{0, 0, width}} {}
+
+    std::optional<Area> place(Size box, int height) {
+        std::optional<Area> best;
+        for (size_t i = 0; i < steps.size(); ++i) {
+            const int x = steps[i].x;
+            if (x + box.width > width) break;
+            const int y = topOver(i, box.width);
+            if (y + box.height <= height && (!best || y < best->y)) best = Area{x, y, box};
+        }
+        if (best) cover(*best);
+        return best;
+    }
+
+private:
+    struct Step {
+        int x, y, width;
+    };
+
+    int topOver(size_t first, int length) const {
+        int top = 0;
+        for (size_t i = first; length > 0; length -= steps[i++].width) top = std::max(top, steps[i].y);
+        return top;
+    }
+
+    void cover(const Area& box) {
+        const int right = box.x + box.size.width;
+        std::vector<Step> next;
+        for (const Step& step : steps) {
+            if (step.x < box.x) next.push_back({step.x, step.y, std::min(step.width, box.x - step.x)});
+            if (step.x == box.x) next.push_back({box.x, box.y + box.size.height, box.size.width});
+            const int end = step.x + step.width, start = std::max(step.x, right);
+            if (end > start) next.push_back({start, step.y, end - start});
+        }
+        steps = std::move(next);
+    }
+
+    int width;
+    std::vector<Step> steps;
+};
+
+// Copies a picture and repeats its outermost pixels around it.
+void put(const Picture& picture, const Area& area, Picture& page) {
+    for (int y = -margin; y < area.size.height + margin; ++y) {
+        for (int x = -margin; x < area.size.width + margin; ++x) {
+            page.at(area.x + x, area.y + y) =
+                picture.at(std::clamp(x, 0, area.size.width - 1), std::clamp(y, 0, area.size.height - 1));
+        }
+    }
+}
+
+// The index of the first picture that equals this one, for each picture.
+std::vector<size_t> findEquals(const std::vector<Picture>& pictures) {
+    std::unordered_multimap<size_t, size_t> seen;
+    std::vector<size_t> originals(pictures.size());
+    for (size_t i = 0; i < pictures.size(); ++i) {
+        const size_t hash = std::hash<std::string_view>()(bytesOf(pictures[i]));
+        const auto [first, last] = seen.equal_range(hash);
+        const auto equal = std::find_if(
+            first, last, [&](const auto& entry) { return pictures[entry.second] == pictures[i]; });
+        originals[i] = equal == last ? i : equal->second;
+        if (equal == last) seen.emplace(hash, i);
+    }
+    return originals;
+}
+
+struct Layout {
+    std::vector<Region> regions;
+    std::vector<Size> pages;
+};
+
+Layout arrange(const std::vector<Picture>& pictures, const std::vector<size_t>& order, int side) {
+    Layout layout{std::vector<Region>(pictures.size()), {}};
+    std::vector<Skyline> skylines;
+    for (const size_t i : order) {
+        const Size box{pictures[i].size.width + 2 * margin, pictures[i].size.height + 2 * margin};
+        if (box.width > side || box.height > side) continue;
+        for (size_t page = 0;; ++page) {
+            if (page == skylines.size()) {
+                skylines.emplace_back(side);
+                layout.pages.emplace_back();
+            }
+            const auto area = skylines[page].place(box, side);
+            if (!area) continue;
+            layout.regions[i] = {page, {area->x + margin, area->y + margin, pictures[i].size}};
+            Size& used = layout.pages[page];
+            used = {std::max(used.width, area->x + box.width), std::max(used.height, area->y + box.height)};
+            break;
+        }
+    }
+    return layout;
+}
+
+// The smallest page that takes everything, else several of the largest.
+Layout arrangeTightly(const std::vector<Picture>& pictures, const std::vector<size_t>& order) {
+    int longest = 0;
+    for (const size_t i : order)
+        longest = std::max({longest, pictures[i].size.width, pictures[i].size.height});
+    for (int side = 64; side < largestPage; side *= 2) {
+        if (longest + 2 * margin > side) continue;
+        Layout layout = arrange(pictures, order, side);
+        if (layout.pages.size() <= 1) return layout;
+    }
+    return arrange(pictures, order, largestPage);
+}
+
+}  // namespace
+
+Atlas pack(const std::vector<Picture>& pictures) {
+    const auto originals = findEquals(pictures);
+    std::vector<size_t> order;
+    for (size_t i = 0; i < pictures.size(); ++i) {
+        if (originals[i] == i) order.push_back(i);
+    }
+    std::stable_sort(order.begin(), order.end(), [&](size_t a, size_t b) {
+        return std::pair(pictures[a].size.height, pictures[a].size.width) >
+               std::pair(pictures[b].size.height, pictures[b].size.width);
+    });
+    Layout layout = arrangeTightly(pictures, order);
+
+    Atlas atlas;
+    for (const Size& size : layout.pages) atlas.pages.emplace_back(size);
+    for (const size_t i : order) {
+        const Region& region = layout.regions[i];
+        if (region.area.size.width > 0) put(pictures[i], region.area, atlas.pages[region.page]);
+    }
+    for (const size_t original : originals) atlas.regions.push_back(layout.regions[original]);
+    return atlas;
+}
+
+std::string describe(const std::string& root, const std::string& image, size_t page, const Atlas& atlas,
+                     const std::vector<Texture>& textures) {
+    pugi::xml_document document;
+    auto list = document.append_child(root.c_str());
+    list.append_attribute("imagePath") = image.c_str();
+    for (size_t i = 0; i < textures.size(); ++i) {
+        if (atlas.regions[i].page != page) continue;
+        const Area& area = atlas.regions[i].area;
+        auto entry = list.append_child("SubTexture");
+        entry.append_attribute("name") = textures[i].name.c_str();
+        entry.append_attribute("x") = area.x;
+        entry.append_attribute("y") = area.y;
+        entry.append_attribute("width") = area.size.width;
+        entry.append_attribute("height") = area.size.height;
+    }
+    return toText(document);
+}
+
+}  // namespace assetc

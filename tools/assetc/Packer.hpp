@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Catalogue.hpp"
+#include "Picture.hpp"
+
+namespace assetc {
+
+constexpr int largestPage = 2048;
+
+struct Region {
+    size_t page = 0;
+    Area area;
+};
+
+struct Atlas {
+    std::vector<Picture> pages;
+    std::vector<Region> regions;  // in step with the pictures; equal pictures share one
+};
+
+// Places pictures on as few pages as it can. Between two regions lie two pixels that repeat the outermost pixels
+// of each: stretched and repeated parts would otherwise show seams. A picture too large for a page gives no
+// region: its size stays empty.
+Atlas pack(const std::vector<Picture>& pictures);
+
+// The description of one page, under a root of the given name.
+std::string describe(const std::string& root, const std::string& image, size_t page, const Atlas& atlas,
+                     const std::vector<Texture>& textures);
+
+}  // namespace assetc

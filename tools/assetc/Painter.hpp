@@ -1,0 +1,30 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <vector>
+
+#include "Cache.hpp"
+#include "Catalogue.hpp"
+#include "Picture.hpp"
+
+namespace assetc {
+
+// Draws the textures of a catalogue. What was drawn before, from the same plain SVG, comes from the cache.
+class Painter {
+public:
+    Painter(std::filesystem::path drawings, std::filesystem::path flags, Style style, Cache& cache);
+
+    // In step with the textures.
+    std::vector<Picture> paint(const std::vector<Texture>& textures);
+
+private:
+    PlainDrawing drawingOf(const Texture& texture) const;
+    Picture paintDrawing(const PlainDrawing& drawing, const Texture& texture);
+
+    std::filesystem::path drawings, flags;
+    Style style;
+    Cache& cache;
+};
+
+}  // namespace assetc

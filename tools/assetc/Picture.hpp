@@ -1,0 +1,33 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Drawing.hpp"
+
+namespace assetc {
+
+// Pixels as cairo keeps them: one word a pixel, alpha on top, colours multiplied by it.
+struct Picture {
+    Picture() = default;
+    explicit Picture(Size size) : size(size), pixels(static_cast<size_t>(size.width) * size.height) {}
+
+    uint32_t& at(int x, int y) { return pixels[static_cast<size_t>(y) * size.width + x]; }
+    uint32_t at(int x, int y) const { return pixels[static_cast<size_t>(y) * size.width + x]; }
+    bool operator==(const Picture&) const = default;
+
+    Size size;
+    std::vector<uint32_t> pixels;
+};
+
+std::string_view bytesOf(const Picture& picture);
+
+// Throws std::invalid_argument when the text is no sound SVG.
+Picture render(const PlainDrawing& drawing);
+
+std::string toPng(const Picture& picture);
+
+}  // namespace assetc

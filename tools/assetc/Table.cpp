@@ -1,0 +1,55 @@
+#include "Table.hpp"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "Files.hpp"
+
+namespace assetc {
+
+std::vector<Row> readTable(const std::filesystem::path& file, size_t columns) {
+    std::vector<Row> rows;
+    int line = 0;
+    for (const std::string& text : split(readFile(file), '\n')) {
+        ++line;
+        if (text.empty() || text[0] == '#') continue;
+        Row row{{file.string(), line}, {}};
+        for (const std::string& cell : split(text, '\t')) {
+            if (!cell.empty()) row.cells.push_back(cell == "-" ? "" : cell);
+        }
+        if (row.cells.size() > columns) throw Fault(row.place, row.cells[0], "has too many columns");
+        row.cells.resize(columns);
+        rows.push_back(std::move(row));
+    }
+    return rows;
+}
+
+std::vector<std::pair<std::string, std::string>> readPairs(const std::string& text) {
+    std::vector<std::pair<std::string, std::string>> pairs;
+    size_t position = 0;
+    while ((position = text.find_first_not_of(" \t\n", position)) != std::string::npos) {
+        const size_t equals = text.find('=', position);
+        if (equals == std::string::npos)
+            throw std::invalid_argument("'" + text.substr(position) + "' has no value");
+        const bool isQuoted = equals + 1 < text.size() && text[equals + 1] == '\'';
+        const size_t start = equals + (isQuoted ? 2 : 1);
+        const size_t end =
+            isQuoted ? text.find('\'', start) : std::min(text.find_first_of(" \t\n", start), text.size());
+        if (end == std::string::npos) throw std::invalid_argument("a quote is not closed");
+        pairs.emplace_back(text.substr(position, equals - position), text.substr(start, end - start));
+        position = std::min(end + 1, text.size());
+    }
+    return pairs;
+}
+
+std::vector<std::string> split(const std::string& text, char separator) {
+    std::vector<std::string> parts;
+    size_t start = 0;
+    for (size_t end; (end = text.find(separator, start)) != std::string::npos; start = end + 1) {
+        parts.push_back(text.substr(start, end - start));
+    }
+    parts.push_back(text.substr(start));
+    return parts;
+}
+
+}  // namespace assetc

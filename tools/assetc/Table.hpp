@@ -1,0 +1,26 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "Fault.hpp"
+
+namespace assetc {
+
+struct Row {
+    Place place;
+    std::vector<std::string> cells;
+};
+
+// Reads a text table: cells between tabs, as many as may align the columns. Empty lines and those that
+// begin with # are left out, "-" is an empty cell. Missing cells at the end are empty, more are a fault.
+std::vector<Row> readTable(const std::filesystem::path& file, size_t columns);
+
+// Splits "a=1 b='two words'" into names and values, in order. Throws std::invalid_argument.
+std::vector<std::pair<std::string, std::string>> readPairs(const std::string& text);
+
+std::vector<std::string> split(const std::string& text, char separator);
+
+}  // namespace assetc
