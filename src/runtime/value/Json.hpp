@@ -1,0 +1,10 @@
+#pragma once
+#include "runtime/value/Value.hpp"
+
+namespace rt::json {
+
+Value parse(std::string_view text);  // numbers become reals; throws when it is damaged or nested too deeply
+std::string write(
+    const Value& value);  // compact; a date is written as its milliseconds, not-a-number as null
+
+}  // namespace rt::json
