@@ -63,8 +63,9 @@ public:
     Signal<double> sigFrame;                          // seconds since the last frame
     Signal<std::exception_ptr, Module*> sigUncaught;  // and the slot module at fault, if any
 
-    double runMs() const;   // since the process began, time asleep included
-    double wallMs() const;  // since 1970; may jump
+    double runMs() const;                   // since the process began, time asleep included
+    double wallMs() const;                  // since 1970; may jump
+    double turnMs() const { return _now; }  // runMs() when this turn began: one time for all of its callbacks
     void setFrameRate(double perSecond) { _framePeriod = 1000 / perSecond; }
 
     void run();   // until quit()
