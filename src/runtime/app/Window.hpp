@@ -32,6 +32,7 @@ public:
 
     Size size() const;  // in pixels
     void present();     // shows what was drawn
+    void minimise();
 
     enum class Cursor { arrow, hand };
     void setCursor(Cursor cursor);
@@ -48,9 +49,6 @@ public:
     Signal<std::string> sigComposing;  // the unfinished text of an input method; empty when it is over
     Signal<> sigKeyboard;              // opened, moved or closed
     Signal<> sigResized;
-
-protected:
-    void onClose() override;
 
 private:
     struct Handles;

@@ -1,0 +1,29 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "runtime/app/App.hpp"
+
+namespace kit {
+
+// The app on no device at all: writes down what it is asked for.
+class FakeApp final : public rt::App {
+public:
+    explicit FakeApp(rt::DeviceProfile device = rt::DeviceProfile::PHONE) : App(std::move(device)) {}
+
+    void keepAwake(bool awake) override { isKeptAwake = awake; }
+    void setOrientation(Orientation wanted) override { orientation = wanted; }
+    std::string clipboard() const override { return copied; }
+    void setClipboard(const std::string& text) override { copied = text; }
+
+    std::vector<std::string> opened;  // addresses
+    std::string copied;
+    Orientation orientation = Orientation::automatic;
+    bool isKeptAwake = false, hasLeft = false;
+
+protected:
+    void launch(const std::string& address) override { opened.push_back(address); }
+    void leaveForeground() override { hasLeft = true; }
+};
+
+}  // namespace kit
