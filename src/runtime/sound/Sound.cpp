@@ -1,0 +1,123 @@
+#include "runtime/sound/Sound.hpp"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "runtime/object/Log.hpp"
+
+namespace rt {
+
+namespace {
+
+constexpr int RATE = 44100, CHANNELS = 2, FRAME = CHANNELS * 2;  // 16 bits each
+constexpr Ms LATENCY = 150_ms;  // so much later than the clock the device may play the last sample
+
+Mixer* s_mixer = nullptr;
+
+int toSteps(double volume) {
+    return int(std::lround(std::clamp(volume, 0., 1.) * MIX_MAX_VOLUME));
+}
+
+bool openDevice(int bufferFrames) {
+    return !Mix_OpenAudioDevice(RATE, AUDIO_S16SYS, CHANNELS, bufferFrames, nullptr, 0);
+}
+
+}  // namespace
+
+// ---- Sound
+
+Result<Ref<Sound>> Sound::decode(const Bytes& file) {
+    Mix_Chunk* samples = Mix_LoadWAV_RW(SDL_RWFromConstMem(file.data(), int(file.size())), 1);
+    if (!samples) return Error(0, std::string("Not a sound: ") + SDL_GetError());
+    return make<Sound>(samples);
+}
+
+Sound::~Sound() {
+    Mix_FreeChunk(_samples);
+}
+
+Ms Sound::length() const {
+    return {_samples->alen / FRAME * 1000. / RATE};
+}
+
+Ref<Channel> Sound::play(Ms from, int repeats, double volume) {
+    if (!s_mixer) return nullptr;
+    auto free = std::find(s_mixer->_channels.begin(), s_mixer->_channels.end(), nullptr);
+    if (free == s_mixer->_channels.end()) return nullptr;
+    from.count = std::clamp(from.count, 0., length().count);
+    return make<Channel>(Ref<Sound>(this), int(free - s_mixer->_channels.begin()), from, repeats, volume);
+}
+
+// ---- Channel
+
+Channel::Channel(Ref<Sound> sound, int number, Ms from, int repeats, double volume)
+    : Object(Lives::whileWaiting),
+      _sound(std::move(sound)),
+      _number(number),
+      _from(from),
+      _start{loop().runMs()},
+      _repeats(std::max(repeats, 0)),
+      _volume(volume) {}
+
+void Channel::init() {
+    s_mixer->_channels[std::size_t(_number)] = this;
+    auto skipped = Uint32(_from.count * RATE / 1000) * FRAME;
+    _part = Mix_QuickLoad_RAW(_sound->_samples->abuf + skipped, _sound->_samples->alen - skipped);
+    setVolume(_volume);
+    Mix_PlayChannel(_number, _part, _repeats);
+
+    Ms duration{(_sound->length().count - _from.count) * (_repeats + 1.)};
+    loop().after(this, duration, [this] { sigEnd.dispatch(); });
+    loop().after(this, {duration.count + LATENCY.count}, &Channel::stop);
+}
+
+void Channel::onClose() {
+    Mix_FreeChunk(_part);  // silences it
+    if (s_mixer) s_mixer->_channels[std::size_t(_number)] = nullptr;
+}
+
+Ms Channel::position() const {
+    double elapsed = loop().runMs() - _start.count, round = _sound->length().count - _from.count;
+    if (elapsed >= round * (_repeats + 1.)) return _sound->length();
+    return {_from.count + std::fmod(elapsed, round)};
+}
+
+void Channel::setVolume(double volume) {
+    _volume = volume;
+    if (!closed()) Mix_Volume(_number, toSteps(volume));
+}
+
+// ---- Mixer
+
+Mixer::Mixer(Output output) {
+    SDL_SetHint(SDL_HINT_WAVE_TRUNCATION, "strict");  // a cut file is an error
+    if (output == Output::none || !openDevice(1024)) {
+        if (output == Output::device)
+            log(Level::warning, "Sound", std::string("No device: ") + SDL_GetError());
+        SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
+        openDevice(128);  // it closes the sooner
+    }
+    Mix_AllocateChannels(int(_channels.size()));
+    s_mixer = this;
+}
+
+Mixer::~Mixer() {
+    stopAll();
+    s_mixer = nullptr;
+    Mix_CloseAudio();
+}
+
+void Mixer::setVolume(double volume) {
+    _volume = volume;
+    Mix_MasterVolume(toSteps(volume));
+}
+
+void Mixer::stopAll() {
+    for (Channel* channel : _channels)
+        if (channel) channel->stop();
+}
+
+}  // namespace rt

@@ -1,0 +1,87 @@
+#include "runtime/sound/Sound.hpp"
+
+#include "kit/World.hpp"
+
+using namespace rt;
+
+namespace {
+
+std::string number(unsigned value, int bytes) {
+    std::string text;
+    for (; bytes--; value >>= 8) text += char(value);
+    return text;
+}
+
+Bytes wave(int ms) {  // 16 bits, one channel
+    std::string samples(std::size_t(ms * 8 * 2), '\x10');
+    std::string text = "RIFF" + number(36 + unsigned(samples.size()), 4) + "WAVEfmt " + number(16, 4) +
+                       number(1, 2) + number(1, 2) + number(8000, 4) + number(16000, 4) + number(2, 2) +
+                       number(16, 2) + "data" + number(unsigned(samples.size()), 4) + samples;
+    return {text.begin(), text.end()};
+}
+
+Bytes silentMp3(int frames) {
+    Bytes file;
+    for (; frames--; file.resize(file.size() + 413)) file.insert(file.end(), {0xFF, 0xFB, 0x90, 0x00});
+    return file;
+}
+
+struct Listener : Object {};
+
+struct SoundTest : testing::Test {
+    ~SoundTest() override { mixer.stopAll(); }
+
+    kit::World world;
+    Mixer mixer{Mixer::Output::none};
+    Ref<Listener> listener = make<Listener>();
+    Ref<Sound> second = *Sound::decode(wave(1000));
+    int ends = 0;
+};
+
+}  // namespace
+
+TEST_F(SoundTest, DecodesWavesAndMp3AndRefusesBrokenFiles) {
+    EXPECT_NEAR(second->length().count, 1000, 1);
+    EXPECT_NEAR((*Sound::decode(silentMp3(10)))->length().count, 261, 30);
+
+    Bytes cut = wave(100), headless = wave(100);
+    cut.resize(cut.size() - 100);
+    headless.erase(headless.begin(), headless.begin() + 4);
+    for (const Bytes& broken : {cut, headless, Bytes{}, Bytes(1000, 0xFF)})
+        EXPECT_FALSE(Sound::decode(broken));
+}
+
+TEST_F(SoundTest, EndsOnceAfterItsLastRepeatByTheClockOfTheLoop) {
+    Ref<Channel> channel = second->play(400_ms, 2);
+    channel->sigEnd.add(listener.get(), [&] { ++ends; });
+    EXPECT_NEAR(channel->position().count, 400, 1);
+    world.run(700_ms);
+    EXPECT_NEAR(channel->position().count, 500, 1) << "repeats begin where the first play began";
+    world.run(1050_ms);
+    EXPECT_EQ(ends, 0);
+    world.run(60_ms);
+    EXPECT_EQ(ends, 1);
+    EXPECT_NEAR(channel->position().count, 1000, 1);
+    world.run(5_s);
+    EXPECT_EQ(ends, 1);
+}
+
+TEST_F(SoundTest, StoppedSoundsReportNoEnd) {
+    for (int i = 0; i < 2; ++i) second->play()->sigEnd.add(listener.get(), [&] { ++ends; });
+    auto stopped = second->play();
+    stopped->sigEnd.add(listener.get(), [&] { ++ends; });
+    stopped->stop();
+    world.run(500_ms);
+    mixer.stopAll();
+    world.run(2_s);
+    EXPECT_EQ(ends, 0);
+}
+
+TEST_F(SoundTest, ThirtyTwoPlayAtOnceAndAnEndMakesRoom) {
+    second->play(900_ms);
+    for (int i = 1; i < 32; ++i) EXPECT_TRUE(second->play());
+    EXPECT_FALSE(second->play());
+    world.run(500_ms);
+    EXPECT_TRUE(second->play());
+    EXPECT_FALSE(second->play());
+}
