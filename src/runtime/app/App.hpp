@@ -16,8 +16,8 @@ struct DeviceProfile {
     static const DeviceProfile PHONE, TABLET;
 };
 
-// The app among others on its device: when it comes and goes, and what it may ask for. The platform stands behind it,
-// or a test.
+// The app among others on its device: when it comes and goes, and what it may ask for. The platform stands
+// behind it, or a test.
 class App : public Object {
 public:
     explicit App(DeviceProfile device);

@@ -4,8 +4,8 @@
 
 namespace rt {
 
-// The app on a desktop: reads the window system's events at the start of each turn. Minimising and restoring the
-// window stand for background and foreground, Escape for the Back key.
+// The app on a desktop: reads the window system's events at the start of each turn. Minimising and restoring
+// the window stand for background and foreground, Escape for the Back key.
 class DesktopApp final : public App {
 public:
     DesktopApp(DeviceProfile device, Ref<Window> window);

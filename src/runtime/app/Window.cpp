@@ -10,8 +10,8 @@ namespace {
     fail(0, what + ": " + SDL_GetError());
 }
 
-// The drivers of screen and GPU stay for good: with every window anew they would be slow to start, and some leak when
-// they are unloaded. The first window decides whether there is a screen.
+// The drivers of screen and GPU stay for good: with every window anew they would be slow to start, and some
+// leak when they are unloaded. The first window decides whether there is a screen.
 void startVideo(bool offscreen) {
     if (SDL_WasInit(SDL_INIT_VIDEO)) return;
     if (offscreen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);

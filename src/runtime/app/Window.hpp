@@ -5,8 +5,8 @@
 #include "runtime/display/Geometry.hpp"
 #include "runtime/signal/Signal.hpp"
 
-// The drawing area that the system gives, with an OpenGL ES 3 context that is current from then on. What happens to
-// it arrives through its signals as plain records, early in a turn; a test dispatches them itself.
+// The drawing area that the system gives, with an OpenGL ES 3 context that is current from then on. What
+// happens to it arrives through its signals as plain records, early in a turn; a test dispatches them itself.
 
 namespace rt {
 

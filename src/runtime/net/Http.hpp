@@ -6,8 +6,8 @@
 #include "runtime/signal/Signal.hpp"
 #include "runtime/value/Bytes.hpp"
 
-// Loads over HTTP. A load reports on later turns, never inside the call that starts it, and lives until it has ended:
-// dropping its Ref does not stop it, close() does.
+// Loads over HTTP. A load reports on later turns, never inside the call that starts it, and lives until it
+// has ended: dropping its Ref does not stop it, close() does.
 
 namespace rt::http {
 
@@ -57,8 +57,8 @@ public:
     double total() const { return _total; }    // as announced, or 0
     const Failure& failure() const { return _failure; }
 
-    // What has arrived and was not taken yet. Long downloads are taken bit by bit, in sigProgress and sigComplete;
-    // more than 64 MB left lying is a failure.
+    // What has arrived and was not taken yet. Long downloads are taken bit by bit, in sigProgress and
+    // sigComplete; more than 64 MB left lying is a failure.
     const Bytes& body() const { return _body; }
     Bytes take() { return std::exchange(_body, {}); }
 

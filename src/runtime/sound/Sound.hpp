@@ -5,8 +5,8 @@
 #include "runtime/object/Result.hpp"
 #include "runtime/value/Bytes.hpp"
 
-// Sounds, decoded as a whole and played by the device. Positions and ends come from the loop's clock, so nothing
-// crosses threads and a sound ends without a device, too.
+// Sounds, decoded as a whole and played by the device. Positions and ends come from the loop's clock, so
+// nothing crosses threads and a sound ends without a device, too.
 
 struct Mix_Chunk;
 

@@ -15,7 +15,7 @@ using http::Request;
 
 namespace {
 
-// Hands each request, as it came over the wire, to a function and sends back what that returns, byte for byte.
+// Hands each request, as it came over the wire, to a function and sends back its answer, byte for byte.
 class WireServer {
 public:
     using Answer = std::function<std::string(const std::string& request)>;
