@@ -1,0 +1,19 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "runtime/object/Result.hpp"
+#include "runtime/value/Bytes.hpp"
+
+namespace rt {
+
+std::string hex(ByteView bytes);  // in small letters
+std::optional<Bytes> fromHex(std::string_view text);
+
+std::string toBase64(ByteView bytes);
+std::optional<Bytes> fromBase64(std::string_view text);  // may hold line breaks
+
+Bytes deflated(ByteView bytes);  // as zlib writes it, with a header and a check sum
+Result<Bytes> inflated(ByteView bytes, std::size_t atMost = 64 << 20);
+
+}  // namespace rt

@@ -1,0 +1,161 @@
+#include "runtime/file/Archive.hpp"
+
+#include <gtest/gtest.h>
+#include <zlib.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "kit/FreshFolders.hpp"
+
+using namespace rt;
+using namespace std::literals;
+
+namespace {
+
+struct File {
+    std::string name, content = {};
+    std::uint32_t mode = 0100644;
+    std::uint16_t flags = 0, packing = 0;
+    std::int64_t liedSize = -1;
+};
+
+// An archive as an attacker would write it: any name, any kind, any size.
+class ZipWriter {
+public:
+    explicit ZipWriter(const std::vector<File>& files) {
+        std::string directory;
+        for (const File& file : files) {
+            std::size_t at = _text.size();
+            put(_text, {{0x04034b50, 4}});
+            common(_text, file);
+            _text += file.name + file.content;
+            put(directory, {{0x02014b50, 4}, {3 << 8 | 20, 2}});
+            common(directory, file);
+            put(directory, {{0, 6}, {file.mode << 16, 4}, {at, 4}});
+            directory += file.name;
+        }
+        std::size_t at = _text.size(), count = files.size();
+        _text += directory;
+        put(_text, {{0x06054b50, 4}, {0, 4}, {count, 2}, {count, 2}, {directory.size(), 4}, {at, 4}, {0, 2}});
+    }
+    const std::string& text() const { return _text; }
+
+private:
+    struct Number {
+        std::uint64_t value;
+        int size;
+    };
+    static void put(std::string& text, std::initializer_list<Number> numbers) {
+        for (Number number : numbers)
+            for (int i = 0; i < number.size; ++i) text += char(number.value >> 8 * i);
+    }
+    static void common(std::string& text, const File& file) {
+        std::uint64_t size = file.content.size(),
+                      said = file.liedSize < 0 ? size : std::uint64_t(file.liedSize);
+        put(text, {{20, 2}, {file.flags, 2}, {file.packing, 2}, {0, 4}});
+        put(text, {{crc32_z(0, reinterpret_cast<const Bytef*>(file.content.data()), size), 4}});
+        put(text, {{size, 4}, {said, 4}, {file.name.size(), 2}, {0, 2}});
+    }
+    std::string _text;
+};
+
+struct ArchiveTest : testing::Test {
+    ArchiveTest() { EXPECT_FALSE(file::makeFolder(archive.parent())); }
+    file::Failure unzip(const std::string& content) {
+        std::ofstream(archive.text(), std::ios::binary) << content;
+        return file::unzip(archive, folder);
+    }
+    // Everything below the storage, with what the files hold.
+    std::string found() {
+        std::string text;
+        std::vector<std::filesystem::path> paths;
+        for (auto& entry : std::filesystem::recursive_directory_iterator(fresh.folders.storage.text()))
+            if (!entry.is_directory()) paths.push_back(entry.path());
+        std::sort(paths.begin(), paths.end());
+        for (auto& path : paths)
+            text += path.lexically_relative(folder.text()).string() + "=" +
+                    std::string(asText(*file::read(Path(path.string())))) + " ";
+        return text;
+    }
+
+    kit::FreshFolders fresh;
+    const Path folder = fresh.folders.storage / "tessel", archive = fresh.folders.temp / "game.zip";
+};
+
+}  // namespace
+
+TEST_F(ArchiveTest, UnpacksIntoAFolderWithOtherThings) {
+    ASSERT_FALSE(file::write(folder / "games" / "old", asBytes("1")));
+    ASSERT_FALSE(file::write(folder / "games" / "both", asBytes("1")));
+    std::vector<double> progress;
+    std::string content =
+        ZipWriter({{"games/"}, {"games/both", "22"}, {"games/a b/new", "2222"}, {"empty/"}}).text();
+    ASSERT_FALSE(file::write(archive, asBytes(content)));
+    auto failure = file::unzip(archive, folder, [&](double part) { progress.push_back(part); });
+    EXPECT_FALSE(failure) << failure->what();
+    EXPECT_EQ(found(), "games/a b/new=2222 games/both=22 games/old=1 ");
+    EXPECT_EQ(progress, (std::vector{2 / 6., 1.}));
+    EXPECT_TRUE(file::exists(folder / "empty"));
+}
+
+TEST_F(ArchiveTest, RefusesWhatMightLeadOutOrFillTheDevice) {
+    ASSERT_FALSE(file::write(folder / "file", asBytes("old")));
+    const std::uint64_t GB = 1 << 30;
+    std::vector<File> many(20001);
+    for (std::size_t i = 0; i < many.size(); ++i) many[i].name = std::to_string(i);
+    const std::pair<const char*, std::vector<File>> cases[] = {
+        {"absolute", {{"/tmp/evil"}}},
+        {"up", {{"a/../../evil"}}},
+        {"drive", {{"C:/evil"}}},
+        {"backslash", {{"..\\evil"}}},
+        {"link", {{"link", "/tmp", 0120777}}},
+        {"device", {{"device", "", 0020666}}},
+        {"encrypted", {{"secret", "x", 0100644, 1}}},
+        {"unknown packing", {{"file", "x", 0100644, 0, 14}}},
+        {"twice", {{"file", "x"}, {"file", "y"}}},
+        {"file and folder", {{"file", "x"}, {"file/"}}},
+        {"below a file", {{"new", "x"}, {"new/inner", "x"}}},
+        {"below an old file", {{"new", "x"}, {"file/inner", "x"}}},
+        {"too many", many},
+        {"too large", {{"a", "", 0100644, 0, 0, GB}, {"b", "", 0100644, 0, 0, 1}}},
+        {"longer than said", {{"new", "x"}, {"long", "12345678", 0100644, 0, 0, 3}}},
+        {"shorter than said", {{"new", "x"}, {"short", "123", 0100644, 0, 0, 300}}},
+    };
+    for (auto& [name, files] : cases) {
+        EXPECT_TRUE(unzip(ZipWriter(files).text())) << name;
+        EXPECT_EQ(found(), "file=old ") << name;
+    }
+    std::filesystem::create_symlink(fresh.root.text(), (folder / "link").text());
+    EXPECT_TRUE(unzip(ZipWriter({{"new", "x"}, {"link/evil", "x"}}).text()));
+    EXPECT_FALSE(file::exists(fresh.root / "evil"));
+    EXPECT_FALSE(file::exists(folder / "new"));
+}
+
+TEST_F(ArchiveTest, DamagedInAnyPlaceItEndsInOneErrorOrHoldsTheSame) {
+    const std::string whole = ZipWriter({{"one", "first"}, {"two", "second"}}).text();
+    ASSERT_FALSE(file::write(folder / "file", asBytes("old")));
+    for (std::size_t at = 0; at < whole.size(); ++at) {
+        EXPECT_TRUE(unzip(whole.substr(0, at))) << "cut at " << at;
+        EXPECT_EQ(found(), "file=old ");
+        std::string damaged = whole;
+        damaged[at] = char(damaged[at] ^ 0x55);
+        if (!unzip(damaged)) {
+            EXPECT_NE(found().find("first"), std::string::npos) << at;
+            EXPECT_NE(found().find("second"), std::string::npos) << at;
+            std::filesystem::remove_all(folder.text());
+            ASSERT_FALSE(file::write(folder / "file", asBytes("old")));
+        }
+        EXPECT_EQ(found(), "file=old ") << at;
+    }
+}
+
+TEST_F(ArchiveTest, ReadsFromMemory) {
+    std::string content = ZipWriter({{"a.png", "picture"}, {"sounds/"}}).text();
+    Archive archive(Bytes(content.begin(), content.end()));
+    EXPECT_EQ(asText(archive.read("a.png")), "picture");
+    EXPECT_THROW(archive.read("b.png"), Error);
+    EXPECT_THROW(archive.read("sounds"), Error);
+    EXPECT_THROW(Archive(Bytes{1, 2, 3}), Error);
+    EXPECT_THROW(Archive(Bytes{}), Error);
+}
