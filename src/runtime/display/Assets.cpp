@@ -1,0 +1,261 @@
+#include "runtime/display/Assets.hpp"
+
+#include "runtime/display/Fonts.hpp"
+#include "runtime/file/File.hpp"
+#include "runtime/object/Log.hpp"
+#include "runtime/sound/Sound.hpp"
+#include "runtime/value/Json.hpp"
+#include "runtime/value/Number.hpp"
+#include "runtime/value/Xml.hpp"
+
+namespace rt {
+
+namespace {
+
+constexpr Ms SHARE_OF_A_TURN = 8_ms;
+
+unsigned char lowerCase(unsigned char letter) {
+    return letter >= 'A' && letter <= 'Z' ? letter + 'a' - 'A' : letter;
+}
+
+bool comesBefore(const std::string& one, const std::string& other) {  // without regard to case
+    return std::lexicographical_compare(one.begin(), one.end(), other.begin(), other.end(),
+                                        [](char a, char b) { return lowerCase(a) < lowerCase(b); });
+}
+
+std::string_view withoutEnding(std::string_view file) {
+    return file.substr(0, file.rfind('.'));
+}
+
+bool isOneOf(std::string_view ending, std::initializer_list<std::string_view> endings) {
+    return std::find(endings.begin(), endings.end(), ending) != endings.end();
+}
+
+std::string_view withoutPadding(std::string_view text) {
+    constexpr std::string_view BYTE_ORDER_MARK = "\xEF\xBB\xBF", PADDING{"\0 \t\r\n", 5};
+    for (;;) {
+        if (text.starts_with(BYTE_ORDER_MARK))
+            text.remove_prefix(BYTE_ORDER_MARK.size());
+        else if (!text.empty() && PADDING.find(text.front()) != PADDING.npos)
+            text.remove_prefix(1);
+        else
+            return text;
+    }
+}
+
+struct Region {
+    std::string name;
+    Rect area, frame;
+};
+
+// Of an atlas, in points. Fails when one of them lies outside the page.
+std::vector<Region> regionsOf(const Xml::Node& atlas, const Texture& page) {
+    std::vector<Region> regions;
+    for (const Xml::Node& node : atlas.children("SubTexture")) {
+        auto points = [&](std::string_view name) { return toNumber(node.attribute(name)) / page.scale(); };
+        Region region{node.attribute("name"),
+                      {points("x"), points("y"), points("width"), points("height")},
+                      {points("frameX"), points("frameY"), points("frameWidth"), points("frameHeight")}};
+        const Rect& area = region.area;
+        bool isInside = area.x >= 0 && area.y >= 0 && area.width >= 0 && area.height >= 0 &&
+                        area.right() <= page.width() && area.bottom() <= page.height();
+        if (!isInside) fail(0, "the region " + region.name + " lies outside the page");
+        if (!(region.frame.width > 0 && region.frame.height > 0)) region.frame = {};
+        regions.push_back(std::move(region));
+    }
+    return regions;
+}
+
+template <class Table>
+auto find(const Table& table, std::string_view name) {
+    auto found = table.find(name);
+    return found != table.end() ? found->second : typename Table::mapped_type();
+}
+
+template <class Table>
+std::vector<std::string> namesIn(const Table& table, std::string_view prefix) {
+    std::vector<std::string> names;
+    for (auto entry = table.lower_bound(prefix);
+         entry != table.end() && std::string_view(entry->first).starts_with(prefix); ++entry)
+        names.push_back(entry->first);
+    std::stable_sort(names.begin(), names.end(), comesBefore);
+    return names;
+}
+
+}  // namespace
+
+// ---- Loading
+
+void Assets::enqueue(const Path& folder) {
+    for (Path& file : file::list(folder)) _queue.push_back(std::move(file));
+}
+
+void Assets::begin(Callback<double> progress) {
+    if (_turn) fail(0, "the assets are being loaded already");
+    if (_queue.empty()) return progress(1);
+    _progress = std::move(progress);
+    _turn = loop().after(this, 0_ms, [this] { loadSome(); });
+}
+
+void Assets::loadSome() {
+    Id turn = _turn;
+    _progress(double(_loaded) / double(_queue.size()));
+    if (_turn != turn) return;  // purged by who heard it
+
+    double end = loop().runMs() + SHARE_OF_A_TURN.count;
+    do loadFile(_queue[_loaded++]);
+    while (_loaded < _queue.size() && loop().runMs() < end);
+    if (_loaded == _queue.size()) return finish();
+    _turn = loop().after(this, 0_ms, [this] { loadSome(); });
+}
+
+void Assets::finish() {
+    for (const Document& atlas : _newAtlases) attempt(atlas.name, [&] { makeAtlas(atlas); });
+    for (const Document& font : _newFonts) attempt(font.name, [&] { makeFont(font); });
+    Callback<double> progress = std::move(_progress);
+    purgeQueue();
+    progress(1);
+}
+
+void Assets::purgeQueue() {
+    end(std::exchange(_turn, 0));
+    _queue.clear();
+    _loaded = 0;
+    _newAtlases.clear();
+    _newFonts.clear();
+    _progress = {};
+}
+
+template <class F>
+void Assets::attempt(std::string_view name, F make) {
+    try {
+        make();
+        if (_isLogging) log(Level::info, "Assets", "Loaded " + std::string(name));
+    } catch (const std::exception& error) {
+        log(Level::error, "Assets", "Skipped " + std::string(name) + ": " + error.what());
+    }
+}
+
+void Assets::loadFile(const Path& file) {
+    attempt(file.name(), [&] {
+        std::string name(withoutEnding(file.name()));
+        std::string ending(file.name().substr(name.size()));
+        std::transform(ending.begin(), ending.end(), ending.begin(), lowerCase);
+        if (isOneOf(ending, {".png", ".jpg", ".jpeg", ".gif", ".ktx"}))
+            return add(name, Texture::load([file] { return *file::read(file); }, _options));
+
+        Bytes content = *file::read(file);
+        if (isOneOf(ending, {".wav", ".mp3"})) {
+            _sounds[name] = *Sound::decode(content);
+            return;
+        }
+        std::string_view text = withoutPadding(asText(content));
+        if (!text.empty() && isOneOf(text.substr(0, 1), {"<", "{", "["})) return loadText(name, text);
+        _bytes[name] = std::move(content);
+    });
+}
+
+void Assets::loadText(const std::string& name, std::string_view text) {
+    if (text.front() != '<') {
+        _jsons[name] = json::parse(text);
+        return;
+    }
+    auto xml = make<Xml>(text);
+    std::string root = xml->root().name();
+    if (root == "TextureAtlas")
+        _newAtlases.push_back({name, xml});
+    else if (root == "font")
+        _newFonts.push_back({name, xml});
+    else
+        _xmls[name] = xml;
+}
+
+void Assets::makeAtlas(const Document& atlas) {
+    Xml::Node root = atlas.xml->root();
+    std::string picture = root.attribute("imagePath");
+    auto page = _textures.find(withoutEnding(picture));
+    if (page == _textures.end()) fail(0, "there is no texture for " + picture);
+    std::vector<Region> regions = regionsOf(root, page->second);
+    _pages.push_back(page->second);
+    _textures.erase(page);
+    for (Region& region : regions)
+        add(std::move(region.name), _pages.back().region(region.area, region.frame));
+}
+
+void Assets::makeFont(const Document& font) {
+    fonts().add(font.name, Font::ofPictures(font.xml->root(), [this](const std::string& file) {
+                    return texture(withoutEnding(file));
+                }));
+    _fonts.push_back(font.name);
+}
+
+// ---- What is there
+
+void Assets::purge() {
+    purgeQueue();
+    for (auto& [name, texture] : _textures) texture.release();
+    for (Texture& page : _pages) page.release();
+    for (const std::string& font : _fonts) fonts().remove(font);
+    _textures.clear();
+    _pages.clear();
+    _fonts.clear();
+    _sounds.clear();
+    _xmls.clear();
+    _jsons.clear();
+    _bytes.clear();
+}
+
+void Assets::onClose() {
+    purge();
+}
+
+void Assets::add(std::string name, Texture texture) {
+    _textures.insert_or_assign(std::move(name), std::move(texture));
+}
+
+void Assets::remove(std::string_view name) {
+    auto found = _textures.find(name);
+    if (found == _textures.end()) return;
+    found->second.release();
+    _textures.erase(found);
+}
+
+Texture Assets::texture(std::string_view name) const {
+    return find(_textures, name);
+}
+
+Ref<Sound> Assets::sound(std::string_view name) const {
+    return find(_sounds, name);
+}
+
+Ref<Xml> Assets::xml(std::string_view name) const {
+    return find(_xmls, name);
+}
+
+Value Assets::json(std::string_view name) const {
+    return find(_jsons, name);
+}
+
+ByteView Assets::bytes(std::string_view name) const {
+    auto found = _bytes.find(name);
+    return found != _bytes.end() ? ByteView(found->second) : ByteView();
+}
+
+std::vector<std::string> Assets::names(Kind kind, std::string_view prefix) const {
+    switch (kind) {
+        case Kind::texture: return namesIn(_textures, prefix);
+        case Kind::sound: return namesIn(_sounds, prefix);
+        case Kind::xml: return namesIn(_xmls, prefix);
+        case Kind::json: return namesIn(_jsons, prefix);
+        case Kind::bytes: return namesIn(_bytes, prefix);
+    }
+    return {};
+}
+
+std::vector<Texture> Assets::textures(std::string_view prefix) const {
+    std::vector<Texture> textures;
+    for (const std::string& name : names(Kind::texture, prefix)) textures.push_back(texture(name));
+    return textures;
+}
+
+}  // namespace rt

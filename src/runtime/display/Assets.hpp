@@ -1,0 +1,90 @@
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+#include "runtime/display/Texture.hpp"
+#include "runtime/file/Path.hpp"
+#include "runtime/loop/Loop.hpp"
+#include "runtime/value/Value.hpp"
+
+namespace rt {
+
+class Sound;
+class Xml;
+
+// A set of files, loaded a few at a time between frames. What kind of asset a file becomes follows from its ending,
+// or else from how it begins; its name is the file's without the ending. Atlases and bitmap fonts are made once all
+// files are there, and a font is registered under its name as long as the set keeps it.
+class Assets : public Object {
+public:
+    enum class Kind { texture, sound, xml, json, bytes };
+
+    explicit Assets(const TextureOptions& options = {}) : _options(options) {}
+
+    void enqueue(const Path& folder);
+
+    // Reports the loaded part from 0 on and exactly one 1, at once when nothing is queued. A file that cannot be used
+    // is logged and skipped.
+    template <class T, class F>
+    void load(T* owner, F progress) {
+        begin(Callback<double>(owner, std::move(progress)));
+    }
+    void purgeQueue();  // stops at once and reports nothing more
+    void purge();       // releases everything; nodes that still show some of it draw nothing
+    void setLogging(bool isLogging) { _isLogging = isLogging; }
+
+    void add(std::string name, Texture texture);
+    void remove(std::string_view name);  // releases the texture
+
+    // By exact name; what is not there is none or empty.
+    Texture texture(std::string_view name) const;
+    Ref<Sound> sound(std::string_view name) const;
+    Ref<Xml> xml(std::string_view name) const;
+    Value json(std::string_view name) const;
+    ByteView bytes(std::string_view name) const;
+
+    // Those whose name begins so, sorted as texts without regard to case: ...10 comes before ...2.
+    std::vector<std::string> names(Kind kind, std::string_view prefix = {}) const;
+    std::vector<Texture> textures(std::string_view prefix) const;
+
+protected:
+    void onClose() override;
+
+private:
+    template <class T>
+    using Table = std::map<std::string, T, std::less<>>;
+    struct Document {
+        std::string name;
+        Ref<Xml> xml;
+    };
+
+    void begin(Callback<double> progress);
+    void loadSome();
+    void finish();
+    void loadFile(const Path& file);
+    void loadText(const std::string& name, std::string_view text);
+    void makeAtlas(const Document& atlas);
+    void makeFont(const Document& font);
+    template <class F>
+    void attempt(std::string_view name, F make);
+
+    const TextureOptions _options;
+    bool _isLogging = false;
+
+    Table<Texture> _textures;
+    Table<Ref<Sound>> _sounds;
+    Table<Ref<Xml>> _xmls;
+    Table<Value> _jsons;
+    Table<Bytes> _bytes;
+    std::vector<Texture> _pages;  // of the atlases
+    std::vector<std::string> _fonts;
+
+    std::vector<Path> _queue;
+    std::size_t _loaded = 0;  // of the queue
+    std::vector<Document> _newAtlases, _newFonts;
+    Callback<double> _progress;
+    Id _turn = 0;  // while loading
+};
+
+}  // namespace rt

@@ -1,0 +1,25 @@
+#pragma once
+#include "runtime/display/Image.hpp"
+#include "runtime/display/Touch.hpp"
+
+namespace rt {
+
+class CheckBox : public Image {
+public:
+    CheckBox(Texture off, Texture on, bool isOn = false);
+    void init() override;
+
+    void setOn(bool isOn);  // without a signal
+    bool isOn() const { return _isOn; }
+
+    Signal<bool> sigToggled;  // by a tap
+
+private:
+    void toggle();
+
+    Texture _off, _on;
+    bool _isOn;
+    Ref<PointerTracker> _pointer;
+};
+
+}  // namespace rt
