@@ -8,14 +8,16 @@
 
 namespace assetc {
 
-Cache::Cache(std::filesystem::path folder) : folder(std::move(folder)) {
+Cache::Cache(std::filesystem::path folder)
+    : folder(std::move(folder)), tool(std::hash<std::string>()(readFile("/proc/self/exe"))) {
     std::filesystem::create_directories(this->folder);
 }
 
 std::string Cache::remember(const std::string& kind, std::string_view source,
                             const std::function<std::string()>& make) {
     char digest[48];
-    std::snprintf(digest, sizeof digest, "-%zx-%zx", source.size(), std::hash<std::string_view>()(source));
+    std::snprintf(digest, sizeof digest, "-%zx-%zx", source.size(),
+                  std::hash<std::string_view>()(source) ^ tool);
     const std::string name = kind + digest;
     {
         const std::lock_guard lock(mutex);

@@ -9,7 +9,8 @@
 
 namespace assetc {
 
-// Keeps what is slow to make in a folder of the build tree, under a digest of all that it is made from.
+// Keeps what is slow to make in a folder of the build tree, under a digest of all that it is made from, this program
+// included.
 class Cache {
 public:
     explicit Cache(std::filesystem::path folder);
@@ -22,6 +23,7 @@ public:
 
 private:
     std::filesystem::path folder;
+    size_t tool;
     std::mutex mutex;
     std::set<std::string> used;
 };

@@ -1,8 +1,8 @@
 #include "Check.hpp"
 
 #include <algorithm>
+#include <cstdlib>
 #include <map>
-#include <regex>
 #include <set>
 
 #include "Catalogue.hpp"
@@ -153,15 +153,17 @@ private:
     }
 
     static bool isColour(const std::string& text) {
-        static const std::regex colour("0x[0-9A-Fa-f]{6}");
-        return std::regex_match(text, colour);
+        const bool isHexadecimal = text.find_first_not_of("0123456789ABCDEFabcdef", 2) == std::string::npos;
+        return text.size() == 8 && text.starts_with("0x") && isHexadecimal;
     }
 
     static bool areNumbers(const std::vector<std::string>& parts, size_t count) {
-        static const std::regex number(R"(-?\d+(\.\d+)?)");
-        return parts.size() == count && std::all_of(parts.begin(), parts.end(), [](const std::string& part) {
-                   return std::regex_match(part, number);
-               });
+        const auto isNumber = [](const std::string& part) {
+            char* end = nullptr;
+            std::strtod(part.c_str(), &end);
+            return !part.empty() && *end == 0;
+        };
+        return parts.size() == count && std::all_of(parts.begin(), parts.end(), isNumber);
     }
 
     void report(const std::string& file, const std::string& name, const std::string& what) {
@@ -188,10 +190,10 @@ void checkConstants(const std::filesystem::path& assets, const std::string& layo
 }
 
 Names tokensOf(const std::string& text) {
-    static const std::regex token(R"(\{\*?\w+\*?\})");
     Names tokens;
-    for (std::sregex_iterator found(text.begin(), text.end(), token), end; found != end; ++found)
-        tokens.insert(found->str());
+    for (size_t start = text.find('{'); start != std::string::npos; start = text.find('{', start + 1)) {
+        tokens.insert(text.substr(start, text.find('}', start) + 1 - start));
+    }
     return tokens;
 }
 
@@ -276,15 +278,15 @@ std::vector<std::string> checkTexts(const std::filesystem::path& assets,
                                     const std::filesystem::path& sources) {
     Findings findings;
     const auto texts = textsOf(assets / "texts/EN.tsv");
-    const std::regex call("gettext\\(\"([^\"]+)\"");
+    const std::string call = "gettext(\"";
     for (const auto& entry : std::filesystem::recursive_directory_iterator(sources)) {
         if (entry.path().extension() != ".cpp" && entry.path().extension() != ".hpp") continue;
         const std::string source = readFile(entry.path());
-        for (std::sregex_iterator found(source.begin(), source.end(), call), end; found != end; ++found) {
-            const std::string key = (*found)[1];
+        for (size_t at = source.find(call); at != std::string::npos; at = source.find(call, at + 1)) {
+            const size_t start = at + call.size();
+            const std::string key = source.substr(start, source.find('"', start) - start);
             if (texts.contains(key)) continue;
-            findings.add({entry.path().string(), lineAt(source, static_cast<size_t>(found->position()))}, key,
-                         "the English texts lack this key");
+            findings.add({entry.path().string(), lineAt(source, at)}, key, "the English texts lack this key");
         }
     }
     return findings.lines;

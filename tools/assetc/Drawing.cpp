@@ -219,12 +219,15 @@ PlainDrawing readDrawing(const std::filesystem::path& file, Size size, const Val
     reader.fill(given, caller);
 
     auto root = reader.root();
+    size = {std::stoi(reader.valueOf("width")), std::stoi(reader.valueOf("height"))};
     if (!root.attribute("viewBox")) {
+        const auto lengthOf = [&](const char* side, int length) {
+            return root.attribute(side) ? std::string(root.attribute(side).value()) : std::to_string(length);
+        };
         const std::string box =
-            "0 0 " + std::string(root.attribute("width").value()) + " " + root.attribute("height").value();
+            "0 0 " + lengthOf("width", size.width) + " " + lengthOf("height", size.height);
         root.append_attribute("viewBox") = box.c_str();
     }
-    size = {std::stoi(reader.valueOf("width")), std::stoi(reader.valueOf("height"))};
     for (const auto& [name, value] : {std::pair{"width", size.width}, {"height", size.height}}) {
         root.remove_attribute(name);
         root.append_attribute(name) = value;

@@ -10,6 +10,7 @@
 #include "Json.hpp"
 #include "Package.hpp"
 #include "Picture.hpp"
+#include "Sheet.hpp"
 
 namespace assetc {
 namespace {
@@ -18,6 +19,7 @@ constexpr const char* usage =
     "assetc build ASSETS OUTPUT ENVIRONMENT\n"
     "assetc check ASSETS [SOURCES]\n"
     "assetc ids ASSETS FOLDER\n"
+    "assetc sheet ASSETS OUTPUT [START OF NAMES]\n"
     "assetc draw FILE.svg OUT.png [--size WIDTHxHEIGHT] [name=value ...]\n";
 
 std::filesystem::path findAbove(std::filesystem::path folder, const std::string& name) {
@@ -71,6 +73,10 @@ int run(std::span<char*> words) {
     }
     if (command == "check" && words.size() >= 2) {
         return report(words.size() == 2 ? checkAssets(words[1]) : checkTexts(words[1], words[2]));
+    }
+    if (command == "sheet" && words.size() >= 3) {
+        makeSheets(words[1], words[2], words.size() == 3 ? "" : words[3]);
+        return 0;
     }
     if (command == "ids" && words.size() == 3) {
         const auto catalogue = std::filesystem::path(words[1]) / "textures.tsv";

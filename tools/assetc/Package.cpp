@@ -58,8 +58,7 @@ public:
           stamp(order.output / "package.stamp"),
           fonts(readFonts(assets / "fonts.json", ASSETC_FONTS)),
           cache(order.output / "asset-cache"),
-          painter(assets / "svg", ASSETC_FLAGS,
-                  {readJson(assets / "palette.json").get<Values>(), useOnly(fonts)}, cache) {}
+          painter(assets / "svg", {readJson(assets / "palette.json").get<Values>(), useOnly(fonts)}, cache) {}
 
     size_t build() {
         for (const std::string layout : layouts) {

@@ -24,14 +24,15 @@ const std::map<std::string, std::string> placeholderColours{{"core", "brick"},
 PlainDrawing placeholder(const Texture& texture, const Style& style) {
     const auto known = placeholderColours.find(texture.set);
     const std::string colour = style.palette.at(known == placeholderColours.end() ? "rock" : known->second);
-    const std::string label = texture.name.substr(texture.name.rfind('/') + 1);
+    const bool isPart = texture.part.size != texture.whole;
+    const std::string label = isPart ? "" : texture.name.substr(texture.name.rfind('/') + 1);
     const auto [width, height] = texture.whole;
     const int letters =
-        std::min(height * 7 / 10, static_cast<int>(width * 1.6 / static_cast<double>(label.size())));
+        std::min(height * 7 / 10, static_cast<int>(width * 1.6 / static_cast<double>(label.size() + 1)));
     std::string svg = "<svg xmlns='http://www.w3.org/2000/svg' width='" + std::to_string(width) +
                       "' height='" + std::to_string(height) +
                       "'><rect width='100%' height='100%' rx='4' fill='" + colour + "'/>";
-    if (letters >= 5) {
+    if (letters >= 5 && !isPart) {
         svg +=
             "<text x='50%' y='50%' dy='.35em' text-anchor='middle' font-family='Lato' fill='white' "
             "font-size='" +
@@ -97,8 +98,8 @@ void derive(const std::vector<Texture>& textures, std::vector<Picture>& pictures
 
 }  // namespace
 
-Painter::Painter(std::filesystem::path drawings, std::filesystem::path flags, Style style, Cache& cache)
-    : drawings(std::move(drawings)), flags(std::move(flags)), style(std::move(style)), cache(cache) {}
+Painter::Painter(std::filesystem::path drawings, Style style, Cache& cache)
+    : drawings(std::move(drawings)), style(std::move(style)), cache(cache) {}
 
 PlainDrawing Painter::drawingOf(const Texture& texture) const {
     if (texture.source.empty()) return placeholder(texture, style);
@@ -106,7 +107,7 @@ PlainDrawing Painter::drawingOf(const Texture& texture) const {
         std::string code = texture.source.substr(5);
         std::transform(code.begin(), code.end(), code.begin(),
                        [](unsigned char c) { return std::tolower(c); });
-        return {readFile(flags / (code + ".svg")), texture.whole};
+        return {readFile(std::filesystem::path(ASSETC_FLAGS) / (code + ".svg")), texture.whole};
     }
     const bool isDrawing = texture.source.ends_with(".svg");
     const auto file =

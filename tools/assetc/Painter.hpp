@@ -13,7 +13,7 @@ namespace assetc {
 // Draws the textures of a catalogue. What was drawn before, from the same plain SVG, comes from the cache.
 class Painter {
 public:
-    Painter(std::filesystem::path drawings, std::filesystem::path flags, Style style, Cache& cache);
+    Painter(std::filesystem::path drawings, Style style, Cache& cache);
 
     // In step with the textures.
     std::vector<Picture> paint(const std::vector<Texture>& textures);
@@ -22,7 +22,7 @@ private:
     PlainDrawing drawingOf(const Texture& texture) const;
     Picture paintDrawing(const PlainDrawing& drawing, const Texture& texture);
 
-    std::filesystem::path drawings, flags;
+    std::filesystem::path drawings;
     Style style;
     Cache& cache;
 };

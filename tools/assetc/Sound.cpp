@@ -108,6 +108,8 @@ void playString(const Note& note, size_t count, std::minstd_rand& random, const 
     std::uniform_real_distribution<double> noise(-1, 1);
     double last = 0;
     for (double& sample : line) sample = last += 0.45 * (noise(random) - last);
+    const double middle = std::accumulate(line.begin(), line.end(), 0.0) / static_cast<double>(line.size());
+    for (double& sample : line) sample -= middle;
     const double loss = std::pow(0.1, 1 / (note.instrument.decay * note.frequency));
     const double part = period - std::floor(period);
     for (size_t i = 0; i < count; ++i) {
@@ -123,7 +125,7 @@ void playNoise(const Note& note, size_t count, std::minstd_rand& random, const P
     std::uniform_real_distribution<double> noise(-1, 1);
     const Instrument& instrument = note.instrument;
     const double span = note.hold + instrument.attack + instrument.decay;
-    double low = 0, band = 0;
+    double low = 0, band = 0, soft = 0;
     for (size_t i = 0; i < count; ++i) {
         const double way = std::min(1.0, static_cast<double>(i) / rate / span);
         const double centre = instrument.from * std::pow(instrument.to / instrument.from, way);
@@ -131,7 +133,8 @@ void playNoise(const Note& note, size_t count, std::minstd_rand& random, const P
         const double high = noise(random) - low - instrument.width * band;
         band += tuning * high;
         low += tuning * band;
-        put(i, band * instrument.width);
+        soft += std::min(1.0, tuning) * (band - soft);
+        put(i, soft * instrument.width * 2);
     }
 }
 
@@ -199,10 +202,10 @@ void master(const Sound& sound, Samples& samples) {
     const double drive = 1.6 / loudest();
     for (double& sample : samples) sample = std::tanh(sample * drive);
     if (!sound.isLoop) {
-        const size_t in = static_cast<size_t>(0.002 * rate), out = static_cast<size_t>(0.01 * rate);
-        for (size_t i = 0; i < std::min(in, samples.size()); ++i)
-            samples[i] *= static_cast<double>(i) / static_cast<double>(in);
-        for (size_t i = 0; i < std::min(out, samples.size()); ++i)
+        // A short way in keeps the attack; the long way out never cuts a note that still rings.
+        const size_t in = static_cast<size_t>(0.002 * rate), out = samples.size() / 5;
+        for (size_t i = 0; i < in; ++i) samples[i] *= static_cast<double>(i) / static_cast<double>(in);
+        for (size_t i = 0; i < out; ++i)
             samples[samples.size() - 1 - i] *= static_cast<double>(i) / static_cast<double>(out);
     }
     const double scale = std::pow(10, sound.level / 20) / loudest();
