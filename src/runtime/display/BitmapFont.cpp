@@ -1,6 +1,6 @@
-#include <pugixml.hpp>
-
 #include "runtime/display/Font.hpp"
+#include "runtime/value/Number.hpp"
+#include "runtime/value/Xml.hpp"
 
 // Letters that are regions of a picture, described by XML.
 
@@ -10,7 +10,7 @@ namespace {
 
 class BitmapFont final : public Font {
 public:
-    BitmapFont(const pugi::xml_node& font, const std::function<Texture(std::string_view)>& find);
+    BitmapFont(const Xml::Node& font, const FindPicture& find);
 
     bool has(char32_t character) override { return _letters.count(character); }
     double advance(char32_t character, bool) override {
@@ -33,33 +33,37 @@ private:
     std::map<std::pair<char32_t, char32_t>, double> _kerning;
 };
 
-double number(const pugi::xml_node& node, const char* name) {
-    double value = node.attribute(name).as_double();
-    if (!(std::abs(value) < 1e5)) fail(0, "the bitmap font is damaged");
+double number(const Xml::Node& node, std::string_view attribute) {
+    double value = toNumber(node.attribute(attribute));
+    if (!(std::abs(value) < 1e6)) fail(0, "the bitmap font is damaged");
     return value;
 }
 
-BitmapFont::BitmapFont(const pugi::xml_node& font, const std::function<Texture(std::string_view)>& find)
+char32_t character(const Xml::Node& node, std::string_view attribute) {
+    return char32_t(std::abs(number(node, attribute)));
+}
+
+BitmapFont::BitmapFont(const Xml::Node& font, const FindPicture& find)
     : _size(number(font.child("info"), "size")) {
-    double line = number(font.child("common"), "lineHeight"), base = number(font.child("common"), "base");
+    const double line = number(font.child("common"), "lineHeight"),
+                 base = number(font.child("common"), "base");
     if (_size <= 0 || line <= 0) fail(0, "the bitmap font has no size");
     _up = base / _size;
     _down = (line - base) / _size;
 
-    std::map<int, Texture> pages;
+    std::map<double, Texture> pages;
     for (auto& page : font.child("pages").children("page"))
-        pages[page.attribute("id").as_int()] = find(page.attribute("file").value());
+        pages[number(page, "id")] = find(page.attribute("file"));
     for (auto& letter : font.child("chars").children("char")) {
-        const Texture& page = pages[letter.attribute("page").as_int()];
+        const Texture& page = pages[number(letter, "page")];
         Rect area{number(letter, "x"), number(letter, "y"), number(letter, "width"),
                   number(letter, "height")};
-        _letters[letter.attribute("id").as_uint()] = {
-            area.empty() ? Texture() : page.region(area), number(letter, "xoffset"),
-            number(letter, "yoffset") - base, number(letter, "xadvance")};
+        _letters[character(letter, "id")] = {area.empty() || !page ? Texture() : page.region(area),
+                                             number(letter, "xoffset"), number(letter, "yoffset") - base,
+                                             number(letter, "xadvance")};
     }
     for (auto& pair : font.child("kernings").children("kerning"))
-        _kerning[{pair.attribute("first").as_uint(), pair.attribute("second").as_uint()}] =
-            number(pair, "amount");
+        _kerning[{character(pair, "first"), character(pair, "second")}] = number(pair, "amount");
 }
 
 Glyph BitmapFont::glyph(char32_t character, const GlyphLook& look, TexturePages&) {
@@ -74,11 +78,8 @@ Glyph BitmapFont::glyph(char32_t character, const GlyphLook& look, TexturePages&
 
 }  // namespace
 
-Ref<Font> Font::ofPictures(std::string_view xml, const std::function<Texture(std::string_view file)>& find) {
-    pugi::xml_document document;
-    if (!document.load_buffer(xml.data(), xml.size()) || !document.child("font"))
-        fail(0, "the bitmap font is damaged");
-    return make<BitmapFont>(document.child("font"), find);
+Ref<Font> Font::ofPictures(const Xml::Node& font, const FindPicture& find) {
+    return make<BitmapFont>(font, find);
 }
 
 }  // namespace rt

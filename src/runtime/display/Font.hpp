@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "runtime/display/Texture.hpp"
+#include "runtime/value/Xml.hpp"
 
 // What text needs to know of letters. Outline fonts are drawn at the size in which they will be seen, bitmap fonts are
 // scaled.
@@ -30,8 +31,8 @@ class Font : public Object {
 public:
     // Unusable files fail.
     static Ref<Font> ofOutlines(Bytes file);  // ttf, otf
-    static Ref<Font> ofPictures(std::string_view xml,
-                                const std::function<Texture(std::string_view file)>& find);
+    using FindPicture = std::function<Texture(const std::string& file)>;
+    static Ref<Font> ofPictures(const Xml::Node& font, const FindPicture& find);
 
     const std::string& typeface() const { return _typeface; }  // which its bold font shares
     bool isBold() const { return _isBold; }

@@ -1,9 +1,8 @@
 #include "runtime/display/Fonts.hpp"
 
-#include <fstream>
-#include <nlohmann/json.hpp>
-
+#include "runtime/file/File.hpp"
 #include "runtime/object/Log.hpp"
+#include "runtime/value/Json.hpp"
 
 namespace rt {
 
@@ -22,17 +21,11 @@ public:
     Glyph glyph(char32_t, const GlyphLook&, TexturePages&) override { return {}; }
 };
 
-Bytes read(const std::string& path) {
-    std::ifstream file(path, std::ios::binary);
-    if (!file) fail(0, path + " cannot be read");
-    return Bytes(std::istreambuf_iterator<char>(file), {});
-}
-
-Ref<Font> fontIn(const std::string& path) {
-    Bytes file = read(path);
+Ref<Font> fontIn(const Path& path) {
+    Bytes file = *file::read(path);
     try {
         return Font::ofOutlines(std::move(file));
-    } catch (const Error& error) { fail(error.id, path + ": " + error.what()); }
+    } catch (const Error& error) { fail(error.id, path.text() + ": " + error.what()); }
 }
 
 }  // namespace
@@ -49,17 +42,17 @@ Fonts::~Fonts() {
     s_fonts = nullptr;
 }
 
-void Fonts::load(const std::string& folder) {
-    nlohmann::json table = nlohmann::json::parse(read(folder + "/families.json"));
+void Fonts::load(const Path& folder) {
+    Value table = json::parse(asText(*file::read(folder / "families.json")));
     std::map<std::string, Ref<Font>> fonts;  // several families may share a file
-    auto fontOf = [&](const std::string& file) {
-        Ref<Font>& font = fonts[file];
-        if (!font) font = fontIn(folder + "/" + file);
+    auto fontOf = [&](const Value& file) {
+        Ref<Font>& font = fonts[file.text()];
+        if (!font) font = fontIn(folder / file.text());
         return font;
     };
     std::vector<Family> families;
-    for (auto& [family, file] : table.at("families").items()) families.push_back({family, fontOf(file)});
-    _fallback = fontOf(table.at("fallback"));
+    for (auto& [family, file] : table["families"].members()) families.push_back({family, fontOf(file)});
+    _fallback = fontOf(table["fallback"]);
     _families.insert(_families.end(), families.begin(), families.end());
 }
 

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "runtime/display/Font.hpp"
+#include "runtime/file/Path.hpp"
 
 namespace rt {
 
@@ -14,7 +15,7 @@ public:
     ~Fonts();
     Fonts(const Fonts&) = delete;
 
-    void load(const std::string& folder);  // what its families.json names
+    void load(const Path& folder);  // what its families.json names
     void add(std::string family, Ref<Font> font);
     void remove(std::string_view family);  // a font that had the name before is found again
 
