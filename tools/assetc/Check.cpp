@@ -116,14 +116,12 @@ private:
             return "has no type and value";
         const std::string type = field.at("_t");
         const Json& value = field.at("v");
+        if (type == "uint" && value.is_number_unsigned()) return {};
         if (type == "int" || type == "Number") return value.is_number() ? "" : "is no number";
         if (type == "Boolean") return value.is_boolean() ? "" : "is neither true nor false";
         if (!value.is_string()) return "is no text";
         const std::string text = value;
-        if (type == "String")
-            return text.find('/') == std::string::npos || known.textures.contains(text)
-                       ? ""
-                       : "there is no texture '" + text + "'";
+        if (type == "String") return faultOfTexture(text);
         if (type == "uint") return isColour(text) ? "" : "'" + text + "' is no colour";
         const auto parts = split(text, ',');
         if (type == "Point" || type == "Rectangle")
@@ -134,6 +132,13 @@ private:
         const std::string fault = faultOfName(known.buttons, parts[0], "button skin");
         if (!fault.empty() || parts.size() < 2) return fault;
         return areNumbers({parts[1]}, 1) ? faultOfStyle(parts, 2) : "'" + parts[1] + "' is no width";
+    }
+
+    // A text with a folder names a texture or, for the parts of a panel, how their names begin.
+    std::string faultOfTexture(const std::string& text) const {
+        const auto found = known.textures.lower_bound(text);
+        const bool isKnown = found != known.textures.end() && found->starts_with(text);
+        return isKnown || text.find('/') == std::string::npos ? "" : "there is no texture '" + text + "'";
     }
 
     // Style, size, colour and alignment, all but the first optional.
