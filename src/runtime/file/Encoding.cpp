@@ -15,6 +15,7 @@ std::string hex(ByteView bytes) {
 }
 
 std::optional<Bytes> fromHex(std::string_view text) {
+    if (text.empty()) return Bytes();
     Bytes bytes(text.size() / 2);
     if (text.size() % 2 ||
         sodium_hex2bin(bytes.data(), bytes.size(), text.data(), text.size(), nullptr, nullptr, nullptr) != 0)

@@ -1,64 +1,17 @@
 #include "runtime/file/Archive.hpp"
 
 #include <gtest/gtest.h>
-#include <zlib.h>
 
 #include <filesystem>
 #include <fstream>
 
 #include "kit/FreshFolders.hpp"
+#include "kit/Zip.hpp"
 
 using namespace rt;
 using namespace std::literals;
 
 namespace {
-
-struct File {
-    std::string name, content = {};
-    std::uint32_t mode = 0100644;
-    std::uint16_t flags = 0, packing = 0;
-    std::int64_t liedSize = -1;
-};
-
-// An archive as an attacker would write it: any name, any kind, any size.
-class ZipWriter {
-public:
-    explicit ZipWriter(const std::vector<File>& files) {
-        std::string directory;
-        for (const File& file : files) {
-            std::size_t at = _text.size();
-            put(_text, {{0x04034b50, 4}});
-            common(_text, file);
-            _text += file.name + file.content;
-            put(directory, {{0x02014b50, 4}, {3 << 8 | 20, 2}});
-            common(directory, file);
-            put(directory, {{0, 6}, {file.mode << 16, 4}, {at, 4}});
-            directory += file.name;
-        }
-        std::size_t at = _text.size(), count = files.size();
-        _text += directory;
-        put(_text, {{0x06054b50, 4}, {0, 4}, {count, 2}, {count, 2}, {directory.size(), 4}, {at, 4}, {0, 2}});
-    }
-    const std::string& text() const { return _text; }
-
-private:
-    struct Number {
-        std::uint64_t value;
-        int size;
-    };
-    static void put(std::string& text, std::initializer_list<Number> numbers) {
-        for (Number number : numbers)
-            for (int i = 0; i < number.size; ++i) text += char(number.value >> 8 * i);
-    }
-    static void common(std::string& text, const File& file) {
-        std::uint64_t size = file.content.size(),
-                      said = file.liedSize < 0 ? size : std::uint64_t(file.liedSize);
-        put(text, {{20, 2}, {file.flags, 2}, {file.packing, 2}, {0, 4}});
-        put(text, {{crc32_z(0, reinterpret_cast<const Bytef*>(file.content.data()), size), 4}});
-        put(text, {{size, 4}, {said, 4}, {file.name.size(), 2}, {0, 2}});
-    }
-    std::string _text;
-};
 
 struct ArchiveTest : testing::Test {
     ArchiveTest() { EXPECT_FALSE(file::makeFolder(archive.parent())); }
@@ -90,7 +43,7 @@ TEST_F(ArchiveTest, UnpacksIntoAFolderWithOtherThings) {
     ASSERT_FALSE(file::write(folder / "games" / "both", asBytes("1")));
     std::vector<double> progress;
     std::string content =
-        ZipWriter({{"games/"}, {"games/both", "22"}, {"games/a b/new", "2222"}, {"empty/"}}).text();
+        kit::zipped({{"games/"}, {"games/both", "22"}, {"games/a b/new", "2222"}, {"empty/"}});
     ASSERT_FALSE(file::write(archive, asBytes(content)));
     auto failure = file::unzip(archive, folder, [&](double part) { progress.push_back(part); });
     EXPECT_FALSE(failure) << failure->what();
@@ -102,9 +55,9 @@ TEST_F(ArchiveTest, UnpacksIntoAFolderWithOtherThings) {
 TEST_F(ArchiveTest, RefusesWhatMightLeadOutOrFillTheDevice) {
     ASSERT_FALSE(file::write(folder / "file", asBytes("old")));
     const std::uint64_t GB = 1 << 30;
-    std::vector<File> many(20001);
+    std::vector<kit::ZipFile> many(20001);
     for (std::size_t i = 0; i < many.size(); ++i) many[i].name = std::to_string(i);
-    const std::pair<const char*, std::vector<File>> cases[] = {
+    const std::pair<const char*, std::vector<kit::ZipFile>> cases[] = {
         {"absolute", {{"/tmp/evil"}}},
         {"up", {{"a/../../evil"}}},
         {"drive", {{"C:/evil"}}},
@@ -123,17 +76,17 @@ TEST_F(ArchiveTest, RefusesWhatMightLeadOutOrFillTheDevice) {
         {"shorter than said", {{"new", "x"}, {"short", "123", 0100644, 0, 0, 300}}},
     };
     for (auto& [name, files] : cases) {
-        EXPECT_TRUE(unzip(ZipWriter(files).text())) << name;
+        EXPECT_TRUE(unzip(kit::zipped(files))) << name;
         EXPECT_EQ(found(), "file=old ") << name;
     }
     std::filesystem::create_symlink(fresh.root.text(), (folder / "link").text());
-    EXPECT_TRUE(unzip(ZipWriter({{"new", "x"}, {"link/evil", "x"}}).text()));
+    EXPECT_TRUE(unzip(kit::zipped({{"new", "x"}, {"link/evil", "x"}})));
     EXPECT_FALSE(file::exists(fresh.root / "evil"));
     EXPECT_FALSE(file::exists(folder / "new"));
 }
 
 TEST_F(ArchiveTest, DamagedInAnyPlaceItEndsInOneErrorOrHoldsTheSame) {
-    const std::string whole = ZipWriter({{"one", "first"}, {"two", "second"}}).text();
+    const std::string whole = kit::zipped({{"one", "first"}, {"two", "second"}});
     ASSERT_FALSE(file::write(folder / "file", asBytes("old")));
     for (std::size_t at = 0; at < whole.size(); ++at) {
         EXPECT_TRUE(unzip(whole.substr(0, at))) << "cut at " << at;
@@ -151,7 +104,7 @@ TEST_F(ArchiveTest, DamagedInAnyPlaceItEndsInOneErrorOrHoldsTheSame) {
 }
 
 TEST_F(ArchiveTest, ReadsFromMemory) {
-    std::string content = ZipWriter({{"a.png", "picture"}, {"sounds/"}}).text();
+    std::string content = kit::zipped({{"a.png", "picture"}, {"sounds/"}});
     Archive archive(Bytes(content.begin(), content.end()));
     EXPECT_EQ(asText(archive.read("a.png")), "picture");
     EXPECT_THROW(archive.read("b.png"), Error);

@@ -1,0 +1,37 @@
+# Who may sign the slot modules that the app runs. Each build tree makes a key of its own, which signs what it builds;
+# a release is built with TRUST_DEVELOPMENT_KEY=OFF and the publisher's keys.
+set(PUBLISHED_KEYS "" CACHE STRING
+    "The publisher's public keys, as module-tool prints them: one, or two while a new one takes over")
+option(TRUST_DEVELOPMENT_KEY "Also run the modules that this build tree signs" ON)
+if(NOT PUBLISHED_KEYS AND NOT TRUST_DEVELOPMENT_KEY)
+    message(FATAL_ERROR "A build without PUBLISHED_KEYS and TRUST_DEVELOPMENT_KEY could run no slot")
+endif()
+
+set(DEVELOPMENT_KEY ${PROJECT_BINARY_DIR}/development.key CACHE INTERNAL "")
+add_custom_command(OUTPUT ${DEVELOPMENT_KEY} COMMAND module-tool key ${DEVELOPMENT_KEY} VERBATIM)
+add_custom_target(development-key DEPENDS ${DEVELOPMENT_KEY})
+
+# trusted_keys(LIBRARY): lets it include "TrustedKeys.hpp".
+function(trusted_keys library)
+    set(header ${CMAKE_CURRENT_BINARY_DIR}/keys/TrustedKeys.hpp)
+    file(MAKE_DIRECTORY ${CMAKE_CURRENT_BINARY_DIR}/keys)
+    set(keys ${PUBLISHED_KEYS})
+    if(TRUST_DEVELOPMENT_KEY)
+        list(APPEND keys ${DEVELOPMENT_KEY})
+    endif()
+    add_custom_command(OUTPUT ${header} COMMAND module-tool trust ${header} ${keys}
+        DEPENDS development-key ${DEVELOPMENT_KEY} VERBATIM)
+    target_sources(${library} PRIVATE ${header})
+    target_include_directories(${library} PRIVATE ${CMAKE_CURRENT_BINARY_DIR}/keys)
+endfunction()
+
+# add_slot_module(NAME ID VERSION SOURCE...): builds the code of a slot and signs it, as slot_ID.VERSION.module.
+function(add_slot_module name id version)
+    add_library(${name} MODULE ${ARGN})
+    target_link_libraries(${name} PRIVATE runtime)
+    set(file ${PROJECT_BINARY_DIR}/slot_${id}.${version}.module)
+    add_custom_command(OUTPUT ${file}
+        COMMAND module-tool pack ${DEVELOPMENT_KEY} ${file} id=${id} version=${version} payload=$<TARGET_FILE:${name}>
+        DEPENDS ${name} module-tool development-key ${DEVELOPMENT_KEY} VERBATIM)
+    add_custom_target(${name}-signed ALL DEPENDS ${file})
+endfunction()

@@ -1,0 +1,18 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace kit {
+
+struct ZipFile {
+    std::string name, content = {};
+    std::uint32_t mode = 0100644;
+    std::uint16_t flags = 0, packing = 0;
+    std::int64_t liedSize = -1;
+};
+
+// An archive as an attacker would write it: any name, any kind, any size.
+std::string zipped(const std::vector<ZipFile>& files);
+
+}  // namespace kit

@@ -1,0 +1,23 @@
+#include "runtime/loop/Loop.hpp"
+#include "runtime/module/Module.hpp"
+
+using namespace rt;
+
+namespace {
+
+int s_ticks = 0;
+
+class SampleSlot : public Object, public ModuleRoot {
+public:
+    Value call(std::string_view operation, const std::vector<Value>& arguments) override {
+        if (operation == "number") return NUMBER;
+        if (operation == "ticks") return s_ticks;
+        if (operation == "start") loop().every(this, 10_ms, [] { ++s_ticks; });
+        if (operation == "fail") fail(7, "broken slot " + arguments.at(0).printed());
+        return {};
+    }
+};
+
+}  // namespace
+
+SLOT_MODULE(SampleSlot)
