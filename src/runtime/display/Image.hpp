@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 #include <cstdint>
+#include <vector>
 
 #include "runtime/display/Node.hpp"
 #include "runtime/display/Texture.hpp"
@@ -20,21 +21,26 @@ public:
 
     void setColour(std::uint32_t rgb);  // of all corners; white leaves the picture unchanged
     void setCorner(Corner corner, std::uint32_t rgb, double alpha = 1);
-    std::uint32_t colour(Corner corner = Corner::topLeft) const;
+    std::uint32_t colour(Corner corner = Corner::topLeft) const { return _corners[int(corner)].rgb; }
 
-    void setTiles(int columns, int rows);   // whole pictures side by side
-    void setCoordinates(const Rect& part);  // what it shows, in pictures: past 1 it repeats. Not for regions
+    void setTiles(int columns, int rows);                    // whole pictures side by side
+    void setCoordinates(const Rect& part) { _part = part; }  // what it shows, in sizes of the picture
     Rect localBounds() const override;
 
 protected:
     void draw(Renderer&, const Matrix&, double alpha) override;
 
 private:
+    struct Tint {
+        std::uint32_t rgb;
+        double alpha;
+    };
     Texture _texture;
     Size _box;
-    std::array<std::uint32_t, 4> _colours;  // alpha in the highest byte
+    std::array<Tint, 4> _corners;
     Rect _part{0, 0, 1, 1};
     int _columns = 1, _rows = 1;
+    bool _isBox = false, _isEven = true;
 };
 
 // Steps through pictures while it plays and is on the stage. Starts playing, in a loop.
@@ -67,6 +73,7 @@ public:
     Signal<> sigFinished;             // an end was passed: also at each turn of a loop
 
 private:
+    void follow();
     void advance(double seconds);
 
     std::vector<Texture> _frames;
@@ -74,6 +81,7 @@ private:
     std::vector<std::size_t> _keyFrames;
     std::size_t _frame = 0;
     double _elapsed = 0;
+    Id _listening = 0;
     bool _playing = true, _loop = true, _yoyo = false, _reversed = false, _backwards = false;
 };
 

@@ -127,7 +127,15 @@ Id Node::listenToFrames(Callback<double> callback) {
 
 void Node::render(Renderer& renderer, const Matrix& matrix, double alpha) {
     if (!_visible || (alpha *= _alpha) <= 0) return;
-    draw(renderer, matrix * this->matrix(), alpha);
+    drawWithLook(renderer, matrix * this->matrix(), alpha);
+}
+
+void Node::drawWithLook(Renderer& renderer, const Matrix& matrix, double alpha) {
+    if (!_effect && _blend == Blend::normal) return draw(renderer, matrix, alpha);
+    const Look outer = renderer.look();
+    if (_blend != Blend::normal) renderer.setLook({_blend, outer.shader, outer.values});
+    _effect ? _effect->draw(renderer, *this, matrix, alpha) : draw(renderer, matrix, alpha);
+    renderer.setLook(outer);
 }
 
 // ---- Container
@@ -184,7 +192,7 @@ std::size_t Container::indexOf(const Node& child) const {
 }
 
 void Container::setMask(Ref<Mask> mask) {
-    _mask = std::move(mask);
+    _mask = mask && !mask->empty() ? std::move(mask) : nullptr;
 }
 
 Rect Container::localBounds() const {
@@ -216,7 +224,9 @@ void Container::draw(Renderer& renderer, const Matrix& matrix, double alpha) {
         if (_clip->empty()) return;
         renderer.pushClip(matrix.boundsOf(*_clip));
     }
+    if (_mask) _mask->begin(renderer, matrix);
     for (auto& child : _children) child->render(renderer, matrix, alpha);
+    if (_mask) _mask->end(renderer, matrix);
     if (_clip) renderer.popClip();
 }
 

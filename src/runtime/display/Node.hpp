@@ -10,6 +10,7 @@
 
 namespace rt {
 
+enum class Blend : std::uint8_t;
 class Container;
 class Effect;
 class Mask;
@@ -56,6 +57,8 @@ public:
     void set(Prop prop, double value);
     void setEffect(Ref<Effect> effect);
     const Ref<Effect>& effect() const { return _effect; }
+    void setBlend(Blend blend) { _blend = blend; }
+    Blend blend() const { return _blend; }
 
     virtual Rect localBounds() const { return {}; }  // in its own space
     Rect bounds() const { return matrix().boundsOf(localBounds()); }
@@ -90,16 +93,20 @@ protected:
 
 private:
     friend class Container;
+    friend class Effect;
+    friend class RenderTexture;
     friend class Stage;
     Id listenToFrames(Callback<double> callback);
     void changeStage(bool onStage);
     virtual void markOnStage(bool onStage, std::vector<Ref<Node>>& listening);
     Matrix matrixToTop() const;
+    void drawWithLook(Renderer& renderer, const Matrix& matrix, double alpha);
 
     double _x = 0, _y = 0, _pivotX = 0, _pivotY = 0, _scaleX = 1, _scaleY = 1;
     double _rotation = 0, _sine = 0, _cosine = 1, _alpha = 1;
     Container* _parent = nullptr;
     Ref<Effect> _effect;
+    Blend _blend{};  // normal
     bool _visible = true, _touchable = true, _onStage = false;
 };
 

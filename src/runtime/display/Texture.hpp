@@ -23,37 +23,39 @@ struct Pixels {
     Bytes bytes;
 };
 
+struct TextureOptions {
+    double scale = 1;                            // pixels a point
+    PixelFormat format = PixelFormat::rgba8888;  // of pictures; compressed files bring their own
+    bool mipmaps = false;
+    bool repeats = false;  // past its edges, instead of stretching them
+};
+
 // A picture on the GPU, shared by all textures that show a part of it. Closed, it draws nothing.
 class TextureData : public Object {
 public:
     // Called when the picture is first shown, and again after the GPU has lost it.
     using Fill = std::function<void(TextureData&)>;
 
-    TextureData(int width, int height, Fill fill = {}, bool mipmaps = false);
-    ~TextureData() override;
+    TextureData(int width, int height, Fill fill = {}, const TextureOptions& options = {});
 
     int width() const { return _width; }
     int height() const { return _height; }
-    void upload(const Pixels& pixels, int x = 0, int y = 0);  // the whole picture, or a part of a filled one
-    unsigned handle();  // fills it when needed; 0: there is nothing to draw
+    void upload(const Pixels& pixels);                    // all of it; without bytes it has no content yet
+    void uploadPart(const Pixels& pixels, int x, int y);  // of a filled one
+    unsigned handle();                                    // fills it when needed; 0: there is nothing to draw
 
-    static void loseAll();     // the context is gone, or goes
-    static void restoreAll();  // in a new context
+    static void loseAll();     // the GPU's context goes
+    static void restoreAll();  // in a new one
 
 protected:
     void onClose() override;
 
 private:
     int _width, _height;
-    unsigned _handle = 0;
     Fill _fill;
-    bool _mipmaps, _wasShown = false, _isBroken = false;
-};
-
-struct TextureOptions {
-    double scale = 1;                            // pixels a point
-    PixelFormat format = PixelFormat::rgba8888;  // of pictures; compressed files bring their own
-    bool mipmaps = false;
+    bool _mipmaps, _repeats;
+    unsigned _handle = 0;
+    bool _wasLost = false, _isBroken = false;
 };
 
 // A picture, or a region of one, as nodes show it. Copies are cheap. The pixels around a region show at its edges

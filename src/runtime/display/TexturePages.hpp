@@ -11,24 +11,20 @@ class TexturePages {
 public:
     TexturePages();
 
-    // One byte of opacity a pixel, rows from the top. Larger than a page: draws nothing.
+    // One byte of opacity a pixel, rows from the top. What is larger than a page draws nothing.
     Texture place(int width, int height, ByteView opacity, double scale = 1);
     const Texture& white() const { return _white; }
 
-    // Rises when the GPU has lost the pages: what was placed before must be placed again.
+    // Differs after the GPU has lost the pages: what was placed before must be placed again.
     int generation() const { return _generation; }
-    void clear();
 
 private:
-    struct Page {
-        Ref<TextureData> data;
-        int x, y, rowHeight;
-    };
     void open();
 
-    std::vector<Page> _pages;
+    std::vector<Texture> _pages;  // the last one is being filled, in rows
+    int _x = 0, _y = 0, _rowHeight = 0;
     Texture _white;
-    int _generation = 0;
+    const int _generation;
 };
 
 }  // namespace rt

@@ -1,0 +1,163 @@
+#include "runtime/display/Picture.hpp"
+
+#include <gif_lib.h>
+#include <png.h>
+#include <turbojpeg.h>
+
+#include "runtime/display/Ktx.hpp"
+
+namespace rt {
+
+namespace {
+
+constexpr std::uint64_t LONGEST_SIDE = 16384, LARGEST_AREA = 4096 * 4096;  // 64 MiB
+
+[[noreturn]] void failPicture(std::string_view why) {
+    fail(error::BAD_PICTURE, "unusable picture: " + std::string(why));
+}
+
+Pixels emptyPicture(std::uint64_t width, std::uint64_t height) {
+    checkPictureSize(width, height);
+    return {int(width), int(height), PixelFormat::rgba8888, Bytes(width * height * 4)};
+}
+
+void multiplyByAlpha(Bytes& rgba) {
+    for (std::size_t i = 0; i < rgba.size(); i += 4) {
+        unsigned alpha = rgba[i + 3];
+        if (alpha == 255) continue;
+        for (std::size_t part = i; part < i + 3; ++part) rgba[part] = (rgba[part] * alpha + 127) / 255;
+    }
+}
+
+Pixels decodePng(ByteView file) {
+    png_image png{};
+    png.version = PNG_IMAGE_VERSION;
+    struct Freed {
+        png_image& png;
+        ~Freed() { png_image_free(&png); }
+    } freed{png};
+    if (!png_image_begin_read_from_memory(&png, file.data(), file.size())) failPicture(png.message);
+    png.format = PNG_FORMAT_RGBA;
+    Pixels pixels = emptyPicture(png.width, png.height);
+    if (!png_image_finish_read(&png, nullptr, pixels.bytes.data(), 0, nullptr)) failPicture(png.message);
+    multiplyByAlpha(pixels.bytes);
+    return pixels;
+}
+
+Pixels decodeJpg(ByteView file) {
+    std::unique_ptr<void, int (*)(void*)> decoder(tjInitDecompress(), tjDestroy);
+    auto size = static_cast<unsigned long>(file.size());
+    int width, height, sampling, colours;
+    if (tjDecompressHeader3(decoder.get(), file.data(), size, &width, &height, &sampling, &colours))
+        failPicture(tjGetErrorStr2(decoder.get()));
+    Pixels pixels = emptyPicture(width, height);
+    bool isDecoded = !tjDecompress2(decoder.get(), file.data(), size, pixels.bytes.data(), width, 0, height,
+                                    TJPF_RGBA, TJFLAG_LIMITSCANS | TJFLAG_STOPONWARNING);
+    if (!isDecoded) failPicture(tjGetErrorStr2(decoder.get()));
+    return pixels;
+}
+
+// ---- gif: only the first picture is read, so that a long animation takes no memory
+
+class Gif {
+public:
+    explicit Gif(ByteView file) : _rest(file), _file(DGifOpen(this, read, nullptr)) {
+        if (!_file) failPicture("damaged gif");
+    }
+    ~Gif() { DGifCloseFile(_file, nullptr); }
+    Gif(const Gif&) = delete;
+
+    Pixels decode() {
+        for (;;) {
+            GifRecordType type;
+            check(DGifGetRecordType(_file, &type));
+            if (type == EXTENSION_RECORD_TYPE)
+                readExtension();
+            else if (type == IMAGE_DESC_RECORD_TYPE)
+                return readPicture();
+            else
+                failPicture("a gif without a picture");
+        }
+    }
+
+private:
+    static int read(GifFileType* gif, GifByteType* target, int size) {
+        ByteView& rest = static_cast<Gif*>(gif->UserData)->_rest;
+        std::size_t count = std::min(rest.size(), std::size_t(size));
+        std::copy_n(rest.begin(), count, target);
+        rest = rest.subspan(count);
+        return int(count);
+    }
+    static void check(int status) {
+        if (status == GIF_ERROR) failPicture("damaged gif");
+    }
+
+    void readExtension() {
+        int code;
+        GifByteType* block;
+        check(DGifGetExtension(_file, &code, &block));
+        while (block) {
+            GraphicsControlBlock control;
+            if (code == GRAPHICS_EXT_FUNC_CODE && DGifExtensionToGCB(block[0], block + 1, &control) == GIF_OK)
+                _transparent = control.TransparentColor;
+            check(DGifGetExtensionNext(_file, &block));
+        }
+    }
+
+    Pixels readPicture() {
+        check(DGifGetImageDesc(_file));
+        const GifImageDesc& part = _file->Image;
+        const ColorMapObject* colours = part.ColorMap ? part.ColorMap : _file->SColorMap;
+        if (!colours) failPicture("a gif without colours");
+        Pixels pixels = emptyPicture(_file->SWidth, _file->SHeight);
+        if (part.Left + part.Width > pixels.width || part.Top + part.Height > pixels.height)
+            failPicture("a gif larger than it says");
+
+        Bytes line(part.Width);
+        auto readRow = [&](int row) {
+            check(DGifGetLine(_file, line.data(), part.Width));
+            std::uint8_t* pixel =
+                &pixels.bytes[((part.Top + row) * std::size_t(pixels.width) + part.Left) * 4];
+            for (std::uint8_t index : line) {
+                if (index != _transparent && index < colours->ColorCount) {
+                    const GifColorType& colour = colours->Colors[index];
+                    pixel[0] = colour.Red, pixel[1] = colour.Green, pixel[2] = colour.Blue, pixel[3] = 255;
+                }
+                pixel += 4;
+            }
+        };
+        struct Pass {
+            int first, step;
+        };
+        constexpr Pass INTERLACED[] = {{0, 8}, {4, 8}, {2, 4}, {1, 2}}, PLAIN[] = {{0, 1}};
+        for (Pass pass : part.Interlace ? std::span<const Pass>(INTERLACED) : std::span<const Pass>(PLAIN))
+            for (int row = pass.first; row < part.Height; row += pass.step) readRow(row);
+        return pixels;
+    }
+
+    ByteView _rest;
+    GifFileType* _file;
+    int _transparent = NO_TRANSPARENT_COLOR;
+};
+
+bool startsWith(ByteView file, std::string_view mark) {
+    return asText(file).starts_with(mark);
+}
+
+}  // namespace
+
+void checkPictureSize(std::uint64_t width, std::uint64_t height) {
+    if (!width || !height) failPicture("it has no size");
+    if (width > LONGEST_SIDE || height > LONGEST_SIDE || width * height > LARGEST_AREA)
+        failPicture("too large, " + std::to_string(width) + " x " + std::to_string(height));
+}
+
+Pixels decodePicture(ByteView file) {
+    if (startsWith(file, "\x89PNG")) return decodePng(file);
+    if (startsWith(file, "\xFF\xD8")) return decodeJpg(file);
+    if (startsWith(file, "GIF8")) return Gif(file).decode();
+    if (isKtx(file)) return readKtx(file);
+    failPicture("of an unknown kind");
+}
+
+}  // namespace rt
