@@ -9,6 +9,6 @@ find_package(Threads REQUIRED)
 find_package(GTest REQUIRED)
 find_package(benchmark REQUIRED)
 
-foreach(package harfbuzz pugixml libcurl libsodium libzip sdl2 SDL2_mixer glesv2 libturbojpeg)
+foreach(package cpp-httplib harfbuzz pugixml libcurl libsodium libzip sdl2 SDL2_mixer glesv2 libturbojpeg)
     pkg_check_modules(${package} REQUIRED IMPORTED_TARGET GLOBAL ${package})
 endforeach()

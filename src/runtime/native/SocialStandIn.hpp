@@ -1,0 +1,25 @@
+#pragma once
+#include <set>
+
+#include "runtime/native/NativeContext.hpp"
+
+namespace rt {
+
+// The device's social network, with a player whom the local server knows. Logins and dialogs succeed.
+class SocialStandIn final : public NativeHalf {
+public:
+    explicit SocialStandIn(std::string server);  // "http://localhost:8090"
+
+    std::string player = "1001";
+
+private:
+    void grant(const Value& permissions);
+    std::string token() const { return "local-token-" + player; }
+    void sendRequest(const Value& arguments);
+
+    const std::string _server;
+    std::set<std::string> _granted;
+    bool _isLoggedIn = false;
+};
+
+}  // namespace rt
