@@ -160,4 +160,22 @@ Pixels decodePicture(ByteView file) {
     failPicture("of an unknown kind");
 }
 
+Bytes encodePicture(const Pixels& pixels) {
+    Bytes plain = pixels.bytes;  // the file holds colours that are not multiplied
+    for (std::size_t i = 0; i < plain.size(); i += 4)
+        for (std::size_t part = i; part < i + 3 && plain[i + 3]; ++part)
+            plain[part] = std::uint8_t(std::min((plain[part] * 255 + plain[i + 3] / 2) / plain[i + 3], 255));
+    png_image png{};
+    png.version = PNG_IMAGE_VERSION;
+    png.width = png_uint_32(pixels.width);
+    png.height = png_uint_32(pixels.height);
+    png.format = PNG_FORMAT_RGBA;
+    png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(png);
+    Bytes file(size);
+    if (!png_image_write_to_memory(&png, file.data(), &size, 0, plain.data(), 0, nullptr))
+        fail(error::BAD_PICTURE, png.message);
+    file.resize(size);
+    return file;
+}
+
 }  // namespace rt

@@ -7,6 +7,8 @@ namespace rt {
 // error::BAD_PICTURE, before memory is taken for them. Free of the GPU, so workers may call it.
 Pixels decodePicture(ByteView file);
 
+Bytes encodePicture(const Pixels& pixels);  // as png
+
 // Fails unless a picture of this size may be decoded at all.
 void checkPictureSize(std::uint64_t width, std::uint64_t height);
 

@@ -11,6 +11,5 @@ struct PictureCut {
 };
 
 Pixels cut(const Pixels& source, const PictureCut& cut);
-Bytes toPng(const Pixels& pixels);
 
 }  // namespace rt
