@@ -71,9 +71,12 @@ Glyph BitmapFont::glyph(char32_t character, const GlyphLook& look, TexturePages&
     if (found == _letters.end() || look.border > 0) return {};
     const Letter& letter = found->second;
     double scale = look.size / _size;
-    return {
-        letter.picture.data(),          letter.x * scale + look.quarters / 4., letter.y * scale,
-        letter.picture.width() * scale, letter.picture.height() * scale,       letter.picture.coordinates()};
+    return {letter.picture.data(),
+            letter.x * scale + (look.quarters + 2) / 4,
+            letter.y * scale,
+            letter.picture.width() * scale,
+            letter.picture.height() * scale,
+            letter.picture.coordinates()};
 }
 
 }  // namespace

@@ -11,12 +11,7 @@ namespace {
 
 constexpr double ENDLESS = std::numeric_limits<double>::infinity();
 constexpr double UNDERLINE_DEPTH = 0.12, UNDERLINE_WIDTH = 0.06;  // of the font size
-constexpr double SMALLEST_SCALE = 1. / 8, LARGEST_SCALE = 4;  // beyond them pictures of letters are stretched
-
-std::uint32_t withAlpha(std::uint32_t rgb, double alpha) {
-    auto part = [&](int shift) { return std::uint32_t((rgb >> shift & 0xFF) * alpha + 0.5); };
-    return part(16) | part(8) << 8 | part(0) << 16 | std::uint32_t(alpha * 255 + 0.5) << 24;
-}
+constexpr float SMALLEST_SCALE = 1 / 8.f, LARGEST_SCALE = 4;      // of the usual one; the rest is stretching
 
 // Line ends of every kind become one character; control characters take no part.
 char32_t takeLetter(std::string_view& text) {
@@ -28,7 +23,10 @@ char32_t takeLetter(std::string_view& text) {
 }  // namespace
 
 Text::Text(Size box, TextStyle style, std::string_view text)
-    : _box(box), _style(std::move(style)), _runs{{std::string(text), _style}}, _scale(fonts().scale()) {}
+    : _box(box),
+      _style(std::move(style)),
+      _runs{{std::string(text), _style}},
+      _scale(float(fonts().scale())) {}
 
 void Text::changed() {
     _layout.isReady = false;
@@ -151,19 +149,25 @@ void Text::readLetters() const {
     letters.push_back(letter);
 }
 
+// Letters are drawn anew once the scale rests, and only stretched while it changes.
+void Text::followScale(const Matrix& matrix) {
+    const float scale = float(std::hypot(matrix.a, matrix.b));
+    if (std::exchange(_latestScale, scale) != scale) return;
+    const float usual = float(fonts().scale());
+    const float sharpest = std::clamp(scale, SMALLEST_SCALE * usual, LARGEST_SCALE * usual);
+    if (std::exchange(_scale, sharpest) != sharpest) _generation = -1;
+}
+
 void Text::draw(Renderer& renderer, const Matrix& matrix, double alpha) {
-    const double scale = std::hypot(matrix.a, matrix.b);
-    bool isAtRest = std::exchange(_latestScale, scale) == scale;
-    double wanted = std::clamp(scale, SMALLEST_SCALE * fonts().scale(), LARGEST_SCALE * fonts().scale());
-    if (isAtRest && std::exchange(_scale, wanted) != wanted) _generation = -1;
-    if (std::exchange(_generation, renderer.pages().generation()) != renderer.pages().generation())
-        makeQuads(renderer.pages());
+    followScale(matrix);
+    const int generation = renderer.pages().generation();
+    if (std::exchange(_generation, generation) != generation) makeQuads(renderer.pages());
 
     // From the quads' pixels to those of the target.
-    const float a = float(matrix.a / _scale), b = float(matrix.b / _scale);
-    const float c = float(matrix.c / _scale), d = float(matrix.d / _scale);
+    const float a = float(matrix.a) / _scale, b = float(matrix.b) / _scale;
+    const float c = float(matrix.c) / _scale, d = float(matrix.d) / _scale;
     const bool isUpright = a == 1 && b == 0 && c == 0 && d == 1;
-    std::uint32_t rgb = 0, colour = withAlpha(rgb, alpha);
+    std::uint32_t rgb = 0, colour = vertexColour(rgb, alpha);
     std::size_t next = 0;
     for (const Row& row : _rows) {
         const std::size_t first = std::exchange(next, row.end);
@@ -172,7 +176,7 @@ void Text::draw(Renderer& renderer, const Matrix& matrix, double alpha) {
         if (isUpright) start = {std::round(start.x), std::round(start.y)};
         for (std::size_t i = first; i < row.end; ++i) {
             const Quad& quad = _quads[i];
-            if (quad.colour != rgb) colour = withAlpha(rgb = quad.colour, alpha);
+            if (quad.colour != rgb) colour = vertexColour(rgb = quad.colour, alpha);
             float x = float(start.x) + a * quad.x + c * quad.y, y = float(start.y) + b * quad.x + d * quad.y;
             float acrossX = a * quad.width, acrossY = b * quad.width;
             float downX = c * quad.height, downY = d * quad.height;
@@ -227,7 +231,7 @@ void Text::addLetters(const TextLine& line, TexturePages& pages, const TextGlow*
 void Text::addBorder(const Texture& white) {
     Rect box = localBounds();
     double width = std::round(box.width * _scale), height = std::round(box.height * _scale);
-    double line = std::max(std::round(_scale), 1.);
+    double line = std::max(std::round(_scale), 1.f);
     addBox(white, {0, 0, width, line}, _style.colour);
     addBox(white, {0, height - line, width, line}, _style.colour);
     addBox(white, {0, 0, line, height}, _style.colour);

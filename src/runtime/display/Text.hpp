@@ -33,7 +33,7 @@ struct TextGlow {
 
 enum class AutoSize : std::uint8_t { none, horizontal, vertical, both };
 
-// A text in a box. Letters are drawn at their final size and on whole pixels, unless they are turned or being scaled.
+// A text in a box. Letters are drawn at their final size and on whole pixels, unless the text turns or is being scaled.
 class Text : public Node {
 public:
     explicit Text(Size box, TextStyle style = {}, std::string_view text = {});
@@ -80,6 +80,7 @@ private:
     const Layout& layout() const;
     void readLetters() const;
     void changed();
+    void followScale(const Matrix& matrix);
     void makeQuads(TexturePages& pages);
     void addLetters(const TextLine& line, TexturePages& pages, const TextGlow* glow);
     void addBorder(const Texture& white);
@@ -96,9 +97,9 @@ private:
     mutable Layout _layout;
     std::vector<Quad> _quads;
     std::vector<Row> _rows;
-    int _generation = -1;     // of the pages with the glyphs; -1: the quads are out of date
-    double _scale;            // pixels a point of the quads
-    double _latestScale = 0;  // at which it was drawn
+    int _generation = -1;    // of the pages with the glyphs; -1: the quads are out of date
+    float _scale;            // pixels a point of the quads
+    float _latestScale = 0;  // at which it was drawn
 };
 
 }  // namespace rt
