@@ -48,8 +48,8 @@ BitmapFont makeBitmapFont(const std::filesystem::path& font, const std::string& 
             FT_Load_Char(face, code, FT_LOAD_RENDER | FT_LOAD_NO_HINTING))
             continue;
         const FT_GlyphSlot slot = face->glyph;
-        glyphs.push_back(
-            {code, slot->bitmap_left - 1, slot->bitmap_top + 1, static_cast<int>(slot->advance.x >> 6)});
+        glyphs.push_back({code, slot->bitmap_left - 1, slot->bitmap_top + 1,
+                          static_cast<int>((slot->advance.x + 32) >> 6)});
         pictures.push_back(toPicture(slot->bitmap));
     }
     const int lineHeight = static_cast<int>(face->size->metrics.height >> 6);
