@@ -12,6 +12,8 @@ namespace {
 constexpr double ENDLESS = std::numeric_limits<double>::infinity();
 constexpr double UNDERLINE_DEPTH = 0.12, UNDERLINE_WIDTH = 0.06;  // of the font size
 constexpr float SMALLEST_SCALE = 1 / 8.f, LARGEST_SCALE = 4;      // of the usual one; the rest is stretching
+constexpr double LARGE_LETTERS =
+    30;  // pixels; from here on nobody sees quarters, and they need many pictures
 
 // Line ends of every kind become one character; control characters take no part.
 char32_t takeLetter(std::string_view& text) {
@@ -211,8 +213,9 @@ void Text::addLetters(const TextLine& line, TexturePages& pages, const TextGlow*
     for (int i = line.first; i < line.end; ++i) {
         const Letter& letter = _layout.letters[i];
         const TextStyle& style = _runs[letter.run].style;
-        const int quarters = int(std::lround(pen * 4));
-        const double start = quarters >> 2, size = style.size * scale;
+        const double size = style.size * scale;
+        const int quarters = int(size < LARGE_LETTERS ? std::lround(pen * 4) : std::lround(pen) * 4);
+        const double start = quarters >> 2;
         pen += (letter.advance + (letter.isBlank() ? line.blank : 0)) * scale;
 
         Font& font = fonts().having(letter.character, *_layout.fonts[letter.run]);

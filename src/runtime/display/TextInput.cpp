@@ -143,7 +143,7 @@ void TextInput::unfocus() {
     window.sigComposing.remove(this, &TextInput::compose);
     window.sigKey.remove(this, &TextInput::press);
     stage().root().sigTouch.remove(this, &TextInput::watchTouches);
-    _composing.clear();
+    _composing = {};
     show();
     sigFocusOut.dispatch();
     watchKeyboard();
@@ -167,12 +167,12 @@ void TextInput::replace(std::size_t begin, std::size_t end, std::string_view wit
 }
 
 void TextInput::insert(const std::string& text) {
-    _composing.clear();
+    _composing = {};
     replace(caret(), caret(), text);
 }
 
 void TextInput::compose(const std::string& text) {
-    _composing = text;
+    _composing = Secret(text);
     show();
 }
 
@@ -238,13 +238,14 @@ void TextInput::show() {
         TextStyle unfinished = _style;
         unfinished.underline = true;
         _shown->setText({{visible(left), _style},
-                         {visible(_composing), unfinished},
+                         {visible(_composing.reveal()), unfinished},
                          {visible(text.substr(left.size())), _style}});
     }
 
     // A text that is too long moves so that the caret stays in sight.
-    const double end = _shown->penBefore(countCharacters(text) + countCharacters(_composing)).x;
-    const double pen = _shown->penBefore(countCharacters(left) + countCharacters(_composing)).x;
+    const int composed = countCharacters(_composing.reveal());
+    const double end = _shown->penBefore(countCharacters(text) + composed).x;
+    const double pen = _shown->penBefore(countCharacters(left) + composed).x;
     const double room = _area->clip()->width - CARET_WIDTH;
     double x = std::clamp(_shown->x(), std::min(room - end, 0.), 0.);
     x = std::min(std::max(x, -pen), room - pen);

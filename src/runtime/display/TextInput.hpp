@@ -58,9 +58,8 @@ private:
 
     const Size _box;
     TextStyle _style;
-    Secret _text;  // any text may be a password
-    std::string _composing;
-    std::size_t _behind = 0;  // bytes behind the caret, which stays there when the text before it changes
+    Secret _text, _composing;  // any text may be a password
+    std::size_t _behind = 0;   // bytes behind the caret, which stays there when the text before it changes
     Ref<Node> _background;
     Ref<Container> _area;
     Ref<Text> _shown, _prompt;

@@ -39,6 +39,10 @@ constexpr std::string_view BITMAP_FONT = R"(
         <kernings><kerning first="49" second="49" amount="-4"/></kernings>
     </font>)";
 
+Texture noPicture(const std::string&) {
+    return {};
+}
+
 }  // namespace
 
 TEST_F(FontTest, MeasuresLetters) {
@@ -84,6 +88,10 @@ TEST_F(FontTest, LoadsAFolderWholeOrNotAtAll) {
     fonts.load(folder);
     EXPECT_EQ(fonts.find("Arial"), fonts.find("Verdana"));
     EXPECT_GT(fonts.find("Arial")->advance('a', false), 0);
+
+    Ref<Font> numbers = Font::ofPictures(make<Xml>(BITMAP_FONT)->root(), noPicture);
+    EXPECT_EQ(&fonts.having('1', *numbers), numbers.get());
+    EXPECT_TRUE(fonts.having('a', *numbers).has('a'));  // from the fallback
 }
 
 TEST_F(FontTest, ReadsBitmapFonts) {
@@ -106,5 +114,5 @@ TEST_F(FontTest, RefusesDamagedFiles) {
         EXPECT_THROW(Font::ofOutlines(Bytes(good.begin(), good.begin() + size)), Error) << size;
 
     for (const char* xml : {"<font/>", "<font><info size='-1'/></font>", "<font><info size='large'/></font>"})
-        EXPECT_THROW(Font::ofPictures(make<Xml>(xml)->root(), {}), Error) << xml;
+        EXPECT_THROW(Font::ofPictures(make<Xml>(xml)->root(), noPicture), Error) << xml;
 }
