@@ -93,6 +93,7 @@ void Assets::enqueue(const Path& folder) {
 void Assets::begin(Callback<double> progress) {
     if (_turn) fail(0, "the assets are being loaded already");
     if (_queue.empty()) return progress(1);
+    Texture::ofColour(0, 0, {1, 1});  // fails without a GPU context, rather than each picture by itself
     _progress = std::move(progress);
     _turn = loop().after(this, 0_ms, [this] { loadSome(); });
 }
