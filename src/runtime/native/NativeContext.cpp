@@ -11,8 +11,8 @@ namespace {
 std::vector<NativeHalf*> s_halves;
 
 NativeHalf* find(std::string_view extension) {
-    for (NativeHalf* half : s_halves)
-        if (half->extension == extension && !half->closed()) return half;
+    for (auto half = s_halves.rbegin(); half != s_halves.rend(); ++half)  // a later one replaces an earlier
+        if ((*half)->extension == extension && !(*half)->closed()) return *half;
     return nullptr;
 }
 

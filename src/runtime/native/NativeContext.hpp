@@ -67,6 +67,9 @@ public:
 
     Events events;  // status events, and what the app's wrapper makes of them
 
+protected:
+    void onClose() override { _half = nullptr; }
+
 private:
     Ref<NativeHalf> _half;
 };

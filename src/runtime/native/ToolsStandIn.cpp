@@ -64,7 +64,7 @@ PictureCut readCut(const Value& cut) {
 Status cutPictures(const Path& source, const std::vector<PictureCut>& cuts, bool removeSource) {
     Pixels picture = decodePicture(*file::read(source));
     std::vector<Bytes> results;
-    for (const PictureCut& each : cuts) results.push_back(toPng(cut(picture, each)));
+    for (const PictureCut& each : cuts) results.push_back(encodePicture(cut(picture, each)));
     for (std::size_t i = 0; i < cuts.size(); ++i) {
         if (!file::write(Path(cuts[i].file), results[i])) continue;
         for (const PictureCut& each : cuts) file::remove(Path(each.file));

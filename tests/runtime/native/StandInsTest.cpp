@@ -11,6 +11,7 @@
 #include "runtime/file/Digest.hpp"
 #include "runtime/file/Encoding.hpp"
 #include "runtime/native/PictureCutter.hpp"
+#include "runtime/object/Log.hpp"
 #include "runtime/record/Describe.hpp"
 #include "runtime/value/Json.hpp"
 
@@ -24,6 +25,11 @@ BOOST_DESCRIBE_STRUCT(Density, (), (xdpi, ydpi))
 namespace {
 
 struct StandInsTest : testing::Test {
+    StandInsTest() {
+        setLogTarget([](Level, std::string_view, std::string_view) {});
+    }
+    ~StandInsTest() override { setLogTarget(nullptr); }
+
     // Calls a function as the app's wrapper does, and writes down the last words of what follows.
     Value call(const NativeHalf& half, std::string_view function, std::vector<Value> arguments = {},
                std::string_view type = {}) {
@@ -119,7 +125,7 @@ TEST_F(StandInsTest, CutsLobbyPictures) {
         for (int part : i % 40 < 39 ? std::array{255, 0, 0, 255} : std::array{0, 0, 255, 255})
             picture.bytes.push_back(std::uint8_t(part));
     const Path source = fresh.folders.cache / "icon.png", tile = fresh.folders.storage / "tile.png";
-    ASSERT_FALSE(file::write(source, toPng(picture)));
+    ASSERT_FALSE(file::write(source, encodePicture(picture)));
     auto instruction = [&](double x, double width) {
         Value area = Value::map({{"x", x}, {"y", 0}, {"width", width}, {"height", 20}});
         return Value::list(
