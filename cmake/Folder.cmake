@@ -1,23 +1,28 @@
 # add_folder(NAME [SHARED] [USES target...] [PRIVATE target...])
-# Makes a library of every source below the current folder, and a test program of those below tests/NAME.
+# Makes a library of every source below src/NAME, and a test program of those below tests/NAME.
 function(add_folder name)
     cmake_parse_arguments(PARSE_ARGV 1 arg "SHARED" "" "USES;PRIVATE")
     set(kind STATIC)
     if(arg_SHARED)
         set(kind SHARED)
     endif()
-    file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp *.hpp)
+    set(folder ${PROJECT_SOURCE_DIR}/src/${name})
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.cpp ${folder}/*.hpp)
     add_library(${name} ${kind} ${sources})
     target_include_directories(${name} PUBLIC ${PROJECT_SOURCE_DIR}/src)
     target_link_libraries(${name} PUBLIC ${arg_USES} PRIVATE ${arg_PRIVATE})
     target_precompile_headers(${name} PRIVATE ${PROJECT_SOURCE_DIR}/src/runtime/Precompiled.hpp)
+    if(EXISTS ${PROJECT_SOURCE_DIR}/tests/${name} AND NOT EXISTS ${PROJECT_SOURCE_DIR}/tests/${name}/CMakeLists.txt)
+        add_tests(${name} USES ${name})
+    endif()
 endfunction()
 
 # add_tests(NAME [USES target...])
-# Makes a test program of every source below the current folder.
+# Makes a test program of every source below tests/NAME. A folder that needs more has a CMakeLists.txt of its own.
 function(add_tests name)
     cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "USES")
-    file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp *.hpp)
+    set(folder ${PROJECT_SOURCE_DIR}/tests/${name})
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.cpp ${folder}/*.hpp)
     add_executable(${name}-tests ${sources})
     target_link_libraries(${name}-tests PRIVATE kit ${arg_USES} GTest::gtest_main)
     target_precompile_headers(${name}-tests PRIVATE ${PROJECT_SOURCE_DIR}/src/runtime/Precompiled.hpp <gtest/gtest.h>)

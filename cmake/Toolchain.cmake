@@ -7,7 +7,7 @@ set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR})
 set(CMAKE_LIBRARY_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR})
 
-add_compile_options(-Wall -Wextra -Wnon-virtual-dtor -Werror)
+add_compile_options(-Wall -Wextra -Wnon-virtual-dtor -Wno-missing-field-initializers -Werror)
 add_compile_options(-fno-semantic-interposition)  # calls inside the shared runtime stay direct
 
 if(SANITIZE)

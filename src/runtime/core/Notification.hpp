@@ -1,11 +1,12 @@
 #pragma once
 #include <any>
+#include <optional>
 #include <string_view>
 
 namespace rt {
 
-// The name of a notification, a constant. B is the body as it travels: Note<double>, Note<Ref<SlotModel>>,
-// Note<std::any> where several kinds arrive.
+// The name of a notification, a constant. B is the body as it travels: Note<double>, Note<Ref<SlotModel>>;
+// Note<std::optional<int>> where it may be missing, Note<std::any> where several kinds arrive.
 template <class B = void>
 struct Note {
     std::string_view name;
@@ -26,6 +27,8 @@ struct Notification {
     template <class B>
     const B& read() const {
         if (const B* found = find<B>()) return *found;
+        if constexpr (requires { B(std::nullopt); })
+            if (!body.has_value()) return MISSING<B>;  // sent by its name alone
         wrongBody(typeid(B));
     }
 
@@ -33,6 +36,8 @@ struct Notification {
     std::any body;
 
 private:
+    template <class B>
+    static inline const B MISSING{};
     [[noreturn]] void wrongBody(const std::type_info& expected) const;
 };
 

@@ -31,6 +31,10 @@ Loop& loop() {
     return *s_loop;
 }
 
+double wallMs() {
+    return s_loop ? s_loop->wallMs() : readClock(CLOCK_REALTIME);
+}
+
 struct Loop::Shared : Loop::Sleeper {
     std::mutex mutex;
     std::condition_variable changed;

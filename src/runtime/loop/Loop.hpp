@@ -134,6 +134,7 @@ private:
 };
 
 Loop& loop();
+double wallMs();  // the loop's, or the device's before there is one
 
 // A field of its owner: calls it again and again, or so many times.
 class Timer {

@@ -1,0 +1,69 @@
+#include "contracts/GameData.hpp"
+
+#include "runtime/record/Describe.hpp"
+
+namespace kelo {
+
+BOOST_DESCRIBE_STRUCT(SlotsPlayerProfile, (PlayerProfile),
+                      (LastAllocation, Coins, Xp, ConsecutiveDaysPlayed, ConsecutiveWins, TournamentHighScore,
+                       TotalCollectedWheelWedgesCount, HasPurchases))
+BOOST_DESCRIBE_STRUCT(SlotsCustom, (), ())
+BOOST_DESCRIBE_STRUCT(SlotsExtensions, (), ())
+BOOST_DESCRIBE_STRUCT(FreeGiftVO, (), (GiftId, CoinsAmount, ExpiryDate, Sender))
+BOOST_DESCRIBE_STRUCT(GameSpecificationVO, (),
+                      (Levels, Achievements, AllocationFrequency, OpenGiftSpecifications, Version,
+                       SpinCounterThresholds, IosAssetDownloadLevelOffset, IosAssetCacheExpiry,
+                       AndroidAssetDownloadLevelOffset, AndroidAssetCacheExpiry, AdPartnerSpecifications))
+BOOST_DESCRIBE_STRUCT(LevelVO, (), (Name, Level, RequiredXp, BonusCoins, AllocationCoins))
+BOOST_DESCRIBE_STRUCT(AchievementVO, (),
+                      (Index, AchievementType, GameSkin, IsTrophy, Name, Description, BonusCoins, BonusCount,
+                       AchievementCategory, AchievementCategorySort, AchievableFrom, AchievableTo, IsHidden))
+BOOST_DESCRIBE_STRUCT(OpenGiftSpecificationVO, (),
+                      (OpenGiftName, MaxOpenGiftUniqueClaimants, MaxDailyOpenGiftCount, OpenGiftExpiry,
+                       CoinsAmount, GameSkin))
+BOOST_DESCRIBE_STRUCT(DailySpinFieldVO, (),
+                      (SpinIndex, BonusBase, Level, CoinThreshold, P2P, SortOrder, ProfileId,
+                       BonusMultiplier))
+BOOST_DESCRIBE_STRUCT(AdPartnerSpecificationsVO, (), (AppLovinSpecification))
+BOOST_DESCRIBE_STRUCT(AppLovinSpecificationVO, (),
+                      (AppLovinLevel, AppLovinNumberOfDeposits, AppLovinDaysSinceInstall,
+                       AppLovinDaysSinceLastPlayed, AppLovinDisplaysPerSession, ChartboostDisplaysPerSession))
+BOOST_DESCRIBE_STRUCT(LevelUpDetailsVO, (), (OldLevel, NewLevel, BonusCoins))
+BOOST_DESCRIBE_STRUCT(ChatAmfvo, (BaseAmfvo), (Message, Colour, Owner))
+BOOST_DESCRIBE_STRUCT(ChannelChatAmfvo, (BaseAmfvo), ())
+
+void describeGameDataContracts() {
+    rt::types().add<SlotsPlayerProfile>();
+    rt::types().add<SlotsCustom>();
+    rt::types().add<SlotsExtensions>();
+    rt::types().add<FreeGiftVO>();
+    rt::types().add<GameSpecificationVO>();
+    rt::types().add<LevelVO>();
+    rt::types().add<AchievementVO>();
+    rt::types().add<OpenGiftSpecificationVO>();
+    rt::types().add<DailySpinFieldVO>();
+    rt::types().add<AdPartnerSpecificationsVO>();
+    rt::types().add<AppLovinSpecificationVO>();
+    rt::types().add<LevelUpDetailsVO>();
+    rt::types().add<ChatAmfvo>();
+    rt::types().add<ChannelChatAmfvo>();
+}
+
+void registerGameDataContracts() {
+    rt::aliases().add<SlotsPlayerProfile>();
+    rt::aliases().add<SlotsCustom>();
+    rt::aliases().add<SlotsExtensions>();
+    rt::aliases().add<FreeGiftVO>();
+    rt::aliases().add<GameSpecificationVO>();
+    rt::aliases().add<LevelVO>();
+    rt::aliases().add<AchievementVO>();
+    rt::aliases().add<OpenGiftSpecificationVO>();
+    rt::aliases().add<DailySpinFieldVO>();
+    rt::aliases().add<AdPartnerSpecificationsVO>();
+    rt::aliases().add<AppLovinSpecificationVO>();
+    rt::aliases().add<LevelUpDetailsVO>();
+    rt::aliases().add<ChatAmfvo>();
+    rt::aliases().add<ChannelChatAmfvo>();
+}
+
+}  // namespace kelo

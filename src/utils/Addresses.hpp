@@ -1,0 +1,33 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "runtime/value/String.hpp"
+
+namespace kelo {
+
+// An address taken apart. Scheme names are letters and dots, so a reverse-domain scheme is one too.
+class MobileURI {
+public:
+    explicit MobileURI(rt::String source = {});
+
+    const rt::String& toSourceString() const { return _source; }
+    std::string scheme, authority, path, query, fragment;
+    rt::String queryValue(std::string_view name) const;  // decoded; none when it is not there
+
+private:
+    rt::String _source;
+};
+
+namespace URLUtils {
+std::string setUrlProtocol(std::string_view url, std::string_view protocol = "https://");
+}
+
+std::string keloProfileIdToPlatformId(std::string_view profileId);  // "Kelo|12|345" gives "345"
+
+// The browser that hosts the app: none does on a phone or tablet.
+struct BrowserDetails {
+    std::string appName = "Unknown", appVersion = "0";
+};
+
+}  // namespace kelo

@@ -1,0 +1,43 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "runtime/value/Date.hpp"
+
+namespace kelo {
+
+using rt::Date;
+
+namespace DateUtils {
+
+inline constexpr double MILLISECONDS_IN_A_SECOND = 1000;
+inline constexpr double MILLISECONDS_IN_A_MINUTE = 60000;
+inline constexpr double MILLISECONDS_IN_AN_HOUR = 3600000;
+inline constexpr double MILLISECONDS_IN_A_DAY = 86400000;
+
+Date now();
+
+struct DHMS {
+    int days, hours, minutes, seconds;
+};
+DHMS millisecondsToDHMS(double milliseconds);
+std::string formatDateList(const std::vector<double>& values,
+                           const std::vector<std::string>& suffixes = {" d", " h", " m", " s"});
+
+std::string createISO8601Date(Date date);    // 2015-03-04T12:30:00Z
+Date getISO8601Date(std::string_view text);  // none for a text of another form
+
+// Letters stand for fields in local time: Y y m n d j H i s. A backslash makes the next character literal.
+std::string format(std::string_view pattern, Date date = now());
+
+long long deltaByUnit(Date from, Date to, double unit = 1);  // whole units; 0 when either is none
+
+}  // namespace DateUtils
+
+namespace DateFormatConverter {
+std::string convertToNxFormat(std::string_view text);  // 2015/03/04 12:30:00 GMT-0000
+Date parseGameControlFormat(std::string_view text);
+}  // namespace DateFormatConverter
+
+}  // namespace kelo

@@ -1,0 +1,47 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+
+// Numbers as players read them. Amounts of coins travel as whole hundredths of a coin.
+
+namespace kelo {
+
+class INumberFormatter {
+public:
+    virtual ~INumberFormatter() = default;
+    virtual std::string format(double value, int decimals = 0) const = 0;
+    virtual std::string getOrdinalSuffix(double number) const = 0;  // "st", "nd"...; the caller appends it
+};
+
+// Of the player's language: each bootstrap sets it, and a slot started without a lobby.
+extern std::shared_ptr<const INumberFormatter> NUMBER_FORMATTER_INSTANCE;
+
+class NumberFormatterBuilder {
+public:
+    NumberFormatterBuilder& useEnglishDefaults();  // replaces all suffixes
+    NumberFormatterBuilder& withUnitSeperator(std::string text);
+    NumberFormatterBuilder& withDecimalSeperator(std::string text);
+    NumberFormatterBuilder& withOrdinalSuffix(int number,
+                                              std::string suffix);  // by the last digit, or the last two
+    NumberFormatterBuilder& withDefaultOrdinalSuffix(std::string suffix);
+    std::shared_ptr<const INumberFormatter> build() const;
+
+private:
+    std::string _unitSeperator, _decimalSeperator, _defaultSuffix;
+    bool _hasUnitSeperator = false, _hasDecimalSeperator = false;
+    std::map<std::string, std::string, std::less<>> _ordinalSuffixes;
+};
+
+std::string formatNumber(double value, int decimals = 0);
+std::string formatCoins(double hundredths, bool wholeCoins = true);
+
+namespace NumberTools {
+std::string numberLength(double number, std::size_t length, bool leading = false);  // filled up with zeros
+std::string decimalLength(double number, std::size_t places);                       // cut, not rounded
+}  // namespace NumberTools
+
+unsigned hashToUint(std::string_view colour);  // "#FF0000"
+
+}  // namespace kelo

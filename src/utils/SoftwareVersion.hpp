@@ -1,0 +1,26 @@
+#pragma once
+#include <compare>
+#include <string>
+#include <string_view>
+
+namespace kelo {
+
+// major.minor.revision, compared number by number; what cannot be read counts as 0.
+class SoftwareVersion {
+public:
+    explicit SoftwareVersion(std::string_view version);
+
+    const std::string& version() const { return _version; }  // as it was given
+    int majorVersion() const { return _numbers[0]; }
+    int minorVersion() const { return _numbers[1]; }
+    int revision() const { return _numbers[2]; }
+
+    bool operator==(const SoftwareVersion& other) const { return (*this <=> other) == 0; }
+    std::strong_ordering operator<=>(const SoftwareVersion& other) const;
+
+private:
+    std::string _version;
+    int _numbers[3] = {};
+};
+
+}  // namespace kelo

@@ -1,0 +1,32 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "runtime/value/String.hpp"
+
+// Texts as every subsystem cuts, pads and compares them. Letters outside ASCII are never touched.
+
+namespace kelo {
+
+namespace StringUtils {
+std::string_view trim(std::string_view text);  // white space and control characters
+std::string_view trimStart(std::string_view text);
+std::string_view trimEnd(std::string_view text);
+bool isEmpty(std::string_view text);    // blanks count for nothing
+bool toBoolean(std::string_view text);  // "true" in any case, blanks around it ignored
+std::string repeat(std::string_view text, int count);
+std::string padLeft(std::string_view text, std::size_t length, std::string_view pad);
+std::string padRight(std::string_view text, std::size_t length, std::string_view pad);
+}  // namespace StringUtils
+
+namespace StringTools {
+bool stringsAreEqual(std::string_view one, std::string_view other, bool caseSensitive);
+std::string replace(std::string_view text, std::string_view what, std::string_view by);  // every occurrence
+std::string remove(std::string_view text, std::string_view what);
+}  // namespace StringTools
+
+namespace TextAlign {
+inline constexpr std::string_view LEFT = "left", CENTER = "center", RIGHT = "right", JUSTIFY = "justify";
+}
+
+}  // namespace kelo
