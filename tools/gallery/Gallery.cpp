@@ -23,7 +23,8 @@ constexpr Size CARD{212, 172};  // without its title
 constexpr double GAP = 12, TITLE = 24, TOP = 48;
 constexpr int COLUMNS = 5;
 
-constexpr std::uint32_t WINE = 0x2E0A10, WINE_LIGHT = 0x5A161C, GOLD = 0xFFC500, CREAM = 0xFFF4DC, BLUE = 0x2E8FE0;
+constexpr std::uint32_t WINE = 0x2E0A10, WINE_LIGHT = 0x5A161C, GOLD = 0xFFC500, CREAM = 0xFFF4DC,
+                        BLUE = 0x2E8FE0;
 
 constexpr auto COIN = "animations/3dcoin/3dcoin";
 
@@ -91,12 +92,12 @@ void Gallery::init() {
         const char* title;
         Exhibit show;
     } EXHIBITS[] = {
-        {"Pictures", &Gallery::showPictures},  {"Clips", &Gallery::showClips},
-        {"Text", &Gallery::showText},          {"Marked-up text", &Gallery::showMarkup},
-        {"Counting", &Gallery::showCounter},   {"Clipping", &Gallery::showClipping},
-        {"Masks", &Gallery::showMasks},        {"Effects", &Gallery::showEffects},
-        {"Canvas", &Gallery::showCanvas},      {"Easings", &Gallery::showEasings},
-        {"Paths", &Gallery::showPaths},        {"Buttons", &Gallery::showButtons},
+        {"Pictures", &Gallery::showPictures},   {"Clips", &Gallery::showClips},
+        {"Text", &Gallery::showText},           {"Marked-up text", &Gallery::showMarkup},
+        {"Counting", &Gallery::showCounter},    {"Clipping", &Gallery::showClipping},
+        {"Masks", &Gallery::showMasks},         {"Effects", &Gallery::showEffects},
+        {"Canvas", &Gallery::showCanvas},       {"Easings", &Gallery::showEasings},
+        {"Paths", &Gallery::showPaths},         {"Buttons", &Gallery::showButtons},
         {"Scrolling", &Gallery::showScrolling}, {"List", &Gallery::showList},
         {"Form", &Gallery::showForm},
     };
@@ -109,7 +110,8 @@ void Gallery::init() {
     int count = 0;
     for (auto [title, show] : EXHIBITS) {
         double column = count % COLUMNS, row = count / COLUMNS;
-        auto frame = placed(make<Container>(), {GAP + column * (CARD.width + GAP), TOP + row * (CARD.height + TITLE)});
+        auto frame =
+            placed(make<Container>(), {GAP + column * (CARD.width + GAP), TOP + row * (CARD.height + TITLE)});
         auto card = placed(make<Container>(), {0, TITLE});
         frame->add(make<Text>(Size{CARD.width, TITLE}, plain(14, GOLD), title));
         card->add(make<Image>(CARD, 0))->setAlpha(0.3);
@@ -169,17 +171,19 @@ void Gallery::showText(Container& card) {
     }
     TextStyle small = plain(12);
     small.align = Align::justify;
-    card.add(placed(make<Text>(Size{CARD.width - 16, 56}, small,
-                               "Justified lines break between words and fill their box from edge to edge, save the "
-                               "last one."),
-                    {8, y + 2}));
+    card.add(placed(
+        make<Text>(Size{CARD.width - 16, 56}, small,
+                   "Justified lines break between words and fill their box from edge to edge, save the "
+                   "last one."),
+        {8, y + 2}));
 }
 
 void Gallery::showMarkup(Container& card) {
     auto text = card.add(placed(make<Text>(Size{CARD.width - 16, 100}, plain(16)), {8, 8}));
-    text->setText(parseMarkup("Win <font color=\"#FFC500\" size=\"24\"><b>5,000</b></font> chips<br><i>every</i> "
-                              "<u>day</u> &amp; night",
-                              plain(16)));
+    text->setText(
+        parseMarkup("Win <font color=\"#FFC500\" size=\"24\"><b>5,000</b></font> chips<br><i>every</i> "
+                    "<u>day</u> &amp; night",
+                    plain(16)));
     auto glowing = card.add(placed(make<Text>(Size{CARD.width - 16, 50}, bold(30, GOLD), "Glow"), {8, 110}));
     glowing->setGlow(TextGlow{0xD30005, 4});
 }
@@ -206,7 +210,9 @@ void Gallery::showClipping(Container& card) {
     window->add(placed(make<Text>(Size{180, 120}, bold(40), "REVEAL"), {-90, -60}));
     tween(*window, 2_s)
         .value("clip", 0, 180, window.get(),
-               [window = window.get()](double width) { window->setClip(Rect{-90, -60, width, 120}); })
+               [window = window.get()](double width) {
+                   window->setClip(Rect{-90, -60, width, 120});
+               })
         .ease(ease::backOut)
         .repeat(-1, 0.5_s)
         .yoyo();
@@ -245,7 +251,8 @@ void Gallery::showCanvas(Container& card) {
     tween(*picture, 3_s)
         .value("angle", 0, 2 * M_PI, picture.get(),
                [canvas, stamp, fading](double angle) {
-                   stamp->setPosition({CARD.width / 2 + 80 * std::cos(angle), CARD.height / 2 + 60 * std::sin(2 * angle)});
+                   stamp->setPosition(
+                       {CARD.width / 2 + 80 * std::cos(angle), CARD.height / 2 + 60 * std::sin(2 * angle)});
                    stamp->setRotation(angle);
                    canvas->pass([&] {
                        canvas->draw(*fading, {.alpha = 0.04, .blend = Blend::erase});
@@ -260,9 +267,9 @@ void Gallery::showCanvas(Container& card) {
 
 void Gallery::showEasings(Container& card) {
     const std::pair<const char*, Ease> EASES[] = {
-        {"linear", ease::linear},       {"quadOut", ease::quadOut}, {"strongInOut", ease::strongInOut},
-        {"backOut", ease::backOut},     {"bounceOut", ease::bounceOut},
-        {"elasticOut", ease::elasticOut(0.5, 0.5_s)},
+        {"linear", ease::linear},           {"quadOut", ease::quadOut},
+        {"strongInOut", ease::strongInOut}, {"backOut", ease::backOut},
+        {"bounceOut", ease::bounceOut},     {"elasticOut", ease::elasticOut(0.5, 0.5_s)},
     };
     double y = 10;
     for (auto& [name, ease] : EASES) {
@@ -281,7 +288,11 @@ void Gallery::showPaths(Container& card) {
         auto flying = card.add(placed(coin(), {30, 130}));
         flying->setScale(0.6);
         timeline->insert(Ms{i * 250.}, *make<Tween>(*flying, 1.2_s));
-        tween(*flying, 1.2_s).through({106, 20}, {182, 130}).delay(Ms{i * 250.}).ease(ease::sineOut).repeat(-1, 0.6_s);
+        tween(*flying, 1.2_s)
+            .through({106, 20}, {182, 130})
+            .delay(Ms{i * 250.})
+            .ease(ease::sineOut)
+            .repeat(-1, 0.6_s);
     }
     timeline->play();
 }
@@ -292,12 +303,12 @@ void Gallery::showButtons(Container& card) {
     auto taps = card.add(placed(make<Text>(Size{CARD.width, 24}, plain(14), "Not tapped yet"), {0, 144}));
     auto count = std::make_shared<int>(0);
     double y = 4;
-    for (auto [skin, label] : {std::pair{"buttons/btnLargeGold", "COLLECT"}, {"buttons/btnLargeGreen", "PLAY NOW"}}) {
+    for (auto [skin, label] :
+         {std::pair{"buttons/btnLargeGold", "COLLECT"}, {"buttons/btnLargeGreen", "PLAY NOW"}}) {
         auto button = card.add(placed(make<Button>(*_assets, skin, 184., label), {14, y}));
         button->name = label;
-        button->sigTapped.add(taps.get(), [taps = taps.get(), count] {
-            taps->setText("Taps: " + std::to_string(++*count));
-        });
+        button->sigTapped.add(
+            taps.get(), [taps = taps.get(), count] { taps->setText("Taps: " + std::to_string(++*count)); });
         y += 70;
     }
 }
@@ -340,7 +351,8 @@ void Gallery::showForm(Container& card) {
     TextStyle label = plain(16);
     label.align = Align::left;
     card.add(placed(make<Text>(Size{140, 32}, label, "Keep me posted"), {58, 76}));
-    auto spinner = card.add(placed(make<Image>(_assets->texture("animations/generic-loader/generic-loader")), {106, 138}));
+    auto spinner = card.add(
+        placed(make<Image>(_assets->texture("animations/generic-loader/generic-loader")), {106, 138}));
     spinner->setPivot({32, 32});
     spinner->setScale(0.7);
     tween(*spinner, 0.8_s).to(Prop::rotation, 2 * M_PI).ease(ease::linear).repeat(-1);

@@ -28,7 +28,7 @@ void PointerTracker::track(TouchEvent& event) {
         return sigOut.dispatch();
     }
 
-    if (touch->phase == Touch::Phase::began && !_pressed) _area = _node.localBounds();
+    if (touch->phase == Touch::Phase::began && !_pressed) remember();
     Point at = touch->positionIn(_node);
     if (!_over && !_pressed) {
         _over = true;
@@ -40,17 +40,27 @@ void PointerTracker::track(TouchEvent& event) {
             _pressed = _over = true;
             return sigPressed.dispatch(at);
         case Touch::Phase::moved:
-            if (_pressed && !_area.contains(at)) _over = false;  // sliding back does not make it a tap again
+            if (_pressed && !isInside(*touch)) _over = false;  // sliding back does not make it a tap again
             return sigMoved.dispatch(at);
         case Touch::Phase::ended: {
             if (!_pressed) return;
             _pressed = false;
-            bool tapped = _over && !touch->cancelled && _area.contains(at);
+            bool tapped = _over && !touch->cancelled && isInside(*touch);
             return (tapped ? sigReleased : sigReleasedOutside).dispatch(at);
         }
         case Touch::Phase::hover:
         case Touch::Phase::stationary: return;
     }
+}
+
+void PointerTracker::remember() {
+    _area = _node.localBounds();
+    _toArea = _node.matrix().inverted();
+}
+
+bool PointerTracker::isInside(const Touch& touch) const {
+    const Node* parent = _node.parent();
+    return _area.contains(_toArea * (parent ? parent->fromStage(touch.position) : touch.position));
 }
 
 }  // namespace rt

@@ -58,9 +58,12 @@ public:
 
 private:
     void track(TouchEvent& event);
+    void remember();
+    bool isInside(const Touch& touch) const;
 
     Node& _node;
-    Rect _area;  // taken at each press, so a button may shrink under the finger
+    Rect _area;      // as it was at the press, so a button may shrink under the finger
+    Matrix _toArea;  // from the parent's space
     bool _enabled = true, _over = false, _pressed = false;
 };
 

@@ -1,0 +1,126 @@
+#include "runtime/display/Touch.hpp"
+
+#include "kit/Screen.hpp"
+#include "runtime/display/Image.hpp"
+
+using namespace rt;
+using Phase = Pointer::Phase;
+
+namespace {
+
+// Two boxes side by side; what they hear is written down.
+struct TouchTest : testing::Test {
+    struct Ear : Object {};
+
+    Ref<Image> box(double x, const std::string& name) {
+        auto image = screen.root().add(make<Image>(Size{100, 100}));
+        image->setX(x);
+        image->name = name;
+        return image;
+    }
+    void point(int finger, Phase phase, Point at) { screen.window->sigPointer.dispatch({finger, phase, at}); }
+    std::string run() {
+        world.run(17_ms);
+        return std::exchange(heard, "");
+    }
+
+    kit::World world;
+    kit::Screen screen{world, {400, 300}};
+    std::string heard;
+    Ref<Ear> ear = make<Ear>();
+    Ref<Image> left = box(0, "left"), right = box(200, "right");
+};
+
+}  // namespace
+
+TEST_F(TouchTest, APointerTracksTapsSlidesAndCancels) {
+    auto tracker = make<PointerTracker>(*left);
+    auto note = [&](auto& signal, const char* name) {
+        signal.add(ear.get(), [this, name] { heard += name; });
+    };
+    note(tracker->sigOver, "over ");
+    note(tracker->sigPressed, "down ");
+    note(tracker->sigReleased, "tap ");
+    note(tracker->sigReleasedOutside, "outside ");
+    note(tracker->sigOut, "out ");
+
+    point(1, Phase::down, {50, 50});
+    point(1, Phase::up, {50, 50});
+    EXPECT_EQ(run(), "over down tap ") << "both within one frame";
+
+    point(1, Phase::down, {50, 50});
+    point(1, Phase::moved, {150, 50});
+    run();
+    point(1, Phase::moved, {50, 50});
+    point(1, Phase::up, {50, 50});
+    EXPECT_EQ(run(), "outside ") << "sliding back does not make it a tap";
+
+    left->setScale(0.5);
+    point(1, Phase::down, {45, 45});
+    run();
+    left->setScale(0.4);
+    point(1, Phase::up, {45, 45});
+    EXPECT_EQ(run(), "tap ") << "a button that shrinks under the finger keeps its area";
+
+    point(1, Phase::down, {30, 30});
+    run();
+    screen.stage->stop();
+    EXPECT_EQ(std::exchange(heard, ""), "outside ") << "a stopped scene cancels";
+    screen.stage->start();
+
+    point(0, Phase::hover, {20, 20});
+    point(0, Phase::hover, {250, 50});
+    EXPECT_EQ(run(), "") << "moves within a frame are merged";
+    point(0, Phase::hover, {20, 20});
+    run();
+    point(0, Phase::hover, {250, 50});
+    EXPECT_EQ(run(), "out ");
+}
+
+TEST_F(TouchTest, EventsClimbFromTheTargetAndMayBeStopped) {
+    auto parent = screen.root().add(make<Container>());
+    parent->add(*left);
+    left->sigTouch.add(ear.get(), [&](TouchEvent& event) {
+        heard += "child ";
+        if (event.on(*left, Touch::Phase::ended)) event.stop();
+    });
+    parent->sigTouch.add(ear.get(), [&] { heard += "parent "; });
+    screen.root().sigTouch.add(ear.get(), [&] { heard += "root "; });
+    point(1, Phase::down, {50, 50});
+    EXPECT_EQ(run(), "child parent root ");
+    point(1, Phase::up, {50, 50});
+    EXPECT_EQ(run(), "child ");
+}
+
+TEST_F(TouchTest, SecondFingersAndTransparentBlockers) {
+    right->sigTouch.add(ear.get(), [&](TouchEvent& event) {
+        heard +=
+            std::to_string(event.touches.size()) + (event.on(*left, Touch::Phase::stationary) ? "s" : "-");
+    });
+    point(1, Phase::down, {50, 50});
+    point(2, Phase::down, {250, 50});
+    EXPECT_EQ(run(), "2s");
+    point(2, Phase::up, {250, 50});
+    run();
+
+    auto blocker = screen.root().add(make<Image>(Size{400, 300}));
+    blocker->setAlpha(0);
+    point(3, Phase::down, {250, 50});
+    EXPECT_EQ(run(), "") << "opacity never lets a touch through";
+    point(3, Phase::up, {250, 50});
+    blocker->setTouchable(false);
+    point(3, Phase::down, {250, 50});
+    EXPECT_EQ(run(), "2s");
+}
+
+TEST_F(TouchTest, ANodeMayEndItselfInItsOwnTapAndAFaultEndsOnlyItsEvent) {
+    left->sigTouch.add(ear.get(), [&] { left->close(); });
+    right->sigTouch.add(ear.get(), [] { fail(1, "broken listener"); });
+    right->sigTouch.add(ear.get(), [&] { heard += "never"; });
+    screen.root().sigTouch.add(ear.get(), [&] { heard += "root "; });
+    world.expectError("broken listener");
+    point(1, Phase::down, {50, 50});
+    point(2, Phase::down, {250, 50});
+    point(1, Phase::up, {50, 50});
+    EXPECT_EQ(run(), "root root ") << "a finger whose target is gone goes on with the root";
+}
