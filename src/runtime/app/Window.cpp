@@ -27,6 +27,7 @@ void startVideo(bool offscreen) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // unused, yet it would cost a fifth of each frame
     SDL_GL_LoadLibrary(nullptr);
     SDL_StopTextInput();  // on a desktop it is on from the start
 }
