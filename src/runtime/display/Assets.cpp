@@ -1,11 +1,11 @@
 #include "runtime/display/Assets.hpp"
 
+#include "runtime/display/Atlas.hpp"
 #include "runtime/display/Fonts.hpp"
 #include "runtime/file/File.hpp"
 #include "runtime/object/Log.hpp"
 #include "runtime/sound/Sound.hpp"
 #include "runtime/value/Json.hpp"
-#include "runtime/value/Number.hpp"
 #include "runtime/value/Xml.hpp"
 
 namespace rt {
@@ -41,29 +41,6 @@ std::string_view withoutPadding(std::string_view text) {
         else
             return text;
     }
-}
-
-struct Region {
-    std::string name;
-    Rect area, frame;
-};
-
-// Of an atlas, in points. Fails when one of them lies outside the page.
-std::vector<Region> regionsOf(const Xml::Node& atlas, const Texture& page) {
-    std::vector<Region> regions;
-    for (const Xml::Node& node : atlas.children("SubTexture")) {
-        auto points = [&](std::string_view name) { return toNumber(node.attribute(name)) / page.scale(); };
-        Region region{node.attribute("name"),
-                      {points("x"), points("y"), points("width"), points("height")},
-                      {points("frameX"), points("frameY"), points("frameWidth"), points("frameHeight")}};
-        const Rect& area = region.area;
-        bool isInside = area.x >= 0 && area.y >= 0 && area.width >= 0 && area.height >= 0 &&
-                        area.right() <= page.width() && area.bottom() <= page.height();
-        if (!isInside) fail(0, "the region " + region.name + " lies outside the page");
-        if (!(region.frame.width > 0 && region.frame.height > 0)) region.frame = {};
-        regions.push_back(std::move(region));
-    }
-    return regions;
 }
 
 template <class Table>
@@ -176,11 +153,10 @@ void Assets::makeAtlas(const Document& atlas) {
     std::string picture = root.attribute("imagePath");
     auto page = _textures.find(withoutEnding(picture));
     if (page == _textures.end()) fail(0, "there is no texture for " + picture);
-    std::vector<Region> regions = regionsOf(root, page->second);
+    std::vector<AtlasRegion> regions = readAtlas(root, page->second);
     _pages.push_back(page->second);
     _textures.erase(page);
-    for (Region& region : regions)
-        add(std::move(region.name), _pages.back().region(region.area, region.frame));
+    for (AtlasRegion& region : regions) add(std::move(region.name), std::move(region.picture));
 }
 
 void Assets::makeFont(const Document& font) {

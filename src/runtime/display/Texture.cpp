@@ -187,8 +187,12 @@ Texture Texture::region(const Rect& region, const Rect& frame) const {
     double down = _area.height > 0 ? _coordinates.height / _area.height : 0;
     part._coordinates = {_coordinates.x + region.x * across, _coordinates.y + region.y * down,
                          region.width * across, region.height * down};
-    part._size = frame.empty() ? Size{region.width, region.height} : Size{frame.width, frame.height};
-    part._area = {-frame.x, -frame.y, region.width, region.height};
+    part._size = {region.width, region.height};
+    part._area = {0, 0, region.width, region.height};
+    if (!frame.empty()) {
+        part._size = {frame.width, frame.height};
+        part._area = {-frame.x, -frame.y, region.width, region.height};
+    }
     part._isRegion = true;
     return part;
 }

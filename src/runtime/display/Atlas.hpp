@@ -1,0 +1,19 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "runtime/display/Texture.hpp"
+#include "runtime/value/Xml.hpp"
+
+namespace rt {
+
+struct AtlasRegion {
+    std::string name;
+    Texture picture;
+};
+
+// The pictures that an atlas description cuts out of its page, in the order of the file. Fails with
+// error::BAD_PICTURE when one of them lies outside the page.
+std::vector<AtlasRegion> readAtlas(const Xml::Node& atlas, const Texture& page);
+
+}  // namespace rt
