@@ -1,0 +1,19 @@
+#pragma once
+#include "runtime/display/Text.hpp"
+
+namespace rt {
+
+// How the drawing fares, for debug tools: add it to the stage's top.
+class Statistics : public Text {
+public:
+    Statistics();
+    void init() override;
+
+private:
+    void count(double seconds);
+
+    double _seconds = 0;
+    int _frames = 0;
+};
+
+}  // namespace rt

@@ -1,0 +1,108 @@
+#include "runtime/display/Stage.hpp"
+
+#include <dlfcn.h>
+
+#include "kit/Screen.hpp"
+#include "runtime/display/Effect.hpp"
+#include "runtime/display/Image.hpp"
+#include "runtime/display/Mask.hpp"
+#include "runtime/display/Statistics.hpp"
+#include "runtime/file/File.hpp"
+
+using namespace rt;
+
+namespace {
+thread_local std::size_t s_allocations = 0;
+}
+
+// Counts for the whole test program and passes on to what the sanitizers put there.
+void* operator new(std::size_t size) {
+    static const auto next = reinterpret_cast<void* (*)(std::size_t)>(dlsym(RTLD_NEXT, "_Znwm"));
+    ++s_allocations;
+    return next(size);
+}
+
+namespace {
+
+struct StageTest : testing::Test {
+    struct Ear : Object {};
+
+    kit::World world;
+    kit::Screen screen{world, {64, 64}};
+    Ref<Ear> ear = make<Ear>();
+};
+
+}  // namespace
+
+TEST_F(StageTest, SceneTimeStandsStillWhileStopped) {
+    double seconds = 0, longest = 0;
+    screen.stage->sigFrame.add(ear.get(), [&](double elapsed) {
+        seconds += elapsed;
+        longest = std::max(longest, elapsed);
+    });
+    auto box = screen.root().add(make<Image>(Size{64, 64}, 0xFF0000));
+    auto panel = screen.stage->top().add(make<Image>(Size{10, 10}, 0x00FF00));
+    world.run(1_s);
+    EXPECT_NEAR(seconds, 1, 0.02);
+    screen.stage->stop();
+    EXPECT_EQ(screen.colourAt({30, 30}), 0u);
+    EXPECT_EQ(screen.colourAt({5, 5}), 0x00FF00u) << "what lies on top is drawn all the same";
+    world.run(10_s);
+    world.loop.sleep(100_s);
+    screen.stage->start();
+    world.run(1_s);
+    EXPECT_NEAR(seconds, 2, 0.04);
+    EXPECT_LT(longest, 0.02);
+}
+
+TEST_F(StageTest, AFaultyListenerStopsNeitherOthersNorTheDrawing) {
+    int frames = 0, draws = 0;
+    struct Counting : Node {
+        explicit Counting(int& draws) : draws(draws) {}
+        void draw(Renderer&, const Matrix&, double) override { ++draws; }
+        int& draws;
+    };
+    screen.root().add(make<Counting>(draws));
+    screen.stage->sigFrame.add(ear.get(), [] { fail(0, "faulty"); });
+    screen.stage->sigFrame.add(ear.get(), [&] { ++frames; });
+    world.expectError("faulty");
+    screen.stage->frame(0.01);
+    EXPECT_EQ(frames, 1);
+    EXPECT_EQ(draws, 1);
+}
+
+TEST_F(StageTest, StatisticsTellTheFrameTimeAndDraws) {
+    Fonts fonts;
+    auto statistics = screen.stage->top().add(make<Statistics>());
+    screen.root().add(make<Image>(Size{9, 9}));
+    world.run(2_s);
+    EXPECT_EQ(statistics->text(), "16.7 ms, 1 draws");
+}
+
+TEST_F(StageTest, ASteadyFrameAllocatesNothing) {
+    Fonts fonts;
+    fonts.add("Verdana", Font::ofOutlines(*file::read(Path(LATO_FOLDER "/Lato-Regular.ttf"))));
+    Texture picture = Texture::ofColour(0xFFFFFF, 0.5, {4, 4});
+    std::vector<Node*> nodes;
+    for (int i = 0; i < 50; ++i) {
+        nodes.push_back(screen.root().add(make<Image>(picture)).get());
+        nodes.push_back(screen.root().add(make<Text>(Size{50, 20}, TextStyle{}, "Coins")).get());
+        nodes.push_back(screen.root().add(make<Clip>(std::vector<Texture>{picture, picture}, 60)).get());
+    }
+    auto counter = screen.root().add(make<Text>(Size{50, 20}));
+    auto masked = screen.root().add(make<Container>());
+    masked->add(make<Image>(picture));
+    masked->setMask(make<Mask>(make<Image>(Size{10, 10})));
+    masked->setClip(Rect{0, 0, 5, 5});
+    masked->setEffect(make<BlurEffect>(2, 2));
+    auto frame = [&](int number) {
+        for (Node* node : nodes) node->setPosition({double(number), double(number)});
+        counter->setText(std::to_string(1000 + number % 10));
+        screen.stage->frame(1. / 60);
+    };
+    for (int i = 0; i < 10; ++i) frame(i);
+    ASSERT_GT(s_allocations, 0u);
+    const std::size_t before = s_allocations;
+    for (int i = 10; i < 20; ++i) frame(i);
+    EXPECT_EQ(s_allocations, before);
+}
