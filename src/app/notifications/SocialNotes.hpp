@@ -18,7 +18,6 @@ class ClaimOpenGiftResult;
 class IMobileSlotModel;
 class PlayerLevelProgressModel;
 class Q9Error;
-enum class GoogleAnalyticsScreen;
 
 struct NotesOpenGifts {
     static constexpr Note<std::any> OPEN_GIFT_CLAIM_ERROR{"NotesOpenGift::OPEN_GIFT_CLAIM_ERROR"};
@@ -104,7 +103,7 @@ struct NotesAdvertisers {
 };
 
 struct NotesGoogleAnalytics {
-    static constexpr Note<std::optional<GoogleAnalyticsScreen>> TRACK_SCREEN_VIEW{
+    static constexpr Note<std::optional<std::string>> TRACK_SCREEN_VIEW{
         "NotesGoogleAnalytics::TRACK_SCREEN_VIEW"};
 };
 

@@ -1,0 +1,23 @@
+#include "app/ViewState.hpp"
+
+#include "app/notifications/ApplicationNotes.hpp"
+#include "app/notifications/LobbyNotes.hpp"
+#include "app/notifications/SocialNotes.hpp"
+
+namespace kelo {
+
+void ViewStateProxy::setGameState(GameState state) {
+    if (state == GameState::STARTUP)
+        rt::fail(0, "You cannot set the state of the application back to Startup");
+    GameState old = std::exchange(_state, state);
+    if (old == GameState::PLAYING_SLOT || old == GameState::PLAYING_TESSEL_SLOT)
+        send(NotesSlots::DISPOSE_ACTIVE_SLOT);
+    if (old == GameState::LOBBY) {
+        send(NotesLobby::DISPOSE_LOBBY_ICONS);
+        send(NotesLobby::DISPOSE_LOBBY_SOUNDS);
+        send(NotesLeaderboard::DISPOSE_LEADERBOARD_AVATARS);
+    }
+    send(NotesViewState::SET_STATE, state);
+}
+
+}  // namespace kelo
