@@ -56,8 +56,8 @@ Pattern readPattern(const std::string& text, const Lists& lists) {
 // One texture's place in all the alternatives of its line.
 class Choice {
 public:
-    Choice(const Pattern& pattern, const std::string& layout)
-        : pattern(pattern), layout(layout), indices(pattern.groups.size()) {}
+    Choice(const Pattern& pattern, const std::string& layout, const Lists& lists)
+        : pattern(pattern), layout(layout), lists(lists), indices(pattern.groups.size()) {}
 
     // Steps to the next combination, the last group first.
     bool next() {
@@ -100,7 +100,7 @@ private:
         if (position == text.size() || text[position] != '{') return item(group);
         const size_t end = text.find('}', position);
         if (end == std::string::npos) throw Error("a brace is not closed");
-        const auto items = split(text.substr(position + 1, end - position - 1), ',');
+        const auto items = readGroup(text.substr(position + 1, end - position - 1), lists);
         if (items.size() != pattern.groups[group].size())
             throw Error("'" + text + "' does not fit the alternatives of the name");
         position = end + 1;
@@ -118,6 +118,7 @@ private:
 
     const Pattern& pattern;
     const std::string& layout;
+    const Lists& lists;
     std::vector<size_t> indices;
 };
 
@@ -211,7 +212,7 @@ Texture makeTexture(const Row& row, const Choice& choice) {
 
 void readLine(const Row& row, const std::string& layout, const Lists& lists, Catalogue& catalogue) {
     const Pattern pattern = readPattern(row.cells[NAMES], lists);
-    Choice choice(pattern, layout);
+    Choice choice(pattern, layout, lists);
     std::vector<Texture> textures;
     do {
         addConstants(row, choice, catalogue.constants);

@@ -41,7 +41,7 @@ constexpr const char* layouts[] = {"phone", "tablet"};
 // constants, what the picture shows.
 //
 //   names       braces hold alternatives {Left,Middle}, a sequence {01..18} or a list named earlier {tiers}
-//   any other   $1 is the alternative of the first braces, $1{a,b} is chosen in its step, $t runs from 0 to 1
+//   any other   $1 is the alternative of the first braces, $1{a,b} or $1{list} is chosen in its step, $t runs from 0 to 1
 //               over a sequence; phone|tablet
 //   source      x.svg a drawing, x a template, alias:NAME, blur:NAME, flag:CODE, or - for a placeholder
 //   slice=$1    cuts the Left, Middle and Right and the 001 to 003 parts out of one drawing of them all; parts
