@@ -121,6 +121,9 @@ public:
     const std::string& className() const;
     void setClassName(std::string name);
 
+    // The same for all copies that share a list, map or bytes.
+    const void* identity() const { return isShared() ? _content.shared : nullptr; }
+
     // The same data: numbers by their value, lists and maps item by item, records by identity.
     bool operator==(const Value& other) const;
 

@@ -1,0 +1,213 @@
+#include "runtime/record/Types.hpp"
+
+#include "runtime/record/Record.hpp"
+#include "runtime/value/Number.hpp"
+
+namespace rt {
+
+namespace {
+
+template <class T>
+T& at(void* field) {
+    return *static_cast<T*>(field);
+}
+template <class T>
+const T& at(const void* field) {
+    return *static_cast<const T*>(field);
+}
+
+constexpr std::string_view HIDDEN = "[secret]";
+
+Value listOf(const FieldType& type, const void* list) {
+    auto [first, count, none] = type.items(list);
+    if (none) return nullptr;
+    std::vector<Value> items(count);
+    for (std::size_t i = 0; i < count; ++i) items[i] = type.item->read(first + i * type.itemSize);
+    return Value::list(std::move(items));
+}
+
+void fillList(const FieldType& type, void* list, const Value& value) {
+    if (value.isNone()) return type.clear(list);
+    if (!value.isList()) fail(0, "A field for a list cannot hold " + inspect(value));
+    std::byte* item = type.refill(list, value.size()).first;
+    for (const Value& given : value.items()) {
+        type.item->write(item, given);
+        item += type.itemSize;
+    }
+}
+
+void setRecord(const FieldType& type, void* ref, const Value& value) {
+    Ref<Object> object = value.object();
+    if (value.isMap())
+        if (const Type* record = types().find(*type.record)) fill(*(object = record->make()), value);
+    if ((!object && !value.isNone()) || !type.set(ref, object.get()))
+        fail(0, "A field for a " + readableName(type.record->name()) + " cannot hold " + inspect(value));
+}
+
+}  // namespace
+
+// ---- FieldType
+
+Value FieldType::read(const void* field) const {
+    switch (kind) {
+        case Kind::flag: return at<bool>(field);
+        case Kind::integer: return at<std::int32_t>(field);
+        case Kind::count: return at<std::uint32_t>(field);
+        case Kind::real: return at<double>(field);
+        case Kind::date: return at<Date>(field);
+        case Kind::text: return at<String>(field);
+        case Kind::secret: return HIDDEN;
+        case Kind::value: return at<Value>(field);
+        case Kind::record: return Ref<Object>(get(field));
+        case Kind::list: return listOf(*this, field);
+    }
+    return {};
+}
+
+void FieldType::write(void* field, const Value& value) const {
+    switch (kind) {
+        case Kind::flag: at<bool>(field) = value.truthy(); break;
+        case Kind::integer: at<std::int32_t>(field) = value.toInt(); break;
+        case Kind::count: at<std::uint32_t>(field) = value.toUint(); break;
+        case Kind::real: at<double>(field) = value.toReal(); break;
+        case Kind::date: at<Date>(field) = value.toDate(); break;
+        case Kind::text: at<String>(field) = value.toText(); break;
+        case Kind::secret: at<Secret>(field) = Secret(value.text()); break;
+        case Kind::value: at<Value>(field) = value; break;
+        case Kind::record: setRecord(*this, field, value); break;
+        case Kind::list: fillList(*this, field, value); break;
+    }
+}
+
+// ---- Type
+
+const Field* Type::find(std::string_view field) const {
+    for (const Field& known : fields)
+        if (known.name == field) return &known;
+    return nullptr;
+}
+
+static const Field& existing(const Type& type, std::string_view field) {
+    if (const Field* found = type.find(field)) return *found;
+    fail(0, type.name + " has no field " + std::string(field));
+}
+
+Value Type::get(const Object& object, std::string_view name) const {
+    const Field& field = existing(*this, name);
+    return field.type->read(field.in(object));
+}
+
+void Type::set(Object& object, std::string_view name, const Value& value) const {
+    const Field& field = existing(*this, name);
+    field.type->write(field.in(object), value);
+}
+
+// ---- The tables
+
+Types& types() {
+    static Types types;
+    return types;
+}
+
+Aliases& aliases() {
+    static Aliases aliases;
+    return aliases;
+}
+
+void Types::add(Type type, std::span<const std::type_info* const> bases, std::span<const Field> fields) {
+    for (const std::type_info* base : bases) {
+        if (*base == typeid(Object)) continue;
+        const Type* known = find(*base);
+        if (!known) fail(0, type.name + " is described before its base " + readableName(base->name()));
+        type.fields = known->fields;
+    }
+    type.fields.insert(type.fields.end(), fields.begin(), fields.end());
+
+    std::unique_ptr<Type>& entry = _types[*type.info];
+    if (!entry) entry = std::make_unique<Type>();
+    type.alias = entry->alias;
+    *entry = std::move(type);
+    _byName[entry->name] = entry.get();
+}
+
+const Type* Types::find(std::string_view name) const {
+    auto found = _byName.find(name);
+    return found == _byName.end() ? nullptr : found->second;
+}
+
+const Type* Types::find(const std::type_info& info) const {
+    auto found = _types.find(info);
+    return found == _types.end() ? nullptr : found->second.get();
+}
+
+const Type& Types::of(const Object& object) const {
+    if (const Type* type = find(typeid(object))) return *type;
+    fail(0, readableName(typeid(object).name()) + " was never described");
+}
+
+void Aliases::add(const std::type_info& info, std::string_view alias) {
+    const Type* type = types().find(info);
+    std::string name = readableName(info.name());
+    if (!type) fail(0, name + " gets an alias before it is described");
+    if (alias.empty()) alias = std::string_view(name).substr(name.rfind(':') + 1);
+    const Type*& taken = _types[std::string(alias)];
+    if (taken && taken != type) fail(0, "The alias " + std::string(alias) + " belongs to " + taken->name);
+    taken = type;
+    types()._types[info]->alias = alias;
+}
+
+const Type* Aliases::find(std::string_view alias) const {
+    auto found = _types.find(alias);
+    return found == _types.end() ? nullptr : found->second;
+}
+
+// ---- Whole records
+
+void fill(Object& record, const Value& members) {
+    const Type& type = types().of(record);
+    for (const auto& [key, value] : members.members())
+        if (const Field* field = type.find(key)) field->type->write(field->in(record), value);
+}
+
+namespace {
+
+constexpr int DEEPEST = 10;
+
+std::string inspect(const Value& value, int depth);
+
+std::string inspectRecord(const Object& object, int depth) {
+    const Type* type = types().find(typeid(object));
+    if (!type) return readableName(typeid(object).name());
+    std::string text;
+    for (const Field& field : type->fields)
+        text += (text.empty() ? " " : ", ") + std::string(field.name) + ": " +
+                inspect(field.type->read(field.in(object)), depth + 1);
+    return type->name + " {" + text + " }";
+}
+
+std::string inspect(const Value& value, int depth) {
+    if (depth > DEEPEST) return "...";
+    std::string text;
+    switch (value.kind()) {
+        case Value::Kind::text: return '"' + value.text() + '"';
+        case Value::Kind::bytes: return std::to_string(value.bytes().size()) + " bytes";
+        case Value::Kind::object: return inspectRecord(*value.object(), depth);
+        case Value::Kind::list:
+            for (const Value& item : value.items())
+                text += (text.empty() ? "" : ", ") + inspect(item, depth + 1);
+            return "[" + text + "]";
+        case Value::Kind::map:
+            for (const auto& [key, member] : value.members())
+                text += (text.empty() ? " " : ", ") + key + ": " + inspect(member, depth + 1);
+            return value.className() + "{" + text + " }";
+        default: return value.printed();
+    }
+}
+
+}  // namespace
+
+std::string inspect(const Value& value) {
+    return inspect(value, 0);
+}
+
+}  // namespace rt
