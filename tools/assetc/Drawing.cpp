@@ -105,7 +105,8 @@ private:
     }
 
     void include(pugi::xml_node parent, pugi::xml_node element) {
-        const std::string name = element.attribute("src").value();
+        std::string name;
+        guarded(element, "src", [&] { name = expand(element.attribute("src").value(), values); });
         const Place place{file.string(), lineAt(source, static_cast<size_t>(element.offset_debug()))};
         if (depth == deepestInclude) throw Fault(place, name, "is included in a circle");
         Values given{{"width", values["width"]}, {"height", values["height"]}};
