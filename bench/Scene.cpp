@@ -5,9 +5,7 @@
 #include <malloc.h>
 #include <SDL.h>
 
-#include <chrono>
-#include <iostream>
-
+#include "Compare.hpp"
 #include "runtime/app/Window.hpp"
 #include "runtime/display/Fonts.hpp"
 #include "runtime/display/Image.hpp"
@@ -266,16 +264,6 @@ private:
     std::vector<Run> _runs;
 };
 
-double microseconds(Contestant& contestant) {
-    constexpr int FRAMES = 20;
-    contestant.select();
-    contestant.frame(0);  // which pays for the change of context
-    auto start = std::chrono::steady_clock::now();
-    for (int i = 1; i <= FRAMES; ++i) contestant.frame(i);
-    return std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - start).count() /
-           FRAMES;
-}
-
 void compare(const std::string& name, const Screen& screen) {
     Scene scene(screen);
     scene.frame(0);
@@ -288,19 +276,15 @@ void compare(const std::string& name, const Screen& screen) {
     Bare bare(screen, vertices);
     Sdl sdl(screen, vertices);
 
-    constexpr int ROUNDS = 31;
-    std::vector<double> toBare, toSdl;
-    for (int round = 0; round < ROUNDS; ++round) {  // in turns, so that a busy machine slows all of them
-        double ours = microseconds(scene);
-        toBare.push_back(ours / microseconds(bare));
-        toSdl.push_back(ours / microseconds(sdl));
-    }
-    auto median = [](std::vector<double>& ratios) {
-        std::nth_element(ratios.begin(), ratios.begin() + ROUNDS / 2, ratios.end());
-        return ratios[ROUNDS / 2];
+    int frame = 0;
+    auto draw = [&](Contestant& contestant) {
+        return [&] {
+            contestant.select();
+            contestant.frame(++frame);
+        };
     };
-    std::cout << name << " vs bare: " << median(toBare) << "\n";
-    std::cout << name << " vs sdl: " << median(toSdl) << "\n";
+    bench::compare((name + " vs bare").c_str(), draw(scene), draw(bare), 20);
+    bench::compare((name + " vs sdl").c_str(), draw(scene), draw(sdl), 20);
 }
 
 }  // namespace
