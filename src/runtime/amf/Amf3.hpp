@@ -37,7 +37,7 @@ private:
     void putByte(std::uint8_t byte) { _out.push_back(byte); }
     void putCount(std::uint32_t count);
     void putReal(double real);
-    void putInteger(double number);
+    void putInteger(std::int64_t number);
     void putText(std::string_view text);
     void putField(const FieldType& type, const void* field);
     void putRecord(const Object& record);
@@ -64,8 +64,8 @@ private:
         std::string_view className;
         const Type* type = nullptr;  // none: it becomes a map
         bool isDynamic = false;
-        std::vector<std::string_view> names;
-        std::vector<const Field*> fields;  // none where the class lacks one
+        std::vector<std::string_view> names;  // of a map
+        std::vector<const Field*> fields;     // of a record; none where the class lacks one
     };
     struct Seen {  // an object that later ones may refer to, once it is complete
         Value value = {};

@@ -199,9 +199,14 @@ const Reader::Description& Reader::takeDescription(std::uint32_t head) {
     description.className = takeText();
     description.type = description.className.empty() ? nullptr : aliases().find(description.className);
     for (std::uint32_t i = 0; i < count; ++i) {
-        description.names.push_back(takeText());
-        description.fields.push_back(description.type ? description.type->find(description.names.back())
-                                                      : nullptr);
+        std::string_view name = takeText();
+        if (!description.type) {
+            description.names.push_back(name);
+            continue;
+        }
+        auto& fields = description.type->fields;  // mostly in the same order
+        bool isNext = i < fields.size() && fields[i].name == name;
+        description.fields.push_back(isNext ? &fields[i] : description.type->find(name));
     }
     return description;
 }

@@ -1,4 +1,5 @@
 #include <bit>
+#include <cstring>
 
 #include "runtime/amf/Amf3.hpp"
 #include "runtime/amf/Markers.hpp"
@@ -14,6 +15,16 @@ const T& at(const void* field) {
     return *static_cast<const T*>(field);
 }
 
+// Of its length and both ends: most texts are names of fields, and this is several times as quick as the usual hash.
+std::size_t hash(std::string_view text) {
+    std::uint64_t start = 0, end = 0;
+    std::size_t length = std::min(text.size(), sizeof start);
+    std::memcpy(&start, text.data(), length);
+    std::memcpy(&end, text.data() + text.size() - length, length);
+    std::uint64_t mixed = (start ^ std::rotl(end, 23) ^ text.size()) * 0x9E3779B97F4A7C15;
+    return mixed ^ mixed >> 32;
+}
+
 }  // namespace
 
 Bytes write(const Value& value) {
@@ -26,7 +37,7 @@ Bytes write(const Value& value) {
 
 std::uint32_t Writer::Texts::find(std::string_view text) {
     if ((_texts.size() + 1) * 2 > _slots.size()) grow();
-    std::size_t slot = std::hash<std::string_view>()(text);
+    std::size_t slot = hash(text);
     while (std::uint32_t taken = _slots[slot &= _slots.size() - 1]) {
         if (_texts[taken - 1] == text) return taken - 1;
         ++slot;
@@ -39,7 +50,7 @@ std::uint32_t Writer::Texts::find(std::string_view text) {
 void Writer::Texts::grow() {
     _slots.assign(_slots.size() * 4, 0);
     for (std::uint32_t i = 0; i < _texts.size(); ++i) {
-        std::size_t slot = std::hash<std::string_view>()(_texts[i]);
+        std::size_t slot = hash(_texts[i]);
         while (_slots[slot &= _slots.size() - 1]) ++slot;
         _slots[slot] = i + 1;
     }
@@ -70,14 +81,14 @@ void Writer::putReal(double real) {
     _out.insert(_out.end(), bytes, bytes + sizeof bits);
 }
 
-void Writer::putInteger(double number) {
-    constexpr double LIMIT = 1 << 28;
+void Writer::putInteger(std::int64_t number) {
+    constexpr std::int64_t LIMIT = 1 << 28;
     if (number >= -LIMIT && number < LIMIT) {
         putByte(INTEGER);
-        return putCount(std::uint32_t(std::int32_t(number)) & 0x1FFFFFFF);
+        return putCount(std::uint32_t(number) & 0x1FFFFFFF);
     }
     putByte(REAL);
-    putReal(number);
+    putReal(double(number));
 }
 
 void Writer::putText(std::string_view text) {

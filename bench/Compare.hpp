@@ -1,0 +1,25 @@
+#pragma once
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+
+namespace bench {
+
+// Lets two ways of doing the same take turns and prints how much longer the first one takes, by the best run of each.
+template <class Ours, class Yardstick>
+void compare(const char* name, Ours ours, Yardstick yardstick, int repeats, int rounds = 60) {
+    using Clock = std::chrono::steady_clock;
+    auto measure = [repeats](auto& work) {
+        auto start = Clock::now();
+        for (int i = 0; i < repeats; ++i) work();
+        return std::chrono::duration<double, std::micro>(Clock::now() - start).count() / repeats;
+    };
+    double our = measure(ours), their = measure(yardstick);
+    for (int i = 0; i < rounds; ++i) {
+        our = std::min(our, measure(ours));
+        their = std::min(their, measure(yardstick));
+    }
+    std::printf("  %s: %.3f us against %.3f us\n%s: %.2f\n", name, our, their, name, our / their);
+}
+
+}  // namespace bench
