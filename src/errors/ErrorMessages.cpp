@@ -1,12 +1,13 @@
 #include "errors/ErrorMessages.hpp"
 
 #include "errors/JollyreelErrors.hpp"
+#include "runtime/net/Remoting.hpp"
 
 namespace kelo {
 
 namespace {
 
-constexpr std::string_view CALL_FAILED = "Call failed";
+constexpr std::string_view CALL_FAILED = rt::Remoting::CALL_FAILED;
 constexpr unsigned NOT_IMPLEMENTED = 1, MERGES_USED_UP = 1018;
 
 std::string_view keyForGraph(unsigned code, DeviceOS os) {

@@ -1,5 +1,7 @@
 #include "kit/FakeServer.hpp"
 
+#include "runtime/amf/Envelope.hpp"
+
 namespace kit {
 
 using namespace rt;
@@ -69,7 +71,24 @@ FakeServer::Trouble FakeServer::takeTrouble(const std::string& address) {
 FakeServer::Answer FakeServer::answer(const http::Request& request) const {
     for (auto rule = _handlers.rbegin(); rule != _handlers.rend(); ++rule)
         if (contains(request.address, rule->first)) return rule->second(request);
-    return {.status = 404};
+    bool isCall = std::any_of(request.headers.begin(), request.headers.end(),
+                              [](const http::Field& header) { return header.value == "application/x-amf"; });
+    return isCall ? answerCall(request) : Answer{.status = 404};
+}
+
+void FakeServer::onCall(std::string operation, CallHandler handler) {
+    _callHandlers[std::move(operation)] = std::move(handler);
+}
+
+FakeServer::Answer FakeServer::answerCall(const http::Request& request) const {
+    amf::Message call = amf::readMessage(request.body);
+    auto handler = _callHandlers.find(call.target);
+    Bytes answer =
+        handler == _callHandlers.end()
+            ? amf::writeAnswer(amf::FAULT,
+                               Value::map({{"code", "UnknownOperation"}, {"description", call.target}}))
+            : amf::writeAnswer(amf::RESULT, Value::list({handler->second(call.body[0])}));
+    return {.body = std::string(asText(answer))};
 }
 
 }  // namespace kit

@@ -1,10 +1,12 @@
 #pragma once
 #include <functional>
+#include <map>
 #include <string>
 #include <vector>
 
 #include "runtime/loop/Loop.hpp"
 #include "runtime/net/Transport.hpp"
+#include "runtime/value/Value.hpp"
 
 namespace kit {
 
@@ -23,6 +25,10 @@ public:
     void close();  // drops what still waits for an answer
 
     void on(std::string address, Handler handler);  // by a part of the address; later ones go first
+
+    // The answer to a remoting call, by its operation: server.onCall("GetProfile", [](auto& request) { ... })
+    using CallHandler = std::function<rt::Value(const rt::Value& request)>;
+    void onCall(std::string operation, CallHandler handler);
 
     // What the next requests meet whose address contains `what`.
     void refuse(std::string what, int times = 1) { _troubles.push_back({what, times, Outcome::refused}); }
@@ -56,12 +62,14 @@ private:
 
     Trouble takeTrouble(const std::string& address);
     Answer answer(const rt::http::Request& request) const;
+    Answer answerCall(const rt::http::Request& request) const;
     void deliver();
     static void hand(const Answer& answer, Outcome outcome, rt::http::Load& load);
 
     rt::Ref<Clock> _clock;
     std::vector<Waiting> _waiting;
     std::vector<std::pair<std::string, Handler>> _handlers;
+    std::map<std::string, CallHandler> _callHandlers;
     std::vector<Trouble> _troubles;
 };
 

@@ -1,0 +1,56 @@
+#include "runtime/net/Remoting.hpp"
+
+#include <sodium.h>
+
+#include "runtime/amf/Envelope.hpp"
+#include "runtime/file/Encoding.hpp"
+
+namespace rt {
+
+namespace {
+
+Value faultOf(const std::string& description, const std::string& details) {
+    return Value::map({{"code", Remoting::CALL_FAILED},
+                       {"description", description},
+                       {"details", details},
+                       {"level", "error"}});
+}
+
+void hand(const Bytes& envelope, Responder& responder) {
+    amf::Message answer;
+    try {
+        answer = amf::readMessage(envelope);
+    } catch (const Error& error) { return responder.fault(faultOf(error.what(), "unreadable answer")); }
+    if (answer.target == amf::RESULT)
+        responder.result(answer.body);
+    else
+        responder.fault(answer.body);
+}
+
+}  // namespace
+
+std::string Remoting::newCallId() {
+    std::uint8_t bytes[16];
+    randombytes_buf(bytes, sizeof bytes);
+    return hex(bytes);
+}
+
+void Remoting::call(std::string_view operation, const Value& argument, Ref<Responder> responder,
+                    std::string id) {
+    Ref<http::Load> load =
+        http::load({.address = _gateway,
+                    .method = http::Method::post,
+                    .headers = {{"Content-Type", "application/x-amf"}, {"X-Call-Id", std::move(id)}},
+                    .body = amf::writeCall(operation, argument),
+                    .secretBody = true});  // it holds the session
+    load->sigComplete.once(this, [responder](http::Load& load) {
+        if (!responder->closed()) hand(load.body(), *responder);
+    });
+    load->sigFailed.once(this, [this, responder](http::Load& load) {
+        const http::Failure& failure = load.failure();
+        sigConnectionFault.dispatch(failure.text);
+        if (!responder->closed()) responder->fault(faultOf(failure.text, failure.sent ? "sent" : "not sent"));
+    });
+}
+
+}  // namespace rt

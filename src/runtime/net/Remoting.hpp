@@ -1,0 +1,34 @@
+#pragma once
+#include "runtime/net/Http.hpp"
+#include "runtime/value/Value.hpp"
+
+namespace rt {
+
+// Hears the end of one call, at most once; closed, it hears nothing.
+class Responder : public Object {
+public:
+    virtual void result(const Value& value) = 0;
+    virtual void fault(
+        const Value& information) = 0;  // a map with "code", "description", "details" and "level"
+};
+
+// Calls operations of a server, each by a request of its own. Time-outs and repeats are the caller's.
+class Remoting : public Object {
+public:
+    // The code of a call that did not reach the server, or whose answer was lost.
+    static constexpr std::string_view CALL_FAILED = "Remoting.Call.Failed";
+
+    void connect(std::string gateway) { _gateway = std::move(gateway); }  // may be repeated
+
+    // A call that is sent again keeps its id, by which the server knows the repeat.
+    static std::string newCallId();
+    void call(std::string_view operation, const Value& argument, Ref<Responder> responder,
+              std::string id = newCallId());
+
+    Signal<std::string> sigConnectionFault;  // besides the fault of the call that met it
+
+private:
+    std::string _gateway;
+};
+
+}  // namespace rt
