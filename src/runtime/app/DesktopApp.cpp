@@ -64,6 +64,7 @@ void hand(const SDL_Event& event, App& app, Window& window) {
     switch (event.type) {
         case SDL_QUIT: return app.exit();
         case SDL_WINDOWEVENT: return handWindow(event.window, window);
+        case SDL_RENDER_DEVICE_RESET: return window.sigContextLost.dispatch();
         case SDL_KEYDOWN: return handKey(event.key, app, window);
         case SDL_TEXTINPUT: return window.sigText.dispatch(event.text.text);
         case SDL_TEXTEDITING: return window.sigComposing.dispatch(event.edit.text);

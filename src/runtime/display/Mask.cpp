@@ -4,8 +4,11 @@
 
 namespace rt {
 
-void Mask::begin(Renderer& renderer, const Matrix& matrix) const {
-    renderer.pushLayer(matrix.boundsOf(_shape->bounds()).intersected(renderer.visible()));
+bool Mask::begin(Renderer& renderer, const Matrix& matrix) const {
+    Rect area = matrix.boundsOf(_shape->bounds()).intersected(renderer.visible());
+    if (area.empty()) return false;
+    renderer.pushLayer(area);
+    return true;
 }
 
 void Mask::end(Renderer& renderer, const Matrix& matrix) const {

@@ -13,10 +13,9 @@ public:
     explicit Mask(Ref<Node> shape, Shows shows = Shows::opaque) : _shape(std::move(shape)), _shows(shows) {}
 
     bool empty() const { return _shape->bounds().empty(); }
-    Rect bounds() const { return _shape->bounds(); }
 
-    // Around the drawing of the content.
-    void begin(Renderer& renderer, const Matrix& matrix) const;
+    // Around the drawing of the content, unless nothing of it would show.
+    bool begin(Renderer& renderer, const Matrix& matrix) const;
     void end(Renderer& renderer, const Matrix& matrix) const;
 
 private:

@@ -224,9 +224,10 @@ void Container::draw(Renderer& renderer, const Matrix& matrix, double alpha) {
         if (_clip->empty()) return;
         renderer.pushClip(matrix.boundsOf(*_clip));
     }
-    if (_mask) _mask->begin(renderer, matrix);
-    for (auto& child : _children) child->render(renderer, matrix, alpha);
-    if (_mask) _mask->end(renderer, matrix);
+    if (!renderer.visible().empty() && (!_mask || _mask->begin(renderer, matrix))) {
+        for (auto& child : _children) child->render(renderer, matrix, alpha);
+        if (_mask) _mask->end(renderer, matrix);
+    }
     if (_clip) renderer.popClip();
 }
 

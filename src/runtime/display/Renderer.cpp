@@ -131,7 +131,6 @@ Blend blendNamed(std::string_view name) {
 }
 
 Renderer::Renderer() : _vertices(QUADS * 4), _clips{{}}, _targets(1) {
-    s_renderer = this;
     _next = _vertices.data();
     _end = _next + _vertices.size();
     for (std::size_t i = 0; i < _programs.size(); ++i) {
@@ -157,6 +156,7 @@ Renderer::Renderer() : _vertices(QUADS * 4), _clips{{}}, _targets(1) {
     glGenFramebuffers(1, &_framebuffer);
     glEnable(GL_BLEND);
     glEnable(GL_SCISSOR_TEST);
+    s_renderer = this;
 }
 
 Renderer::~Renderer() {

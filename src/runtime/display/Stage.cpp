@@ -46,6 +46,7 @@ void Stage::init() {
     });
     _window.sigFocusLost.add(this, [this] { _touches->cancelAll(); });
     _window.sigResized.add(this, [this] { sigResized.dispatch(); });
+    _window.sigContextLost.add(this, &Stage::loseContext);
     loop().show(this);
 }
 

@@ -32,7 +32,7 @@ public:
     Touches& touches() { return *_touches; }  // the window reports to them
     Rect keyboardRect() const;                // empty when closed
     Pixels picture();                         // what is shown, for tests and the tour
-    void loseContext();                       // for tests
+    void loseContext();                       // all pictures come back; tests play it
     Renderer& renderer() { return *_renderer; }
     Window& window() { return _window; }
 

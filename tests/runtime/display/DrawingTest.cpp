@@ -286,7 +286,7 @@ TEST_F(DrawingTest, TheGpuMayLoseEverything) {
 
     auto ear = make<Ear>();
     screen.stage->sigRestored.add(ear.get(), [&] { ++ear->restored; });
-    screen.stage->loseContext();
+    screen.window->sigContextLost.dispatch();
     EXPECT_EQ(shown(), before);
     shown();
     EXPECT_EQ(loads, 2) << "one that cannot be restored stays empty";

@@ -127,7 +127,8 @@ TEST(Picture, EveryFormatReachesTheScreen) {
         {"opaque", Texture::decode(OPAQUE), 0xFF0000, 0x0000FF},
         {"compressed", Texture::decode(COMPRESSED), 0xFF0202, 0xFF0202},
         {"packed here", Texture::ofPixels(plain, {.format = PixelFormat::rgba4444}), 0xFF0000, 0x0000FF},
-        {"opaque here", Texture::ofPixels(plain, {.format = PixelFormat::rgb565}), 0xFF0000, 0x0000FF},
+        {"opaque here", Texture::ofPixels(plain, {.format = PixelFormat::rgb565, .mipmaps = true}), 0xFF0000,
+         0x0000FF},
         {"one colour", Texture::ofColour(0x804020, 1, {1, 2}), 0x804020, 0x804020},
     };
     for (const Case& shown : CASES) {
