@@ -32,7 +32,7 @@ TEST_F(ClipTest, EndsDependOnLoopYoyoAndDirection) {
     const Case CASES[] = {
         {true, false, false, "0123!0123!01"}, {true, false, true, "3210!3210!32"},
         {true, true, false, "0123!3210!01"},  {true, true, true, "3210!0123!32"},
-        {false, false, false, "0123!333333"},  {false, false, true, "3210!000000"},
+        {false, false, false, "0123!333333"}, {false, false, true, "3210!000000"},
     };
     for (const Case& expected : CASES) {
         auto moving = clip(4);
