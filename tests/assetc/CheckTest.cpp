@@ -77,6 +77,11 @@ TEST_F(CheckTest, FindsWhatIsMissingOrWrong) {
     for (const auto& [file, from, to, finding] : cases) EXPECT_EQ(check(file, from, to), finding);
 }
 
+TEST_F(CheckTest, WantsEveryDrawingInTheEnd) {
+    check();
+    EXPECT_EQ(checkAssets(folder, true).size(), 8u);
+}
+
 TEST_F(CheckTest, FindsForeignTokensAndKeysOfOtherLanguages) {
     write("texts/DE.tsv", "hello\tHallo {nam}!\nbye\tServus\n");
     EXPECT_EQ(check(),

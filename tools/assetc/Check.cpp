@@ -194,6 +194,12 @@ void checkConstants(const std::filesystem::path& assets, const std::string& layo
     }
 }
 
+void checkDrawings(const std::filesystem::path& catalogue, const std::string& layout, Findings& findings) {
+    for (const Texture& texture : readCatalogue(catalogue, layout).textures) {
+        if (texture.source.empty()) findings.add(texture.place, texture.name, "has no drawing yet");
+    }
+}
+
 Names tokensOf(const std::string& text) {
     Names tokens;
     for (size_t start = text.find('{'); start != std::string::npos; start = text.find('{', start + 1)) {
@@ -267,9 +273,15 @@ void checkSlot(const std::filesystem::path& slot, const std::string& layout, Fin
 
 }  // namespace
 
-std::vector<std::string> checkAssets(const std::filesystem::path& assets) {
+std::vector<std::string> checkAssets(const std::filesystem::path& assets, bool isFinal) {
     Findings findings;
+    std::vector<std::filesystem::path> catalogues{assets / "textures.tsv"};
+    for (const auto& slot : std::filesystem::directory_iterator(assets / "slots"))
+        catalogues.push_back(slot.path() / "textures.tsv");
     for (const std::string layout : layouts) {
+        for (const auto& catalogue : catalogues) {
+            if (isFinal) checkDrawings(catalogue, layout, findings);
+        }
         SkinCheck(assets, layout, findings).run();
         checkConstants(assets, layout, findings);
         for (const auto& slot : std::filesystem::directory_iterator(assets / "slots"))

@@ -17,7 +17,7 @@ namespace {
 
 constexpr const char* usage =
     "assetc build ASSETS OUTPUT ENVIRONMENT\n"
-    "assetc check ASSETS [SOURCES]\n"
+    "assetc check ASSETS [--final | SOURCES]\n"
     "assetc ids ASSETS FOLDER\n"
     "assetc sheet ASSETS OUTPUT [START OF NAMES]\n"
     "assetc draw FILE.svg OUT.png [--size WIDTHxHEIGHT] [name=value ...]\n";
@@ -72,7 +72,10 @@ int run(std::span<char*> words) {
         return 0;
     }
     if (command == "check" && words.size() >= 2) {
-        return report(words.size() == 2 ? checkAssets(words[1]) : checkTexts(words[1], words[2]));
+        const std::string extent = words.size() == 2 ? "" : words[2];
+        const bool isFinal = extent == "--final";
+        return report(extent.empty() || isFinal ? checkAssets(words[1], isFinal)
+                                                : checkTexts(words[1], extent));
     }
     if (command == "sheet" && words.size() >= 3) {
         makeSheets(words[1], words[2], words.size() == 3 ? "" : words[3]);
