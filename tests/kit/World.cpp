@@ -25,11 +25,23 @@ std::vector<Ref<T>> open() {
     return found;
 }
 
+std::set<const Object*> alive() {
+    std::set<const Object*> all;
+    Object::each([&](Object& object) { all.insert(&object); });
+    return all;
+}
+
 }  // namespace
 
-World::World() {
-    Object::each([this](Object& object) { _before.insert(&object); });
-    _ear = make<Ear>();
+World::World()
+    : _before(alive()),
+      _ear(make<Ear>()),
+      _device(new Device),
+      files(_device->files),
+      server(_device->server),
+      mixer(_device->mixer),
+      app(*_device->app),
+      native(_device->native) {
     loop.sigUncaught.add(_ear.get(), [ear = _ear.get()](const std::exception_ptr& error, Module*) {
         ear->errors.push_back(textOf(error));
     });
@@ -39,6 +51,9 @@ World::~World() {
     Object::freeClosed();
     checkWaiting();
     for (auto& core : open<Core>()) core->close();
+    server.close();
+    mixer.stopAll();
+    _device.reset();
     checkErrors();
     _ear = nullptr;
     checkLeftovers();

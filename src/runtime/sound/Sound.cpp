@@ -30,7 +30,9 @@ bool openDevice(int bufferFrames) {
 // ---- Sound
 
 Result<Ref<Sound>> Sound::decode(const Bytes& file) {
-    Mix_Chunk* samples = Mix_LoadWAV_RW(SDL_RWFromConstMem(file.data(), int(file.size())), 1);
+    SDL_RWops* source = SDL_RWFromConstMem(file.data(), int(file.size()));
+    Mix_Chunk* samples = source ? Mix_LoadWAV_RW(source, 0) : nullptr;
+    if (source) SDL_RWclose(source);  // the library forgets that when it finds no sound
     if (!samples) return Error(0, std::string("Not a sound: ") + SDL_GetError());
     return make<Sound>(samples);
 }

@@ -1,4 +1,3 @@
-#include "kit/FakeApp.hpp"
 #include "kit/World.hpp"
 
 using namespace rt;
@@ -13,7 +12,7 @@ struct AppTest : testing::Test {
     }
     kit::World world;
     Ref<Listener> listener = make<Listener>();
-    Ref<kit::FakeApp> app = make<kit::FakeApp>();
+    Ref<kit::FakeApp> app{&world.app};
     std::string heard;
 };
 

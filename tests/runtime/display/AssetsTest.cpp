@@ -1,6 +1,5 @@
 #include "runtime/display/Assets.hpp"
 
-#include "kit/FreshFolders.hpp"
 #include "kit/World.hpp"
 #include "runtime/app/Window.hpp"
 #include "runtime/display/Fonts.hpp"
@@ -37,7 +36,7 @@ struct AssetsTest : testing::Test {
     }
 
     kit::World world;
-    kit::FreshFolders fresh;
+    kit::FreshFolders& fresh = world.files;
     Ref<Window> window =
         make<Window>(Window::Look{.size = {16, 16}, .offscreen = true});  // has the GPU context
     Path folder = fresh.folders.install / "set";

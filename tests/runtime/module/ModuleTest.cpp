@@ -2,7 +2,6 @@
 
 #include <sodium.h>
 
-#include "kit/FreshFolders.hpp"
 #include "kit/World.hpp"
 #include "kit/Zip.hpp"
 #include "runtime/core/Core.hpp"
@@ -119,7 +118,7 @@ struct ModuleTest : testing::Test {
     }
 
     kit::World world;
-    kit::FreshFolders fresh;
+    kit::FreshFolders& fresh = world.files;
     const Path path = fresh.folders.storage / "slot.module";
     Ref<CarriedSlot::App> app = make<CarriedSlot::App>();
     Module* fault = nullptr;

@@ -6,7 +6,6 @@
 
 #include <filesystem>
 
-#include "kit/FreshFolders.hpp"
 #include "kit/World.hpp"
 #include "runtime/file/File.hpp"
 
@@ -37,7 +36,7 @@ std::string ask(int port, const std::string& path) {
 
 TEST(PageServer, ServesOnlyWhatLiesBelowItsFolder) {
     kit::World world;
-    kit::FreshFolders fresh;
+    kit::FreshFolders& fresh = world.files;
     const Path root = fresh.folders.storage / "tessel", other = fresh.folders.storage / "other";
     for (const Path& file :
          {root / "game" / "index.html", root / "game" / "index.js", other / "secret", other / "a.js"})

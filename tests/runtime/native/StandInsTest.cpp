@@ -2,9 +2,6 @@
 
 #include <sodium.h>
 
-#include "kit/FakeApp.hpp"
-#include "kit/FakeServer.hpp"
-#include "kit/FreshFolders.hpp"
 #include "kit/World.hpp"
 #include "kit/Zip.hpp"
 #include "runtime/display/Picture.hpp"
@@ -54,10 +51,9 @@ struct StandInsTest : testing::Test {
     };
 
     kit::World world;
-    kit::FakeServer server;
-    kit::FreshFolders fresh;
-    Ref<kit::FakeApp> app = make<kit::FakeApp>();
-    StandIns standIns{"https://local", 0};
+    kit::FakeServer& server = world.server;
+    kit::FreshFolders& fresh = world.files;
+    StandIns& standIns = world.native;
     std::string heard;
 };
 

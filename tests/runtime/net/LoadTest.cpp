@@ -1,4 +1,3 @@
-#include "kit/FakeServer.hpp"
 #include "kit/World.hpp"
 
 using namespace rt;
@@ -29,7 +28,7 @@ struct LoadTest : testing::Test {
     }
 
     kit::World world;
-    kit::FakeServer server;
+    kit::FakeServer& server = world.server;
 };
 
 }  // namespace

@@ -1,6 +1,5 @@
 #include "runtime/net/Remoting.hpp"
 
-#include "kit/FakeServer.hpp"
 #include "kit/World.hpp"
 
 using namespace rt;
@@ -25,7 +24,7 @@ struct RemotingTest : testing::Test {
     }
 
     kit::World world;
-    kit::FakeServer server;
+    kit::FakeServer& server = world.server;
     Ref<Remoting> remoting = make<Remoting>();
 };
 

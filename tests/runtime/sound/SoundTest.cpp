@@ -29,10 +29,8 @@ Bytes silentMp3(int frames) {
 struct Listener : Object {};
 
 struct SoundTest : testing::Test {
-    ~SoundTest() override { mixer.stopAll(); }
-
     kit::World world;
-    Mixer mixer{Mixer::Output::none};
+    Mixer& mixer = world.mixer;
     Ref<Listener> listener = make<Listener>();
     Ref<Sound> second = *Sound::decode(wave(1000));
     int ends = 0;
