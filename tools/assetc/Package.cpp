@@ -1,7 +1,7 @@
 // The order of making: pictures of both layouts, then the small files, so that a fault in a drawing shows first.
 #include "Package.hpp"
 
-#include <algorithm>
+#include <mutex>
 
 #include "Archive.hpp"
 #include "BitmapFont.hpp"
@@ -70,6 +70,8 @@ public:
         buildSounds();
         for (const auto& slot : std::filesystem::directory_iterator(assets / "slots")) buildSlot(slot.path());
         cache.sweep();
+        removeOthers(package);
+        removeOthers(hosted);
         writeDependencies();
         return undrawn.size();
     }
@@ -108,13 +110,12 @@ private:
         inParallel(atlas.pages.size(), [&](size_t page) {
             const std::string file = name + "-" + std::to_string(page);
             writePicture(folder / (file + ".png"), atlas.pages[page]);
-            writeFile(folder / (file + ".xml"),
-                      describe("TextureAtlas", file + ".png", page, atlas, textures));
+            write(folder / (file + ".xml"), describe("TextureAtlas", file + ".png", page, atlas, textures));
         });
     }
 
     void writePicture(const std::filesystem::path& file, const Picture& picture) {
-        writeFile(file, encode(picture));
+        write(file, encode(picture));
     }
 
     std::string encode(const Picture& picture) {
@@ -125,41 +126,40 @@ private:
     void buildSkin(const std::string& layout) {
         const auto folder = package / "skin" / layout;
         for (const char* name : {"skin.json", "fonts.json", "components.json"}) {
-            writeFile(folder / name, forLayout(readJson(assets / "skin" / name), layout).dump(1));
+            write(folder / name, forLayout(readJson(assets / "skin" / name), layout).dump(1));
         }
-        writeFile(package / "skin/buttons.json", readJson(assets / "skin/buttons.json").dump(1));
+        write(package / "skin/buttons.json", readJson(assets / "skin/buttons.json").dump(1));
 
         const BitmapFont font = makeBitmapFont(fonts.files.at("Lato-Bold.ttf"), "hlnLoginFont", 48);
         writePicture(folder / "x1.0/hlnlogin/hlnLoginFont.png", font.page);
-        writeFile(folder / "x1.0/hlnlogin/hlnLoginFont.xml", font.description);
+        write(folder / "x1.0/hlnlogin/hlnLoginFont.xml", font.description);
     }
 
     void buildFonts() {
         std::set<std::string> files{fonts.fallback};
         for (const auto& [family, file] : fonts.families) files.insert(file);
-        for (const std::string& file : files)
-            writeFile(package / "fonts" / file, readFile(fonts.files.at(file)));
-        writeFile(package / "fonts/families.json",
-                  Json{{"families", fonts.families}, {"fallback", fonts.fallback}}.dump(1));
+        for (const std::string& file : files) write(package / "fonts" / file, readFile(fonts.files.at(file)));
+        write(package / "fonts/families.json",
+              Json{{"families", fonts.families}, {"fallback", fonts.fallback}}.dump(1));
     }
 
     void buildTexts() {
         for (const auto& entry : std::filesystem::directory_iterator(assets / "texts")) {
             if (entry.is_directory()) continue;
             const auto folder = package / "locale" / entry.path().stem();
-            writeFile(folder / "translations.xml", makeTranslations(entry.path()));
-            writeFile(folder / "viral/Stream.xml",
-                      makeStreams(assets / "texts/stream" / entry.path().filename()));
+            write(folder / "translations.xml", makeTranslations(entry.path()));
+            write(folder / "viral/Stream.xml",
+                  makeStreams(assets / "texts/stream" / entry.path().filename()));
         }
-        writeFile(package / "application.xml", readFile(assets / "application.xml"));
-        writeFile(package / "config", makeConfig(assets / "config.tsv", environment));
+        write(package / "application.xml", readFile(assets / "application.xml"));
+        write(package / "config", makeConfig(assets / "config.tsv", environment));
     }
 
     void buildSounds() {
         const SoundBook book = readSounds(assets / "sounds.tsv");
         const auto waves = makeWaves(book.sounds, book.instruments);
         for (size_t i = 0; i < waves.size(); ++i) {
-            writeFile(package / "sound" / book.sounds[i].folder / (book.sounds[i].id + ".wav"), waves[i]);
+            write(package / "sound" / book.sounds[i].folder / (book.sounds[i].id + ".wav"), waves[i]);
         }
     }
 
@@ -193,7 +193,7 @@ private:
             writeArchive(slots / slot.filename() / (layout + ".zip"), files);
         }
         for (const auto& text : std::filesystem::directory_iterator(slot / "texts")) {
-            writeFile(
+            write(
                 hosted / "translations" / text.path().stem() / "slots" / (slot.filename().string() + ".txt"),
                 makeSlotTexts(text.path()));
         }
@@ -220,6 +220,29 @@ private:
         }
     }
 
+    void write(const std::filesystem::path& file, const std::string& content) {
+        writeFile(file, content);
+        const std::lock_guard lock(mutex);
+        written.insert(file);
+    }
+
+    // The app takes whole folders: what an earlier build left there would still be loaded. Folders in which nothing
+    // was written belong to others.
+    void removeOthers(const std::filesystem::path& folder) {
+        for (const auto& part : std::filesystem::directory_iterator(folder)) {
+            const auto first = written.lower_bound(part.path());
+            const std::string start = part.path().string() + "/";
+            if (!part.is_directory() || first == written.end() || !first->string().starts_with(start))
+                continue;
+            std::vector<std::filesystem::path> others;
+            for (const auto& entry : std::filesystem::recursive_directory_iterator(part)) {
+                if (entry.is_regular_file() && !written.contains(entry.path()))
+                    others.push_back(entry.path());
+            }
+            for (const auto& file : others) std::filesystem::remove(file);
+        }
+    }
+
     // Everything below the sources counts, folders too: a new file changes its folder.
     void writeDependencies() {
         std::string list = (stamp.string() + ":");
@@ -235,6 +258,8 @@ private:
     Cache cache;
     Painter painter;
     std::set<std::string> undrawn;
+    std::mutex mutex;
+    std::set<std::filesystem::path> written;
 };
 
 }  // namespace
