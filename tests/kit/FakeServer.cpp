@@ -82,13 +82,12 @@ void FakeServer::onCall(std::string operation, CallHandler handler) {
 
 FakeServer::Answer FakeServer::answerCall(const http::Request& request) const {
     amf::Message call = amf::readMessage(request.body);
-    auto handler = _callHandlers.find(call.target);
-    Bytes answer =
-        handler == _callHandlers.end()
-            ? amf::writeAnswer(amf::FAULT,
-                               Value::map({{"code", "UnknownOperation"}, {"description", call.target}}))
-            : amf::writeAnswer(amf::RESULT, Value::list({handler->second(call.body[0])}));
-    return {.body = std::string(asText(answer))};
+    Answer answer;
+    if (auto handler = _callHandlers.find(call.target); handler != _callHandlers.end())
+        answer.body = asText(amf::writeAnswer(amf::RESULT, Value::list({handler->second(call.body[0])})));
+    else
+        answer.body = asText(amf::writeAnswer(amf::FAULT, Value::map({{"code", "UnknownOperation"}})));
+    return answer;
 }
 
 }  // namespace kit
