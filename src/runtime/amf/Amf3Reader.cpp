@@ -10,9 +10,6 @@ namespace rt::amf3 {
 
 namespace {
 
-// An item may take one byte here and forty in memory, so their number is limited, too.
-constexpr std::size_t MOST_ITEMS = 1 << 22;
-
 [[noreturn]] void failDamaged(const char* what) {
     fail(0, std::string("Damaged data: ") + what);
 }
@@ -25,11 +22,8 @@ T& at(void* field) {
 }  // namespace
 
 Value read(ByteView bytes) {
-    return Reader(bytes).read();
-}
-
-Value Reader::read() {
-    return takeValue(takeByte());
+    Budget budget;
+    return Reader(bytes, budget).read();
 }
 
 // ---- Plain parts
@@ -56,6 +50,12 @@ std::uint32_t Reader::takeCount() {
     return count << 8 | takeByte();
 }
 
+std::uint32_t Reader::takeBits() {
+    std::uint32_t bits;
+    std::memcpy(&bits, takeBytes(sizeof bits).data(), sizeof bits);
+    return __builtin_bswap32(bits);
+}
+
 double Reader::takeReal() {
     std::uint64_t bits;
     std::memcpy(&bits, takeBytes(sizeof bits).data(), sizeof bits);
@@ -73,16 +73,53 @@ std::string_view Reader::takeText() {
         return _texts[head >> 1];
     }
     std::string_view text = takeBytes(head >> 1);
-    if (!text.empty()) _texts.push_back(text);
+    if (text.empty()) return text;
+    _budget.take(sizeof text);
+    _texts.push_back(text);
     return text;
 }
 
-void Reader::checkItems(std::uint32_t count) {
-    _items += count;
-    if (count > std::size_t(_end - _at) || _items > MOST_ITEMS) failDamaged("a list of impossible length");
+std::string_view Reader::takeCopied() {
+    std::string_view text = takeText();
+    _budget.take(text.size());
+    return text;
+}
+
+void Reader::checkItems(std::uint32_t count, std::size_t size) {
+    if (count > std::size_t(_end - _at)) failDamaged("a list of impossible length");
+    _budget.take(count * size);
+}
+
+// ---- Objects that may return
+
+std::size_t Reader::reserve(std::size_t memory) {
+    Seen& seen = _seen.emplace_back();
+    seen.memory = _budget.left();
+    _budget.take(memory + EACH);
+    return _seen.size() - 1;
+}
+
+Reader::Seen& Reader::complete(std::size_t place) {
+    Seen& seen = _seen[place];
+    seen.memory -= _budget.left();
+    seen.isComplete = true;
+    return seen;
+}
+
+Value Reader::seen(std::uint32_t index) {
+    if (index >= _seen.size()) failDamaged("an object that was never there");
+    const Seen& seen = _seen[index];
+    if (!seen.isComplete) failDamaged("an object within itself");
+    _budget.take(seen.memory);
+    if (seen.record) return Ref<Object>(seen.record);
+    return seen.list ? seen.type->read(seen.list) : seen.value;
 }
 
 // ---- Values
+
+Value Reader::read() {
+    return takeValue(takeByte());
+}
 
 Value Reader::takeValue(std::uint8_t marker) {
     switch (marker) {
@@ -92,27 +129,9 @@ Value Reader::takeValue(std::uint8_t marker) {
         case TRUE: return true;
         case INTEGER: return takeInteger();
         case REAL: return takeReal();
-        case TEXT: return takeText();
+        case TEXT: _budget.take(EACH); return takeCopied();
         default: return takeObject(marker);
     }
-}
-
-Value Reader::seen(std::uint32_t index) const {
-    if (index >= _seen.size()) failDamaged("an object that was never there");
-    const Seen& seen = _seen[index];
-    if (seen.record) return Ref<Object>(seen.record);
-    if (seen.type) return seen.type->read(seen.field);
-    if (seen.value.isAbsent()) failDamaged("an object within itself");
-    return seen.value;
-}
-
-std::size_t Reader::reserve() {
-    _seen.emplace_back();
-    return _seen.size() - 1;
-}
-
-Value Reader::keep(std::size_t place, Value value) {
-    return _seen[place].value = std::move(value);
 }
 
 Value Reader::takeObject(std::uint8_t marker) {
@@ -126,6 +145,7 @@ Value Reader::takeObject(std::uint8_t marker) {
     if (marker == LIST) return takeList(count);
     if (marker == DICTIONARY) return takeDictionary(count);
     if (marker >= INTEGERS && marker <= OBJECTS) return takeVector(marker, count);
+    std::size_t place = reserve(marker == DATE ? 0 : count);
     Value value;
     if (marker == DATE)
         value = Date{takeReal()};
@@ -133,55 +153,58 @@ Value Reader::takeObject(std::uint8_t marker) {
         value = Bytes(content.begin(), content.end());
     else
         value = content;  // XML
-    return keep(reserve(), value);
+    return complete(place).value = value;
 }
 
 Value Reader::takeList(std::uint32_t count) {
-    checkItems(count);
     std::size_t place = reserve();
+    checkItems(count, sizeof(Value));
     std::string_view name = takeText();
     if (!name.empty()) {  // with a named part it is a map, whose items are named by their numbers
         Value map = Value::map();
-        for (; !name.empty(); name = takeText()) map.set(name, read());
-        for (std::uint32_t i = 0; i < count; ++i) map.set(std::to_string(i), read());
-        return keep(place, map);
+        takeMembers(map, name);
+        for (std::uint32_t i = 0; i < count; ++i) takeMember(map, std::to_string(i));
+        return complete(place).value = map;
     }
-    Value list = Value::list();
-    for (std::uint32_t i = 0; i < count; ++i) list.add(read());
-    return keep(place, list);
+    std::vector<Value> items(count);
+    for (Value& item : items) item = read();
+    return complete(place).value = Value::list(std::move(items));
 }
 
 Value Reader::takeVector(std::uint8_t marker, std::uint32_t count) {
     takeByte();  // whether its length is fixed
     if (marker == OBJECTS) takeText();
-    checkItems(count);
     std::size_t place = reserve();
-    Value list = Value::list();
-    for (std::uint32_t i = 0; i < count; ++i) {
-        if (marker == OBJECTS)
-            list.add(read());
-        else if (marker == REALS)
-            list.add(takeReal());
-        else {
-            std::uint32_t bits;
-            std::memcpy(&bits, takeBytes(sizeof bits).data(), sizeof bits);
-            bits = __builtin_bswap32(bits);
-            list.add(marker == INTEGERS ? Value(std::int32_t(bits)) : Value(bits));
+    checkItems(count, sizeof(Value));
+    std::vector<Value> items(count);
+    for (Value& item : items) {
+        switch (marker) {
+            case INTEGERS: item = std::int32_t(takeBits()); break;
+            case COUNTS: item = takeBits(); break;
+            case REALS: item = takeReal(); break;
+            default: item = read();
         }
     }
-    return keep(place, list);
+    return complete(place).value = Value::list(std::move(items));
 }
 
 Value Reader::takeDictionary(std::uint32_t count) {
     takeByte();  // how its keys are held
-    checkItems(count);
     std::size_t place = reserve();
+    checkItems(count, 0);
     Value map = Value::map();
-    for (std::uint32_t i = 0; i < count; ++i) {
-        std::string key = read().printed();
-        map.set(key, read());
-    }
-    return keep(place, map);
+    while (count--) takeMember(map, read().printed());
+    return complete(place).value = map;
+}
+
+void Reader::takeMember(Value& map, std::string_view name) {
+    _budget.take(EACH + name.size());
+    map.set(name, read());
+}
+
+// Free ones, up to the empty name.
+void Reader::takeMembers(Value& map, std::string_view name) {
+    for (; !name.empty(); name = takeText()) takeMember(map, name);
 }
 
 // ---- Structures
@@ -193,22 +216,33 @@ const Reader::Description& Reader::takeDescription(std::uint32_t head) {
     }
     if (head & 0b100) failDamaged("a class that writes itself");
     std::uint32_t count = head >> 4;
-    checkItems(count);
+    checkItems(count, sizeof(std::string_view));
+    _budget.take(sizeof(Description));
     Description& description = _descriptions.emplace_back();
     description.isDynamic = head & 0b1000;
     description.className = takeText();
     description.type = description.className.empty() ? nullptr : aliases().find(description.className);
-    for (std::uint32_t i = 0; i < count; ++i) {
-        std::string_view name = takeText();
-        if (!description.type) {
-            description.names.push_back(name);
-            continue;
-        }
-        auto& fields = description.type->fields;  // mostly in the same order
-        bool isNext = i < fields.size() && fields[i].name == name;
-        description.fields.push_back(isNext ? &fields[i] : description.type->find(name));
+    if (!description.type) {
+        description.names.resize(count);
+        for (std::string_view& name : description.names) name = takeText();
+        return description;
     }
+    description.given.resize(description.type->fields.size());
+    for (std::uint32_t i = 0; i < count; ++i)
+        description.fields.push_back(fieldOf(*description.type, takeText(), description.given, i));
     return description;
+}
+
+// Once only, since a list that later objects refer to must stay as it was read.
+const Field* Reader::fieldOf(const Type& type, std::string_view name, std::vector<bool>& given,
+                             std::size_t guess) {
+    bool isRight = guess < type.fields.size() && type.fields[guess].name == name;
+    const Field* field = isRight ? &type.fields[guess] : type.find(name);
+    if (!field) return nullptr;
+    auto mark = given[field - type.fields.data()];
+    if (mark) failDamaged("a field given twice");
+    mark = true;
+    return field;
 }
 
 Value Reader::takeStructure() {
@@ -219,32 +253,31 @@ Value Reader::takeStructure() {
 }
 
 Value Reader::takeMap(const Description& description) {
-    std::size_t place = reserve();
+    std::size_t place = reserve(description.className.size());
     Value map = Value::map();
     if (!description.className.empty()) map.setClassName(std::string(description.className));
-    for (std::string_view name : description.names) map.set(name, read());
-    if (description.isDynamic)
-        for (std::string_view name = takeText(); !name.empty(); name = takeText()) map.set(name, read());
-    return keep(place, map);
+    for (std::string_view name : description.names) takeMember(map, name);
+    if (description.isDynamic) takeMembers(map, takeText());
+    return complete(place).value = map;
 }
 
 Ref<Object> Reader::takeRecord(const Description& description) {
     if (!description.type->make) failDamaged("a class that nobody can make");
+    std::size_t place = reserve(description.type->size);
     Ref<Object> record = description.type->make();
-    std::size_t place = reserve();
-    for (const Field* field : description.fields) {
+    auto take = [&](const Field* field) {
         if (field)
             takeField(*field->type, field->in(*record));
         else
             read();
+    };
+    for (const Field* field : description.fields) take(field);
+    if (description.isDynamic) {
+        std::vector<bool> given = description.given;
+        for (std::string_view name = takeText(); !name.empty(); name = takeText())
+            take(fieldOf(*description.type, name, given));
     }
-    if (description.isDynamic)
-        for (std::string_view name = takeText(); !name.empty(); name = takeText()) {
-            const Field* field = description.type->find(name);
-            Value value = read();
-            if (field) field->type->write(field->in(*record), value);
-        }
-    _seen[place].record = record.get();
+    complete(place).record = record.get();
     return record;
 }
 
@@ -265,11 +298,11 @@ void Reader::takeField(const FieldType& type, void* field) {
             return;
         case FieldType::Kind::text:
             if (marker != TEXT) break;
-            at<String>(field) = takeText();
+            at<String>(field) = takeCopied();
             return;
         case FieldType::Kind::secret:
             if (marker != TEXT) break;
-            at<Secret>(field) = Secret(takeText());
+            at<Secret>(field) = Secret(takeCopied());
             return;
         case FieldType::Kind::list:
             if (marker != LIST) break;
@@ -286,13 +319,14 @@ void Reader::takeListField(const FieldType& type, void* field) {
     Deeper deeper(_depth);
     std::uint32_t head = takeCount();
     if (!(head & 1)) return type.write(field, seen(head >> 1));
-    checkItems(head >> 1);
-    if (!takeText().empty()) failDamaged("a list with named items");
     std::size_t place = reserve();
+    checkItems(head >> 1, type.itemSize);
+    if (!takeText().empty()) failDamaged("a list with named items");
     auto [item, count, none] = type.refill(field, head >> 1);
     for (; count--; item += type.itemSize) takeField(*type.item, item);
-    _seen[place].type = &type;
-    _seen[place].field = field;
+    Seen& seen = complete(place);
+    seen.list = field;
+    seen.type = &type;
 }
 
 void Reader::takeRecordField(const FieldType& type, void* field) {
@@ -300,9 +334,8 @@ void Reader::takeRecordField(const FieldType& type, void* field) {
     std::uint32_t head = takeCount();
     if (!(head & 1)) return type.write(field, seen(head >> 1));
     const Description& description = takeDescription(head);
-    if (!description.type) return type.write(field, takeMap(description));
-    Ref<Object> record = takeRecord(description);
-    if (!type.set(field, record.get())) failDamaged("a record of another class than its field");
+    Ref<Object> record = description.type ? takeRecord(description) : nullptr;
+    if (!record || !type.set(field, record.get())) failDamaged("a record of another class than its field");
 }
 
 }  // namespace rt::amf3

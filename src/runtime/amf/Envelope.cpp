@@ -76,13 +76,21 @@ public:
     Value value();
 
 private:
+    struct Seen {  // an object that later ones may refer to, once it is complete
+        Value value;
+        std::size_t memory;
+    };
     double real() { return std::bit_cast<double>(number<std::uint64_t>()); }
+    Value text(std::size_t length);
     Value members(std::string_view className = {});
     Value list();
     Value newer();
+    std::size_t reserve();
+    Value complete(std::size_t place, const Value& value);
 
     ByteView _rest;
-    std::vector<Value> _seen;
+    std::vector<Seen> _seen;
+    amf3::Budget _budget;
     int _depth = 0;
 };
 
@@ -91,8 +99,8 @@ Value Reader::value() {
     switch (std::uint8_t marker = number<std::uint8_t>()) {
         case REAL: return real();
         case FLAG: return number<std::uint8_t>() != 0;
-        case TEXT: return text();
-        case LONG_TEXT: return asText(take(number<std::uint32_t>()));
+        case TEXT: return text(number<std::uint16_t>());
+        case LONG_TEXT: return text(number<std::uint32_t>());
         case NONE: return nullptr;
         case ABSENT: return {};
         case OBJECT: return members();
@@ -107,44 +115,63 @@ Value Reader::value() {
         }
         case REFERENCE: {
             std::size_t index = number<std::uint16_t>();
-            if (index >= _seen.size() || _seen[index].isAbsent())
+            if (index >= _seen.size() || _seen[index].value.isAbsent())
                 fail(0, "Damaged message: an object that was never there, or within itself");
-            return _seen[index];
+            _budget.take(_seen[index].memory);
+            return _seen[index].value;
         }
         default: fail(0, "Damaged message: unknown marker " + std::to_string(marker));
     }
 }
 
+std::size_t Reader::reserve() {
+    _seen.push_back({{}, _budget.left()});
+    _budget.take(amf3::EACH);
+    return _seen.size() - 1;
+}
+
+Value Reader::complete(std::size_t place, const Value& value) {
+    _seen[place] = {value, _seen[place].memory - _budget.left()};
+    return value;
+}
+
+Value Reader::text(std::size_t length) {
+    _budget.take(amf3::EACH + length);
+    return asText(take(length));
+}
+
 Value Reader::members(std::string_view className) {
+    std::size_t place = reserve();
     Value map = Value::map();
     if (!className.empty()) map.setClassName(std::string(className));
-    std::size_t place = _seen.size();
-    _seen.emplace_back();
     for (std::string_view name = text();; name = text()) {
         if (name.empty() && !_rest.empty() && _rest.front() == OBJECT_END) break;
+        _budget.take(amf3::EACH + name.size());
         map.set(name, value());
     }
     take(1);
-    _seen[place] = map;
-    const Type* type = aliases().find(className);
-    if (className.empty() || !type || !type->make) return map;
+    const Type* type = className.empty() ? nullptr : aliases().find(className);
+    if (!type || !type->make) return complete(place, map);
+
+    _budget.take(type->size);
     Ref<Object> record = type->make();
-    fill(*record, map);
-    return record;
+    for (const auto& [name, value] : map.members())
+        if (const Field* field = type->find(name)) field->type->write(field->in(*record), value);
+    return complete(place, record);
 }
 
 Value Reader::list() {
+    std::size_t place = reserve();
     std::uint32_t count = number<std::uint32_t>();
     if (count > _rest.size()) fail(0, "Damaged message: a list of impossible length");
-    Value list = Value::list();
-    std::size_t place = _seen.size();
-    _seen.emplace_back();
-    while (count--) list.add(value());
-    return _seen[place] = list;
+    _budget.take(count * sizeof(Value));
+    std::vector<Value> items(count);
+    for (Value& item : items) item = value();
+    return complete(place, Value::list(std::move(items)));
 }
 
 Value Reader::newer() {
-    amf3::Reader reader(_rest);
+    amf3::Reader reader(_rest, _budget);
     Value value = reader.read();
     take(std::size_t(reader.position() - _rest.data()));
     return value;

@@ -1,8 +1,6 @@
 #pragma once
 #include <cstdint>
 
-#include "runtime/object/Error.hpp"
-
 namespace rt::amf3 {
 
 enum Marker : std::uint8_t {
@@ -24,23 +22,6 @@ enum Marker : std::uint8_t {
     REALS,
     OBJECTS,
     DICTIONARY,
-};
-
-// Counts how deeply values lie within each other, since each level takes its share of the stack.
-class Deeper {
-public:
-    explicit Deeper(int& depth) : _depth(depth) {
-        if (++_depth > MOST) {
-            --_depth;
-            fail(0, "The data lie too deeply within each other");
-        }
-    }
-    ~Deeper() { --_depth; }
-    Deeper(const Deeper&) = delete;
-
-private:
-    static constexpr int MOST = 100;
-    int& _depth;
 };
 
 }  // namespace rt::amf3

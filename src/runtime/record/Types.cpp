@@ -37,10 +37,8 @@ void fillList(const FieldType& type, void* list, const Value& value) {
 }
 
 void setRecord(const FieldType& type, void* ref, const Value& value) {
-    Ref<Object> object = value.object();
-    if (value.isMap())
-        if (const Type* record = types().find(*type.record)) fill(*(object = record->make()), value);
-    if ((!object && !value.isNone()) || !type.set(ref, object.get()))
+    Object* object = value.object().get();
+    if ((!object && !value.isNone()) || !type.set(ref, object))
         fail(0, "A field for a " + readableName(type.record->name()) + " cannot hold " + inspect(value));
 }
 
@@ -163,10 +161,30 @@ const Type* Aliases::find(std::string_view alias) const {
 
 // ---- Whole records
 
+namespace {
+
+// Maps that stand where records belong become such records.
+Value withRecords(const FieldType& type, const Value& value) {
+    if (type.kind == FieldType::Kind::list && type.item->kind == FieldType::Kind::record && value.isList()) {
+        Value records = Value::list();
+        for (const Value& item : value.items()) records.add(withRecords(*type.item, item));
+        return records;
+    }
+    if (type.kind != FieldType::Kind::record || !value.isMap()) return value;
+    const Type* record = types().find(*type.record);
+    if (!record || !record->make) return value;
+    Ref<Object> made = record->make();
+    fill(*made, value);
+    return made;
+}
+
+}  // namespace
+
 void fill(Object& record, const Value& members) {
     const Type& type = types().of(record);
     for (const auto& [key, value] : members.members())
-        if (const Field* field = type.find(key)) field->type->write(field->in(record), value);
+        if (const Field* field = type.find(key))
+            field->type->write(field->in(record), withRecords(*field->type, value));
 }
 
 namespace {

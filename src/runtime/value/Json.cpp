@@ -9,6 +9,7 @@ namespace rt::json {
 namespace {
 
 constexpr std::size_t DEEPEST = 200;
+constexpr std::size_t MOST_VALUES = 1 << 22;  // two characters may stand for a hundred bytes
 
 // Builds the value from the parser's events.
 class Builder final : public nlohmann::json_sax<nlohmann::json> {
@@ -36,6 +37,7 @@ public:
 
 private:
     bool put(Value value) {
+        if (++_count > MOST_VALUES) fail(0, "JSON with too many values");
         if (_open.empty())
             root = std::move(value);
         else if (_open.back().isList())
@@ -57,6 +59,7 @@ private:
 
     std::vector<Value> _open;
     std::string _key;
+    std::size_t _count = 0;
 };
 
 class Writer {

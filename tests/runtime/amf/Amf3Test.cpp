@@ -132,16 +132,17 @@ TEST_F(Amf3Test, UnknownClassesAndFieldsDoNoHarm) {
 
 TEST_F(Amf3Test, DamagedDataEndInAnError) {
     const char* cases[] = {
-        "",                        // nothing
-        "06",                      // cut
-        "0605",                    // a text longer than the data
-        "0600",                    // a text that was never there
-        "0900",                    // so with lists
-        "09ffffffff01",            // more items than bytes
-        "0affffffff",              // more fields than bytes
-        "0a07",                    // a class that writes itself
-        "12",                      // an unknown marker
-        "0a23114b657956616c7565",  // cut in the class
+        "",                                      // nothing
+        "06",                                    // cut
+        "0605",                                  // a text longer than the data
+        "0600",                                  // a text that was never there
+        "0900",                                  // so with lists
+        "09ffffffff01",                          // more items than bytes
+        "0affffffff",                            // more fields than bytes
+        "0a07",                                  // a class that writes itself
+        "12",                                    // an unknown marker
+        "0a23114b657956616c7565",                // cut in the class
+        "0a23114b657956616c7565074b6579020101",  // a field given twice
     };
     for (const char* bytes : cases) EXPECT_THROW(amf3::read(*fromHex(bytes)), Error) << bytes;
 
@@ -162,6 +163,29 @@ TEST_F(Amf3Test, DamagedDataEndInAnError) {
         } catch (const Error&) {}
         Object::freeClosed();
     }
+}
+
+TEST_F(Amf3Test, SharedListsReachTheFieldsThatNameThem) {
+    // Order { Notes: [], Labels: the same list, Extra: the same }, as servers with one empty list for all send it.
+    Value read = amf3::read(*fromHex("0a330b4f726465720b4e6f7465730d4c6162656c730b457874726109010109020902"));
+    auto order = read.as<Order>();
+    ASSERT_TRUE(order);
+    EXPECT_FALSE(order->Notes.isNone());
+    EXPECT_FALSE(order->Labels.isNone());
+    EXPECT_EQ(order->Extra, Value::list());
+}
+
+TEST_F(Amf3Test, FewBytesCannotFillTheMemory) {
+    Bytes text{0x09, 0x82, 0xB8, 0x43, 0x01, 0x06, 0x87, 0xFF, 0x7F};  // a text of 65535 bytes, ...
+    text.insert(text.end(), 65535, 'x');
+    for (int i = 0; i < 20000; ++i) text.insert(text.end(), {0x06, 0x00});  // ... again and again
+    EXPECT_THROW(amf3::read(text), Error);
+
+    Bytes doubled{0x09, 0x51, 0x01, 0x09, 0x01, 0x01};  // each list holds the one before it twice
+    for (std::uint8_t i = 1; i < 40; ++i)
+        doubled.insert(doubled.end(),
+                       {0x09, 0x05, 0x01, 0x09, std::uint8_t(i << 1), 0x09, std::uint8_t(i << 1)});
+    EXPECT_THROW(amf3::read(doubled), Error);
 }
 
 TEST_F(Amf3Test, EnvelopesCarryCallsAndAnswers) {
