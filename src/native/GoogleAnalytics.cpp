@@ -1,0 +1,20 @@
+#include "native/GoogleAnalytics.hpp"
+
+#include "logger/Log.hpp"
+
+namespace kelo {
+
+void GoogleAnalyticsExtProxy::start() {
+    if (!initialised())
+        return logger<GoogleAnalyticsExtProxy>().warning(
+            "Ignoring GoogleAnalyticsExtProxy.start() as GoogleAnalyticsInterface has not been initialised "
+            "via "
+            "GoogleAnalyticsExtProxy.setGoogleAnalyticsId");
+    if (!std::exchange(_started, true)) _analytics->startTracker(_trackingId);
+}
+
+void GoogleAnalyticsExtProxy::stop() {
+    if (std::exchange(_started, false)) _analytics->stopTracker();
+}
+
+}  // namespace kelo
