@@ -1,0 +1,55 @@
+#pragma once
+#include "runtime/loop/Loop.hpp"
+#include "runtime/net/Http.hpp"
+
+// The app's way to fetch something over HTTP: it waits out and repeats failed loads by itself and gives up on a
+// server that has fallen silent. Only the outcome is reported.
+
+namespace kelo {
+
+struct LoadError {
+    enum class Kind { IO_ERROR, SECURITY_ERROR, TIMEOUT };  // some callers repeat a time-out themselves
+    Kind kind;
+    std::string text;
+};
+
+class CooldownURLLoader : public rt::Object {
+public:
+    static constexpr std::string_view UNIQUE_RETRY_NAME = "kelo_retry";
+    static inline bool verboseLogging = false;
+
+    CooldownURLLoader() : Object(rt::Lives::whileWaiting) {}
+    void load(rt::http::Request request);
+
+    std::vector<rt::Ms> cooldowns{{750}, {1250}, {2000}};     // before each retry, which takes it out
+    rt::Ms timeoutDuration{15000};                            // without progress
+    std::string uniqueRetryParameterName{UNIQUE_RETRY_NAME};  // empty: retries are not marked
+
+    rt::Signal<CooldownURLLoader&> sigProgress, sigComplete;
+    rt::Signal<LoadError> sigFailed;
+
+    const rt::http::Request& urlRequest() const { return _request; }  // as the retries changed it
+    const rt::http::Load& answer() const { return *_load; }
+    const rt::Bytes& data() const { return _load->body(); }
+
+protected:
+    void onClose() override { stop(); }
+
+private:
+    void start();
+    void stop();
+    void awaitProgress();
+    void progressed();
+    void completed();
+    void failed(rt::http::Load& load);
+    void timedOut();
+    void makeUnique();
+    void trace(std::string_view message) const;
+
+    rt::http::Request _request;
+    rt::Ref<rt::http::Load> _load;
+    rt::Id _timeout = 0;
+    unsigned _retries = 0;
+};
+
+}  // namespace kelo
