@@ -1,7 +1,5 @@
 #include "runtime/native/ToolsStandIn.hpp"
 
-#include <sodium.h>
-
 #include <cstdio>
 
 #include "runtime/app/App.hpp"
@@ -11,7 +9,9 @@
 #include "runtime/file/Encoding.hpp"
 #include "runtime/file/Folders.hpp"
 #include "runtime/loop/Loop.hpp"
+#include "runtime/native/DeviceId.hpp"
 #include "runtime/native/PictureCutter.hpp"
+#include "runtime/net/Address.hpp"
 #include "runtime/object/Log.hpp"
 #include "runtime/record/Types.hpp"
 #include "runtime/value/Json.hpp"
@@ -48,6 +48,20 @@ bool isTablet(double inches) {
 
 void print(const std::string& text) {  // the app's log writes here too, so this must not log
     std::fprintf(stderr, "%s\n", text.c_str());
+}
+
+Path preferencesFile() {
+    return folders().storage / "preferences.json";
+}
+
+Value preferences() {
+    Result<Bytes> stored = file::read(preferencesFile());
+    return stored ? json::parse(asText(*stored)) : Value::map();
+}
+
+std::string originOf(const std::string& address) {
+    auto read = http::Address::read(address);
+    return read ? read->origin() : std::string();
 }
 
 // ---- Pictures
@@ -93,11 +107,11 @@ void ToolsStandIn::addFacts() {
     answer("id.platform", "GOOGLE_PLAY_STORE");
     answer("id.account.google.all", nullptr);
     answer("id.store.url", nullptr);
-    on("id.built_in.uuid", [this](const Value&) { return deviceId(); });
-    on("id.self_generated", [this](const Value&) { return deviceId(); });
+    for (const char* function : {"id.built_in.uuid", "id.self_generated"})
+        on(function, [](const Value&) { return storedDeviceId(); });
     for (const char* function : {"id.advertiser.info", "id.amazon.advertiser.info"})
-        on(function, [this](const Value&) {
-            Value info = Value::map({{"id", deviceId()}, {"limitAdTracking", false}});
+        on(function, [](const Value&) {
+            Value info = Value::map({{"id", storedDeviceId()}, {"limitAdTracking", false}});
             report(EXTENSION, say("LEVEL_ADVERTISER_INFO_SUCCESS", json::write(info)));
         });
 
@@ -178,6 +192,12 @@ void ToolsStandIn::addHandOffs() {
     on("log", [](const Value& arguments) { print(arguments[1].printed() + ": " + arguments[2].printed()); });
     on("toast", [](const Value& arguments) { print("Toast: " + arguments[0].printed()); });
     on("misc.clipboard.copy", [](const Value& arguments) { app().setClipboard(arguments[0].text()); });
+    on("misc.prefs.write", [](const Value& arguments) {
+        Value all = preferences(), pairs = arguments[2];
+        for (std::size_t i = 1; i < pairs.size(); i += 2) all.set(pairs[i - 1].text(), pairs[i]);
+        if (file::Failure failure = file::write(preferencesFile(), asBytes(json::write(all)))) throw *failure;
+    });
+    on("misc.prefs.read", [](const Value& arguments) { return preferences()[arguments[2].text()]; });
     answer("cm.register", {}, {say("LEVEL_CLOUD_MESSAGING_REGISTRATION_ID", "desk")});
     answer("misc.send.sms", {}, {say("LEVEL_SEND_SMS", "CODE_SEND_SMS_NO_APPLICATION")});
     answer("misc.send.email", {}, {say("LEVEL_SEND_EMAIL", "CODE_SEND_EMAIL_NO_APPLICATION")});
@@ -187,22 +207,14 @@ void ToolsStandIn::addHandOffs() {
         answer(function);
 }
 
-Value ToolsStandIn::deviceId() {
-    const Path file = folders().storage / "device-id";
-    if (Result<Bytes> known = file::read(file); known && !known->empty()) return asText(*known);
-    Bytes random(16);
-    randombytes_buf(random.data(), random.size());
-    std::string id = hex(random);
-    if (file::Failure failure = file::write(file, asBytes(id))) log(Level::error, "Tools", failure->what());
-    return id;
-}
-
 // ---- The web view
 
 void ToolsStandIn::addWebView() {
     for (const char* function : {"web.open.hollinlogin", "web.open.tessel"})
         on(function, [this](const Value& arguments) {
-            webView = {.monitoredScheme = arguments[1].text(), .viewPort = arguments[2]};
+            webView = {.origin = originOf(arguments[0].text()),
+                       .monitoredScheme = arguments[1].text(),
+                       .viewPort = arguments[2]};
             navigate(arguments[0].text());
         });
     on("web.close", [this](const Value&) { webView.reset(); });
@@ -234,6 +246,8 @@ void ToolsStandIn::navigate(const std::string& address) {
     const std::string& scheme = webView->monitoredScheme;
     if (!scheme.empty() && address.starts_with(scheme))
         return status("WebViewEventLevels.onMonitoredScheme", address);
+    if (originOf(address) != webView->origin)
+        return status("WebViewEventLevels.onError", "The page may not lead to " + address);
     webView->visited.push_back(address);
     status("WebViewEventLevels.onPageStarted", address);
     status("WebViewEventLevels.onPageFinished", address);

@@ -15,6 +15,7 @@ public:
 
     // The web view shows nothing, but keeps what it is asked for.
     struct WebView {
+        std::string origin;  // of the page it was opened with; no other one may load
         std::string monitoredScheme;
         Value viewPort;                         // a rectangle
         std::vector<std::string> visited = {};  // the last one is shown
@@ -30,7 +31,6 @@ private:
     void addWebView();
     template <class Job>
     void later(const Status& failure, Job job);
-    Value deviceId();
 };
 
 }  // namespace rt

@@ -1,0 +1,22 @@
+#include "runtime/native/DeviceId.hpp"
+
+#include <sodium.h>
+
+#include "runtime/file/Encoding.hpp"
+#include "runtime/file/File.hpp"
+#include "runtime/file/Folders.hpp"
+#include "runtime/object/Log.hpp"
+
+namespace rt {
+
+std::string storedDeviceId() {
+    const Path file = folders().storage / "device-id";
+    if (Result<Bytes> known = file::read(file); known && !known->empty()) return std::string(asText(*known));
+    Bytes random(16);
+    randombytes_buf(random.data(), random.size());
+    std::string id = hex(random);
+    if (file::Failure failure = file::write(file, asBytes(id))) log(Level::error, "Tools", failure->what());
+    return id;
+}
+
+}  // namespace rt

@@ -1,0 +1,8 @@
+#pragma once
+#include <string>
+
+namespace rt {
+
+std::string storedDeviceId();  // random, and the same from then on
+
+}  // namespace rt
