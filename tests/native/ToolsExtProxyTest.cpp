@@ -1,0 +1,65 @@
+#include "native/ToolsExtProxy.hpp"
+
+#include "native/Bridge.hpp"
+#include "native/NativeMobileLogTarget.hpp"
+
+using namespace kelo;
+using rt::make;
+using rt::operator""_ms;
+using rt::operator""_s;
+
+namespace {
+
+struct SignalMediator : rt::Mediator {
+    SignalMediator() : Mediator("SignalMediator") {
+        on(NotesToolsExt::SIGNAL_STRENGTH_CHANGED, &SignalMediator::show);
+    }
+    void show(const SignalStrength& signal) {
+        heard += std::to_string(signal.strength) + (signal.signalType == SignalType::WIFI ? "w " : "g ");
+    }
+    std::string heard;
+};
+
+struct ToolsExtProxyTest : testing::Test {
+    ToolsExtProxyTest() {
+        core.add(mediator.as<rt::Mediator>());
+        core.add(proxy);
+        world.run(20_ms);
+    }
+    void signal(const std::string& type, const std::string& strength, rt::Ms then) {
+        world.native.tools->status("com.hollin.android.ext.tools.LEVEL_SIGNAL_STRENGTH_" + type, strength);
+        world.run(then);
+    }
+
+    kit::World world;
+    rt::Core& core = rt::Core::get("test");
+    Ref<SignalMediator> mediator = make<SignalMediator>();
+    Ref<ToolsExtProxy> proxy = make<ToolsExtProxy>();
+};
+
+}  // namespace
+
+TEST_F(ToolsExtProxyTest, TellsOfALossOnlyWhenItLasts) {
+    EXPECT_EQ(std::exchange(mediator->heard, {}), "4w ");
+    signal("WIFI", "0", 2_s);
+    signal("GSM", "3", 6_s);
+    EXPECT_EQ(std::exchange(mediator->heard, {}), "3g ") << "a short one is nobody's business";
+    signal("GSM", "0", 3_s);
+    signal("GSM", "none", 3_s);
+    EXPECT_EQ(std::exchange(mediator->heard, {}), "0g ") << "counted from the first report";
+}
+
+TEST_F(ToolsExtProxyTest, DescribesTheDevice) {
+    EXPECT_EQ(proxy->deviceDescription(), "[Prod: desk][Model: Desk Phone][Man: Android][OS: Linux]");
+    world.native.tools->answer("misc.build.constants", "same");
+    EXPECT_EQ(proxy->deviceDescription(), "[Prod: same][Man: same][OS: Linux]");
+}
+
+TEST_F(ToolsExtProxyTest, CarriesTheLogToTheDevice) {
+    world.native.tools->answer("log");
+    auto calls = make<kit::Calls>(*world.native.tools);
+    auto target = make<NativeMobileLogTarget>(proxy->tools);
+    target->writeLine("Lobby", "gone", LogLevel::CRITICAL);
+    target->writeLine("Lobby", "here", LogLevel::DEBUG);
+    EXPECT_EQ(calls->take(), R"(log["LEVEL_ERROR","Lobby","gone"]log["LEVEL_DEBUG","Lobby","here"])");
+}
