@@ -53,6 +53,8 @@ struct StatusRow {
 
 template <class E>
 typename E::Subtype subtypeOf(std::string_view code) {
+    if constexpr (requires { E::SUBTYPE_ERROR_NOT_ALLOWED; })
+        if (code.find("ERROR_NOT_ALLOWED") != code.npos) return E::SUBTYPE_ERROR_NOT_ALLOWED;
     if (code.find("ERROR") != code.npos) return E::SUBTYPE_ERROR;
     return code.find("PROGRESS") != code.npos ? E::SUBTYPE_PROGRESS : E::SUBTYPE_SUCCESS;
 }
