@@ -9,7 +9,7 @@ namespace rt {
 
 namespace {
 
-Value faultOf(const std::string& description, const std::string& details) {
+Value faultOf(const std::string& description, std::string_view details) {
     return Value::map({{"code", Remoting::CALL_FAILED},
                        {"description", description},
                        {"details", details},
@@ -20,7 +20,9 @@ void hand(const Bytes& envelope, Responder& responder) {
     amf::Message answer;
     try {
         answer = amf::readMessage(envelope);
-    } catch (const Error& error) { return responder.fault(faultOf(error.what(), "unreadable answer")); }
+    } catch (const Error& error) {
+        return responder.fault(faultOf(error.what(), Remoting::UNREADABLE_ANSWER));
+    }
     if (answer.target == amf::RESULT)
         responder.result(answer.body);
     else
@@ -28,6 +30,10 @@ void hand(const Bytes& envelope, Responder& responder) {
 }
 
 }  // namespace
+
+void Responder::onClose() {
+    if (Ref<http::Load> load = std::exchange(_load, nullptr)) load->close();
+}
 
 std::string Remoting::newCallId() {
     std::uint8_t bytes[16];
@@ -43,10 +49,13 @@ void Remoting::call(std::string_view operation, const Value& argument, Ref<Respo
                     .headers = {{"Content-Type", "application/x-amf"}, {"X-Call-Id", std::move(id)}},
                     .body = amf::writeCall(operation, argument),
                     .secretBody = true});  // it holds the session
+    responder->_load = load;
     load->sigComplete.once(this, [responder](http::Load& load) {
-        if (!responder->closed()) hand(load.body(), *responder);
+        responder->_load = nullptr;
+        hand(load.body(), *responder);
     });
     load->sigFailed.once(this, [this, responder](http::Load& load) {
+        responder->_load = nullptr;
         const http::Failure& failure = load.failure();
         sigConnectionFault.dispatch(failure.text);
         if (!responder->closed()) responder->fault(faultOf(failure.text, failure.sent ? "sent" : "not sent"));

@@ -4,12 +4,19 @@
 
 namespace rt {
 
-// Hears the end of one call, at most once; closed, it hears nothing.
+// Hears the end of one call, at most once. Closing it gives the call up.
 class Responder : public Object {
 public:
     virtual void result(const Value& value) = 0;
     virtual void fault(
         const Value& information) = 0;  // a map with "code", "description", "details" and "level"
+
+protected:
+    void onClose() override;
+
+private:
+    friend class Remoting;
+    Ref<http::Load> _load;  // while it waits
 };
 
 // Calls operations of a server, each by a request of its own. Time-outs and repeats are the caller's.
@@ -17,6 +24,8 @@ class Remoting : public Object {
 public:
     // The code of a call that did not reach the server, or whose answer was lost.
     static constexpr std::string_view CALL_FAILED = "Remoting.Call.Failed";
+    // Its details when an answer came, but damaged: the server has carried the call out.
+    static constexpr std::string_view UNREADABLE_ANSWER = "unreadable answer";
 
     void connect(std::string gateway) { _gateway = std::move(gateway); }  // may be repeated
 

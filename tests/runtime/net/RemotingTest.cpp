@@ -67,3 +67,16 @@ TEST_F(RemotingTest, AClosedResponderHearsNothingAndSecretsNeedASafeRoad) {
     EXPECT_EQ(unsafe->heard, "fault Remoting.Call.Failed ");
     EXPECT_EQ(server.log.size(), 1u);
 }
+
+TEST_F(RemotingTest, AGivenUpCallFreesItsConnection) {
+    struct Silent : http::Transport {
+        void send(const Ref<http::Load>&, const http::Request&) override { ++open; }
+        void cancel(http::Load&) override { --open; }
+        void forgetCookies() override {}
+        int open = 0;
+    } transport;
+    auto answer = call("Double", 1);
+    EXPECT_EQ(transport.open, 1);
+    answer->close();
+    EXPECT_EQ(transport.open, 0);
+}
