@@ -23,6 +23,7 @@ void NativeExtension::init() {
 }
 
 Value NativeExtension::call(std::string_view function, std::vector<Value> arguments) const {
+    if (_isVerbose) trace("Calling:: " + std::string(function));
     return _context ? _context->call(function, std::move(arguments)) : Value();
 }
 
@@ -33,6 +34,7 @@ bool NativeExtension::isTrue(std::string_view function, std::vector<Value> argum
 void NativeExtension::hear(rt::StatusEvent& status) {
     Ref<rt::Event> event = eventOf(status);
     if (!event) return trace("Null evt here " + status.level + ":" + status.code);
+    if (_isVerbose) trace("Original EVENT :: L[" + status.level + "]");  // the code may be a token
     event->target = this;
     events.dispatch(*event);
 }

@@ -24,6 +24,7 @@ protected:
     virtual Ref<rt::Event> eventOf(const rt::StatusEvent&) const { return {}; }
 
     const Ref<rt::NativeContext> _context;  // none: the device has no such extension
+    bool _isVerbose = false;                // names each call and event in the debug output
 
 private:
     void hear(rt::StatusEvent& status);

@@ -1,0 +1,31 @@
+#pragma once
+#include "native/NativeExtension.hpp"
+
+namespace kelo {
+
+struct PushNotificationRegistrationOutcome {
+    String token;
+    bool success() const { return !token.isNone(); }
+};
+
+// Lets the servers reach this device. Each registration has one outcome.
+class IPushNotificationsService : public rt::Service {
+public:
+    virtual void registerDevice(const std::vector<std::string>& notificationStyles) = 0;
+
+    rt::Signal<PushNotificationRegistrationOutcome> sigRegistered;
+    rt::Signal<> sigNotification;  // its content is nobody's business here
+};
+
+// Through the system's own notifier. An Android device registers through its tools.
+class IosPushNotificationsService final : public IPushNotificationsService {
+public:
+    void registerDevice(const std::vector<std::string>& notificationStyles) override;
+
+private:
+    void hear(rt::StatusEvent& status);
+
+    Ref<rt::NativeContext> _notifier;
+};
+
+}  // namespace kelo
