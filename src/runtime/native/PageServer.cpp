@@ -1,23 +1,14 @@
 #include "runtime/native/PageServer.hpp"
 
-#include <httplib.h>
-
-#include <thread>
-
 #include "runtime/file/File.hpp"
 #include "runtime/loop/Loop.hpp"
+#include "runtime/net/LocalServer.hpp"
 #include "runtime/object/Log.hpp"
 
 namespace rt {
 
-struct PageServer::Serving {
+struct PageServer::Serving : LocalServer {
     explicit Serving(const Path& folder) : folder(folder) {
-        server.set_socket_options([](socket_t socket) {  // the default would share the port with others
-            int yes = 1;
-            setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
-        });
-        server.set_keep_alive_max_count(1);
-        server.set_keep_alive_timeout(1);
         server.set_mount_point("/", folder.text());
         server.set_pre_routing_handler(
             [folder](const httplib::Request& request, httplib::Response& response) {
@@ -27,19 +18,7 @@ struct PageServer::Serving {
                 return httplib::Server::HandlerResponse::Handled;
             });
     }
-    ~Serving() {
-        stop();
-        if (thread.joinable()) thread.join();  // waits for pages that are being read
-    }
-    void stop() {
-        if (!std::exchange(isStopped, true)) server.stop();
-    }
-
     const Path folder;
-    bool isStopped = false;
-    httplib::Server server;
-    int port = 0;
-    std::thread thread;
 };
 
 PageServer::PageServer(int port) : NativeHalf("com.hollin.android.webserver.ext"), _port(port) {
@@ -54,13 +33,8 @@ PageServer::PageServer(int port) : NativeHalf("com.hollin.android.webserver.ext"
 bool PageServer::start(const Path& folder) {
     if (_serving && _serving->folder == folder) return true;
     stop();
-    constexpr const char* HERE = "127.0.0.1";
     auto serving = std::make_shared<Serving>(folder);
-    httplib::Server& server = serving->server;
-    if (_port && !server.bind_to_port(HERE, _port)) return false;
-    serving->port = _port ? _port : server.bind_to_any_port(HERE);
-    serving->thread = std::thread([&server] { server.listen_after_bind(); });
-    while (!server.is_running()) std::this_thread::yield();  // until then it cannot be stopped
+    if (!serving->start(_port)) return false;
     _serving = std::move(serving);
     return true;
 }
@@ -74,7 +48,7 @@ void PageServer::stop() {
 }
 
 int PageServer::port() const {
-    return _serving ? _serving->port : 0;
+    return _serving ? _serving->port() : 0;
 }
 
 }  // namespace rt

@@ -50,15 +50,6 @@ void print(const std::string& text) {  // the app's log writes here too, so this
     std::fprintf(stderr, "%s\n", text.c_str());
 }
 
-Path preferencesFile() {
-    return folders().storage / "preferences.json";
-}
-
-Value preferences() {
-    Result<Bytes> stored = file::read(preferencesFile());
-    return stored ? json::parse(asText(*stored)) : Value::map();
-}
-
 std::string originOf(const std::string& address) {
     auto read = http::Address::read(address);
     return read ? read->origin() : std::string();
@@ -90,7 +81,8 @@ Status cutPictures(const Path& source, const std::vector<PictureCut>& cuts, bool
 
 }  // namespace
 
-ToolsStandIn::ToolsStandIn() : NativeHalf(EXTENSION) {
+ToolsStandIn::ToolsStandIn()
+    : NativeHalf(EXTENSION), _preferences(make<Settings>(folders().storage / "preferences")) {
     addFacts();
     addFiles();
     addHandOffs();
@@ -192,12 +184,12 @@ void ToolsStandIn::addHandOffs() {
     on("log", [](const Value& arguments) { print(arguments[1].printed() + ": " + arguments[2].printed()); });
     on("toast", [](const Value& arguments) { print("Toast: " + arguments[0].printed()); });
     on("misc.clipboard.copy", [](const Value& arguments) { app().setClipboard(arguments[0].text()); });
-    on("misc.prefs.write", [](const Value& arguments) {
-        Value all = preferences(), pairs = arguments[2];
-        for (std::size_t i = 1; i < pairs.size(); i += 2) all.set(pairs[i - 1].text(), pairs[i]);
-        if (file::Failure failure = file::write(preferencesFile(), asBytes(json::write(all)))) throw *failure;
+    on("misc.prefs.write", [this](const Value& arguments) {
+        Value pairs = arguments[2];
+        for (std::size_t i = 1; i < pairs.size(); i += 2) _preferences->set(pairs[i - 1].text(), pairs[i]);
+        if (file::Failure failure = _preferences->flush()) log(Level::warning, "Tools", failure->what());
     });
-    on("misc.prefs.read", [](const Value& arguments) { return preferences()[arguments[2].text()]; });
+    on("misc.prefs.read", [this](const Value& arguments) { return _preferences->get(arguments[2].text()); });
     answer("cm.register", {}, {say("LEVEL_CLOUD_MESSAGING_REGISTRATION_ID", "desk")});
     answer("misc.send.sms", {}, {say("LEVEL_SEND_SMS", "CODE_SEND_SMS_NO_APPLICATION")});
     answer("misc.send.email", {}, {say("LEVEL_SEND_EMAIL", "CODE_SEND_EMAIL_NO_APPLICATION")});

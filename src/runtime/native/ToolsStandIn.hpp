@@ -2,6 +2,7 @@
 #include <optional>
 
 #include "runtime/native/NativeContext.hpp"
+#include "runtime/store/Settings.hpp"
 
 namespace rt {
 
@@ -31,6 +32,8 @@ private:
     void addWebView();
     template <class Job>
     void later(const Status& failure, Job job);
+
+    Ref<Settings> _preferences;
 };
 
 }  // namespace rt

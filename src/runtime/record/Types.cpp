@@ -187,6 +187,22 @@ void fill(Object& record, const Value& members) {
             field->type->write(field->in(record), withRecords(*field->type, value));
 }
 
+static Value withoutRecords(const Value& value) {
+    if (value.object()) return membersOf(*value.object());
+    if (!value.isList()) return value;
+    Value items = Value::list();
+    for (const Value& item : value.items()) items.add(withoutRecords(item));
+    return items;
+}
+
+Value membersOf(const Object& record) {
+    Value members = Value::map();
+    for (const Field& field : types().of(record).fields)
+        if (field.type->kind != FieldType::Kind::secret)
+            members.set(field.name, withoutRecords(field.type->read(field.in(record))));
+    return members;
+}
+
 namespace {
 
 constexpr int DEEPEST = 10;

@@ -99,6 +99,7 @@ Types& types();
 Aliases& aliases();
 
 void fill(Object& record, const Value& members);  // by name; what the record does not have is passed over
+Value membersOf(const Object& record);            // the way back: maps all through, secrets left out
 std::string inspect(const Value& value);          // for logs and debugging; secrets stay hidden
 
 }  // namespace rt

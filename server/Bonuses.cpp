@@ -1,0 +1,74 @@
+#include "server/Operator.hpp"
+
+// The timed bonus, and the daily spin of a wheel.
+
+namespace kelo::server {
+
+namespace {
+
+constexpr int TOO_EARLY = 7204;
+constexpr double CLOCKS_MAY_DIFFER = 1000;
+constexpr int WEDGES[] = {50,  100, 150,  200,
+                          300, 500, 1000, 2500};  // in coins, as the rest of the wheel's bonus
+constexpr int FRIENDS_COUNTED = 50, DAYS_COUNTED = 7;
+
+Ref<CollectAllocationResult> collect(Operator& self, Player& player,
+                                     const MetadataCollectAllocationRequest& request) {
+    checkSpecification(request);
+    SlotsPlayerProfile& profile = *player.profile;
+    double due = profile.LastAllocation.ms
+                     ? profile.LastAllocation.ms + BONUS_MINUTES * 60'000. - CLOCKS_MAY_DIFFER
+                     : 0;
+    if (self.now().ms < due) throw Refusal{TOO_EARLY, "The bonus is not ready yet."};
+
+    bool isDoubled = !lobbyMetadata("")["flags"]["bonusmultiplier"].isAbsent();
+    auto result = rt::make<CollectAllocationResult>();
+    result->AwardCoins =
+        std::round(allocationCoins(profile.Level) * multiplierOf(self, player)) * (isDoubled ? 2 : 1);
+    addCoins(profile, result->AwardCoins);
+    result->NewCoins = profile.Coins;
+    result->NewLastAllocation = profile.LastAllocation = self.now();
+    return result;
+}
+
+Ref<DailySpinResult> dailySpin(Operator& self, Player& player, const MetadataDailySpinRequest& request) {
+    checkSpecification(request);
+    if (!dailySpinsRemaining(self, player)) throw Refusal{1, "No spin is left today."};
+    player.loyaltyDays = self.today() - player.dailySpinOn == 1 ? player.loyaltyDays % DAYS_COUNTED + 1 : 1;
+    player.dailySpinOn = self.today();
+
+    SlotsPlayerProfile& profile = *player.profile;
+    auto result = rt::make<DailySpinResult>();
+    result->SpinIndex = int(self.bonusRandom(std::size(WEDGES)));
+    result->CurrentLoyaltyBonusDay = player.loyaltyDays;
+    result->WedgeBonus = 100. * WEDGES[result->SpinIndex];
+    result->LevelBonus = 1000. * profile.Level;
+    result->FriendBonus = 500. * std::clamp(request.FriendCount, 0, FRIENDS_COUNTED);
+    result->DaysPlayedBonus = 2000. * player.loyaltyDays;
+    result->FanBonus = request.IsFan ? 5000 : 0;
+    result->SurpriseBonus = 0;
+    double sum = result->WedgeBonus + result->LevelBonus + result->FriendBonus + result->DaysPlayedBonus +
+                 result->FanBonus;
+    double multiplier = tierAt(player.vipPoints).multiplier;
+    result->TotalBonusWhenVipTierMultiplierApplied = std::round(sum * multiplier);
+    result->TotalBonusWhenVipPlusMultiplierApplied = std::round(sum * (multiplier + PLUS_EXTRA));
+    result->AwardCoins = std::round(sum * multiplierOf(self, player));
+    addCoins(profile, result->AwardCoins);
+    result->NewCoins = profile.Coins;
+    result->NewPlayerAchievements = profile.PlayerAchievements;
+    return result;
+}
+
+}  // namespace
+
+int dailySpinsRemaining(const Operator& self, const Player& player) {
+    bool isFirstDay = int(player.profile->Created.ms / 86'400'000) == self.today();
+    return !isFirstDay && player.dailySpinOn != self.today();
+}
+
+void addBonuses(Operator& self) {
+    self.onCall({"MetadataCollectAllocation"}, collect);
+    self.onCall({"MetadataDailySpin"}, dailySpin);
+}
+
+}  // namespace kelo::server

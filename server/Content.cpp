@@ -1,0 +1,112 @@
+#include "runtime/file/File.hpp"
+#include "server/Operator.hpp"
+#include "utils/Dates.hpp"
+
+// Documents about the app and the lobby, and the files behind them.
+
+namespace kelo::server {
+
+namespace {
+
+Value standing(int points) {
+    const Tier& tier = tierAt(points);
+    return Value::map({{"TierID", &tier - TIERS.data()}, {"TierName", tier.name}, {"TierPoints", points}});
+}
+
+Value benefit(const char* key, const char* name, const Tier& tier) {
+    return Value::map({{"Key", key},
+                       {"Value", tier.multiplier},
+                       {"DisplayName", name},
+                       {"BenefitDisplayValue", tier.text},
+                       {"VipPlus", Value::map({{"Value", tier.multiplier + PLUS_EXTRA},
+                                               {"DisplayValue", tier.plusText}})}});
+}
+
+Answer tiers(Operator& self, const Request& request) {
+    Ref<Player> player = asking(self, request);
+    Value profile = standing(player ? player->vipPoints : 0);
+    profile.set("VipPlusThreshold", TIERS[1].points);
+    Value all = Value::list();
+    for (const Tier& tier : TIERS) {
+        Value entry = standing(tier.points);
+        entry.erase("TierPoints");
+        entry.set("QTP", tier.points);
+        entry.set("Benefits", Value::list({benefit("COINS_PURCHASE_MULTIPLIER", "Coin purchases", tier),
+                                           benefit("COLLECTION_BONUS_MULTIPLIER", "Timed bonus", tier),
+                                           benefit("DAILY_SPIN_BONUS_MULTIPLIER", "Daily bonus", tier)}));
+        all.add(entry);
+    }
+    bool hasPlus = player && player->plusUntil.ms > self.now().ms;
+    return page(
+        Value::map({{"ResponseData",
+                     Value::map({{"VipProfile", profile},
+                                 {"VipPlusExpiresOn", hasPlus ? std::floor(player->plusUntil.ms / 1000) : 0},
+                                 {"VipConfig", all}})}}));
+}
+
+Value offer(const Package& package, int points, double multiplier) {
+    double total = std::floor(package.coins * multiplier);
+    return Value::map(
+        {{"Sku", package.sku},
+         {"PreviousSku", package.sku},
+         {"ItemName", package.name},
+         {"NominalValue", package.price},
+         {"Quantity", package.coins},
+         {"Bonus", package.bonus},
+         {"SignedItem", "item:" + std::string(package.sku)},
+         {"VipTierPointsAwardForPurchase", package.points},
+         {"TierBonusQuantity", total - package.coins},
+         {"TierTotalQuantity", total},
+         {"VipEligible", package.withPlus},
+         {"VipInfo",
+          Value::map({{"Now", Value::map({{"VipProfile", standing(points)}})},
+                      {"After", Value::map({{"VipProfile", standing(points + package.points)}})}})}});
+}
+
+Answer offers(Operator& self, const Request& request) {
+    Ref<Player> player = asking(self, request);
+    Value items = Value::list();
+    for (const Package& package : PACKAGES)
+        items.add(offer(package, player ? player->vipPoints : 0, player ? multiplierOf(self, *player) : 1));
+    Value coins = Value::map({{"Title", "Get more coins"}, {"DefaultIndex", 1}, {"Items", items}});
+    // Brands ask for them under either name.
+    return page(
+        Value::map({{"ResponseData",
+                     Value::map({{"Date", DateUtils::createISO8601Date(self.now())},
+                                 {"ImageUrl", ""},
+                                 {"OffersByType", Value::map({{"Chips", coins}, {"Coins", coins}})}})}}));
+}
+
+// Texts that no language has of its own come in English.
+std::string inEnglish(const std::string& name) {
+    constexpr std::string_view TEXTS = "translations/";
+    std::size_t end = name.find('/', TEXTS.size());
+    return name.starts_with(TEXTS) && end != name.npos ? std::string(TEXTS) + "EN" + name.substr(end) : name;
+}
+
+Answer staticFile(Operator& self, const Request& request) {
+    constexpr std::string_view FOLDER = "/static/";
+    std::string name = request.address.substr(FOLDER.size(), request.address.find('?') - FOLDER.size());
+    for (const std::string& candidate : {name, inEnglish(name)}) {
+        auto path = self.options.files ? self.options.files->below(candidate) : std::nullopt;
+        if (!path || rt::file::hasLink(*self.options.files, *path)) break;
+        if (auto content = rt::file::read(*path))
+            return {.body = std::move(*content), .type = "application/octet-stream"};
+    }
+    return {.status = 404};
+}
+
+}  // namespace
+
+void addContent(Operator& self) {
+    self.onPage("/status/", [](Operator& self, const Request&) { return page(self.status); });
+    self.onPage("/content/tier/v1/", tiers);
+    self.onPage("/metadata/v3/",
+                [](Operator& self, const Request&) { return page(lobbyMetadata(self.host)); });
+    self.onPage("/content/offers/v6/", offers);
+    self.onPage("/content/v5/",
+                [](Operator& self, const Request&) { return page(messagesOfTheDay(self.host)); });
+    self.onPage("/static/", staticFile);
+}
+
+}  // namespace kelo::server

@@ -1,0 +1,150 @@
+#include "runtime/value/Json.hpp"
+#include "server/Operator.hpp"
+#include "utils/Dates.hpp"
+
+// The simulated social network: who its users are, their friends, and the requests that they send one another.
+
+namespace kelo::server {
+
+namespace {
+
+constexpr std::string_view TOKEN = "local-token-", VERSION = "/graph/v2.4/";
+
+const Friend* userOf(std::string_view token) {
+    for (const Friend& known : FRIENDS)
+        if (known.canSignIn && token == std::string(TOKEN) + std::string(known.id)) return &known;
+    return nullptr;
+}
+
+Answer tokenUnknown() {
+    return page(Value::map(
+        {{"error",
+          Value::map(
+              {{"code", 190}, {"error_subcode", 463}, {"message", "Token unknown"}, {"type", "Token"}})}}));
+}
+
+Value person(const Friend& known) {
+    return Value::map({{"id", known.id},
+                       {"first_name", known.firstName},
+                       {"last_name", known.lastName},
+                       {"gender", known.gender}});
+}
+
+Value me(const Friend& user) {
+    Value granted = Value::map({{"permission", "user_friends"}, {"status", "granted"}});
+    Value all = person(user);
+    std::string name(user.firstName);
+    for (char& letter : name) letter = char(std::tolower(letter));
+    all.set("birthday", "02/15/1990");
+    all.set("email", name + "@example.test");
+    all.set("permissions", Value::map({{"data", Value::list({granted})}}));
+    all.set("currency", Value::map({{"user_currency", "USD"}, {"usd_exchange_inverse", 1}}));
+    all.set("token_for_business", "tfb-" + std::string(user.id));
+    return all;
+}
+
+Value friendsOf(const Friend& user) {
+    Value all = Value::list();
+    for (const Friend& known : FRIENDS)
+        if (known.id != user.id) all.add(person(known).set("installed", true));
+    return all;
+}
+
+Value invitableFriends() {
+    Value picture = Value::map({{"data", Value::map({{"url", ""}})}});
+    return Value::list({Value::map({{"id", "invite-3001"}, {"name", "Cleo Marsh"}, {"picture", picture}})});
+}
+
+Value requestsTo(const Operator& self, const Friend& user) {
+    Value all = Value::list();
+    for (const Ref<AppRequest>& request : self.state->requests) {
+        if (request->to != user.id) continue;
+        std::string created = DateUtils::createISO8601Date(request->created);
+        created.replace(created.size() - 1, 1, "+0000");
+        all.add(Value::map({{"id", request->id},
+                            {"from", Value::map({{"id", request->from}})},
+                            {"data", request->data},
+                            {"created_time", created}}));
+    }
+    return all;
+}
+
+Answer graph(Operator& self, const Request& request) {
+    const Friend* user = userOf(parameter(request, "access_token"));
+    if (!user) return tokenUnknown();
+    std::string path = request.address.substr(VERSION.size(), request.address.find('?') - VERSION.size());
+    if (request.isDelete) {
+        auto removed = std::erase_if(self.state->requests, [&](const Ref<AppRequest>& known) {
+            return known->id == path && known->to == user->id;
+        });
+        return page(removed > 0);
+    }
+    if (path == "me") return page(me(*user));
+    if (path == "me/friends") return page(Value::map({{"data", friendsOf(*user)}}));
+    if (path == "me/invitable_friends") return page(Value::map({{"data", invitableFriends()}}));
+    if (path == "me/apprequests") return page(Value::map({{"data", requestsTo(self, *user)}}));
+    return {.status = 404};
+}
+
+void addRequest(Operator& self, const std::string& name, std::string_view from, std::string_view to,
+                std::string_view data) {
+    auto request = rt::make<AppRequest>();
+    request->id = name + "_" + std::string(to);
+    request->from = from;
+    request->to = to;
+    request->data = data;
+    request->created = self.now();
+    self.state->requests.push_back(request);
+}
+
+// What the network's dialog sends when a player has chosen friends.
+Answer depositRequest(Operator& self, const Request& request) {
+    Value document;
+    try {
+        document = rt::json::parse(rt::asText(request.body));
+    } catch (const rt::Error&) { return {.status = 400}; }
+    const Friend* user = userOf(document["access_token"].text());
+    if (!user) return tokenUnknown();
+    std::string name = "R" + std::to_string(self.nextNumber());
+    for (const Value& to : document["to"].items())
+        addRequest(self, name, user->id, to.text(), document["data"].text());
+    return page(Value::map({{"request", name}, {"to", document["to"]}}));
+}
+
+// Friends who only exist as data play and send gifts too, so that one person can try everything.
+void addFictionalFriends(Operator& self) {
+    int number = 0;
+    for (const Friend& sender : FRIENDS) {
+        if (sender.canSignIn) continue;
+        Ref<Player> player = newPlayer(self, "Facebook", std::string(sender.id));
+        player->profile->FirstName = sender.firstName;
+        player->profile->Level = sender.level;
+        player->profile->Xp = requiredXp(sender.level);
+        player->profile->AllTimeScore = sender.won;
+
+        std::string name = std::to_string(++number);
+        auto gift = rt::make<Gift>();
+        gift->token = "seed-gift-" + name;
+        gift->type = "COINS";
+        gift->sender = player->profile->CorvaneProfileId;
+        self.state->gifts.push_back(gift);
+        Value data = Value::map({{"cat", "CAT_COINS"},
+                                 {"i", "COINS"},
+                                 {"q", 0},
+                                 {"t", gift->token},
+                                 {"type", "GIFT"},
+                                 {"kelo_vir1", ""}});
+        for (const Friend& to : FRIENDS)
+            if (to.canSignIn) addRequest(self, "R" + name, sender.id, to.id, rt::json::write(data));
+    }
+}
+
+}  // namespace
+
+void addGraph(Operator& self) {
+    self.onPage("/graph/v2.4/", graph);
+    self.onPage("/local/app-requests", depositRequest);
+    if (self.state->players.empty()) addFictionalFriends(self);
+}
+
+}  // namespace kelo::server

@@ -1,0 +1,79 @@
+#include "server/OperatorServer.hpp"
+
+#include <condition_variable>
+
+#include "runtime/loop/Loop.hpp"
+#include "runtime/net/LocalServer.hpp"
+
+namespace kelo::server {
+
+namespace {
+
+constexpr std::size_t LARGEST_REQUEST = 1 << 20;
+
+Request requestOf(const httplib::Request& request) {
+    return {.isPost = request.method == "POST",
+            .isDelete = request.method == "DELETE",
+            .address = request.target,
+            .host = request.get_header_value("Host"),
+            .callId = request.get_header_value("X-Call-Id"),
+            .body = {request.body.begin(), request.body.end()}};
+}
+
+}  // namespace
+
+struct OperatorServer::Serving : rt::LocalServer, std::enable_shared_from_this<Serving> {
+    explicit Serving(Ref<Operator> operatorsRules) : rules(std::move(operatorsRules)) {
+        server.set_payload_max_length(LARGEST_REQUEST);
+        auto respond = [this](const httplib::Request& request, httplib::Response& response) {
+            this->respond(request, response);
+        };
+        server.Get(".*", respond).Post(".*", respond).Delete(".*", respond);
+    }
+
+    void respond(const httplib::Request& request, httplib::Response& response) {
+        auto answer = std::make_shared<std::optional<Answer>>();
+        rt::loop().post([self = shared_from_this(), request = requestOf(request), answer] {
+            std::lock_guard lock(self->mutex);
+            if (self->isOver) return;
+            *answer = self->rules->answer(request);
+            self->changed.notify_all();
+        });
+        std::unique_lock lock(mutex);
+        changed.wait(lock, [&] { return isOver || *answer; });
+        if (!*answer) return void(response.status = 503);
+        response.status = (*answer)->status;
+        response.set_content(std::string(rt::asText((*answer)->body)), (*answer)->type);
+    }
+
+    void end() {
+        {
+            std::lock_guard lock(mutex);
+            isOver = true;  // requests that still wait for the loop end here
+        }
+        changed.notify_all();
+        stop();
+    }
+
+    const Ref<Operator> rules;
+    std::mutex mutex;
+    std::condition_variable changed;
+    bool isOver = false;
+};
+
+bool OperatorServer::start(int port) {
+    auto serving = std::make_shared<Serving>(rules);
+    if (!serving->start(port)) return false;
+    _serving = std::move(serving);
+    return true;
+}
+
+int OperatorServer::port() const {
+    return _serving ? _serving->port() : 0;
+}
+
+void OperatorServer::stop() {
+    if (_serving) std::exchange(_serving, nullptr)->end();
+}
+
+}  // namespace kelo::server

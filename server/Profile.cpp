@@ -1,0 +1,71 @@
+#include "runtime/amf/Amf3.hpp"
+#include "runtime/file/Encoding.hpp"
+#include "server/Operator.hpp"
+
+// What a signed-in player loads first: the profile, the cookies and the game specification.
+
+namespace kelo::server {
+
+namespace {
+
+template <class T>
+List<T> orEmpty(List<T> list) {  // the app expects lists, never none
+    return list.isNone() ? List<T>(std::vector<typename List<T>::Item>()) : list;
+}
+
+Ref<SlotsPlayerProfileResult> getPlayerProfile(Operator& self, Player& player, const PlayerProfileRequest&) {
+    auto result = rt::make<SlotsPlayerProfileResult>();
+    result->Profile = player.profile;
+    result->Now = self.now();
+    result->AllocationFrequency = BONUS_MINUTES * 60'000.;
+    result->AllocationCoins = allocationCoins(player.profile->Level);
+    result->HasPurchases = player.profile->HasPurchases;
+    result->DailySentFreeGiftees = result->Gifts = List<Value>(std::vector<Value>());
+    result->SentGiftees = std::vector<Ref<SentGifteeGroup>>();
+    if (auto today = gifteesToday(self, player); !today->SentGiftees.empty())
+        result->SentGiftees.push_back(today);
+    result->UnlockedGameSkins = orEmpty(player.unlockedSlots);
+    result->GameSpecVersion = GAME_VERSION;
+    result->DailySpinsRemaining = dailySpinsRemaining(self, player);
+    result->Comps = orEmpty(player.comps);
+    return result;
+}
+
+Ref<BaseResponse> updatePlayerProfile(Operator&, Player& player, const UpdatePlayerProfileRequest& request) {
+    for (auto [given, kept] : {std::pair{&UpdatePlayerProfileRequest::FirstName, &PlayerProfile::FirstName},
+                               {&UpdatePlayerProfileRequest::ImageUrl, &PlayerProfile::ImageUrl},
+                               {&UpdatePlayerProfileRequest::Email, &PlayerProfile::Email}})
+        if (!(request.*given).isNone()) (*player.profile).*kept = request.*given;
+    player.profile->NoFbPublishActions = request.NoFbPublishActions;
+    return rt::make<BaseResponse>();
+}
+
+Ref<GetAllCookiesResult> getAllCookies(Operator&, Player& player, const BaseRequest&) {
+    auto result = rt::make<GetAllCookiesResult>();
+    result->Cookies = orEmpty(player.cookies);
+    return result;
+}
+
+Ref<SetCookieResult> setCookie(Operator&, Player& player, const SetCookieRequest& request) {
+    std::erase_if(player.cookies, [&](const Ref<KeyValue>& cookie) { return cookie->Key == request.Key; });
+    if (!request.Value.isNone()) player.cookies.push_back(keyValue(request.Key, request.Value));
+    return rt::make<SetCookieResult>();
+}
+
+Answer gameSpecificationFile(Operator& self, const Request& request) {
+    static const std::string HERE = "/gamespec/" + std::to_string(GAME_VERSION) + "/GameSpecificationVO";
+    if (request.address.substr(0, request.address.find('?')) != HERE) return {.status = 404};
+    return {.body = rt::deflated(rt::amf3::write(self.specification)), .type = "application/octet-stream"};
+}
+
+}  // namespace
+
+void addProfile(Operator& self) {
+    self.onCall({"GetPlayerProfile"}, getPlayerProfile);
+    self.onCall({"UpdatePlayerProfile"}, updatePlayerProfile);
+    self.onCall({"GetAllCookies"}, getAllCookies);
+    self.onCall({"SetCookie"}, setCookie);
+    self.onPage("/gamespec/", gameSpecificationFile);
+}
+
+}  // namespace kelo::server

@@ -1,0 +1,137 @@
+#include "contracts/Discovery.hpp"
+#include "runtime/record/Types.hpp"
+#include "server/Operator.hpp"
+
+// How players come in: each login kind and store has an operation of its own, and all get the same answer.
+
+namespace kelo::server {
+
+namespace {
+
+// What proves who a player is: nothing for guests, else a token that this server knows.
+void checkFacebook(const Operator&, const BaseMobileDiscoveryRequest& request) {
+    for (const Friend& known : FRIENDS)
+        if (known.canSignIn && known.id == request.PlatformProfileId &&
+            request.AccessToken.reveal() == "local-token-" + std::string(known.id))
+            return;
+    throw Refusal{1, "The access token is not valid."};
+}
+
+void identify(Player& player, std::string_view platform, const std::string& platformId) {
+    player.profile->Platform = platform;
+    player.profile->PlatformProfileId = platformId;
+    player.profile->CorvaneProfileId = "Slots|" + std::string(platform) + "|" + platformId;
+}
+
+void visit(const Operator& self, Player& player) {
+    constexpr double DAY = 86'400'000;
+    SlotsPlayerProfile& profile = *player.profile;
+    int daysAway = self.today() - int(player.lastVisit.ms / DAY);
+    if (daysAway) profile.ConsecutiveDaysPlayed = daysAway == 1 ? profile.ConsecutiveDaysPlayed + 1 : 1;
+    profile.LastAccessed = std::exchange(player.lastVisit, self.now());
+    profile.CurrentSessionLastAccessed = player.lastVisit;
+    ++profile.NumberOfSessions;
+    player.comps = {};
+}
+
+List<KeyValue> assetAddresses(const std::string& host) {
+    List<KeyValue> addresses;
+    for (const auto& [key, address] : {std::pair{"CommonStaticAssetAddress", "http://" + host + "/static/"},
+                                       {"QuarryV2Address", "http://" + host + "/content/"},
+                                       {"QuarryMetadataAddress", "http://" + host + "/metadata/"},
+                                       {"GameSpecificationAddress", "//" + host + "/gamespec/"}})
+        addresses.push_back(keyValue(key, address));
+    return addresses;
+}
+
+// A guest who signs in with an account for the first time takes the progress along; the device's guest starts afresh.
+Ref<Player> firstVisit(Operator& self, std::string_view platform, const BaseMobileDiscoveryRequest& request) {
+    const std::string& device = request.GuestModePlatformProfileId;
+    Ref<Player> guest = device.empty() ? nullptr : self.find("Slots|Android|" + device);
+    if (!guest) return newPlayer(self, platform, request.PlatformProfileId);
+    identify(*guest, platform, request.PlatformProfileId);
+    newPlayer(self, "Android", device);
+    return guest;
+}
+
+template <class Asked>
+Ref<DiscoverResult> discover(Operator& self, std::string_view platform, const Asked& request) {
+    if (request.PlatformProfileId.empty()) throw Refusal{1, "PlatformProfileId is missing."};
+    Ref<Player> player = self.find("Slots|" + std::string(platform) + "|" + request.PlatformProfileId);
+    auto result = rt::make<DiscoverResult>();
+    result->IsNewUserProfile = !player;
+    if (!player) player = firstVisit(self, platform, request);
+    visit(self, *player);
+    player->profile->UtcTimeOffset = request.UtcTimeOffset;
+
+    result->AdvertiserUrls = result->HTTPHandlerUrls = List<Value>(std::vector<Value>());
+    result->Custom = std::vector<Ref<KeyValue>>();
+    result->AssetUrls = assetAddresses(self.host);
+    result->DefaultLanguage = "EN";
+    result->DefaultRegion = "00";
+    result->HostName = self.host;
+    result->Locale = rt::make<LocaleVO>();
+    rt::fill(
+        *result->Locale,
+        Value::map(
+            {{"Address", ""}, {"Country", "United Kingdom"}, {"CountryCodeIso3166", "GB"}, {"Region", ""}}));
+    result->Session = self.openSession(*player);
+    result->ThirdPartyId = player->profile->ThirdPartyId;
+    result->PlatformProfileId = request.PlatformProfileId;
+    return result;
+}
+
+Ref<DiscoverResult> discoverAndroidGuest(Operator& self, const AndroidDiscoveryRequest& request) {
+    return discover(self, "Android", request);
+}
+Ref<DiscoverResult> discoverIosGuest(Operator& self, const IosDiscoveryRequest& request) {
+    return discover(self, "Apple", request);
+}
+template <class Asked>
+Ref<DiscoverResult> discoverFacebook(Operator& self, const Asked& request) {
+    checkFacebook(self, request);
+    return discover(self, "Facebook", request);
+}
+
+Ref<GetAccountStatusResponse> getAccountStatus(Operator&, const GetAccountStatusRequest&) {
+    return rt::make<GetAccountStatusResponse>();  // active: accounts are merged at once
+}
+
+}  // namespace
+
+Ref<Player> newPlayer(Operator& self, std::string_view platform, const std::string& platformId) {
+    auto profile = rt::make<SlotsPlayerProfile>();
+    for (const rt::Field& field : rt::types().of(*profile).fields) {
+        if (field.type->kind == rt::FieldType::Kind::real) field.type->write(field.in(*profile), 0);
+        if (field.type->kind == rt::FieldType::Kind::text) field.type->write(field.in(*profile), "");
+        if (field.type->kind == rt::FieldType::Kind::list)
+            field.type->write(field.in(*profile), Value::list());
+    }
+    profile->Application = "Slots";
+    profile->ThirdPartyId = "tp-" + std::to_string(self.nextNumber());
+    profile->Level = profile->ConsecutiveDaysPlayed = 1;
+    profile->Created = profile->LastAccessed = self.now();
+    profile->LastAllocation = {0};
+    profile->PlayerAchievements = {0, 0, 0};
+    profile->Coins = profile->Balance = NEW_PLAYER_COINS;
+    profile->Custom = "{\"MostRecentAchievements\":[]}";
+    profile->NoFbPublishActions = true;
+
+    auto player = rt::make<Player>();
+    player->profile = profile;
+    player->lastVisit = self.now();
+    identify(*player, platform, platformId);
+    self.state->players.push_back(player);
+    return player;
+}
+
+void addSignIn(Operator& self) {
+    self.onOpenCall({"DiscoverGuestAndroidGoogle", "DiscoverGuestAndroidAmazon"}, discoverAndroidGuest);
+    self.onOpenCall({"DiscoverGuestIos"}, discoverIosGuest);
+    self.onOpenCall({"DiscoverFacebookAndroidGoogle", "DiscoverFacebookAndroidAmazon"},
+                    discoverFacebook<AndroidDiscoveryRequest>);
+    self.onOpenCall({"DiscoverFacebookIos"}, discoverFacebook<IosDiscoveryRequest>);
+    self.onOpenCall({"GetAccountStatus"}, getAccountStatus);
+}
+
+}  // namespace kelo::server

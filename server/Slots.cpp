@@ -1,0 +1,205 @@
+#include "runtime/value/Json.hpp"
+#include "runtime/value/Number.hpp"
+#include "server/CanyonRush.hpp"
+#include "server/Operator.hpp"
+
+// The events of a running slot. A refusal changes nothing; whatever else happens is complete before the answer leaves.
+
+namespace kelo::server {
+
+namespace {
+
+constexpr int OLD_SPECIFICATION = 7102, BALANCE_TOO_LOW = 7200, EVENT_REFUSED = 7300, SPIN_REFUSED = 7301;
+
+using namespace canyonrush;
+
+struct Event {
+    std::map<std::string, std::string> parameters;
+    std::string operator[](const char* key) const {
+        auto found = parameters.find(key);
+        return found == parameters.end() ? "" : found->second;
+    }
+};
+
+Refusal spinRefusal(int code, const char* text) {
+    auto result = rt::make<SpinEventResult>();
+    result->RawResponse = "";
+    return {code, text, result};
+}
+
+Ref<FreeSpins> roundOf(const Player& player, const std::string& slot) {
+    for (const Ref<FreeSpins>& round : player.rounds)
+        if (round->slot == slot) return round;
+    return {};
+}
+
+bool doublesXp(const std::string& slot) {
+    Value lobby = lobbyMetadata("");
+    if (!lobby["flags"]["doublexpglobal"].isAbsent()) return true;
+    for (const Value& known : lobby["skins"].items())
+        for (const Value& flag : known["flags"].items())
+            if (known["skin"] == Value(slot) && flag == Value("doublexp")) return true;
+    return false;
+}
+
+// Never passes two levels, since no spin gives that much.
+Ref<LevelUpDetailsVO> addXp(SlotsPlayerProfile& profile, double xp) {
+    profile.Xp = profile.Xp + xp;
+    unsigned level = levelAt(profile.Xp);
+    if (level == profile.Level) return {};
+    auto details = rt::make<LevelUpDetailsVO>();
+    details->OldLevel = std::exchange(profile.Level, level);
+    details->NewLevel = level;
+    details->BonusCoins = levelBonus(level);
+    addCoins(profile, details->BonusCoins);
+    return details;
+}
+
+void announce(SlotsPlayerProfile& profile, unsigned achievement) {
+    constexpr std::size_t SHOWN = 5;
+    Value custom = rt::json::parse(profile.Custom);
+    Value recent = custom["MostRecentAchievements"];
+    recent.add(achievement);
+    while (recent.size() > SHOWN) recent.erase(std::size_t(0));
+    profile.Custom = rt::json::write(custom);
+}
+
+void addToAchievements(const GameSpecificationVO& specification, SlotsPlayerProfile& profile,
+                       std::string_view slot, double amount) {
+    for (const Ref<AchievementVO>& achievement : specification.Achievements) {
+        if (achievement->GameSkin != slot) continue;
+        int& count = profile.PlayerAchievements.at(achievement->Index);
+        double before = count, after = std::min(before + amount, double(std::numeric_limits<int>::max()));
+        count = int(after);
+        if (before >= achievement->BonusCount || after < achievement->BonusCount) continue;
+        addCoins(profile, achievement->BonusCoins);
+        announce(profile, achievement->Index);
+    }
+}
+
+struct Play {  // one spin, checked and ready to go
+    std::string slot;
+    Ref<FreeSpins> round;  // none: it is paid
+    double stake;
+    std::optional<Screen> screen;  // none: drawn
+};
+
+Play checkedSpin(Operator& self, const Player& player, const Event& event) {
+    Play play{event["gameSkin"], roundOf(player, event["gameSkin"]), 0, {}};
+    bool isFree = event["event"] == "FreeSpin";
+    if (isFree != bool(play.round)) throw spinRefusal(SPIN_REFUSED, "Free spins and paid ones do not mix.");
+    play.stake = isFree ? double(play.round->stake) : rt::toNumber(event["coinSize"]);
+    if (!isFree && (std::find(STAKES.begin(), STAKES.end(), play.stake) == STAKES.end() ||
+                    event["numberOfCoins"] != "1"))
+        throw spinRefusal(SPIN_REFUSED, "No such stake.");
+    std::string wanted = event["result"];
+    if (self.forced || !wanted.empty()) {
+        play.screen = screenOf(self.forced ? self.forced->rows : rowsOf(wanted));
+        if (!play.screen) throw spinRefusal(SPIN_REFUSED, "No such screen.");
+    }
+    if (!isFree && player.profile->Coins < play.stake)
+        throw spinRefusal(BALANCE_TOO_LOW, "The balance is too low.");
+    return play;
+}
+
+Round updateRound(Player& player, const Play& play, const Spin& spin) {
+    Ref<FreeSpins> round = play.round;
+    if (!round && !spin.spinsAdded) return {};
+    if (!round) {
+        round = rt::make<FreeSpins>();
+        round->slot = play.slot;
+        round->stake = play.stake;
+        round->won = 0;
+        player.rounds.push_back(round);
+    } else {
+        round->won = round->won + spin.gross;
+        --round->remaining;
+    }
+    round->remaining += spin.spinsAdded;
+    if (!round->remaining) std::erase(player.rounds, round);
+    return {round->remaining, round->won};
+}
+
+Ref<SpinEventResult> spin(Operator& self, Player& player, const Event& event) {
+    Play play = checkedSpin(self, player, event);
+    bool isFree = bool(play.round);
+    SlotsPlayerProfile& profile = *player.profile;
+    if (!isFree) addCoins(profile, -play.stake);
+
+    std::vector<int> multipliers;
+    if (auto forced = std::exchange(self.forced, {})) multipliers = forced->multipliers;
+    std::size_t next = 0;
+    Screen screen =
+        play.screen ? *play.screen : drawScreen([&](std::uint64_t below) { return self.random(below); });
+    Spin spin = evaluate(screen, play.stake, isFree, [&] {
+        return next < multipliers.size() ? multipliers[next++] : int(self.random(2)) + 2;
+    });
+
+    addCoins(profile, spin.gross);
+    profile.AllTimeScore = profile.AllTimeScore + spin.gross;
+    profile.ConsecutiveWins = spin.wins.empty() ? 0 : profile.ConsecutiveWins + 1;
+    Round round = updateRound(player, play, spin);
+    if (!isFree && spin.spinsAdded) addToAchievements(*self.specification, profile, play.slot, 1);
+    addToAchievements(*self.specification, profile, "", spin.gross);
+
+    auto result = rt::make<SpinEventResult>();
+    if (!isFree) result->LevelUpDetails = addXp(profile, play.stake / 100 * (doublesXp(play.slot) ? 2 : 1));
+    result->RawResponse = spinDocument(spin, play.stake, round);
+    result->NewCoins = profile.Coins;
+    result->NewXp = profile.Xp;
+    result->NewPlayerAchievements = profile.PlayerAchievements;
+    result->IsWinningSpin = !spin.wins.empty();
+    result->Wager = isFree ? 0 : play.stake;
+    result->IsMaxBet = play.stake == STAKES.back();
+    result->IsBonusGame = spin.spinsAdded;
+    result->FreeSpinsRemaining = unsigned(round.remaining);
+    result->WinAmount = result->GrossWin = spin.gross;
+    return result;
+}
+
+Ref<GameEventResult> handshake(const Player& player, const std::string& slot) {
+    Ref<FreeSpins> round = roundOf(player, slot);
+    auto result = rt::make<GameEventResult>();
+    result->RawResponse = round ? handshakeDocument(round->stake, {round->remaining, round->won})
+                                : handshakeDocument(STAKES.front(), {});
+    return result;
+}
+
+Ref<GameEventResult> gameEvent(Operator& self, Player& player, const MetadataGameEventRequest& request) {
+    Event event;
+    for (const Ref<KeyValue>& parameter : request.Parameters)
+        event.parameters[parameter->Key] = parameter->Value;
+    std::string kind = event["event"];
+    bool isSpin = kind == "Spin" || kind == "FreeSpin";
+    checkSpecification(request, isSpin ? spinRefusal(0, "").result : nullptr);
+    if (event["gameSkin"] == "canyonrush" && isSpin) return spin(self, player, event);
+    if (event["gameSkin"] == "canyonrush" && kind == "Handshake") return handshake(player, event["gameSkin"]);
+    auto result = isSpin ? spinRefusal(0, "").result.as<GameEventResult>() : rt::make<GameEventResult>();
+    result->RawResponse = "";
+    throw Refusal{EVENT_REFUSED, "No such slot or event.", result};
+}
+
+Ref<GetPlayerCoinsResult> getPlayerCoins(Operator&, Player& player, const GetPlayerCoinsRequest& request) {
+    checkSpecification(request);
+    auto result = rt::make<GetPlayerCoinsResult>();
+    result->Coins = player.profile->Coins;
+    return result;
+}
+
+}  // namespace
+
+void checkSpecification(const BaseSlotsRequest& request, Ref<BaseResponse> result) {
+    if (request.GameSpecificationVersion != GAME_VERSION)
+        throw Refusal{OLD_SPECIFICATION, "The game specification is out of date.", std::move(result)};
+}
+
+void addCoins(SlotsPlayerProfile& profile, double coins) {
+    profile.Coins = profile.Balance = profile.Coins + coins;
+}
+
+void addSlots(Operator& self) {
+    self.onCall({"MetadataGameEvent"}, gameEvent);
+    self.onCall({"GetPlayerCoins"}, getPlayerCoins);
+}
+
+}  // namespace kelo::server

@@ -1,0 +1,218 @@
+#include "runtime/file/Digest.hpp"
+#include "runtime/file/Encoding.hpp"
+#include "runtime/net/Remoting.hpp"
+#include "server/Operator.hpp"
+#include "utils/Addresses.hpp"
+
+// Leaderboards and gifts between players.
+
+namespace kelo::server {
+
+namespace {
+
+// ---- Leaderboards
+
+Ref<Leader> leader(const Player& player) {
+    const SlotsPlayerProfile& profile = *player.profile;
+    auto entry = rt::make<Leader>();
+    entry->CorvaneProfileId = profile.CorvaneProfileId;
+    entry->PlatformUserId = profile.PlatformProfileId;
+    entry->PlatformName = profile.Platform;
+    entry->Score = profile.AllTimeScore;
+    entry->FirstName = profile.FirstName;
+    entry->ImageUrl = entry->Custom = "";
+    entry->Achievements = std::vector<Value>();
+    entry->PlayerAchievements = std::vector<int>();
+    entry->Level = profile.Level;
+    return entry;
+}
+
+Ref<GetLeaderBoardResult> ranked(std::vector<Ref<Leader>> leaders, int from = 0, int count = 1000) {
+    std::sort(leaders.begin(), leaders.end(), [](const Ref<Leader>& a, const Ref<Leader>& b) {
+        return a->Score != b->Score ? a->Score > b->Score : a->CorvaneProfileId < b->CorvaneProfileId;
+    });
+    for (std::size_t i = 0; i < leaders.size(); ++i) leaders[i]->Rank = int(i) + 1;
+    std::size_t begin = std::min(leaders.size(), std::size_t(std::max(from, 0)));
+    std::size_t end = std::min(leaders.size(), begin + std::size_t(std::max(count, 0)));
+    auto result = rt::make<GetLeaderBoardResult>();
+    result->Leaders = std::vector(leaders.begin() + long(begin), leaders.begin() + long(end));
+    return result;
+}
+
+Ref<GetLeaderBoardResult> worldBoard(Operator& self, Player&, const LeaderboardPeriodPagedRequest& request) {
+    std::vector<Ref<Leader>> leaders;
+    for (const Ref<Player>& player : self.state->players) leaders.push_back(leader(*player));
+    return ranked(std::move(leaders), request.Index, request.Count);
+}
+
+Ref<GetLeaderBoardResult> friendsBoard(Operator& self, Player& player,
+                                       const LeaderboardFriendsPeriodRequest& request) {
+    std::vector<Ref<Leader>> leaders{leader(player)};
+    for (const String& id : request.FriendIds)
+        if (auto known = self.find("Slots|Facebook|" + id); known && known != &player)
+            leaders.push_back(leader(*known));
+    return ranked(std::move(leaders));
+}
+
+// ---- Gifts of coins
+
+Ref<GenerateGiftTokenResult> generateToken(Operator& self, Player& player,
+                                           const GenerateGiftTokenRequest& request) {
+    auto gift = rt::make<Gift>();
+    gift->token = rt::Remoting::newCallId();
+    gift->type = request.GiftType;
+    gift->sender = player.profile->CorvaneProfileId;
+    self.state->gifts.push_back(gift);
+    auto result = rt::make<GenerateGiftTokenResult>();
+    result->GiftToken = gift->token;
+    return result;
+}
+
+Ref<SendTokenGiftsResult> sendGifts(Operator& self, Player& player, const SendTokenGiftsRequest& request) {
+    auto result = rt::make<SendTokenGiftsResult>();
+    result->SentTo = std::vector<String>();
+    Ref<SentGifteeGroup> group = gifteesToday(self, player);
+    for (const Ref<KeyValue>& target : request.TargetRequests) {
+        String id = "Slots|" + player.profile->Platform + "|" + target->Key;
+        if (std::find(group->SentGiftees.begin(), group->SentGiftees.end(), id) != group->SentGiftees.end())
+            continue;
+        group->SentGiftees.push_back(id);
+        result->SentTo.push_back(id);
+    }
+    player.giftees = group->SentGiftees;
+    player.gifteesOn = self.today();
+    result->SentGifteesGroup = group;
+    return result;
+}
+
+bool isGood(const Operator& self, const Player& player, const std::string& type,
+            const ClaimTokenGiftRequest& claim) {
+    const auto& claimed = player.claimedGifts;
+    if (std::find(claimed.begin(), claimed.end(), claim.GiftId) != claimed.end()) return false;
+    for (const Ref<Gift>& gift : self.state->gifts)
+        if (gift->token == claim.Token)
+            return gift->type == type && gift->sender != player.profile->CorvaneProfileId &&
+                   keloProfileIdToPlatformId(gift->sender) == keloProfileIdToPlatformId(claim.Sender);
+    return false;
+}
+
+Ref<ClaimCoinsTokenGiftsResult> claimGifts(Operator& self, Player& player,
+                                           const ClaimTokenGiftsRequest& request) {
+    auto result = rt::make<ClaimCoinsTokenGiftsResult>();
+    result->ValidSenders = std::vector<String>();
+    result->AwardedCoins = 0;
+    for (const Ref<ClaimTokenGiftRequest>& claim : request.Gifts) {
+        if (!isGood(self, player, request.Type, *claim)) continue;
+        player.claimedGifts.push_back(claim->GiftId);
+        result->ValidSenders.push_back("Slots|" + player.profile->Platform + "|" +
+                                       keloProfileIdToPlatformId(claim->Sender));
+        result->AwardedCoins = result->AwardedCoins + GIFT_COINS;
+    }
+    addCoins(*player.profile, result->AwardedCoins);
+    result->NewCoins = player.profile->Coins;
+    result->NewPlayerAchievements = player.profile->PlayerAchievements;
+    return result;
+}
+
+// ---- Open gifts, for the first friends who follow a link
+
+enum OpenGiftRefusal {
+    OWN_GIFT = 1101,
+    CLAIMED_BEFORE = 1102,
+    EXPIRED = 1103,
+    ALL_CLAIMED = 1106,
+    TOO_MANY_TODAY = 1107,
+    WRONG_HASH = 2004,
+    UNKNOWN_NAME = 7103,
+    UNKNOWN_GIFT = 99002,
+    KNOWN_GIFT = 99006
+};
+
+Ref<OpenGiftSpecificationVO> openGiftSpecification(const Operator& self, std::string_view name) {
+    for (const Ref<OpenGiftSpecificationVO>& known : self.specification->OpenGiftSpecifications)
+        if (known->OpenGiftName == name) return known;
+    throw Refusal{UNKNOWN_NAME, "There is no such kind of gift."};
+}
+
+Ref<OpenGift> openGift(const Operator& self, const std::string& id) {
+    for (const Ref<OpenGift>& gift : self.state->openGifts)
+        if (gift->id == id) return gift;
+    return {};
+}
+
+std::string openGiftHash(const SessionVO& session, const std::string& id) {
+    std::string text;
+    for (const Value& byte : session.Bytes) text += std::to_string(byte.toInt());
+    return rt::hex(rt::digestOf<rt::Md5>(rt::asBytes(text + id)));
+}
+
+Ref<CreateOpenGiftResult> createOpenGift(Operator& self, Player& player,
+                                         const CreateOpenGiftRequest& request) {
+    checkSpecification(request);
+    if (request.Hash != openGiftHash(*request.Session, request.GiftId))
+        throw Refusal{WRONG_HASH, "The hash is wrong."};
+    auto specification = openGiftSpecification(self, request.OpenGiftName);
+    if (openGift(self, request.GiftId)) throw Refusal{KNOWN_GIFT, "The gift exists already."};
+    const auto& all = self.state->openGifts;
+    auto today = std::count_if(all.begin(), all.end(), [&](const Ref<OpenGift>& gift) {
+        return gift->sender == player.profile->CorvaneProfileId &&
+               int(gift->created.ms / 86'400'000) == self.today();
+    });
+    if (today >= specification->MaxDailyOpenGiftCount) throw Refusal{TOO_MANY_TODAY, "No more gifts today."};
+
+    auto gift = rt::make<OpenGift>();
+    gift->id = request.GiftId;
+    gift->name = request.OpenGiftName;
+    gift->sender = player.profile->CorvaneProfileId;
+    gift->created = self.now();
+    self.state->openGifts.push_back(gift);
+    return rt::make<CreateOpenGiftResult>();
+}
+
+Ref<ClaimOpenGiftResult> claimOpenGift(Operator& self, Player& player, const ClaimOpenGiftRequest& request) {
+    checkSpecification(request);
+    Ref<OpenGift> gift = openGift(self, request.GiftId);
+    if (!gift) throw Refusal{UNKNOWN_GIFT, "There is no such gift."};
+    auto specification = openGiftSpecification(self, gift->name);
+    const String& id = player.profile->CorvaneProfileId;
+    auto& claimants = gift->claimants;
+    if (gift->sender == id) throw Refusal{OWN_GIFT, "This is the player's own gift."};
+    if (std::find(claimants.begin(), claimants.end(), id) != claimants.end())
+        throw Refusal{CLAIMED_BEFORE, "The gift was claimed before."};
+    if (self.now().ms > gift->created.ms + specification->OpenGiftExpiry)
+        throw Refusal{EXPIRED, "The gift has expired."};
+    if (double(claimants.size()) >= specification->MaxOpenGiftUniqueClaimants)
+        throw Refusal{ALL_CLAIMED, "The gift is used up."};
+
+    claimants.push_back(id);
+    addCoins(*player.profile, specification->CoinsAmount);
+    auto result = rt::make<ClaimOpenGiftResult>();
+    result->GiftId = gift->id;
+    result->AwardedCoins = specification->CoinsAmount;
+    result->NewCoins = player.profile->Coins;
+    result->GameSkin = specification->GameSkin;
+    result->NewPlayerAchievements = player.profile->PlayerAchievements;
+    return result;
+}
+
+}  // namespace
+
+Ref<SentGifteeGroup> gifteesToday(const Operator& self, const Player& player) {
+    auto group = rt::make<SentGifteeGroup>();
+    group->GiftGroup = "CAT_COINS";
+    group->SentGiftees = player.gifteesOn == self.today() ? player.giftees : List<String>();
+    if (group->SentGiftees.isNone()) group->SentGiftees = std::vector<String>();
+    return group;
+}
+
+void addSocial(Operator& self) {
+    self.onCall({"GetLeaderBoardWorldPage"}, worldBoard);
+    self.onCall({"GetLeaderBoardFriends"}, friendsBoard);
+    self.onCall({"GenerateGiftToken"}, generateToken);
+    self.onCall({"SendTokenGifts"}, sendGifts);
+    self.onCall({"ClaimTokenGifts"}, claimGifts);
+    self.onCall({"CreateOpenGift"}, createOpenGift);
+    self.onCall({"ClaimOpenGift"}, claimOpenGift);
+}
+
+}  // namespace kelo::server

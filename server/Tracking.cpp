@@ -1,0 +1,39 @@
+#include "contracts/Lobby.hpp"
+#include "server/Operator.hpp"
+
+// Events, log lines and crash reports: answered at once and forgotten, since they may hold what is personal.
+
+namespace kelo::server {
+
+namespace {
+
+template <class Asked, class Given>
+Ref<Given> accept(Operator&, const Asked&) {
+    return rt::make<Given>();
+}
+template <class Asked, class Given>
+Ref<Given> acceptFromPlayer(Operator&, Player&, const Asked&) {
+    return rt::make<Given>();
+}
+
+Answer crashReport(Operator& self, const Request& request) {
+    if (!request.isPost) return {.status = 404};
+    return page(Value::map({{"id", std::to_string(self.nextNumber())}}));
+}
+
+}  // namespace
+
+void addTracking(Operator& self) {
+    self.onOpenCall({"TrackEvent"}, accept<TrackEventRequest, TrackEventResult>);
+    self.onOpenCall({"TrackEvents"}, accept<TrackEventsRequest, TrackEventsResult>);
+    self.onCall({"TrackSessionEvent"}, acceptFromPlayer<TrackSessionEventRequest, TrackSessionEventResult>);
+    self.onCall({"TrackSessionEvents"},
+                acceptFromPlayer<TrackSessionEventsRequest, TrackSessionEventsResult>);
+    self.onOpenCall({"AdvertisingLaunchAndroidGoogle", "AdvertisingLaunchAndroidAmazon"},
+                    accept<AdvertisingLaunchRequest, AdvertisingEventResult>);
+    self.onOpenCall({"AdvertisingShare", "AdvertisingInvite"}, accept<BaseRequest, AdvertisingEventResult>);
+    self.onPage("/logger/", [](Operator&, const Request&) { return Answer(); });
+    self.onPage("/api/", crashReport);
+}
+
+}  // namespace kelo::server

@@ -1,0 +1,24 @@
+#pragma once
+#include "runtime/file/File.hpp"
+#include "runtime/value/Value.hpp"
+
+namespace rt {
+
+// Values that outlast the process. They are held in memory and written as a whole: by flush(), and when the app
+// leaves the foreground or exits. A list or map from get() may be changed in place.
+class Settings : public Object {
+public:
+    explicit Settings(Path file);
+    void init() override;
+
+    Value get(std::string_view key) const { return _values[key]; }
+    void set(std::string_view key, Value value) { _values.set(key, std::move(value)); }
+    void erase(std::string_view key) { _values.erase(key); }
+    file::Failure flush();  // on a failure the next one writes them
+
+private:
+    const Path _file;
+    Value _values;
+};
+
+}  // namespace rt

@@ -1,0 +1,40 @@
+#include "runtime/store/StoreFile.hpp"
+
+#include "runtime/amf/Amf3.hpp"
+#include "runtime/object/Log.hpp"
+
+namespace rt::file {
+
+namespace {
+
+constexpr std::string_view MARK = "VALUES01";
+
+Value parsed(ByteView content) {
+    if (!asText(content).starts_with(MARK)) fail(0, "not of this kind");
+    Value map = amf3::read(content.subspan(MARK.size()));
+    if (!map.isMap()) fail(0, "no map");
+    return map;
+}
+
+}  // namespace
+
+Value readMap(const Path& file) {
+    if (!exists(file)) return Value::map();
+    try {
+        return parsed(*read(file));
+    } catch (const Error& error) {
+        Path aside = file.neighbour(".broken");
+        log(Level::warning, "Store", "Starting empty, set aside as " + aside.text() + ": " + error.what());
+        move(file, aside);
+        return Value::map();
+    }
+}
+
+Failure writeMap(const Path& file, const Value& map) {
+    Bytes content(MARK.begin(), MARK.end());
+    Bytes values = amf3::write(map);
+    content.insert(content.end(), values.begin(), values.end());
+    return write(file, content);
+}
+
+}  // namespace rt::file

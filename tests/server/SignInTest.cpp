@@ -1,0 +1,99 @@
+#include "Client.hpp"
+#include "contracts/Lobby.hpp"
+#include "runtime/amf/Amf3.hpp"
+#include "runtime/file/Encoding.hpp"
+#include "runtime/file/File.hpp"
+#include "runtime/value/Json.hpp"
+#include "server/OperatorServer.hpp"
+
+using namespace kelo;
+using namespace kelo::server;
+
+class SignInTest : public testing::Test {
+protected:
+    kit::World world;
+    Ref<Operator> server = rt::make<Operator>(Operator::Options());
+    Client ada{*server}, ben{*server, "device-2"};
+};
+
+TEST_F(SignInTest, GivesANewGuestAWholeProfile) {
+    auto found = ada.signIn();
+    EXPECT_EQ(found->Status, "Success");
+    EXPECT_TRUE(found->IsNewUserProfile);
+    EXPECT_EQ(found->AssetUrls[0]->Value, "http://localhost:8090/static/");
+
+    auto result = ada.call<SlotsPlayerProfileResult>("GetPlayerProfile", ada.request<PlayerProfileRequest>());
+    auto profile = result->Profile.as<SlotsPlayerProfile>();
+    EXPECT_EQ(profile->CorvaneProfileId, "Slots|Android|device-1");
+    EXPECT_EQ(profile->Coins, 1'000'000);
+    EXPECT_EQ(profile->PlayerAchievements.size(), 3u);
+    EXPECT_FALSE(profile->FirstName.isNone());
+    EXPECT_FALSE(ada.signIn()->IsNewUserProfile);
+}
+
+TEST_F(SignInTest, KnowsWhoCalls) {
+    ada.signIn();
+    auto asked = ada.request<SetCookieRequest>({{"Key", "name"}, {"Value", "ada"}});
+    EXPECT_EQ(ada.call<SetCookieResult>("SetCookie", asked)->ErrorCode, 0);
+    EXPECT_EQ(ben.call<GetAllCookiesResult>("GetAllCookies", ben.request<BaseRequest>())->ErrorCode, 1);
+    ben.signIn();
+    EXPECT_TRUE(ben.call<GetAllCookiesResult>("GetAllCookies", ben.request<BaseRequest>())->Cookies.empty());
+    EXPECT_EQ(ada.call<GetAllCookiesResult>("GetAllCookies", ada.request<BaseRequest>())->Cookies[0]->Value,
+              "ada");
+
+    server->expireSessions();
+    EXPECT_EQ(ada.call<SetCookieResult>("SetCookie", asked)->ErrorCode, 1003);
+    server->failNext("DiscoverGuestAndroidGoogle", 1015);
+    EXPECT_EQ(ada.signIn()->ErrorCode, 1015);
+    EXPECT_EQ(ada.signIn()->ErrorCode, 0);
+}
+
+TEST_F(SignInTest, TakesAGuestsProgressToTheFirstAccount) {
+    ada.signIn();
+    ada.profile().Coins = 5;
+    auto asked = ada.request<AndroidDiscoveryRequest>({{"PlatformProfileId", "1001"},
+                                                       {"GuestModePlatformProfileId", "device-1"},
+                                                       {"AccessToken", "local-token-1001"}});
+    EXPECT_TRUE(ada.call<DiscoverResult>("DiscoverFacebookAndroidGoogle", asked)->IsNewUserProfile);
+    EXPECT_EQ(server->player("Slots|Facebook|1001").profile->Coins, 5);
+    EXPECT_EQ(ada.profile().Coins, 1'000'000);
+
+    asked->AccessToken = rt::Secret("local-token-1002");
+    EXPECT_EQ(ada.call<DiscoverResult>("DiscoverFacebookAndroidGoogle", asked)->Status, "Failure");
+}
+
+TEST_F(SignInTest, GivesEveryDocumentThatTheStartNeeds) {
+    for (const char* address :
+         {"/status/local-app?cb=1", "/content/tier/v1/local-app/?player=!", "/metadata/v3/local-app/",
+          "/content/offers/v6/local-app/", "/content/v5/local-app/motd", "/local/store-items"}) {
+        Answer answer = server->answer({.address = address});
+        EXPECT_EQ(answer.status, 200) << address;
+        EXPECT_GT(rt::json::parse(rt::asText(answer.body)).size(), 0u) << address;
+    }
+    Answer file = server->answer({.address = "/gamespec/1/GameSpecificationVO?retry=1"});
+    auto specification = rt::amf3::read(*rt::inflated(file.body)).as<GameSpecificationVO>();
+    EXPECT_EQ(specification->Levels.size(), 50u);
+    EXPECT_EQ(server->answer({.address = "/gamespec/2/GameSpecificationVO"}).status, 404);
+    EXPECT_EQ(server->answer({.address = "/static/../secret"}).status, 404);
+    EXPECT_EQ(server->answer({.isPost = true, .address = "/Lobby/amf", .body = {0, 3, 9}}).status, 400);
+}
+
+TEST_F(SignInTest, RemembersPlayersAndSessionsOverARestart) {
+    rt::Path file = world.files.root / "players.json";
+    server = rt::make<Operator>(Operator::Options{.state = file});
+    Client guest{*server};
+    guest.signIn();
+    auto cookie = guest.request<SetCookieRequest>({{"Key", "name"}, {"Value", "ada"}});
+    guest.call<SetCookieResult>("SetCookie", cookie);
+
+    auto next = rt::make<Operator>(Operator::Options{.state = file});
+    Client again{*next};
+    again.session = guest.session;
+    EXPECT_EQ(
+        again.call<GetAllCookiesResult>("GetAllCookies", again.request<BaseRequest>())->Cookies[0]->Value,
+        "ada");
+    EXPECT_EQ(again.profile().Coins, 1'000'000);
+
+    rt::file::write(file, rt::asBytes("{\"players\": [{"));
+    EXPECT_TRUE(Client(*rt::make<Operator>(Operator::Options{.state = file})).signIn()->IsNewUserProfile);
+}
