@@ -1,13 +1,35 @@
 #include "native/ToolsExtProxy.hpp"
 
+#include "app/notifications/SocialNotes.hpp"
+#include "contracts/Lobby.hpp"
 #include "logger/Log.hpp"
 #include "runtime/app/App.hpp"
 #include "runtime/loop/Loop.hpp"
 #include "runtime/value/Number.hpp"
+#include "utils/Text.hpp"
 
 namespace kelo {
 
 using rt::operator""_ms;
+
+namespace {
+
+Ref<TrackedEvent> readTracked(std::string_view text) {  // "category||action||label||label..."
+    std::vector<String> parts;
+    for (std::size_t at = 0; at != text.npos;) {
+        std::size_t end = text.find("||", at);
+        parts.push_back(text.substr(at, end - at));
+        at = end == text.npos ? end : end + 2;
+    }
+    auto event = rt::make<TrackedEvent>();
+    event->Category = parts[0];
+    event->Action = parts.size() > 1 ? parts[1] : String("");
+    event->Labels =
+        std::vector<String>(parts.begin() + std::min<std::ptrdiff_t>(parts.size(), 2), parts.end());
+    return event;
+}
+
+}  // namespace
 
 SignalStrength SignalStrength::fromNxToolsEvent(const NxToolsEvent& event) {
     SignalType type = event.subtype == NxToolsEvent::SUBTYPE_SIGNAL_STRENGTH_WIFI  ? SignalType::WIFI
@@ -17,6 +39,9 @@ SignalStrength SignalStrength::fromNxToolsEvent(const NxToolsEvent& event) {
 }
 
 void ToolsExtProxy::onRegister() {
+    tools->events.add(NxToolsEvent::TYPE_TRACK_EVENT, this, &ToolsExtProxy::track<TrackEventRequest>);
+    tools->events.add(NxToolsEvent::TYPE_TRACK_SESSION_EVENT, this,
+                      &ToolsExtProxy::track<TrackSessionEventRequest>);
     tools->events.add(NxToolsEvent::TYPE_SIGNAL_STRENGTH, this, &ToolsExtProxy::onSignalStrength);
     tools->registerForSignalStrength();
 
@@ -27,6 +52,17 @@ void ToolsExtProxy::onRegister() {
     log.info("\t\tgetDeviceManufacturer(): " + tools->getDeviceManufacturer());
     log.info("\t\tgetDeviceModel(): " + tools->getDeviceModel());
     log.info("\t\tgetDeviceProduct(): " + tools->getDeviceProduct());
+}
+
+template <class Request>
+void ToolsExtProxy::track(NxToolsEvent& event) {
+    const std::string& text = event.extraparam.text();
+    if (StringUtils::isEmpty(text))
+        return logger<ToolsExtProxy>().warning("Not tracking event as " + (text.empty() ? "[null]" : text) +
+                                               " is not a valid value");
+    auto request = rt::make<Request>();
+    request->Event = readTracked(text);
+    send(NotesKeloAnalytics::TRACK_ANALYTICS_EVENT, request);
 }
 
 void ToolsExtProxy::onSignalStrength(NxToolsEvent& event) {

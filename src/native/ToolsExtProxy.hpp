@@ -19,7 +19,7 @@ struct NotesToolsExt {
         "NotesToolsExt::SIGNAL_STRENGTH_CHANGED"};
 };
 
-// Holds the tools for everybody, and tells of the network: at once when it is back, of a loss when it lasts.
+// Holds the tools for everybody. Tells of the network: at once when it is back, of a loss when it lasts.
 class ToolsExtProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "ToolsExtProxy";
@@ -31,6 +31,8 @@ public:
     std::string deviceDescription() const;  // for reports of errors
 
 private:
+    template <class Request>
+    void track(NxToolsEvent& event);
     void onSignalStrength(NxToolsEvent& event);
     void announceSignal() { send(NotesToolsExt::SIGNAL_STRENGTH_CHANGED, _lastSignal); }
 

@@ -1,5 +1,7 @@
 #include "native/ToolsExtProxy.hpp"
 
+#include "app/notifications/SocialNotes.hpp"
+#include "contracts/Lobby.hpp"
 #include "native/Bridge.hpp"
 #include "native/NativeMobileLogTarget.hpp"
 
@@ -10,9 +12,15 @@ using rt::operator""_s;
 
 namespace {
 
-struct SignalMediator : rt::Mediator {
-    SignalMediator() : Mediator("SignalMediator") {
-        on(NotesToolsExt::SIGNAL_STRENGTH_CHANGED, &SignalMediator::show);
+struct Listener : rt::Mediator {
+    Listener() : Mediator("Listener") {
+        on(NotesToolsExt::SIGNAL_STRENGTH_CHANGED, &Listener::show);
+        on(NotesKeloAnalytics::TRACK_ANALYTICS_EVENT, &Listener::track);
+    }
+    void track(const Ref<rt::Object>& request) {
+        const TrackedEvent& event = *request.as<TrackEventRequest>()->Event;
+        heard += event.Category + "/" + event.Action;
+        for (const String& label : event.Labels) heard += ":" + label;
     }
     void show(const SignalStrength& signal) {
         heard += std::to_string(signal.strength) + (signal.signalType == SignalType::WIFI ? "w " : "g ");
@@ -33,7 +41,7 @@ struct ToolsExtProxyTest : testing::Test {
 
     kit::World world;
     rt::Core& core = rt::Core::get("test");
-    Ref<SignalMediator> mediator = make<SignalMediator>();
+    Ref<Listener> mediator = make<Listener>();
     Ref<ToolsExtProxy> proxy = make<ToolsExtProxy>();
 };
 
@@ -47,6 +55,16 @@ TEST_F(ToolsExtProxyTest, TellsOfALossOnlyWhenItLasts) {
     signal("GSM", "0", 3_s);
     signal("GSM", "none", 3_s);
     EXPECT_EQ(std::exchange(mediator->heard, {}), "0g ") << "counted from the first report";
+}
+
+TEST_F(ToolsExtProxyTest, TracksWhatTheDeviceReports) {
+    for (auto [text, tracked] :
+         {std::pair{"a||b||c||d", "a/b:c:d"}, {"a", "a/"}, {"a||b||", "a/b:"}, {" ", ""}}) {
+        mediator->heard.clear();
+        world.native.tools->status("com.hollin.android.ext.tools.LEVEL_TRACK_EVENT", text);
+        world.run(20_ms);
+        EXPECT_EQ(mediator->heard, tracked);
+    }
 }
 
 TEST_F(ToolsExtProxyTest, DescribesTheDevice) {

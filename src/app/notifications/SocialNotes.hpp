@@ -102,6 +102,11 @@ struct NotesAdvertisers {
     static constexpr Note<> INTERSTITIAL_CLOSED{"NotesAdvertisers::INTERSTITIAL_CLOSED"};
 };
 
+struct NotesKeloAnalytics {  // with one of the tracking requests of the lobby service
+    static constexpr Note<Ref<rt::Object>> TRACK_ANALYTICS_EVENT{
+        "NotesKeloAnalyticsTracking::TRACK_ANALYTICS_EVENT"};
+};
+
 struct NotesGoogleAnalytics {
     static constexpr Note<std::optional<std::string>> TRACK_SCREEN_VIEW{
         "NotesGoogleAnalytics::TRACK_SCREEN_VIEW"};
