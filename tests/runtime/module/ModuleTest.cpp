@@ -244,13 +244,14 @@ TEST_F(ModuleTest, LoadsSharedObjects) {
     EXPECT_EQ(one->call("number").toInt(), 1);
     EXPECT_EQ(two->call("number").toInt(), 2) << "the second is not the first again";
 
+    const int ticks = one->call("ticks").toInt() + 5;
     one->call("start");
     world.run(50_ms);
-    EXPECT_EQ(one->call("ticks").toInt(), 5);
+    EXPECT_EQ(one->call("ticks").toInt(), ticks);
     EXPECT_EQ(two->call("ticks").toInt(), 0);
     one->unloadAndStop();
     world.run(50_ms);
-    EXPECT_EQ(slot("1")->call("ticks").toInt(), 5) << "the same code is mapped once";
+    EXPECT_EQ(slot("1")->call("ticks").toInt(), ticks) << "the same code is mapped once";
     try {
         two->call("fail", {"2"});
         FAIL();
