@@ -1,0 +1,15 @@
+#pragma once
+#include <array>
+#include <string>
+
+namespace kelo {
+
+// The textures of a button in three parts, each by state: up, over, down, disabled, selected. An empty id is a state
+// without a picture of its own.
+struct ButtonSkins {
+    using Ids = std::array<std::string, 5>;
+    Ids leftSkinIDs, centreSkinIDs, rightSkinIDs;
+    bool flipLeftToRight = true;  // the right end is the left part mirrored
+};
+
+}  // namespace kelo

@@ -1,0 +1,27 @@
+#pragma once
+#include <filesystem>
+
+#include "contracts/Device.hpp"
+#include "runtime/file/File.hpp"
+#include "runtime/value/Json.hpp"
+#include "skin/ComponentSkins.hpp"
+
+// The shipped skin, for tests of views. Their programs need the target package-made.
+
+namespace kit {
+
+inline rt::Path package() {  // what the app is installed with, as this build has made it
+    return rt::Path(std::filesystem::read_symlink("/proc/self/exe").parent_path().string()) / "package";
+}
+
+inline void wearSkin(kelo::DeviceLayout layout) {
+    rt::Path shared = package() / "skin", own = shared / kelo::valueOf(layout);
+    auto read = [](const rt::Path& file) { return rt::json::parse(rt::asText(*rt::file::read(file))); };
+    kelo::setCurrentLayout(layout);
+    kelo::SkinMap::setFontStylesData(read(own / "fonts.json"));
+    kelo::SkinMap::setButtonStylesData(read(shared / "buttons.json"));
+    kelo::SkinMap::setSkinData(read(own / "skin.json"));
+    kelo::ComponentSkinMap::setComponentSkinData(read(own / "components.json"));
+}
+
+}  // namespace kit
