@@ -1,0 +1,47 @@
+#include "app/ApplicationStatus.hpp"
+
+#include "app/notifications/ApplicationNotes.hpp"
+#include "logger/Log.hpp"
+#include "runtime/app/App.hpp"
+
+namespace kelo {
+
+void ApplicationStatusProxy::onRegister() {
+    rt::app().keepAwake(true);
+}
+
+void ApplicationStatusProxy::initActivationMonitoring() {
+    rt::app().sigActivate.add(
+        this, [this] { announce(NotesApplication::APPLICATION_ACTIVATED, "ApplicationActivatedEvent"); });
+    rt::app().sigDeactivate.add(
+        this, [this] { announce(NotesApplication::APPLICATION_DEACTIVATED, "ApplicationDeactivatedEvent"); });
+    rt::app().sigExiting.add(
+        this, [this] { announce(NotesApplication::APPLICATION_EXITING, "ApplicationExitingEvent"); });
+}
+
+void ApplicationStatusProxy::startUncaughtErrorMonitoring() {
+    rt::loop().sigUncaught.add(this, [this](const std::exception_ptr& error, rt::Module*) {
+        send(NotesApplication::UNCAUGHT_ERROR, error);
+    });
+}
+
+void ApplicationStatusProxy::announce(const rt::Note<>& note, const char* logLine) {
+    logger<ApplicationStatusProxy>().debug(logLine);
+    send(note);
+}
+
+void ApplicationStatusProxy::setBootstrapState(BootstrapState state) {
+    _bootstrapState = state;
+    send(NotesApplication::BOOTSTRAP_STATE_CHANGED, state);
+}
+
+void ApplicationStatusProxy::setPurchaseState(PurchaseState state) {
+    _purchaseState = state;
+    send(NotesApplication::PURCHASE_STATE_CHANGED, state);
+}
+
+void ApplicationStatusProxy::storeLastProfileSyncronizationTime() {
+    _lastSynchronisation = rt::loop().turnMs();
+}
+
+}  // namespace kelo

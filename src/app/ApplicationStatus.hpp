@@ -1,0 +1,54 @@
+#pragma once
+#include "native/ToolsExtProxy.hpp"
+#include "runtime/core/Core.hpp"
+
+namespace kelo {
+
+enum class BootstrapState { NOT_BOOTSTRAPPING, LOGIN_BOOTSTRAP, ACTIVATION_BOOTSTRAP };
+
+enum class PurchaseState {
+    NONE,
+    INVOKING_NATIVE_PAYMENT,
+    PROCESSING_PURCHASE_AFTER_PAYMENT,
+    PROCESSING_PURCHASE_DELAYED
+};
+
+enum class DeactivatedState {
+    NONE,
+    FACEBOOK_PERMISSIONS,
+    INTERSTITIAL_AD
+};  // why the app went to the background
+
+// What many commands ask before they act: is the app in front, does a bootstrap or a purchase run, is there a network.
+// It tells the lobby when the app comes, goes or meets an error that nobody caught.
+class ApplicationStatusProxy : public rt::Proxy {
+public:
+    static constexpr std::string_view NAME = "ApplicationStatusProxy";
+    void onRegister() override;
+
+    void initActivationMonitoring();
+    void startUncaughtErrorMonitoring();
+
+    BootstrapState bootstrapState() const { return _bootstrapState; }
+    void setBootstrapState(BootstrapState state);  // announced even when it stays the same, like the next
+    PurchaseState purchaseState() const { return _purchaseState; }
+    void setPurchaseState(PurchaseState state);
+
+    double lastProfileSyncronizationTime() const { return _lastSynchronisation; }  // by the run's clock
+    void storeLastProfileSyncronizationTime();
+
+    bool isActive = true;
+    bool retryingFailedFacebookLogin = false;
+    DeactivatedState deactivatedState = DeactivatedState::NONE;
+    SignalStrength signalStrength{SignalStrength::MAX_STRENGTH};  // until a reading says otherwise
+    Date lastAndroidBackButtonTime{rt::wallMs()};
+
+private:
+    void announce(const rt::Note<>& note, const char* logLine);
+
+    BootstrapState _bootstrapState = BootstrapState::NOT_BOOTSTRAPPING;
+    PurchaseState _purchaseState = PurchaseState::NONE;
+    double _lastSynchronisation = 0;
+};
+
+}  // namespace kelo

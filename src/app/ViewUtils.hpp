@@ -1,0 +1,43 @@
+#pragma once
+#include <string>
+
+#include "runtime/display/Image.hpp"
+#include "runtime/display/Tween.hpp"
+
+// What views of many features share.
+
+namespace kelo {
+
+namespace GpuUtils {
+rt::Rect getStageBounds(
+    const rt::Node& node);  // the whole stage, in the node's own space; throws off the stage
+}
+
+// Darkens what lies beneath it and takes its touches.
+class BackgroundGlass final : public rt::Image {
+public:
+    explicit BackgroundGlass(const rt::Rect& area, std::uint32_t colour = 0, double alpha = 0.6);
+};
+
+// "1 : 02 : 03"
+class CountdownTimeFormatter {
+public:
+    explicit CountdownTimeFormatter(std::string separator = " : ") : _separator(std::move(separator)) {}
+    static CountdownTimeFormatter withSeperator(std::string separator) {
+        return CountdownTimeFormatter(std::move(separator));
+    }
+    std::string format(double milliseconds, bool includeDays = false) const;  // days as hours, or not at all
+
+private:
+    std::string _separator;
+};
+
+// How an overlay comes and goes. Whoever waits for the end listens to the tween.
+struct OverlayTransitions {
+    rt::Tween& (*show)(rt::Node& view);
+    rt::Tween& (*hide)(rt::Node& view);
+};
+extern const OverlayTransitions DefaultGpuOverlayTransitions,  // grows, at first a little too far
+    GpuSlideFromTopOverlayTransition;
+
+}  // namespace kelo
