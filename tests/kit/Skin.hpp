@@ -3,6 +3,7 @@
 
 #include "contracts/Device.hpp"
 #include "runtime/file/File.hpp"
+#include "runtime/file/Folders.hpp"
 #include "runtime/value/Json.hpp"
 #include "skin/ComponentSkins.hpp"
 
@@ -12,6 +13,10 @@ namespace kit {
 
 inline rt::Path package() {  // what the app is installed with, as this build has made it
     return rt::Path(std::filesystem::read_symlink("/proc/self/exe").parent_path().string()) / "package";
+}
+
+inline void install() {  // into the world's folders
+    std::filesystem::create_directory_symlink(package().text(), rt::folders().install.text());
 }
 
 inline void wearSkin(kelo::DeviceLayout layout) {
