@@ -1,0 +1,135 @@
+#include "kit/World.hpp"
+#include "platform/PlatformProxy.hpp"
+#include "platform/Register.hpp"
+
+using namespace kelo;
+using rt::make;
+using rt::operator""_s;
+
+namespace {
+
+// The console, with ears for its news.
+struct Listener : rt::Mediator {
+    Listener() : Mediator("Listener") {
+        on(NotesPlatform::PLATFORM_READY, &Listener::ready);
+        on(NotesPlatform::PLATFORM_ERROR, &Listener::failed);
+    }
+    void ready() { heard += "ready "; }
+    void failed(const Ref<Q9Error>& error) { heard += error->text() + " "; }
+    std::string heard;
+};
+
+// A platform that answers when it is told to.
+class SlowAPI final : public IPlatformAPI {
+public:
+    explicit SlowAPI(Ref<BaseMobilePlatformDetails> details) : IPlatformAPI(std::move(details)) {
+        _currentUser = make<Q9PlatformCurrentUserVO>();
+    }
+    void initialise(const Value&, rt::Callback<Ref<Q9Error>> done) override { ready = done; }
+    void getAppUserFriends(Done<PlatformFriends> done) override { friends = done; }
+    void getNonAppUserFriends(const std::vector<std::string>&, Done<InvitableFriends> done) override {
+        done({}, make<Q9Error>(4u, "Nobody"));
+    }
+    rt::Callback<Ref<Q9Error>> ready;
+    Done<PlatformFriends> friends;
+};
+
+struct LoginTest : testing::Test {
+    LoginTest() {
+        registerPlatform(core);
+        core.add(listener.as<rt::Mediator>());
+        core.add(proxy);
+    }
+    static Ref<GuestMobilePlatformDetails> guest() {
+        auto details = make<GuestMobilePlatformDetails>();
+        details->platformType = Q9PlatformType::GUEST_ANDROID_GOOGLE_PLAY;
+        details->paymentPlatform = Q9PaymentPlatform::GOOGLE_PLAY;
+        details->applicationId = "app";
+        details->apiKey = "key";
+        details->deviceId = "device";
+        return details;
+    }
+    void login(const Ref<BaseMobilePlatformDetails>& details) {
+        core.send(NotesPlatform::INITIALISE_PLATFORM_API, details);
+    }
+    std::string heard() { return std::exchange(listener->heard, {}); }
+
+    kit::World world;
+    rt::Core& core = rt::Core::get("console");
+    Ref<Listener> listener = make<Listener>();
+    Ref<console::PlatformProxy> proxy = make<console::PlatformProxy>(Value::map({{"id_prefix", "Slots"}}));
+};
+
+}  // namespace
+
+TEST_F(LoginTest, AGuestIsReadyAtOnce) {
+    login(guest());
+    EXPECT_EQ(heard(), "ready ");
+    EXPECT_TRUE(proxy->isReady());
+    EXPECT_FALSE(proxy->platformDiscoveryFailed());
+    EXPECT_EQ(proxy->currentUser()->firstName, "Guest");
+    EXPECT_EQ(proxy->api()->platformUserID(), "device");
+    EXPECT_EQ(PlatformId::platformIdToKeloProfileId("device"), "Slots|Android|device");
+    core.send(NotesPlatform::RESET_PLATFORM_API);
+    EXPECT_FALSE(proxy->isReady());
+    EXPECT_FALSE(proxy->currentUser());
+}
+
+TEST_F(LoginTest, RefusesWhatCannotOpenASession) {
+    auto details = guest();
+    details->apiKey = {};
+    EXPECT_THROW(login(details), rt::Error);
+    EXPECT_THROW(login(make<BaseMobilePlatformDetails>()), rt::Error) << "of no platform";
+    proxy->configuration.erase("id_prefix");
+    EXPECT_THROW(login(guest()), rt::Error);
+    EXPECT_FALSE(proxy->api());
+}
+
+TEST_F(LoginTest, GoesOnWithoutFriends) {
+    auto api = make<SlowAPI>(guest());
+    proxy->initialise(api);
+    api->ready(nullptr);
+    EXPECT_FALSE(proxy->isReady());
+    api->friends({}, make<Q9Error>(5u, "No friends"));
+    EXPECT_EQ(heard(), "ready ");
+    EXPECT_TRUE(proxy->platformDiscoveryFailed());
+
+    auto refused = make<SlowAPI>(guest());
+    proxy->initialise(refused);
+    refused->ready(make<Q9Error>(190u, "Refused"));
+    EXPECT_EQ(heard(), "Refused ");
+}
+
+TEST_F(LoginTest, IgnoresThePlatformOfAPlayerWhoLeft) {
+    auto slow = make<SlowAPI>(guest());
+    proxy->initialise(slow);
+    slow->ready(nullptr);
+    proxy->reset();
+    login(guest());
+    EXPECT_EQ(heard(), "ready ");
+    slow->friends({make<Q9PlatformFriendVO>()}, nullptr);
+    EXPECT_EQ(heard(), "");
+    EXPECT_EQ(proxy->currentUser()->firstName, "Guest");
+}
+
+TEST_F(LoginTest, KeepsItsFriendsWhenARefreshFails) {
+    auto api = make<SlowAPI>(guest());
+    proxy->initialise(api);
+    api->ready(nullptr);
+    auto friends = [](std::string id) {
+        auto one = make<Q9PlatformFriendVO>();
+        one->platformProfileId = id;
+        return PlatformFriends{one};
+    };
+    api->friends(friends("1001"), nullptr);
+    Ref<Q9Error> failure;
+    rt::Callback<Ref<Q9Error>> done{listener.get(), [&](const Ref<Q9Error>& error) { failure = error; }};
+    proxy->refreshAppUserFriends(done);
+    api->friends({}, make<Q9Error>(6u, "Gone"));
+    EXPECT_TRUE(failure);
+    EXPECT_TRUE(proxy->getAppUserFriendsById().contains("1001"));
+    proxy->refreshAppUserFriends(done);
+    api->friends(friends("1002"), nullptr);
+    EXPECT_FALSE(failure);
+    EXPECT_TRUE(proxy->getAppUserFriendsById().contains("1002"));
+}
