@@ -6,9 +6,9 @@
 
 namespace kelo {
 
-using PlatformFriends = std::vector<Ref<Q9PlatformFriendVO>>;
-using InvitableFriends = std::vector<Ref<Q9PlatformInvitableFriendVO>>;
-using ViralActions = std::vector<Ref<Q9ViralActionVO>>;
+using PlatformFriends = List<Q9PlatformFriendVO>;
+using InvitableFriends = List<Q9PlatformInvitableFriendVO>;
+using ViralActions = List<Q9ViralActionVO>;
 
 // The platform that a player has logged in with, for one login. Each question has one answer, which may come inside
 // the call. By default nobody else is there.

@@ -15,7 +15,7 @@ struct NotesPlatform {  // of the console
 };
 
 template <class T>
-std::map<std::string, Ref<T>> byPlatformProfileId(const std::vector<Ref<T>>& people) {
+std::map<std::string, Ref<T>> byPlatformProfileId(const List<T>& people) {
     std::map<std::string, Ref<T>> result;
     for (const Ref<T>& each : people) result[each->platformProfileId] = each;
     return result;
@@ -30,7 +30,7 @@ public:
 
     Value configuration;  // the console's own map
 
-    void initialise(Ref<IPlatformAPI> api);  // ends with one of the first two pieces of news
+    void initialise(Ref<IPlatformAPI> api);  // ends with PLATFORM_READY or PLATFORM_ERROR
     void reset();
 
     // Friends keep their old list when it fails.
