@@ -18,18 +18,20 @@ using rt::Path;
 namespace {
 
 constexpr const char* LOCAL_WEB_SERVER = "http://localhost:8080/";
-constexpr const char* PAYMENTS = "payments/api/payment/";
 
 std::string capitals(std::string text) {
     std::transform(text.begin(), text.end(), text.begin(), [](unsigned char c) { return std::toupper(c); });
     return text;
 }
 
-// "//host/path" gets its protocol; only what never leaves the device may do without encryption.
-std::string completed(const std::string& address) {
+bool staysOnDevice(const std::string& address) {
+    auto read = rt::http::Address::read(address);
+    return read && read->loopback();
+}
+
+std::string completed(const std::string& address) {  // "//host/path" gets its protocol
     if (!address.starts_with("//")) return address;
-    auto local = rt::http::Address::read("http:" + address);
-    return (local && local->loopback() ? "http:" : "https:") + address;
+    return (staysOnDevice("http:" + address) ? "http:" : "https:") + address;
 }
 
 std::string now() {
@@ -57,7 +59,7 @@ const MobileAssetURLResolver::Device& MobileAssetURLResolver::device() const {
 
 std::string MobileAssetURLResolver::assetUrl(const char* name) const {
     auto found = _connection->assetURLs().find(name);
-    return found == _connection->assetURLs().end() ? "" : completed(found->second);
+    return found == _connection->assetURLs().end() ? "" : found->second;
 }
 
 std::string MobileAssetURLResolver::requiredUrl(const char* name) const {
@@ -83,31 +85,29 @@ std::string MobileAssetURLResolver::getGameControlAddress() const {
 }
 
 std::string MobileAssetURLResolver::quarry(const char* host, const char* before, const char* behind) const {
-    return requiredUrl(host) + before + std::string(_connection->applicationId()) + behind;
+    return completed(requiredUrl(host)) + before + _connection->applicationId() + behind;
 }
 
-bool MobileAssetURLResolver::useGameControl() const {
-    return _connection->externalParameters()["useGameControl"].toText() == "true";
+std::string MobileAssetURLResolver::content(const char* ofGameControl, const char* host, const char* before,
+                                            const char* behind) const {
+    bool useGameControl = _connection->externalParameters()["useGameControl"].toText() == "true";
+    return useGameControl ? getGameControlAddress() + ofGameControl : quarry(host, before, behind);
 }
 
 std::string MobileAssetURLResolver::getMotdServiceUrl() const {
-    return useGameControl() ? getGameControlAddress() + "messages/api/messages/"
-                            : quarry("QuarryV2Address", "v5/", "/motd");
+    return content("messages/api/messages/", "QuarryV2Address", "v5/", "/motd");
 }
 
 std::string MobileAssetURLResolver::getLobbyMetaDataServiceUrl() const {
-    return useGameControl() ? getGameControlAddress() + "lobby/api/lobby/"
-                            : quarry("QuarryMetadataAddress", "v3/", "/");
+    return content("lobby/api/lobby/", "QuarryMetadataAddress", "v3/", "/");
 }
 
 std::string MobileAssetURLResolver::getVipDataServiceAddress() const {
-    return useGameControl() ? getGameControlAddress() + "games/api/tiers/"
-                            : quarry("QuarryV2Address", "tier/v1/", "/");
+    return content("games/api/tiers/", "QuarryV2Address", "tier/v1/", "/");
 }
 
 std::string MobileAssetURLResolver::getPaymentsServiceAddress() const {
-    return useGameControl() ? getGameControlAddress() + "offers/api/offers/"
-                            : quarry("QuarryV2Address", "offers/v6/", "/");
+    return content("offers/api/offers/", "QuarryV2Address", "offers/v6/", "/");
 }
 
 std::string MobileAssetURLResolver::receiptCheckAddressApple() const {
@@ -115,23 +115,21 @@ std::string MobileAssetURLResolver::receiptCheckAddressApple() const {
 }
 
 std::string MobileAssetURLResolver::receiptCheckAddressPlay() const {
-    return useGameControl() ? getGameControlAddress() + PAYMENTS
-                            : quarry("QuarryV2Address", "v2/", "/googleplaycallback");
+    return content("payments/api/payment/", "QuarryV2Address", "v2/", "/googleplaycallback");
 }
 
 std::string MobileAssetURLResolver::receiptCheckAddressAmazon() const {
-    return useGameControl() ? getGameControlAddress() + PAYMENTS
-                            : quarry("QuarryV2Address", "v3/", "/amazon");
+    return content("payments/api/payment/", "QuarryV2Address", "v3/", "/amazon");
 }
 
 std::string MobileAssetURLResolver::receiptCheckAddressP2U() const {
-    return useGameControl() ? getGameControlAddress() + PAYMENTS : quarry("QuarryV2Address", "ptu/v1/", "");
+    return content("payments/api/payment/", "QuarryV2Address", "ptu/v1/", "");
 }
 
 std::string MobileAssetURLResolver::getGameSpecificationUrl(int version) const {
     std::string address = requiredUrl("GameSpecificationAddress");
-    bool isComplete = _connection->assetURLs().find("GameSpecificationAddress")->second.starts_with("http");
-    return isComplete ? address : address + std::to_string(version) + "/GameSpecificationVO";
+    if (!address.starts_with("//")) return address;
+    return completed(address) + std::to_string(version) + "/GameSpecificationVO";
 }
 
 std::string MobileAssetURLResolver::appVersionUrl(const std::string& applicationId) const {
@@ -145,12 +143,11 @@ std::string MobileAssetURLResolver::hollinMobiAuthServiceUrl() const {
 // ---- Static files of the servers
 
 std::string MobileAssetURLResolver::staticAssetAddress() const {
-    std::string address = assetUrl("CommonStaticAssetAddress");
+    std::string address = completed(assetUrl("CommonStaticAssetAddress"));
     if (address.empty())
         logger<MobileAssetURLResolver>().error(
             "'CommonStaticAssetAddress' property not present in the discovery response.");
-    if (address.empty() || address.starts_with("http://localhost")) return address;
-    return URLUtils::setUrlProtocol(address);
+    return address.empty() || staysOnDevice(address) ? address : URLUtils::setUrlProtocol(address);
 }
 
 std::string MobileAssetURLResolver::getGenericStreamIconDirectory() const {

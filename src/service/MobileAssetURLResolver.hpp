@@ -101,6 +101,8 @@ private:
     std::string requiredUrl(const char* name) const;
     std::string parameter(const char* name) const;
     std::string quarry(const char* host, const char* before, const char* behind) const;
+    std::string content(const char* ofGameControl, const char* host, const char* before,
+                        const char* behind) const;  // of one of two services, by the configuration
     std::string notificationImage(const std::string& name) const;
     std::string tesselUrl(const SlotRelease& slot) const;
     std::string wrapperUrl(const std::string& version) const;
