@@ -11,8 +11,7 @@ void Q9BaseRequest::internalFailure(const Value& reason) {
     _success = false;
     _response = reason;
     _error = reason.as<Q9Error>();
-    if (auto refusal = reason.as<BaseResponse>())
-        _error = rt::make<Q9Error>(unsigned(refusal->ErrorCode), refusal->StatusMessage, refusal);
+    if (auto refusal = reason.as<BaseResponse>()) _error = Q9Error::fromResponse(refusal.get());
 }
 
 void Q9BaseRequest::complete() {

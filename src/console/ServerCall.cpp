@@ -45,7 +45,7 @@ void ServerCall::init() {
 }
 
 void ServerCall::start() {
-    if (_inPlayersName && !_hasPlayer)
+    if (_inPlayersName && !(_hasPlayer && _connection->session()))
         rt::loop().after(this, 0_ms, &ServerCall::abandon);
     else
         send();
@@ -77,8 +77,7 @@ void ServerCall::failed(const Value& information) {
         return;
     }
     std::string text = information["code"].toText() + ": " + information["description"].toText();
-    finish(isDamaged ? Outcome::damaged : Outcome::lost,
-           rt::make<Q9Error>(Q9Error::AMF_SERVICE_FAULT, text, information));
+    finish(isDamaged ? Outcome::damaged : Outcome::lost, rt::make<Q9Error>(Q9Error::AMF_SERVICE_FAULT, text));
 }
 
 void ServerCall::fellSilent() {

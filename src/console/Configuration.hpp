@@ -1,0 +1,45 @@
+#pragma once
+#include "console/Connection.hpp"
+#include "runtime/core/Core.hpp"
+
+namespace kelo {
+
+// Names that settings, launch links and app requests share with the outside.
+struct Q9ExternalParameterName {
+    // Of a launch: who is paid for the player...
+    static constexpr const char *PAID_PARTNER_ID = "partnerid", *PAID_AD_ID = "adid",
+                                *PAID_ACQUISITION_TAG_1 = "kelo_st1", *PAID_ACQUISITION_TAG_2 = "kelo_st2",
+                                *PAID_ACQUISITION_TAG_3 = "kelo_st3";
+    // ... or which friend
+    static constexpr const char *OPEN_GIFT_ID = "ogid", *VIRAL_UTT = "kelo_utt", *VIRAL_TAG_1 = "kelo_vir1",
+                                *VIRAL_TAG_2 = "kelo_vir2", *VIRAL_TAG_3 = "kelo_vir3",
+                                *GENERIC_KELO_TRACKING_REFERENCE = "keloref";
+};
+
+// The app's settings as the console reads them. Everybody holds the same map.
+class ConfigurationProxy : public rt::Proxy {
+public:
+    static constexpr std::string_view NAME = "ConfigurationProxy";
+    explicit ConfigurationProxy(Value parameters) : externalParameters(std::move(parameters)) {}
+
+    const Value externalParameters;
+
+    String text(const char* name) const { return externalParameters[name].toText(); }
+    bool isOn(const char* name) const { return text(name) == "true"; }
+
+    std::string version() const { return text("version"); }
+    std::string protocol() const { return textOr("protocol", "https"); }
+    std::string serverProtocol() const { return textOr("serverProtocol", "https://"); }
+    std::string server() const;            // these three throw when it is not set
+    std::string rootAssetAddress() const;  // of this version
+    std::string appAddress() const;
+
+private:
+    std::string textOr(const char* name, const char* byDefault) const {
+        String found = text(name);
+        return found.empty() ? byDefault : found;
+    }
+    String required(const char* name, const char* complaint) const;
+};
+
+}  // namespace kelo

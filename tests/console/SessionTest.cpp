@@ -1,0 +1,244 @@
+#include "console/ServerCall.hpp"
+#include "ConsoleTest.hpp"
+#include "runtime/amf/Envelope.hpp"
+
+using namespace kelo;
+using Outcome = ServerCall::Outcome;
+
+namespace {
+
+constexpr const char *SIGNED_IN = "complete sessionRefreshed ", *RENEWED = "sessionRefreshed ";
+
+// Many calls at once, as the lobby makes them of the game service.
+struct SessionTest : ConsoleTest {
+    SessionTest() {
+        service->connect("https://server/Slots/amf");
+        serve("Spin");
+    }
+    Ref<ServerCall> call() {
+        auto call = make<ServerCall>(service, ServerCall::Operation{"Spin", make<BaseRequest>()}, connection);
+        call->sigEnded.add(lobby.get(), [this](ServerCall& call) {
+            constexpr const char* NAMES[] = {"answered", "lost", "silent", "damaged", "refused", "abandoned"};
+            ends[NAMES[int(call.outcome)]]++;
+            if (call.outcome == Outcome::answered && !call.success()) ends["with failure"]++;
+        });
+        call->start();
+        return call;
+    }
+    void callTenTimes() {
+        for (int i = 0; i < 10; ++i) call();
+    }
+    std::map<std::string, int> ended() { return std::exchange(ends, {}); }
+
+    using Ends = std::map<std::string, int>;
+    Ref<rt::Remoting> service = make<rt::Remoting>();
+    Ends ends;
+};
+
+std::string times(int count, const std::string& text) {
+    std::string all;
+    while (count--) all += text;
+    return all;
+}
+
+std::string nothing() {  // an answer without a response
+    return std::string(rt::asText(rt::amf::writeAnswer(rt::amf::RESULT, Value::list())));
+}
+
+}  // namespace
+
+TEST_F(SessionTest, APlayerSignsInAndOut) {
+    EXPECT_FALSE(connection->session());
+    signIn("ada");
+    EXPECT_EQ(heard(), SIGNED_IN);
+    EXPECT_TRUE(connection->session());
+    EXPECT_EQ(connection->assetURLs().at("CommonStaticAssetAddress"), "https://static/");
+    logOut();
+    EXPECT_EQ(heard(), "sessionReset ");
+    EXPECT_FALSE(connection->session());
+    EXPECT_TRUE(connection->assetURLs().empty());
+}
+
+TEST_F(SessionTest, ASignInAlwaysEnds) {
+    ask(make<RefreshSession>());
+    EXPECT_EQ(heard(), "error-not 0 complete-not sessionRefreshed-not ") << "without a platform";
+    const struct {
+        const char* trouble;
+        std::function<void()> prepare;
+        const char* error;
+    } cases[] = {
+        {"silent", [this] { server.staySilent("/Discovery"); }, "9103"},
+        {"unreachable", [this] { server.refuse("/Discovery", 3); }, "9003"},
+        {"gone in mid-answer", [this] { server.cutShort("/Discovery", 3); }, "9003"},
+        {"refused", [this] { discover = [](auto&) { return refusal(5); }; }, "5"},
+        {"an answer of another kind",
+         [this] {
+             discover = [](auto&) {
+                 auto strange = make<BaseResponse>();
+                 strange->Status = "Success";
+                 return strange;
+             };
+         },
+         "9101"},
+    };
+    auto sound = discover;
+    for (auto& [trouble, prepare, error] : cases) {
+        prepare();
+        signIn("ada");
+        world.run(46_s);
+        EXPECT_EQ(heard(), std::string("error-not ") + error + " complete-not sessionRefreshed-not ")
+            << trouble;
+        discover = sound;
+    }
+    signIn("ada");
+    EXPECT_EQ(heard(), SIGNED_IN);
+}
+
+TEST_F(SessionTest, TwoWhoAskAtOnceShareOneDiscovery) {
+    connection->initialisePlatformAPI(guest("ada"));
+    ask(make<RefreshSession>());
+    ask(make<RefreshSession>());
+    connection->refreshSession();
+    world.run(50_ms);
+    EXPECT_EQ(heard(), "complete complete sessionRefreshed ");
+    EXPECT_EQ(discoveries, 1);
+}
+
+TEST_F(SessionTest, TenCallsRenewAnExpiredSessionOnce) {
+    signIn("ada");
+    expireSessions();
+    server.delay("/Slots", 200_ms, 5);  // five hear of it when the new session is already there
+    callTenTimes();
+    world.run(500_ms);
+    EXPECT_EQ(ended(), (Ends{{"answered", 10}}));
+    EXPECT_EQ(done, times(10, "ada:Spin "));
+    EXPECT_EQ(discoveries, 2);
+    EXPECT_EQ(heard(), std::string(SIGNED_IN) + RENEWED);
+}
+
+TEST_F(SessionTest, ARefusalOfTheNewSessionIsTheAnswer) {
+    signIn("ada");
+    server.onCall("Spin", [](auto&) { return Value(refusal(Q9Error::STATE_NOT_AVAILABLE)); });
+    callTenTimes();
+    world.run(5_s);
+    EXPECT_EQ(ended(), (Ends{{"answered", 10}, {"with failure", 10}}));
+    EXPECT_EQ(discoveries, 2);
+}
+
+TEST_F(SessionTest, AFailedRenewalEndsTheCallsAndTheNextOneTriesAgain) {
+    signIn("ada");
+    expireSessions();
+    server.staySilent("/Discovery");
+    callTenTimes();
+    world.run(46_s);
+    EXPECT_EQ(ended(), (Ends{{"refused", 10}}));
+    EXPECT_EQ(heard(), std::string(SIGNED_IN) + "error-not 9103 sessionRefreshed-not ");
+    call();
+    world.run(1_s);
+    EXPECT_EQ(ended(), (Ends{{"answered", 1}}));
+    EXPECT_EQ(done, "ada:Spin ");
+}
+
+TEST_F(SessionTest, WhatTheServerMayHaveDoneIsNotAskedForAnew) {
+    signIn("ada");
+    std::map<std::string, int> sendings;  // by call
+    std::string body;
+    server.on("/Slots", [&](const rt::http::Request& request) {
+        for (const rt::http::Field& header : request.headers)
+            if (header.name == "X-Call-Id") ++sendings[header.value];
+        return kit::FakeServer::Answer{.body = body};
+    });
+    server.cutShort("/Slots", 3);
+    call();
+    world.run(5_s);
+    EXPECT_EQ(ended(), (Ends{{"lost", 1}}));
+    ASSERT_EQ(sendings.size(), 1u) << "repeats keep their id";
+    EXPECT_EQ(sendings.begin()->second, 3);
+
+    for (std::string damaged : {std::string("rubbish"), nothing()}) {
+        body = damaged;
+        sendings.clear();
+        call();
+        world.run(5_s);
+        EXPECT_EQ(ended(), (Ends{{"damaged", 1}}));
+        EXPECT_EQ(sendings.begin()->second, 1);
+    }
+}
+
+TEST_F(SessionTest, NothingIsSentInTheNameOfWhoComesNext) {
+    const struct {
+        const char* state;
+        std::function<void()> prepare;
+    } cases[] = {
+        {"on the way", [this] { server.delay("/Slots", 1_s, 10); }},
+        {"lost, to be sent again", [this] { server.refuse("/Slots", 10); }},
+        {"parked",
+         [this] {
+             expireSessions();
+             server.delay("/Discovery", 1_s);
+         }},
+    };
+    for (auto& [state, prepare] : cases) {
+        signIn("ada");
+        prepare();
+        done.clear();
+        callTenTimes();
+        world.run(100_ms);
+        logOut();
+        EXPECT_EQ(ended(), (Ends{{"abandoned", 10}})) << state;
+        auto orphan = call();
+        signIn("ben");
+        world.run(10_s);
+        EXPECT_EQ(ended(), (Ends{{"abandoned", 1}})) << state;
+        EXPECT_EQ(done.find("ben"), done.npos) << state;
+        call();
+        world.run(50_ms);
+        EXPECT_EQ(ended(), (Ends{{"answered", 1}})) << state;
+        logOut();
+    }
+}
+
+TEST_F(SessionTest, AnotherPlayerWhoSignsInWithoutALogoutResetsTheSession) {
+    signIn("ada");
+    server.delay("/Discovery", 1_s);
+    ask(make<RefreshSession>());  // still on its way when Ben comes
+    callTenTimes();
+    heard();
+    signIn("ben");
+    EXPECT_EQ(heard(), std::string("sessionReset complete-not ") + SIGNED_IN);
+    world.run(2_s);
+    EXPECT_EQ(connection->session()->Bytes[0].toText(), "ben");
+    EXPECT_EQ(ended(), (Ends{{"abandoned", 10}}));
+    EXPECT_EQ(heard(), "");
+}
+
+TEST_F(SessionTest, WhileAccountsAreMergedTheSignInWaits) {
+    const struct {
+        const char* states;  // one for each time it asks
+        const char* heard;
+    } cases[] = {
+        {"220", SIGNED_IN},
+        {"1", "error-not 110151 complete-not sessionRefreshed-not "},
+        {"7", "error-not 110150 complete-not sessionRefreshed-not "},
+        {"2", "error-not 110150 complete-not sessionRefreshed-not "},  // for ever
+    };
+    for (auto& [states, expected] : cases) {
+        bool isMerging = true;
+        std::string left = states;
+        discover = [&](auto& request) {
+            return isMerging ? refusal(1015) : Ref<BaseResponse>(openSession(request.PlatformProfileId));
+        };
+        server.onCall("GetAccountStatus", [&](const Value& request) {
+            EXPECT_EQ(request.as<GetAccountStatusRequest>()->CorvaneProfileId, "Slots|Android|ada");
+            auto status = make<GetAccountStatusResponse>();
+            status->Status = "Success";
+            status->AccountStatus = left[0] - '0';
+            isMerging = status->AccountStatus != 0;
+            if (left.size() > 1) left.erase(0, 1);
+            return Value(status);
+        });
+        signIn("ada");
+        world.run(125_s);
+        EXPECT_EQ(heard(), expected) << states;
+    }
+}
