@@ -55,6 +55,11 @@ void DeviceProxy::onRegister() {
     });
 }
 
+void DeviceProxy::onCloudMessage(NxToolsEvent& event) {
+    if (event.subtype == NxToolsEvent::SUBTYPE_REGISTRATION_ID)
+        cloudMessagingRegistrationId = event.extraparam.toText();
+}
+
 // ---- The store
 
 Q9PaymentPlatform getPaymentPlatform(const ToolsInterface& tools, bool isAmazonBuild) {

@@ -6,6 +6,7 @@
 namespace kelo {
 
 class ToolsInterface;
+struct NxToolsEvent;
 
 // What the app runs on, before anything else is known.
 namespace Device {
@@ -24,7 +25,8 @@ public:
     Date installDate;
     std::optional<Q9PaymentPlatform> paymentPlatform;
     Ref<AdvertiserInfo> advertiserInfo;
-    String cloudMessagingRegistrationId;
+    String cloudMessagingRegistrationId;  // by which the servers reach it
+    void onCloudMessage(NxToolsEvent& event);
 
     DeviceLayout layout() const { return currentLayout().value(); }
     void setLayout(DeviceLayout layout) { setCurrentLayout(layout); }

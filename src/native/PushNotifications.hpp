@@ -28,4 +28,22 @@ private:
     Ref<rt::NativeContext> _notifier;
 };
 
+// Holds the service, and the token by which the servers reach this device.
+class PushNotificationsProxy : public rt::Proxy {
+public:
+    static constexpr std::string_view NAME = "PushNotificationsProxy";
+
+    void setNotifierService(Ref<IPushNotificationsService> service) {
+        _service = std::move(service);
+        _service->sigRegistered.add(this, [this](const PushNotificationRegistrationOutcome& outcome) {
+            if (outcome.success()) _token = outcome.token;
+        });
+    }
+    const String& token() const { return _token; }
+
+private:
+    Ref<IPushNotificationsService> _service;
+    String _token;
+};
+
 }  // namespace kelo

@@ -52,14 +52,21 @@ MobileURI::MobileURI(rt::String source) : _source(std::move(source)) {
     if (rest.starts_with('#')) fragment = rest.substr(1);
 }
 
-rt::String MobileURI::queryValue(std::string_view name) const {
+std::vector<std::pair<std::string, std::string>> MobileURI::queryValues() const {
+    std::vector<std::pair<std::string, std::string>> values;
     for (std::string_view rest = query; !rest.empty();
          rest.remove_prefix(std::min<std::size_t>(1, rest.size()))) {
         std::string pair = take(rest, "&");
         std::size_t equals = std::min(pair.find('='), pair.size());
-        if (decoded(std::string_view(pair).substr(0, equals)) == name)
-            return decoded(std::string_view(pair).substr(std::min(equals + 1, pair.size())));
+        std::string_view value = std::string_view(pair).substr(std::min(equals + 1, pair.size()));
+        values.emplace_back(decoded(std::string_view(pair).substr(0, equals)), decoded(value));
     }
+    return values;
+}
+
+rt::String MobileURI::queryValue(std::string_view name) const {
+    for (auto& [known, value] : queryValues())
+        if (known == name) return value;
     return {};
 }
 

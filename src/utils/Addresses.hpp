@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "runtime/value/String.hpp"
 
@@ -13,7 +14,8 @@ public:
 
     const rt::String& toSourceString() const { return _source; }
     std::string scheme, authority, path, query, fragment;
-    rt::String queryValue(std::string_view name) const;  // decoded; none when it is not there
+    std::vector<std::pair<std::string, std::string>> queryValues() const;  // decoded, in their order
+    rt::String queryValue(std::string_view name) const;                    // none when it is not there
 
 private:
     rt::String _source;

@@ -85,6 +85,28 @@ std::string remove(std::string_view text, std::string_view what) {
     return replace(text, what, {});
 }
 
+std::vector<std::string> split(std::string_view text, char separator) {
+    std::vector<std::string> parts;
+    while (!text.empty()) {
+        std::size_t end = std::min(text.find(separator), text.size());
+        parts.emplace_back(text.substr(0, end));
+        text.remove_prefix(std::min(end + 1, text.size()));
+    }
+    return parts;
+}
+
+std::string toLowerCase(std::string_view text) {
+    std::string result(text);
+    for (char& letter : result) letter = char(std::tolower(static_cast<unsigned char>(letter)));
+    return result;
+}
+
+std::string toUpperCase(std::string_view text) {
+    std::string result(text);
+    for (char& letter : result) letter = upper(letter);
+    return result;
+}
+
 }  // namespace StringTools
 
 }  // namespace kelo

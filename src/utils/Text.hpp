@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "runtime/value/String.hpp"
 
@@ -23,6 +24,9 @@ namespace StringTools {
 bool stringsAreEqual(std::string_view one, std::string_view other, bool caseSensitive);
 std::string replace(std::string_view text, std::string_view what, std::string_view by);  // every occurrence
 std::string remove(std::string_view text, std::string_view what);
+std::vector<std::string> split(std::string_view text, char separator);  // of nothing: nothing
+std::string toLowerCase(std::string_view text);
+std::string toUpperCase(std::string_view text);
 }  // namespace StringTools
 
 namespace TextAlign {

@@ -17,11 +17,13 @@ public:
     void setClipboard(const std::string& text) override { copied = text; }
 
     std::vector<std::string> opened;  // addresses
+    std::vector<std::string> alerts;
     std::string copied;
     Orientation orientation = Orientation::automatic;
     bool isKeptAwake = false, hasLeft = false;
 
 protected:
+    void alert(const std::string& message) override { alerts.push_back(message); }
     void launch(const std::string& address) override { opened.push_back(address); }
     void leaveForeground() override { hasLeft = true; }
 };

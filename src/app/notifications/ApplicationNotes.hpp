@@ -19,10 +19,9 @@ namespace kelo {
 using rt::Note;
 using rt::Ref;
 
-class AbstractGpuApplicationView;
+class GpuApplicationView;
 class GameProgressEventResult;
 class IControlMessage;
-class ISlotsContext;
 class LevelUpModel;
 class PlayerLevelProgressModel;
 class PlayerProfile;
@@ -45,8 +44,8 @@ struct NotesApplication {
     static constexpr Note<> APPLICATION_DEACTIVATED{"NotesApplication::APPLICATION_DEACTIVATED"};
     static constexpr Note<> DEACTIVATE{"NotesApplication::DEACTIVATE"};
     static constexpr Note<std::string> NAVIGATE_TO_PATH{"NotesApplication::NAVIGATE_TO_PATH"};
-    static constexpr Note<Ref<ISlotsContext>> START_UP{"NotesApplication::START_UP"};
-    static constexpr Note<Ref<ISlotsContext>> START_CORE_UP{"NotesApplication::START_CORE_UP"};
+    static constexpr Note<> START_UP{"NotesApplication::START_UP"};
+    static constexpr Note<> START_CORE_UP{"NotesApplication::START_CORE_UP"};
     static constexpr Note<Ref<Q9Error>> FATAL_ERROR{"NotesApplication::FATAL_ERROR"};
     static constexpr Note<std::any> NON_FATAL_ERROR{"NotesApplication::NON_FATAL_ERROR"};
     static constexpr Note<std::exception_ptr> UNCAUGHT_ERROR{"NotesApplication::UNCAUGHT_ERROR"};
@@ -92,7 +91,7 @@ struct NotesGpu {
     static constexpr Note<double> ASSET_MANAGER_PROGRESS{"NotesGpu::ASSET_MANAGER_PROGRESS"};
     static constexpr Note<> ASSET_MANAGER_RESET{"NotesGpu::ASSET_MANAGER_RESET"};
     static constexpr Note<> ASSET_MANAGER_READY{"NotesGpu::ASSET_MANAGER_READY"};
-    static constexpr Note<Ref<AbstractGpuApplicationView>> GPU_ROOT_CREATED{"NotesGpu::GPU_ROOT_CREATED"};
+    static constexpr Note<Ref<GpuApplicationView>> GPU_ROOT_CREATED{"NotesGpu::GPU_ROOT_CREATED"};
     static constexpr Note<> START_GPU{"NotesGpu::START_GPU"};
     static constexpr Note<> STOP_GPU{"NotesGpu::STOP_GPU"};
     static constexpr Note<> GPU_STARTED{"NotesGpu::GPU_STARTED"};

@@ -56,6 +56,13 @@ void App::exit() {
     loop().quit();
 }
 
+void App::giveUp(const std::string& message) {
+    if (std::exchange(_hasFailed, true)) return;
+    log(Level::critical, "App", message);
+    alert(message);
+    exit();
+}
+
 void App::back() {
     auto event = make<Event>("back");
     sigBack.dispatch(*event);

@@ -31,7 +31,9 @@ public:
     Signal<> sigSave;        // after both of the latter: what is not stored now may be lost
     Signal<Event&> sigBack;  // the Back key; unless prevented, the app leaves the foreground
 
-    void exit();  // at the end of this turn
+    void exit();                              // at the end of this turn
+    void giveUp(const std::string& message);  // tells it without the scene, and exits as failed
+    bool hasFailed() const { return _hasFailed; }
 
     void openAddress(const std::string& address);  // in the browser, mail or store app; refuses other schemes
     virtual void keepAwake(bool awake) = 0;
@@ -46,11 +48,12 @@ public:
     void back();
 
 protected:
+    virtual void alert(const std::string& message) = 0;
     virtual void launch(const std::string& address) = 0;
     virtual void leaveForeground() = 0;
 
 private:
-    bool _active = true, _exiting = false;
+    bool _active = true, _exiting = false, _hasFailed = false;
 };
 
 App& app();

@@ -118,6 +118,10 @@ void DesktopApp::setClipboard(const std::string& text) {
     SDL_SetClipboardText(text.c_str());
 }
 
+void DesktopApp::alert(const std::string& message) {
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "", message.c_str(), nullptr);
+}
+
 void DesktopApp::launch(const std::string& address) {  // without a shell
     if (SDL_OpenURL(address.c_str())) log(Level::warning, "App", "No app opens " + quoted(address));
 }

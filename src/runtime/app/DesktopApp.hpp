@@ -18,6 +18,7 @@ public:
 
 protected:
     void onClose() override;
+    void alert(const std::string& message) override;
     void launch(const std::string& address) override;
     void leaveForeground() override;
 

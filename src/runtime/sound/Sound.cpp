@@ -94,6 +94,10 @@ void Channel::setVolume(double volume) {
 
 // ---- Mixer
 
+Mixer& mixer() {
+    return *s_mixer;
+}
+
 Mixer::Mixer(Output output) {
     SDL_SetHint(SDL_HINT_WAVE_TRUNCATION, "strict");  // a cut file is an error
     if (output == Output::none || !openDevice(1024)) {

@@ -72,4 +72,6 @@ private:
     std::array<Channel*, 32> _channels{};
 };
 
+Mixer& mixer();
+
 }  // namespace rt
