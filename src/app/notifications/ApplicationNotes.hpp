@@ -49,7 +49,8 @@ struct NotesApplication {
     static constexpr Note<Ref<Q9Error>> FATAL_ERROR{"NotesApplication::FATAL_ERROR"};
     static constexpr Note<std::any> NON_FATAL_ERROR{"NotesApplication::NON_FATAL_ERROR"};
     static constexpr Note<std::exception_ptr> UNCAUGHT_ERROR{"NotesApplication::UNCAUGHT_ERROR"};
-    static constexpr Note<std::exception_ptr> UNCAUGHT_ERROR_FROM_SLOT{"NotesApplication::UNCAUGHT_ERROR_FROM_SLOT"};
+    static constexpr Note<std::exception_ptr> UNCAUGHT_ERROR_FROM_SLOT{
+        "NotesApplication::UNCAUGHT_ERROR_FROM_SLOT"};
     static constexpr Note<> ENABLE_APPLICATION_INTERACTION{
         "NotesApplication::ENABLE_APPLICATION_INTERACTION"};
     static constexpr Note<> DISABLE_APPLICATION_INTERACTION{
