@@ -11,7 +11,7 @@ public:
     LaunchParameters(std::map<std::string, std::string> values = {}) : _values(std::move(values)) {}
     String operator[](const char* name) const {  // none when it is not there
         auto found = _values.find(name);
-        return found == _values.end() ? String() : found->second;
+        return found == _values.end() ? String() : String(found->second);
     }
 
 private:
