@@ -142,3 +142,20 @@ TEST_F(DiscoveryRequestTest, ReportsEachAppRequestWithItsState) {
     for (auto& action : request->ViralActions) actions += action->Key + "=" + action->Value + " ";
     EXPECT_EQ(actions, "1=1 2=4 gift=3 ");
 }
+
+TEST_F(DiscoveryRequestTest, TracksTheRequestsThatBroughtThePlayer) {
+    server.onCall("TrackSessionEvents", [this](const Value& request) {
+        for (auto& event : request.as<TrackSessionEventsRequest>()->Events)
+            for (const String& label : event->Labels) done += label + " ";
+        return Value(refusal(0));
+    });
+    signIn("ada");
+    requestFor(details<GuestMobilePlatformDetails>(Q9PlatformType::GUEST_ANDROID_GOOGLE_PLAY),
+               {appRequest("1", Q9ViralActionStatus::OPEN), appRequest("2", Q9ViralActionStatus::CONVERTED)});
+    for (const char* isTracking : {"false", "true"}) {
+        settings.set("keloConsoleTracking", isTracking);
+        connection->refreshGetAppRequests();
+        world.run(50_ms);
+    }
+    EXPECT_EQ(done, "2 Slots|Android|friend Slots|Android|user ");
+}

@@ -82,6 +82,23 @@ TEST_F(LobbyServiceTest, WhatQueuesAtALogoutFails) {
     EXPECT_EQ(takeDone(), "");
 }
 
+TEST_F(LobbyServiceTest, CallsFollowThePlayersServer) {
+    settings.set("keloStatefulServers", "true");
+    discover = [this](auto& request) {
+        auto result = openSession(request.PlatformProfileId);
+        result->HostName = "host" + std::to_string(accepted);
+        return result;
+    };
+    signIn("ada");
+    expireSessions();
+    ask(make<GetAllCookies>());
+    world.run(100_ms);
+    EXPECT_EQ(takeDone(), "ada:GetAllCookies ");
+    EXPECT_EQ(server.log,
+              (std::vector<std::string>{"https://server/Discovery/amf", "https://host1/Lobby/amf",
+                                        "https://server/Discovery/amf", "https://host3/Lobby/amf"}));
+}
+
 TEST_F(LobbyServiceTest, EventsWaitForAPlayerButNeverForTheNextOne) {
     server.onCall("TrackEvent", [this](const Value& request) {
         done += request.as<TrackEventRequest>()->Event->Action + " ";

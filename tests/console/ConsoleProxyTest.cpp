@@ -1,0 +1,136 @@
+#include "console/ConsoleProxy.hpp"
+
+#include "console/HostPage.hpp"
+#include "ConsoleTest.hpp"
+#include "platform/PlatformProxy.hpp"
+
+using namespace kelo;
+
+namespace {
+
+struct Witness : rt::Mediator {
+    Witness() : Mediator("witness") {
+        on(mvcplugins::NotesConsole::ERROR, &Witness::error);
+        on(NotesPlatformData::PLATFORM_DATA_READY, &Witness::ready);
+        on(NotesPlatformData::PLATFORM_STATE_UPATED, &Witness::state);
+        on(NotesLoadingProgress::LOADER_PROGRESS, &Witness::progress);
+        on(NotesLoadingProgress::LOADER_SET_BARBER_POLE_STATE, &Witness::pole);
+    }
+    void error(const Ref<Q9Error>& error) { heard += std::to_string(error->code()) + " "; }
+    void ready() { heard += "ready "; }
+    void state() { heard += "state "; }
+    void progress(int percent) { heard += std::to_string(percent) + " "; }
+    void pole() { heard += "pole "; }
+    std::string take() { return std::exchange(heard, {}); }
+    std::string heard;
+};
+
+struct ConsoleProxyTest : ConsoleTest {
+    ConsoleProxyTest() { core.add(witness); }
+    rt::Core& core = rt::Core::get("lobby");
+    Ref<Witness> witness = make<Witness>();
+};
+
+}  // namespace
+
+TEST_F(ConsoleProxyTest, PassesTheConsolesErrorsOn) {
+    core.add(make<ConsoleProxy>(connection));
+    connection->refreshSession();
+    EXPECT_EQ(witness->take(), "0 ");
+    server.refuse("/Discovery", 3);
+    signIn("ada");
+    world.run(5_s);
+    EXPECT_EQ(witness->take(), "9003 ");
+}
+
+TEST_F(ConsoleProxyTest, ReadsTheSharedSettings) {
+    auto proxy = make<ConsoleProxy>(connection);
+    core.add(proxy);
+    settings.set("empty", "").set("debug", " TRUE ");
+    EXPECT_EQ(proxy->getExternalParameter("empty", "other"), "");
+    EXPECT_EQ(proxy->getExternalParameter("missing", "other"), "other");
+    EXPECT_TRUE(proxy->isDebug());
+    settings.set("productionDeployment", "true");
+    EXPECT_FALSE(proxy->isDebug());
+
+    EXPECT_EQ(connection->serverProtocol() + connection->server(), "https://server");
+    settings.set("zovavareruv", "peak").set("rootAssetAddress", "root/").set("versionFolders", "true");
+    EXPECT_EQ(connection->server(), "peak");
+    EXPECT_EQ(connection->rootAssetAddress(), "root/2.14.0/");
+    EXPECT_THROW(connection->platformApplicationURL(), rt::Error);
+}
+
+TEST_F(ConsoleProxyTest, TellsWhenThereIsAPlatform) {
+    auto proxy = make<mvcplugins::PlatformProxy>(connection);
+    core.add(proxy);
+    world.run(50_ms);
+    EXPECT_EQ(witness->take(), "");
+    connection->initialisePlatformAPI(guest("ada"));
+    EXPECT_EQ(witness->take(), "ready ");
+    connection->refreshGetAppRequests();
+    EXPECT_EQ(witness->take(), "state ");
+    proxy->reset();
+    EXPECT_EQ(witness->take(), "") << "never inside the call";
+    world.run(50_ms);
+    EXPECT_EQ(witness->take(), "ready ");
+    connection->resetPlatformAPI();
+    proxy->reset();
+    world.run(50_ms);
+    EXPECT_EQ(witness->take(), "");
+    EXPECT_FALSE(connection->platformType());
+}
+
+TEST_F(ConsoleProxyTest, DeletesTheAppRequestsThatWereDealtWith) {
+    struct Platform final : IPlatformAPI {
+        explicit Platform(Ref<BaseMobilePlatformDetails> details) : IPlatformAPI(std::move(details)) {
+            _currentUser = make<Q9PlatformCurrentUserVO>();
+        }
+        void initialise(const Value&, rt::Callback<Ref<Q9Error>> ready) override { ready({}); }
+        void deleteAppRequestIds(const std::vector<std::string>& ids) override {
+            for (auto& id : ids) deleted += id + " ";
+        }
+        std::string deleted;
+    };
+    auto platform = make<Platform>(guest("ada"));
+    console::core().proxy<console::PlatformProxy>().initialise(platform);
+    auto proxy = make<mvcplugins::PlatformProxy>(connection);
+    core.add(proxy);
+    auto request = make<Q9ViralActionVO>();
+    for (const char* id : {"1", "2"}) {
+        request->requestId = id;
+        proxy->addGarbageAppRequest(*request);
+    }
+    proxy->deleteAllGarbageAppRequests();
+    proxy->deleteAllGarbageAppRequests();
+    EXPECT_EQ(platform->deleted, "1 2 ");
+}
+
+TEST_F(ConsoleProxyTest, APagesLoadingBarNeverGoesBack) {
+    auto bar = make<LoadingProgressProxy>(Value::map());
+    core.add(bar);
+    for (double percent : {40, 20, 100}) bar->setGameLoadProgress(percent);
+    EXPECT_EQ(witness->take(), "40 40 pole ");
+
+    auto shared = make<LoadingProgressProxy>(Value::map({{"consoleBootstrapPercent", "30"}}));
+    core.add(shared);
+    shared->setConsoleBootstrapProgress(50);
+    world.run(3_s);
+    EXPECT_NEAR(shared->progress(), 15, 0.2) << "two seconds for ten percent";
+    world.run(4_s);
+    EXPECT_EQ(shared->progress(), 30);
+    shared->setGameBootstrapProgress(50);
+    world.run(10_s);
+    EXPECT_EQ(shared->progress(), 65);
+}
+
+TEST_F(ConsoleProxyTest, WhatAPageTellsWaitsForTheGame) {
+    auto page = make<ExternalNotificationProxy>();
+    console::core().add(page);
+    connection->events.add(Q9GameEvent::EXTERNAL_NOTIFICATION, lobby.get(), &Lobby::hear);
+    page->notifyExternalCommunication("shop", "{\"open\":true}");
+    page->notifyExternalCommunication("shop", "{damaged");
+    EXPECT_EQ(heard(), "");
+    connection->onGameReady();
+    page->notifyExternalCommunication("later", "");
+    EXPECT_EQ(heard(), "externalNotification externalNotification ");
+}
