@@ -166,7 +166,7 @@ void Gallery::showText(Container& card) {
     double y = 6;
     for (double size : {12, 16, 22, 32}) {
         auto line = card.add(placed(make<Text>(Size{CARD.width - 16, size + 6}, plain(size)), {8, y}));
-        line->setText(numberText(size) + " points, g\u00fcnstig");
+        line->setText(numberText(size) + " caf\u00e9s");
         y += size + 6;
     }
     TextStyle small = plain(12);
@@ -245,15 +245,15 @@ void Gallery::showEffects(Container& card) {
 void Gallery::showCanvas(Container& card) {
     auto canvas = make<RenderTexture>(CARD);
     auto picture = card.add(make<Image>(canvas->texture()));
-    auto stamp = make<Image>(Size{14, 14}, GOLD);
-    stamp->setPivot({7, 7});
+    auto stamp = make<Image>(_assets->texture("popups/gfx/rateUsStar"));
+    stamp->setPivot({stamp->width() / 2, stamp->height() / 2});
+    stamp->setScale(0.4);
     auto fading = make<Image>(CARD, 0);
     tween(*picture, 3_s)
         .value("angle", 0, 2 * M_PI, picture.get(),
                [canvas, stamp, fading](double angle) {
                    stamp->setPosition(
                        {CARD.width / 2 + 80 * std::cos(angle), CARD.height / 2 + 60 * std::sin(2 * angle)});
-                   stamp->setRotation(angle);
                    canvas->pass([&] {
                        canvas->draw(*fading, {.alpha = 0.04, .blend = Blend::erase});
                        canvas->draw(*stamp);
@@ -342,6 +342,7 @@ void Gallery::showList(Container& card) {
 void Gallery::showForm(Container& card) {
     auto input = card.add(placed(make<TextInput>(Size{CARD.width - 32, 36}, plain(18, WINE)), {16, 16}));
     input->setBackground(make<Image>(Size{10, 10}, CREAM));
+    input->setTextArea({10, 0, CARD.width - 52, 36});
     input->setPrompt("Your name", plain(18, 0xA08070));
     input->name = "name";
 

@@ -6,7 +6,7 @@ namespace rt {
 
 namespace {
 
-constexpr double BAR_WIDTH = 6;
+constexpr double BAR_WIDTH = 6, SHORTEST_BAR = 24;
 constexpr std::uint32_t BAR_COLOUR = 0x808080;
 
 }  // namespace
@@ -35,9 +35,10 @@ void ListView::replaceRows(std::size_t count) {
 }
 
 void ListView::update() {
-    double length = std::max(contentLength(), size().height), part = size().height / length;
-    _bar->setHeight(part * size().height);
-    _bar->setY(std::clamp(scrollPosition() / length, 0., 1 - part) * size().height);
+    double height = size().height, beyond = std::max(contentLength() - height, 0.);
+    _bar->setHeight(std::max(height * height / (height + beyond), std::min(SHORTEST_BAR, height)));
+    double way = beyond ? std::clamp(scrollPosition() / beyond, 0., 1.) : 0;
+    _bar->setY(way * (height - _bar->height()));
 
     auto first = std::size_t(std::max(scrollPosition() / _rowHeight, 0.));
     for (std::size_t row = first; row < std::min(first + _views.size(), _count); ++row) {
