@@ -4,15 +4,14 @@
 
 namespace kelo {
 
-// Names that settings, launch links and app requests share with the outside.
+// Parameters of a launch, shared with links and app requests. All are looked up in small letters.
 struct Q9ExternalParameterName {
-    // Of a launch: who is paid for the player...
+    // Who is paid for the player...
     static constexpr const char *PAID_PARTNER_ID = "partnerid", *PAID_AD_ID = "adid",
                                 *PAID_ACQUISITION_TAG_1 = "kelo_st1", *PAID_ACQUISITION_TAG_2 = "kelo_st2",
                                 *PAID_ACQUISITION_TAG_3 = "kelo_st3";
-    // ... or which friend
-    static constexpr const char *OPEN_GIFT_ID = "ogid", *VIRAL_UTT = "kelo_utt", *VIRAL_TAG_1 = "kelo_vir1",
-                                *VIRAL_TAG_2 = "kelo_vir2", *VIRAL_TAG_3 = "kelo_vir3",
+    // ... or which friend sent them
+    static constexpr const char *OPEN_GIFT_ID = "ogid", *VIRAL_UTT = "kelo_utt", *VIRAL_TAG_2 = "kelo_vir2",
                                 *GENERIC_KELO_TRACKING_REFERENCE = "keloref";
 };
 

@@ -16,9 +16,9 @@
 //
 // The console owns the session. Signing in (a RefreshSession request) and renewing (refreshSession()) are the same
 // discovery, and one runs at a time: whoever asks meanwhile joins it. It always ends, since every wait in it is
-// bounded, and its end is told once to everybody, in this order: an "error" if it failed, the "complete" of each
-// RefreshSession request, SESSION_REFRESHED with the outcome. After a failure the old session stays, until somebody
-// asks again.
+// bounded, and its end is told once to everybody, in this order: an "error" if it failed, SESSION_REFRESHED with the
+// outcome, the "complete" of each RefreshSession request. After a failure the old session stays, until somebody asks
+// again.
 //
 // resetSession() ends a discovery that runs, forgets the session and tells SESSION_RESET. A logout calls it; the
 // console does too when another player signs in without one. What was made in a player's name ends there.

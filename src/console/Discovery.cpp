@@ -142,21 +142,26 @@ void DiscoveryServiceProxy::discover() {
     _discovery->ask();
 }
 
+// Whoever hears of it may ask for another discovery at once; those who wait then share its end.
 void DiscoveryServiceProxy::ended(const Ref<DiscoverResult>& result, const Ref<Q9Error>& error) {
     _discovery = nullptr;
-    auto waiting = std::exchange(_waiting, {});
     if (result)
         take(result);
     else
         send(NotesConsole::CONSOLE_ERROR, error);
-    for (auto& request : waiting) {
-        if (result)
-            request->internalResponse(result->Session);
-        else
+    if (!_discovery) send(NotesConsole::Q9_SESSION_REFRESHED, bool(result));
+    if (!_discovery) answer(std::exchange(_waiting, {}), error);
+}
+
+void DiscoveryServiceProxy::answer(const std::vector<Ref<RefreshSession>>& requests,
+                                   const Ref<Q9Error>& error) {
+    for (auto& request : requests) {
+        if (error)
             request->internalFailure(error);
+        else
+            request->internalResponse(_result->Session);
         request->complete();
     }
-    if (!result || result == _result) send(NotesConsole::Q9_SESSION_REFRESHED, bool(result));
 }
 
 void DiscoveryServiceProxy::take(const Ref<DiscoverResult>& result) {
@@ -180,10 +185,7 @@ void DiscoveryServiceProxy::resetSession() {
     _player.clear();
     rt::http::forgetCookies();
     send(NotesConsole::SESSION_RESET);
-    for (auto& request : waiting) {
-        request->internalFailure(make<Q9Error>(Q9Error::GET_SESSION_FAULT, "The player has left"));
-        request->complete();
-    }
+    answer(waiting, make<Q9Error>(Q9Error::GET_SESSION_FAULT, "The player has left"));
 }
 
 }  // namespace kelo

@@ -38,6 +38,7 @@ private:
     void discover();
     void ended(const Ref<DiscoverResult>& result, const Ref<Q9Error>& error);
     void take(const Ref<DiscoverResult>& result);
+    void answer(const std::vector<Ref<RefreshSession>>& requests, const Ref<Q9Error>& error);
     void connectLobbyService();
     std::string playerOfPlatform() const;  // as the servers know them
 

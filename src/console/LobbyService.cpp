@@ -10,6 +10,10 @@ void ConsoleAMFServiceProxy::callRequest(const Ref<Q9BaseAMFRequest>& request) {
     if (_calls.size() == 1) call->start();
 }
 
+void ConsoleAMFServiceProxy::onRemove() {
+    for (auto& call : _calls) call->close();
+}
+
 void ConsoleAMFServiceProxy::ended(Q9BaseAMFRequest& request, ServerCall& call) {
     bool wasOnItsWay = _calls.front() == &call;
     std::erase(_calls, &call);

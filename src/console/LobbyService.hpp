@@ -23,6 +23,7 @@ public:
     ConsoleAMFServiceProxy(Ref<rt::Remoting> service, Ref<IQ9Connection> connection)
         : _connection(std::move(connection)), _service(std::move(service)) {}
     void callRequest(const Ref<Q9BaseAMFRequest>& request);
+    void onRemove() override;
 
 protected:
     const Ref<IQ9Connection> _connection;

@@ -7,7 +7,7 @@ using Outcome = ServerCall::Outcome;
 
 namespace {
 
-constexpr const char *SIGNED_IN = "complete sessionRefreshed ", *RENEWED = "sessionRefreshed ";
+constexpr const char *SIGNED_IN = "sessionRefreshed complete ", *RENEWED = "sessionRefreshed ";
 
 // Many calls at once, as the lobby makes them of the game service.
 struct SessionTest : ConsoleTest {
@@ -61,7 +61,7 @@ TEST_F(SessionTest, APlayerSignsInAndOut) {
 
 TEST_F(SessionTest, ASignInAlwaysEnds) {
     ask(make<RefreshSession>());
-    EXPECT_EQ(heard(), "error-not 0 complete-not sessionRefreshed-not ") << "without a platform";
+    EXPECT_EQ(heard(), "error-not 0 sessionRefreshed-not complete-not ") << "without a platform";
     const struct {
         const char* trouble;
         std::function<void()> prepare;
@@ -86,7 +86,7 @@ TEST_F(SessionTest, ASignInAlwaysEnds) {
         prepare();
         signIn("ada");
         world.run(46_s);
-        EXPECT_EQ(heard(), std::string("error-not ") + error + " complete-not sessionRefreshed-not ")
+        EXPECT_EQ(heard(), std::string("error-not ") + error + " sessionRefreshed-not complete-not ")
             << trouble;
         discover = sound;
     }
@@ -100,7 +100,7 @@ TEST_F(SessionTest, TwoWhoAskAtOnceShareOneDiscovery) {
     ask(make<RefreshSession>());
     connection->refreshSession();
     world.run(50_ms);
-    EXPECT_EQ(heard(), "complete complete sessionRefreshed ");
+    EXPECT_EQ(heard(), "sessionRefreshed complete complete ");
     EXPECT_EQ(discoveries, 1);
 }
 
@@ -218,9 +218,9 @@ TEST_F(SessionTest, WhileAccountsAreMergedTheSignInWaits) {
         const char* heard;
     } cases[] = {
         {"220", SIGNED_IN},
-        {"1", "error-not 110151 complete-not sessionRefreshed-not "},
-        {"7", "error-not 110150 complete-not sessionRefreshed-not "},
-        {"2", "error-not 110150 complete-not sessionRefreshed-not "},  // for ever
+        {"1", "error-not 110151 sessionRefreshed-not complete-not "},
+        {"7", "error-not 110150 sessionRefreshed-not complete-not "},
+        {"2", "error-not 110150 sessionRefreshed-not complete-not "},  // for ever
     };
     for (auto& [states, expected] : cases) {
         bool isMerging = true;

@@ -1,0 +1,69 @@
+#include "console/LobbyRequests.hpp"
+#include "console/ServerCall.hpp"
+#include "ConsoleTest.hpp"
+#include "contracts/Game.hpp"
+#include "runtime/value/Bytes.hpp"
+#include "server/Operator.hpp"
+
+using namespace kelo;
+
+namespace {
+
+// Against the rules of the operator's own server.
+struct OperatorTest : ConsoleTest {
+    OperatorTest() {
+        server.on("https://server", [this](const rt::http::Request& request) {
+            auto id = std::find_if(request.headers.begin(), request.headers.end(),
+                                   [](auto& header) { return header.name == "X-Call-Id"; });
+            auto answer = rules->answer({.isPost = true,
+                                         .address = request.address.substr(std::strlen("https://server")),
+                                         .callId = id->value,
+                                         .body = request.body});
+            return kit::FakeServer::Answer{.status = answer.status,
+                                           .body = std::string(rt::asText(answer.body))};
+        });
+        signIn("ada");
+    }
+    template <class Request>
+    Ref<Request> answered(Ref<Request> request) {
+        ask(request);
+        world.run(100_ms);
+        return request;
+    }
+    Ref<server::Operator> rules = make<server::Operator>(server::Operator::Options{});
+};
+
+}  // namespace
+
+TEST_F(OperatorTest, AGuestSignsInAndKeepsTheSession) {
+    EXPECT_EQ(heard(), "sessionRefreshed complete ");
+    EXPECT_TRUE(connection->isNewUser());
+    EXPECT_EQ(connection->locale()->CountryCodeIso3166, "GB");
+    auto result = answered(make<GetPlayerProfile>())->response().as<SlotsPlayerProfileResult>();
+    ASSERT_TRUE(result);
+    EXPECT_EQ(result->Profile->CorvaneProfileId, "Slots|Android|ada");
+
+    answered(make<SetCookie>("IS_PLUS_ENABLED", "false"));
+    rules->expireSessions();
+    EXPECT_EQ(answered(make<GetAllCookies>())->response()["IS_PLUS_ENABLED"].text(), "false");
+    EXPECT_FALSE(connection->isNewUser());
+    logOut();
+    EXPECT_FALSE(answered(make<GetPlayerProfile>())->success());
+}
+
+TEST_F(OperatorTest, ABonusWhoseAnswerIsLostIsPaidOnce) {
+    auto service = make<rt::Remoting>();
+    service->connect("https://server/Slots/amf");
+    auto request = make<MetadataCollectAllocationRequest>();
+    request->GameSpecificationVersion = 1;
+    double before = rules->player("Slots|Android|ada").profile->Coins;
+    server.cutShort("/Slots", 2);
+    auto call =
+        make<ServerCall>(service, ServerCall::Operation{"MetadataCollectAllocation", request}, connection);
+    call->start();
+    world.run(3_s);
+    auto result = call->response.as<CollectAllocationResult>();
+    ASSERT_TRUE(result);
+    EXPECT_GT(result->AwardCoins, 0);
+    EXPECT_EQ(rules->player("Slots|Android|ada").profile->Coins, before + result->AwardCoins);
+}
