@@ -80,14 +80,13 @@ void TrackViralActionClickedCommand::run(Value launchData) {
     if (auto post = viral.getConvertedStreamPost()) actions.push_back(post);
     if (actions.empty()) return;
 
-    auto profileId = [](const std::string& platformId) {
-        return PlatformId::platformIdToKeloProfileId(platformId);
-    };
+    using PlatformId::platformIdToKeloProfileId;
     std::vector<Ref<TrackedEvent>> events;
     for (auto& action : actions)
-        events.push_back(newTrackedEvent("Viral", "Clicked",
-                                         {action->requestId, profileId(action->senderPlatformId),
-                                          profileId(platform.currentUser()->platformProfileId)}));
+        events.push_back(
+            newTrackedEvent("Viral", "Clicked",
+                            {action->requestId, platformIdToKeloProfileId(action->senderPlatformId),
+                             platformIdToKeloProfileId(platform.currentUser()->platformProfileId)}));
     auto contract = make<TrackSessionEventsRequest>();
     contract->Events = std::move(events);
     analytics.callRequest(make<Q9BaseTrackingRequest>(contract));

@@ -115,8 +115,8 @@ void DiscoveryServiceProxy::setHostName(std::string hostName) {
 }
 
 std::string DiscoveryServiceProxy::playerOfPlatform() const {
-    auto& api = core().proxy<console::PlatformProxy>().api();
-    return api ? PlatformId::platformIdToKeloProfileId(api->platformUserID()) : "";
+    auto& user = core().proxy<console::PlatformProxy>().currentUser();
+    return user ? PlatformId::platformIdToKeloProfileId(user->platformProfileId) : "";
 }
 
 void DiscoveryServiceProxy::refreshSession(Ref<RefreshSession> request) {

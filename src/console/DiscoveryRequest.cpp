@@ -97,6 +97,8 @@ void fillPlayer(BaseMobileDiscoveryRequest& request, const console::PlatformProx
         request.TokenForBusiness = user.tokenForBusiness;
         request.ClientFacebookGraphVersion = FacebookInterface::getGraphVersion();
     }
+    if (auto account = dynamic_cast<const HollinMobilePlatformDetails*>(&details))
+        request.PlatformProfileId = account->userId;
 }
 
 // ---- Who sent the player here

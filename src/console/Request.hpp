@@ -15,11 +15,11 @@ public:
     const Value& response() const { return _response; }   // the result, or what was in its way
     const Ref<Q9Error>& error() const { return _error; }  // of the last failure
 
-    // For the console. Each kind knows who carries it out: he tells the outcome by one of the next two, then complete()
-    virtual void invoke(rt::Core& console) = 0;
+    // For the console
+    virtual void invoke(rt::Core& console) = 0;  // hands it to whoever carries it out
     void internalResponse(const Value& result);
     void internalFailure(const Value& reason);  // a refusal of the server, or a Q9Error
-    void complete();
+    void complete();                            // after one of these two
 
 protected:
     virtual Value read(const Value& result) const { return result; }  // what becomes the response

@@ -75,6 +75,7 @@ TEST_F(DiscoveryRequestTest, EachLoginSendsWhatProvesThePlayer) {
     auto account = [this](Q9PlatformType type) {
         auto login = details<HollinMobilePlatformDetails>(type);
         login->jws = Secret("signed");
+        login->userId = "501";
         return login;
     };
     const struct {
@@ -86,9 +87,9 @@ TEST_F(DiscoveryRequestTest, EachLoginSendsWhatProvesThePlayer) {
         {facebook(Q9PlatformType::FACEBOOK_IOS),
          "IosDiscoveryRequest: user key F null business v2.4 none none Desk Phone push none"},
         {account(Q9PlatformType::HOLLIN_ANDROID_AMAZON),
-         "HollinAndroidDiscoveryRequest: user key F device null null Desk Phone push none none [secret]"},
+         "HollinAndroidDiscoveryRequest: 501 key F device null null Desk Phone push none none [secret]"},
         {account(Q9PlatformType::HOLLIN_IOS),
-         "HollinIosDiscoveryRequest: user key F device null null none none Desk Phone push [secret]"},
+         "HollinIosDiscoveryRequest: 501 key F device null null none none Desk Phone push [secret]"},
     };
     for (auto& [login, fields] : cases)
         EXPECT_EQ(

@@ -1,5 +1,6 @@
 #include "console/ServerCall.hpp"
 #include "ConsoleTest.hpp"
+#include "platform/PlatformRecords.hpp"
 #include "runtime/amf/Envelope.hpp"
 
 using namespace kelo;
@@ -123,6 +124,20 @@ TEST_F(SessionTest, ARefusalOfTheNewSessionIsTheAnswer) {
     world.run(5_s);
     EXPECT_EQ(ended(), (Ends{{"answered", 10}, {"with failure", 10}}));
     EXPECT_EQ(discoveries, 2);
+}
+
+TEST_F(SessionTest, APlayerMayGetAnotherId) {
+    discover = [this](auto& request) {
+        auto result = openSession(request.PlatformProfileId);
+        result->PlatformProfileId = "merged";
+        return result;
+    };
+    signIn("ada");
+    expireSessions();
+    call();
+    world.run(50_ms);
+    EXPECT_EQ(ended(), (Ends{{"answered", 1}}));
+    EXPECT_EQ(connection->currentUser()->platformProfileId, "merged");
 }
 
 TEST_F(SessionTest, AFailedRenewalEndsTheCallsAndTheNextOneTriesAgain) {
