@@ -1,7 +1,7 @@
 #include "kit/Screen.hpp"
 
+#include "kit/Search.hpp"
 #include "runtime/display/Picture.hpp"
-#include "runtime/display/Text.hpp"
 #include "runtime/file/File.hpp"
 
 namespace kit {
@@ -11,15 +11,6 @@ using namespace rt;
 namespace {
 
 constexpr Ms FRAME{1000. / 60};
-
-Node* search(Node& node, std::string_view wanted) {
-    if (!node.visible() || node.alpha() == 0) return nullptr;
-    if (auto* container = dynamic_cast<Container*>(&node))
-        for (std::size_t i = container->children().size(); i-- > 0;)
-            if (Node* found = search(container->childAt(i), wanted)) return found;
-    auto* text = dynamic_cast<Text*>(&node);
-    return node.name == wanted || (text && text->text() == wanted) ? &node : nullptr;
-}
 
 }  // namespace
 
@@ -35,7 +26,7 @@ Screen::~Screen() {
 }
 
 Node* Screen::find(std::string_view nameOrText) {
-    return search(root(), nameOrText);
+    return kit::find(root(), nameOrText);
 }
 
 void Screen::tap(std::string_view nameOrText) {
@@ -44,8 +35,7 @@ void Screen::tap(std::string_view nameOrText) {
         ADD_FAILURE() << "not on the screen: " << nameOrText;
         return;
     }
-    Rect area = node->localBounds();
-    tap(node->toStage({area.x + area.width / 2, area.y + area.height / 2}));
+    tap(middleOf(*node));
 }
 
 void Screen::tap(Point at) {
