@@ -52,6 +52,7 @@ void ServerCall::start() {
 }
 
 void ServerCall::send() {
+    response = nullptr;
     if (_inPlayersName) _inPlayersName->Session = _connection->session();
     _answer = rt::make<Answer>(*this);
     _server->call(_operation.method, _operation.request, _answer, _operation.id);
