@@ -3,6 +3,7 @@
 #include "kit/World.hpp"
 #include "runtime/amf/Envelope.hpp"
 #include "service/AMFServiceProxy.hpp"
+#include "service/Register.hpp"
 #include "service/ServiceDelegateFactory.hpp"
 
 using namespace kelo;
@@ -58,14 +59,10 @@ struct GameService {
 
 struct AMFServiceTest : testing::Test {
     AMFServiceTest() {
-        describeEnvelopeContracts();
-        describeLobbyContracts();
-        describePlatformContracts();
-        describeTournamentsContracts();
-        describeGameDataContracts();
-        describeGameContracts();
-        registerEnvelopeContracts();
-        registerGameContracts();
+        for (auto group : {describeEnvelopeContracts, describeLobbyContracts, describePlatformContracts,
+                           registerEnvelopeContracts})
+            group();
+        registerService(core);
         core.add(make<AMFServiceProxy>(connection));
         core.add(witness);
         client().connect("https://server/Slots/amf");

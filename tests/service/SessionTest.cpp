@@ -1,5 +1,6 @@
 #include "console/ConsoleTest.hpp"
 #include "service/AMFServiceProxy.hpp"
+#include "service/Register.hpp"
 #include "service/ServiceDelegateFactory.hpp"
 
 using namespace kelo;
@@ -9,10 +10,7 @@ namespace {
 // The lobby's calls with the real console behind them.
 struct GameSessionTest : ConsoleTest {
     GameSessionTest() {
-        describeTournamentsContracts();
-        describeGameDataContracts();
-        describeGameContracts();
-        registerGameContracts();
+        registerService(core);
         core.add(make<AMFServiceProxy>(connection));
         core.proxy<AMFServiceProxy>().connect("https://server/Slots/amf");
         serve("MetadataCollectAllocation");
