@@ -1,0 +1,40 @@
+#pragma once
+#include "skin/ComponentSkins.hpp"
+#include "viewabstraction/Toggles.hpp"
+
+namespace kelo {
+
+// A toggle as a switch: a knob at the active end, and a text for each state.
+class ToggleSwitchComponent final : public ToggleButtonComponent, public Skinned {
+public:
+    struct Look {
+        std::string offTexture, onTexture, knobTexture = {};
+        std::string offText = {}, onText = {};
+        double textSize = 0;  // 0: by the height
+    };
+    ToggleSwitchComponent(const CompatibleAssetsManager& assets, Look look, bool isOn = false);
+    void init() override;
+
+    FontStyle middFont;
+    rt::Point knobOffset;
+
+private:
+    void changed() override;
+
+    const Look _look;
+    rt::Ref<rt::Image> _knob;
+    rt::Ref<rt::Text> _text;
+};
+
+// The brand's everyday buttons.
+struct CommonButtons final : Skinned {
+    CommonButtons() { applyComponentSkin(*this); }
+
+    ButtonStyle defaultLarge, defaultSmall, coinsLarge, coinsSmall, coinsTiny;
+};
+
+// A button of a style, with its label.
+rt::Ref<CompatibleButton> styledButton(const CompatibleAssetsManager& assets, const ButtonStyle& style,
+                                       std::string_view text = {});
+
+}  // namespace kelo

@@ -1,0 +1,16 @@
+#include "viewabstraction/CompatibleAssetsManager.hpp"
+
+#include "logger/Log.hpp"
+
+namespace kelo {
+
+rt::Texture CompatibleAssetsManager::getTexture(std::string_view id) const {
+    constexpr rt::Size GAP{100, 100};
+    if (rt::Texture texture = assetPack->texture(id)) return texture;
+    std::string complaint = "Invalid texture id: " + std::string(id);
+    if (_isDebug) rt::fail(0, complaint);
+    logger<CompatibleAssetsManager>().error(complaint);
+    return rt::Texture::ofColour(0, 0, GAP);
+}
+
+}  // namespace kelo

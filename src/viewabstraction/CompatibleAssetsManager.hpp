@@ -1,0 +1,25 @@
+#pragma once
+#include "runtime/display/Assets.hpp"
+
+namespace kelo {
+
+// The pictures and sounds of the lobby's views, by their ids. A picture that is
+// not there is a fault in debug runs; otherwise it leaves a gap of its own.
+class CompatibleAssetsManager : public rt::Object {
+public:
+    explicit CompatibleAssetsManager(rt::Ref<rt::Assets> assetPack, bool isDebug = false)
+        : assetPack(std::move(assetPack)), _isDebug(isDebug) {}
+
+    rt::Texture getTexture(std::string_view id) const;
+    std::vector<rt::Texture> getTextures(std::string_view prefix) const {
+        return assetPack->textures(prefix);
+    }
+    rt::Ref<rt::Sound> getSound(std::string_view name) const { return assetPack->sound(name); }
+
+    const rt::Ref<rt::Assets> assetPack;
+
+private:
+    const bool _isDebug;
+};
+
+}  // namespace kelo
