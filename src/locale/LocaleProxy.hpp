@@ -1,0 +1,29 @@
+#pragma once
+#include <set>
+
+#include "locale/Locale.hpp"
+#include "runtime/core/Core.hpp"
+
+namespace kelo {
+
+// Which languages this build has, and which of them the player reads. Codes are capitals.
+class LocaleProxy : public rt::Proxy {
+public:
+    static constexpr std::string_view NAME = "LocaleProxy";
+    static constexpr const char* DEFAULT_LOCALE_CODE = "EN";
+
+    void setSupportedLocaleCodes(const std::vector<std::string>& codes);
+    bool supportsLocaleCode(std::string_view code) const;
+
+    void setLocaleCodesInOrderOfPreference(std::vector<std::string> codes) { _preferred = std::move(codes); }
+    const std::vector<std::string>& localeCodesInOrderOfPreference() const { return _preferred; }
+    std::string primaryLocaleCode() const { return _preferred.empty() ? "" : _preferred[0]; }
+
+    bool containsTranslation(const std::string& key) const { return Locale::getInstance().contains(key); }
+
+private:
+    std::set<std::string, std::less<>> _supported{DEFAULT_LOCALE_CODE};
+    std::vector<std::string> _preferred;
+};
+
+}  // namespace kelo
