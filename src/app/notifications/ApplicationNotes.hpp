@@ -22,8 +22,8 @@ using rt::Ref;
 class GpuApplicationView;
 class GameProgressEventResult;
 class IControlMessage;
-class LevelUpModel;
-class PlayerLevelProgressModel;
+struct LevelUpModel;
+struct PlayerLevelProgressModel;
 class PlayerProfile;
 class Q9Error;
 enum class BootstrapState;
@@ -108,13 +108,13 @@ struct NotesViewState {
 };
 
 struct NotesGameState {
-    static constexpr Note<Ref<PlayerLevelProgressModel>> LEVEL_PROGRESS_UPDATED{
+    static constexpr Note<PlayerLevelProgressModel> LEVEL_PROGRESS_UPDATED{
         "NotesGameState::LEVEL_PROGRESS_UPDATE"};
     static constexpr Note<> CHECK_P2P_SLOTS_STATE_BY_DEPOSIT{
         "NotesGameState::CHECK_VIP_SLOTS_STATE_BY_DEPOSIT"};
     static constexpr Note<> VIEW_RESIZED{"NotesGameState::VIEW_RESIZED"};
     static constexpr Note<> GAME_DISPLAYED{"NotesGameState::GAME_DISPLAYED"};
-    static constexpr Note<Ref<LevelUpModel>> PLAYER_HAS_LEVELLED_UP{"NotesGameState::PLAYER_HAS_LEVELLED_UP"};
+    static constexpr Note<LevelUpModel> PLAYER_HAS_LEVELLED_UP{"NotesGameState::PLAYER_HAS_LEVELLED_UP"};
     static constexpr Note<> GO_FULLSCREEN{"NotesGameState::GO_FULLSCREEN"};
     static constexpr Note<> PLAYER_LEVEL_PROGRESS_OUT_OF_SYNC{
         "NotesGameState::PLAYER_LEVEL_PROGRESS_OUT_OF_SYNC"};

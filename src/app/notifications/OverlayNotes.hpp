@@ -18,7 +18,7 @@ class FriendSelectorDirectGiftJob;
 class ILobbyItemModel;
 class IMobileSlotModel;
 class NonFatalErrorVO;
-class PlayerLevelProgressModel;
+struct PlayerLevelProgressModel;
 class PurchaseCompleteModel;
 class Q9Error;
 
@@ -51,7 +51,7 @@ struct NotesShowSlotsOverlay {
         "NotesOverlay::SHOW_SLOT_DOWNLOAD_ERROR"};
     static constexpr Note<> SHOW_SETTINGS_OVERLAY{"NotesOverlay::SHOW_SETTINGS_OVERLAY"};
     static constexpr Note<> SHOW_RATE_ME_OVERLAY{"NotesOverlay::SHOW_RATE_ME_OVERLAY"};
-    static constexpr Note<Ref<PlayerLevelProgressModel>> SHOW_PLAYER_LEVELLED_UP_OVERLAY{
+    static constexpr Note<PlayerLevelProgressModel> SHOW_PLAYER_LEVELLED_UP_OVERLAY{
         "NotesOverlay::SHOW_PLAYER_LEVELLED_UP_OVERLAY"};
     static constexpr Note<std::any> SHOW_PLAYER_UNLOCKED_SLOT_OVERLAY{
         "NotesOverlay::SHOW_PLAYER_UNLOCKED_SLOT_OVERLAY"};

@@ -23,7 +23,7 @@ class NotificationEnabledLoadItem;
 class PaymentsClosedModel;
 class PurchaseCompleteModel;
 class ServiceDelegate;
-class UpdateBalanceAfterDelayVO;
+struct UpdateBalanceAfterDelayVO;
 class VipOverlayVO;
 class VipProfile;
 enum class PaymentsOpener;
@@ -35,7 +35,7 @@ struct NotesBalance {
     static constexpr Note<double> ADD_TO_BALANCE{"NotesBalance::ADD_TO_BALANCE"};
     static constexpr Note<double> SUBTRACT_FROM_BALANCE{"NotesBalance::SUBTRACT_FROM_BALANCE"};
     static constexpr Note<double> BALANCE_UPDATED{"NotesBalance::BALANCE_UPDATED"};
-    static constexpr Note<Ref<UpdateBalanceAfterDelayVO>> AWARD_PLAYER_BALANCE_AFTER_DELAY{
+    static constexpr Note<UpdateBalanceAfterDelayVO> AWARD_PLAYER_BALANCE_AFTER_DELAY{
         "NotesBalance::AWARD_PLAYER_BALANCE_AFTER_DELAY"};
     static constexpr Note<> GET_BALANCE_FROM_SERVER{"NotesBalance::GET_BALANCE_FROM_SERVER"};
 };

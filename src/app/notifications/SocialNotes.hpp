@@ -16,7 +16,7 @@ using rt::Ref;
 class BaseSendDirectGiftJob;
 class ClaimOpenGiftResult;
 class IMobileSlotModel;
-class PlayerLevelProgressModel;
+struct PlayerLevelProgressModel;
 class Q9Error;
 
 struct NotesOpenGifts {
@@ -51,7 +51,7 @@ struct NotesSocial {
     static constexpr Note<std::any> SHARE_COINS_VIA_PRE_SELECTED_FRIEND_SELECTOR{
         "NotesSocial::SHARE_COINS_VIA_PRE_SELECTED_FRIEND_SELECTOR"};
     static constexpr Note<std::any> PUBLISH_ACHIEVEMENT{"NotesSocial::PUBLISH_ACHIEVEMENT"};
-    static constexpr Note<Ref<PlayerLevelProgressModel>> PUBLISH_LEVEL_UP{"NotesSocial::PUBLISH_LEVEL_UP"};
+    static constexpr Note<PlayerLevelProgressModel> PUBLISH_LEVEL_UP{"NotesSocial::PUBLISH_LEVEL_UP"};
     static constexpr Note<std::any> PUBLISH_DAILY_SPIN_RESULTS{"NotesSocial::PUBLISH_DAILY_SPIN_RESULTS"};
     static constexpr Note<Ref<IMobileSlotModel>> CREATE_PLAY_SLOT_OPEN_GRAPH_ACTION{
         "NotesSocial::CREATE_PLAY_SLOT_OPEN_GRAPH_ACTION"};

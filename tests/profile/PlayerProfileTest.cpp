@@ -1,0 +1,135 @@
+#include "app/notifications/ApplicationNotes.hpp"
+#include "console/ConsoleTest.hpp"
+#include "profile/PlayerProfileProxy.hpp"
+#include "profile/Register.hpp"
+#include "service/CrashReports.hpp"
+#include "service/Register.hpp"
+
+using namespace kelo;
+
+namespace {
+
+constexpr double HOUR = 3'600'000, DAY = 24 * HOUR;
+
+struct Witness : rt::Mediator {
+    Witness() : Mediator("witness") {
+        on(NotesApplication::PLAYER_PROFILE_LOADED, &Witness::loaded);
+        on(NotesApplication::NON_FATAL_ERROR, &Witness::failed);
+    }
+    void loaded(const Ref<PlayerProfile>& profile) { heard += "loaded " + profile->CorvaneProfileId + " "; }
+    void failed(const rt::Notification& error) { heard += error.read<Ref<Q9Error>>()->toString(); }
+    std::string heard;
+};
+
+class Ended : public rt::Simple<> {
+    void run() override { s_ended = true; }
+
+public:
+    static inline bool s_ended;
+};
+constexpr rt::Note<> LOAD{"load"};
+class Sequence : public rt::AsyncMacro {
+    void init() override { steps<MobileLoadPlayerProfileCommand, Ended>(); }
+};
+
+struct PlayerProfileTest : ConsoleTest {
+    PlayerProfileTest() {
+        core.add(witness);
+        core.add(make<ConsoleProxy>(connection));
+        core.add(make<PlayerProfileProxy>());
+        registerService(core);
+        registerProfile(core);
+        core.bind<Sequence>(LOAD);
+        Ended::s_ended = false;
+    }
+    static Ref<SlotsPlayerProfileResult> result(double now = 1e12) {
+        auto result = make<SlotsPlayerProfileResult>();
+        result->Status = "Success";
+        result->Now = {now};
+        auto profile = make<SlotsPlayerProfile>();
+        profile->CorvaneProfileId = "ada";
+        result->Profile = profile;
+        return result;
+    }
+    void answer(std::vector<Ref<BaseResponse>> answers) {  // the last one again and again
+        server.onCall("GetPlayerProfile", [this, answers](const Value&) -> Value {
+            return answers[std::min(std::size_t(calls++), answers.size() - 1)];
+        });
+    }
+    rt::Core& core = rt::Core::get("lobby");
+    PlayerProfileProxy& profile() { return core.proxy<PlayerProfileProxy>(); }
+    Ref<Witness> witness = make<Witness>();
+    int calls = 0;
+};
+
+}  // namespace
+
+TEST_F(PlayerProfileTest, FollowsTheServersClock) {
+    const double now = 1e12;
+    EXPECT_THROW(profile().daysSinceProfileCreated(), rt::Error);
+    profile().setPlayerProfileResult(result(now));
+    auto player = profile().playerProfile();
+    world.run(60_s);
+    EXPECT_EQ(profile().calculateTimeUntilNextAllocation(HOUR), 0) << "never claimed";
+    for (auto [claimed, expected] : {std::pair{now - HOUR / 2, HOUR / 2 - 60'005}, {now - HOUR, 0.}}) {
+        player->LastAllocation = {claimed};
+        EXPECT_NEAR(profile().calculateTimeUntilNextAllocation(HOUR), expected, 0.01);
+    }
+    for (auto [ago, days] : {std::pair{DAY - 1, 0}, {DAY + 1, 1}, {10.5 * DAY, 10}}) {
+        player->Created = {profile().serverNow().ms - ago};
+        EXPECT_EQ(profile().daysSinceProfileCreated(), days) << ago;
+    }
+    world.loop.jumpWallClock(rt::Ms{-HOUR});
+    EXPECT_EQ(profile().serverNow(), Date{now}) << "the device's clock was set back";
+}
+
+TEST_F(PlayerProfileTest, IsLoadedAgainAfterARefusal) {
+    signIn("ada");
+    SentryService::start({.dns = rt::Secret("https://key:secret@host/1"), .domain = "d", .globalTags = {}});
+    auto empty = make<SlotsPlayerProfileResult>();
+    empty->Status = "Success";
+    answer({refusal(5), empty, result()});
+    core.send(LOAD);
+    world.run(1500_ms);
+    EXPECT_FALSE(Ended::s_ended);
+    world.run(1500_ms);
+    EXPECT_TRUE(Ended::s_ended);
+    EXPECT_EQ(calls, 3);
+    EXPECT_EQ(witness->heard, "loaded ada ");
+    EXPECT_EQ(SentryService::instance->sentrySetupVO.globalTags.back().value, "ada");
+    SentryService::instance = nullptr;
+}
+
+TEST_F(PlayerProfileTest, AFailureIsToldAndEndsTheSequence) {
+    struct Case {
+        bool isSilent;
+        int calls;
+        const char* told;
+    };
+    signIn("ada");
+    for (auto [isSilent, expectedCalls, told] :
+         {Case{false, 4, "gave up after 3 retries. ErrorCode: 5"},
+          {true, 1, "gave up after 0 retries. ErrorCode: 9103 Message: GetPlayerProfile timeout"}}) {
+        calls = 0;
+        answer({refusal(5)});
+        if (isSilent) server.staySilent("/Lobby");
+        core.send(LOAD);
+        world.run(60_s);
+        EXPECT_EQ(calls, expectedCalls);
+        EXPECT_NE(witness->heard.find(told), std::string::npos) << witness->heard;
+        EXPECT_FALSE(Ended::s_ended);
+        witness->heard.clear();
+    }
+}
+
+TEST_F(PlayerProfileTest, ALogoutEndsTheLoadForGood) {
+    answer({refusal(5), result()});
+    signIn("ada");
+    core.send(LOAD);
+    world.run(500_ms);
+    logOut();
+    signIn("ben");
+    world.run(10_s);
+    EXPECT_EQ(calls, 1);
+    EXPECT_EQ(witness->heard, "");
+}
