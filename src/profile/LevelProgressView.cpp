@@ -1,0 +1,200 @@
+#include "profile/LevelProgressView.hpp"
+
+#include "app/notifications/ApplicationNotes.hpp"
+#include "app/notifications/LobbyNotes.hpp"
+#include "runtime/display/Tween.hpp"
+#include "texture_ids.hpp"
+#include "utils/Numbers.hpp"
+#include "utils/Random.hpp"
+
+namespace kelo {
+
+using namespace rt;
+
+namespace {
+
+constexpr Ms DEFAULT_TWEEN_TIME = 0.8_s, FLASH = 0.24_s;
+
+Ref<TiledComponent> strip(const CompatibleAssetsManager& assets, const char* end, const char* middle,
+                          double width) {
+    return make<TiledComponent>(assets, TiledSkin{.ids = {end, middle}, .flipLeftToRight = true},
+                                Size{width, 0});
+}
+
+Point middleOf(const Node& outer, const Node& inner) {
+    return {outer.x() + std::floor((outer.width() - inner.width()) / 2),
+            outer.y() + std::floor((outer.height() - inner.height()) / 2)};
+}
+
+void flash(Node& node) {
+    tween(node, FLASH).from(Prop::alpha, 0).to(Prop::alpha, 1).repeat(1).yoyo();
+}
+
+}  // namespace
+
+// ---- Sparkles
+
+void SparkleField::startAnimation() {
+    constexpr int AMOUNT = 10;
+    for (int i = 0; i < AMOUNT; ++i) {
+        auto sparkle = add(make<Image>(_sparkle));
+        sparkle->setScale(random() * 0.5);
+        sparkle->setPosition({random() * _area.width, random() * _area.height * 0.5});
+        sparkle->setAlpha(0);
+        tween(*sparkle, 0.1_s)
+            .to(Prop::alpha, 1)
+            .ease(ease::linear)
+            .repeat(1)
+            .yoyo()
+            .delay(random() < 0.5 ? 0_s : Ms{random() * 300})
+            .sigDone.add(sparkle.get(), [node = sparkle.get()] { node->close(); });
+    }
+}
+
+// ---- The panel
+
+void TotalXPComponent::init() {
+    applyComponentSkin(*this);
+    auto panel = add(strip(_assets, TextureId::SB_XP_TOTAL_LEFT, TextureId::SB_XP_TOTAL_MIDDLE, _width));
+    _text = add(make<Text>(Size{panel->width(), 0.6 * panel->height()}, font));
+    _text->setY(0.48 * panel->height() - _text->height() / 2);
+}
+
+// ---- The bar
+
+void ExtendedLevelProgressView::init() {
+    applyComponentSkin(*this);
+    auto badge =
+        add(make<TiledComponent>(_assets,
+                                 TiledSkin{.ids = {TextureId::SB_LEVEL_BG_LEFT, TextureId::SB_LEVEL_BG_MIDDLE,
+                                                   TextureId::SB_LEVEL_BG_RIGHT}},
+                                 Size{double(extraPadding), 0}));
+    addBar(_width - badge->width() - levelLabelOffsetX);
+    badge->setPosition({_background->width() + levelLabelOffsetX, middleOf(*_background, *badge).y});
+    addBadge(*badge);
+
+    _totalXp = add(make<TotalXPComponent>(_assets, _background->width() - 4));
+    _totalXp->setPosition({2, 2});
+    _totalXp->setVisible(false);
+    _totalXp->setAlpha(0);
+
+    _tracker = make<PointerTracker>(*this);
+    _tracker->sigReleased.add(this, &ExtendedLevelProgressView::toggleTotalXp);
+}
+
+void ExtendedLevelProgressView::addBar(double width) {
+    _background = add(strip(_assets, TextureId::SB_XP_BG_LEFT, TextureId::SB_XP_BG_MIDDLE, width));
+    _fill = add(strip(_assets, TextureId::SB_XP_FILL_LEFT, TextureId::SB_XP_FILL_MIDDLE,
+                      width - 2 * progressBarFillOffsetX));
+    _fill->setPosition({double(progressBarFillOffsetX), middleOf(*_background, *_fill).y});
+    _bar = {_fill->width(), _fill->height()};
+    _glow = add(
+        strip(_assets, TextureId::SB_XP_HL_FILL_LEFT, TextureId::SB_XP_HL_FILL_MIDDLE, width - glowOffset));
+    _glow->setPosition(middleOf(*_background, *_glow));
+    _glow->setAlpha(0);
+    _shine = add(make<Image>(_assets.getTexture(TextureId::SB_XP_HL_SHINE)));
+    _shine->setY(middleOf(*_background, *_shine).y);
+    _shine->setAlpha(0);
+    _sparkles =
+        add(make<SparkleField>(_assets.getTexture("bonus/sparkle"), Size{_shine->width(), _shine->height()}));
+    _sparkles->setY(_shine->y());
+    fillTo(0);
+}
+
+void ExtendedLevelProgressView::addBadge(const Node& badge) {
+    constexpr Size NUMBER{60, 28};
+    constexpr double GAP = 2;
+    auto star = add(make<Image>(_assets.getTexture(TextureId::SB_LEVEL_STAR)));
+    star->setPosition(badge.position() + starOffset);
+    FontStyle style = levelFont;
+    style.align = Align::left;
+    style.verticalAlign = VerticalAlign::top;
+    _level = add(make<Text>(NUMBER, style));
+    _level->setPosition({star->x() + star->width() + GAP, badge.y() + tfOffsetY});
+}
+
+Rect ExtendedLevelProgressView::localBounds() const {
+    return {0, 0, double(_width), _background->height()};
+}
+
+// ---- Its movements
+
+void ExtendedLevelProgressView::fillTo(double ratio) {
+    _ratio = ratio;
+    Rect shown{0, 0, _bar.width * ratio, _bar.height};
+    _fill->setClip(shown);
+    _glow->setClip(shown);
+}
+
+double ExtendedLevelProgressView::endOf(double ratio) const {
+    return _glow->x() + _bar.width * ratio;
+}
+
+void ExtendedLevelProgressView::update(const PlayerLevelProgressModel& progress, bool animate) {
+    double first = progress.xpRequiredForCurrentLevel, next = progress.xpRequiredForNextLevel;
+    bool isTop = progress.hasReachedLevelCap();
+    double ratio = isTop ? 1 : std::clamp((progress.currentXp - first) / (next - first), 0., 1.);
+    _shine->setVisible(!isTop);
+    _sparkles->setVisible(!isTop);
+    if (animate && !isTop) {
+        moveTo(ratio);
+        if (progress.currentXp > _lastXp) starBurst(ratio);
+    } else {
+        Tween::endAll(*this);
+        fillTo(ratio);
+        _shine->setX(endOf(ratio) - _shine->width());
+        _sparkles->setX(_shine->x());
+    }
+    _lastXp = progress.currentXp;
+    _level->setText(std::to_string(progress.currentLevel));
+    _totalXp->updateXP(formatNumber(_lastXp) + " XP");
+}
+
+void ExtendedLevelProgressView::moveTo(double ratio) {
+    tween(*this, DEFAULT_TWEEN_TIME)
+        .value("ratio", _ratio, ratio, this, &ExtendedLevelProgressView::fillTo)
+        .ease(ease::backOut);
+    tween(*_shine, DEFAULT_TWEEN_TIME).to(Prop::x, endOf(ratio) - _shine->width()).ease(ease::backOut);
+    flash(*_glow);
+    flash(*_shine);
+}
+
+void ExtendedLevelProgressView::starBurst(double ratio) {
+    _sparkles->startAnimation();
+    tween(*_sparkles, DEFAULT_TWEEN_TIME)
+        .to(Prop::x, endOf(ratio) - _shine->width())
+        .ease(ease::elasticOut(0.5, 0.5_s));
+}
+
+void ExtendedLevelProgressView::stopAnimation() {
+    _sparkles->removeAll();
+    Tween::endAll(*_shine);
+    _shine->setAlpha(0);
+}
+
+// ---- The total XP
+
+void ExtendedLevelProgressView::toggleTotalXp() {
+    if (_totalXp->visible()) return hideTotalXp();
+    fade(*_totalXp, 1, 0.15_s);
+    _closing = loop().after(this, 3_s, &ExtendedLevelProgressView::hideTotalXp);
+}
+
+void ExtendedLevelProgressView::hideTotalXp() {
+    end(std::exchange(_closing, 0));
+    fade(*_totalXp, 0, 0.15_s);
+}
+
+// ---- Its mediator
+
+LevelProgressViewMediator::LevelProgressViewMediator(Ref<ExtendedLevelProgressView> view)
+    : Mediator("LevelProgressViewMediator"), _view(std::move(view)) {
+    on(NotesGameState::LEVEL_PROGRESS_UPDATED, &LevelProgressViewMediator::update);
+    on(NotesSlots::DISPOSE_ACTIVE_SLOT, &LevelProgressViewMediator::stopAnimation);
+}
+
+void LevelProgressViewMediator::update(const PlayerLevelProgressModel& progress) {
+    _view->update(progress, std::exchange(_isShown, true));
+}
+
+}  // namespace kelo

@@ -1,0 +1,128 @@
+#include "app/notifications/ApplicationNotes.hpp"
+#include "app/notifications/LobbyNotes.hpp"
+#include "app/notifications/OverlayNotes.hpp"
+#include "app/notifications/PlayerNotes.hpp"
+#include "app/ViewState.hpp"
+#include "kit/Screen.hpp"
+#include "kit/Search.hpp"
+#include "kit/Skin.hpp"
+#include "profile/ProfileBar.hpp"
+#include "profile/Register.hpp"
+#include "utils/Numbers.hpp"
+
+using namespace kelo;
+using rt::make;
+using rt::operator""_ms;
+using rt::operator""_s;
+
+namespace {
+
+struct Witness : rt::Mediator {
+    Witness() : Mediator("witness") {
+        on(NotesLobbyView::RESET_LOBBY_VIEW_POSITION, &Witness::note);
+        on(NotesShowSlotsOverlay::SHOW_SETTINGS_OVERLAY, &Witness::note);
+    }
+    void note(const rt::Notification& notification) { heard = notification.name; }
+    std::string heard;
+};
+
+// The bar above an empty lobby, as a player sees it.
+struct ProfileBarTest : testing::TestWithParam<DeviceLayout> {
+    ProfileBarTest() {
+        NUMBER_FORMATTER_INSTANCE = NumberFormatterBuilder().useEnglishDefaults().build();
+        kit::wearSkin(GetParam());
+        registerProfile(core);
+        core.add(witness);
+        fonts.load(kit::package() / "fonts");
+        pack->enqueue(kit::package() / "skin" / valueOf(GetParam()) / "x1.0" / "core");
+        pack->load(pack.get(), [](double) {});
+        world.run(10_s);
+        screen.stage->setClearColour(0x401018);
+        bar = screen.root().add(make<ProfileBar>(*assets, rt::Rect{0, 0, size.width, size.height}));
+        core.add(make<ProfileBarMediator>(bar));
+        core.send(NotesViewState::SET_STATE, GameState::LOBBY);
+    }
+    ~ProfileBarTest() override { setCurrentLayout({}); }
+
+    void showLobby() {
+        core.send(NotesLobby::ENOUGH_LOBBY_ICONS_LOADED_TO_SHOW);
+        world.run(50_ms);
+    }
+    void progress(unsigned level, double xp) {
+        core.send(NotesGameState::LEVEL_PROGRESS_UPDATED, {.currentLevel = level,
+                                                           .currentXp = xp,
+                                                           .xpRequiredForCurrentLevel = 400,
+                                                           .xpRequiredForNextLevel = 600});
+    }
+    void save(const char* name) { screen.save(std::string(name) + "-" + std::string(valueOf(GetParam()))); }
+
+    const rt::Size size = GetParam() == DeviceLayout::PHONE ? rt::Size{1136, 640} : rt::Size{1024, 768};
+    kit::World world;
+    rt::Fonts fonts;
+    kit::Screen screen{world, size};
+    rt::Core& core = rt::Core::get("lobby");
+    rt::Ref<Witness> witness = make<Witness>();
+    rt::Ref<rt::Assets> pack = make<rt::Assets>();
+    rt::Ref<CompatibleAssetsManager> assets = make<CompatibleAssetsManager>(pack, true);
+    rt::Ref<ProfileBar> bar;
+};
+
+}  // namespace
+
+INSTANTIATE_TEST_SUITE_P(Layouts, ProfileBarTest, testing::Values(DeviceLayout::PHONE, DeviceLayout::TABLET),
+                         [](auto& layout) { return std::string(valueOf(layout.param)); });
+
+TEST_P(ProfileBarTest, ShowsCoinsAndLevelOnceTheLobbyIsThere) {
+    EXPECT_EQ(ComponentSkinMap::faults(), std::vector<std::string>());
+    EXPECT_FALSE(bar->visible());
+    core.send(NotesBalance::BALANCE_UPDATED, 123'456'700);
+    progress(5, 500);
+    world.run(1_s);
+    showLobby();
+    save("bar");
+    EXPECT_TRUE(screen.find("1,234,567"));
+    EXPECT_TRUE(screen.find("5"));
+
+    core.send(NotesBalance::BALANCE_UPDATED, 223'456'700);
+    progress(5, 590);
+    world.run(150_ms);
+    EXPECT_FALSE(screen.find("2,234,567")) << "it counts up";
+    save("bar-growing");
+    world.run(1_s);
+    EXPECT_TRUE(screen.find("2,234,567"));
+}
+
+TEST_P(ProfileBarTest, OffersWhatFitsTheScreen) {
+    struct Case {
+        GameState state;
+        bool lobby, home, settings;
+    };
+    for (auto [state, lobby, home, settings] : {Case{GameState::LOGIN, false, false, true},
+                                                {GameState::PLAYING_SLOT, true, false, false},
+                                                {GameState::LOBBY, false, true, true}}) {
+        showLobby();
+        core.send(NotesViewState::SET_STATE, state);
+        EXPECT_FALSE(bar->visible()) << valueOf(state);
+        EXPECT_EQ(bar->lobbyButton->visible(), lobby) << valueOf(state);
+        EXPECT_EQ(bar->homeButton->visible(), home) << valueOf(state);
+        EXPECT_EQ(bar->settingsButton->visible(), settings) << valueOf(state);
+    }
+    showLobby();
+    for (auto [button, asked] : {std::pair{bar->homeButton, NotesLobbyView::RESET_LOBBY_VIEW_POSITION},
+                                 {bar->settingsButton, NotesShowSlotsOverlay::SHOW_SETTINGS_OVERLAY}}) {
+        screen.tap(kit::middleOf(*button));
+        EXPECT_EQ(witness->heard, asked.name);
+    }
+}
+
+TEST_P(ProfileBarTest, TellsTheXpForAWhile) {
+    progress(5, 1234);
+    showLobby();
+    EXPECT_FALSE(screen.find("1,234 XP"));
+    screen.tap("5");
+    world.run(1_s);
+    EXPECT_TRUE(screen.find("1,234 XP"));
+    save("bar-xp");
+    world.run(3_s);
+    EXPECT_FALSE(screen.find("1,234 XP"));
+}
