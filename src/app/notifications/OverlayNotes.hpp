@@ -13,7 +13,6 @@ using rt::Note;
 using rt::Ref;
 
 class AchievementModel;
-class CompVO;
 class FriendSelectorDirectGiftJob;
 class ILobbyItemModel;
 class IMobileSlotModel;
@@ -21,6 +20,7 @@ class NonFatalErrorVO;
 struct PlayerLevelProgressModel;
 class PurchaseCompleteModel;
 class Q9Error;
+struct ShowCompOverlayVO;
 
 struct NotesShowSlotsOverlay {
     static constexpr Note<std::any> SHOW_DAILY_SPIN_RESULT_OVERLAY{
@@ -58,13 +58,13 @@ struct NotesShowSlotsOverlay {
     static constexpr Note<Ref<AchievementModel>> SHOW_TROPHY_UNLOCKED_OVERLAY{
         "NotesOverlay::SHOW_TROPHY_UNLOCKED_OVERLAY"};
     static constexpr Note<std::any> SHOW_MOTD_OVERLAY{"NotesOverlay::SHOW_MOTD_OVERLAY"};
-    static constexpr Note<Ref<CompVO>> SHOW_COMP_COINS_OVERLAY{"NotesOverlay::SHOW_COMP_COINS_OVERLAY"};
+    static constexpr Note<ShowCompOverlayVO> SHOW_COMP_COINS_OVERLAY{"NotesOverlay::SHOW_COMP_COINS_OVERLAY"};
     static constexpr Note<std::any> SHOW_PERMISSIONS_REQUEST_OVERLAY{
         "NotesOverlay::SHOW_PERMISSIONS_REQUEST_OVERLAY"};
     static constexpr Note<std::any> SHOW_PUBLISH_PERMISSIONS_REQUEST_OVERLAY{
         "NotesOverlay::SHOW_PUBLISH_PERMISSIONS_REQUEST_OVERLAY"};
-    static constexpr Note<Ref<CompVO>> SHOW_COMP_SLOT_OVERLAY{"NotesOverlay::SHOW_COMP_SLOT_OVERLAY"};
-    static constexpr Note<Ref<CompVO>> SHOW_COMP_VIP_OVERLAY{"NotesOverlay::SHOW_COMP_VIP_OVERLAY"};
+    static constexpr Note<ShowCompOverlayVO> SHOW_COMP_SLOT_OVERLAY{"NotesOverlay::SHOW_COMP_SLOT_OVERLAY"};
+    static constexpr Note<ShowCompOverlayVO> SHOW_COMP_VIP_OVERLAY{"NotesOverlay::SHOW_COMP_VIP_OVERLAY"};
     static constexpr Note<double> SHOW_OPEN_GIFT_COINS_CLAIMED_OVERLAY{
         "NotesOverlay::SHOW_OPEN_GIFT_COINS_CLAIMED_OVERLAY"};
     static constexpr Note<Ref<IMobileSlotModel>> SHOW_OPEN_GIFT_SLOT_UNLOCKED_OVERLAY{

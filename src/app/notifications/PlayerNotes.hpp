@@ -14,8 +14,8 @@ using rt::Note;
 using rt::Ref;
 
 class AchievementsMap;
-class CoinToBalanceAnimationModel;
-class CollectionAnimationVO;
+struct CoinToBalanceAnimationModel;
+struct CollectionAnimationVO;
 class IMobileSlotModel;
 class IPurchasableItem;
 class IPurchaseResponse;
@@ -46,7 +46,7 @@ struct NotesBonus {
         "NotesBonus::REQUEST_ALLOCATION_RESPONSE"};
     static constexpr Note<Ref<ServiceDelegate>> REQUEST_ALLOCATION_ERROR{
         "NotesBonus::REQUEST_ALLOCATION_ERROR"};
-    static constexpr Note<Ref<CollectionAnimationVO>> DO_COLLECTION_ANIMATION{
+    static constexpr Note<CollectionAnimationVO> DO_COLLECTION_ANIMATION{
         "NotesBonus::DO_COLLECTION_ANIMATION"};
     static constexpr Note<double> BONUS_COINS_AWARDED{"NotesBonus::BONUS_COINS_AWARDED"};
     static constexpr Note<> UPDATE_ALLOCATION_DETAILS{"NotesBonus::UPDATE_ALLOCATION_DETAILS"};
@@ -56,7 +56,7 @@ struct NotesBonus {
 };
 
 struct NotesAnimation {
-    static constexpr Note<Ref<CoinToBalanceAnimationModel>> DO_COINS_TO_BALANCE{
+    static constexpr Note<CoinToBalanceAnimationModel> DO_COINS_TO_BALANCE{
         "NotesAnimation::DO_COINS_TO_BALANCE"};
 };
 
