@@ -47,8 +47,12 @@ void BalanceView::show(double balance) {
 }
 
 void BalanceView::beat() {
-    _coin->setScale(coinScale);
-    tween(*_coin, 0.2_s).to(Prop::scale, 1.25 * coinScale).ease(ease::linear).repeat(1, 0.2_s).yoyo();
+    tween(*_coin, 0.2_s)
+        .from(Prop::scale, coinScale)
+        .to(Prop::scale, 1.25 * coinScale)
+        .ease(ease::linear)
+        .repeat(1, 0.2_s)
+        .yoyo();
 }
 
 Point BalanceView::globalAnimationPosition() const {

@@ -20,7 +20,7 @@ public:
     rt::Ref<ExtendedLevelProgressView> levelProgress;
 
     int spacerX = 0;
-    rt::Point vipTabOffset;
+    rt::Point vipTabOffset;  // of the tab between the two halves
 
 private:
     const CompatibleAssetsManager& _assets;

@@ -1,9 +1,15 @@
 #include "app/notifications/ApplicationNotes.hpp"
+#include "app/notifications/PlayerNotes.hpp"
 #include "console/ConsoleTest.hpp"
+#include "profile/Balance.hpp"
+#include "profile/GameSpecification.hpp"
+#include "profile/LevelProgress.hpp"
 #include "profile/PlayerProfileProxy.hpp"
 #include "profile/Register.hpp"
+#include "service/AMFServiceProxy.hpp"
 #include "service/CrashReports.hpp"
 #include "service/Register.hpp"
+#include "service/ServiceDelegateFactory.hpp"
 
 using namespace kelo;
 
@@ -36,7 +42,11 @@ struct PlayerProfileTest : ConsoleTest {
     PlayerProfileTest() {
         core.add(witness);
         core.add(make<ConsoleProxy>(connection));
+        core.add(make<AMFServiceProxy>(connection));
         core.add(make<PlayerProfileProxy>());
+        core.add(make<MobileGameSpecificationProxy>());
+        core.add(make<LevelProgressProxy>());
+        core.add(make<BalanceProxy>());
         registerService(core);
         registerProfile(core);
         core.bind<Sequence>(LOAD);
@@ -132,4 +142,47 @@ TEST_F(PlayerProfileTest, ALogoutEndsTheLoadForGood) {
     world.run(10_s);
     EXPECT_EQ(calls, 1);
     EXPECT_EQ(witness->heard, "");
+}
+
+TEST_F(PlayerProfileTest, TheServerIsRightWhenASpinContradictsTheSpecification) {
+    auto specification = make<GameSpecificationVO>();
+    for (unsigned level : {1, 2, 3}) {
+        auto record = make<LevelVO>();
+        record->Level = level;
+        record->RequiredXp = 1000 * (level - 1);
+        specification->Levels.push_back(record);
+    }
+    core.proxy<MobileGameSpecificationProxy>().setGameSpecification(specification);
+    auto reloaded = result();
+    auto profile = reloaded->Profile.as<SlotsPlayerProfile>();
+    profile->Level = 2;
+    profile->Xp = 1100;
+    profile->Coins = 700;
+    answer({reloaded});
+    signIn("ada");
+
+    auto spin = make<GameProgressEventResult>();
+    spin->NewXp = 1100;  // without a word of the new level
+    core.send(NotesGameState::UPDATE_PLAYER_LEVEL_PROGRESS_AFTER_SPIN, spin);
+    EXPECT_FALSE(core.proxy<LevelProgressProxy>().levelProgress());
+    world.run(1_s);
+    EXPECT_EQ(core.proxy<LevelProgressProxy>().levelProgress()->currentLevel, 2);
+    EXPECT_EQ(core.proxy<BalanceProxy>().balance(), 700);
+}
+
+TEST_F(PlayerProfileTest, TheServerIsAskedForTheCoins) {
+    signIn("ada");
+    core.proxy<AMFServiceProxy>().connect("https://server/Slots/amf");
+    core.provide(make<ServiceDelegateFactory>(connection->session(), 1));
+    Ref<BaseResponse> given;
+    server.onCall("GetPlayerCoins", [&](const Value&) -> Value { return given; });
+    auto coins = make<GetPlayerCoinsResult>();
+    coins->Status = "Success";
+    coins->Coins = 900;
+    for (auto [answer, balance] : {std::pair<Ref<BaseResponse>, double>{refusal(5), 0}, {coins, 900}}) {
+        given = answer;
+        core.send(NotesBalance::GET_BALANCE_FROM_SERVER);
+        world.run(1_s);
+        EXPECT_EQ(core.proxy<BalanceProxy>().balance(), balance);
+    }
 }
