@@ -2,10 +2,12 @@
 
 #include <algorithm>
 #include <set>
+#include <span>
 #include <unordered_map>
 
 #include "runtime/value/Number.hpp"
 #include "skin/Skinnable.hpp"
+#include "utils/Text.hpp"
 
 namespace kelo {
 
@@ -15,44 +17,34 @@ namespace {
 
 constexpr std::string_view BASE = "_b";
 
-using Parts = std::vector<std::string_view>;
-
-Parts split(std::string_view text) {
-    Parts parts;
-    for (std::size_t comma = 0; comma != text.npos; text.remove_prefix(comma + 1)) {
-        comma = text.find(',');
-        parts.push_back(text.substr(0, comma));
-        if (comma == text.npos) break;
-    }
-    return parts;
-}
+using Parts = std::vector<std::string>;
 
 Parts split(std::string_view text, std::size_t least, std::size_t most, std::string_view expected) {
-    Parts parts = split(text);
+    Parts parts = StringTools::split(text, ',');
     if (parts.size() < least || parts.size() > most)
         fail(0, "Unexpected format for " + std::string(expected) + " Actual: '" + std::string(text) + "'");
     return parts;
 }
 
-std::string_view partAt(const Parts& parts, std::size_t index) {
-    return index < parts.size() ? parts[index] : std::string_view();
+// What is left out comes from the style that is named first.
+FontStyle fontStyleFrom(std::span<const std::string> parts) {
+    auto part = [&](std::size_t index) { return index < parts.size() ? parts[index] : std::string(); };
+    FontStyle style = SkinMap::getFontStyle(parts[0]);
+    if (double size = leadingInt(part(1)); size > 0) style.size = size;
+    if (!part(2).empty()) style.colour = wrapped(toNumber(part(2)));
+    if (!part(3).empty()) style.align = alignOf(part(3));
+    return style;
 }
 
-// "Font1,13,0x164919,left": what is left out comes from the style that is named first.
 FontStyle readFontStyle(std::string_view text) {
-    Parts parts = split(text, 1, 4, "font. Expected: 'FontStyle,12,0xFFFFFF,left'");
-    FontStyle style = SkinMap::getFontStyle(parts[0]);
-    if (double size = leadingInt(partAt(parts, 1)); size > 0) style.size = size;
-    if (auto colour = partAt(parts, 2); !colour.empty()) style.colour = wrapped(toNumber(colour));
-    if (auto align = partAt(parts, 3); !align.empty()) style.align = alignOf(align);
-    return style;
+    return fontStyleFrom(split(text, 1, 4, "font. Expected: 'FontStyle,12,0xFFFFFF,left'"));
 }
 
 ButtonStyle readButtonStyle(std::string_view text) {
     Parts parts = split(text, 1, 6, "ButtonStyle. Expected: 'ButtonSkinId,150,FontStyle,12,0xFFFFFF,left'");
     ButtonStyle style{.skins = SkinMap::getButtonSkin(parts[0]), .font = {}};
     if (parts.size() > 1) style.totalWidth = wrapped(leadingInt(parts[1]));
-    if (parts.size() > 2) style.font = readFontStyle(text.substr(parts[2].data() - text.data()));
+    if (parts.size() > 2) style.font = fontStyleFrom(std::span(parts).subspan(2));
     return style;
 }
 
