@@ -24,8 +24,9 @@ void ApplicationBackground::build() {
     constexpr std::uint32_t NIGHT = 0x0E1E72, BRISA = 0x912926;
     const SkinType brand = SkinMap::skinType();
     _colour = add(make<Image>(_size, brand == SkinType::BRISA ? BRISA : ColorId::LIGHT_BLUE));
-    if (brand == SkinType::NIGHTWHIRL) {
-        _colour->setColour(NIGHT);
+    if (brand == SkinType::NIGHTWHIRL) {  // fades to black in the upper half
+        _colour->setColour(ColorId::BLACK);
+        _colour = add(make<Image>(Size{_size.width, _size.height / 2}, NIGHT));
         for (Corner corner : {Corner::bottomLeft, Corner::bottomRight})
             _colour->setCorner(corner, ColorId::BLACK);
     }
@@ -42,7 +43,7 @@ void ApplicationBackground::drawTiles(const Texture& tile) {
     if (!tile) return;
     if (_tiles) _tiles->close();
     _tiles = make<Image>(tile);
-    addAt(*_tiles, 1);
+    addAt(*_tiles, indexOf(*_colour) + 1);
     _tiles->setCoordinates({0, 0, _size.width / tile.width(), _size.height / tile.height()});
     _tiles->setScaleX(_size.width / _tiles->localBounds().width);
     _tiles->setScaleY(_size.height / _tiles->localBounds().height);
@@ -72,12 +73,12 @@ void ApplicationBackground::loadBackgroundTile(const std::string& address) {
         try {
             drawTiles(Texture::decode(file, {.mipmaps = true, .repeats = true}));
         } catch (const Error& error) {
-            logger<ApplicationBackground>().error(std::string("The background tile is unusable: ") +
+            logger<ApplicationBackground>().error(std::string("Sentry bug on bgTileLoaded. NoxBackground. ") +
                                                   error.what());
         }
     });
     loader->sigFailed.once(this, [](const LoadError& error) {
-        logger<ApplicationBackground>().error("Failed to load Bg Tile. " + error.text);
+        logger<ApplicationBackground>().error("Failed to load Bg Tile. NoxBackground. " + error.text);
     });
     loader->load(address.starts_with("//") ? "https:" + address : address);
 }

@@ -1,0 +1,97 @@
+#include "app/Background.hpp"
+
+#include "app/notifications/ApplicationNotes.hpp"
+#include "app/notifications/LobbyNotes.hpp"
+#include "kit/Screen.hpp"
+#include "kit/Skin.hpp"
+#include "runtime/display/Picture.hpp"
+#include "skin/Splash.hpp"
+
+using namespace kelo;
+using rt::make;
+using rt::operator""_ms;
+using rt::operator""_s;
+
+namespace {
+
+constexpr std::uint32_t RED = 0xFF0000, GREEN = 0x00FF00;
+
+std::string tile(std::uint32_t rgb) {  // of one colour, as a server sends it
+    rt::Pixels pixels{64, 64, rt::PixelFormat::rgba8888, {}};
+    for (int i = 0; i < 64 * 64; ++i)
+        for (int shift : {16, 8, 0, -1})
+            pixels.bytes.push_back(shift < 0 ? 0xFF : std::uint8_t(rgb >> shift));
+    return std::string(rt::asText(rt::encodePicture(pixels)));
+}
+
+struct BackgroundTest : testing::Test {
+    void open(DeviceLayout layout, SkinType brand = SkinType::BRISA) {
+        kit::wearSkin(layout);
+        SkinMap::setSkinData(rt::Value::map({{"ID", valueOf(brand)}, {"properties", rt::Value::map()}}));
+        size = layout == DeviceLayout::PHONE ? rt::Size{1136, 640} : rt::Size{1024, 768};
+        screen.emplace(world, size);
+        auto assets = make<rt::Assets>();
+        registerSplashTextures(*assets, layout);
+        background = screen->root().add(make<ApplicationBackground>(assets, size));
+        core.add(make<NoxBackgroundMediator>(background));
+    }
+    void show(GameState state) {
+        core.send(NotesViewState::SET_STATE, state);
+        world.run(50_ms);
+    }
+    std::uint32_t middle() { return screen->colourAt({size.width / 2, size.height / 2}); }
+
+    ~BackgroundTest() override { setCurrentLayout({}); }
+
+    kit::World world;
+    rt::Core& core = rt::Core::get("lobby");
+    rt::Size size;
+    std::optional<kit::Screen> screen;
+    rt::Ref<ApplicationBackground> background;
+};
+
+}  // namespace
+
+TEST_F(BackgroundTest, HasThePictureOfItsBrandUntilTheLobbyIsThere) {
+    kit::install();
+    for (DeviceLayout layout : {DeviceLayout::PHONE, DeviceLayout::TABLET})
+        for (SkinType brand : {SkinType::NOX, SkinType::NIGHTWHIRL, SkinType::BRISA}) {
+            open(layout, brand);
+            std::string name = std::string(valueOf(layout)) + "-" + std::string(valueOf(brand));
+            show(GameState::LOGIN);
+            screen->save("background-" + name + "-login");
+            std::uint32_t login = middle();
+            show(GameState::LOBBY);
+            screen->save("background-" + name + "-lobby");
+            EXPECT_EQ(middle() != login, brand != SkinType::NOX) << name;
+            show(GameState::PLAYING_SLOT);
+            EXPECT_EQ(middle(), login) << name;
+            core.removeMediator("NoxBackgroundMediator");
+            background->leave();
+        }
+}
+
+TEST_F(BackgroundTest, ShowsTheTileThatWasAskedForLast) {
+    kit::install();
+    open(DeviceLayout::PHONE);
+    world.server.on("red", [](auto&) { return kit::FakeServer::Answer{.body = tile(RED)}; });
+    world.server.on("green", [](auto&) { return kit::FakeServer::Answer{.body = tile(GREEN)}; });
+    world.server.on("broken", [](auto&) { return kit::FakeServer::Answer{.body = "no picture"}; });
+    world.server.delay("red", 1_s);
+    show(GameState::LOBBY);
+
+    core.send(NotesBackground::UPDATE_BACKGROUND_TILE, "//static/red.png");
+    core.send(NotesBackground::UPDATE_BACKGROUND_TILE, "//static/green.png");
+    world.run(2_s);
+    EXPECT_EQ(middle(), GREEN);
+    EXPECT_EQ(world.server.log[0], "https://static/red.png");
+
+    core.send(NotesBackground::UPDATE_BACKGROUND_TILE, "https://static/broken.png");
+    world.run(2_s);
+    EXPECT_EQ(middle(), GREEN) << "what is no picture changes nothing";
+
+    core.send(NotesSlots::SLOT_PERFORMED_HANDSHAKE, nullptr);
+    EXPECT_FALSE(background->visible()) << "the game covers it";
+    core.send(NotesSlots::DISPOSE_ACTIVE_SLOT);
+    EXPECT_TRUE(background->visible());
+}
