@@ -1,0 +1,45 @@
+#include "app/CommonControls.hpp"
+
+#include "app/Register.hpp"
+#include "kit/Screen.hpp"
+#include "kit/Skin.hpp"
+#include "runtime/display/Fonts.hpp"
+
+using namespace kelo;
+using rt::make;
+using rt::operator""_s;
+
+TEST(CommonControls, WearTheSkinOfEachLayout) {
+    kit::World world;
+    rt::Fonts fonts;
+    fonts.load(kit::package() / "fonts");
+    registerApp(rt::Core::get("lobby"));
+    for (DeviceLayout layout : {DeviceLayout::PHONE, DeviceLayout::TABLET}) {
+        kit::wearSkin(layout);
+        EXPECT_EQ(ComponentSkinMap::faults(), std::vector<std::string>());
+
+        kit::Screen screen(world, layout == DeviceLayout::PHONE ? rt::Size{1136, 640} : rt::Size{1024, 768});
+        screen.stage->setClearColour(0x5A161C);
+        auto pack = make<rt::Assets>();
+        pack->enqueue(kit::package() / "skin" / valueOf(layout) / "x1.0" / "core");
+        pack->load(pack.get(), [](double) {});
+        world.run(10_s);
+        auto assets = make<CompatibleAssetsManager>(pack, true);
+
+        CommonButtons styles;
+        double y = 40;
+        for (auto [text, style] : {std::pair{"DEFAULT LARGE", &styles.defaultLarge},
+                                   {"DEFAULT SMALL", &styles.defaultSmall},
+                                   {"COINS LARGE", &styles.coinsLarge},
+                                   {"COINS SMALL", &styles.coinsSmall},
+                                   {"COINS TINY", &styles.coinsTiny}}) {
+            auto button = screen.root().add(styledButton(*assets, *style, text));
+            EXPECT_EQ(button->width(), style->totalWidth) << text;
+            button->setPosition({60, y});
+            y += button->height() + 24;
+        }
+        world.run(1_s);
+        screen.save("buttons-" + std::string(valueOf(layout)));
+    }
+    setCurrentLayout({});
+}
