@@ -24,6 +24,11 @@ Locale& Locale::getInstance() {
     return instance;
 }
 
+void Locale::addStrings(const rt::Xml::Node& document) {
+    for (const rt::Xml::Node& group : document.children("localisedText"))
+        for (const rt::Xml::Node& text : group.children("ref")) addString(text.attribute("id"), text.text());
+}
+
 const std::string& Locale::getString(const std::string& id) const {
     const std::string* text = _texts.getValue(id);
     if (!text) rt::fail(0, "The Locale string id '" + id + "' does not exist.");

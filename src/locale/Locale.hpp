@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "runtime/value/Value.hpp"
+#include "runtime/value/Xml.hpp"
 #include "utils/HashMap.hpp"
 
 // Every text that a player reads is looked up here by its key. A literal text may serve as its own key.
@@ -15,6 +16,8 @@ public:
     static Locale& getInstance();
 
     void addString(std::string id, std::string text) { _texts.put(std::move(id), std::move(text)); }
+    void addStrings(
+        const rt::Xml::Node& document);  // of a translation file; they replace those that are there
     bool contains(const std::string& id) const { return _texts.containsKey(id); }
     const std::string& getString(const std::string& id) const;  // throws when it has no text
     void clear() { _texts = {}; }

@@ -2,9 +2,17 @@
 #include <set>
 
 #include "locale/Locale.hpp"
+#include "locale/Styles.hpp"
 #include "runtime/core/Core.hpp"
+#include "runtime/signal/Signal.hpp"
 
 namespace kelo {
+
+class XMLLoader;
+
+struct TranslationVO {
+    std::string countryCode, xmlUrl;
+};
 
 // Which languages this build has, and which of them the player reads. Codes are capitals.
 class LocaleProxy : public rt::Proxy {
@@ -19,11 +27,21 @@ public:
     const std::vector<std::string>& localeCodesInOrderOfPreference() const { return _preferred; }
     std::string primaryLocaleCode() const { return _preferred.empty() ? "" : _preferred[0]; }
 
+    // Texts and styles from a server, the most preferred language first. Those that arrive become the preferred codes;
+    // a later call takes the place of one that is still under way.
+    void loadTranslations(std::vector<TranslationVO> entries);
+    rt::Signal<> sigLocalesLoaded;
+    Styles styles;
+
     bool containsTranslation(const std::string& key) const { return Locale::getInstance().contains(key); }
 
 private:
+    void loadNext();
+
     std::set<std::string, std::less<>> _supported{DEFAULT_LOCALE_CODE};
-    std::vector<std::string> _preferred;
+    std::vector<std::string> _preferred, _loaded;
+    std::vector<TranslationVO> _toLoad;
+    rt::Ref<XMLLoader> _loader;
 };
 
 }  // namespace kelo
