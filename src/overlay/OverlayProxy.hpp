@@ -1,0 +1,48 @@
+#pragma once
+#include <deque>
+
+#include "runtime/core/Core.hpp"
+
+// Pop-ups are shown one at a time. While any are there, a sequence is open: glass lies under them and a running slot
+// pauses. A pop-up's mediator belongs to the core only while the pop-up is on the screen.
+
+namespace kelo {
+
+class BaseSlotsOverlayMediator;
+
+using OverlayVO = rt::Ref<BaseSlotsOverlayMediator>;  // a pop-up of the queue; none: there is nothing to show
+
+struct NotesOverlay {
+    static constexpr rt::Note<OverlayVO> ADD_TO_DISPLAYLIST{"NotesOverlay::ADD_TO_DISPLAYLIST"};
+    static constexpr rt::Note<OverlayVO> REMOVE_FROM_DISPLAYLIST{"NotesOverlay::REMOVE_FROM_DISPLAYLIST"};
+    static constexpr rt::Note<> SEQUENCE_STARTED{"NotesOverlay::SEQUENCE_STARTED"};
+    static constexpr rt::Note<> SEQUENCE_COMPLETED{"NotesOverlay::SEQUENCE_COMPLETED"};
+    static constexpr rt::Note<> OVERLAY_CLOSED{
+        "NotesOverlay::OVERLAY_CLOSED"};  // by the player, its view is gone
+};
+
+class OverlayProxy : public rt::Proxy {
+public:
+    static constexpr std::string_view NAME = "OverlayProxy";
+    static constexpr std::size_t LAST = -1;
+
+    // At a position among those that wait; one beyond their end is refused.
+    void addOverlay(const OverlayVO& overlay, std::size_t position = LAST);
+    void removeActiveOverlay();
+    void removeAllButTheCurrentOverlay();
+    void closeAll();
+    void pauseOverlayDisplay(bool paused);  // what is shown stays
+
+    bool isShowingOverlay() const { return bool(_active); }
+    const OverlayVO& activeOverlay() const { return _active; }
+    bool containsOverlay(std::string_view mediatorName) const;  // shown or waiting
+
+private:
+    void showNext();
+
+    OverlayVO _active;
+    std::deque<OverlayVO> _waiting;
+    bool _isPaused = false, _isSequenceOpen = false;
+};
+
+}  // namespace kelo

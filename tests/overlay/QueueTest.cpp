@@ -1,0 +1,98 @@
+#include "kit/World.hpp"
+#include "overlay/BaseSlotsOverlay.hpp"
+#include "overlay/OverlayProxy.hpp"
+#include "overlay/Register.hpp"
+
+using namespace kelo;
+using rt::make;
+using rt::operator""_ms;
+
+namespace {
+
+// Writes down what the queue announces: "start +a -a end ".
+struct Witness : rt::Mediator {
+    Witness() : Mediator("witness") {
+        on(NotesOverlay::SEQUENCE_STARTED, &Witness::started);
+        on(NotesOverlay::ADD_TO_DISPLAYLIST, &Witness::added);
+        on(NotesOverlay::REMOVE_FROM_DISPLAYLIST, &Witness::removed);
+        on(NotesOverlay::SEQUENCE_COMPLETED, &Witness::completed);
+    }
+    void started() { heard += "start "; }
+    void added(const OverlayVO& overlay) { heard += "+" + overlay->name() + " "; }
+    void removed(const OverlayVO& overlay) { heard += "-" + overlay->name() + " "; }
+    void completed() { heard += "end "; }
+    std::string heard;
+};
+
+struct Queue : testing::Test {
+    Queue() {
+        registerOverlay(core);
+        core.add(make<OverlayProxy>());
+        core.add(witness);
+    }
+    OverlayProxy& queue() { return core.proxy<OverlayProxy>(); }
+    std::string take() { return std::exchange(witness->heard, {}); }
+
+    // A letter is a pop-up that joins the end, a capital one that goes first. "x" the player closes what is shown,
+    // "-" something else removes it, "!" closes all, "1" leaves only the current one, "p" and "r" pause and resume,
+    // "." lets time pass.
+    std::string play(std::string_view steps) {
+        for (char step : steps) switch (step) {
+                case 'x': queue().activeOverlay()->view->sigClosed.dispatch(); break;
+                case '-': queue().removeActiveOverlay(); break;
+                case '!': queue().closeAll(); break;
+                case '1': queue().removeAllButTheCurrentOverlay(); break;
+                case 'p': queue().pauseOverlayDisplay(true); break;
+                case 'r': queue().pauseOverlayDisplay(false); break;
+                case '.': world.run(400_ms); break;
+                default: add(step);
+            }
+        return take();
+    }
+    void add(char name) {
+        queue().addOverlay(make<BaseSlotsOverlayMediator>(std::string(1, name), make<BaseSlotsOverlayView>()),
+                           std::isupper(name) ? 0 : OverlayProxy::LAST);
+    }
+
+    kit::World world;
+    rt::Core& core = rt::Core::get("lobby");
+    rt::Ref<Witness> witness = make<Witness>();
+};
+
+}  // namespace
+
+TEST_F(Queue, ShowsOnePopUpAtATimeWithinASequence) {
+    const std::pair<const char*, const char*> CASES[] = {
+        {"ax", "start +a "},
+        {"ax.", "start +a -a end "},
+        {"abx.x.", "start +a -a +b -b end "},
+        {"abCD----", "start +a -a +D -D +C -C +b -b end "},
+        {"abc1--", "start +a -a end "},
+        {"abc!", "start +a -a end "},
+        {"-!", ""},
+        // Two taps close one pop-up, and a pop-up that was removed while it closed takes no other with it.
+        {"abxx..", "start +a -a +b "},
+        {"abx-..", "start +a -a +b "},
+        {"ax!b..", "start +a -a end start +b "},
+        // Paused
+        {"pab", ""},
+        {"pabr--", "start +a -a +b -b end "},
+        {"apb-r-", "start +a -a +b -b end "},
+        {"ap-br-", "start +a -a end start +b -b end "},
+        {"pa!r", ""},
+        {"apb-!r", "start +a -a end "},
+        {"apb-1r", "start +a -a end "},
+    };
+    for (auto [steps, heard] : CASES) {
+        EXPECT_EQ(play(steps), heard) << steps;
+        play("r!");
+    }
+}
+
+TEST_F(Queue, RefusesAPlaceBeyondItsEnd) {
+    play("ab");
+    queue().addOverlay(make<BaseSlotsOverlayMediator>("late", make<BaseSlotsOverlayView>()), 2);
+    EXPECT_FALSE(queue().containsOverlay("late"));
+    EXPECT_TRUE(queue().containsOverlay("a"));
+    EXPECT_TRUE(queue().containsOverlay("b"));
+}
