@@ -1,0 +1,41 @@
+#pragma once
+#include "runtime/core/Core.hpp"
+
+// Growls are small messages at the edge of the screen that go by themselves. Each has a mediator in the core from the
+// moment it is asked for, also while it waits for its turn on the screen.
+
+namespace kelo {
+
+class BaseGrowlMediator;
+
+using GrowlVO = rt::Ref<BaseGrowlMediator>;
+
+struct NotesGrowl {
+    static constexpr rt::Note<GrowlVO> ADD_TO_DISPLAYLIST{"NotesGrowl::ADD_TO_DISPLAYLIST"};
+    static constexpr rt::Note<GrowlVO> REMOVE_FROM_DISPLAYLIST{"NotesGrowl::REMOVE_FROM_DISPLAYLIST"};
+    static constexpr rt::Note<GrowlVO> GROWL_CLOSED{"NotesGrowl::GROWL_CLOSED"};  // ends it, shown or waiting
+    static constexpr rt::Note<> ALL_GROWLS_REMOVED{"NotesGrowl::ALL_GROWLS_REMOVED"};
+};
+
+class GrowlProxy : public rt::Proxy {
+public:
+    static constexpr std::string_view NAME = "GrowlProxy";
+
+    void addGrowl(const GrowlVO& growl);
+    void removeGrowl(const GrowlVO& growl);
+
+private:
+    std::vector<GrowlVO> _active;
+};
+
+// Base of the commands that show a growl.
+class AbstractGrowlCommand : public rt::Simple<rt::Notification> {
+protected:
+    virtual bool isGrowlDisabled() const = 0;
+    virtual GrowlVO createGrowlVO(const rt::Notification& request) = 0;  // none: there is nothing to show
+
+private:
+    void run(const rt::Notification& request) final;
+};
+
+}  // namespace kelo

@@ -1,0 +1,44 @@
+#pragma once
+#include "kit/Screen.hpp"
+#include "kit/Skin.hpp"
+#include "locale/Locale.hpp"
+#include "runtime/display/Fonts.hpp"
+#include "viewabstraction/CompatibleAssetsManager.hpp"
+
+namespace kit {
+
+// Views as a player sees them: the shipped skin, pictures, fonts and texts, on a phone and on a tablet.
+class ViewTest : public testing::TestWithParam<kelo::DeviceLayout> {
+protected:
+    ViewTest() {
+        wearSkin(GetParam());
+        fonts.load(package() / "fonts");
+        rt::Path texts = package() / "locale" / "EN" / "translations.xml";
+        kelo::Locale::getInstance().addStrings(rt::make<rt::Xml>(rt::asText(*rt::file::read(texts)))->root());
+        pack->enqueue(package() / "skin" / kelo::valueOf(GetParam()) / "x1.0" / "core");
+        bool isLoaded = false;
+        pack->load(pack.get(), [&](double part) { isLoaded = part == 1; });
+        while (!isLoaded) world.run(rt::Ms{20});
+    }
+    ~ViewTest() override {
+        kelo::Locale::getInstance().clear();
+        kelo::setCurrentLayout({});
+    }
+    void save(const std::string& name) { screen.save(name + "-" + std::string(kelo::valueOf(GetParam()))); }
+
+    const rt::Size size = GetParam() == kelo::DeviceLayout::PHONE ? rt::Size{1136, 640} : rt::Size{1024, 768};
+    World world;
+    rt::Fonts fonts;
+    Screen screen{world, size};
+    rt::Core& core = rt::Core::get("lobby");
+    rt::Ref<rt::Assets> pack = rt::make<rt::Assets>();
+    rt::Ref<kelo::CompatibleAssetsManager> assets = rt::make<kelo::CompatibleAssetsManager>(pack, true);
+};
+
+// INSTANTIATE_TEST_SUITE_P(Layouts, Overlays, kit::LAYOUTS, kit::nameOfLayout);
+inline const auto LAYOUTS = testing::Values(kelo::DeviceLayout::PHONE, kelo::DeviceLayout::TABLET);
+inline std::string nameOfLayout(const testing::TestParamInfo<kelo::DeviceLayout>& test) {
+    return std::string(kelo::valueOf(test.param));
+}
+
+}  // namespace kit
