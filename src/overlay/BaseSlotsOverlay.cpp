@@ -1,13 +1,85 @@
 #include "overlay/BaseSlotsOverlay.hpp"
 
+#include "app/CommonControls.hpp"
 #include "app/notifications/PlayerNotes.hpp"
+#include "contracts/Device.hpp"
+#include "locale/Locale.hpp"
 #include "overlay/OverlayProxy.hpp"
+#include "texture_ids.hpp"
 
 namespace kelo {
 
 using namespace rt;
 
 // ---- The view
+
+void BaseSlotsOverlayView::init() {
+    applyComponentSkin(*this);
+    buildBasicElements();
+}
+
+void BaseSlotsOverlayView::buildBasicElements() {
+    _background = add(createBackground());
+    listen(closeButton = createCloseButton(), sigClosed);
+    listen(actionButton = createActionButton(), sigAction);
+    reAssessPivotPoint();
+}
+
+Ref<Container> BaseSlotsOverlayView::createBackground() {
+    return DefaultOverlayBackgroundFactory.create(_assets, stageDimensions);
+}
+
+Ref<CompatibleButton> BaseSlotsOverlayView::createCloseButton() {
+    constexpr double PHONE_MARGIN = 17;
+    auto button =
+        textureButton(_assets, {.up = TextureId::BTN_CLOSE_GOLD, .over = TextureId::BTN_CLOSE_GOLD_OVER});
+    const double width = button->width(), height = button->height();
+    if (currentLayout() == DeviceLayout::PHONE)
+        button->setPosition({stageDimensions.width - width - PHONE_MARGIN, PHONE_MARGIN});
+    else
+        button->setPosition({_background->width() - width * closeButtonConfig.width - closeButtonConfig.x,
+                             std::floor(height * closeButtonConfig.height) + closeButtonConfig.y});
+    return button;
+}
+
+Ref<CompatibleButton> BaseSlotsOverlayView::createActionButton() {
+    auto button = styledButton(_assets, actionButtonStyle, gettext("_ok"));
+    button->setPosition({getHorizontalCenter(*button), std::floor(0.76 * _background->height())});
+    return button;
+}
+
+// One tap is enough: afterwards neither button reacts again.
+void BaseSlotsOverlayView::listen(const Ref<CompatibleButton>& button, Signal<>& signal) {
+    if (!button) return;
+    add(*button);
+    button->sigClick.add(this, [this, &signal] {
+        signal.dispatch();
+        disableButtons();
+    });
+}
+
+void BaseSlotsOverlayView::disableButtons() {
+    for (const Ref<CompatibleButton>& button : {closeButton, actionButton})
+        if (button) button->setTouchable(false);
+}
+
+void BaseSlotsOverlayView::reAssessPivotPoint() {
+    setPivot({std::floor(_background->width() / 2), std::floor(_background->height() / 2)});
+}
+
+double BaseSlotsOverlayView::getHorizontalCenter(const Node& part) const {
+    return std::floor((_background->width() - part.width()) / 2);
+}
+
+void BaseSlotsOverlayView::placeWithin(const Rect& stage) {
+    setPosition({std::floor(stage.x + stage.width / 2), std::floor(stage.y + stage.height / 2)});
+}
+
+Point BaseSlotsOverlayView::globalAnimationPosition() const {
+    const Node& from = actionButton ? static_cast<const Node&>(*actionButton) : *this;
+    Rect area = from.localBounds();
+    return from.toStage({area.x + area.width / 2, area.y + area.height / 2});
+}
 
 void BaseSlotsOverlayView::show() {
     transitions().show(*this);

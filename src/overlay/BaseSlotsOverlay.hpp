@@ -1,21 +1,50 @@
 #pragma once
 #include "app/ViewUtils.hpp"
+#include "overlay/OverlayBackgrounds.hpp"
 #include "runtime/core/Core.hpp"
+#include "skin/ComponentSkins.hpp"
+#include "viewabstraction/CompatibleButton.hpp"
 
-// What all pop-ups share: they come and go with a movement and a sound, and the player closes them or acts on them.
+// What all pop-ups share: a panel with a button to close it and one to act, a movement and a sound when they come and
+// go. A view's own parts follow in its init(), after those of its base.
 
 namespace kelo {
 
-class BaseSlotsOverlayView : public rt::Container {
+class BaseSlotsOverlayView : public rt::Container, public Skinned {
 public:
+    explicit BaseSlotsOverlayView(const CompatibleAssetsManager& assets) : _assets(assets) {}
+    void init() override;
+    virtual void placeWithin(const rt::Rect& stage);  // by default in its middle
     virtual void show();
-    virtual rt::Tween* hide();  // none: it stays
+    virtual rt::Tween* hide();                          // none: it stays
+    virtual rt::Point globalAnimationPosition() const;  // where rewards fly from: the action button
 
+    static inline rt::Size stageDimensions{1024, 768};
+
+    rt::Ref<CompatibleButton> closeButton, actionButton;  // none: the overlay has no such button
     rt::Signal<> sigClosed, sigAction;
     bool fatal = false;  // never hides
 
+    rt::Rect closeButtonConfig;  // on a tablet: offset, and the part of the button that stands out
+    rt::Rect titleBorderConfig;  // from the middle
+    ButtonStyle actionButtonStyle;
+
 protected:
+    virtual void buildBasicElements();
+    virtual rt::Ref<rt::Container> createBackground();
+    virtual rt::Ref<CompatibleButton> createCloseButton();
+    virtual rt::Ref<CompatibleButton> createActionButton();
+    virtual void disableButtons();
     virtual const OverlayTransitions& transitions() const { return DefaultGpuOverlayTransitions; }
+
+    void reAssessPivotPoint();  // after the background has changed its size
+    double getHorizontalCenter(const rt::Node& part) const;
+
+    const CompatibleAssetsManager& _assets;
+    rt::Ref<rt::Container> _background;
+
+private:
+    void listen(const rt::Ref<CompatibleButton>& button, rt::Signal<>& signal);
 };
 
 class BaseSlotsOverlayMediator : public rt::Mediator {

@@ -1,5 +1,7 @@
 #include "overlay/Register.hpp"
+#include "overlay/BaseSlotsOverlay.hpp"
 #include "overlay/OverlayProxy.hpp"
+#include "skin/Skinnable.hpp"
 
 namespace kelo {
 
@@ -11,8 +13,11 @@ class CloseActiveOverlayCommand : public rt::Simple<> {
 
 }  // namespace
 
+BOOST_DESCRIBE_STRUCT(BaseSlotsOverlayView, (), (closeButtonConfig, titleBorderConfig, actionButtonStyle))
+
 void registerOverlay(rt::Core& core) {
     core.bind<CloseActiveOverlayCommand>(NotesOverlay::OVERLAY_CLOSED);
+    addSkinnable<BaseSlotsOverlayView>("com.kelo.mobile.slots.nox.view.overlay.base::BaseSlotsOverlayView");
 }
 
 }  // namespace kelo

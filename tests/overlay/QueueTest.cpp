@@ -24,6 +24,11 @@ struct Witness : rt::Mediator {
     std::string heard;
 };
 
+struct BareView : BaseSlotsOverlayView {
+    using BaseSlotsOverlayView::BaseSlotsOverlayView;
+    void init() override {}
+};
+
 struct Queue : testing::Test {
     Queue() {
         registerOverlay(core);
@@ -49,14 +54,15 @@ struct Queue : testing::Test {
             }
         return take();
     }
-    void add(char name) {
-        queue().addOverlay(make<BaseSlotsOverlayMediator>(std::string(1, name), make<BaseSlotsOverlayView>()),
-                           std::isupper(name) ? 0 : OverlayProxy::LAST);
+    void add(char name) { queue().addOverlay(overlay({name}), std::isupper(name) ? 0 : OverlayProxy::LAST); }
+    OverlayVO overlay(const std::string& name) const {
+        return make<BaseSlotsOverlayMediator>(name, make<BareView>(*assets));
     }
 
     kit::World world;
     rt::Core& core = rt::Core::get("lobby");
     rt::Ref<Witness> witness = make<Witness>();
+    rt::Ref<CompatibleAssetsManager> assets = make<CompatibleAssetsManager>(nullptr);
 };
 
 }  // namespace
@@ -91,7 +97,7 @@ TEST_F(Queue, ShowsOnePopUpAtATimeWithinASequence) {
 
 TEST_F(Queue, RefusesAPlaceBeyondItsEnd) {
     play("ab");
-    queue().addOverlay(make<BaseSlotsOverlayMediator>("late", make<BaseSlotsOverlayView>()), 2);
+    queue().addOverlay(overlay("late"), 2);
     EXPECT_FALSE(queue().containsOverlay("late"));
     EXPECT_TRUE(queue().containsOverlay("a"));
     EXPECT_TRUE(queue().containsOverlay("b"));

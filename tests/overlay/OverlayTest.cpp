@@ -1,0 +1,68 @@
+#include "app/notifications/PlayerNotes.hpp"
+#include "kit/Search.hpp"
+#include "kit/ViewTest.hpp"
+#include "overlay/OverlayContainer.hpp"
+#include "overlay/Register.hpp"
+
+using namespace kelo;
+using rt::make;
+using rt::operator""_ms;
+using rt::operator""_s;
+
+namespace {
+
+constexpr rt::Note<> CLOSED{"closed"}, ACTED{"acted"};
+
+struct Witness : rt::Mediator {
+    Witness() : Mediator("witness") {
+        on(CLOSED, &Witness::note);
+        on(ACTED, &Witness::note);
+        on(NotesOverlay::OVERLAY_CLOSED, &Witness::note);
+        on(notifications::NotesSound::PLAY_SFX_SOUND, &Witness::play);
+    }
+    void note(const rt::Notification& notification) { heard += std::string(notification.name) + " "; }
+    void play(const std::string& sound) { heard += sound + " "; }
+    std::string heard;
+};
+
+struct OverlayTest : kit::ViewTest {
+    OverlayTest() {
+        registerOverlay(core);
+        core.add(make<OverlayProxy>());
+        core.add(make<OverlayContainerMediator>(layer));
+        core.add(witness);
+        screen.stage->setClearColour(0x4060A0);
+    }
+    void show(const rt::Ref<BaseSlotsOverlayView>& view) {
+        auto overlay = make<BaseSlotsOverlayMediator>(BaseSlotsOverlayMediator::uniqueMediatorName(), view);
+        overlay->closeClickNotification = CLOSED;
+        overlay->actionClickNotification = ACTED;
+        core.proxy<OverlayProxy>().addOverlay(overlay);
+        world.run(500_ms);
+    }
+    std::string take() { return std::exchange(witness->heard, {}); }
+
+    rt::Ref<OverlayContainerView> layer =
+        screen.root().add(make<OverlayContainerView>(rt::Rect{0, 0, size.width, size.height}));
+    rt::Ref<Witness> witness = make<Witness>();
+};
+
+}  // namespace
+
+INSTANTIATE_TEST_SUITE_P(Layouts, OverlayTest, kit::LAYOUTS, kit::nameOfLayout);
+
+TEST_P(OverlayTest, ClosesOnceAndTellsIt) {
+    EXPECT_EQ(ComponentSkinMap::faults(), std::vector<std::string>());
+    for (bool acts : {false, true}) {
+        auto view = make<BaseSlotsOverlayView>(*assets);
+        show(view);
+        save("base");
+        EXPECT_EQ(take(), "SFX_popup_appear ");
+        for (int taps = 2; taps; --taps)
+            screen.tap(kit::middleOf(*(acts ? view->actionButton : view->closeButton)));
+        world.run(1_s);
+        EXPECT_EQ(take(), std::string(acts ? ACTED.name : CLOSED.name) +
+                              " SFX_popup_disappear NotesOverlay::OVERLAY_CLOSED ");
+        EXPECT_FALSE(view->onStage());
+    }
+}
