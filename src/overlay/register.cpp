@@ -1,5 +1,6 @@
 #include "overlay/Register.hpp"
 #include "overlay/BaseSlotsOverlay.hpp"
+#include "overlay/MessageOverlays.hpp"
 #include "overlay/OverlayProxy.hpp"
 #include "skin/Skinnable.hpp"
 
@@ -14,10 +15,27 @@ class CloseActiveOverlayCommand : public rt::Simple<> {
 }  // namespace
 
 BOOST_DESCRIBE_STRUCT(BaseSlotsOverlayView, (), (closeButtonConfig, titleBorderConfig, actionButtonStyle))
+BOOST_DESCRIBE_STRUCT(SimpleMessageOverlay, (BaseSlotsOverlayView),
+                      (titleOffsetY, messageOffsetY, buttonBottomPadding, headerStyle, headerOnBorderStyle,
+                       bodyStyle))
+BOOST_DESCRIBE_STRUCT(EmphasisedSimpleMessageOverlay, (SimpleMessageOverlay), ())
+BOOST_DESCRIBE_STRUCT(DisabledConfirmationOverlay, (SimpleMessageOverlay), ())
+BOOST_DESCRIBE_STRUCT(InformativeMessageOverlay, (SimpleMessageOverlay), (iconOffsetY))
+BOOST_DESCRIBE_STRUCT(ErrorMessageOverlay, (InformativeMessageOverlay), ())
+
+template <class T>
+static void addMessageOverlay(const char* name) {
+    addSkinnable<T>("com.kelo.mobile.slots.nox.view.overlay.message::" + std::string(name));
+}
 
 void registerOverlay(rt::Core& core) {
     core.bind<CloseActiveOverlayCommand>(NotesOverlay::OVERLAY_CLOSED);
     addSkinnable<BaseSlotsOverlayView>("com.kelo.mobile.slots.nox.view.overlay.base::BaseSlotsOverlayView");
+    addMessageOverlay<SimpleMessageOverlay>("SimpleMessageOverlay");
+    addMessageOverlay<EmphasisedSimpleMessageOverlay>("EmphasisedSimpleMessageOverlay");
+    addMessageOverlay<DisabledConfirmationOverlay>("DisabledConfirmationOverlay");
+    addMessageOverlay<InformativeMessageOverlay>("InformativeMessageOverlay");
+    addMessageOverlay<ErrorMessageOverlay>("ErrorMessageOverlay");
 }
 
 }  // namespace kelo

@@ -1,6 +1,7 @@
 #include "app/notifications/PlayerNotes.hpp"
 #include "kit/Search.hpp"
 #include "kit/ViewTest.hpp"
+#include "overlay/MessageOverlays.hpp"
 #include "overlay/OverlayContainer.hpp"
 #include "overlay/Register.hpp"
 
@@ -47,6 +48,12 @@ struct OverlayTest : kit::ViewTest {
     rt::Ref<Witness> witness = make<Witness>();
 };
 
+template <class T>
+rt::Ref<BaseSlotsOverlayView> made(const CompatibleAssetsManager& assets, std::string title,
+                                   std::string message) {
+    return make<T>(assets, title, message, kelo::gettext("_ok"));
+}
+
 }  // namespace
 
 INSTANTIATE_TEST_SUITE_P(Layouts, OverlayTest, kit::LAYOUTS, kit::nameOfLayout);
@@ -64,5 +71,38 @@ TEST_P(OverlayTest, ClosesOnceAndTellsIt) {
         EXPECT_EQ(take(), std::string(acts ? ACTED.name : CLOSED.name) +
                               " SFX_popup_disappear NotesOverlay::OVERLAY_CLOSED ");
         EXPECT_FALSE(view->onStage());
+    }
+}
+
+TEST_P(OverlayTest, MessagesEndAboveTheButton) {
+    using Maker = rt::Ref<BaseSlotsOverlayView> (*)(const CompatibleAssetsManager&, std::string title,
+                                                    std::string message);
+    struct Case {
+        const char* name;
+        Maker make;
+        std::string title, message;
+    };
+    for (const Case& test :
+         {Case{"simple", made<SimpleMessageOverlay>, "_errorGameSpecOutOfDateTitle",
+               "_errorGameSpecOutOfDateMessage"},
+          Case{"emphasised", made<EmphasisedSimpleMessageOverlay>, "errorFatalNoConnectivity",
+               "errorFatalNoConnectivityDescription"},
+          Case{"informative", made<InformativeMessageOverlay>, "_errorGameOutOfDateTitle",
+               "_errorGameOutOfDateMessage"},
+          Case{"error", made<ErrorMessageOverlay>, "_fatalErrorTitle", "_fatalErrorMessage"},
+          Case{"disabled", made<DisabledConfirmationOverlay>, "LevelUpDisabledTitle",
+               "LevelUpDisabledBody"}}) {
+        const std::string message = kelo::gettext(test.message);
+        for (bool isLong : {false, true}) {
+            const std::string shown = isLong ? message + " " + message + " " + message : message;
+            auto view = test.make(*assets, kelo::gettext(test.title), shown);
+            show(view);
+            save(std::string(test.name) + (isLong ? "-long" : ""));
+            EXPECT_TRUE(screen.find(kelo::gettext(test.title))) << test.name;
+            auto* text = dynamic_cast<rt::Text*>(screen.find(shown));
+            ASSERT_TRUE(text) << test.name;
+            EXPECT_LE(text->y() + text->textBounds().bottom(), view->actionButton->y()) << test.name;
+            core.proxy<OverlayProxy>().closeAll();
+        }
     }
 }

@@ -1,0 +1,77 @@
+#include "overlay/MessageOverlays.hpp"
+
+#include "app/CommonControls.hpp"
+#include "texture_ids.hpp"
+
+namespace kelo {
+
+using namespace rt;
+
+void SimpleMessageOverlay::init() {
+    constexpr double TITLE_HEIGHT = 70;
+    BaseSlotsOverlayView::init();
+    _titleField = addText(_title, headerStyle, titleOffsetY, TITLE_HEIGHT);
+    const double top = titleOffsetY + TITLE_HEIGHT + messageOffsetY;
+    _messageField = addText(_message, bodyStyle, top, actionButton->y() - messageOffsetY - top);
+}
+
+Ref<Text> SimpleMessageOverlay::addText(std::string_view text, const FontStyle& style, double y,
+                                        double height) {
+    constexpr double MARGINS = 80, LONGEST_LINE = 700;
+    const double width = std::min(_background->width() - MARGINS, LONGEST_LINE);
+    auto field = add(make<Text>(Size{width, height}, style, text));
+    field->setPosition({getHorizontalCenter(*field), y});
+    field->setAutoScale(true);
+    field->setTouchable(false);
+    return field;
+}
+
+Ref<CompatibleButton> SimpleMessageOverlay::createActionButton() {
+    auto button = styledButton(_assets, actionButtonStyle, _actionLabel);
+    button->setPosition(
+        {getHorizontalCenter(*button), _background->height() - button->height() - buttonBottomPadding});
+    return button;
+}
+
+void SimpleMessageOverlay::showTitleBorder() {
+    TiledSkin band{.ids = {TextureId::POPUP_GFX_MAIN_HEADING_LEFT, TextureId::POPUP_GFX_MAIN_HEADING_MIDDLE,
+                           TextureId::POPUP_GFX_MAIN_HEADING_RIGHT},
+                   .sizing = TiledComponentSizingType::REPEAT};
+    auto border = add(make<TiledComponent>(_assets, std::move(band),
+                                           Size{titleBorderConfig.width, titleBorderConfig.height}));
+    border->setPosition({getHorizontalCenter(*border) + titleBorderConfig.x, titleBorderConfig.y});
+    border->setTouchable(false);
+    add(*_titleField);
+    _titleField->setY(border->y() + std::floor((border->height() - _titleField->height()) / 2));
+    FontStyle style = headerStyle;
+    style.colour = headerOnBorderStyle.colour;
+    _titleField->setStyle(style);
+}
+
+Ref<Container> DisabledConfirmationOverlay::createBackground() {
+    return OverlayBackgroundFactory{DefaultOverlayBackgroundFactory.panel, {700, 420}}.create(
+        _assets, stageDimensions);
+}
+
+// ---- With an icon
+
+void InformativeMessageOverlay::init() {
+    SimpleMessageOverlay::init();
+    auto image = add(make<Image>(_assets.getTexture(icon())));
+    image->setPosition({getHorizontalCenter(*image), double(iconOffsetY)});
+    image->setTouchable(false);
+}
+
+Ref<Container> InformativeMessageOverlay::createBackground() {
+    return YellowOverlayBackgroundFactory.create(_assets, stageDimensions);
+}
+
+const char* InformativeMessageOverlay::icon() const {
+    return TextureId::POPUP_GFX_ICON_INFO;
+}
+
+const char* ErrorMessageOverlay::icon() const {
+    return TextureId::POPUP_GFX_ICON_ERROR;
+}
+
+}  // namespace kelo
