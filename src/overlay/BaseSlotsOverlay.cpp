@@ -2,7 +2,6 @@
 
 #include "app/CommonControls.hpp"
 #include "app/notifications/PlayerNotes.hpp"
-#include "contracts/Device.hpp"
 #include "locale/Locale.hpp"
 #include "overlay/OverlayProxy.hpp"
 #include "texture_ids.hpp"
@@ -30,15 +29,11 @@ Ref<Container> BaseSlotsOverlayView::createBackground() {
 }
 
 Ref<CompatibleButton> BaseSlotsOverlayView::createCloseButton() {
-    constexpr double PHONE_MARGIN = 17;
     auto button =
         textureButton(_assets, {.up = TextureId::BTN_CLOSE_GOLD, .over = TextureId::BTN_CLOSE_GOLD_OVER});
-    const double width = button->width(), height = button->height();
-    if (currentLayout() == DeviceLayout::PHONE)
-        button->setPosition({stageDimensions.width - width - PHONE_MARGIN, PHONE_MARGIN});
-    else
-        button->setPosition({_background->width() - width * closeButtonConfig.width - closeButtonConfig.x,
-                             std::floor(height * closeButtonConfig.height) + closeButtonConfig.y});
+    const auto& [x, y, widths, heights] = closeButtonConfig;
+    button->setPosition({_background->width() - std::floor(button->width() * widths) - x,
+                         std::floor(button->height() * heights) + y});
     return button;
 }
 

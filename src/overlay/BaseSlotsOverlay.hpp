@@ -25,7 +25,8 @@ public:
     rt::Signal<> sigClosed, sigAction;
     bool fatal = false;  // never hides
 
-    rt::Rect closeButtonConfig;  // on a tablet: offset, and the part of the button that stands out
+    rt::Rect
+        closeButtonConfig;  // from the panel's upper right corner: points, and parts of the button's size
     rt::Rect titleBorderConfig;  // from the middle
     ButtonStyle actionButtonStyle;
 

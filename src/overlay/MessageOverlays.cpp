@@ -1,6 +1,7 @@
 #include "overlay/MessageOverlays.hpp"
 
 #include "app/CommonControls.hpp"
+#include "runtime/display/Stage.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -72,6 +73,16 @@ const char* InformativeMessageOverlay::icon() const {
 
 const char* ErrorMessageOverlay::icon() const {
     return TextureId::POPUP_GFX_ICON_ERROR;
+}
+
+void ApplicationOutOfDateOverlayMediator::onRegister() {
+    BaseSlotsOverlayMediator::onRegister();
+    stage().root().sigTouch.add(this, &ApplicationOutOfDateOverlayMediator::onTouch);
+}
+
+void ApplicationOutOfDateOverlayMediator::onTouch(TouchEvent& event) {
+    const Touch* touch = event.on(stage().root(), Touch::Phase::ended);
+    if (touch && !touch->cancelled && actionClickNotification) send(*actionClickNotification);
 }
 
 }  // namespace kelo

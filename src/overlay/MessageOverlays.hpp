@@ -58,6 +58,26 @@ protected:
     rt::Ref<rt::Container> createBackground() override;
 };
 
+// Stays, whatever the player taps: each tap leads to the app's store page.
+class ApplicationOutOfDateOverlay final : public InformativeMessageOverlay {
+public:
+    using InformativeMessageOverlay::InformativeMessageOverlay;
+
+private:
+    void disableButtons() override {}
+};
+
+class ApplicationOutOfDateOverlayMediator final : public BaseSlotsOverlayMediator {
+public:
+    using BaseSlotsOverlayMediator::BaseSlotsOverlayMediator;
+    void onRegister() override;
+
+private:
+    void onTouch(rt::TouchEvent& event);
+    void onSigAction() override {}  // a touch like any other
+    void dismissOverlay(bool) override {}
+};
+
 class ErrorMessageOverlay final : public InformativeMessageOverlay {
 public:
     using InformativeMessageOverlay::InformativeMessageOverlay;

@@ -2,6 +2,7 @@
 #include "overlay/BaseSlotsOverlay.hpp"
 #include "overlay/MessageOverlays.hpp"
 #include "overlay/OverlayProxy.hpp"
+#include "overlay/PictureOverlays.hpp"
 #include "skin/Skinnable.hpp"
 
 namespace kelo {
@@ -22,6 +23,9 @@ BOOST_DESCRIBE_STRUCT(EmphasisedSimpleMessageOverlay, (SimpleMessageOverlay), ()
 BOOST_DESCRIBE_STRUCT(DisabledConfirmationOverlay, (SimpleMessageOverlay), ())
 BOOST_DESCRIBE_STRUCT(InformativeMessageOverlay, (SimpleMessageOverlay), (iconOffsetY))
 BOOST_DESCRIBE_STRUCT(ErrorMessageOverlay, (InformativeMessageOverlay), ())
+BOOST_DESCRIBE_STRUCT(ApplicationOutOfDateOverlay, (InformativeMessageOverlay), ())
+BOOST_DESCRIBE_STRUCT(ApplicationClosedOverlayView, (BaseSlotsOverlayView), ())
+BOOST_DESCRIBE_STRUCT(AndroidSdkUpdateRequiredOverlayView, (BaseSlotsOverlayView), ())
 
 template <class T>
 static void addMessageOverlay(const char* name) {
@@ -36,6 +40,9 @@ void registerOverlay(rt::Core& core) {
     addMessageOverlay<DisabledConfirmationOverlay>("DisabledConfirmationOverlay");
     addMessageOverlay<InformativeMessageOverlay>("InformativeMessageOverlay");
     addMessageOverlay<ErrorMessageOverlay>("ErrorMessageOverlay");
+    addMessageOverlay<ApplicationOutOfDateOverlay>("ApplicationOutOfDateOverlay");
+    addMessageOverlay<ApplicationClosedOverlayView>("ApplicationClosedOverlayView");
+    addMessageOverlay<AndroidSdkUpdateRequiredOverlayView>("AndroidSdkUpdateRequiredOverlayView");
 }
 
 }  // namespace kelo

@@ -15,14 +15,18 @@ protected:
         fonts.load(package() / "fonts");
         rt::Path texts = package() / "locale" / "EN" / "translations.xml";
         kelo::Locale::getInstance().addStrings(rt::make<rt::Xml>(rt::asText(*rt::file::read(texts)))->root());
-        pack->enqueue(package() / "skin" / kelo::valueOf(GetParam()) / "x1.0" / "core");
-        bool isLoaded = false;
-        pack->load(pack.get(), [&](double part) { isLoaded = part == 1; });
-        while (!isLoaded) world.run(rt::Ms{20});
     }
     ~ViewTest() override {
         kelo::Locale::getInstance().clear();
         kelo::setCurrentLayout({});
+    }
+    rt::Ref<rt::Assets> load(const char* set) {
+        auto pictures = rt::make<rt::Assets>();
+        pictures->enqueue(package() / "skin" / kelo::valueOf(GetParam()) / "x1.0" / set);
+        bool isLoaded = false;
+        pictures->load(pictures.get(), [&](double part) { isLoaded = part == 1; });
+        while (!isLoaded) world.run(rt::Ms{20});
+        return pictures;
     }
     void save(const std::string& name) { screen.save(name + "-" + std::string(kelo::valueOf(GetParam()))); }
 
@@ -31,8 +35,8 @@ protected:
     rt::Fonts fonts;
     Screen screen{world, size};
     rt::Core& core = rt::Core::get("lobby");
-    rt::Ref<rt::Assets> pack = rt::make<rt::Assets>();
-    rt::Ref<kelo::CompatibleAssetsManager> assets = rt::make<kelo::CompatibleAssetsManager>(pack, true);
+    rt::Ref<kelo::CompatibleAssetsManager> assets =
+        rt::make<kelo::CompatibleAssetsManager>(load("core"), true);
 };
 
 // INSTANTIATE_TEST_SUITE_P(Layouts, Overlays, kit::LAYOUTS, kit::nameOfLayout);

@@ -1,9 +1,14 @@
+#include "app/DeviceProxy.hpp"
+#include "app/notifications/ApplicationNotes.hpp"
 #include "app/notifications/PlayerNotes.hpp"
 #include "kit/Search.hpp"
 #include "kit/ViewTest.hpp"
 #include "overlay/MessageOverlays.hpp"
 #include "overlay/OverlayContainer.hpp"
+#include "overlay/PictureOverlays.hpp"
 #include "overlay/Register.hpp"
+#include "service/FakeConnection.hpp"
+#include "service/MobileSessionProxy.hpp"
 
 using namespace kelo;
 using rt::make;
@@ -19,6 +24,7 @@ struct Witness : rt::Mediator {
         on(CLOSED, &Witness::note);
         on(ACTED, &Witness::note);
         on(NotesOverlay::OVERLAY_CLOSED, &Witness::note);
+        on(NotesApplication::EXIT, &Witness::note);
         on(notifications::NotesSound::PLAY_SFX_SOUND, &Witness::play);
     }
     void note(const rt::Notification& notification) { heard += std::string(notification.name) + " "; }
@@ -34,8 +40,9 @@ struct OverlayTest : kit::ViewTest {
         core.add(witness);
         screen.stage->setClearColour(0x4060A0);
     }
+    template <class M = BaseSlotsOverlayMediator>
     void show(const rt::Ref<BaseSlotsOverlayView>& view) {
-        auto overlay = make<BaseSlotsOverlayMediator>(BaseSlotsOverlayMediator::uniqueMediatorName(), view);
+        auto overlay = make<M>(BaseSlotsOverlayMediator::uniqueMediatorName(), view);
         overlay->closeClickNotification = CLOSED;
         overlay->actionClickNotification = ACTED;
         core.proxy<OverlayProxy>().addOverlay(overlay);
@@ -105,4 +112,51 @@ TEST_P(OverlayTest, MessagesEndAboveTheButton) {
             core.proxy<OverlayProxy>().closeAll();
         }
     }
+}
+
+TEST_P(OverlayTest, AnOldAppLeadsToTheStoreWithEachTap) {
+    auto view = make<ApplicationOutOfDateOverlay>(*assets, "old", "update", "OK");
+    show<ApplicationOutOfDateOverlayMediator>(view);
+    take();
+    for (rt::Point at :
+         {kit::middleOf(*view->actionButton), rt::Point{5, 5}, kit::middleOf(*view->actionButton)}) {
+        screen.tap(at);
+        EXPECT_EQ(take(), "acted ");
+    }
+    world.run(1_s);
+    EXPECT_TRUE(view->onStage());
+    core.proxy<OverlayProxy>().closeAll();
+    screen.tap({5, 5});
+    EXPECT_EQ(take(), "");
+}
+
+TEST_P(OverlayTest, AClosedAppLeadsToTheOtherOneAndExits) {
+    kit::install();
+    auto connection = make<FakeConnection>();
+    connection->parameters = rt::Value::map({{"version", "1.0.0"},
+                                             {"sunfableGooglePlayAddress", "https://google/app?id=1"},
+                                             {"sunfableAmazonAddress", "https://amazon/app"}});
+    core.add(make<DeviceProxy>());
+    core.add(make<MobileSessionProxy>(connection));
+    for (auto [store, address] : {std::pair{Q9PaymentPlatform::GOOGLE_PLAY, "https://google/app?id=1&"},
+                                  {Q9PaymentPlatform::UNKNOWN, "https://amazon/app?"}}) {
+        core.proxy<DeviceProxy>().paymentPlatform = store;
+        show<ApplicationClosedOverlayMediator>(make<ApplicationClosedOverlayView>(*assets));
+        save("closed");
+        take();
+        screen.tap({size.width - 5, size.height - 5});
+        EXPECT_EQ(take(), "NotesApplication::EXIT ");
+        EXPECT_EQ(world.app.opened.back(), address + std::string("utm_campaign=XS-BC&utm_medium=MOTD"));
+        core.proxy<OverlayProxy>().closeAll();
+    }
+}
+
+TEST_P(OverlayTest, AnOldSystemIsToldOfWithAPicture) {
+    auto pictures = load("externalOverlays");
+    auto view = make<AndroidSdkUpdateRequiredOverlayView>(*assets, *pictures);
+    show(view);
+    save("sdk");
+    screen.tap(kit::middleOf(*view->closeButton));
+    world.run(1_s);
+    EXPECT_FALSE(view->onStage());
 }
