@@ -1,19 +1,10 @@
 #include "overlay/Register.hpp"
-#include "overlay/BaseSlotsOverlay.hpp"
 #include "overlay/MessageOverlays.hpp"
-#include "overlay/OverlayProxy.hpp"
+#include "overlay/OverlayCommands.hpp"
 #include "overlay/PictureOverlays.hpp"
 #include "skin/Skinnable.hpp"
 
 namespace kelo {
-
-namespace {
-
-class CloseActiveOverlayCommand : public rt::Simple<> {
-    void run() override { core().proxy<OverlayProxy>().removeActiveOverlay(); }
-};
-
-}  // namespace
 
 BOOST_DESCRIBE_STRUCT(BaseSlotsOverlayView, (), (closeButtonConfig, titleBorderConfig, actionButtonStyle))
 BOOST_DESCRIBE_STRUCT(SimpleMessageOverlay, (BaseSlotsOverlayView),
@@ -33,7 +24,7 @@ static void addMessageOverlay(const char* name) {
 }
 
 void registerOverlay(rt::Core& core) {
-    core.bind<CloseActiveOverlayCommand>(NotesOverlay::OVERLAY_CLOSED);
+    bindOverlays(core);
     addSkinnable<BaseSlotsOverlayView>("com.kelo.mobile.slots.nox.view.overlay.base::BaseSlotsOverlayView");
     addMessageOverlay<SimpleMessageOverlay>("SimpleMessageOverlay");
     addMessageOverlay<EmphasisedSimpleMessageOverlay>("EmphasisedSimpleMessageOverlay");

@@ -20,13 +20,14 @@ protected:
         kelo::Locale::getInstance().clear();
         kelo::setCurrentLayout({});
     }
+    static rt::Path pictures() { return package() / "skin" / kelo::valueOf(GetParam()) / "x1.0"; }
     rt::Ref<rt::Assets> load(const char* set) {
-        auto pictures = rt::make<rt::Assets>();
-        pictures->enqueue(package() / "skin" / kelo::valueOf(GetParam()) / "x1.0" / set);
+        auto assets = rt::make<rt::Assets>();
+        assets->enqueue(pictures() / set);
         bool isLoaded = false;
-        pictures->load(pictures.get(), [&](double part) { isLoaded = part == 1; });
+        assets->load(assets.get(), [&](double part) { isLoaded = part == 1; });
         while (!isLoaded) world.run(rt::Ms{20});
-        return pictures;
+        return assets;
     }
     void save(const std::string& name) { screen.save(name + "-" + std::string(kelo::valueOf(GetParam()))); }
 

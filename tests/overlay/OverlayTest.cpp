@@ -1,5 +1,7 @@
+#include "app/AssetsManagerProxy.hpp"
 #include "app/DeviceProxy.hpp"
 #include "app/notifications/ApplicationNotes.hpp"
+#include "app/notifications/OverlayNotes.hpp"
 #include "app/notifications/PlayerNotes.hpp"
 #include "kit/Search.hpp"
 #include "kit/ViewTest.hpp"
@@ -151,11 +153,14 @@ TEST_P(OverlayTest, AClosedAppLeadsToTheOtherOneAndExits) {
     }
 }
 
-TEST_P(OverlayTest, AnOldSystemIsToldOfWithAPicture) {
-    auto pictures = load("externalOverlays");
-    auto view = make<AndroidSdkUpdateRequiredOverlayView>(*assets, *pictures);
-    show(view);
+TEST_P(OverlayTest, AnOldSystemIsToldOfOnceThePictureIsThere) {
+    core.add(make<MobileAssetsManagerProxy>(assets, pictures()));
+    core.send(NotesShowSlotsOverlay::SHOW_ANDROID_SDK_UPDATE_REQUIRED_FOR_SLOT);
+    EXPECT_EQ(take(), "");
+    world.run(1_s);
     save("sdk");
+    EXPECT_EQ(take(), "SFX_popup_appear ");
+    auto view = core.proxy<OverlayProxy>().activeOverlay()->view;
     screen.tap(kit::middleOf(*view->closeButton));
     world.run(1_s);
     EXPECT_FALSE(view->onStage());

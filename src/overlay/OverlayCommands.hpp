@@ -1,0 +1,21 @@
+#pragma once
+#include "overlay/OverlayProxy.hpp"
+
+namespace kelo {
+
+class CompatibleAssetsManager;
+
+// Base of the commands that show an overlay.
+class AbstractOverlayCommand : public rt::Simple<rt::Notification> {
+protected:
+    virtual OverlayVO createOverlayVO(const rt::Notification& request) = 0;  // none: there is nothing to show
+    virtual std::size_t getInsertIndex() const { return OverlayProxy::LAST; }
+    const CompatibleAssetsManager& assets() const;
+
+private:
+    void run(const rt::Notification& request) final;
+};
+
+void bindOverlays(rt::Core& core);
+
+}  // namespace kelo
