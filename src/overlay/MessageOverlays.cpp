@@ -35,6 +35,7 @@ Ref<CompatibleButton> SimpleMessageOverlay::createActionButton() {
 }
 
 void SimpleMessageOverlay::showTitleBorder() {
+    constexpr double TAILS = 10;  // of the band, below its face
     TiledSkin band{.ids = {TextureId::POPUP_GFX_MAIN_HEADING_LEFT, TextureId::POPUP_GFX_MAIN_HEADING_MIDDLE,
                            TextureId::POPUP_GFX_MAIN_HEADING_RIGHT},
                    .sizing = TiledComponentSizingType::REPEAT};
@@ -43,10 +44,8 @@ void SimpleMessageOverlay::showTitleBorder() {
     border->setPosition({getHorizontalCenter(*border) + titleBorderConfig.x, titleBorderConfig.y});
     border->setTouchable(false);
     add(*_titleField);
-    _titleField->setY(border->y() + std::floor((border->height() - _titleField->height()) / 2));
-    FontStyle style = headerStyle;
-    style.colour = headerOnBorderStyle.colour;
-    _titleField->setStyle(style);
+    _titleField->setStyle(headerOnBorderStyle);
+    _titleField->setY(border->y() + std::floor((border->height() - _titleField->height()) / 2) - TAILS / 2);
 }
 
 Ref<Container> DisabledConfirmationOverlay::createBackground() {

@@ -39,4 +39,38 @@ const OverlayBackgroundFactory DefaultOverlayBackgroundFactory{PURPLE, {1000, 60
     MultiFriendSelectoryBackgroundFactory{FRAME, {1000, 580}},
     AchievementsBackgroundFactory{FRAME, {1013, 601}}, SettingsBackgroundFactory{FRAME, {1000, 620}};
 
+Ref<Container> createVipBackground(const CompatibleAssetsManager& assets, Size stage, bool isPlusActivated) {
+    constexpr Rect FILL{30, 0, 940, 615};  // up to the middle of the frame
+    TiledSkin tiles{.sizing = TiledComponentSizingType::REPEAT};
+    tiles.ids.fill(Id::VIP_BG_TILE_BG);
+    if (currentLayout() == DeviceLayout::PHONE) return make<TiledComponent>(assets, tiles, stage);
+
+    auto background = make<Container>();
+    background->add(make<TiledComponent>(assets, tiles, Size{FILL.width, FILL.height}))
+        ->setPosition({FILL.x, FILL.y});
+    auto add = [&](const char* id) { return background->add(make<Image>(assets.getTexture(id))); };
+    auto addSides = [&](const char* id, const Rect& area) {
+        for (int side : {1, -1}) {
+            auto image = add(id);
+            image->setHeight(area.height);
+            image->setScaleX(side);
+            image->setPosition({side > 0 ? area.x : area.right(), area.y});
+        }
+    };
+    auto top = add(Id::VIP_BG_GRADIENT_TOP), bottom = add(Id::VIP_BG_GRADIENT_BOTTOM);
+    top->setWidth(FILL.width);
+    top->setPosition({FILL.x, FILL.y});
+    bottom->setWidth(FILL.width);
+    bottom->setPosition({FILL.x, FILL.bottom() - bottom->height()});
+    addSides(Id::VIP_BG_GRADIENT_LEFT, FILL);
+
+    auto frame = add(isPlusActivated ? Id::PLUS_VIP_BG_FRAME_MIDDLE : Id::VIP_BG_FRAME_MIDDLE);
+    const char* side = isPlusActivated ? Id::PLUS_VIP_BG_FRAME_LEFT : Id::VIP_BG_FRAME_LEFT;
+    const double height = assets.getTexture(side).height();
+    frame->setWidth(FILL.width);
+    frame->setPosition({FILL.x, height - frame->height()});
+    addSides(side, {0, 0, FILL.right() + FILL.x, height});
+    return background;
+}
+
 }  // namespace kelo

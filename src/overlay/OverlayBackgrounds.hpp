@@ -13,4 +13,8 @@ struct OverlayBackgroundFactory {
 extern const OverlayBackgroundFactory DefaultOverlayBackgroundFactory, YellowOverlayBackgroundFactory,
     MultiFriendSelectoryBackgroundFactory, AchievementsBackgroundFactory, SettingsBackgroundFactory;
 
+// Of the VIP overlay: a frame that is open at the top, where it hangs from the screen's edge.
+rt::Ref<rt::Container> createVipBackground(const CompatibleAssetsManager& assets, rt::Size stage,
+                                           bool isPlusActivated);
+
 }  // namespace kelo

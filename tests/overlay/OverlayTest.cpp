@@ -165,3 +165,21 @@ TEST_P(OverlayTest, AnOldSystemIsToldOfOnceThePictureIsThere) {
     world.run(1_s);
     EXPECT_FALSE(view->onStage());
 }
+
+TEST_P(OverlayTest, PanelsCoverAPhone) {
+    struct Case {
+        const char* name;
+        rt::Ref<rt::Container> panel;
+        rt::Size onTablet;
+    };
+    for (const Case& test : {Case{"settings", SettingsBackgroundFactory.create(*assets, size), {1000, 620}},
+                             Case{"vip", createVipBackground(*assets, size, false), {1000, 640}},
+                             Case{"vip-plus", createVipBackground(*assets, size, true), {1000, 640}}}) {
+        screen.root().add(*test.panel);
+        world.run(20_ms);
+        save(test.name);
+        rt::Size expected = phoneOrTablet(size, test.onTablet);
+        EXPECT_NEAR(test.panel->width(), expected.width, 0.01) << test.name;
+        EXPECT_NEAR(test.panel->height(), expected.height, 0.01) << test.name;
+    }
+}
