@@ -21,7 +21,7 @@ void BaseSlotsOverlayView::buildBasicElements() {
     _background = add(createBackground());
     listen(closeButton = createCloseButton(), sigClosed);
     listen(actionButton = createActionButton(), sigAction);
-    reAssessPivotPoint();
+    setPivot({std::floor(_background->width() / 2), std::floor(_background->height() / 2)});
 }
 
 Ref<Container> BaseSlotsOverlayView::createBackground() {
@@ -58,10 +58,6 @@ void BaseSlotsOverlayView::disableButtons() {
         if (button) button->setTouchable(false);
 }
 
-void BaseSlotsOverlayView::reAssessPivotPoint() {
-    setPivot({std::floor(_background->width() / 2), std::floor(_background->height() / 2)});
-}
-
 double BaseSlotsOverlayView::getHorizontalCenter(const Node& part) const {
     return std::floor((_background->width() - part.width()) / 2);
 }
@@ -81,7 +77,7 @@ void BaseSlotsOverlayView::show() {
 }
 
 Tween* BaseSlotsOverlayView::hide() {
-    return fatal ? nullptr : &transitions().hide(*this);
+    return &transitions().hide(*this);
 }
 
 // ---- The mediator

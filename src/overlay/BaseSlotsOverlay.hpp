@@ -19,14 +19,12 @@ public:
     virtual rt::Tween* hide();                          // none: it stays
     virtual rt::Point globalAnimationPosition() const;  // where rewards fly from: the action button
 
-    static inline rt::Size stageDimensions{1024, 768};
+    static inline rt::Size stageDimensions{1024, 768};  // of the layer that the overlays lie on
 
     rt::Ref<CompatibleButton> closeButton, actionButton;  // none: the overlay has no such button
     rt::Signal<> sigClosed, sigAction;
-    bool fatal = false;  // never hides
 
-    rt::Rect
-        closeButtonConfig;  // from the panel's upper right corner: points, and parts of the button's size
+    rt::Rect closeButtonConfig;  // in from the upper right corner: points, and sizes of the button
     rt::Rect titleBorderConfig;  // from the middle
     ButtonStyle actionButtonStyle;
 
@@ -38,7 +36,6 @@ protected:
     virtual void disableButtons();
     virtual const OverlayTransitions& transitions() const { return DefaultGpuOverlayTransitions; }
 
-    void reAssessPivotPoint();  // after the background has changed its size
     double getHorizontalCenter(const rt::Node& part) const;
 
     const CompatibleAssetsManager& _assets;

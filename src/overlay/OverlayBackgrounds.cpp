@@ -43,11 +43,11 @@ Ref<Container> createVipBackground(const CompatibleAssetsManager& assets, Size s
     constexpr Rect FILL{30, 0, 940, 615};  // up to the middle of the frame
     TiledSkin tiles{.sizing = TiledComponentSizingType::REPEAT};
     tiles.ids.fill(Id::VIP_BG_TILE_BG);
-    if (currentLayout() == DeviceLayout::PHONE) return make<TiledComponent>(assets, tiles, stage);
+    auto fill = OverlayBackgroundFactory{tiles, {FILL.width, FILL.height}}.create(assets, stage);
+    if (currentLayout() == DeviceLayout::PHONE) return fill;
 
     auto background = make<Container>();
-    background->add(make<TiledComponent>(assets, tiles, Size{FILL.width, FILL.height}))
-        ->setPosition({FILL.x, FILL.y});
+    background->add(fill)->setPosition({FILL.x, FILL.y});
     auto add = [&](const char* id) { return background->add(make<Image>(assets.getTexture(id))); };
     auto addSides = [&](const char* id, const Rect& area) {
         for (int side : {1, -1}) {
