@@ -1,0 +1,31 @@
+// rivire [--tablet] [ADDRESS]: the app. The address is the link that opened it.
+
+#include <cstring>
+#include <iostream>
+
+#include "app/main/Configuration.hpp"
+#include "app/main/Lobby.hpp"
+#include "app/main/Machine.hpp"
+
+int main(int count, char** arguments) {
+    kelo::Machine::Options options;
+    std::string link;
+    for (int i = 1; i < count; ++i)
+        if (!std::strcmp(arguments[i], "--tablet"))
+            options.device = rt::DeviceProfile::TABLET;
+        else
+            link = arguments[i];
+    try {
+        kelo::Machine machine(options);
+        if (!link.empty()) machine.extensions.tools->launched = rt::Value::map({{"launchUri", link}});
+        try {
+            kelo::startApp(kelo::readConfiguration(machine.folders.install));
+        } catch (const rt::Error& error) { machine.app->giveUp(error.what()); }
+        machine.loop.run();
+        rt::Core::remove("SlotsMobileFacade");
+        return machine.app->hasFailed();
+    } catch (const std::exception& error) {
+        std::cerr << "rivire: " << error.what() << "\n";
+        return 1;
+    }
+}

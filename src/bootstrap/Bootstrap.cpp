@@ -1,0 +1,177 @@
+#include "bootstrap/Bootstrap.hpp"
+
+#include "app/ApplicationStatus.hpp"
+#include "app/CachedData.hpp"
+#include "app/notifications/ApplicationNotes.hpp"
+#include "bootstrap/AppVersion.hpp"
+#include "bootstrap/GameSpecification.hpp"
+#include "bootstrap/StartupItems.hpp"
+#include "console/ConsoleProxy.hpp"
+#include "console/LobbyRequests.hpp"
+#include "locale/LocaleProxy.hpp"
+#include "profile/GameSpecification.hpp"
+#include "profile/LevelProgress.hpp"
+#include "profile/PlayerProfileProxy.hpp"
+#include "runtime/value/Json.hpp"
+#include "service/AMFServiceProxy.hpp"
+#include "service/CookiesProxy.hpp"
+#include "service/MobileSessionProxy.hpp"
+#include "service/ServiceDelegateFactory.hpp"
+#include "utils/Dates.hpp"
+#include "utils/Numbers.hpp"
+
+// One step after the other; within a group all start at once. A step that fails tells why and never completes: the
+// message then leads back to the login screen, where a new login begins a new run.
+
+namespace kelo {
+
+namespace {
+
+class OpenAMFConnectionCommand : public rt::Simple<> {
+    void run() override {
+        IQ9Connection& connection = core().proxy<MobileSessionProxy>().connection();
+        core().proxy<AMFServiceProxy>().connect(connection.serverProtocol() + connection.server() +
+                                                "/Slots/amf");
+    }
+};
+
+// ---- The player's data
+
+class StoreLastFullProfileSyncCommand : public rt::Simple<> {
+    void run() override { core().proxy<ApplicationStatusProxy>().storeLastProfileSyncronizationTime(); }
+};
+
+class LoadCookiesCommand : public rt::Async<> {
+    void run() override {
+        auto request = rt::make<GetAllCookies>();
+        request->events.add(Q9GameEvent::COMPLETE, this, &LoadCookiesCommand::answered);
+        core().proxy<ConsoleProxy>().invokeRequest(request);
+    }
+    void answered(Q9GameEvent& event) {
+        auto& request = dynamic_cast<Q9BaseRequest&>(*event.target);
+        if (request.success()) {
+            core().proxy<CookiesProxy>().setCookies(request.response());
+            return complete();
+        }
+        auto error = request.error() ? request.error()
+                                     : rt::make<Q9Error>(0, "Failed to fetch cookies, no error supplied");
+        send(NotesApplication::NON_FATAL_ERROR, std::any(error));
+    }
+};
+
+class BootstrapProxiesCommand : public rt::Group {
+    void init() override {
+        steps<StoreLastFullProfileSyncCommand, MobileLoadPlayerProfileCommand, LoadCookiesCommand>();
+    }
+};
+
+// Once a day and player, counted from the creation of the profile.
+class CheckIfDailyActiveUserCommand : public rt::Simple<> {
+    void run() override {
+        auto& data = core().proxy<MobileCachedDataProxy>();
+        auto& profile = core().proxy<PlayerProfileProxy>();
+        std::string record = rt::json::write(rt::Value::map(
+            {{"tpid", profile.playerProfile()->ThirdPartyId}, {"days", profile.daysSinceProfileCreated()}}));
+        if (data.retrieve(CachedSetting::DAYS_SINCE_PROFILE_CREATED) == record) return;
+        send(NotesApplication::DAILY_ACTIVE_USER);
+        data.store(CachedSetting::DAYS_SINCE_PROFILE_CREATED, record);
+    }
+};
+
+// ---- What the lobby works with
+
+class ConfigureNumberFormatterCommand : public rt::Simple<> {
+    void run() override {
+        std::string language = core().proxy<LocaleProxy>().primaryLocaleCode();
+        NumberFormatterBuilder builder;
+        if (language == "DE" || language == "ES" || language == "IT" || language == "FR")
+            builder.withUnitSeperator(language == "FR" ? " " : ".")
+                .withDecimalSeperator(",")
+                .withDefaultOrdinalSuffix(".");
+        else
+            builder.useEnglishDefaults();
+        NUMBER_FORMATTER_INSTANCE = builder.build();
+    }
+};
+
+class InitServiceDelegateFactoryCommand : public rt::Simple<> {
+    void run() override {
+        core().provide<ServiceDelegateFactory>(
+            rt::make<ServiceDelegateFactory>(core().proxy<ConsoleProxy>().getPlayerSession(),
+                                             core().proxy<MobileGameSpecificationProxy>().version()));
+    }
+};
+
+class SyncPlayerProfileCommand : public rt::Simple<> {
+    void run() override {
+        auto user = core().proxy<mvcplugins::PlatformProxy>().currentUser();
+        auto& profile = core().proxy<PlayerProfileProxy>();
+        rt::String email = user->email.empty() ? profile.playerProfile()->Email : user->email;
+        core().proxy<ConsoleProxy>().invokeRequest(
+            rt::make<UpdatePlayerProfile>(user->firstName, user->picSquare, email,
+                                          user->permissions.hasPermission(UserPermissions::PUBLISH_ACTIONS)));
+    }
+};
+
+class BootstrapAppStateCommand : public rt::Group {
+    void init() override {
+        steps<ConfigureNumberFormatterCommand, InitServiceDelegateFactoryCommand, SyncPlayerProfileCommand,
+              MobileInitPlayerLevelCommand, StartAppVersionTimeoutCommand>();
+    }
+};
+
+class MobileInitCookiesCommand : public rt::Simple<> {
+    void run() override {
+        auto& cookies = core().proxy<CookiesProxy>();
+        if (cookies.readCookie(CookieKeys::IS_PLUS_ENABLED).isNone())
+            cookies.writeCookie(CookieKeys::IS_PLUS_ENABLED, "false");
+        countSessions(cookies);
+        core().proxy<MobileSessionProxy>().suppressLevelUpOverlays = areLevelUpsSuppressed(cookies);
+    }
+    void countSessions(CookiesProxy& cookies) const {
+        constexpr unsigned PLUS_LEVEL = 10;
+        if (core().proxy<PlayerProfileProxy>().playerProfile()->Level < PLUS_LEVEL) return;
+        rt::String sessions = cookies.readCookie(CookieKeys::SESSIONS_SINCE_PLUS_MODE_INFO);
+        cookies.writeCookie(CookieKeys::SESSIONS_SINCE_PLUS_MODE_INFO,
+                            std::to_string(sessions.isNone() ? 0 : rt::Value(sessions).toInt() + 1));
+    }
+    bool areLevelUpsSuppressed(
+        CookiesProxy& cookies) const {  // on the day of the month that the cookie names
+        rt::String day = cookies.readCookie(CookieKeys::DATE_OF_LEVEL_UP_SUPRESSION);
+        if (day.isNone()) return false;
+        if (day == DateUtils::format("j")) return true;
+        cookies.writeCookie(CookieKeys::DATE_OF_LEVEL_UP_SUPRESSION, "\"-1\"");
+        return false;
+    }
+};
+
+// ---- The end
+
+class WaitOneFrameCommand : public rt::Async<> {
+    void run() override {
+        rt::loop().nextFrame(this, [this] { complete(); });
+    }
+};
+
+class NotifyBootstrapCompleteCommand : public rt::Simple<> {
+    void run() override {
+        core().proxy<ApplicationStatusProxy>().setBootstrapState(BootstrapState::NOT_BOOTSTRAPPING);
+        send(NotesApplication::BOOTSTRAP_COMPLETE);
+    }
+};
+
+class ApplicationBootstrapCommand : public rt::AsyncMacro {
+    void init() override {
+        steps<OpenAMFConnectionCommand, BootstrapProxiesCommand, CheckIfDailyActiveUserCommand,
+              LoadGameSpecificationCommand, BootstrapAppStateCommand, MobileInitCookiesCommand,
+              WaitOneFrameCommand, NotifyBootstrapCompleteCommand>();
+    }
+};
+
+}  // namespace
+
+void bindBootstrap(rt::Core& core) {
+    core.bind<ApplicationBootstrapCommand>(NotesApplication::BOOTSTRAP_APPLICATION);
+}
+
+}  // namespace kelo

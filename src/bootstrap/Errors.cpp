@@ -1,0 +1,171 @@
+#include "bootstrap/Errors.hpp"
+
+#include "app/ApplicationStatus.hpp"
+#include "app/DeviceProxy.hpp"
+#include "app/GpuProxy.hpp"
+#include "app/notifications/ApplicationNotes.hpp"
+#include "app/notifications/LoginNotes.hpp"
+#include "app/notifications/OverlayNotes.hpp"
+#include "app/ViewState.hpp"
+#include "console/ConsoleProxy.hpp"
+#include "errors/ErrorMessages.hpp"
+#include "locale/Locale.hpp"
+#include "logger/Log.hpp"
+#include "runtime/app/App.hpp"
+#include "runtime/file/File.hpp"
+#include "service/AMFServiceProxy.hpp"
+#include "service/MobileSessionProxy.hpp"
+
+namespace kelo {
+
+namespace {
+
+constexpr unsigned UNKNOWN_VALUE = 10001;
+constexpr unsigned BAD_PICTURES[] = {rt::error::BAD_PICTURE, 2100};
+
+std::string labelled(const Q9Error& error) {
+    return "[#" + std::to_string(error.code()) + "]: " + error.text();
+}
+
+Ref<Q9Error> errorOf(const std::exception_ptr& thrown, const std::string& device) {
+    auto text = [&](const std::string& what) { return "[UncaughtErrorEvent] " + what + " " + device; };
+    try {
+        std::rethrow_exception(thrown);
+    } catch (const rt::Error& error) {
+        return rt::make<Q9Error>(unsigned(error.id),
+                                 text(std::string(error.what()) + "Stacktrace: " + error.stack()));
+    } catch (const std::exception& error) {
+        return rt::make<Q9Error>(UNKNOWN_VALUE, text(error.what()));
+    } catch (...) { return rt::make<Q9Error>(UNKNOWN_VALUE, text("Unknown UncaughtErrorEvent.error type.")); }
+}
+
+class UncaughtErrorHandlerCommand : public rt::Simple<std::exception_ptr> {
+    void run(std::exception_ptr thrown) override {
+        send(NotesApplication::FATAL_ERROR,
+             errorOf(thrown, core().proxy<ToolsExtProxy>().deviceDescription()));
+    }
+};
+
+// A slot's error never closes the app: the player goes back to the lobby.
+class UncaughtErrorFromSlotHandlerCommand : public rt::Simple<std::exception_ptr> {
+    void run(std::exception_ptr thrown) override {
+        auto error = errorOf(thrown, core().proxy<ToolsExtProxy>().deviceDescription());
+        logger<UncaughtErrorFromSlotHandlerCommand>().critical(labelled(*error));
+        auto message = rt::make<NonFatalErrorVO>(core().proxy<MobileSessionProxy>().debugToolsEnabled()
+                                                     ? error->text()
+                                                     : "_fatalErrorInGameMessage");
+        message->onCloseNotificationName = NotesViewState::GO_TO_LOBBY_SCREEN.name;
+        send(NotesApplication::NON_FATAL_ERROR, std::any(message));
+    }
+};
+
+class FatalErrorHandlerCommand : public rt::Simple<Ref<Q9Error>> {
+    void run(Ref<Q9Error> error) override {
+        logger<FatalErrorHandlerCommand>().critical(labelled(*error));
+        std::string message = messageOf(*error);
+        bool isStarting = core().proxy<ViewStateProxy>().gameState() == GameState::STARTUP;
+        if (isStarting && std::count(std::begin(BAD_PICTURES), std::end(BAD_PICTURES), error->code()))
+            cleanLobbyIcons();
+        // Until the core pictures are there no overlay can be drawn.
+        if (!core().proxy<GpuProxy>().assetManagerReady()) return rt::app().giveUp(message);
+        send(NotesShowSlotsOverlay::SHOW_FATAL_ERROR_OVERLAY, message);
+        GameState state = core().proxy<ViewStateProxy>().gameState();
+        if (state == GameState::PLAYING_SLOT || state == GameState::PLAYING_TESSEL_SLOT)
+            send(NotesViewState::GO_TO_LOBBY_SCREEN);
+    }
+    std::string messageOf(const Q9Error& error) const {
+        std::string code = std::to_string(error.code());
+        std::string message =
+            gettext(error.code() && Locale::getInstance().contains(code) ? code : "_fatalErrorMessage");
+        if (error.code()) message += "  [#" + code + "]";
+        if (core().proxy<MobileSessionProxy>().debugToolsEnabled()) message += "\n[DEBUG] " + error.text();
+        return message;
+    }
+    void cleanLobbyIcons() const {
+        logger<FatalErrorHandlerCommand>().warning(
+            "Fatal error at startup. Cleaning out the LobbyIcons directory.");
+        if (auto failure =
+                rt::file::removeTree(core().proxy<MobileSessionProxy>().assetUrlResolver->lobbyIconFolder()))
+            logger<FatalErrorHandlerCommand>().error(
+                std::string("Failed to clean out the LobbyIcons directory: ") + failure->what());
+    }
+};
+
+class FatalServiceErrorHandlerCommand : public rt::Simple<Ref<Q9Error>> {
+    void run(Ref<Q9Error> error) override {
+        if (!error) error = rt::make<Q9Error>(0, "Unknown fatal service error");
+        logger<FatalServiceErrorHandlerCommand>().error(labelled(*error));
+        send(NotesShowSlotsOverlay::SHOW_FATAL_SERVICE_ERROR_OVERLAY, error);
+    }
+};
+
+class ConsoleErrorHandlerCommand : public rt::Simple<Ref<Q9Error>> {
+    void run(Ref<Q9Error> error) override {
+        auto inner = error->rawInfomation().as<Q9Error>();
+        if (inner && inner.as<FacebookGraphError>() && mayLogInAgain(inner->code()))
+            return send(NotesFacebook::FACEBOOK_RETRY_LOGIN);
+        send(NotesApplication::NON_FATAL_ERROR, std::any(inner ? inner : error));
+    }
+    // Once: the flag stays while the new login runs.
+    bool mayLogInAgain(unsigned code) {
+        constexpr unsigned TOKEN_TROUBLE[] = {463, 460, 190, 467, 458, 10};
+        bool isTokenTrouble = (code > 200 && code < 299) ||
+                              std::count(std::begin(TOKEN_TROUBLE), std::end(TOKEN_TROUBLE), code);
+        auto& status = core().proxy<ApplicationStatusProxy>();
+        if (isTokenTrouble && core().proxy<DeviceProxy>().os == DeviceOS::ANDROID &&
+            !status.retryingFailedFacebookLogin)
+            return true;
+        return status.retryingFailedFacebookLogin = false;
+    }
+};
+
+class NonFatalErrorHandlerCommand : public rt::Simple<std::any> {
+    void run(std::any body) override {
+        auto* finished = std::any_cast<Ref<NonFatalErrorVO>>(&body);
+        auto* error = std::any_cast<Ref<Q9Error>>(&body);
+        auto message = finished ? *finished : rt::make<NonFatalErrorVO>();
+        if (error && *error) describe(**error, *message);
+        // An interrupted login begins again from the login screen.
+        auto& session = core().proxy<MobileSessionProxy>();
+        bool isLoggingIn =
+            core().proxy<ApplicationStatusProxy>().bootstrapState() == BootstrapState::LOGIN_BOOTSTRAP;
+        if (isLoggingIn && message->onCloseNotificationName.empty() && session.connection().platformType())
+            message->onCloseNotificationName = logoutOf(loginOf(session.platform()));
+        send(NotesShowSlotsOverlay::SHOW_NON_FATAL_ERROR_OVERLAY, message);
+    }
+    void describe(const Q9Error& error, NonFatalErrorVO& message) const {
+        message.messageLocaleKey =
+            MobileErrorMessages::getKeyForError(&error, core().proxy<DeviceProxy>().os);
+        message.error = int(error.code());
+        if (core().proxy<MobileSessionProxy>().isDebug())
+            message.messageLocaleKey = gettext(message.messageLocaleKey) + "\n[DEBUG] [" +
+                                       std::to_string(error.code()) + "] " + error.text();
+    }
+    static std::string_view logoutOf(LoginPlatformType login) {
+        switch (login) {
+            case LoginPlatformType::FACEBOOK: return NotesFacebook::FACEBOOK_LOGOUT.name;
+            case LoginPlatformType::HOLLIN: return NotesHollin::HOLLIN_LOGOUT.name;
+            case LoginPlatformType::GUEST: break;
+        }
+        return NotesGuest::GUEST_LOGOUT.name;
+    }
+};
+
+class ExitApplicationCommand : public rt::Simple<> {
+    void run() override { rt::app().exit(); }
+};
+
+}  // namespace
+
+void bindErrors(rt::Core& core) {
+    core.bind<UncaughtErrorHandlerCommand>(NotesApplication::UNCAUGHT_ERROR);
+    core.bind<UncaughtErrorFromSlotHandlerCommand>(NotesApplication::UNCAUGHT_ERROR_FROM_SLOT);
+    core.bind<FatalErrorHandlerCommand>(NotesApplication::FATAL_ERROR);
+    core.bind<FatalErrorHandlerCommand>(NotesAMFService::SESSION_REFRESH_FAILED);
+    core.bind<FatalServiceErrorHandlerCommand>(NotesAMFService::FATAL_SERVICE_ERROR);
+    core.bind<ConsoleErrorHandlerCommand>(mvcplugins::NotesConsole::ERROR);
+    core.bind<NonFatalErrorHandlerCommand>(NotesApplication::NON_FATAL_ERROR);
+    core.bind<ExitApplicationCommand>(NotesApplication::EXIT);
+}
+
+}  // namespace kelo

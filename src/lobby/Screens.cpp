@@ -1,0 +1,35 @@
+#include "lobby/Screens.hpp"
+
+#include "app/notifications/ApplicationNotes.hpp"
+#include "app/notifications/LobbyNotes.hpp"
+#include "app/notifications/PlayerNotes.hpp"
+#include "app/notifications/SocialNotes.hpp"
+
+namespace kelo {
+
+void GoToLobbyScreenCommand::run() {
+    auto& view = core().proxy<ViewStateProxy>();
+    if (view.gameState() != GameState::LOBBY) {
+        send(NotesGpu::START_GPU);
+        send(NotesLobby::RESUME_LOBBY_ICON_PROCESSING);
+        send(NotesLobby::INIT_LOBBY_ICON_ASSET_MANAGER);
+        send(NotesLobby::LOAD_LOBBY_SOUNDS);
+        send(NotesPlusMode::TRIGGER_PLUS_POPUP, {});
+        view.setGameState(GameState::LOBBY);
+        send(NotesLobby::REBUILD_LOBBY_ICONS);
+    }
+    send(NotesGoogleAnalytics::TRACK_SCREEN_VIEW, "Lobby");
+}
+
+void GoToLoginScreenCommand::run() {
+    core().proxy<ViewStateProxy>().setGameState(GameState::LOGIN);
+    if (core().mediator(SlotsMediatorName::PAYMENTS_VIEW)) send(NotesPayment::CLOSE_PAYMENT_OFFERS);
+    send(NotesGoogleAnalytics::TRACK_SCREEN_VIEW, "Login");
+}
+
+void registerLobby(rt::Core& core) {
+    core.bind<GoToLobbyScreenCommand>(NotesViewState::GO_TO_LOBBY_SCREEN);
+    core.bind<GoToLoginScreenCommand>(NotesViewState::GO_TO_LOGIN_SCREEN);
+}
+
+}  // namespace kelo

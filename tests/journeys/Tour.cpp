@@ -1,0 +1,108 @@
+// tour [FOLDER]: plays the app as a new player, offscreen and against a server of its own, on a phone and on a tablet.
+// Says how long each step took, and leaves pictures of the screens in the folder.
+
+#include <filesystem>
+#include <iomanip>
+#include <iostream>
+
+#include "app/main/Configuration.hpp"
+#include "app/main/Lobby.hpp"
+#include "app/main/Machine.hpp"
+#include "app/ViewState.hpp"
+#include "kit/Search.hpp"
+#include "runtime/display/Picture.hpp"
+#include "server/OperatorServer.hpp"
+#include "utils/Text.hpp"
+
+using namespace kelo;
+
+namespace {
+
+rt::Value withServer(const rt::Value& settings, const std::string& host) {
+    rt::Value changed = rt::Value::map();
+    for (const auto& [key, value] : settings.members())
+        changed.set(key, StringTools::replace(value.toText(), "localhost:8090", host));
+    return changed;
+}
+
+class Tour {
+public:
+    Tour(rt::DeviceProfile device, std::string name, rt::Path files)
+        : _name(std::move(name)),
+          _began(std::chrono::steady_clock::now()),
+          _machine({.device = std::move(device), .offscreen = true, .files = files / _name}) {
+        if (!_server.start()) throw std::runtime_error("no port is free");
+    }
+
+    void play(const std::string& shots) {
+        _shots = shots;
+        startApp(withServer(readConfiguration(_machine.folders.install),
+                            "localhost:" + std::to_string(_server.port())));
+        awaitSight("splash", [this] { return !_machine.stage->root().children().empty(); });
+        awaitSight("login", [] { return lobby().proxy<ViewStateProxy>().gameState() == GameState::LOGIN; });
+        tap("guest");
+        awaitSight("lobby", [] { return lobby().proxy<ViewStateProxy>().gameState() == GameState::LOBBY; });
+        rt::Core::remove("SlotsMobileFacade");
+    }
+
+private:
+    template <class Condition>
+    void awaitSight(const std::string& sight, Condition condition) {
+        static constexpr rt::Ms PATIENCE{20000}, SETTLING{600};
+        double begin = _machine.loop.runMs();
+        auto waiter = rt::make<Waiter>();
+        _machine.loop.every(waiter.get(), rt::Ms{1}, [&] {
+            if (condition() || _machine.loop.runMs() > begin + PATIENCE.count) _machine.loop.quit();
+        });
+        _machine.loop.run();
+        waiter->close();
+        if (!condition()) throw std::runtime_error("never saw the " + sight + " on a " + _name);
+        std::chrono::duration<double, std::milli> past = std::chrono::steady_clock::now() - _began;
+        std::cout << _name << ", " << sight << ": " << std::fixed << std::setprecision(0) << past.count()
+                  << " ms\n";
+
+        auto settling = rt::make<Waiter>();  // until movements have ended
+        _machine.loop.after(settling.get(), SETTLING, [this] { _machine.loop.quit(); });
+        _machine.loop.run();
+        save(sight);
+        _began = std::chrono::steady_clock::now();
+    }
+    void tap(std::string_view what) {
+        rt::Node* node = kit::find(_machine.stage->root(), what);
+        if (!node) throw std::runtime_error("not on the screen: " + std::string(what));
+        for (auto phase : {rt::Pointer::Phase::down, rt::Pointer::Phase::up})
+            _machine.window->sigPointer.dispatch({0, phase, kit::middleOf(*node)});
+    }
+    void save(const std::string& sight) {
+        if (_shots.empty()) return;
+        rt::Path folder(std::filesystem::absolute(_shots).lexically_normal().string());
+        if (auto failure = rt::file::write(folder / (_name + "-" + sight + ".png"),
+                                           rt::encodePicture(_machine.stage->picture())))
+            throw *failure;
+    }
+
+    struct Waiter : rt::Object {};
+    const std::string _name;
+    std::string _shots;
+    std::chrono::steady_clock::time_point _began;
+    Machine _machine;
+    server::OperatorServer _server{{}};
+};
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    const std::string files =
+        (std::filesystem::temp_directory_path() / ("tour-" + std::to_string(getpid()))).string();
+    int result = 0;
+    try {
+        for (const auto& [name, device] :
+             {std::pair{"phone", rt::DeviceProfile::PHONE}, {"tablet", rt::DeviceProfile::TABLET}})
+            Tour(device, name, rt::Path(files)).play(count > 1 ? arguments[1] : "");
+    } catch (const std::exception& error) {
+        std::cerr << "tour: " << error.what() << "\n";
+        result = 1;
+    }
+    std::filesystem::remove_all(files);
+    return result;
+}
