@@ -1,8 +1,12 @@
 #include "bootstrap/GpuApplicationView.hpp"
 
 #include "app/AssetsManagerProxy.hpp"
+#include "app/Background.hpp"
 #include "app/GpuProxy.hpp"
 #include "app/notifications/ApplicationNotes.hpp"
+#include "growl/GrowlView.hpp"
+#include "overlay/OverlayContainer.hpp"
+#include "profile/ProfileBar.hpp"
 #include "runtime/display/Stage.hpp"
 #include "skin/Splash.hpp"
 
@@ -70,6 +74,16 @@ void GpuApplicationViewMediator::onRegister() {
 
 void GpuApplicationViewMediator::createLayers() {
     stage().setClearColour(ColorId::DARK_BLUE);
+    Container& content = _view->content();
+    const Rect area = GpuUtils::getStageBounds(content);
+    const auto& assets = core().proxy<MobileAssetsManagerProxy>().assetManager;
+
+    auto background = make<ApplicationBackground>(assets->assetPack, stage().size());
+    _view->addAt(*background, 0);
+    core().add(make<NoxBackgroundMediator>(background));
+    core().add(make<ProfileBarMediator>(content.add(make<ProfileBar>(*assets, area))));
+    core().add(make<GrowlContainerMediator>(content.add(make<GrowlContainerView>(area))));
+    core().add(make<OverlayContainerMediator>(content.add(make<OverlayContainerView>(area))));
 }
 
 // While the scene is stopped a screen would be built for nobody: only the last state counts when it starts again.

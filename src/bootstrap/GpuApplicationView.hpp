@@ -17,6 +17,7 @@ class GpuApplicationView final : public rt::Container, public Skinned {
 public:
     explicit GpuApplicationView(const Placement& placement) : _placement(placement) {}
     void start(const rt::Assets& core);
+    rt::Container& content() const { return *_content; }  // the design's space, with all layers
 
     void showScreen(rt::Ref<AbstractGameScreen> screen);
     void assetsLoadProgress(double ratio);  // of the first load

@@ -4,8 +4,8 @@
 #include "app/AssetsManagerProxy.hpp"
 #include "app/DeviceProxy.hpp"
 #include "app/GpuProxy.hpp"
-#include "bootstrap/GpuApplicationView.hpp"
 #include "app/notifications/ApplicationNotes.hpp"
+#include "bootstrap/GpuApplicationView.hpp"
 #include "runtime/display/Stage.hpp"
 #include "service/MobileSessionProxy.hpp"
 #include "skin/Splash.hpp"
@@ -47,8 +47,9 @@ void InitGpuCommand::run() {
     auto assets = rt::make<rt::Assets>();
     core().proxy<GpuProxy>().initialiseAssetManager(
         assets, {session.assetUrlResolver->embeddedAssetsDirectory() / "core"});
-    core().add(rt::make<MobileAssetsManagerProxy>(rt::make<CompatibleAssetsManager>(assets, session.isDebug()),
-                                                  session.assetUrlResolver->embeddedAssetsDirectory()));
+    core().add(
+        rt::make<MobileAssetsManagerProxy>(rt::make<CompatibleAssetsManager>(assets, session.isDebug()),
+                                           session.assetUrlResolver->embeddedAssetsDirectory()));
     send(NotesGpu::ASSET_MANAGER_CREATED, assets);
     registerSplashTextures(*assets, device.layout());
     core().proxy<ApplicationStatusProxy>().initActivationMonitoring();

@@ -2,10 +2,10 @@
 
 #include "app/DeviceProxy.hpp"
 #include "app/notifications/ApplicationNotes.hpp"
+#include "contracts/Q9Error.hpp"
 #include "locale/LocaleProxy.hpp"
 #include "logger/Log.hpp"
 #include "native/ToolsExtProxy.hpp"
-#include "contracts/Q9Error.hpp"
 #include "runtime/file/File.hpp"
 #include "runtime/file/Folders.hpp"
 #include "runtime/value/Json.hpp"

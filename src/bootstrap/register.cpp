@@ -5,18 +5,25 @@
 #include "bootstrap/CoreStartup.hpp"
 #include "bootstrap/Errors.hpp"
 #include "bootstrap/GameSpecification.hpp"
+#include "bootstrap/GpuApplicationView.hpp"
 #include "bootstrap/GpuStart.hpp"
 #include "bootstrap/LaunchInfo.hpp"
 #include "bootstrap/StartupItems.hpp"
+#include "bootstrap/SystemOverlays.hpp"
+#include "skin/Skinnable.hpp"
 
 namespace kelo {
 
+BOOST_DESCRIBE_STRUCT(GpuApplicationView, (), (progressBarWidth))
+
 void registerBootstrap(rt::Core& core) {
+    addSkinnable<GpuApplicationView>("com.kelo.mobile.slots.nox.view.application::GpuApplicationView");
     core.bind<ApplicationCoreStartupCommand>(NotesApplication::START_CORE_UP);
     core.bind<CheckForLaunchInfoCommand>(NotesApplication::CHECK_FOR_LAUNCH_INFO);
     core.bind<StartGpuCommand>(NotesGpu::START_GPU);
     core.bind<StopGpuCommand>(NotesGpu::STOP_GPU);
-    for (auto bind : {bindErrors, bindAppVersion, bindBootstrap, bindGameSpecification, bindStartupItems})
+    for (auto bind : {bindErrors, bindAppVersion, bindBootstrap, bindGameSpecification, bindStartupItems,
+                      bindSystemOverlays})
         bind(core);
 }
 

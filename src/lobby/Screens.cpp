@@ -7,6 +7,12 @@
 
 namespace kelo {
 
+// The new state hides what lies above the screen, so that this follows a frame later.
+void LobbyScreenMediator::onRegister() {
+    AbstractGameScreenMediator::onRegister();
+    rt::loop().nextFrame(this, [this] { send(NotesLobby::ENOUGH_LOBBY_ICONS_LOADED_TO_SHOW); });
+}
+
 void GoToLobbyScreenCommand::run() {
     auto& view = core().proxy<ViewStateProxy>();
     if (view.gameState() != GameState::LOBBY) {

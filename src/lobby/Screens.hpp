@@ -13,6 +13,7 @@ class LobbyScreenMediator final : public AbstractGameScreenMediator {
 public:
     explicit LobbyScreenMediator(CompatibleAssetsManager& assets)
         : AbstractGameScreenMediator("LobbyScreenMediator", rt::make<LobbyScreen>(assets)) {}
+    void onRegister() override;
 };
 
 // Steps that change the screen, also of other sequences.

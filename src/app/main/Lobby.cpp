@@ -6,6 +6,7 @@
 #include "app/Features.hpp"
 #include "app/GpuProxy.hpp"
 #include "app/LaunchInfo.hpp"
+#include "app/main/Shell.hpp"
 #include "app/notifications/ApplicationNotes.hpp"
 #include "app/Register.hpp"
 #include "app/ViewState.hpp"
@@ -14,20 +15,25 @@
 #include "bootstrap/StartupItems.hpp"
 #include "console/Console.hpp"
 #include "console/ConsoleProxy.hpp"
+#include "growl/GrowlProxy.hpp"
+#include "growl/Register.hpp"
 #include "lobby/Screens.hpp"
 #include "locale/LocaleProxy.hpp"
+#include "login/Register.hpp"
 #include "native/BillingExtProxy.hpp"
 #include "native/FacebookInterface.hpp"
 #include "native/GoogleAnalytics.hpp"
 #include "native/HockeyAppInterface.hpp"
 #include "native/PushNotifications.hpp"
 #include "native/Register.hpp"
-#include "runtime/display/Stage.hpp"
+#include "overlay/OverlayProxy.hpp"
+#include "overlay/Register.hpp"
 #include "profile/Balance.hpp"
 #include "profile/GameSpecification.hpp"
 #include "profile/LevelProgress.hpp"
 #include "profile/PlayerProfileProxy.hpp"
 #include "profile/Register.hpp"
+#include "runtime/display/Stage.hpp"
 #include "service/AMFServiceProxy.hpp"
 #include "service/CookiesProxy.hpp"
 #include "service/MobileSessionProxy.hpp"
@@ -67,6 +73,8 @@ void addProxies(rt::Core& core, const Ref<IQ9MobileConnection>& connection) {
     core.add(make<BalanceProxy>());
     core.add(make<LaunchInfoProxy>());
     core.add(make<FeaturesProxy>());
+    core.add(make<OverlayProxy>());
+    core.add(make<GrowlProxy>());
 }
 
 }  // namespace
@@ -80,7 +88,8 @@ void startApp(const rt::Value& settings) {
     initLogger(console::core(), settings);
     Ref<IQ9MobileConnection> connection = console::start(settings);
     rt::Core& core = lobby();
-    for (auto bind : {registerService, registerNative, registerApp, registerProfile, registerLobby, registerBootstrap})
+    for (auto bind : {registerService, registerNative, registerApp, registerOverlay, registerGrowl,
+                      registerProfile, registerLobby, registerLogin, registerBootstrap, registerShell})
         bind(core);
     addProxies(core, connection);
     core.send(NotesApplication::START_UP);

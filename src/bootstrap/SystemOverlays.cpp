@@ -1,0 +1,134 @@
+#include "bootstrap/SystemOverlays.hpp"
+
+#include "app/DeviceProxy.hpp"
+#include "app/notifications/ApplicationNotes.hpp"
+#include "app/notifications/LoginNotes.hpp"
+#include "app/notifications/OverlayNotes.hpp"
+#include "app/Screens.hpp"
+#include "bootstrap/AppVersion.hpp"
+#include "errors/ErrorMessages.hpp"
+#include "locale/Locale.hpp"
+#include "overlay/MessageOverlays.hpp"
+#include "overlay/OverlayCommands.hpp"
+#include "overlay/PictureOverlays.hpp"
+#include "service/MobileSessionProxy.hpp"
+
+namespace kelo {
+
+namespace {
+
+using Reaction = std::optional<rt::Notification>;
+
+OverlayVO overlayOf(std::string name, const rt::Ref<BaseSlotsOverlayView>& view, const Reaction& action,
+                    const Reaction& close) {
+    auto overlay = rt::make<BaseSlotsOverlayMediator>(std::move(name), view);
+    overlay->actionClickNotification = action;
+    overlay->closeClickNotification = close;
+    return overlay;
+}
+
+Reaction named(std::string_view name) {
+    if (name.empty()) return {};
+    return rt::Notification(name, {});
+}
+
+class ShowFatalErrorMessageOverlayCommand : public AbstractOverlayCommand {
+    OverlayVO createOverlayVO(const rt::Notification& request) override {
+        constexpr const char* NAME = "FATAL_ERROR_OVERLAY";
+        if (core().proxy<OverlayProxy>().containsOverlay(NAME)) return {};
+        auto view = rt::make<ErrorMessageOverlay>(assets(), gettext("_fatalErrorTitle"),
+                                                  request.read<std::string>(), gettext("_ok"));
+        return overlayOf(NAME, view, NotesApplication::EXIT, NotesApplication::EXIT);
+    }
+    std::size_t getInsertIndex() const override { return 0; }
+};
+
+class ShowFatalServiceErrorOverlayCommand : public AbstractOverlayCommand {
+    OverlayVO createOverlayVO(const rt::Notification& request) override {
+        constexpr const char* NAME = "FatalServiceErrorOverlay";
+        if (core().proxy<OverlayProxy>().containsOverlay(NAME)) return {};
+        const auto& error = request.read<Ref<Q9Error>>();
+        std::string message = gettext(
+            std::string(MobileErrorMessages::getKeyForError(error.get(), core().proxy<DeviceProxy>().os)));
+        if (core().proxy<MobileSessionProxy>().debugToolsEnabled()) message += "\n[" + error->text() + "]";
+        return overlayOf(
+            NAME,
+            rt::make<ErrorMessageOverlay>(assets(), gettext("_fatalErrorTitle"), message, gettext("_ok")), {},
+            {});
+    }
+};
+
+class ShowNonFatalErrorMessageOverlayCommand : public AbstractOverlayCommand {
+    OverlayVO createOverlayVO(const rt::Notification& request) override {
+        const NonFatalErrorVO& error = *request.read<Ref<NonFatalErrorVO>>();
+        std::string message = gettext(error.messageLocaleKey);
+        if (error.error > 0) message += " [" + std::to_string(error.error) + "]";
+        Reaction close = named(error.onCloseNotificationName), action = named(error.onActionNotificationName);
+        return overlayOf(BaseSlotsOverlayMediator::uniqueMediatorName(),
+                         rt::make<ErrorMessageOverlay>(assets(), gettext(error.titleLocaleKey), message,
+                                                       gettext(error.buttonLabelLocaleKey)),
+                         action ? action : close, close);
+    }
+    std::size_t getInsertIndex() const override { return 0; }
+};
+
+class ShowNoSignalOverlayCommand : public AbstractOverlayCommand {
+    OverlayVO createOverlayVO(const rt::Notification&) override {
+        constexpr const char* NAME = "NoConnectivity";
+        if (core().mediator(NAME)) return {};
+        auto view = rt::make<EmphasisedSimpleMessageOverlay>(assets(), gettext("errorFatalNoConnectivity"),
+                                                             gettext("errorFatalNoConnectivityDescription"));
+        return overlayOf(NAME, view, logout(), logout());
+    }
+    Reaction logout() const {
+        auto& session = core().proxy<MobileSessionProxy>();
+        if (!session.isLoggedIn()) return {};
+        if (session.isFacebookUser()) return named(NotesFacebook::FACEBOOK_LOGOUT.name);
+        if (session.isHollinUser()) return named(NotesHollin::HOLLIN_LOGOUT.name);
+        return NotesGuest::GUEST_LOGOUT;
+    }
+};
+
+class ShowApplicationOutOfDateCommand : public AbstractOverlayCommand {
+    OverlayVO createOverlayVO(const rt::Notification&) override {
+        auto view =
+            rt::make<ApplicationOutOfDateOverlay>(assets(), gettext("_errorGameOutOfDateTitle"),
+                                                  gettext("_errorGameOutOfDateMessage"), gettext("_ok"));
+        auto overlay = rt::make<ApplicationOutOfDateOverlayMediator>(
+            SlotsMediatorName::APPLICATION_OUT_OF_DATE_OVERLAY, view);
+        overlay->actionClickNotification = NotesApplication::GO_TO_APP_STORE;
+        return overlay;
+    }
+};
+
+// The service has been closed: whoever plays is signed out, and nothing else can be done but leave.
+class HandleAppTakenOfflineCommand : public rt::Simple<> {
+    void run() override {
+        if (core().mediator(SlotsMediatorName::APPLICATION_OFFLINE_OVERLAY)) return;
+        core().proxy<OverlayProxy>().closeAll();
+        if (core().proxy<MobileSessionProxy>().isLoggedIn()) send(NotesGuest::GUEST_LOGOUT);
+        send(NotesShowSlotsOverlay::SHOW_APPLICATION_OFFLINE_OVERLAY, {});
+    }
+};
+
+class ShowApplicationOfflineOverlayCommand : public AbstractOverlayCommand {
+    OverlayVO createOverlayVO(const rt::Notification&) override {
+        return rt::make<ApplicationClosedOverlayMediator>(SlotsMediatorName::APPLICATION_OFFLINE_OVERLAY,
+                                                          rt::make<ApplicationClosedOverlayView>(assets()));
+    }
+};
+
+}  // namespace
+
+void bindSystemOverlays(rt::Core& core) {
+    using Notes = NotesShowSlotsOverlay;
+    core.bind<HandleAppTakenOfflineCommand>(NotesAppVersion::TAKEN_OFFLINE);
+    core.bind<ShowFatalErrorMessageOverlayCommand>(Notes::SHOW_FATAL_ERROR_OVERLAY);
+    core.bind<ShowFatalServiceErrorOverlayCommand>(Notes::SHOW_FATAL_SERVICE_ERROR_OVERLAY);
+    core.bind<ShowNonFatalErrorMessageOverlayCommand>(Notes::SHOW_NON_FATAL_ERROR_OVERLAY);
+    core.bind<ShowNoSignalOverlayCommand>(Notes::SHOW_NO_SIGNAL_OVERLAY);
+    core.bind<ShowApplicationOutOfDateCommand>(Notes::SHOW_APPLICATION_OUT_OF_DATE);
+    core.bind<ShowApplicationOfflineOverlayCommand>(Notes::SHOW_APPLICATION_OFFLINE_OVERLAY);
+}
+
+}  // namespace kelo

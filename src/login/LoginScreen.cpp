@@ -1,0 +1,201 @@
+#include "login/LoginScreen.hpp"
+
+#include <filesystem>
+
+#include "app/ApplicationStatus.hpp"
+#include "app/CachedData.hpp"
+#include "app/CommonControls.hpp"
+#include "app/notifications/ApplicationNotes.hpp"
+#include "app/notifications/LoginNotes.hpp"
+#include "app/notifications/OverlayNotes.hpp"
+#include "app/notifications/PlayerNotes.hpp"
+#include "app/notifications/SocialNotes.hpp"
+#include "errors/ErrorMessages.hpp"
+#include "locale/Locale.hpp"
+#include "runtime/display/Text.hpp"
+#include "runtime/display/Tween.hpp"
+#include "runtime/file/Folders.hpp"
+#include "texture_ids.hpp"
+
+namespace kelo {
+
+using namespace rt;
+
+static TiledSkin panelSkin() {
+    return {.ids = {TextureId::LOGIN_BUTTONS_BG_LEFT_001, TextureId::LOGIN_BUTTONS_BG_MIDDLE_001, "",
+                    TextureId::LOGIN_BUTTONS_BG_LEFT_002, TextureId::LOGIN_BUTTONS_BG_MIDDLE_002},
+            .flipLeftToRight = true,
+            .flipTopToBottom = true};
+}
+
+// ---- The choice
+
+void LoginScreen::initScreen(DeviceLayout) {
+    constexpr double PANEL_MARGIN = 40, PROMPT_HEIGHT = 44, GAP = 6;
+    applyComponentSkin(*this);
+    auto logo = noxPositionedLogo(*_assets.assetPack, getStageBounds().height);
+    add(*logo);
+    centre(*logo);
+
+    _choices = add(make<Container>());
+    double top = applicationHeight / 2 - phoneOrTablet(62, 30);
+    auto panel = make<TiledComponent>(_assets, panelSkin(),
+                                      Size{buttonWidth + 2 * PANEL_MARGIN, double(buttonsBackgroundHeight)});
+    if (hasButtonsBackground) _choices->add(*panel);
+    panel->setY(top);
+    centre(*panel);
+
+    auto prompt = _choices->add(make<Text>(Size{double(applicationWidth), PROMPT_HEIGHT}, progressTextStyle,
+                                           gettext("ui.login.saveProgress")));
+    prompt->setY(top + GAP);
+
+    const CommonButtons common;
+    const ButtonStyle& style = loginButtonId == "defaultSmall" ? common.defaultSmall : common.defaultLarge;
+    _facebookButton = addLoginButton(LoginPlatformType::FACEBOOK, style, buttonWidth,
+                                     gettext("mergeOverlayBtnFB"), TextureId::LOGIN_ICON_FB);
+    _facebookButton->setY(top + PROMPT_HEIGHT + GAP);
+    _hollinButton = addLoginButton(LoginPlatformType::HOLLIN, style, buttonWidth,
+                                   gettext("mergeOverlayBtnHN"), TextureId::LOGIN_ICON_HN);
+    _hollinButton->setY(_facebookButton->y() + _facebookButton->height() + GAP);
+
+    auto circle = _choices->add(make<Image>(_assets.getTexture(TextureId::LOGIN_OR_CIRCLE_BG)));
+    circle->setY(top + buttonsBackgroundHeight + GAP);
+    centre(*circle);
+    auto word = _choices->add(make<Text>(Size{circle->width(), circle->height()}, orStyle, "OR"));
+    word->setPosition(circle->position());
+
+    auto guest = addLoginButton(LoginPlatformType::GUEST, guestButtonStyle, guestButtonStyle.totalWidth,
+                                gettext("mergeOverlayButton"), nullptr);
+    guest->name = "guest";
+    guest->setY(circle->y() + circle->height() + GAP);
+}
+
+Ref<CompatibleButton> LoginScreen::addLoginButton(LoginPlatformType platform, const ButtonStyle& style,
+                                                  int width, std::string_view label, const char* icon) {
+    constexpr double ICON_GAP = 24;
+    auto button = _choices->add(scalableButton(_assets, style.skins, width));
+    button->setText(label, style.font.value_or(FontStyle()));
+    if (icon) button->setIcon(make<Image>(_assets.getTexture(icon)), ICON_GAP);
+    button->sigClick.add(this, [this, platform] { sigLoginSelected.dispatch(platform); });
+    centre(*button);
+    return button;
+}
+
+void LoginScreen::centre(Node& part) {
+    const Rect& stage = getStageBounds();
+    Rect area = part.bounds();
+    part.setX(part.x() + std::trunc(stage.x + (stage.width - area.width) / 2 - area.x));
+}
+
+void LoginScreen::setLastLoginPlatform(LoginPlatformType platform) {
+    if (platform == LoginPlatformType::GUEST) return;
+    auto& button = platform == LoginPlatformType::FACEBOOK ? _facebookButton : _hollinButton;
+    auto badge = _choices->add(make<Container>());
+    auto picture = badge->add(make<Image>(_assets.getTexture(TextureId::LOGIN_BLUE_NOTIFICATION)));
+    badge->add(make<Text>(Size{picture->width(), picture->height()}, lastTimePromptStyle,
+                          "This is what you\ndid last time"));
+    badge->setPosition(
+        {button->x() - badge->width(), button->y() + (button->height() - badge->height()) / 2});
+}
+
+// ---- What follows
+
+void LoginScreen::showLoader() {
+    _choices->setVisible(false);
+    if (!_loader) {
+        _loader = add(make<ReelStylePreloader>(*_assets.assetPack));
+        _loader->play();
+    }
+    centre(*_loader);
+    _loader->setY(animationY);
+}
+
+void LoginScreen::isLoggedIn(LoginPlatformType platform, std::string_view name) {
+    constexpr double WIDTH = 420, LINE = 44, MARGIN = 16;
+    constexpr Ms FADE{250};
+    static constexpr const char* HOW[] = {"as Guest", "with Facebook:", "with email:"};
+    showLoader();
+    if (_welcome) _welcome->close();
+    _welcome = add(make<Container>());
+    double height = 2 * MARGIN + (name.empty() ? LINE : 2 * LINE);
+    _welcome->add(make<TiledComponent>(_assets, panelSkin(), Size{WIDTH, height}));
+
+    auto header = _welcome->add(make<Container>());
+    double iconWidth = 0;
+    if (platform != LoginPlatformType::GUEST) {
+        auto icon = header->add(make<Image>(_assets.getTexture(
+            platform == LoginPlatformType::FACEBOOK ? TextureId::LOGIN_ICON_FB : TextureId::LOGIN_ICON_HN)));
+        iconWidth = icon->width() + MARGIN;
+    }
+    auto text = header->add(
+        make<Text>(Size{WIDTH, LINE}, loggedInAsFont, "Logged in " + std::string(HOW[int(platform)])));
+    text->setX(iconWidth);
+    header->setPosition({(WIDTH - iconWidth - text->textBounds().width) / 2, MARGIN});
+
+    if (!name.empty()) {
+        auto welcome = _welcome->add(make<Text>(Size{WIDTH, LINE}, welcomeBackFont, name));
+        welcome->setY(MARGIN + LINE);
+    }
+    centre(*_welcome);
+    _welcome->setY(_loader->y() + _loader->height() + MARGIN);
+    _welcome->setAlpha(0);
+    fade(*_welcome, 1, FADE);
+}
+
+// ---- Its mediator
+
+LoginScreenMediator::LoginScreenMediator(CompatibleAssetsManager& assets)
+    : AbstractGameScreenMediator("com.kelo.mobile.slots.nox.view.login.LoginScreenMediator",
+                                 make<LoginScreen>(assets)),
+      _view(dynamic_cast<LoginScreen&>(*screen)) {
+    on(NotesViewState::SET_LOGIN_SCREEN_LOADING, &LoginScreenMediator::showLoading);
+    on(NotesGuest::GUEST_LOGIN_COMPLETE, &LoginScreenMediator::guestIsLoggedIn);
+}
+
+void LoginScreenMediator::onRegister() {
+    AbstractGameScreenMediator::onRegister();
+    _view.sigLoginSelected.once(this, &LoginScreenMediator::select);
+    std::string last =
+        core().proxy<MobileCachedDataProxy>().retrieve(CachedSetting::LAST_SUCCESSFUL_LOGIN_PLATFORM_TYPE);
+    for (auto platform : {LoginPlatformType::FACEBOOK, LoginPlatformType::HOLLIN})
+        if (last == std::to_string(int(platform))) _view.setLastLoginPlatform(platform);
+}
+
+void LoginScreenMediator::select(LoginPlatformType platform) {
+    send(notifications::NotesSound::PLAY_SFX_SOUND, "SFX_Lobby_Rollover_06");
+    if (!isReadyForLogin()) return;
+    switch (platform) {
+        case LoginPlatformType::FACEBOOK: return send(NotesFacebook::FACEBOOK_LOGIN);
+        case LoginPlatformType::HOLLIN: return send(NotesHollin::HOLLIN_AUTHENTICATE, {});
+        case LoginPlatformType::GUEST: return send(NotesGuest::GUEST_LOGIN);
+    }
+}
+
+bool LoginScreenMediator::isReadyForLogin() {
+    constexpr std::uintmax_t MINIMUM_STORAGE = 30 * 1024 * 1024;
+    std::error_code failure;
+    auto space = std::filesystem::space(folders().storage.text(), failure);
+    if (!failure && space.available < MINIMUM_STORAGE)
+        refuse("_hlnLogin_nonfatal_noMinimumStorageSpace_title",
+               "_hlnLogin_nonfatal_noMinimumStorageSpace_message");
+    else if (!core().proxy<ApplicationStatusProxy>().signalStrength.isOnline())
+        refuse("_fatalErrorTitle", "_fatalErrorServiceConnection");
+    else
+        return true;
+    return false;
+}
+
+// The closed message leads to a new screen, which can be tapped again.
+void LoginScreenMediator::refuse(const char* title, const char* message) {
+    auto refusal = make<NonFatalErrorVO>(message);
+    refusal->titleLocaleKey = title;
+    refusal->onCloseNotificationName = NotesViewState::GO_TO_LOGIN_SCREEN.name;
+    send(NotesShowSlotsOverlay::SHOW_NON_FATAL_ERROR_OVERLAY, refusal);
+}
+
+void LoginScreenMediator::showLoading() {
+    _view.showLoader();
+    send(NotesGoogleAnalytics::TRACK_SCREEN_VIEW, "Login Bootstrap");
+}
+
+}  // namespace kelo

@@ -1,0 +1,51 @@
+#pragma once
+#include "app/Loading.hpp"
+#include "app/Screens.hpp"
+#include "viewabstraction/CompatibleButton.hpp"
+
+namespace kelo {
+
+// Lets the player choose how to sign in; then shows that it is under way, and as whom.
+class LoginScreen final : public AbstractGameScreen, public Skinned {
+public:
+    using AbstractGameScreen::AbstractGameScreen;
+    void initScreen(DeviceLayout layout) override;
+
+    void setLastLoginPlatform(LoginPlatformType platform);
+    void showLoader();
+    void isLoggedIn(LoginPlatformType platform, std::string_view name = {});
+
+    rt::Signal<const LoginPlatformType&> sigLoginSelected;
+
+    int buttonWidth = 0, buttonsBackgroundHeight = 0, animationY = 0;
+    bool hasButtonsBackground = false;
+    std::string loginButtonId;  // of the common buttons
+    ButtonStyle guestButtonStyle;
+    FontStyle progressTextStyle, orStyle, lastTimePromptStyle, loggedInAsFont, welcomeBackFont;
+
+private:
+    rt::Ref<CompatibleButton> addLoginButton(LoginPlatformType platform, const ButtonStyle& style, int width,
+                                             std::string_view label, const char* icon);
+    void centre(rt::Node& part);
+
+    rt::Ref<rt::Container> _choices, _welcome;
+    rt::Ref<CompatibleButton> _facebookButton, _hollinButton;
+    rt::Ref<ReelStylePreloader> _loader;
+};
+
+class LoginScreenMediator final : public AbstractGameScreenMediator {
+public:
+    explicit LoginScreenMediator(CompatibleAssetsManager& assets);
+    void onRegister() override;
+
+private:
+    void select(LoginPlatformType platform);
+    bool isReadyForLogin();
+    void refuse(const char* title, const char* message);
+    void showLoading();
+    void guestIsLoggedIn() { _view.isLoggedIn(LoginPlatformType::GUEST); }
+
+    LoginScreen& _view;
+};
+
+}  // namespace kelo
