@@ -42,7 +42,7 @@ public:
         awaitSight("login", [] { return lobby().proxy<ViewStateProxy>().gameState() == GameState::LOGIN; });
         tap("guest");
         awaitSight("lobby", [] { return lobby().proxy<ViewStateProxy>().gameState() == GameState::LOBBY; });
-        rt::Core::remove("SlotsMobileFacade");
+        endApp();
     }
 
 private:

@@ -95,4 +95,8 @@ void startApp(const rt::Value& settings) {
     core.send(NotesApplication::START_UP);
 }
 
+void endApp() {
+    for (auto key : {"SlotsMobileFacade", "kelo_console_mvc_core"}) rt::Core::remove(key);
+}
+
 }  // namespace kelo

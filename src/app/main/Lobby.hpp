@@ -9,5 +9,6 @@ rt::Core& lobby();
 
 // Starts the console and then the lobby, up to the first step that waits. Throws what makes a start impossible.
 void startApp(const rt::Value& settings);
+void endApp();
 
 }  // namespace kelo

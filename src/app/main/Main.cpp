@@ -22,7 +22,7 @@ int main(int count, char** arguments) {
             kelo::startApp(kelo::readConfiguration(machine.folders.install));
         } catch (const rt::Error& error) { machine.app->giveUp(error.what()); }
         machine.loop.run();
-        rt::Core::remove("SlotsMobileFacade");
+        kelo::endApp();
         return machine.app->hasFailed();
     } catch (const std::exception& error) {
         std::cerr << "rivire: " << error.what() << "\n";
