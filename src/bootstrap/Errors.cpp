@@ -119,10 +119,10 @@ class ConsoleErrorHandlerCommand : public rt::Simple<Ref<Q9Error>> {
     }
 };
 
-class NonFatalErrorHandlerCommand : public rt::Simple<std::any> {
-    void run(std::any body) override {
-        auto* finished = std::any_cast<Ref<NonFatalErrorVO>>(&body);
-        auto* error = std::any_cast<Ref<Q9Error>>(&body);
+class NonFatalErrorHandlerCommand : public rt::Simple<rt::Notification> {
+    void run(const rt::Notification& request) override {
+        auto* finished = request.find<Ref<NonFatalErrorVO>>();
+        auto* error = request.find<Ref<Q9Error>>();
         auto message = finished ? *finished : rt::make<NonFatalErrorVO>();
         if (error && *error) describe(**error, *message);
         // An interrupted login begins again from the login screen.

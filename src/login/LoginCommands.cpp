@@ -20,12 +20,6 @@
 
 namespace kelo {
 
-void ConsoleStep::endWithSession() {
-    rt::Events& events = core().proxy<ConsoleProxy>().console->events;
-    events.add(Q9GameEvent::ERROR, this, &ConsoleStep::abandon);
-    events.add(Q9GameEvent::SESSION_RESET, this, &ConsoleStep::abandon);
-}
-
 // ---- Signing in
 
 void AbstractLoginCommand::run() {
@@ -56,6 +50,19 @@ void AbstractLoginCommand::populateBasePlatformDetails(BaseMobilePlatformDetails
         device.advertiserInfo && device.advertiserInfo->isLimitedAdTrackingEnabled;
 }
 
+void AbstractLoginCommand::initialisePlatform(const Ref<BaseMobilePlatformDetails>& details) {
+    auto& console = *core().proxy<ConsoleProxy>().console;
+    console.events.add(Q9GameEvent::PLATFORM_READY, this, &AbstractLoginCommand::onPlatformReady);
+    console.events.add(Q9GameEvent::ERROR, this, &AbstractLoginCommand::abandon);
+    console.events.add(Q9GameEvent::SESSION_RESET, this, &AbstractLoginCommand::abandon);
+    console.initialisePlatformAPI(details);
+}
+
+void AbstractLoginCommand::onPlatformReady(Q9GameEvent&) {
+    platformReady();
+    complete();
+}
+
 void AbstractLoginCommand::onLoginComplete(LoginPlatformType platform) {
     core().proxy<LevelProgressProxy>().reset();
     auto& data = core().proxy<MobileCachedDataProxy>();
@@ -73,11 +80,7 @@ void GuestLoginCommand::login() {
     details->applicationId = core().proxy<ConsoleProxy>().getExternalParameter("guestAppId");
     details->apiKey = apiKey();
     details->email = "";
-
-    endWithSession();
-    auto& console = *core().proxy<ConsoleProxy>().console;
-    console.events.add(Q9GameEvent::PLATFORM_READY, this, &GuestLoginCommand::platformReady);
-    console.initialisePlatformAPI(details);
+    initialisePlatform(details);
 }
 
 rt::String GuestLoginCommand::apiKey() const {
@@ -87,24 +90,19 @@ rt::String GuestLoginCommand::apiKey() const {
     return own.empty() ? console.getExternalParameter("guestApiKey") : own;
 }
 
-void GuestLoginCommand::platformReady(Q9GameEvent& event) {
-    if (event.success) {
-        onLoginComplete(LoginPlatformType::GUEST);
-        send(NotesGuest::GUEST_LOGIN_COMPLETE);
-    }
-    complete();
+void GuestLoginCommand::platformReady() {
+    onLoginComplete(LoginPlatformType::GUEST);
+    send(NotesGuest::GUEST_LOGIN_COMPLETE);
 }
 
 void GetGameSessionCommand::run() {
-    endWithSession();
     auto request = rt::make<RefreshSession>();
     request->events.add(Q9GameEvent::COMPLETE, this, &GetGameSessionCommand::answered);
     core().proxy<ConsoleProxy>().invokeRequest(request);
 }
 
-// Without a session there is nothing to go on with; the console has told why.
 void GetGameSessionCommand::answered(Q9GameEvent& event) {
-    if (!event.success) return endAll();
+    if (!event.success) return endAll();  // for good, like a login; the console has told why
     if (core().proxy<MobileSessionProxy>().isNewUser()) send(NotesApplication::NEW_USER_SIGNUP);
     auto& launch = core().proxy<LaunchInfoProxy>();
     launch.resetDiscoveryLaunchInfo();
@@ -149,10 +147,9 @@ class TellThatLoginIsUnavailableCommand : public rt::Simple<> {
 
 // ---- Signing out
 
-class ResetStoredPlatformTypeCommand : public rt::Simple<rt::Notification> {
-    void run(const rt::Notification& logout) override {
-        const bool* isForgotten = logout.find<bool>();
-        if (isForgotten && *isForgotten)
+class ResetStoredPlatformTypeCommand : public rt::Simple<std::optional<bool>> {
+    void run(std::optional<bool> isForgotten) override {
+        if (isForgotten.value_or(false))
             core().proxy<MobileCachedDataProxy>().store(CachedSetting::CURRENT_LOGIN_PLATFORM_TYPE, "");
     }
 };

@@ -8,35 +8,30 @@ namespace kelo {
 struct BaseMobilePlatformDetails;
 struct Q9GameEvent;
 
-// A step that waits for the console. When the console fails or the player leaves, the step goes without an end, and so
-// does the sequence that waits for it: the way back to the login screen begins a new one.
-class ConsoleStep : public rt::Async<> {
+// Signs the player in with a platform. An error of the console or a logout ends it for good, and with it the sequence
+// that waits for it: the way back to the login screen begins a new one.
+class AbstractLoginCommand : public rt::Async<> {
 protected:
-    void endWithSession();
-
-private:
-    void abandon(Q9GameEvent&) { endAll(); }
-};
-
-// Signs the player in with a platform.
-class AbstractLoginCommand : public ConsoleStep {
-protected:
-    virtual void login() = 0;
+    virtual void login() = 0;  // leads to initialisePlatform()
+    virtual void platformReady() = 0;
     void populateBasePlatformDetails(BaseMobilePlatformDetails& details) const;
+    void initialisePlatform(const Ref<BaseMobilePlatformDetails>& details);
     void onLoginComplete(LoginPlatformType platform);  // remembers it for the next start
 
 private:
     void run() final;
+    void onPlatformReady(Q9GameEvent&);
+    void abandon(Q9GameEvent&) { endAll(); }
 };
 
 class GuestLoginCommand : public AbstractLoginCommand {
     void login() override;
-    void platformReady(Q9GameEvent& event);
+    void platformReady() override;
     rt::String apiKey() const;
 };
 
 // Opens the game session of whoever has signed in.
-class GetGameSessionCommand : public ConsoleStep {
+class GetGameSessionCommand : public rt::Async<> {
     void run() override;
     void answered(Q9GameEvent& event);
 };

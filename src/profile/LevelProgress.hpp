@@ -28,7 +28,7 @@ class LevelProgressProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "LevelProgressProxy";
 
-    // False when it contradicts the specification: then nothing changes.
+    // False when it contradicts the game specification: then nothing changes.
     bool updatePlayerLevelProgress(const Ref<LevelVO>& level, const Ref<LevelVO>& next, double xp);
     const std::optional<PlayerLevelProgressModel>& levelProgress() const { return _progress; }
     void reset() { _progress.reset(); }

@@ -146,7 +146,7 @@ TEST_F(LevelAndBalanceTest, ASpinBringsXpAndLevels) {
         EXPECT_EQ(witness->take(), heard) << xp;
     }
     EXPECT_TRUE(core.proxy<LevelProgressProxy>().levelProgress()->hasReachedLevelCap());
-    EXPECT_THROW(spin(1e9, 1000, 7), rt::Error) << "a level that the specification does not know";
+    EXPECT_THROW(spin(1e9, 1000, 7), rt::Error) << "a level that the game specification does not know";
 }
 
 TEST_F(LevelAndBalanceTest, TheSpecificationAnswersByLevel) {

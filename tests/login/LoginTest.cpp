@@ -1,0 +1,179 @@
+#include "app/ApplicationStatus.hpp"
+#include "app/CachedData.hpp"
+#include "app/DeviceProxy.hpp"
+#include "app/GpuProxy.hpp"
+#include "app/LaunchInfo.hpp"
+#include "app/notifications/ApplicationNotes.hpp"
+#include "app/notifications/LoginNotes.hpp"
+#include "app/notifications/OverlayNotes.hpp"
+#include "app/ViewState.hpp"
+#include "console/ConsoleProxy.hpp"
+#include "kit/World.hpp"
+#include "login/Register.hpp"
+#include "platform/PlatformDetails.hpp"
+#include "profile/LevelProgress.hpp"
+#include "service/FakeConnection.hpp"
+#include "service/MobileSessionProxy.hpp"
+#include "service/ServiceDelegateFactory.hpp"
+
+using namespace kelo;
+using rt::make;
+
+namespace {
+
+struct Console final : FakeConnection {
+    void initialisePlatformAPI(Ref<BaseMobilePlatformDetails> given) override { details = given; }
+    bool isNewUser() const override { return isNew; }
+
+    void answerSession(bool isGranted) {
+        auto request = requests.back();
+        if (isGranted)
+            request->internalResponse(make<SessionVO>());
+        else
+            request->internalFailure(make<Q9Error>(1u, "Refused"));
+        request->complete();
+    }
+    Ref<BaseMobilePlatformDetails> details;
+    bool isNew = false;
+};
+
+// Writes down what the player and the other features see of a login.
+struct Witness : rt::Mediator {
+    Witness() : Mediator("witness") {
+        on(NotesViewState::SET_LOGIN_SCREEN_LOADING, &Witness::loading);
+        on(NotesViewState::SET_STATE, &Witness::screen);
+        on(NotesGuest::GUEST_LOGIN_COMPLETE, &Witness::signedIn);
+        on(NotesApplication::NEW_USER_SIGNUP, &Witness::welcomed);
+        on(NotesApplication::BOOTSTRAP_APPLICATION, &Witness::bootstrap);
+        on(NotesFacebook::FACEBOOK_LOGIN, &Witness::facebook);
+        on(NotesHollin::HOLLIN_AUTHENTICATE, &Witness::account);
+    }
+    void loading() { heard += "loading "; }
+    void screen(GameState state) { heard += std::string(valueOf(state)) + " "; }
+    void signedIn() { heard += "signed-in "; }
+    void welcomed() { heard += "new "; }
+    void bootstrap() { heard += "bootstrap "; }
+    void facebook() { heard += "facebook "; }
+    void account() { heard += "account "; }
+    std::string heard;
+};
+
+struct LoginTest : testing::Test {
+    LoginTest() {
+        connection->parameters = Value::map({{"guestAppId", "app"}, {"guestApiKey", "key"}});
+        registerLogin(core);
+        core.add(make<DeviceProxy>());
+        core.add(make<GpuProxy>());
+        core.add(make<ApplicationStatusProxy>());
+        core.add(make<ConsoleProxy>(connection));
+        core.add(make<ToolsExtProxy>());
+        core.add(make<MobileCachedDataProxy>());
+        core.add(make<mvcplugins::PlatformProxy>(connection));
+        core.add(make<MobileSessionProxy>(connection));
+        core.add(make<LevelProgressProxy>());
+        core.add(make<ViewStateProxy>());
+        core.add(make<LaunchInfoProxy>());
+        core.proxy<DeviceProxy>().paymentPlatform = Q9PaymentPlatform::GOOGLE_PLAY;
+        core.add(witness);
+    }
+    void tellPlatformReady() { connection->tell(Q9GameEvent::PLATFORM_READY, true); }
+    std::string heard() { return std::exchange(witness->heard, {}); }
+    BootstrapState bootstrapState() { return core.proxy<ApplicationStatusProxy>().bootstrapState(); }
+
+    kit::World world;
+    Ref<Console> connection = make<Console>();
+    rt::Core& core = rt::Core::get("lobby");
+    Ref<Witness> witness = make<Witness>();
+    MobileCachedDataProxy& settings() { return core.proxy<MobileCachedDataProxy>(); }
+};
+
+}  // namespace
+
+TEST_F(LoginTest, AGuestComesIn) {
+    auto& launch = core.proxy<LaunchInfoProxy>();
+    launch.utm.source = "friend";
+    launch.stashTuneAdvertiserLaunchInfo("app://open");
+    core.send(NotesGuest::GUEST_LOGIN);
+    EXPECT_EQ(heard(), "loading ");
+    EXPECT_EQ(bootstrapState(), BootstrapState::LOGIN_BOOTSTRAP);
+    EXPECT_EQ(connection->details->apiKey, "key") << "the common one, since this store has none of its own";
+    EXPECT_FALSE(connection->details->deviceId.empty());
+    EXPECT_EQ(connection->details->advertiserId, connection->details->deviceId);
+    EXPECT_EQ(connection->details->utmSource, "friend");
+    EXPECT_FALSE(launch.hasUtmData()) << "it counts once";
+
+    connection->isNew = true;
+    tellPlatformReady();
+    EXPECT_EQ(heard(), "signed-in ");
+    EXPECT_EQ(launch.getTuneAdvertiserLaunchInfo(), "app://open");
+    connection->answerSession(true);
+    EXPECT_EQ(heard(), "new bootstrap ");
+    EXPECT_TRUE(launch.getTuneAdvertiserLaunchInfo().isNone());
+    EXPECT_EQ(settings().retrieve(CachedSetting::LAST_SUCCESSFUL_LOGIN_PLATFORM_TYPE), "0");
+}
+
+TEST_F(LoginTest, WhatInterruptsALoginEndsItForGood) {
+    struct Case {
+        const char* what;
+        std::function<void()> happens;
+    };
+    for (const auto& [what, happens] :
+         {Case{"an error", [this] { connection->tell(Q9GameEvent::ERROR, false); }},
+          {"a logout", [this] { core.send(NotesGuest::GUEST_LOGOUT); }}}) {
+        core.send(NotesGuest::GUEST_LOGIN);
+        happens();
+        core.send(NotesGuest::GUEST_LOGIN);
+        connection->requests.clear();
+        heard();
+        tellPlatformReady();
+        EXPECT_EQ(connection->requests.size(), 1u) << what;
+        EXPECT_EQ(heard(), "signed-in ") << what;
+        connection->answerSession(false);
+        EXPECT_EQ(heard(), "") << "there is no bootstrap without a session";
+        connection->requests.clear();
+    }
+}
+
+TEST_F(LoginTest, ALogoutLeavesNothingOfThePlayer) {
+    core.send(NotesGuest::GUEST_LOGIN);
+    tellPlatformReady();
+    connection->signIn();
+    core.send(NotesAMFService::SESSION_REFRESHED, connection->player);
+    auto sessionOfCalls = [this] {
+        return core.service<ServiceDelegateFactory>()
+            ->gameEvent()
+            .getPlayerCoins()
+            ->request.as<BaseRequest>()
+            ->Session;
+    };
+    EXPECT_TRUE(sessionOfCalls());
+    connection->requests.clear();
+    heard();
+
+    core.send(NotesGuest::GUEST_LOGOUT);
+    EXPECT_EQ(heard(), "GameState_Login ");
+    EXPECT_FALSE(connection->player);
+    EXPECT_FALSE(sessionOfCalls());
+    EXPECT_EQ(bootstrapState(), BootstrapState::NOT_BOOTSTRAPPING);
+    EXPECT_EQ(settings().retrieve(CachedSetting::CURRENT_LOGIN_PLATFORM_TYPE), "0");
+}
+
+TEST_F(LoginTest, SignsInAgainWhoCameByAnAccount) {
+    struct Case {
+        const char *platform, *oldFlag, *login;
+    };
+    for (auto [platform, oldFlag, login] : {Case{"1", "", "facebook "},
+                                            {"2", "", "account "},
+                                            {"2x", "", "account "},
+                                            {"0", "true", ""},
+                                            {"x", "true", ""},
+                                            {" ", "true", "facebook "},
+                                            {"", "true", "facebook "},
+                                            {"", "TRUE", ""},
+                                            {"", "", ""}}) {
+        settings().store(CachedSetting::CURRENT_LOGIN_PLATFORM_TYPE, platform);
+        settings().store(CachedSetting::FACEBOOK_USER_DEP2, oldFlag);
+        core.send(NotesApplication::CHECK_FOR_AUTO_LOGIN);
+        EXPECT_EQ(heard(), login) << platform << ", " << oldFlag;
+    }
+}
