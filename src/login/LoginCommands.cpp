@@ -13,6 +13,7 @@
 #include "errors/ErrorMessages.hpp"
 #include "platform/PlatformDetails.hpp"
 #include "profile/LevelProgress.hpp"
+#include "runtime/sound/Sound.hpp"
 #include "service/AMFServiceProxy.hpp"
 #include "service/MobileSessionProxy.hpp"
 #include "service/ServiceDelegateFactory.hpp"
@@ -175,6 +176,10 @@ class EndBootstrapCommand : public rt::Simple<> {
     }
 };
 
+class StopAllSoundsCommand : public rt::Simple<> {
+    void run() override { rt::mixer().stopAll(); }
+};
+
 class ShowLoginScreenCommand : public rt::Simple<> {
     void run() override { send(NotesViewState::GO_TO_LOGIN_SCREEN); }
 };
@@ -207,8 +212,8 @@ class SignalStrengthChangedCommand : public rt::Simple<SignalStrength> {
 }  // namespace
 
 void ResetStateOnLogoutMacroCommand::init() {
-    steps<ResetStoredPlatformTypeCommand, ResetSessionCommand, ResetLevelProgressCommand,
-          ResetPlatformProxyCommand, EndBootstrapCommand>();
+    steps<EndBootstrapCommand, ResetStoredPlatformTypeCommand, ResetSessionCommand, ResetLevelProgressCommand,
+          ResetPlatformProxyCommand, StopAllSoundsCommand>();
 }
 
 void bindLogin(rt::Core& core) {

@@ -5,13 +5,12 @@
 #include "app/LaunchInfo.hpp"
 #include "app/notifications/ApplicationNotes.hpp"
 #include "app/notifications/LoginNotes.hpp"
-#include "app/notifications/OverlayNotes.hpp"
-#include "app/ViewState.hpp"
 #include "console/ConsoleProxy.hpp"
 #include "kit/World.hpp"
 #include "login/Register.hpp"
 #include "platform/PlatformDetails.hpp"
 #include "profile/LevelProgress.hpp"
+#include "service/AMFServiceProxy.hpp"
 #include "service/FakeConnection.hpp"
 #include "service/MobileSessionProxy.hpp"
 #include "service/ServiceDelegateFactory.hpp"
@@ -41,7 +40,7 @@ struct Console final : FakeConnection {
 struct Witness : rt::Mediator {
     Witness() : Mediator("witness") {
         on(NotesViewState::SET_LOGIN_SCREEN_LOADING, &Witness::loading);
-        on(NotesViewState::SET_STATE, &Witness::screen);
+        on(NotesViewState::GO_TO_LOGIN_SCREEN, &Witness::screen);
         on(NotesGuest::GUEST_LOGIN_COMPLETE, &Witness::signedIn);
         on(NotesApplication::NEW_USER_SIGNUP, &Witness::welcomed);
         on(NotesApplication::BOOTSTRAP_APPLICATION, &Witness::bootstrap);
@@ -49,7 +48,7 @@ struct Witness : rt::Mediator {
         on(NotesHollin::HOLLIN_AUTHENTICATE, &Witness::account);
     }
     void loading() { heard += "loading "; }
-    void screen(GameState state) { heard += std::string(valueOf(state)) + " "; }
+    void screen() { heard += "login-screen "; }
     void signedIn() { heard += "signed-in "; }
     void welcomed() { heard += "new "; }
     void bootstrap() { heard += "bootstrap "; }
@@ -71,20 +70,19 @@ struct LoginTest : testing::Test {
         core.add(make<mvcplugins::PlatformProxy>(connection));
         core.add(make<MobileSessionProxy>(connection));
         core.add(make<LevelProgressProxy>());
-        core.add(make<ViewStateProxy>());
         core.add(make<LaunchInfoProxy>());
         core.proxy<DeviceProxy>().paymentPlatform = Q9PaymentPlatform::GOOGLE_PLAY;
         core.add(witness);
     }
     void tellPlatformReady() { connection->tell(Q9GameEvent::PLATFORM_READY, true); }
     std::string heard() { return std::exchange(witness->heard, {}); }
+    MobileCachedDataProxy& settings() { return core.proxy<MobileCachedDataProxy>(); }
     BootstrapState bootstrapState() { return core.proxy<ApplicationStatusProxy>().bootstrapState(); }
 
     kit::World world;
     Ref<Console> connection = make<Console>();
     rt::Core& core = rt::Core::get("lobby");
     Ref<Witness> witness = make<Witness>();
-    MobileCachedDataProxy& settings() { return core.proxy<MobileCachedDataProxy>(); }
 };
 
 }  // namespace
@@ -151,7 +149,7 @@ TEST_F(LoginTest, ALogoutLeavesNothingOfThePlayer) {
     heard();
 
     core.send(NotesGuest::GUEST_LOGOUT);
-    EXPECT_EQ(heard(), "GameState_Login ");
+    EXPECT_EQ(heard(), "login-screen ");
     EXPECT_FALSE(connection->player);
     EXPECT_FALSE(sessionOfCalls());
     EXPECT_EQ(bootstrapState(), BootstrapState::NOT_BOOTSTRAPPING);
