@@ -129,8 +129,10 @@ class NonFatalErrorHandlerCommand : public rt::Simple<rt::Notification> {
         auto& session = core().proxy<MobileSessionProxy>();
         bool isLoggingIn =
             core().proxy<ApplicationStatusProxy>().bootstrapState() == BootstrapState::LOGIN_BOOTSTRAP;
-        if (isLoggingIn && message->onCloseNotificationName.empty() && session.connection().platformType())
-            message->onCloseNotificationName = logoutOf(loginOf(session.platform()));
+        if (isLoggingIn && message->onCloseNotificationName.empty())
+            message->onCloseNotificationName = session.connection().platformType()
+                                                   ? logoutOf(loginOf(session.platform()))
+                                                   : NotesGuest::GUEST_LOGOUT.name;
         send(NotesShowSlotsOverlay::SHOW_NON_FATAL_ERROR_OVERLAY, message);
     }
     void describe(const Q9Error& error, NonFatalErrorVO& message) const {

@@ -1,5 +1,7 @@
 #include "bootstrap/SystemOverlays.hpp"
 
+#include <set>
+
 #include "app/DeviceProxy.hpp"
 #include "app/notifications/ApplicationNotes.hpp"
 #include "app/notifications/LoginNotes.hpp"
@@ -28,8 +30,9 @@ OverlayVO overlayOf(std::string name, const rt::Ref<BaseSlotsOverlayView>& view,
 }
 
 Reaction named(std::string_view name) {
+    static std::set<std::string, std::less<>> names;  // a notification only refers to its name
     if (name.empty()) return {};
-    return rt::Notification(name, {});
+    return rt::Notification(*names.emplace(name).first, {});
 }
 
 class ShowFatalErrorMessageOverlayCommand : public AbstractOverlayCommand {

@@ -136,7 +136,8 @@ void LoginScreen::isLoggedIn(LoginPlatformType platform, std::string_view name) 
         auto welcome = _welcome->add(make<Text>(Size{WIDTH, LINE}, welcomeBackFont, name));
         welcome->setY(MARGIN + LINE);
     }
-    centre(*_welcome);
+    const Rect& stage = getStageBounds();
+    _welcome->setX(std::trunc(stage.x + (stage.width - WIDTH) / 2));  // the header's box reaches beyond it
     _welcome->setY(_loader->y() + _loader->height() + MARGIN);
     _welcome->setAlpha(0);
     fade(*_welcome, 1, FADE);

@@ -10,6 +10,7 @@
 #include "app/main/Machine.hpp"
 #include "app/ViewState.hpp"
 #include "kit/Search.hpp"
+#include "locale/Locale.hpp"
 #include "runtime/display/Picture.hpp"
 #include "server/OperatorServer.hpp"
 #include "utils/Text.hpp"
@@ -27,25 +28,41 @@ rt::Value withServer(const rt::Value& settings, const std::string& host) {
 
 class Tour {
 public:
-    Tour(rt::DeviceProfile device, std::string name, rt::Path files)
+    Tour(rt::DeviceProfile device, std::string name, rt::Path files, std::string shots)
         : _name(std::move(name)),
+          _shots(std::move(shots)),
           _began(std::chrono::steady_clock::now()),
           _machine({.device = std::move(device), .offscreen = true, .files = files / _name}) {
         if (!_server.start()) throw std::runtime_error("no port is free");
     }
 
-    void play(const std::string& shots) {
-        _shots = shots;
-        startApp(withServer(readConfiguration(_machine.folders.install),
-                            "localhost:" + std::to_string(_server.port())));
-        awaitSight("splash", [this] { return !_machine.stage->root().children().empty(); });
-        awaitSight("login", [] { return lobby().proxy<ViewStateProxy>().gameState() == GameState::LOGIN; });
+    // A new player comes in.
+    void play() {
+        reachLogin();
         tap("guest");
         awaitSight("lobby", [] { return lobby().proxy<ViewStateProxy>().gameState() == GameState::LOBBY; });
         endApp();
     }
+    // The server is gone when the player wants to come in; the message leads back to a screen that works.
+    void loseServer() {
+        reachLogin();
+        _server.stop();
+        tap("guest");
+        const std::string button = kelo::gettext("_ok");
+        awaitSight("no-server", [&] { return isShown(button); });
+        tap(button);
+        awaitSight("login-again", [&] { return isShown("guest") && !isShown(button); });
+        endApp();
+    }
 
 private:
+    void reachLogin() {
+        startApp(withServer(readConfiguration(_machine.folders.install),
+                            "localhost:" + std::to_string(_server.port())));
+        awaitSight("splash", [this] { return !_machine.stage->root().children().empty(); });
+        awaitSight("login", [] { return lobby().proxy<ViewStateProxy>().gameState() == GameState::LOGIN; });
+    }
+    bool isShown(std::string_view what) { return kit::find(_machine.stage->root(), what); }
     template <class Condition>
     void awaitSight(const std::string& sight, Condition condition) {
         static constexpr rt::Ms PATIENCE{20000}, SETTLING{600};
@@ -82,8 +99,7 @@ private:
     }
 
     struct Waiter : rt::Object {};
-    const std::string _name;
-    std::string _shots;
+    const std::string _name, _shots;
     std::chrono::steady_clock::time_point _began;
     Machine _machine;
     server::OperatorServer _server{{}};
@@ -94,11 +110,13 @@ private:
 int main(int count, char** arguments) {
     const std::string files =
         (std::filesystem::temp_directory_path() / ("tour-" + std::to_string(getpid()))).string();
+    const std::string shots = count > 1 ? arguments[1] : "";
     int result = 0;
     try {
         for (const auto& [name, device] :
              {std::pair{"phone", rt::DeviceProfile::PHONE}, {"tablet", rt::DeviceProfile::TABLET}})
-            Tour(device, name, rt::Path(files)).play(count > 1 ? arguments[1] : "");
+            Tour(device, name, rt::Path(files), shots).play();
+        Tour(rt::DeviceProfile::PHONE, "phone", rt::Path(files), shots).loseServer();
     } catch (const std::exception& error) {
         std::cerr << "tour: " << error.what() << "\n";
         result = 1;
