@@ -45,8 +45,11 @@ class LoadCookiesCommand : public rt::Async<> {
     void run() override {
         auto request = rt::make<GetAllCookies>();
         request->events.add(Q9GameEvent::COMPLETE, this, &LoadCookiesCommand::answered);
-        core().proxy<ConsoleProxy>().invokeRequest(request);
+        auto& console = core().proxy<ConsoleProxy>();
+        console.console->events.add(Q9GameEvent::SESSION_RESET, this, &LoadCookiesCommand::playerLeft);
+        console.invokeRequest(request);
     }
+    void playerLeft(Q9GameEvent&) { endAll(); }
     void answered(Q9GameEvent& event) {
         auto& request = dynamic_cast<Q9BaseRequest&>(*event.target);
         if (request.success()) {

@@ -8,11 +8,13 @@
 #include "app/main/Configuration.hpp"
 #include "app/main/Lobby.hpp"
 #include "app/main/Machine.hpp"
+#include "app/notifications/LoginNotes.hpp"
 #include "app/ViewState.hpp"
 #include "kit/Search.hpp"
 #include "locale/Locale.hpp"
 #include "runtime/display/Picture.hpp"
 #include "server/OperatorServer.hpp"
+#include "service/MobileSessionProxy.hpp"
 #include "utils/Text.hpp"
 
 using namespace kelo;
@@ -52,6 +54,22 @@ public:
         awaitSight("no-server", [&] { return isShown(button); });
         tap(button);
         awaitSight("login-again", [&] { return isShown("guest") && !isShown(button); });
+        endApp();
+    }
+    // The player signs out while the lobby is still loading: no late answer may complain.
+    void leaveEarly() {
+        reachLogin();
+        tap("guest");
+        bool hasLeft = false;
+        awaitSight("left-early", [&] {
+            if (!hasLeft && lobby().proxy<MobileSessionProxy>().isLoggedIn()) {
+                hasLeft = true;
+                lobby().send(NotesGuest::GUEST_LOGOUT);
+            }
+            return hasLeft;
+        });
+        if (!isShown("guest") || isShown(kelo::gettext("_ok")))
+            throw std::runtime_error("a logout did not lead to the login screen");
         endApp();
     }
 
@@ -117,6 +135,7 @@ int main(int count, char** arguments) {
              {std::pair{"phone", rt::DeviceProfile::PHONE}, {"tablet", rt::DeviceProfile::TABLET}})
             Tour(device, name, rt::Path(files), shots).play();
         Tour(rt::DeviceProfile::PHONE, "phone", rt::Path(files), shots).loseServer();
+        Tour(rt::DeviceProfile::PHONE, "phone", rt::Path(files), shots).leaveEarly();
     } catch (const std::exception& error) {
         std::cerr << "tour: " << error.what() << "\n";
         result = 1;
