@@ -1,7 +1,5 @@
 #include "bootstrap/SystemOverlays.hpp"
 
-#include <set>
-
 #include "app/DeviceProxy.hpp"
 #include "app/notifications/ApplicationNotes.hpp"
 #include "app/notifications/LoginNotes.hpp"
@@ -30,9 +28,8 @@ OverlayVO overlayOf(std::string name, const rt::Ref<BaseSlotsOverlayView>& view,
 }
 
 Reaction named(std::string_view name) {
-    static std::set<std::string, std::less<>> names;  // a notification only refers to its name
     if (name.empty()) return {};
-    return rt::Notification(*names.emplace(name).first, {});
+    return rt::Notification(name, {});
 }
 
 class ShowFatalErrorMessageOverlayCommand : public AbstractOverlayCommand {

@@ -36,8 +36,8 @@ struct NonFatalErrorVO : rt::Object {
     std::string titleLocaleKey = "_ErrorInGameTitle";
     std::string messageLocaleKey = "_errorTryAgain";
     std::string buttonLabelLocaleKey = "_ok";
-    std::string onCloseNotificationName;  // also of the button, unless it has its own
-    std::string onActionNotificationName;
+    std::string_view onCloseNotificationName;  // of a constant; also of the button, unless it has its own
+    std::string_view onActionNotificationName;
     int error = 0;  // shown behind the message when it is above 0
 };
 
