@@ -22,7 +22,10 @@ struct Notification {
 
     template <class B>
     const B* find() const {
-        return std::any_cast<B>(&body);
+        if constexpr (std::is_same_v<B, std::any>)
+            return &body;  // of several kinds
+        else
+            return std::any_cast<B>(&body);
     }
     template <class B>
     const B& read() const {

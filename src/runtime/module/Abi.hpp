@@ -4,7 +4,7 @@ namespace rt::module {
 
 // Slot modules built for another number are refused. It rises with every change of a class that they use, which
 // tools/check-abi finds by a sum of the headers. With --raise it enters both here.
-// 88010e41adde81c25f9605ee5ba72218f84cfc50
-inline constexpr int ABI = 4;
+// ab044b223898e4b8b531a981afac2daa4dad842b
+inline constexpr int ABI = 5;
 
 }  // namespace rt::module

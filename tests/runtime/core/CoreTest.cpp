@@ -157,6 +157,19 @@ TEST_F(CoreTest, AWrongBodySaysWhatWasExpected) {
     }
 }
 
+TEST_F(CoreTest, ABodyOfSeveralKindsArrivesAsItWasSent) {
+    struct Either : Simple<std::any> {
+        void run(std::any body) override {
+            if (auto* number = std::any_cast<int>(&body)) s_heard += std::to_string(*number);
+            if (!body.has_value()) s_heard += "none";
+        }
+    };
+    core.bind<Either>(ANY);
+    core.send(ANY, std::any(7));
+    core.send(ANY, {});
+    EXPECT_EQ(s_heard, "7none");
+}
+
 TEST_F(CoreTest, ProxiesReplaceEachOtherUnderTheirNameAndLeaveWithTheCore) {
     core.add(make<Base>());
     core.add(make<Mobile>());
