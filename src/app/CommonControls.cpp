@@ -6,7 +6,7 @@ using namespace rt;
 
 ToggleSwitchComponent::ToggleSwitchComponent(const CompatibleAssetsManager& assets, Look look, bool isOn)
     : ToggleButtonComponent(assets, look.offTexture, look.onTexture, isOn), _look(std::move(look)) {
-    if (!_look.knobTexture.empty()) _knob = add(make<Image>(assets.getTexture(_look.knobTexture)));
+    if (!_look.knobTexture.empty()) _knob = add(getImage(_look.knobTexture));
 }
 
 void ToggleSwitchComponent::init() {
@@ -32,13 +32,6 @@ void ToggleSwitchComponent::changed() {
     if (!_knob) return;
     double end = shown().width() - _knob->width() - KNOB_MARGIN + knobOffset.x;
     _knob->setPosition({on() ? end : KNOB_MARGIN, (shown().height() - _knob->height()) / 2 + knobOffset.y});
-}
-
-Ref<CompatibleButton> styledButton(const CompatibleAssetsManager& assets, const ButtonStyle& style,
-                                   std::string_view text) {
-    auto button = scalableButton(assets, style.skins, style.totalWidth);
-    if (!text.empty()) button->setText(text, style.font.value_or(FontStyle()));
-    return button;
 }
 
 }  // namespace kelo

@@ -33,8 +33,4 @@ struct CommonButtons final : Skinned {
     ButtonStyle defaultLarge, defaultSmall, coinsLarge, coinsSmall, coinsTiny;
 };
 
-// A button of a style, with its label.
-rt::Ref<CompatibleButton> styledButton(const CompatibleAssetsManager& assets, const ButtonStyle& style,
-                                       std::string_view text = {});
-
 }  // namespace kelo

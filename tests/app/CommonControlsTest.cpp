@@ -33,7 +33,8 @@ TEST(CommonControls, WearTheSkinOfEachLayout) {
                                    {"COINS LARGE", &styles.coinsLarge},
                                    {"COINS SMALL", &styles.coinsSmall},
                                    {"COINS TINY", &styles.coinsTiny}}) {
-            auto button = screen.root().add(styledButton(*assets, *style, text));
+            auto button =
+                screen.root().add(CompatibleDisplayFactory(*assets).getScalableButton(*style, text));
             EXPECT_EQ(button->width(), style->totalWidth) << text;
             button->setPosition({60, y});
             y += button->height() + 24;
