@@ -1,5 +1,7 @@
 #include "app/CommonControls.hpp"
 
+#include "logger/Log.hpp"
+
 namespace kelo {
 
 using namespace rt;
@@ -32,6 +34,18 @@ void ToggleSwitchComponent::changed() {
     if (!_knob) return;
     double end = shown().width() - _knob->width() - KNOB_MARGIN + knobOffset.x;
     _knob->setPosition({on() ? end : KNOB_MARGIN, (shown().height() - _knob->height()) / 2 + knobOffset.y});
+}
+
+const ButtonStyle& CommonButtons::getButtonStyleById(std::string_view id) const {
+    constexpr std::pair<std::string_view, ButtonStyle CommonButtons::*> STYLES[] = {
+        {"defaultLarge", &CommonButtons::defaultLarge}, {"defaultSmall", &CommonButtons::defaultSmall},
+        {"coinsLarge", &CommonButtons::coinsLarge},     {"coinsSmall", &CommonButtons::coinsSmall},
+        {"coinsTiny", &CommonButtons::coinsTiny},
+    };
+    for (const auto& [name, style] : STYLES)
+        if (name == id) return this->*style;
+    logger<CommonButtons>().warning("Invalid button style requested: " + std::string(id));
+    return defaultLarge;
 }
 
 }  // namespace kelo

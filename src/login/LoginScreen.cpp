@@ -49,7 +49,7 @@ void LoginScreen::initScreen(DeviceLayout) {
     prompt->setY(top + GAP);
 
     const CommonButtons common;
-    const ButtonStyle& style = loginButtonId == "defaultSmall" ? common.defaultSmall : common.defaultLarge;
+    const ButtonStyle& style = common.getButtonStyleById(loginButtonId);
     _facebookButton = addLoginButton(LoginPlatformType::FACEBOOK, style, buttonWidth,
                                      gettext("mergeOverlayBtnFB"), TextureId::LOGIN_ICON_FB);
     _facebookButton->setY(top + PROMPT_HEIGHT + GAP);

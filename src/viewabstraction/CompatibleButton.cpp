@@ -11,6 +11,10 @@ namespace kelo {
 
 using namespace rt;
 
+namespace {
+constexpr double LABEL_HEIGHT = 0.8, LABEL_MARGIN = 0.05;  // of the button's height and width
+}
+
 CompatibleButton::CompatibleButton(Faces faces, const Feedback& feedback)
     : feedback(feedback),
       _faces(std::move(faces)),
@@ -99,7 +103,8 @@ void CompatibleButton::setClickSound(Ref<Sound> sound) {
 
 Text& CompatibleButton::label() {
     if (!_label) {
-        _label = _content->add(make<Text>(_size));
+        _label = _content->add(make<Text>(Size{_size.width, LABEL_HEIGHT * _size.height}));
+        _label->setY((_size.height - _label->height()) / 2);
         _label->setAutoScale(true);
         _label->setTouchable(false);
         placeLabel();
@@ -108,16 +113,17 @@ Text& CompatibleButton::label() {
 }
 
 void CompatibleButton::placeLabel() {
-    constexpr double MARGIN = 10;  // at the side without an icon
-    if (!_label || !_icon) return;
-    const Rect icon = _icon->bounds();
-    switch (_iconSide) {
-        case Align::left:
-            _label->setX(icon.right());
-            return _label->setWidth(_size.width - MARGIN - icon.right());
-        case Align::right: _label->setX(MARGIN); return _label->setWidth(icon.x - MARGIN);
-        default: fail(0, "This component can't handle text AND a centrally aligned icon. Not that clever.");
+    if (!_label) return;
+    const double margin = LABEL_MARGIN * _size.width;
+    double left = margin, right = _size.width - margin;
+    if (_icon) {
+        if (_iconSide == Align::center)
+            fail(0, "This component can't handle text AND a centrally aligned icon. Not that clever.");
+        const Rect icon = _icon->bounds();
+        (_iconSide == Align::left ? left : right) = _iconSide == Align::left ? icon.right() : icon.x;
     }
+    _label->setX(left);
+    _label->setWidth(right - left);
 }
 
 void CompatibleButton::setText(std::string_view text, const TextStyle& style) {
