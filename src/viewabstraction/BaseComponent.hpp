@@ -11,8 +11,8 @@
 //     public:
 //         using BaseComponent::BaseComponent;
 //         void init() override {
-//             add(getPanel({.ids = {TextureId::BOX_END, TextureId::BOX_MIDDLE}, .flipLeftToRight = true}, {420, 0}));
-//             add(getImage(TextureId::RATE_US_STAR))->setPosition({20, 12});
+//             add(getPanel({.ids = {Id::PANEL_END, Id::PANEL_MIDDLE}, .flipLeftToRight = true}, {420, 0}));
+//             add(getImage(Id::STAR))->setPosition({20, 12});
 //             add(getTextField({300, 40}, titleFont, gettext("rateUsTitle")))->setPosition({100, 20});
 //             auto button = add(getScalableButton(buttonStyle, gettext("_ok")));
 //             button->setPosition({120, 80});
@@ -32,7 +32,7 @@
 //   Buttons     getButton() of whole pictures, getScalableButton() of any width; setText() and setIcon() on both.
 //               Listen to sigClick
 //   Taps        onTap() on any other part
-//   Controls    Toggles.hpp: toggles and tab bars
+//   Controls    Toggles.hpp: toggles and tab bars; app/CommonControls.hpp: switches and the brand's common buttons
 //   Rewards     RewardAnimations.hpp: coins that fly to the balance, bursts of icons, sparkles
 //
 // Fonts, colours, sizes and offsets are data: a view that has a skin also derives from Skinned (skin/ComponentSkins.hpp)
@@ -55,12 +55,13 @@ public:
     explicit CompatibleDisplayFactory(const CompatibleAssetsManager& assets) : _assets(assets) {}
 
     rt::Ref<rt::Image> getImage(std::string_view id, std::uint32_t tint = 0xFFFFFF) const;
-    rt::Ref<rt::Clip> getMovieclip(std::string_view prefix,
-                                   double framesPerSecond) const;  // plays, in a loop
-    rt::Ref<TiledComponent> getPanel(const TiledSkin& skin,
-                                     rt::Size size) const;  // height 0: of its pictures
+    // Plays in a loop.
+    rt::Ref<rt::Clip> getMovieclip(std::string_view prefix, double framesPerSecond) const;
+    // Height 0: that of its pictures.
+    rt::Ref<TiledComponent> getPanel(const TiledSkin& skin, rt::Size size) const;
+    // The text begins at the top of its box.
     rt::Ref<rt::Text> getTextField(rt::Size box, const rt::TextStyle& style,
-                                   std::string_view text = {}) const;  // begins at the top of its box
+                                   std::string_view text = {}) const;
     rt::Ref<CompatibleButton> getButton(const ButtonTextures& textures) const;
     rt::Ref<CompatibleButton> getScalableButton(const ButtonStyle& style, std::string_view text = {}) const;
 
