@@ -1,12 +1,14 @@
 #include "app/CommonControls.hpp"
 
+#include "logger/Log.hpp"
+
 namespace kelo {
 
 using namespace rt;
 
 ToggleSwitchComponent::ToggleSwitchComponent(const CompatibleAssetsManager& assets, Look look, bool isOn)
     : ToggleButtonComponent(assets, look.offTexture, look.onTexture, isOn), _look(std::move(look)) {
-    if (!_look.knobTexture.empty()) _knob = add(make<Image>(assets.getTexture(_look.knobTexture)));
+    if (!_look.knobTexture.empty()) _knob = add(getImage(_look.knobTexture));
 }
 
 void ToggleSwitchComponent::init() {
@@ -34,11 +36,16 @@ void ToggleSwitchComponent::changed() {
     _knob->setPosition({on() ? end : KNOB_MARGIN, (shown().height() - _knob->height()) / 2 + knobOffset.y});
 }
 
-Ref<CompatibleButton> styledButton(const CompatibleAssetsManager& assets, const ButtonStyle& style,
-                                   std::string_view text) {
-    auto button = scalableButton(assets, style.skins, style.totalWidth);
-    if (!text.empty()) button->setText(text, style.font.value_or(FontStyle()));
-    return button;
+const ButtonStyle& CommonButtons::getButtonStyleById(std::string_view id) const {
+    constexpr std::pair<std::string_view, ButtonStyle CommonButtons::*> STYLES[] = {
+        {"defaultLarge", &CommonButtons::defaultLarge}, {"defaultSmall", &CommonButtons::defaultSmall},
+        {"coinsLarge", &CommonButtons::coinsLarge},     {"coinsSmall", &CommonButtons::coinsSmall},
+        {"coinsTiny", &CommonButtons::coinsTiny},
+    };
+    for (const auto& [name, style] : STYLES)
+        if (name == id) return this->*style;
+    logger<CommonButtons>().warning("Invalid button style requested: " + std::string(id));
+    return defaultLarge;
 }
 
 }  // namespace kelo

@@ -30,11 +30,16 @@ private:
 struct CommonButtons final : Skinned {
     CommonButtons() { applyComponentSkin(*this); }
 
+    const ButtonStyle& getButtonStyleById(std::string_view id) const;  // the name of one; others: the first
+
     ButtonStyle defaultLarge, defaultSmall, coinsLarge, coinsSmall, coinsTiny;
 };
 
-// A button of a style, with its label.
-rt::Ref<CompatibleButton> styledButton(const CompatibleAssetsManager& assets, const ButtonStyle& style,
-                                       std::string_view text = {});
+// For a CoinToBalanceAnimation.
+struct CoinToBalanceSkin final : Skinned {
+    CoinToBalanceSkin() { applyComponentSkin(*this); }
+
+    FontStyle valueFont;
+};
 
 }  // namespace kelo

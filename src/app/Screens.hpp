@@ -1,14 +1,14 @@
 #pragma once
 #include "app/ViewState.hpp"
 #include "contracts/Device.hpp"
-#include "runtime/display/Node.hpp"
+#include "viewabstraction/BaseComponent.hpp"
 
 namespace kelo {
 
 // A full screen. Its mediator fills it once it knows the layout, and leaves the core when it closes.
-class AbstractGameScreen : public rt::Container {
+class AbstractGameScreen : public BaseComponent {
 public:
-    explicit AbstractGameScreen(CompatibleAssetsManager& assets) : _assets(assets) {}
+    using BaseComponent::BaseComponent;
     virtual void initScreen(DeviceLayout layout) = 0;
 
     rt::Signal<> sigDestroyed;
@@ -17,8 +17,6 @@ public:
 protected:
     const rt::Rect& getStageBounds();  // in the screen's space, measured once
     void onClose() override;
-
-    CompatibleAssetsManager& _assets;
 
 private:
     std::optional<rt::Rect> _stageBounds;

@@ -8,12 +8,14 @@ namespace kelo {
 BOOST_DESCRIBE_STRUCT(ReelStylePreloader, (), (reelSpacing))
 BOOST_DESCRIBE_STRUCT(ToggleSwitchComponent, (), (middFont, knobOffset))
 BOOST_DESCRIBE_STRUCT(CommonButtons, (), (defaultLarge, defaultSmall, coinsLarge, coinsSmall, coinsTiny))
+BOOST_DESCRIBE_STRUCT(CoinToBalanceSkin, (), (valueFont))
 
 void registerApp(rt::Core&) {
     addSkinnable<ReelStylePreloader>("com.kelo.mobile.slots.nox.view.loading::ReelStylePreloader");
     addSkinnable<ToggleSwitchComponent>(
         "com.kelo.mobile.slots.nox.view.component.toggles::ToggleSwitchComponent");
     addSkinnable<CommonButtons>("com.kelo.mobile.slots.nox.view.button::CommonButtons");
+    addSkinnable<CoinToBalanceSkin>("com.kelo.mobile.slots.nox.view.animation::CoinToBalanceAnimation");
 }
 
 }  // namespace kelo

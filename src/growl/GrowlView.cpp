@@ -12,10 +12,9 @@ using namespace rt;
 void BaseSlotsGrowlView::init() {
     applyComponentSkin(*this);
     _background = add(createBackground());
-    _tap = make<PointerTracker>(*_background);
-    _tap->sigReleased.add(this, &BaseSlotsGrowlView::hide);
+    onTap(*_background, this, &BaseSlotsGrowlView::hide);
     if (_hasCloseButton) {
-        _closeButton = add(textureButton(_assets, {.up = TextureId::POPUPS_BADGES_BTN_CROSS}));
+        _closeButton = add(getButton({.up = TextureId::POPUPS_BADGES_BTN_CROSS}));
         _closeButton->setPosition(
             {_background->width() - 0.7 * _closeButton->width(), -0.3 * _closeButton->height()});
         _closeButton->sigClick.add(this, [this] { sigClosed.dispatch(); });
@@ -26,7 +25,7 @@ void BaseSlotsGrowlView::init() {
 Ref<Node> BaseSlotsGrowlView::createBackground() {
     TiledSkin skin{.ids = {TextureId::POPUPS_BADGES_GROWL_BG_LEFT, TextureId::POPUPS_BADGES_GROWL_BG_MIDDLE},
                    .flipLeftToRight = true};
-    return make<TiledComponent>(_assets, std::move(skin), Size{bgDimension.x, bgDimension.y});
+    return getPanel(skin, {bgDimension.x, bgDimension.y});
 }
 
 void BaseSlotsGrowlView::placeWithin(const Rect& area) {

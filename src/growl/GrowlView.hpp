@@ -1,15 +1,15 @@
 #pragma once
 #include "growl/GrowlProxy.hpp"
 #include "skin/ComponentSkins.hpp"
-#include "viewabstraction/CompatibleButton.hpp"
+#include "viewabstraction/BaseComponent.hpp"
 
 namespace kelo {
 
 // Comes and begins to count down when it joins the stage; goes after its time or a tap.
-class BaseSlotsGrowlView : public rt::Container, public Skinned {
+class BaseSlotsGrowlView : public BaseComponent, public Skinned {
 public:
     explicit BaseSlotsGrowlView(const CompatibleAssetsManager& assets, bool hasCloseButton = true)
-        : _assets(assets), _hasCloseButton(hasCloseButton) {}
+        : BaseComponent(assets), _hasCloseButton(hasCloseButton) {}
     void init() override;
     virtual void hide();
     virtual void placeWithin(const rt::Rect& area);  // by default at its upper right corner
@@ -24,7 +24,6 @@ protected:
     virtual void onShowCompleted() {}
     void startCountdown();
 
-    const CompatibleAssetsManager& _assets;
     rt::Ref<rt::Node> _background;
     rt::Ref<CompatibleButton> _closeButton;
 
@@ -32,7 +31,6 @@ private:
     void appear();
 
     const bool _hasCloseButton;
-    rt::Ref<rt::PointerTracker> _tap;
     rt::Id _countdown = 0;
 };
 

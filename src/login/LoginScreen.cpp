@@ -39,8 +39,7 @@ void LoginScreen::initScreen(DeviceLayout) {
 
     _choices = add(make<Container>());
     double top = applicationHeight / 2 - phoneOrTablet(62, 30);
-    auto panel = make<TiledComponent>(_assets, panelSkin(),
-                                      Size{buttonWidth + 2 * PANEL_MARGIN, double(buttonsBackgroundHeight)});
+    auto panel = getPanel(panelSkin(), {buttonWidth + 2 * PANEL_MARGIN, double(buttonsBackgroundHeight)});
     if (hasButtonsBackground) _choices->add(*panel);
     panel->setY(top);
     centre(*panel);
@@ -50,7 +49,7 @@ void LoginScreen::initScreen(DeviceLayout) {
     prompt->setY(top + GAP);
 
     const CommonButtons common;
-    const ButtonStyle& style = loginButtonId == "defaultSmall" ? common.defaultSmall : common.defaultLarge;
+    const ButtonStyle& style = common.getButtonStyleById(loginButtonId);
     _facebookButton = addLoginButton(LoginPlatformType::FACEBOOK, style, buttonWidth,
                                      gettext("mergeOverlayBtnFB"), TextureId::LOGIN_ICON_FB);
     _facebookButton->setY(top + PROMPT_HEIGHT + GAP);
@@ -58,7 +57,7 @@ void LoginScreen::initScreen(DeviceLayout) {
                                    gettext("mergeOverlayBtnHN"), TextureId::LOGIN_ICON_HN);
     _hollinButton->setY(_facebookButton->y() + _facebookButton->height() + GAP);
 
-    auto circle = _choices->add(make<Image>(_assets.getTexture(TextureId::LOGIN_OR_CIRCLE_BG)));
+    auto circle = _choices->add(getImage(TextureId::LOGIN_OR_CIRCLE_BG));
     circle->setY(top + buttonsBackgroundHeight + GAP);
     centre(*circle);
     auto word = _choices->add(make<Text>(Size{circle->width(), circle->height()}, orStyle, "OR"));
@@ -73,9 +72,8 @@ void LoginScreen::initScreen(DeviceLayout) {
 Ref<CompatibleButton> LoginScreen::addLoginButton(LoginPlatformType platform, const ButtonStyle& style,
                                                   int width, std::string_view label, const char* icon) {
     constexpr double ICON_GAP = 24;
-    auto button = _choices->add(scalableButton(_assets, style.skins, width));
-    button->setText(label, style.font.value_or(FontStyle()));
-    if (icon) button->setIcon(make<Image>(_assets.getTexture(icon)), ICON_GAP);
+    auto button = _choices->add(getScalableButton({style.skins, style.font, width}, label));
+    if (icon) button->setIcon(getImage(icon), Align::left, ICON_GAP);
     button->sigClick.add(this, [this, platform] { sigLoginSelected.dispatch(platform); });
     centre(*button);
     return button;
@@ -91,7 +89,7 @@ void LoginScreen::setLastLoginPlatform(LoginPlatformType platform) {
     if (platform == LoginPlatformType::GUEST) return;
     auto& button = platform == LoginPlatformType::FACEBOOK ? _facebookButton : _hollinButton;
     auto badge = _choices->add(make<Container>());
-    auto picture = badge->add(make<Image>(_assets.getTexture(TextureId::LOGIN_BLUE_NOTIFICATION)));
+    auto picture = badge->add(getImage(TextureId::LOGIN_BLUE_NOTIFICATION));
     badge->add(make<Text>(Size{picture->width(), picture->height()}, lastTimePromptStyle,
                           "This is what you\ndid last time"));
     badge->setPosition(
@@ -118,13 +116,13 @@ void LoginScreen::isLoggedIn(LoginPlatformType platform, std::string_view name) 
     if (_welcome) _welcome->close();
     _welcome = add(make<Container>());
     double height = 2 * MARGIN + (name.empty() ? LINE : 2 * LINE);
-    _welcome->add(make<TiledComponent>(_assets, panelSkin(), Size{WIDTH, height}));
+    _welcome->add(getPanel(panelSkin(), {WIDTH, height}));
 
     auto header = _welcome->add(make<Container>());
     double iconWidth = 0;
     if (platform != LoginPlatformType::GUEST) {
-        auto icon = header->add(make<Image>(_assets.getTexture(
-            platform == LoginPlatformType::FACEBOOK ? TextureId::LOGIN_ICON_FB : TextureId::LOGIN_ICON_HN)));
+        auto icon = header->add(getImage(platform == LoginPlatformType::FACEBOOK ? TextureId::LOGIN_ICON_FB
+                                                                                 : TextureId::LOGIN_ICON_HN));
         iconWidth = icon->width() + MARGIN;
     }
     auto text = header->add(

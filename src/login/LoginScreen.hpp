@@ -1,7 +1,6 @@
 #pragma once
 #include "app/Loading.hpp"
 #include "app/Screens.hpp"
-#include "viewabstraction/CompatibleButton.hpp"
 
 namespace kelo {
 

@@ -1,6 +1,5 @@
 #include "overlay/BaseSlotsOverlay.hpp"
 
-#include "app/CommonControls.hpp"
 #include "app/notifications/PlayerNotes.hpp"
 #include "locale/Locale.hpp"
 #include "overlay/OverlayProxy.hpp"
@@ -29,8 +28,7 @@ Ref<Container> BaseSlotsOverlayView::createBackground() {
 }
 
 Ref<CompatibleButton> BaseSlotsOverlayView::createCloseButton() {
-    auto button =
-        textureButton(_assets, {.up = TextureId::BTN_CLOSE_GOLD, .over = TextureId::BTN_CLOSE_GOLD_OVER});
+    auto button = getButton({.up = TextureId::BTN_CLOSE_GOLD, .over = TextureId::BTN_CLOSE_GOLD_OVER});
     const auto& [x, y, widths, heights] = closeButtonConfig;
     button->setPosition({_background->width() - std::floor(button->width() * widths) - x,
                          std::floor(button->height() * heights) + y});
@@ -38,7 +36,7 @@ Ref<CompatibleButton> BaseSlotsOverlayView::createCloseButton() {
 }
 
 Ref<CompatibleButton> BaseSlotsOverlayView::createActionButton() {
-    auto button = styledButton(_assets, actionButtonStyle, gettext("_ok"));
+    auto button = getScalableButton(actionButtonStyle, gettext("_ok"));
     button->setPosition({getHorizontalCenter(*button), std::floor(0.76 * _background->height())});
     return button;
 }

@@ -3,16 +3,16 @@
 #include "overlay/OverlayBackgrounds.hpp"
 #include "runtime/core/Core.hpp"
 #include "skin/ComponentSkins.hpp"
-#include "viewabstraction/CompatibleButton.hpp"
+#include "viewabstraction/BaseComponent.hpp"
 
 // What all pop-ups share: a panel with a button to close it and one to act, a movement and a sound when they come and
 // go. A view's own parts follow in its init(), after those of its base.
 
 namespace kelo {
 
-class BaseSlotsOverlayView : public rt::Container, public Skinned {
+class BaseSlotsOverlayView : public BaseComponent, public Skinned {
 public:
-    explicit BaseSlotsOverlayView(const CompatibleAssetsManager& assets) : _assets(assets) {}
+    using BaseComponent::BaseComponent;
     void init() override;
     virtual void placeWithin(const rt::Rect& stage);  // by default in its middle
     virtual void show();
@@ -38,7 +38,6 @@ protected:
 
     double getHorizontalCenter(const rt::Node& part) const;
 
-    const CompatibleAssetsManager& _assets;
     rt::Ref<rt::Container> _background;
 
 private:

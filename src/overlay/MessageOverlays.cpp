@@ -1,6 +1,5 @@
 #include "overlay/MessageOverlays.hpp"
 
-#include "app/CommonControls.hpp"
 #include "runtime/display/Stage.hpp"
 #include "texture_ids.hpp"
 
@@ -28,7 +27,7 @@ Ref<Text> SimpleMessageOverlay::addText(std::string_view text, const FontStyle& 
 }
 
 Ref<CompatibleButton> SimpleMessageOverlay::createActionButton() {
-    auto button = styledButton(_assets, actionButtonStyle, _actionLabel);
+    auto button = getScalableButton(actionButtonStyle, _actionLabel);
     button->setPosition(
         {getHorizontalCenter(*button), _background->height() - button->height() - buttonBottomPadding});
     return button;
@@ -39,8 +38,7 @@ void SimpleMessageOverlay::showTitleBorder() {
     TiledSkin band{.ids = {TextureId::POPUP_GFX_MAIN_HEADING_LEFT, TextureId::POPUP_GFX_MAIN_HEADING_MIDDLE,
                            TextureId::POPUP_GFX_MAIN_HEADING_RIGHT},
                    .sizing = TiledComponentSizingType::REPEAT};
-    auto border = add(make<TiledComponent>(_assets, std::move(band),
-                                           Size{titleBorderConfig.width, titleBorderConfig.height}));
+    auto border = add(getPanel(band, {titleBorderConfig.width, titleBorderConfig.height}));
     border->setPosition({getHorizontalCenter(*border) + titleBorderConfig.x, titleBorderConfig.y});
     border->setTouchable(false);
     add(*_titleField);
@@ -57,7 +55,7 @@ Ref<Container> DisabledConfirmationOverlay::createBackground() {
 
 void InformativeMessageOverlay::init() {
     SimpleMessageOverlay::init();
-    auto image = add(make<Image>(_assets.getTexture(icon())));
+    auto image = add(getImage(icon()));
     image->setPosition({getHorizontalCenter(*image), double(iconOffsetY)});
     image->setTouchable(false);
 }

@@ -4,7 +4,6 @@
 #include "runtime/display/Tween.hpp"
 #include "texture_ids.hpp"
 #include "utils/Numbers.hpp"
-#include "viewabstraction/TiledComponent.hpp"
 
 namespace kelo {
 
@@ -13,14 +12,14 @@ using namespace rt;
 void BalanceView::init() {
     constexpr double TEXT_HEIGHT = 28;
     applyComponentSkin(*this);
-    auto picture = make<Image>(_assets.getTexture(TextureId::SB_BUY_COINS_ICON_COIN_LARGE));
+    auto picture = getImage(TextureId::SB_BUY_COINS_ICON_COIN_LARGE);
     picture->setScale(coinScale);
     Size coin{picture->width(), picture->height()};
 
     double left = coin.width + bgToCoinGap;
     TiledSkin skin{.ids = {TextureId::SB_BUY_COINS_BG_LEFT, TextureId::SB_BUY_COINS_BG_MIDDLE,
                            TextureId::SB_BUY_COINS_BG_RIGHT}};
-    auto panel = add(make<TiledComponent>(_assets, skin, Size{_width - left, 0}));
+    auto panel = add(getPanel(skin, {_width - left, 0}));
     double height = std::max(coin.height, panel->height());
     panel->setPosition({left, std::floor((height - panel->height()) / 2)});
 

@@ -1,15 +1,14 @@
 #pragma once
 #include "runtime/core/Core.hpp"
-#include "runtime/display/Image.hpp"
 #include "skin/ComponentSkins.hpp"
-#include "viewabstraction/CompatibleAssetsManager.hpp"
+#include "viewabstraction/BaseComponent.hpp"
 
 namespace kelo {
 
 // The player's coins beside a large one. A growing balance counts up, and the coin beats.
-class BalanceView final : public rt::Container, public Skinned {
+class BalanceView final : public BaseComponent, public Skinned {
 public:
-    BalanceView(const CompatibleAssetsManager& assets, int width) : _assets(assets), _width(width) {}
+    BalanceView(const CompatibleAssetsManager& assets, int width) : BaseComponent(assets), _width(width) {}
     void init() override;
 
     void update(double balance, bool animate = true);
@@ -27,7 +26,6 @@ private:
     void show(double balance);
     void beat();
 
-    const CompatibleAssetsManager& _assets;
     const int _width;
     rt::Ref<rt::Text> _text;
     rt::Ref<rt::Image> _coin;

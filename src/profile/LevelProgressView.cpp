@@ -5,7 +5,6 @@
 #include "runtime/display/Tween.hpp"
 #include "texture_ids.hpp"
 #include "utils/Numbers.hpp"
-#include "utils/Random.hpp"
 
 namespace kelo {
 
@@ -15,10 +14,8 @@ namespace {
 
 constexpr Ms DEFAULT_TWEEN_TIME = 0.8_s, FLASH = 0.24_s;
 
-Ref<TiledComponent> strip(const CompatibleAssetsManager& assets, const char* end, const char* middle,
-                          double width) {
-    return make<TiledComponent>(assets, TiledSkin{.ids = {end, middle}, .flipLeftToRight = true},
-                                Size{width, 0});
+TiledSkin strip(const char* end, const char* middle) {
+    return {.ids = {end, middle}, .flipLeftToRight = true};
 }
 
 Point middleOf(const Node& outer, const Node& inner) {
@@ -32,30 +29,12 @@ void flash(Node& node) {
 
 }  // namespace
 
-// ---- Sparkles
-
-void SparkleField::startAnimation() {
-    constexpr int AMOUNT = 10;
-    for (int i = 0; i < AMOUNT; ++i) {
-        auto sparkle = add(make<Image>(_sparkle));
-        sparkle->setScale(random() * 0.5);
-        sparkle->setPosition({random() * _area.width, random() * _area.height * 0.5});
-        sparkle->setAlpha(0);
-        tween(*sparkle, 0.1_s)
-            .to(Prop::alpha, 1)
-            .ease(ease::linear)
-            .repeat(1)
-            .yoyo()
-            .delay(random() < 0.5 ? 0_s : Ms{random() * 300})
-            .sigDone.add(sparkle.get(), [node = sparkle.get()] { node->close(); });
-    }
-}
-
 // ---- The panel
 
 void TotalXPComponent::init() {
     applyComponentSkin(*this);
-    auto panel = add(strip(_assets, TextureId::SB_XP_TOTAL_LEFT, TextureId::SB_XP_TOTAL_MIDDLE, _width));
+    auto panel =
+        add(getPanel(strip(TextureId::SB_XP_TOTAL_LEFT, TextureId::SB_XP_TOTAL_MIDDLE), {_width, 0}));
     _text = add(make<Text>(Size{panel->width(), 0.6 * panel->height()}, font));
     _text->setY(0.48 * panel->height() - _text->height() / 2);
 }
@@ -64,11 +43,9 @@ void TotalXPComponent::init() {
 
 void ExtendedLevelProgressView::init() {
     applyComponentSkin(*this);
-    auto badge =
-        add(make<TiledComponent>(_assets,
-                                 TiledSkin{.ids = {TextureId::SB_LEVEL_BG_LEFT, TextureId::SB_LEVEL_BG_MIDDLE,
-                                                   TextureId::SB_LEVEL_BG_RIGHT}},
-                                 Size{double(extraPadding), 0}));
+    TiledSkin skin{
+        .ids = {TextureId::SB_LEVEL_BG_LEFT, TextureId::SB_LEVEL_BG_MIDDLE, TextureId::SB_LEVEL_BG_RIGHT}};
+    auto badge = add(getPanel(skin, {double(extraPadding), 0}));
     addBar(_width - badge->width() - levelLabelOffsetX);
     badge->setPosition({_background->width() + levelLabelOffsetX, middleOf(*_background, *badge).y});
     addBadge(*badge);
@@ -78,25 +55,23 @@ void ExtendedLevelProgressView::init() {
     _totalXp->setVisible(false);
     _totalXp->setAlpha(0);
 
-    _tracker = make<PointerTracker>(*this);
-    _tracker->sigReleased.add(this, &ExtendedLevelProgressView::toggleTotalXp);
+    onTap(*this, this, &ExtendedLevelProgressView::toggleTotalXp);
 }
 
 void ExtendedLevelProgressView::addBar(double width) {
-    _background = add(strip(_assets, TextureId::SB_XP_BG_LEFT, TextureId::SB_XP_BG_MIDDLE, width));
-    _fill = add(strip(_assets, TextureId::SB_XP_FILL_LEFT, TextureId::SB_XP_FILL_MIDDLE,
-                      width - 2 * progressBarFillOffsetX));
+    _background = add(getPanel(strip(TextureId::SB_XP_BG_LEFT, TextureId::SB_XP_BG_MIDDLE), {width, 0}));
+    _fill = add(getPanel(strip(TextureId::SB_XP_FILL_LEFT, TextureId::SB_XP_FILL_MIDDLE),
+                         {width - 2 * progressBarFillOffsetX, 0}));
     _fill->setPosition({double(progressBarFillOffsetX), middleOf(*_background, *_fill).y});
     _bar = {_fill->width(), _fill->height()};
-    _glow = add(
-        strip(_assets, TextureId::SB_XP_HL_FILL_LEFT, TextureId::SB_XP_HL_FILL_MIDDLE, width - glowOffset));
+    _glow = add(getPanel(strip(TextureId::SB_XP_HL_FILL_LEFT, TextureId::SB_XP_HL_FILL_MIDDLE),
+                         {width - glowOffset, 0}));
     _glow->setPosition(middleOf(*_background, *_glow));
     _glow->setAlpha(0);
-    _shine = add(make<Image>(_assets.getTexture(TextureId::SB_XP_HL_SHINE)));
+    _shine = add(getImage(TextureId::SB_XP_HL_SHINE));
     _shine->setY(middleOf(*_background, *_shine).y);
     _shine->setAlpha(0);
-    _sparkles =
-        add(make<SparkleField>(_assets.getTexture("bonus/sparkle"), Size{_shine->width(), _shine->height()}));
+    _sparkles = add(make<SparkleField>(_assets, Size{_shine->width(), _shine->height()}));
     _sparkles->setY(_shine->y());
     fillTo(0);
 }
@@ -104,7 +79,7 @@ void ExtendedLevelProgressView::addBar(double width) {
 void ExtendedLevelProgressView::addBadge(const Node& badge) {
     constexpr Size NUMBER{60, 28};
     constexpr double GAP = 2;
-    auto star = add(make<Image>(_assets.getTexture(TextureId::SB_LEVEL_STAR)));
+    auto star = add(getImage(TextureId::SB_LEVEL_STAR));
     star->setPosition(badge.position() + starOffset);
     FontStyle style = levelFont;
     style.align = Align::left;

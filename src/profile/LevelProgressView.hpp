@@ -1,44 +1,31 @@
 #pragma once
 #include "profile/LevelProgress.hpp"
-#include "runtime/display/Image.hpp"
-#include "runtime/display/Touch.hpp"
 #include "skin/ComponentSkins.hpp"
-#include "viewabstraction/TiledComponent.hpp"
+#include "viewabstraction/RewardAnimations.hpp"
 
 namespace kelo {
 
-// Sparkles that blink once, at random places in the upper half of an area.
-class SparkleField final : public rt::Container {
-public:
-    SparkleField(rt::Texture sparkle, rt::Size area) : _sparkle(std::move(sparkle)), _area(area) {}
-    void startAnimation();
-
-private:
-    const rt::Texture _sparkle;
-    const rt::Size _area;
-};
-
 // All the XP that the player has, on a panel of its own.
-class TotalXPComponent final : public rt::Container, public Skinned {
+class TotalXPComponent final : public BaseComponent, public Skinned {
 public:
-    TotalXPComponent(const CompatibleAssetsManager& assets, double width) : _assets(assets), _width(width) {}
+    TotalXPComponent(const CompatibleAssetsManager& assets, double width)
+        : BaseComponent(assets), _width(width) {}
     void init() override;
     void updateXP(std::string_view text) { _text->setText(text); }
 
     FontStyle font;
 
 private:
-    const CompatibleAssetsManager& _assets;
     const double _width;
     rt::Ref<rt::Text> _text;
 };
 
 // A bar that fills up to the next level, and the level's number on a badge. New XP glows and sparkles; a tap shows the
 // XP for a while.
-class ExtendedLevelProgressView final : public rt::Container, public Skinned {
+class ExtendedLevelProgressView final : public BaseComponent, public Skinned {
 public:
     ExtendedLevelProgressView(const CompatibleAssetsManager& assets, int width)
-        : _assets(assets), _width(width) {}
+        : BaseComponent(assets), _width(width) {}
     void init() override;
     rt::Rect localBounds() const override;  // of the bar and its badge, whatever flies around them
 
@@ -59,7 +46,6 @@ private:
     void toggleTotalXp();
     void hideTotalXp();
 
-    const CompatibleAssetsManager& _assets;
     const int _width;
     rt::Ref<TiledComponent> _background, _fill, _glow;
     rt::Size _bar;  // of the fill
@@ -67,7 +53,6 @@ private:
     rt::Ref<SparkleField> _sparkles;
     rt::Ref<rt::Text> _level;
     rt::Ref<TotalXPComponent> _totalXp;
-    rt::Ref<rt::PointerTracker> _tracker;
     rt::Id _closing = 0;  // of the total XP
     double _ratio = 0, _lastXp = 0;
 };

@@ -14,14 +14,13 @@ using namespace rt;
 void ProfileBar::init() {
     applyComponentSkin(*this);
     setX(std::trunc(_stageBounds.x));
-    auto background = add(make<Image>(_assets.getTexture(TextureId::STATUS_BAR_BG)));
+    auto background = add(getImage(TextureId::STATUS_BAR_BG));
     const double width = std::trunc(_stageBounds.width), height = background->height();
     background->setWidth(width);
 
     auto addButton = [&](const char* icon) {
-        auto button =
-            textureButton(_assets, {.up = TextureId::BTN_SMALL_BLUE, .over = TextureId::BTN_SMALL_BLUE_OVER});
-        button->setIcon(make<Image>(_assets.getTexture(icon)));
+        auto button = getButton({.up = TextureId::BTN_SMALL_BLUE, .over = TextureId::BTN_SMALL_BLUE_OVER});
+        button->setIcon(getImage(icon));
         return add(button);
     };
     lobbyButton = addButton(TextureId::SB_ICON_BACK_TO_LOBBY);

@@ -1,17 +1,16 @@
 #pragma once
 #include "profile/BalanceView.hpp"
 #include "profile/LevelProgressView.hpp"
-#include "viewabstraction/CompatibleButton.hpp"
 
 namespace kelo {
 
 enum class GameState;
 
 // The strip across the top of the lobby and the slots.
-class ProfileBar final : public rt::Container, public Skinned {
+class ProfileBar final : public BaseComponent, public Skinned {
 public:
     ProfileBar(const CompatibleAssetsManager& assets, const rt::Rect& stageBounds)
-        : _assets(assets), _stageBounds(stageBounds) {}
+        : BaseComponent(assets), _stageBounds(stageBounds) {}
     void init() override;
 
     rt::Ref<CompatibleButton> lobbyButton, homeButton;  // one place, and never both
@@ -23,7 +22,6 @@ public:
     rt::Point vipTabOffset;  // of the tab between the two halves
 
 private:
-    const CompatibleAssetsManager& _assets;
     const rt::Rect _stageBounds;
 };
 

@@ -13,12 +13,6 @@ constexpr auto textsOf(SkinType) {  // the brand ids
     return Texts{"sunfable", "nightwhirl", "zuvovidiraz"};
 }
 
-struct ButtonStyle {
-    ButtonSkins skins;
-    std::optional<FontStyle> font;
-    int totalWidth = 100;
-};
-
 // The one brand of this run: its id and properties, text styles and button skins, as the skin files give them. The
 // start fills it before any view is built; what a lookup does not find is an error that names file and key.
 class SkinMap {

@@ -1,6 +1,11 @@
 #pragma once
 #include <array>
+#include <optional>
 #include <string>
+
+#include "runtime/display/Text.hpp"
+
+// How buttons look, as plain data: the skin files give it, and so may a view.
 
 namespace kelo {
 
@@ -10,6 +15,12 @@ struct ButtonSkins {
     using Ids = std::array<std::string, 5>;
     Ids leftSkinIDs, centreSkinIDs, rightSkinIDs;
     bool flipLeftToRight = true;  // the right end is the left part mirrored
+};
+
+struct ButtonStyle {
+    ButtonSkins skins;
+    std::optional<rt::TextStyle> font;
+    int totalWidth = 100;
 };
 
 }  // namespace kelo

@@ -5,12 +5,12 @@
 namespace kelo {
 
 rt::Texture CompatibleAssetsManager::getTexture(std::string_view id) const {
-    constexpr rt::Size GAP{100, 100};
     if (rt::Texture texture = assetPack->texture(id)) return texture;
     std::string complaint = "Invalid texture id: " + std::string(id);
     if (_isDebug) rt::fail(0, complaint);
     logger<CompatibleAssetsManager>().error(complaint);
-    return rt::Texture::ofColour(0, 0, GAP);
+    if (!_gap) _gap = rt::Texture::ofColour(0, 0, {100, 100});
+    return _gap;
 }
 
 }  // namespace kelo

@@ -3,15 +3,15 @@
 
 namespace kelo {
 
-// The pictures and sounds of the lobby's views, by their ids. A picture that is
-// not there is a fault in debug runs; otherwise it leaves a gap of its own.
+// The pictures and sounds of the lobby's views, by their ids. A picture that is not there is a fault in debug runs;
+// otherwise it is logged and leaves a gap.
 class CompatibleAssetsManager : public rt::Object {
 public:
     explicit CompatibleAssetsManager(rt::Ref<rt::Assets> assetPack, bool isDebug = false)
         : assetPack(std::move(assetPack)), _isDebug(isDebug) {}
 
     rt::Texture getTexture(std::string_view id) const;
-    std::vector<rt::Texture> getTextures(std::string_view prefix) const {
+    std::vector<rt::Texture> getTextures(std::string_view prefix) const {  // as an animation shows them
         return assetPack->textures(prefix);
     }
     rt::Ref<rt::Sound> getSound(std::string_view name) const { return assetPack->sound(name); }
@@ -20,6 +20,7 @@ public:
 
 private:
     const bool _isDebug;
+    mutable rt::Texture _gap;  // shared by all that miss a picture
 };
 
 }  // namespace kelo

@@ -1,8 +1,19 @@
 #include "viewabstraction/CompatibleButton.hpp"
 
+#include "runtime/app/Window.hpp"
+#include "runtime/display/Image.hpp"
+#include "runtime/display/Mask.hpp"
+#include "runtime/display/RenderTexture.hpp"
+#include "runtime/display/Stage.hpp"
+#include "runtime/sound/Sound.hpp"
+
 namespace kelo {
 
 using namespace rt;
+
+namespace {
+constexpr double LABEL_HEIGHT = 0.8, LABEL_MARGIN = 0.05;  // of the button's height and width
+}
 
 CompatibleButton::CompatibleButton(Faces faces, const Feedback& feedback)
     : feedback(feedback),
@@ -15,59 +26,104 @@ CompatibleButton::CompatibleButton(Faces faces, const Feedback& feedback)
     show(up);
 }
 
+// The tracker goes on while the button is disabled, so that it never misses the end of a touch.
 void CompatibleButton::init() {
     _tracker = make<PointerTracker>(*this);
-    _tracker->sigOver.add(this, [this] {
-        if (!_isSelected) show(over);
-    });
-    _tracker->sigOut.add(this, &CompatibleButton::rest);
+    _tracker->sigOver.add(this, &CompatibleButton::hover);
+    _tracker->sigOut.add(this, &CompatibleButton::leave);
     _tracker->sigPressed.add(this, &CompatibleButton::press);
-    _tracker->sigReleasedOutside.add(this, &CompatibleButton::rest);
     _tracker->sigReleased.add(this, &CompatibleButton::release);
+    _tracker->sigReleasedOutside.add(this, &CompatibleButton::leave);
+    sigRemoved.add(this, &CompatibleButton::leave);
 }
 
-// A state without a face of its own shows the idle one, changed by the feedback. Faces stay where they are: a finger
-// that lies on one would lose the button with it.
+// ---- Its look
+
+// Faces stay where they are: a finger that lies on one would lose the button with it.
 void CompatibleButton::show(State state) {
-    State face = _faces[state] ? state : state == selected && _faces[down] ? down : up;
+    constexpr State INSTEAD[] = {up, up, over, up, down};
+    State face = state;
+    while (!_faces[face]) face = INSTEAD[face];
     for (int i = 0; i < STATES; ++i)
         if (_faces[i]) _faces[i]->setVisible(i == face);
-    bool sinks = state == down && !_faces[down];
-    _content->setScale(sinks ? feedback.scaleWhenDown : 1);
-    _content->setPosition({_size.width / 2, _size.height / 2 + (sinks ? feedback.moveWhenDown : 0)});
-    _content->setAlpha(state == disabled && !_faces[disabled] ? feedback.alphaWhenDisabled : 1);
+
+    const bool yields = state == down && face != down;
+    _content->setScale(yields ? feedback.scaleWhenDown : 1);
+    _content->setPosition({_size.width / 2, _size.height / 2 + (yields ? feedback.moveWhenDown : 0)});
+    _content->setAlpha(state == disabled && face != disabled ? feedback.alphaWhenDisabled : 1);
+}
+
+void CompatibleButton::showHand(bool isPointedAt) {
+    if (std::exchange(_hasHand, isPointedAt) != isPointedAt)
+        stage().window().setCursor(isPointedAt ? Window::Cursor::hand : Window::Cursor::arrow);
+}
+
+void CompatibleButton::setEnabled(bool enabled) {
+    if (std::exchange(_isEnabled, enabled) == enabled) return;
+    leave();
+}
+
+void CompatibleButton::setSelected(bool selected) {
+    if (std::exchange(_isSelected, selected) == selected) return;
+    rest();
+}
+
+// ---- Touches
+
+void CompatibleButton::hover() {
+    if (!_isEnabled) return;
+    showHand(true);
+    if (!_isSelected) show(over);
 }
 
 void CompatibleButton::press() {
+    if (!_isEnabled) return;
+    _isPressed = true;
     show(down);
 }
 
 void CompatibleButton::release() {
+    if (!std::exchange(_isPressed, false)) return;
     rest();
     if (_sound) _sound->play();
     sigClick.dispatch();
 }
 
-void CompatibleButton::setEnabled(bool enabled) {
-    if (_isEnabled == enabled) return;
-    _isEnabled = enabled;
-    _tracker->setEnabled(enabled);
+void CompatibleButton::leave() {
+    _isPressed = false;
+    showHand(false);
     rest();
 }
 
-void CompatibleButton::setSelected(bool selected) {
-    if (_isSelected == selected) return;
-    _isSelected = selected;
-    rest();
+void CompatibleButton::setClickSound(Ref<Sound> sound) {
+    _sound = std::move(sound);
 }
+
+// ---- Label and icon
 
 Text& CompatibleButton::label() {
     if (!_label) {
-        _label = _content->add(make<Text>(_size));
+        _label = _content->add(make<Text>(Size{_size.width, LABEL_HEIGHT * _size.height}));
+        _label->setY((_size.height - _label->height()) / 2);
         _label->setAutoScale(true);
         _label->setTouchable(false);
+        placeLabel();
     }
     return *_label;
+}
+
+void CompatibleButton::placeLabel() {
+    if (!_label) return;
+    const double margin = LABEL_MARGIN * _size.width;
+    double left = margin, right = _size.width - margin;
+    if (_icon) {
+        if (_iconSide == Align::center)
+            fail(0, "This component can't handle text AND a centrally aligned icon. Not that clever.");
+        const Rect icon = _icon->bounds();
+        (_iconSide == Align::left ? left : right) = _iconSide == Align::left ? icon.right() : icon.x;
+    }
+    _label->setX(left);
+    _label->setWidth(right - left);
 }
 
 void CompatibleButton::setText(std::string_view text, const TextStyle& style) {
@@ -82,40 +138,33 @@ void CompatibleButton::setText(std::string_view text) {
     label().setText(text);
 }
 
-void CompatibleButton::setIcon(Ref<Node> icon, std::optional<double> gap) {
+void CompatibleButton::setIcon(Ref<Node> icon, Align side, double gap) {
     if (_icon) _icon->close();
     _icon = _content->add(std::move(icon));
     _icon->setTouchable(false);
-    _icon->setPosition({std::floor(gap.value_or((_size.width - _icon->width()) / 2)),
-                        std::floor((_size.height - _icon->height()) / 2)});
+    _iconSide = side;
+    const double room = _size.width - _icon->width();
+    const double x = side == Align::left ? gap : side == Align::right ? room - gap : room / 2;
+    _icon->setPosition({std::floor(x), std::floor((_size.height - _icon->height()) / 2)});
+    placeLabel();
 }
 
-// ---- Kinds
-
-Ref<CompatibleButton> textureButton(const CompatibleAssetsManager& assets, const ButtonTextures& textures) {
-    CompatibleButton::Faces faces;
-    int state = 0;
-    for (const std::string* id :
-         {&textures.up, &textures.over, &textures.down, &textures.disabled, &textures.selected}) {
-        if (!id->empty()) faces[state] = make<Image>(assets.getTexture(*id));
-        ++state;
-    }
-    return make<CompatibleButton>(std::move(faces), CompatibleButton::Feedback{});
+void CompatibleButton::addToFace(Container& decoration) {
+    const std::size_t faces = STATES - std::count(_faces.begin(), _faces.end(), nullptr);
+    _content->addAt(decoration, faces);
+    decoration.setTouchable(false);
+    decoration.setMask(make<Mask>(make<Image>(snapShot())));
 }
 
-Ref<CompatibleButton> scalableButton(const CompatibleAssetsManager& assets, const ButtonSkins& skins,
-                                     double width) {
-    CompatibleButton::Faces faces;
-    for (int state = 0; state < CompatibleButton::STATES; ++state) {
-        if (skins.leftSkinIDs[state].empty()) continue;
-        TiledSkin skin{.ids = {skins.leftSkinIDs[state], skins.centreSkinIDs[state]},
-                       .flipLeftToRight = skins.flipLeftToRight};
-        if (!skins.flipLeftToRight) skin.ids[2] = skins.rightSkinIDs[state];
-        faces[state] = make<TiledComponent>(assets, std::move(skin), Size{width, 0});
-    }
-    return make<CompatibleButton>(
-        std::move(faces),
-        CompatibleButton::Feedback{.scaleWhenDown = 1, .moveWhenDown = 3, .alphaWhenDisabled = 1});
+Texture CompatibleButton::snapShot() const {
+    auto picture = make<RenderTexture>(_size);
+    picture->compose([picture = picture.get(), face = _faces[up]] {
+        const bool wasVisible = face->visible();
+        face->setVisible(true);
+        picture->draw(*face);
+        face->setVisible(wasVisible);
+    });
+    return picture->texture();
 }
 
 }  // namespace kelo

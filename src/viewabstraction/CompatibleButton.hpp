@@ -1,22 +1,22 @@
 #pragma once
+#include <array>
+
 #include "runtime/display/Text.hpp"
 #include "runtime/display/Touch.hpp"
-#include "runtime/sound/Sound.hpp"
-#include "viewabstraction/ButtonSkins.hpp"
-#include "viewabstraction/TiledComponent.hpp"
+
+namespace rt {
+class Sound;
+}
 
 namespace kelo {
 
-// A button of any look. It shows a face for each state that has one, else the
-// idle one, and by itself changes nothing but its look: what a tap does is its
-// owner's affair.
+// A button of any look. By itself it changes nothing but that: what a tap does is its owner's affair.
 class CompatibleButton : public rt::Container {
 public:
     enum State { up, over, down, disabled, selected, STATES };
-    using Faces = std::array<rt::Ref<rt::Node>, STATES>;
+    using Faces = std::array<rt::Ref<rt::Node>, STATES>;  // only the first is needed
 
-    // Pressed without a face for it, a button shrinks round its middle or sinks a
-    // little.
+    // How it shows what it has no face for. Pressed, it shrinks round its middle or sinks a little.
     struct Feedback {
         double scaleWhenDown = 0.9, moveWhenDown = 0, alphaWhenDisabled = 0.5;
     };
@@ -30,22 +30,32 @@ public:
     void setEnabled(bool enabled);
     bool isSelected() const { return _isSelected; }
     void setSelected(bool selected);
-    void setClickSound(rt::Ref<rt::Sound> sound) { _sound = std::move(sound); }
+    void setClickSound(rt::Ref<rt::Sound> sound);
 
-    void setText(std::string_view text, const rt::TextStyle& style);
+    // Shrinks until it fits the room that the icon leaves.
+    void setText(std::string_view text, const rt::TextStyle& style);  // always in the middle of that
     void setText(std::string_view text);
     std::string text() const { return _label ? _label->text() : ""; }
-    rt::Text& label();  // made on first use, over the whole face
-    void setIcon(rt::Ref<rt::Node> icon,
-                 std::optional<double> gap = {});  // from the left; none: in the middle
+    rt::Text& label();  // made on first use
+
+    // At a side it keeps the gap to the edge, and the label moves over; in the middle there is no room for a label.
+    void setIcon(rt::Ref<rt::Node> icon, rt::Align side = rt::Align::center, double gap = 15);
+
+    // Something that moves over the face, such as a sheen: cut to its shape, beneath icon and label.
+    void addToFace(rt::Container& decoration);
 
     Feedback feedback;
 
 private:
     void show(State state);
+    void rest() { show(_isSelected ? selected : _isEnabled ? up : disabled); }
+    void hover();
     void press();
     void release();
-    void rest() { show(_isSelected ? selected : _isEnabled ? up : disabled); }
+    void leave();
+    void showHand(bool isPointedAt);
+    void placeLabel();
+    rt::Texture snapShot() const;  // of the idle face alone
 
     const Faces _faces;
     const rt::Size _size;
@@ -53,19 +63,9 @@ private:
     rt::Ref<rt::PointerTracker> _tracker;
     rt::Ref<rt::Text> _label;
     rt::Ref<rt::Node> _icon;
+    rt::Align _iconSide = rt::Align::center;
     rt::Ref<rt::Sound> _sound;
-    bool _isEnabled = true, _isSelected = false;
+    bool _isEnabled = true, _isSelected = false, _isPressed = false, _hasHand = false;
 };
-
-// Of pictures by their ids; only the first is needed.
-struct ButtonTextures {
-    std::string up, over = {}, down = {}, disabled = {}, selected = {};
-};
-rt::Ref<CompatibleButton> textureButton(const CompatibleAssetsManager& assets,
-                                        const ButtonTextures& textures);
-
-// Of any width.
-rt::Ref<CompatibleButton> scalableButton(const CompatibleAssetsManager& assets, const ButtonSkins& skins,
-                                         double width);
 
 }  // namespace kelo

@@ -21,9 +21,8 @@ bool matches(Flips wanted, bool across, bool down) {
     return false;
 }
 
-// Which parts a skin has, and what each cell shows: its own part (=), the left
-// one mirrored (h), the upper one turned over (v), the first one both ways (b),
-// or nothing.
+// Which parts a skin has, and what each cell shows: its own part (=), the left one mirrored (h), the upper one turned
+// over (v), the first one both ways (b), or nothing.
 struct Layout {
     const char* ids;  // x: there; -: not there; ?: either
     Flips flips;
@@ -53,85 +52,80 @@ const char* cellsOf(const TiledSkin& skin) {
     return CORNERS;
 }
 
-int sourceOf(int cell, char kind) {
-    int row = cell / 3, column = cell % 3;
-    if (kind == 'h' || kind == 'b') column = 0;
-    if (kind == 'v' || kind == 'b') row = 0;
-    return row * 3 + column;
-}
-
 }  // namespace
 
-TiledComponent::TiledComponent(const CompatibleAssetsManager& assets, TiledSkin skin, Size size)
-    : _skin(std::move(skin)), _size(size) {
-    for (int i = 0; i < 9; ++i)
-        if (!_skin.ids[i].empty()) _textures[i] = assets.getTexture(_skin.ids[i]);
-    build();
-}
-
-void TiledComponent::build() {
-    removeAll();
-    const char* cells = cellsOf(_skin);
-    double widths[3] = {}, heights[3] = {};
-    for (int i = 0; i < 9; ++i) {
-        _parts[i] = {};
-        if (cells[i] == ' ') continue;
-        const Texture& texture = _textures[sourceOf(i, cells[i])];
-        if (!texture) continue;
-        _parts[i] = {make<Image>(texture), texture.size(), cells[i] == 'h' || cells[i] == 'b',
-                     cells[i] == 'v' || cells[i] == 'b'};
-        if (i % 3 != 1) widths[i % 3] = std::max(widths[i % 3], texture.width());
-        heights[i / 3] = std::max(heights[i / 3], texture.height());
-    }
-    widths[1] = std::max(_size.width - widths[0] - widths[2], 0.);
-    if (_size.height > 0) heights[1] = std::max(_size.height - heights[0] - heights[2], 0.);
-
+TiledComponent::TiledComponent(const CompatibleAssetsManager& assets, const TiledSkin& skin, Size size)
+    : _sizing(skin.sizing) {
+    const char* cells = cellsOf(skin);
     // Corners lie beneath, next to each other, since they often share a texture.
     for (int i : {0, 2, 6, 8, 1, 3, 4, 5, 7}) {
-        if (!_parts[i].image) continue;
-        int row = i / 3, column = i % 3;
-        double x = column ? widths[0] + (column > 1 ? widths[1] : 0) : 0;
-        double y = row ? heights[0] + (row > 1 ? heights[1] : 0) : 0;
-        fit(_parts[i], {x, y, widths[column], heights[row]}, column == 1, row == 1 && _size.height > 0);
-        add(*_parts[i].image);
+        const bool isMirrored = cells[i] == 'h' || cells[i] == 'b',
+                   isTurned = cells[i] == 'v' || cells[i] == 'b';
+        const std::string& id = skin.ids[(isTurned ? 0 : i / 3 * 3) + (isMirrored ? 0 : i % 3)];
+        if (cells[i] == ' ' || id.empty()) continue;
+        auto image = add(make<Image>(assets.getTexture(id)));
+        image->setColour(skin.tint);
+        _parts[i] = {image, image->texture().size(), isMirrored, isTurned};
     }
-}
-
-// Repeated parts are whole pictures side by side, as many as come closest,
-// brought to the exact size.
-void TiledComponent::fit(Part& part, const Rect& cell, bool isColumnFilled, bool isRowFilled) const {
-    Image& image = *part.image;
-    image.setColour(_skin.tint);
-    double width = isColumnFilled ? cell.width : part.natural.width,
-           height = isRowFilled ? cell.height : part.natural.height;
-    if (_skin.sizing == TiledComponentSizingType::REPEAT)
-        image.setTiles(std::max(int(std::lround(width / part.natural.width)), 1),
-                       std::max(int(std::lround(height / part.natural.height)), 1));
-    Rect natural = image.localBounds();
-    image.setScaleX((part.isMirrored ? -1 : 1) * width / natural.width);
-    image.setScaleY((part.isTurned ? -1 : 1) * height / natural.height);
-    image.setPosition({cell.x + (part.isMirrored ? width : 0), cell.y + (part.isTurned ? height : 0)});
-}
-
-double TiledComponent::ends(bool across) const {
-    const Part &first = _parts[0], &last = _parts[across ? 2 : 6];
-    auto length = [across](const Part& part) { return across ? part.natural.width : part.natural.height; };
-    return length(first) + length(last.image ? last : first);
+    resize(size);
 }
 
 void TiledComponent::resize(Size size) {
     setScale(1);
     _size = size;
-    build();
+    double widths[3] = {}, heights[3] = {};
+    for (int i = 0; i < 9; ++i) {
+        widths[i % 3] = std::max(widths[i % 3], _parts[i].natural.width);
+        heights[i / 3] = std::max(heights[i / 3], _parts[i].natural.height);
+    }
+    widths[1] = std::max(size.width - endsAcross(), 0.);
+    if (size.height > 0) heights[1] = std::max(size.height - heights[0] - heights[2], 0.);
+
+    for (int i = 0; i < 9; ++i) {
+        if (!_parts[i].image) continue;
+        const int row = i / 3, column = i % 3;
+        Rect cell{column ? widths[0] : 0, row ? heights[0] : 0, _parts[i].natural.width,
+                  _parts[i].natural.height};
+        if (column == 1) cell.width = widths[1];
+        if (column == 2) cell.x += widths[1];
+        if (row == 1) cell.height = heights[1];
+        if (row == 2) cell.y += heights[1];
+        fit(_parts[i], cell);
+    }
+}
+
+// Repeated parts are whole pictures side by side, as many as come closest, brought to the exact size.
+void TiledComponent::fit(const Part& part, const Rect& cell) const {
+    const auto& [image, natural, isMirrored, isTurned] = part;
+    int columns = 1, rows = 1;
+    if (_sizing == TiledComponentSizingType::REPEAT) {
+        columns = std::max(int(std::lround(cell.width / natural.width)), 1);
+        rows = std::max(int(std::lround(cell.height / natural.height)), 1);
+        image->setTiles(columns, rows);
+    }
+    image->setScaleX((isMirrored ? -1 : 1) * cell.width / (columns * natural.width));
+    image->setScaleY((isTurned ? -1 : 1) * cell.height / (rows * natural.height));
+    image->setPosition({isMirrored ? cell.right() : cell.x, isTurned ? cell.bottom() : cell.y});
+}
+
+// A side without a part of its own still keeps its room.
+double TiledComponent::endsAcross() const {
+    const double left = _parts[0].natural.width;
+    return left + (_parts[2].image ? _parts[2].natural.width : left);
+}
+
+double TiledComponent::endsDown() const {
+    const double top = _parts[0].natural.height;
+    return top + (_parts[6].image ? _parts[6].natural.height : top);
 }
 
 void TiledComponent::setWidth(double width) {
-    if (width <= ends(true)) return Container::setWidth(width);
+    if (width <= endsAcross()) return Container::setWidth(width);
     resize({width, _size.height});
 }
 
 void TiledComponent::setHeight(double height) {
-    if (height <= ends(false)) return Container::setHeight(height);
+    if (height <= endsDown()) return Container::setHeight(height);
     resize({_size.width, height});
 }
 

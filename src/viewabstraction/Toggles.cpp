@@ -9,11 +9,11 @@ using namespace rt;
 ToggleButtonComponent::ToggleButtonComponent(const CompatibleAssetsManager& assets,
                                              const std::string& offTexture, const std::string& onTexture,
                                              bool isOn)
-    : _off(add(textureButton(assets, {offTexture}))),
-      _on(add(textureButton(assets, {onTexture}))),
+    : BaseComponent(assets),
+      _off(add(getButton({offTexture}))),
+      _on(add(getButton({onTexture}))),
       _isOn(isOn) {
-    _off->setVisible(!isOn);
-    _on->setVisible(isOn);
+    show();
 }
 
 void ToggleButtonComponent::init() {
@@ -24,16 +24,21 @@ void ToggleButtonComponent::init() {
         });
 }
 
+void ToggleButtonComponent::show() {
+    _off->setVisible(!_isOn);
+    _on->setVisible(_isOn);
+    shown().setTouchable(true);
+}
+
 void ToggleButtonComponent::setOn(bool isOn) {
     if (_isOn == isOn) return;
     _isOn = isOn;
-    _off->setVisible(!isOn);
-    _on->setVisible(isOn);
+    show();
     changed();
 }
 
 void ToggleButtonComponent::disable() {
-    setTouchable(false);
+    shown().setTouchable(false);
 }
 
 // ---- Tabs

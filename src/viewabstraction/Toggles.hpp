@@ -1,10 +1,10 @@
 #pragma once
-#include "viewabstraction/CompatibleButton.hpp"
+#include "viewabstraction/BaseComponent.hpp"
 
 namespace kelo {
 
 // Two pictures, one for each state; a tap changes it.
-class ToggleButtonComponent : public rt::Container {
+class ToggleButtonComponent : public BaseComponent {
 public:
     ToggleButtonComponent(const CompatibleAssetsManager& assets, const std::string& offTexture,
                           const std::string& onTexture, bool isOn = false);
@@ -12,7 +12,7 @@ public:
 
     bool on() const { return _isOn; }
     void setOn(bool isOn);  // without a word
-    void disable();
+    void disable();         // until it is set to the other state
 
     rt::Signal<bool> signalToggle;  // the new state, after a tap
 
@@ -23,6 +23,8 @@ protected:
     const rt::Ref<CompatibleButton> _off, _on;
 
 private:
+    void show();
+
     bool _isOn;
 };
 

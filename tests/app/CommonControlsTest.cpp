@@ -26,15 +26,13 @@ TEST(CommonControls, WearTheSkinOfEachLayout) {
         world.run(10_s);
         auto assets = make<CompatibleAssetsManager>(pack, true);
 
-        CommonButtons styles;
+        const CommonButtons styles;
+        EXPECT_EQ(&styles.getButtonStyleById("unknown"), &styles.defaultLarge);
         double y = 40;
-        for (auto [text, style] : {std::pair{"DEFAULT LARGE", &styles.defaultLarge},
-                                   {"DEFAULT SMALL", &styles.defaultSmall},
-                                   {"COINS LARGE", &styles.coinsLarge},
-                                   {"COINS SMALL", &styles.coinsSmall},
-                                   {"COINS TINY", &styles.coinsTiny}}) {
-            auto button = screen.root().add(styledButton(*assets, *style, text));
-            EXPECT_EQ(button->width(), style->totalWidth) << text;
+        for (const char* id : {"defaultLarge", "defaultSmall", "coinsLarge", "coinsSmall", "coinsTiny"}) {
+            const ButtonStyle& style = styles.getButtonStyleById(id);
+            auto button = screen.root().add(CompatibleDisplayFactory(*assets).getScalableButton(style, id));
+            EXPECT_EQ(button->width(), style.totalWidth) << id;
             button->setPosition({60, y});
             y += button->height() + 24;
         }

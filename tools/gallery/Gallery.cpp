@@ -19,108 +19,28 @@ using namespace rt;
 
 namespace {
 
-constexpr Size CARD{212, 172};  // without its title
-constexpr double GAP = 12, TITLE = 24, TOP = 48;
-constexpr int COLUMNS = 5;
-
-constexpr std::uint32_t WINE = 0x2E0A10, WINE_LIGHT = 0x5A161C, GOLD = 0xFFC500, CREAM = 0xFFF4DC,
-                        BLUE = 0x2E8FE0;
-
+constexpr Size CARD{212, 172};
 constexpr auto COIN = "animations/3dcoin/3dcoin";
 
-TextStyle plain(double size = 16, std::uint32_t colour = CREAM) {
-    return {.family = "ProximaNova-Regular", .size = size, .colour = colour};
-}
-
-TextStyle bold(double size = 16, std::uint32_t colour = CREAM) {
-    return {.family = "ProximaNova-Bold", .size = size, .colour = colour};
-}
-
-template <class T>
-Ref<T> placed(Ref<T> node, Point position) {
-    node->setPosition(position);
-    return node;
-}
-
-// Three parts, the right one a mirrored left one, with a label that follows the press.
-class Button : public Container {
-public:
-    Button(const Assets& assets, const std::string& skin, double width, std::string label)
-        : _assets(assets), _skin(skin), _width(width), _label(std::move(label)) {}
-
-    void init() override {
-        for (auto& part : _parts) part = add(make<Image>(Texture()));
-        _text = add(make<Text>(Size{_width, 62}, bold(22), _label));
-        _pointer = make<PointerTracker>(*this);
-        _pointer->sigPressed.add(this, [this] { show("_over", 3); });
-        _pointer->sigReleased.add(this, [this] {
-            show("", 0);
-            sigTapped.dispatch();
-        });
-        _pointer->sigReleasedOutside.add(this, [this] { show("", 0); });
-        show("", 0);
-    }
-
-    Signal<> sigTapped;
-
-private:
-    void show(const std::string& look, double down) {
-        Texture side = _assets.texture(_skin + "Left" + look);
-        _parts[0]->setTexture(side);
-        _parts[1]->setTexture(_assets.texture(_skin + "Middle" + look));
-        _parts[2]->setTexture(side);
-        _parts[1]->setX(side.width());
-        _parts[1]->setWidth(_width - 2 * side.width());
-        _parts[2]->setScaleX(-1);
-        _parts[2]->setX(_width);
-        _text->setY(down);
-    }
-
-    const Assets& _assets;
-    const std::string _skin;
-    const double _width;
-    const std::string _label;
-    Ref<Image> _parts[3];
-    Ref<Text> _text;
-    Ref<PointerTracker> _pointer;
-};
-
 }  // namespace
+
+Gallery::Gallery(Ref<Assets> assets) : Page("Engine", SIZE, 5, CARD), _assets(std::move(assets)) {}
 
 void Gallery::init() {
     static constexpr struct {
         const char* title;
         Exhibit show;
     } EXHIBITS[] = {
-        {"Pictures", &Gallery::showPictures},   {"Clips", &Gallery::showClips},
-        {"Text", &Gallery::showText},           {"Marked-up text", &Gallery::showMarkup},
-        {"Counting", &Gallery::showCounter},    {"Clipping", &Gallery::showClipping},
-        {"Masks", &Gallery::showMasks},         {"Effects", &Gallery::showEffects},
-        {"Canvas", &Gallery::showCanvas},       {"Easings", &Gallery::showEasings},
-        {"Paths", &Gallery::showPaths},         {"Buttons", &Gallery::showButtons},
-        {"Scrolling", &Gallery::showScrolling}, {"List", &Gallery::showList},
-        {"Form", &Gallery::showForm},
+        {"Pictures", &Gallery::showPictures}, {"Clips", &Gallery::showClips},
+        {"Text", &Gallery::showText},         {"Marked-up text", &Gallery::showMarkup},
+        {"Counting", &Gallery::showCounter},  {"Clipping", &Gallery::showClipping},
+        {"Masks", &Gallery::showMasks},       {"Effects", &Gallery::showEffects},
+        {"Canvas", &Gallery::showCanvas},     {"Easings", &Gallery::showEasings},
+        {"Paths", &Gallery::showPaths},       {"Scrolling", &Gallery::showScrolling},
+        {"List", &Gallery::showList},         {"Form", &Gallery::showForm},
     };
 
-    auto background = add(make<Image>(SIZE));
-    for (Corner corner : {Corner::topLeft, Corner::topRight}) background->setCorner(corner, 0x7A1F22);
-    for (Corner corner : {Corner::bottomLeft, Corner::bottomRight}) background->setCorner(corner, WINE);
-    add(make<Text>(Size{SIZE.width, TOP}, bold(26, GOLD), "Gallery"));
-
-    int count = 0;
-    for (auto [title, show] : EXHIBITS) {
-        double column = count % COLUMNS, row = count / COLUMNS;
-        auto frame =
-            placed(make<Container>(), {GAP + column * (CARD.width + GAP), TOP + row * (CARD.height + TITLE)});
-        auto card = placed(make<Container>(), {0, TITLE});
-        frame->add(make<Text>(Size{CARD.width, TITLE}, plain(14, GOLD), title));
-        card->add(make<Image>(CARD, 0))->setAlpha(0.3);
-        (this->*show)(*card);
-        frame->add(card);
-        frame->name = title;
-        add(frame);
-        ++count;
-    }
+    for (auto [title, show] : EXHIBITS) (this->*show)(addCard(title));
 }
 
 Ref<Container> Gallery::coin() const {
@@ -298,20 +218,6 @@ void Gallery::showPaths(Container& card) {
 }
 
 // ---- Controls
-
-void Gallery::showButtons(Container& card) {
-    auto taps = card.add(placed(make<Text>(Size{CARD.width, 24}, plain(14), "Not tapped yet"), {0, 144}));
-    auto count = std::make_shared<int>(0);
-    double y = 4;
-    for (auto [skin, label] :
-         {std::pair{"buttons/btnLargeGold", "COLLECT"}, {"buttons/btnLargeGreen", "PLAY NOW"}}) {
-        auto button = card.add(placed(make<Button>(*_assets, skin, 184., label), {14, y}));
-        button->name = label;
-        button->sigTapped.add(
-            taps.get(), [taps = taps.get(), count] { taps->setText("Taps: " + std::to_string(++*count)); });
-        y += 70;
-    }
-}
 
 void Gallery::showScrolling(Container& card) {
     auto view = card.add(placed(make<ScrollView>(Size{CARD.width - 16, 120}, Axis::x), {8, 24}));

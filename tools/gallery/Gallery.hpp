@@ -1,17 +1,16 @@
 #pragma once
+#include "gallery/Page.hpp"
 #include "runtime/display/Assets.hpp"
-#include "runtime/display/Node.hpp"
-#include "runtime/display/Text.hpp"
 
 // Everything that the display engine draws, on one screen and moving: a card for each kind of node, effect and control.
 
 namespace gallery {
 
-class Gallery : public rt::Container {
+class Gallery final : public Page {
 public:
     static constexpr rt::Size SIZE{1136, 640};
 
-    explicit Gallery(rt::Ref<rt::Assets> assets) : _assets(std::move(assets)) {}
+    explicit Gallery(rt::Ref<rt::Assets> assets);
     void init() override;
 
 private:
@@ -28,7 +27,6 @@ private:
     void showCanvas(Container& card);
     void showEasings(Container& card);
     void showPaths(Container& card);
-    void showButtons(Container& card);
     void showScrolling(Container& card);
     void showList(Container& card);
     void showForm(Container& card);

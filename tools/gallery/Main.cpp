@@ -1,38 +1,77 @@
-// gallery [--shots FOLDER]: opens the gallery, or plays through it offscreen and leaves pictures.
+// gallery [--tablet] [--shots FOLDER]: opens the gallery, or plays through it offscreen and leaves pictures.
 
-#include <filesystem>
 #include <iostream>
 
+#include "app/Register.hpp"
 #include "gallery/Gallery.hpp"
+#include "gallery/Toolkit.hpp"
+#include "kit/Search.hpp"
+#include "kit/Skin.hpp"
 #include "runtime/app/DesktopApp.hpp"
 #include "runtime/display/Fonts.hpp"
 #include "runtime/display/Picture.hpp"
 #include "runtime/display/Stage.hpp"
-#include "runtime/file/File.hpp"
+#include "utils/Numbers.hpp"
 
 using namespace rt;
 
 namespace {
 
-Path besideProgram(std::string_view name) {
-    return Path(std::filesystem::read_symlink("/proc/self/exe").parent_path().string()) / name;
-}
+// The pages, and tabs to turn them.
+class Book : public Container {
+public:
+    Book(Ref<Assets> assets, Size size)
+        : _pictures(std::move(assets)),
+          _assets(make<kelo::CompatibleAssetsManager>(_pictures, true)),
+          _size(size) {}
 
-void save(const std::string& folder, const std::string& name) {
-    Path file = Path(std::filesystem::absolute(folder).lexically_normal().string()) / (name + ".png");
-    if (auto failure = file::write(file, encodePicture(stage().picture()))) throw *failure;
-    std::cout << file.text() << "\n";
-}
+    void init() override {
+        kelo::ButtonSkins skins = kelo::SkinMap::getButtonSkin("BtnTiny1");
+        for (auto* ids : {&skins.leftSkinIDs, &skins.centreSkinIDs}) (*ids)[3] = (*ids)[1];
+        _tabs = add(make<kelo::CompatibleToggleTabBarViewComponent>());
+        _tabs->setPaddingX(8);
+        kelo::CompatibleToggleTabBarViewComponent::Tabs tabs;
+        for (const char* name : {"TOOLKIT", "ENGINE"})
+            tabs.push_back(kelo::CompatibleDisplayFactory(*_assets).getScalableButton(
+                {skins, gallery::bold(14, gallery::WINE), 110}, name));
+        _tabs->setTabButtons(tabs);
+        _tabs->setPosition({_size.width - _tabs->width() - gallery::Page::GAP, gallery::Page::GAP});
+        _tabs->sigFocusButtonChanged.add(this, &Book::turn);
+        turn();
+    }
+
+private:
+    void turn() {
+        if (_page) _page->close();
+        if (_tabs->focusButton() == _tabs->getTabButtons()[0]) {
+            _page = make<gallery::Toolkit>(_assets, _size);
+        } else {
+            _page = make<gallery::Gallery>(_pictures);
+            _page->setScale(_size.width / gallery::Gallery::SIZE.width);
+        }
+        addAt(*_page, 0);
+    }
+
+    const Ref<Assets> _pictures;
+    const Ref<kelo::CompatibleAssetsManager> _assets;
+    const Size _size;
+    Ref<kelo::CompatibleToggleTabBarViewComponent> _tabs;
+    Ref<Node> _page;
+};
 
 struct Show {  // in the order in which it is taken down
-    explicit Show(bool offscreen)
+    Show(kelo::DeviceLayout layout, bool offscreen)
         : loop(offscreen ? Loop::Clock::byHand : Loop::Clock::real),
-          window(make<Window>(Window::Look{"Gallery", gallery::Gallery::SIZE, offscreen})),
+          device(layout == kelo::DeviceLayout::PHONE ? Size{1136, 640} : Size{1024, 768}),
+          window(make<Window>(Window::Look{"Gallery", device, offscreen})),
           stage(make<Stage>(*window)) {
-        fonts.load(besideProgram("package") / "fonts");
-        assets->enqueue(besideProgram("package") / "skin" / "phone" / "x1.0" / "core");
+        kit::wearSkin(layout);
+        kelo::registerApp(Core::get("gallery"));
+        kelo::NUMBER_FORMATTER_INSTANCE = kelo::NumberFormatterBuilder().useEnglishDefaults().build();
+        fonts.load(kit::package() / "fonts");
+        assets->enqueue(kit::package() / "skin" / kelo::valueOf(layout) / "x1.0" / "core");
         assets->load(stage.get(), [this](double progress) {
-            if (progress == 1) stage->root().add(make<gallery::Gallery>(assets));
+            if (progress == 1) stage->root().add(make<Book>(assets, device));
         });
         stage->start();
     }
@@ -43,46 +82,88 @@ struct Show {  // in the order in which it is taken down
 
     Loop loop;
     Fonts fonts;
+    const Size device;
     Ref<Window> window;
     Ref<Stage> stage;
     Ref<Assets> assets = make<Assets>();
 };
 
-void takePictures(const std::string& folder) {
-    std::filesystem::create_directories(folder);
-    Show show(true);
-    auto press = [&](Pointer::Phase phase, Point at) { show.window->sigPointer.dispatch({0, phase, at}); };
-    show.loop.run(2.2_s);
-    save(folder, "gallery-1");
+class Photographer {
+public:
+    Photographer(kelo::DeviceLayout layout, std::string folder)
+        : _show(layout, true), _folder(std::move(folder)), _layout(kelo::valueOf(layout)) {}
 
-    press(Pointer::Phase::down, {350, 510});
-    show.loop.run(50_ms);
-    save(folder, "gallery-2-pressed");
-    press(Pointer::Phase::up, {350, 510});
-    press(Pointer::Phase::down, {700, 560});
-    for (double x = 700; x > 540; x -= 8) {
-        press(Pointer::Phase::moved, {x, 560});
-        show.loop.run(16_ms);
+    void takePictures() {
+        _show.loop.run(2.2_s);
+        save("toolkit");
+        for (const char* button :
+             {"COINS", "ICONS", "SPARKLE", "COUNT", "DISABLE IT", "box", "switch", "knob", "TWO"})
+            tap(button);
+        press(Pointer::Phase::down, middleOf("PLAY NOW"));
+        save("toolkit-touched");
+        press(Pointer::Phase::up, middleOf("PLAY NOW"));
+        _show.loop.run(1.2_s);
+        save("toolkit-later");
+
+        tap("ENGINE");
+        _show.loop.run(2.2_s);
+        save("engine");
+        const Point tile = middleOf("tiles");
+        press(Pointer::Phase::down, tile);
+        for (double way = 0; way < 160; way += 8) press(Pointer::Phase::moved, {tile.x - way, tile.y});
+        press(Pointer::Phase::up, {tile.x - 160, tile.y});
+        _show.loop.run(1_s);
+        save("engine-scrolled");
     }
-    press(Pointer::Phase::up, {540, 560});
-    show.loop.run(1_s);
-    save(folder, "gallery-3-scrolled");
-}
 
-void open() {
-    Show show(false);
-    auto app = make<DesktopApp>(DeviceProfile::PHONE, show.window);
+private:
+    Point middleOf(std::string_view what) {
+        Node* node = kit::find(_show.stage->root(), what);
+        if (!node) fail(0, "not in the gallery: " + std::string(what));
+        return kit::middleOf(*node);
+    }
+    void press(Pointer::Phase phase, Point at) {
+        _show.window->sigPointer.dispatch({0, phase, at});
+        _show.loop.run(16_ms);
+    }
+    void tap(std::string_view what) {
+        press(Pointer::Phase::down, middleOf(what));
+        press(Pointer::Phase::up, middleOf(what));
+    }
+    void save(const std::string& name) {
+        Path folder(std::filesystem::absolute(_folder).lexically_normal().string());
+        Path file = folder / (_layout + "-" + name + ".png");
+        if (auto failure = file::write(file, encodePicture(stage().picture()))) throw *failure;
+        std::cout << file.text() << "\n";
+    }
+
+    Show _show;
+    const std::string _folder, _layout;
+};
+
+void open(kelo::DeviceLayout layout) {
+    Show show(layout, false);
+    auto app = make<DesktopApp>(
+        layout == kelo::DeviceLayout::PHONE ? DeviceProfile::PHONE : DeviceProfile::TABLET, show.window);
     show.loop.run();
 }
 
 }  // namespace
 
 int main(int count, char** arguments) {
+    auto layout = kelo::DeviceLayout::PHONE;
+    std::string shots;
+    for (int i = 1; i < count; ++i) {
+        if (arguments[i] == std::string_view("--tablet")) layout = kelo::DeviceLayout::TABLET;
+        if (arguments[i] == std::string_view("--shots") && i + 1 < count) shots = arguments[++i];
+    }
     try {
-        if (count == 3 && arguments[1] == std::string_view("--shots"))
-            takePictures(arguments[2]);
-        else
-            open();
+        if (shots.empty()) {
+            open(layout);
+        } else {
+            std::filesystem::create_directories(shots);
+            Photographer(layout, shots).takePictures();
+        }
     } catch (const std::exception& error) {
         std::cerr << "gallery: " << error.what() << "\n";
         return 1;

@@ -1,0 +1,36 @@
+#include "gallery/Page.hpp"
+
+#include "runtime/display/Image.hpp"
+
+namespace gallery {
+
+using namespace rt;
+
+TextStyle plain(double size, std::uint32_t colour) {
+    return {.family = "ProximaNova-Regular", .size = size, .colour = colour};
+}
+
+TextStyle bold(double size, std::uint32_t colour) {
+    return {.family = "ProximaNova-Bold", .size = size, .colour = colour};
+}
+
+Page::Page(const char* name, Size size, int columns, Size card) : _columns(columns), _card(card) {
+    auto background = add(make<Image>(size));
+    for (Corner corner : {Corner::topLeft, Corner::topRight}) background->setCorner(corner, 0x7A1F22);
+    for (Corner corner : {Corner::bottomLeft, Corner::bottomRight}) background->setCorner(corner, WINE);
+    add(make<Text>(Size{size.width, TOP}, bold(26, GOLD), name));
+}
+
+Container& Page::addCard(const char* title) {
+    const double column = _count % _columns, row = _count / _columns;
+    auto frame = add(
+        placed(make<Container>(), {GAP + column * (_card.width + GAP), TOP + row * (_card.height + TITLE)}));
+    frame->name = title;
+    frame->add(make<Text>(Size{_card.width, TITLE}, plain(14, GOLD), title));
+    auto card = frame->add(placed(make<Container>(), {0, TITLE}));
+    card->add(make<Image>(_card, 0))->setAlpha(0.3);
+    ++_count;
+    return *card;
+}
+
+}  // namespace gallery
