@@ -33,8 +33,9 @@ bool NativeExtension::isTrue(std::string_view function, std::vector<Value> argum
 
 void NativeExtension::hear(rt::StatusEvent& status) {
     Ref<rt::Event> event = eventOf(status);
-    if (!event) return trace("Null evt here " + status.level + ":" + status.code);
-    if (_isVerbose) trace("Original EVENT :: L[" + status.level + "]");  // the code may be a token
+    // Without the code, which may be a token.
+    if (!event) return trace("Null evt here " + status.level);
+    if (_isVerbose) trace("Original EVENT :: L[" + status.level + "]");
     event->target = this;
     events.dispatch(*event);
 }

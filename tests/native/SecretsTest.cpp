@@ -1,0 +1,42 @@
+#include "logger/Log.hpp"
+#include "native/Bridge.hpp"
+#include "native/PushNotifications.hpp"
+#include "native/ToolsExtProxy.hpp"
+
+using namespace kelo;
+using rt::make;
+using rt::operator""_ms;
+
+namespace {
+
+struct Lines : LogTarget {
+    void writeLine(std::string_view, std::string_view message, LogLevel) override { text += message; }
+    std::string text;
+};
+
+}  // namespace
+
+// The device's id signs a guest in, and pages of the login end with a token in their address.
+TEST(Secrets, StayOutOfEveryLog) {
+    kit::World world;
+    auto lines = make<Lines>();
+    Log::addTarget(lines);
+    testing::internal::CaptureStderr();
+
+    auto proxy = make<ToolsExtProxy>();
+    rt::Core::get("test").add(proxy);
+    world.native.tools->status("WebViewEventLevels.onMonitoredScheme", "login://done?t=word-1");
+    auto notifier = make<rt::NativeHalf>("remote.notifications");
+    notifier->answer("subscribe", {}, {{"token", "word-2"}});
+    auto service = make<IosPushNotificationsService>();
+    service->registerDevice({});
+    world.run(50_ms);
+    service->close();
+    Log::destroy();
+
+    const std::string all = testing::internal::GetCapturedStderr() + lines->text;
+    EXPECT_NE(all.find("onMonitoredScheme"), all.npos);
+    EXPECT_NE(all.find("Registered"), all.npos);
+    for (const std::string& secret : {std::string("word-"), std::string(proxy->tools->getUUID())})
+        EXPECT_EQ(all.find(secret), all.npos) << all;
+}
