@@ -220,7 +220,8 @@ void Operator::save() {
     if (!options.state) return;
     std::string text = rt::json::write(rt::membersOf(*state));
     if (text == _saved) return;
-    if (auto failure = rt::file::write(*options.state, rt::asBytes(text))) throw *failure;
+    if (auto failure = rt::file::write(*options.state, rt::asBytes(text)))  // the next change tries again
+        return rt::log(rt::Level::error, "Operator", failure->what());
     _saved = std::move(text);
 }
 
