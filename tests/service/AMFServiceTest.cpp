@@ -125,6 +125,16 @@ TEST_F(AMFServiceTest, EachCallEndsOnceWhateverHappensToIt) {
     }
 }
 
+TEST_F(AMFServiceTest, AFailureIsOneCallsOwn) {
+    server.refuse("/Slots");
+    for (int i = 0; i < 5; ++i) collect();
+    world.run({500});
+    EXPECT_EQ(heard(), "ok ok ok ok | ");
+    world.run({1000});
+    EXPECT_EQ(heard(), "ok | ");
+    EXPECT_EQ(server.log.size(), 6u) << "only the one that failed is sent again";
+}
+
 TEST_F(AMFServiceTest, WhatTheServerHasDoneIsNotDoneTwice) {
     server.cutShort("/Slots", 2);
     auto call = collect();
