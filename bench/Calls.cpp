@@ -59,7 +59,7 @@ Ref<Answer> call(const Ref<rt::Remoting>& service, const char* method, Ref<rt::O
     return call->response.as<Answer>();
 }
 
-// One connection that stays open, and nothing done with the answer.
+// Nothing is done with the answer.
 using Exchange = std::unique_ptr<CURL, void (*)(CURL*)>;
 Exchange plainExchange(const std::string& address, const rt::Bytes& body) {
     Exchange exchange(curl_easy_init(), curl_easy_cleanup);

@@ -22,9 +22,7 @@ void describeOnce() {
     if (std::exchange(isDone, true)) return;
     for (auto describe : {describeEnvelopeContracts, describeDiscoveryContracts, describeLobbyContracts,
                           describePlatformContracts, describeTournamentsContracts, describeGameDataContracts,
-                          describeGameContracts, registerEnvelopeContracts, registerDiscoveryContracts,
-                          registerLobbyContracts, registerPlatformContracts, registerTournamentsContracts,
-                          registerGameDataContracts, registerGameContracts, describeState})
+                          describeGameContracts, describeState})
         describe();
 }
 

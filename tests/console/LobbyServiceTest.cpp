@@ -161,4 +161,5 @@ TEST_F(LobbyServiceTest, RequestsSpeakTheServersNames) {
         EXPECT_EQ(rt::inspect(request->request), contract);
     }
     EXPECT_THROW(make<GetLeaderboardWorld>(Q9PeriodType::ALL, 0, 0), rt::Error);
+    EXPECT_TRUE(rt::aliases().find("SentGifteeGroup")) << "the first profile brings some";
 }

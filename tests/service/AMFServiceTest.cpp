@@ -59,9 +59,9 @@ struct GameService {
 
 struct AMFServiceTest : testing::Test {
     AMFServiceTest() {
-        for (auto group : {describeEnvelopeContracts, describeLobbyContracts, describePlatformContracts,
-                           registerEnvelopeContracts})
-            group();
+        describeEnvelopeContracts();
+        describeLobbyContracts();
+        describePlatformContracts();
         registerService(core);
         core.add(make<AMFServiceProxy>(connection));
         core.add(witness);
