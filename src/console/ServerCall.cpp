@@ -72,7 +72,8 @@ void ServerCall::answered(const Value& result) {
 
 void ServerCall::failed(const Value& information) {
     stopWaiting();
-    bool isDamaged = information["details"].text() == rt::Remoting::UNREADABLE_ANSWER;
+    bool isDamaged = information["code"].text() != rt::Remoting::CALL_FAILED ||  // the server's own words
+                     information["details"].text() == rt::Remoting::UNREADABLE_ANSWER;
     if (!isDamaged && ++_losses < MAX_SUCCESSIVE_FAILURES) {
         rt::loop().after(this, 1_s, &ServerCall::send);
         return;

@@ -14,7 +14,7 @@ public:
         answered,   // whatever the answer says; all others come with an error
         lost,       // on the way, each time
         silent,     // no answer in time; the server may have carried it out
-        damaged,    // an answer that cannot be read: the server has carried it out
+        damaged,    // an answer without a response; the server may have carried it out
         refused,    // there is no new session for it
         abandoned,  // its player has left
     };

@@ -42,8 +42,8 @@ std::string times(int count, const std::string& text) {
     return all;
 }
 
-std::string nothing() {  // an answer without a response
-    return std::string(rt::asText(rt::amf::writeAnswer(rt::amf::RESULT, Value::list())));
+std::string answer(std::string_view target, const Value& body) {
+    return std::string(rt::asText(rt::amf::writeAnswer(target, body)));
 }
 
 }  // namespace
@@ -191,7 +191,8 @@ TEST_F(SessionTest, WhatTheServerMayHaveDoneIsNotAskedForAnew) {
     ASSERT_EQ(sendings.size(), 1u) << "repeats keep their id";
     EXPECT_EQ(sendings.begin()->second, 3);
 
-    for (std::string damaged : {std::string("rubbish"), nothing()}) {
+    for (std::string damaged : {std::string("rubbish"), answer(rt::amf::RESULT, Value::list()),
+                                answer(rt::amf::FAULT, Value::map({{"code", "Crashed"}}))}) {
         body = damaged;
         sendings.clear();
         call();
