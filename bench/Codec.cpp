@@ -91,11 +91,6 @@ int main() {
     describeTournamentsContracts();
     describeGameDataContracts();
     describeGameContracts();
-    registerEnvelopeContracts();
-    registerLobbyContracts();
-    registerPlatformContracts();
-    registerGameDataContracts();
-    registerGameContracts();
     compare("profile vs json", profile(), 300);
     compare("list vs json", list(), 10);
 }

@@ -2,13 +2,22 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <ctime>
 
 namespace bench {
 
+// What this thread has worked: it stands still while the thread waits.
+struct ThreadClock {
+    static std::chrono::nanoseconds now() {
+        timespec time;
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec);
+    }
+};
+
 // Lets two ways of doing the same take turns and prints how much longer the first one takes, by the best run of each.
-template <class Ours, class Yardstick>
+template <class Clock = std::chrono::steady_clock, class Ours, class Yardstick>
 void compare(const char* name, Ours ours, Yardstick yardstick, int repeats, int rounds = 60) {
-    using Clock = std::chrono::steady_clock;
     auto measure = [repeats](auto& work) {
         auto start = Clock::now();
         for (int i = 0; i < repeats; ++i) work();

@@ -8,8 +8,7 @@ namespace {
 
 constexpr int TOO_EARLY = 7204;
 constexpr double CLOCKS_MAY_DIFFER = 1000;
-constexpr int WEDGES[] = {50,  100, 150,  200,
-                          300, 500, 1000, 2500};  // in coins, as the rest of the wheel's bonus
+constexpr int WEDGES[] = {50, 100, 150, 200, 300, 500, 1000, 2500};  // in coins
 constexpr int FRIENDS_COUNTED = 50, DAYS_COUNTED = 7;
 
 Ref<CollectAllocationResult> collect(Operator& self, Player& player,

@@ -1,6 +1,7 @@
 #include "runtime/value/Json.hpp"
 #include "server/Operator.hpp"
 #include "utils/Dates.hpp"
+#include "utils/Text.hpp"
 
 // The simulated social network: who its users are, their friends, and the requests that they send one another.
 
@@ -33,10 +34,8 @@ Value person(const Friend& known) {
 Value me(const Friend& user) {
     Value granted = Value::map({{"permission", "user_friends"}, {"status", "granted"}});
     Value all = person(user);
-    std::string name(user.firstName);
-    for (char& letter : name) letter = char(std::tolower(letter));
     all.set("birthday", "02/15/1990");
-    all.set("email", name + "@example.test");
+    all.set("email", StringTools::toLowerCase(user.firstName) + "@example.test");
     all.set("permissions", Value::map({{"data", Value::list({granted})}}));
     all.set("currency", Value::map({{"user_currency", "USD"}, {"usd_exchange_inverse", 1}}));
     all.set("token_for_business", "tfb-" + std::string(user.id));

@@ -22,9 +22,7 @@ void describeOnce() {
     if (std::exchange(isDone, true)) return;
     for (auto describe : {describeEnvelopeContracts, describeDiscoveryContracts, describeLobbyContracts,
                           describePlatformContracts, describeTournamentsContracts, describeGameDataContracts,
-                          describeGameContracts, registerEnvelopeContracts, registerDiscoveryContracts,
-                          registerLobbyContracts, registerPlatformContracts, registerTournamentsContracts,
-                          registerGameDataContracts, registerGameContracts, describeState})
+                          describeGameContracts, describeState})
         describe();
 }
 
@@ -220,7 +218,8 @@ void Operator::save() {
     if (!options.state) return;
     std::string text = rt::json::write(rt::membersOf(*state));
     if (text == _saved) return;
-    if (auto failure = rt::file::write(*options.state, rt::asBytes(text))) throw *failure;
+    if (auto failure = rt::file::write(*options.state, rt::asBytes(text)))  // the next change tries again
+        return rt::log(rt::Level::error, "Operator", failure->what());
     _saved = std::move(text);
 }
 

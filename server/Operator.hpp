@@ -72,16 +72,14 @@ public:
             names, [rule](Operator& self, Player*, const Asked& asked) { return rule(self, asked); }, false);
     }
     using Page = Answer (*)(Operator&, const Request&);
-    void onPage(const char* prefix, Page page) {
-        _pages.emplace_back(prefix, page);
-    }  // the first that fits answers
+    // The first prefix that fits answers.
+    void onPage(const char* prefix, Page page) { _pages.emplace_back(prefix, page); }
 
     Date now() const { return {_clock()}; }
     int today() const { return int(now().ms / 86'400'000); }
     std::uint64_t random(std::uint64_t below) { return random(_random, below); }
-    std::uint64_t bonusRandom(std::uint64_t below) {
-        return random(_bonusRandom, below);
-    }  // never shifts a spin
+    // Never shifts a spin.
+    std::uint64_t bonusRandom(std::uint64_t below) { return random(_bonusRandom, below); }
     int nextNumber() { return ++state->lastNumber; }
     Ref<Player> find(std::string_view profileId) const;
     Ref<SessionVO> openSession(const Player& player);
@@ -146,8 +144,7 @@ rt::String parameter(const Request& request, std::string_view name);
 Ref<Player> asking(const Operator& self, const Request& request);  // whom a content request names, if anybody
 
 Ref<Player> newPlayer(Operator& self, std::string_view platform, const std::string& platformId);
-double multiplierOf(const Operator& self,
-                    const Player& player);  // of the tier, and of plus mode while it runs
+double multiplierOf(const Operator& self, const Player& player);  // of the tier and of plus mode
 
 void addCoins(SlotsPlayerProfile& profile, double coins);
 void checkSpecification(const BaseSlotsRequest& request, Ref<BaseResponse> result = {});

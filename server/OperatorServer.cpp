@@ -4,6 +4,7 @@
 
 #include "runtime/loop/Loop.hpp"
 #include "runtime/net/LocalServer.hpp"
+#include "runtime/object/Log.hpp"
 
 namespace kelo::server {
 
@@ -18,6 +19,15 @@ Request requestOf(const httplib::Request& request) {
             .host = request.get_header_value("Host"),
             .callId = request.get_header_value("X-Call-Id"),
             .body = {request.body.begin(), request.body.end()}};
+}
+
+Answer answerOf(Operator& rules, const Request& request) {  // always one, since a thread waits for it
+    try {
+        return rules.answer(request);
+    } catch (const std::exception& error) {
+        rt::log(rt::Level::error, "Operator", error.what());
+        return {.status = 500};
+    }
 }
 
 }  // namespace
@@ -36,7 +46,7 @@ struct OperatorServer::Serving : rt::LocalServer, std::enable_shared_from_this<S
         rt::loop().post([self = shared_from_this(), request = requestOf(request), answer] {
             std::lock_guard lock(self->mutex);
             if (self->isOver) return;
-            *answer = self->rules->answer(request);
+            *answer = answerOf(*self->rules, request);
             self->changed.notify_all();
         });
         std::unique_lock lock(mutex);

@@ -9,7 +9,7 @@ namespace kelo::server {
 namespace {
 
 // What proves who a player is: nothing for guests, else a token that this server knows.
-void checkFacebook(const Operator&, const BaseMobileDiscoveryRequest& request) {
+void checkFacebook(const BaseMobileDiscoveryRequest& request) {
     for (const Friend& known : FRIENDS)
         if (known.canSignIn && known.id == request.PlatformProfileId &&
             request.AccessToken.reveal() == "local-token-" + std::string(known.id))
@@ -89,7 +89,7 @@ Ref<DiscoverResult> discoverIosGuest(Operator& self, const IosDiscoveryRequest& 
 }
 template <class Asked>
 Ref<DiscoverResult> discoverFacebook(Operator& self, const Asked& request) {
-    checkFacebook(self, request);
+    checkFacebook(request);
     return discover(self, "Facebook", request);
 }
 

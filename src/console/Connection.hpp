@@ -48,13 +48,13 @@ struct Q9PlatformInvitableFriendVO;
 struct Q9ViralActionVO;
 
 struct Q9GameEvent : rt::Event {
-    static constexpr std::string_view COMPLETE = "complete",  // of a request, its target
-        ERROR = "error",                                      // with the Q9Error
-        PLATFORM_READY = "platformReady",  // with the login's outcome, if the platform has one
-        PLATFORM_STATE_UPDATED = "platformStateUpdated",
-                                      EXTERNAL_NOTIFICATION =
-                                          "externalNotification",  // with a Q9ExternalNotification
-        SESSION_REFRESHED = "sessionRefreshed", SESSION_RESET = "sessionReset";
+    using Type = std::string_view;
+    static constexpr Type COMPLETE = "complete";             // of a request, its target
+    static constexpr Type ERROR = "error";                   // with the Q9Error
+    static constexpr Type PLATFORM_READY = "platformReady";  // with the login's outcome, if it has one
+    static constexpr Type PLATFORM_STATE_UPDATED = "platformStateUpdated";
+    static constexpr Type EXTERNAL_NOTIFICATION = "externalNotification";  // with a Q9ExternalNotification
+    static constexpr Type SESSION_REFRESHED = "sessionRefreshed", SESSION_RESET = "sessionReset";
 
     Q9GameEvent(std::string_view type, bool success, Value data = {})
         : Event(std::string(type)), success(success), data(std::move(data)) {}
@@ -117,8 +117,8 @@ public:
 
 class IQ9MobileConnection : public IQ9Connection {
 public:
-    virtual void initialisePlatformAPI(
-        Ref<BaseMobilePlatformDetails> details) = 0;  // ends with PLATFORM_READY
+    // Ends with PLATFORM_READY.
+    virtual void initialisePlatformAPI(Ref<BaseMobilePlatformDetails> details) = 0;
     virtual void resetPlatformAPI() = 0;
     virtual void resetSession() = 0;
 };

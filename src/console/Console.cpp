@@ -140,13 +140,6 @@ private:
     const Ref<IQ9Connection> _connection;
 };
 
-void registerContracts() {
-    for (auto group : {describeEnvelopeContracts, describeDiscoveryContracts, describeLobbyContracts,
-                       describePlatformContracts, registerEnvelopeContracts, registerDiscoveryContracts,
-                       registerLobbyContracts, registerPlatformContracts})
-        group();
-}
-
 }  // namespace
 
 rt::Core& core() {
@@ -154,7 +147,9 @@ rt::Core& core() {
 }
 
 Ref<IQ9MobileConnection> start(const Value& parameters) {
-    registerContracts();
+    for (auto describe : {describeEnvelopeContracts, describeDiscoveryContracts, describeLobbyContracts,
+                          describePlatformContracts})
+        describe();
     registerPlatform(core());
     core().bind<TrackViralActionClickedCommand>(NotesPlatform::PLATFORM_STATE_UPDATE);
 

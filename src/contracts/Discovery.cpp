@@ -1,6 +1,6 @@
 #include "contracts/Discovery.hpp"
 
-#include "runtime/record/Describe.hpp"
+#include "contracts/Describe.hpp"
 
 namespace kelo {
 
@@ -30,33 +30,13 @@ BOOST_DESCRIBE_STRUCT(GetAccountStatusResponse, (BaseResponse), (AccountStatus, 
 
 void describeDiscoveryContracts() {
     rt::types().add<LocaleVO>();
-    rt::types().add<SimpleDiscoveryRequest>();
-    rt::types().add<BaseMobileDiscoveryRequest>();
-    rt::types().add<IosDiscoveryRequest>();
-    rt::types().add<AndroidDiscoveryRequest>();
-    rt::types().add<HollinIosDiscoveryRequest>();
-    rt::types().add<HollinAndroidDiscoveryRequest>();
-    rt::types().add<SignedDiscoveryRequest>();
-    rt::types().add<HollinDiscoveryRequest>();
-    rt::types().add<SignatureAndHashDiscoveryRequest>();
-    rt::types().add<DiscoverResult>();
-    rt::types().add<GetAccountStatusRequest>();
-    rt::types().add<GetAccountStatusResponse>();
-}
-
-void registerDiscoveryContracts() {
     rt::aliases().add<LocaleVO>("Locale");
-    rt::aliases().add<SimpleDiscoveryRequest>();
-    rt::aliases().add<IosDiscoveryRequest>();
-    rt::aliases().add<AndroidDiscoveryRequest>();
-    rt::aliases().add<HollinIosDiscoveryRequest>();
-    rt::aliases().add<HollinAndroidDiscoveryRequest>();
-    rt::aliases().add<SignedDiscoveryRequest>();
-    rt::aliases().add<HollinDiscoveryRequest>();
-    rt::aliases().add<SignatureAndHashDiscoveryRequest>();
-    rt::aliases().add<DiscoverResult>();
-    rt::aliases().add<GetAccountStatusRequest>();
-    rt::aliases().add<GetAccountStatusResponse>();
+    describeNamed<SimpleDiscoveryRequest, SignedDiscoveryRequest, HollinDiscoveryRequest,
+                  SignatureAndHashDiscoveryRequest, DiscoverResult, GetAccountStatusRequest,
+                  GetAccountStatusResponse>();
+    describeAnonymous<BaseMobileDiscoveryRequest>();
+    describeNamed<IosDiscoveryRequest, AndroidDiscoveryRequest, HollinIosDiscoveryRequest,
+                  HollinAndroidDiscoveryRequest>();
 }
 
 }  // namespace kelo

@@ -82,6 +82,5 @@ struct GetAccountStatusResponse : BaseResponse {
 };
 
 void describeDiscoveryContracts();
-void registerDiscoveryContracts();  // their names on the wire
 
 }  // namespace kelo

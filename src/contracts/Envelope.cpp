@@ -1,6 +1,6 @@
 #include "contracts/Envelope.hpp"
 
-#include "runtime/record/Describe.hpp"
+#include "contracts/Describe.hpp"
 
 namespace kelo {
 
@@ -12,18 +12,8 @@ BOOST_DESCRIBE_STRUCT(BaseResponse, (), (StatusMessage, Status, ErrorCode))
 
 void describeEnvelopeContracts() {
     rt::types().add<SessionVO>();
-    rt::types().add<KeyValue>();
-    rt::types().add<KeyCount>();
-    rt::types().add<BaseRequest>();
-    rt::types().add<BaseResponse>();
-}
-
-void registerEnvelopeContracts() {
     rt::aliases().add<SessionVO>("Session");
-    rt::aliases().add<KeyValue>();
-    rt::aliases().add<KeyCount>();
-    rt::aliases().add<BaseRequest>();
-    rt::aliases().add<BaseResponse>();
+    describeNamed<KeyValue, KeyCount, BaseRequest, BaseResponse>();
 }
 
 }  // namespace kelo

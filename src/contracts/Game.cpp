@@ -1,6 +1,6 @@
 #include "contracts/Game.hpp"
 
-#include "runtime/record/Describe.hpp"
+#include "contracts/Describe.hpp"
 
 namespace kelo {
 
@@ -91,119 +91,28 @@ BOOST_DESCRIBE_STRUCT(GetPlayerTournamentHistoryResult, (BaseSlotsResult), (Resu
 BOOST_DESCRIBE_STRUCT(TournamentChatResult, (BaseSlotsResult), ())
 
 void describeGameContracts() {
-    rt::types().add<BaseSlotsRequest>();
-    rt::types().add<CollectAllocationRequest>();
-    rt::types().add<MetadataCollectAllocationRequest>();
-    rt::types().add<GetDailySpinBoardRequest>();
-    rt::types().add<MetadataGetDailySpinBoardRequest>();
-    rt::types().add<DailySpinRequest>();
-    rt::types().add<MetadataDailySpinRequest>();
-    rt::types().add<LateFanBonusRequest>();
-    rt::types().add<GameEventRequest>();
-    rt::types().add<MetadataGameEventRequest>();
-    rt::types().add<UpdateClientDrivenAchievementsRequest>();
-    rt::types().add<GetPlayerCoinsRequest>();
-    rt::types().add<GetPlayerAchievementsRequest>();
-    rt::types().add<ChannelChatRequest>();
-    rt::types().add<SubmitMiniGameScoreRequest>();
-    rt::types().add<BaseSendFreeGiftRequest>();
-    rt::types().add<SendFreeGiftRequest>();
-    rt::types().add<SendFreeGift2Request>();
-    rt::types().add<ClaimFreeGiftsRequest>();
-    rt::types().add<ClaimDailyEmailGiftRequest>();
-    rt::types().add<CreateOpenGiftRequest>();
-    rt::types().add<ClaimOpenGiftRequest>();
-    rt::types().add<GetCurrentTournamentsRequest>();
-    rt::types().add<GetTournamentDetailsRequest>();
-    rt::types().add<JoinTournamentByGameSkinRequest>();
-    rt::types().add<JoinTournamentByIdRequest>();
-    rt::types().add<GetTournamentResultRequest>();
-    rt::types().add<GetTournamentLeaderboardRequest>();
-    rt::types().add<GetPlayerTournamentHistoryRequest>();
-    rt::types().add<TournamentGameEventRequest>();
-    rt::types().add<TournamentChatRequest>();
-    rt::types().add<FetchGlobalBigWinsRequest>();
-    rt::types().add<BaseSlotsResult>();
-    rt::types().add<GameEventResult>();
-    rt::types().add<GameProgressEventResult>();
-    rt::types().add<SpinEventResult>();
-    rt::types().add<TournamentSpinEventResult>();
-    rt::types().add<GetPlayerCoinsResult>();
-    rt::types().add<GetPlayerAchievementsResult>();
-    rt::types().add<UpdateClientDrivenAchievementsResult>();
-    rt::types().add<CollectAllocationResult>();
-    rt::types().add<LateFanBonusResult>();
-    rt::types().add<DailySpinResult>();
-    rt::types().add<GetDailySpinBoardResult>();
-    rt::types().add<SlotsPlayerProfileResult>();
-    rt::types().add<SlotsProcessPurchasesResponse>();
-    rt::types().add<SendFreeGiftResult>();
-    rt::types().add<BaseClaimFreeGiftsResult>();
-    rt::types().add<ClaimFreeGiftsResult>();
-    rt::types().add<ClaimDailyEmailGiftResult>();
-    rt::types().add<CreateOpenGiftResult>();
-    rt::types().add<ClaimOpenGiftResult>();
-    rt::types().add<ChannelChatResult>();
-    rt::types().add<SubmitMiniGameScoreResult>();
-    rt::types().add<BaseClaimSlotsTokenGiftsResult>();
-    rt::types().add<ClaimCoinsTokenGiftsResult>();
-    rt::types().add<ClaimFreeDailySpinTokenGiftsResult>();
-    rt::types().add<ClaimWheelWedgeTokenGiftsResult>();
-    rt::types().add<GetCurrentTournamentsResult>();
-    rt::types().add<GetTournamentDetailsResult>();
-    rt::types().add<JoinTournamentResult>();
-    rt::types().add<GetTournamentResultResult>();
-    rt::types().add<GetTournamentLeaderboardResult>();
-    rt::types().add<GetPlayerTournamentHistoryResult>();
-    rt::types().add<TournamentChatResult>();
-}
-
-void registerGameContracts() {
-    rt::aliases().add<CollectAllocationRequest>();
-    rt::aliases().add<MetadataCollectAllocationRequest>();
-    rt::aliases().add<MetadataGetDailySpinBoardRequest>();
-    rt::aliases().add<MetadataDailySpinRequest>();
-    rt::aliases().add<LateFanBonusRequest>();
-    rt::aliases().add<GameEventRequest>();
-    rt::aliases().add<MetadataGameEventRequest>();
-    rt::aliases().add<UpdateClientDrivenAchievementsRequest>();
-    rt::aliases().add<ChannelChatRequest>();
-    rt::aliases().add<SubmitMiniGameScoreRequest>();
-    rt::aliases().add<SendFreeGiftRequest>();
-    rt::aliases().add<ClaimFreeGiftsRequest>();
-    rt::aliases().add<ClaimDailyEmailGiftRequest>();
-    rt::aliases().add<CreateOpenGiftRequest>();
-    rt::aliases().add<ClaimOpenGiftRequest>();
-    rt::aliases().add<GameEventResult>();
-    rt::aliases().add<GameProgressEventResult>();
-    rt::aliases().add<SpinEventResult>();
-    rt::aliases().add<TournamentSpinEventResult>();
-    rt::aliases().add<GetPlayerCoinsResult>();
-    rt::aliases().add<GetPlayerAchievementsResult>();
-    rt::aliases().add<UpdateClientDrivenAchievementsResult>();
-    rt::aliases().add<CollectAllocationResult>();
-    rt::aliases().add<LateFanBonusResult>();
-    rt::aliases().add<DailySpinResult>();
-    rt::aliases().add<GetDailySpinBoardResult>();
-    rt::aliases().add<SlotsPlayerProfileResult>();
-    rt::aliases().add<SlotsProcessPurchasesResponse>();
-    rt::aliases().add<SendFreeGiftResult>();
-    rt::aliases().add<ClaimFreeGiftsResult>();
-    rt::aliases().add<ClaimDailyEmailGiftResult>();
-    rt::aliases().add<CreateOpenGiftResult>();
-    rt::aliases().add<ClaimOpenGiftResult>();
-    rt::aliases().add<ChannelChatResult>();
-    rt::aliases().add<SubmitMiniGameScoreResult>();
-    rt::aliases().add<ClaimCoinsTokenGiftsResult>();
-    rt::aliases().add<ClaimFreeDailySpinTokenGiftsResult>();
-    rt::aliases().add<ClaimWheelWedgeTokenGiftsResult>();
-    rt::aliases().add<GetCurrentTournamentsResult>();
-    rt::aliases().add<GetTournamentDetailsResult>();
-    rt::aliases().add<JoinTournamentResult>();
-    rt::aliases().add<GetTournamentResultResult>();
-    rt::aliases().add<GetTournamentLeaderboardResult>();
-    rt::aliases().add<GetPlayerTournamentHistoryResult>();
-    rt::aliases().add<TournamentChatResult>();
+    describeAnonymous<BaseSlotsRequest, GetDailySpinBoardRequest, DailySpinRequest, GetPlayerCoinsRequest,
+                      GetPlayerAchievementsRequest, BaseSendFreeGiftRequest, SendFreeGift2Request,
+                      GetCurrentTournamentsRequest, GetTournamentDetailsRequest,
+                      JoinTournamentByGameSkinRequest, JoinTournamentByIdRequest, GetTournamentResultRequest,
+                      GetTournamentLeaderboardRequest, GetPlayerTournamentHistoryRequest,
+                      TournamentChatRequest, FetchGlobalBigWinsRequest, BaseSlotsResult,
+                      BaseClaimFreeGiftsResult, BaseClaimSlotsTokenGiftsResult>();
+    describeNamed<CollectAllocationRequest, MetadataCollectAllocationRequest,
+                  MetadataGetDailySpinBoardRequest, MetadataDailySpinRequest, LateFanBonusRequest,
+                  GameEventRequest, MetadataGameEventRequest, UpdateClientDrivenAchievementsRequest,
+                  ChannelChatRequest, SubmitMiniGameScoreRequest, SendFreeGiftRequest, ClaimFreeGiftsRequest,
+                  ClaimDailyEmailGiftRequest, CreateOpenGiftRequest, ClaimOpenGiftRequest, GameEventResult,
+                  GameProgressEventResult, SpinEventResult, TournamentSpinEventResult, GetPlayerCoinsResult,
+                  GetPlayerAchievementsResult, UpdateClientDrivenAchievementsResult, CollectAllocationResult,
+                  LateFanBonusResult, DailySpinResult, GetDailySpinBoardResult, SlotsPlayerProfileResult,
+                  SlotsProcessPurchasesResponse, SendFreeGiftResult, ClaimFreeGiftsResult,
+                  ClaimDailyEmailGiftResult, CreateOpenGiftResult, ClaimOpenGiftResult, ChannelChatResult,
+                  SubmitMiniGameScoreResult, ClaimCoinsTokenGiftsResult, ClaimFreeDailySpinTokenGiftsResult,
+                  ClaimWheelWedgeTokenGiftsResult, GetCurrentTournamentsResult, GetTournamentDetailsResult,
+                  JoinTournamentResult, GetTournamentResultResult, GetTournamentLeaderboardResult,
+                  GetPlayerTournamentHistoryResult, TournamentChatResult>();
+    describeAnonymous<TournamentGameEventRequest>();
 }
 
 }  // namespace kelo

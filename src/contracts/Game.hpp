@@ -298,6 +298,5 @@ struct GetPlayerTournamentHistoryResult : BaseSlotsResult {
 struct TournamentChatResult : BaseSlotsResult {};
 
 void describeGameContracts();
-void registerGameContracts();  // their names on the wire
 
 }  // namespace kelo

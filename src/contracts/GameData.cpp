@@ -1,6 +1,6 @@
 #include "contracts/GameData.hpp"
 
-#include "runtime/record/Describe.hpp"
+#include "contracts/Describe.hpp"
 
 namespace kelo {
 
@@ -33,37 +33,9 @@ BOOST_DESCRIBE_STRUCT(ChatAmfvo, (BaseAmfvo), (Message, Colour, Owner))
 BOOST_DESCRIBE_STRUCT(ChannelChatAmfvo, (BaseAmfvo), ())
 
 void describeGameDataContracts() {
-    rt::types().add<SlotsPlayerProfile>();
-    rt::types().add<SlotsCustom>();
-    rt::types().add<SlotsExtensions>();
-    rt::types().add<FreeGiftVO>();
-    rt::types().add<GameSpecificationVO>();
-    rt::types().add<LevelVO>();
-    rt::types().add<AchievementVO>();
-    rt::types().add<OpenGiftSpecificationVO>();
-    rt::types().add<DailySpinFieldVO>();
-    rt::types().add<AdPartnerSpecificationsVO>();
-    rt::types().add<AppLovinSpecificationVO>();
-    rt::types().add<LevelUpDetailsVO>();
-    rt::types().add<ChatAmfvo>();
-    rt::types().add<ChannelChatAmfvo>();
-}
-
-void registerGameDataContracts() {
-    rt::aliases().add<SlotsPlayerProfile>();
-    rt::aliases().add<SlotsCustom>();
-    rt::aliases().add<SlotsExtensions>();
-    rt::aliases().add<FreeGiftVO>();
-    rt::aliases().add<GameSpecificationVO>();
-    rt::aliases().add<LevelVO>();
-    rt::aliases().add<AchievementVO>();
-    rt::aliases().add<OpenGiftSpecificationVO>();
-    rt::aliases().add<DailySpinFieldVO>();
-    rt::aliases().add<AdPartnerSpecificationsVO>();
-    rt::aliases().add<AppLovinSpecificationVO>();
-    rt::aliases().add<LevelUpDetailsVO>();
-    rt::aliases().add<ChatAmfvo>();
-    rt::aliases().add<ChannelChatAmfvo>();
+    describeNamed<SlotsPlayerProfile, SlotsCustom, SlotsExtensions, FreeGiftVO, GameSpecificationVO, LevelVO,
+                  AchievementVO, OpenGiftSpecificationVO, DailySpinFieldVO, AdPartnerSpecificationsVO,
+                  AppLovinSpecificationVO, LevelUpDetailsVO, ChatAmfvo, ChannelChatAmfvo>();
 }
 
 }  // namespace kelo

@@ -102,6 +102,5 @@ struct ChatAmfvo : BaseAmfvo {
 struct ChannelChatAmfvo : BaseAmfvo {};
 
 void describeGameDataContracts();
-void registerGameDataContracts();  // their names on the wire
 
 }  // namespace kelo

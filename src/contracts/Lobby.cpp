@@ -1,6 +1,6 @@
 #include "contracts/Lobby.hpp"
 
-#include "runtime/record/Describe.hpp"
+#include "contracts/Describe.hpp"
 
 namespace kelo {
 
@@ -53,78 +53,18 @@ BOOST_DESCRIBE_STRUCT(TrackSessionEventResult, (BaseResponse), ())
 BOOST_DESCRIBE_STRUCT(TrackSessionEventsResult, (BaseResponse), ())
 
 void describeLobbyContracts() {
-    rt::types().add<PlayerProfile>();
-    rt::types().add<PlayerProfileResult>();
-    rt::types().add<UpdatePlayerProfileRequest>();
-    rt::types().add<Leader>();
-    rt::types().add<GetLeaderBoardResult>();
-    rt::types().add<LeaderboardPeriodRequest>();
-    rt::types().add<LeaderboardPeriodPagedRequest>();
-    rt::types().add<LeaderboardFriendsPeriodRequest>();
-    rt::types().add<LeaderboardFriendsPeriodPagedRequest>();
-    rt::types().add<SetCookieRequest>();
-    rt::types().add<GetCookieRequest>();
-    rt::types().add<GetCookieResult>();
-    rt::types().add<GetAllCookiesResult>();
-    rt::types().add<ReportAbuseRequest>();
-    rt::types().add<ClaimGiftRequest>();
     rt::types().add<GiftSummaryVO>();
-    rt::types().add<ClaimGiftResult>();
-    rt::types().add<FriendListRequest>();
-    rt::types().add<GetFriendsPlayingResult>();
-    rt::types().add<TrackedEvent>();
-    rt::types().add<TrackEventRequest>();
-    rt::types().add<TrackEventsRequest>();
-    rt::types().add<TrackSessionEventRequest>();
-    rt::types().add<TrackSessionEventsRequest>();
-    rt::types().add<AdvertisingLaunchRequest>();
-    rt::types().add<PlayerProfileRequest>();
-    rt::types().add<AdvertisingShareRequest>();
-    rt::types().add<AdvertisingInviteRequest>();
-    rt::types().add<ReportAbuseResult>();
-    rt::types().add<SetCookieResult>();
-    rt::types().add<AdvertisingEventResult>();
-    rt::types().add<TrackEventResult>();
-    rt::types().add<TrackEventsResult>();
-    rt::types().add<TrackSessionEventResult>();
-    rt::types().add<TrackSessionEventsResult>();
-}
-
-void registerLobbyContracts() {
-    rt::aliases().add<PlayerProfile>();
-    rt::aliases().add<PlayerProfileResult>();
-    rt::aliases().add<Leader>();
-    rt::aliases().add<GetLeaderBoardResult>();
-    rt::aliases().add<LeaderboardPeriodRequest>();
-    rt::aliases().add<LeaderboardPeriodPagedRequest>();
-    rt::aliases().add<LeaderboardFriendsPeriodRequest>();
-    rt::aliases().add<LeaderboardFriendsPeriodPagedRequest>();
-    rt::aliases().add<SetCookieRequest>();
-    rt::aliases().add<GetCookieRequest>();
-    rt::aliases().add<GetCookieResult>();
-    rt::aliases().add<GetAllCookiesResult>();
-    rt::aliases().add<ReportAbuseRequest>();
-    rt::aliases().add<ClaimGiftRequest>();
     rt::aliases().add<GiftSummaryVO>("GiftSummary");
-    rt::aliases().add<ClaimGiftResult>();
-    rt::aliases().add<FriendListRequest>();
-    rt::aliases().add<GetFriendsPlayingResult>();
-    rt::aliases().add<TrackedEvent>();
-    rt::aliases().add<TrackEventRequest>();
-    rt::aliases().add<TrackEventsRequest>();
-    rt::aliases().add<TrackSessionEventRequest>();
-    rt::aliases().add<TrackSessionEventsRequest>();
-    rt::aliases().add<AdvertisingLaunchRequest>();
-    rt::aliases().add<PlayerProfileRequest>();
-    rt::aliases().add<AdvertisingShareRequest>();
-    rt::aliases().add<AdvertisingInviteRequest>();
-    rt::aliases().add<ReportAbuseResult>();
-    rt::aliases().add<SetCookieResult>();
-    rt::aliases().add<AdvertisingEventResult>();
-    rt::aliases().add<TrackEventResult>();
-    rt::aliases().add<TrackEventsResult>();
-    rt::aliases().add<TrackSessionEventResult>();
-    rt::aliases().add<TrackSessionEventsResult>();
+    describeAnonymous<UpdatePlayerProfileRequest>();
+    describeNamed<PlayerProfile, PlayerProfileResult, Leader, GetLeaderBoardResult, LeaderboardPeriodRequest,
+                  LeaderboardPeriodPagedRequest, LeaderboardFriendsPeriodRequest,
+                  LeaderboardFriendsPeriodPagedRequest, SetCookieRequest, GetCookieRequest, GetCookieResult,
+                  GetAllCookiesResult, ReportAbuseRequest, ClaimGiftRequest, ClaimGiftResult,
+                  FriendListRequest, GetFriendsPlayingResult, TrackedEvent, TrackEventRequest,
+                  TrackEventsRequest, TrackSessionEventRequest, TrackSessionEventsRequest,
+                  AdvertisingLaunchRequest, PlayerProfileRequest, AdvertisingShareRequest,
+                  AdvertisingInviteRequest, ReportAbuseResult, SetCookieResult, AdvertisingEventResult,
+                  TrackEventResult, TrackEventsResult, TrackSessionEventResult, TrackSessionEventsResult>();
 }
 
 }  // namespace kelo

@@ -171,6 +171,5 @@ struct TrackSessionEventResult : BaseResponse {};
 struct TrackSessionEventsResult : BaseResponse {};
 
 void describeLobbyContracts();
-void registerLobbyContracts();  // their names on the wire
 
 }  // namespace kelo

@@ -1,6 +1,6 @@
 #include "contracts/Platform.hpp"
 
-#include "runtime/record/Describe.hpp"
+#include "contracts/Describe.hpp"
 
 namespace kelo {
 
@@ -22,39 +22,10 @@ BOOST_DESCRIBE_STRUCT(ClaimTokenGiftsResult, (BaseResponse), (ValidSenders, NewP
 BOOST_DESCRIBE_STRUCT(StreakCompletionVO, (), (TotalStreakBonus))
 
 void describePlatformContracts() {
-    rt::types().add<ProcessPurchasesRequest>();
-    rt::types().add<ProcessPurchasesResponse>();
-    rt::types().add<PurchaseVO>();
-    rt::types().add<CompVO>();
-    rt::types().add<GenerateGiftTokenRequest>();
-    rt::types().add<GenerateGiftTokenResult>();
-    rt::types().add<SendTokenGiftsRequest>();
-    rt::types().add<SendTokenGiftsResult>();
-    rt::types().add<SentGifteeGroup>();
-    rt::types().add<SentGifteesRequest>();
-    rt::types().add<SentGifteesResult>();
-    rt::types().add<ClaimTokenGiftsRequest>();
-    rt::types().add<ClaimTokenGiftRequest>();
-    rt::types().add<ClaimTokenGiftsResult>();
-    rt::types().add<StreakCompletionVO>();
-}
-
-void registerPlatformContracts() {
-    rt::aliases().add<ProcessPurchasesRequest>();
-    rt::aliases().add<ProcessPurchasesResponse>();
-    rt::aliases().add<PurchaseVO>();
-    rt::aliases().add<CompVO>();
-    rt::aliases().add<GenerateGiftTokenRequest>();
-    rt::aliases().add<GenerateGiftTokenResult>();
-    rt::aliases().add<SendTokenGiftsRequest>();
-    rt::aliases().add<SendTokenGiftsResult>();
-    rt::aliases().add<SentGifteeGroup>();
-    rt::aliases().add<SentGifteesRequest>();
-    rt::aliases().add<SentGifteesResult>();
-    rt::aliases().add<ClaimTokenGiftsRequest>();
-    rt::aliases().add<ClaimTokenGiftRequest>();
-    rt::aliases().add<ClaimTokenGiftsResult>();
-    rt::aliases().add<StreakCompletionVO>();
+    describeNamed<ProcessPurchasesRequest, ProcessPurchasesResponse, PurchaseVO, CompVO,
+                  GenerateGiftTokenRequest, GenerateGiftTokenResult, SendTokenGiftsRequest,
+                  SendTokenGiftsResult, SentGifteeGroup, SentGifteesRequest, SentGifteesResult,
+                  ClaimTokenGiftsRequest, ClaimTokenGiftRequest, ClaimTokenGiftsResult, StreakCompletionVO>();
 }
 
 }  // namespace kelo

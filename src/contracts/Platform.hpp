@@ -85,6 +85,5 @@ struct StreakCompletionVO : rt::Object {
 };
 
 void describePlatformContracts();
-void registerPlatformContracts();  // their names on the wire
 
 }  // namespace kelo

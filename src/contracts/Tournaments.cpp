@@ -1,6 +1,6 @@
 #include "contracts/Tournaments.hpp"
 
-#include "runtime/record/Describe.hpp"
+#include "contracts/Describe.hpp"
 
 namespace kelo {
 
@@ -49,71 +49,17 @@ BOOST_DESCRIBE_STRUCT(PrizeWinner, (), (MemberName, CorvaneProfileId, Prize))
 BOOST_DESCRIBE_STRUCT(CurrencyPrize, (), (WinType, Amount, Currency))
 
 void describeTournamentsContracts() {
-    rt::types().add<BaseAmfvo>();
-    rt::types().add<SessionAmfvo>();
-    rt::types().add<AcknowledgementAmfvo>();
-    rt::types().add<PingAmfvo>();
-    rt::types().add<ChannelAcknowledgementAmfvo>();
-    rt::types().add<ChannelSessionAmfvo>();
-    rt::types().add<ChannelRegistrationBroadcastAmfvo>();
-    rt::types().add<ChannelDeregistrationBroadcastAmfvo>();
-    rt::types().add<TournamentSpecificationVO>();
-    rt::types().add<TournamentVO>();
-    rt::types().add<OpenTournamentVO>();
-    rt::types().add<TournamentResultVO>();
-    rt::types().add<TournamentPlayerResultVO>();
-    rt::types().add<TournamentLeaderboardVO>();
-    rt::types().add<TournamentLeaderboardPlayerVO>();
-    rt::types().add<TournamentLeaderboardAmfvo>();
-    rt::types().add<TournamentLeaderboardPlayerAmfvo>();
-    rt::types().add<StreakStateVO>();
-    rt::types().add<BonusStreakStateVO>();
-    rt::types().add<OnFireStreakStateVO>();
-    rt::types().add<OnIceStreakStateVO>();
-    rt::types().add<HotStreakStateVO>();
-    rt::types().add<ColdStreakStateVO>();
-    rt::types().add<NeutralStreakStateVO>();
-    rt::types().add<StreakChangeAmfvo>();
-    rt::types().add<MiniGameAnnouncementAmfvo>();
-    rt::types().add<MiniGameStartAmfvo>();
-    rt::types().add<MiniGameBuildUpAmfvo>();
-    rt::types().add<MiniGameCompletionAmfvo>();
-    rt::types().add<MiniGameResult>();
-    rt::types().add<LeaderboardInfo>();
-    rt::types().add<PrizeWinner>();
-    rt::types().add<CurrencyPrize>();
-}
-
-void registerTournamentsContracts() {
-    rt::aliases().add<PingAmfvo>();
-    rt::aliases().add<ChannelAcknowledgementAmfvo>();
-    rt::aliases().add<ChannelSessionAmfvo>();
-    rt::aliases().add<ChannelRegistrationBroadcastAmfvo>();
-    rt::aliases().add<ChannelDeregistrationBroadcastAmfvo>();
-    rt::aliases().add<TournamentSpecificationVO>();
-    rt::aliases().add<TournamentVO>();
-    rt::aliases().add<OpenTournamentVO>();
-    rt::aliases().add<TournamentResultVO>();
-    rt::aliases().add<TournamentPlayerResultVO>();
-    rt::aliases().add<TournamentLeaderboardVO>();
-    rt::aliases().add<TournamentLeaderboardPlayerVO>();
-    rt::aliases().add<TournamentLeaderboardAmfvo>();
-    rt::aliases().add<TournamentLeaderboardPlayerAmfvo>();
-    rt::aliases().add<StreakStateVO>();
-    rt::aliases().add<OnFireStreakStateVO>();
-    rt::aliases().add<OnIceStreakStateVO>();
-    rt::aliases().add<HotStreakStateVO>();
-    rt::aliases().add<ColdStreakStateVO>();
-    rt::aliases().add<NeutralStreakStateVO>();
-    rt::aliases().add<StreakChangeAmfvo>();
-    rt::aliases().add<MiniGameAnnouncementAmfvo>();
-    rt::aliases().add<MiniGameStartAmfvo>();
-    rt::aliases().add<MiniGameBuildUpAmfvo>();
-    rt::aliases().add<MiniGameCompletionAmfvo>();
-    rt::aliases().add<MiniGameResult>();
-    rt::aliases().add<LeaderboardInfo>();
-    rt::aliases().add<PrizeWinner>();
-    rt::aliases().add<CurrencyPrize>();
+    describeAnonymous<BaseAmfvo, SessionAmfvo, AcknowledgementAmfvo>();
+    describeNamed<PingAmfvo, ChannelAcknowledgementAmfvo, ChannelSessionAmfvo,
+                  ChannelRegistrationBroadcastAmfvo, ChannelDeregistrationBroadcastAmfvo,
+                  TournamentSpecificationVO, TournamentVO, OpenTournamentVO, TournamentResultVO,
+                  TournamentPlayerResultVO, TournamentLeaderboardVO, TournamentLeaderboardPlayerVO,
+                  TournamentLeaderboardAmfvo, TournamentLeaderboardPlayerAmfvo, StreakStateVO,
+                  HotStreakStateVO, ColdStreakStateVO, NeutralStreakStateVO, StreakChangeAmfvo,
+                  MiniGameAnnouncementAmfvo, MiniGameStartAmfvo, MiniGameBuildUpAmfvo,
+                  MiniGameCompletionAmfvo, MiniGameResult, LeaderboardInfo, PrizeWinner, CurrencyPrize>();
+    describeAnonymous<BonusStreakStateVO>();
+    describeNamed<OnFireStreakStateVO, OnIceStreakStateVO>();
 }
 
 }  // namespace kelo

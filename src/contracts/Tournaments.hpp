@@ -167,6 +167,5 @@ struct CurrencyPrize : rt::Object {
 };
 
 void describeTournamentsContracts();
-void registerTournamentsContracts();  // their names on the wire
 
 }  // namespace kelo

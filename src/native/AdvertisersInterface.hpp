@@ -27,9 +27,7 @@ public:
         return result("chartboost.start", {appId, appSignature, valueOf(orientation)});
     }
     std::string showChartboostInterstitial() { return result("chartboost.show.interstitial"); }
-    bool handleBackButton() {
-        return isTrue("back.button");
-    }  // true: the key did something in an advertisement
+    bool handleBackButton() { return isTrue("back.button"); }  // true: an advertisement took the key
 
 private:
     std::string result(std::string_view function, std::vector<Value> arguments = {}) {

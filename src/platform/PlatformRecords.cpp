@@ -68,22 +68,16 @@ constexpr Currency CURRENCIES[] = {
     {"IDR"},
 };
 
-std::string capitals(std::string_view text) {
-    std::string result(text);
-    std::transform(result.begin(), result.end(), result.begin(),
-                   [](unsigned char c) { return std::toupper(c); });
-    return result;
-}
-
 }  // namespace
 
 Q9GenderType genderFromChar(std::string_view text) {
-    return fromValue<Q9GenderType>(capitals(StringUtils::trim(text))).value_or(Q9GenderType::UNKNOWN);
+    return fromValue<Q9GenderType>(StringTools::toUpperCase(StringUtils::trim(text)))
+        .value_or(Q9GenderType::UNKNOWN);
 }
 
 Q9ViralChannelType viralChannelFromString(const String& text) {
     if (text.isNone()) return Q9ViralChannelType::NONE;
-    auto type = fromValue<Q9ViralChannelType>(capitals(text));
+    auto type = fromValue<Q9ViralChannelType>(StringTools::toUpperCase(text));
     return type && *type < Q9ViralChannelType::OTHER_REQUEST ? *type : Q9ViralChannelType::OTHER_REQUEST;
 }
 

@@ -25,10 +25,9 @@ constexpr bool isIOSPlatform(Q9PlatformType type) {
     return int(type) % 3 == 2;
 }
 
-std::string_view nameOf(Q9PlatformType type);  // "Guest", "Facebook" or "Hollin"
-std::string_view genericPlatformName(
-    Q9PlatformType type);                               // in profile ids, where guests belong to their device
-std::string_view discoveryMethod(Q9PlatformType type);  // the operation that opens a session
+std::string_view nameOf(Q9PlatformType type);               // "Guest", "Facebook" or "Hollin"
+std::string_view genericPlatformName(Q9PlatformType type);  // in profile ids: guests belong to their device
+std::string_view discoveryMethod(Q9PlatformType type);      // the operation that opens a session
 
 std::string_view toolsInterfacePlatform(Q9PaymentPlatform store);  // as the device's tools call it
 

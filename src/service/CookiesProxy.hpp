@@ -45,9 +45,8 @@ public:
     static constexpr std::string_view NAME = "CookiesProxy";
     explicit CookiesProxy(Ref<IQ9Connection> connection) : _connection(std::move(connection)) {}
 
-    void setCookies(Value cookies) {
-        _cookies = cookies.isMap() ? std::move(cookies) : Value::map();
-    }  // texts by name
+    // Texts by name.
+    void setCookies(Value cookies) { _cookies = cookies.isMap() ? std::move(cookies) : Value::map(); }
 
     bool hasCookie(const char* name) const { return !_cookies[name].isNone(); }
     String readCookie(const char* name) const { return _cookies[name].toText(); }

@@ -1,6 +1,5 @@
 #include "service/MobileAssetURLResolver.hpp"
 
-#include <algorithm>
 #include <cstdio>
 
 #include "logger/Log.hpp"
@@ -10,6 +9,7 @@
 #include "runtime/net/Address.hpp"
 #include "utils/Addresses.hpp"
 #include "utils/Checks.hpp"
+#include "utils/Text.hpp"
 
 namespace kelo {
 
@@ -18,11 +18,6 @@ using rt::Path;
 namespace {
 
 constexpr const char* LOCAL_WEB_SERVER = "http://localhost:8080/";
-
-std::string capitals(std::string text) {
-    std::transform(text.begin(), text.end(), text.begin(), [](unsigned char c) { return std::toupper(c); });
-    return text;
-}
 
 bool staysOnDevice(const std::string& address) {
     auto read = rt::http::Address::read(address);
@@ -242,7 +237,7 @@ Path MobileAssetURLResolver::embeddedAssetsDirectory() const {
 }
 
 Path MobileAssetURLResolver::localeFolder(const std::string& localeCode) const {
-    return rt::folders().install / "locale" / capitals(localeCode);
+    return rt::folders().install / "locale" / StringTools::toUpperCase(localeCode);
 }
 
 Path MobileAssetURLResolver::translationsXmlFile(const std::string& localeCode) const {

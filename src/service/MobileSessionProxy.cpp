@@ -1,7 +1,5 @@
 #include "service/MobileSessionProxy.hpp"
 
-#include <algorithm>
-
 #include "utils/Text.hpp"
 
 namespace kelo {
@@ -55,9 +53,8 @@ std::string MobileSessionProxy::getHttpStoreUrl(Q9PaymentPlatform store) const {
 }
 
 std::string MobileSessionProxy::appleStoreUrl() const {
-    std::string name = StringTools::remove(getExternalParam("name"), " ");
-    std::transform(name.begin(), name.end(), name.begin(), [](unsigned char c) { return std::tolower(c); });
-    return "http://appstore.com/" + name;
+    return "http://appstore.com/" +
+           StringTools::toLowerCase(StringTools::remove(getExternalParam("name"), " "));
 }
 
 void MobileSessionProxy::reset() {

@@ -4,9 +4,9 @@
 namespace kelo {
 
 void registerService(rt::Core&) {
-    for (auto group : {describeTournamentsContracts, describeGameDataContracts, describeGameContracts,
-                       registerTournamentsContracts, registerGameDataContracts, registerGameContracts})
-        group();
+    describeTournamentsContracts();
+    describeGameDataContracts();
+    describeGameContracts();
 }
 
 }  // namespace kelo

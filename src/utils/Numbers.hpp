@@ -23,8 +23,8 @@ public:
     NumberFormatterBuilder& useEnglishDefaults();  // replaces all suffixes
     NumberFormatterBuilder& withUnitSeperator(std::string text);
     NumberFormatterBuilder& withDecimalSeperator(std::string text);
-    NumberFormatterBuilder& withOrdinalSuffix(int number,
-                                              std::string suffix);  // by the last digit, or the last two
+    // For numbers that end with this one, of one digit or two.
+    NumberFormatterBuilder& withOrdinalSuffix(int number, std::string suffix);
     NumberFormatterBuilder& withDefaultOrdinalSuffix(std::string suffix);
     std::shared_ptr<const INumberFormatter> build() const;
 

@@ -87,9 +87,12 @@ struct ConsoleTest : testing::Test {
     struct Lobby : rt::Object {
         void hear(Q9GameEvent& event) {
             heard += event.type + (event.success ? " " : "-not ");
-            if (auto error = event.data.as<Q9Error>()) heard += std::to_string(error->code()) + " ";
+            if (auto error = event.data.as<Q9Error>()) {
+                heard += std::to_string(error->code()) + " ";
+                errors += error->toString() + "\n";
+            }
         }
-        std::string heard;
+        std::string heard, errors;
     };
 
     kit::World world;

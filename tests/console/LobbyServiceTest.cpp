@@ -64,9 +64,20 @@ TEST_F(LobbyServiceTest, ARequestSaysHowItEnded) {
     world.run(46_s);
     EXPECT_EQ(cookies->error()->toString(), "[#9103]: GetAllCookies timeout after 45 seconds");
     EXPECT_EQ(heard(), "complete-not complete-not ");
-    ask(make<SetCookie>("a", "1"));
-    world.run(50_ms);
-    EXPECT_EQ(heard(), "complete ") << "the next one goes on";
+}
+
+TEST_F(LobbyServiceTest, AFailureHoldsUpNothingBehindIt) {
+    signIn("ada");
+    heard();
+    server.onCall("GetAllCookies", [](auto&) { return Value("no response"); });
+    for (auto prepare : std::initializer_list<std::function<void()>>{
+             [] {}, [this] { server.cutShort("/Lobby", 3); }, [this] { server.staySilent("/Lobby"); }}) {
+        prepare();
+        ask(make<GetAllCookies>());
+        ask(make<SetCookie>("a", "1"));
+        world.run(46_s);
+        EXPECT_EQ(heard(), "complete-not complete ");
+    }
 }
 
 TEST_F(LobbyServiceTest, WhatQueuesAtALogoutFails) {
@@ -150,4 +161,5 @@ TEST_F(LobbyServiceTest, RequestsSpeakTheServersNames) {
         EXPECT_EQ(rt::inspect(request->request), contract);
     }
     EXPECT_THROW(make<GetLeaderboardWorld>(Q9PeriodType::ALL, 0, 0), rt::Error);
+    EXPECT_TRUE(rt::aliases().find("SentGifteeGroup")) << "the first profile brings some";
 }

@@ -68,7 +68,7 @@ TEST_F(SessionTest, ASignInAlwaysEnds) {
         std::function<void()> prepare;
         const char* error;
     } cases[] = {
-        {"silent", [this] { server.staySilent("/Discovery"); }, "9103"},
+        {"too late", [this] { server.delay("/Discovery", 45.5_s); }, "9103"},
         {"unreachable", [this] { server.refuse("/Discovery", 3); }, "9003"},
         {"gone in mid-answer", [this] { server.cutShort("/Discovery", 3); }, "9003"},
         {"refused", [this] { discover = [](auto&) { return refusal(5); }; }, "5"},
@@ -89,10 +89,31 @@ TEST_F(SessionTest, ASignInAlwaysEnds) {
         world.run(46_s);
         EXPECT_EQ(heard(), std::string("error-not ") + error + " sessionRefreshed-not complete-not ")
             << trouble;
+        EXPECT_FALSE(connection->session()) << trouble;
         discover = sound;
     }
+    EXPECT_EQ(lobby->errors.find("ada"), std::string::npos) << "a guest's id opens the account";
     signIn("ada");
     EXPECT_EQ(heard(), SIGNED_IN);
+}
+
+TEST_F(SessionTest, AnIncompleteSessionNeverReplacesAWholeOne) {
+    signIn("ada");
+    auto session = connection->session();
+    for (auto spoil : {+[](DiscoverResult& result) { result.AssetUrls = {}; },
+                       +[](DiscoverResult& result) { result.Session = nullptr; }}) {
+        heard();
+        discover = [&](auto& request) {
+            auto result = openSession(request.PlatformProfileId);
+            spoil(*result);
+            return result;
+        };
+        connection->refreshSession();
+        world.run(50_ms);
+        EXPECT_EQ(heard(), "error-not 9101 sessionRefreshed-not ");
+        EXPECT_EQ(connection->session(), session);
+        EXPECT_EQ(connection->assetURLs().size(), 1u);
+    }
 }
 
 TEST_F(SessionTest, TwoWhoAskAtOnceShareOneDiscovery) {

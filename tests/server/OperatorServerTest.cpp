@@ -5,19 +5,35 @@
 
 using namespace kelo::server;
 
-TEST(OperatorServerTest, AnswersOnTheLoop) {
+namespace {
+
+struct OperatorServerTest : testing::Test {
+    OperatorServerTest() { EXPECT_TRUE(server.start()); }
+    rt::Ref<rt::http::Load> load(const std::string& page) {
+        auto load = rt::http::load({.address = address() + page});
+        load->sigFailed.once(listener.get(), [this] { loop.quit(); });
+        load->sigComplete.once(listener.get(), [this] { loop.quit(); });
+        loop.run();
+        return load;
+    }
+    std::string address() const { return "http://localhost:" + std::to_string(server.port()); }
+
     struct Listener : rt::Object {};
     rt::Loop loop;
-    rt::http::Network network(loop);
-    auto listener = rt::make<Listener>();
-    OperatorServer server({}), second({});
-    ASSERT_TRUE(server.start());
-    EXPECT_FALSE(second.start(server.port()));
-    std::string address = "http://localhost:" + std::to_string(server.port());
+    rt::http::Network network{loop};
+    rt::Ref<Listener> listener = rt::make<Listener>();
+    OperatorServer server{{}};
+};
 
-    auto load = rt::http::load({.address = address + "/metadata/v3/local-app/"});
-    load->sigFailed.once(listener.get(), [&] { loop.quit(); });
-    load->sigComplete.once(listener.get(), [&] { loop.quit(); });
-    loop.run();
-    EXPECT_NE(rt::asText(load->body()).find(address + "/static/icons/"), std::string_view::npos);
+}  // namespace
+
+TEST_F(OperatorServerTest, AnswersOnTheLoop) {
+    EXPECT_FALSE(OperatorServer({}).start(server.port())) << "the port is taken";
+    auto answer = load("/metadata/v3/local-app/");
+    EXPECT_NE(rt::asText(answer->body()).find(address() + "/static/icons/"), std::string_view::npos);
+}
+
+TEST_F(OperatorServerTest, AnswersWhenARuleFails) {
+    server.rules->onPage("/broken", [](Operator&, const Request&) -> Answer { rt::fail(0, "broken"); });
+    EXPECT_EQ(load("/broken")->status(), 500);
 }

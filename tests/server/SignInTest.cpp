@@ -94,6 +94,9 @@ TEST_F(SignInTest, RemembersPlayersAndSessionsOverARestart) {
         "ada");
     EXPECT_EQ(again.profile().Coins, 1'000'000);
 
+    auto unable = rt::make<Operator>(Operator::Options{.state = file / "below-a-file"});
+    EXPECT_TRUE(Client(*unable).signIn()->Session) << "plays on when it cannot save";
+
     rt::file::write(file, rt::asBytes("{\"players\": [{"));
     EXPECT_TRUE(Client(*rt::make<Operator>(Operator::Options{.state = file})).signIn()->IsNewUserProfile);
 }

@@ -59,9 +59,9 @@ struct GameService {
 
 struct AMFServiceTest : testing::Test {
     AMFServiceTest() {
-        for (auto group : {describeEnvelopeContracts, describeLobbyContracts, describePlatformContracts,
-                           registerEnvelopeContracts})
-            group();
+        describeEnvelopeContracts();
+        describeLobbyContracts();
+        describePlatformContracts();
         registerService(core);
         core.add(make<AMFServiceProxy>(connection));
         core.add(witness);
@@ -123,6 +123,16 @@ TEST_F(AMFServiceTest, EachCallEndsOnceWhateverHappensToIt) {
         world.run({31000});
         EXPECT_EQ(heard(), expected) << trouble;
     }
+}
+
+TEST_F(AMFServiceTest, AFailureIsOneCallsOwn) {
+    server.refuse("/Slots");
+    for (int i = 0; i < 5; ++i) collect();
+    world.run({500});
+    EXPECT_EQ(heard(), "ok ok ok ok | ");
+    world.run({1000});
+    EXPECT_EQ(heard(), "ok | ");
+    EXPECT_EQ(server.log.size(), 6u) << "only the one that failed is sent again";
 }
 
 TEST_F(AMFServiceTest, WhatTheServerHasDoneIsNotDoneTwice) {

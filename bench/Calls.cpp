@@ -1,0 +1,93 @@
+// What a call of the server costs the thread that draws, against a plain exchange of the same bytes. The server is a
+// process of its own, as it is for players.
+#include <curl/curl.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+
+#include "Compare.hpp"
+#include "console/ServerCall.hpp"
+#include "contracts/Lobby.hpp"
+#include "runtime/amf/Envelope.hpp"
+#include "runtime/net/Network.hpp"
+#include "server/OperatorServer.hpp"
+
+using namespace kelo;
+
+namespace {
+
+class Server {
+public:
+    Server() {
+        int ends[2];
+        if (pipe(ends) != 0) std::abort();
+        _process = fork();
+        if (_process == 0) serve(ends[1]);
+        if (read(ends[0], &_port, sizeof _port) != sizeof _port) std::abort();
+    }
+    ~Server() {
+        kill(_process, SIGTERM);
+        waitpid(_process, nullptr, 0);
+    }
+    std::string address() const { return "http://localhost:" + std::to_string(_port) + "/Lobby/amf"; }
+
+private:
+    [[noreturn]] static void serve(int teller) {
+        rt::Loop loop;
+        server::OperatorServer server({});
+        server.start();
+        int port = server.port();
+        if (write(teller, &port, sizeof port) == sizeof port) loop.run();
+        std::_Exit(1);
+    }
+
+    pid_t _process;
+    int _port = 0;
+};
+
+// The app's way, from the request to the record.
+template <class Answer>
+Ref<Answer> call(const Ref<rt::Remoting>& service, const char* method, Ref<rt::Object> request) {
+    struct Caller : rt::Object {};
+    auto caller = rt::make<Caller>();
+    auto call = rt::make<ServerCall>(service, ServerCall::Operation{method, std::move(request)});
+    call->sigEnded.once(caller.get(), [] { rt::loop().quit(); });
+    call->start();
+    rt::loop().run();
+    if (!call->success()) std::abort();
+    return call->response.as<Answer>();
+}
+
+// Nothing is done with the answer.
+using Exchange = std::unique_ptr<CURL, void (*)(CURL*)>;
+Exchange plainExchange(const std::string& address, const rt::Bytes& body) {
+    Exchange exchange(curl_easy_init(), curl_easy_cleanup);
+    auto drop = +[](char*, std::size_t size, std::size_t count, void*) { return size * count; };
+    curl_easy_setopt(exchange.get(), CURLOPT_URL, address.c_str());
+    curl_easy_setopt(exchange.get(), CURLOPT_POSTFIELDSIZE, long(body.size()));
+    curl_easy_setopt(exchange.get(), CURLOPT_COPYPOSTFIELDS, body.data());
+    curl_easy_setopt(exchange.get(), CURLOPT_WRITEFUNCTION, drop);
+    return exchange;
+}
+
+}  // namespace
+
+int main() {
+    Server server;
+    rt::Loop loop;
+    rt::http::Network network(loop);
+    rt::make<server::Operator>(server::Operator::Options());  // describes the records
+    auto service = rt::make<rt::Remoting>();
+    service->connect(server.address());
+
+    auto guest = rt::make<AndroidDiscoveryRequest>();
+    guest->PlatformProfileId = "device-1";
+    auto request = rt::make<PlayerProfileRequest>();
+    request->Session = call<DiscoverResult>(service, "DiscoverGuestAndroidGoogle", guest)->Session;
+
+    Exchange plain = plainExchange(server.address(), rt::amf::writeCall("GetPlayerProfile", request));
+    bench::compare<bench::ThreadClock>(
+        "call vs plain exchange", [&] { call<PlayerProfileResult>(service, "GetPlayerProfile", request); },
+        [&] { curl_easy_perform(plain.get()); }, 50, 20);
+}
