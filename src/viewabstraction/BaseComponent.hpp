@@ -13,7 +13,7 @@
 //         void init() override {
 //             add(getPanel({.ids = {Id::PANEL_END, Id::PANEL_MIDDLE}, .flipLeftToRight = true}, {420, 0}));
 //             add(getImage(Id::STAR))->setPosition({20, 12});
-//             add(getTextField({300, 40}, titleFont, gettext("rateUsTitle")))->setPosition({100, 20});
+//             add(getTextField({300, 40}, titleFont, title))->setPosition({100, 20});
 //             auto button = add(getScalableButton(buttonStyle, gettext("_ok")));
 //             button->setPosition({120, 80});
 //             button->sigClick.add(this, [this] { sigRated.dispatch(); });
