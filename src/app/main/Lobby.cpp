@@ -19,6 +19,7 @@
 #include "growl/Register.hpp"
 #include "lobby/Screens.hpp"
 #include "locale/LocaleProxy.hpp"
+#include "logger/Log.hpp"
 #include "login/Register.hpp"
 #include "native/BillingExtProxy.hpp"
 #include "native/FacebookInterface.hpp"
@@ -97,6 +98,7 @@ void startApp(const rt::Value& settings) {
 
 void endApp() {
     for (auto key : {"SlotsMobileFacade", "kelo_console_mvc_core"}) rt::Core::remove(key);
+    Log::destroy();
 }
 
 }  // namespace kelo
