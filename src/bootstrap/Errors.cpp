@@ -7,10 +7,13 @@
 #include "app/notifications/LoginNotes.hpp"
 #include "app/notifications/OverlayNotes.hpp"
 #include "app/ViewState.hpp"
+#include "bootstrap/SystemOverlays.hpp"
 #include "console/ConsoleProxy.hpp"
 #include "errors/ErrorMessages.hpp"
 #include "locale/Locale.hpp"
 #include "logger/Log.hpp"
+#include "overlay/BaseSlotsOverlay.hpp"
+#include "overlay/OverlayProxy.hpp"
 #include "runtime/app/App.hpp"
 #include "runtime/file/File.hpp"
 #include "service/AMFServiceProxy.hpp"
@@ -61,6 +64,7 @@ class UncaughtErrorFromSlotHandlerCommand : public rt::Simple<std::exception_ptr
 
 class FatalErrorHandlerCommand : public rt::Simple<Ref<Q9Error>> {
     void run(Ref<Q9Error> error) override {
+        if (!error) error = rt::make<Q9Error>(0, "No Q9Error Supplied.");
         logger<FatalErrorHandlerCommand>().critical(labelled(*error));
         std::string message = messageOf(*error);
         bool isStarting = core().proxy<ViewStateProxy>().gameState() == GameState::STARTUP;
@@ -125,15 +129,19 @@ class NonFatalErrorHandlerCommand : public rt::Simple<rt::Notification> {
         auto* error = request.find<Ref<Q9Error>>();
         auto message = finished ? *finished : rt::make<NonFatalErrorVO>();
         if (error && *error) describe(**error, *message);
-        // An interrupted login begins again from the login screen.
-        auto& session = core().proxy<MobileSessionProxy>();
         bool isLoggingIn =
             core().proxy<ApplicationStatusProxy>().bootstrapState() == BootstrapState::LOGIN_BOOTSTRAP;
-        if (isLoggingIn && message->onCloseNotificationName.empty())
-            message->onCloseNotificationName = session.connection().platformType()
-                                                   ? logoutOf(loginOf(session.platform()))
-                                                   : NotesGuest::GUEST_LOGOUT.name;
+        if (isLoggingIn && message->onCloseNotificationName.empty()) {
+            // An interrupted login begins again from the login screen. What else fails on the way needs no words.
+            std::string_view logout = PlatformNotes::of(core().proxy<MobileSessionProxy>()).logout;
+            if (isShownWayOut(logout)) return;
+            message->onCloseNotificationName = logout;
+        }
         send(NotesShowSlotsOverlay::SHOW_NON_FATAL_ERROR_OVERLAY, message);
+    }
+    bool isShownWayOut(std::string_view logout) const {
+        const OverlayVO& shown = core().proxy<OverlayProxy>().activeOverlay();
+        return shown && shown->closeClickNotification && shown->closeClickNotification->name == logout;
     }
     void describe(const Q9Error& error, NonFatalErrorVO& message) const {
         message.messageLocaleKey =
@@ -142,14 +150,6 @@ class NonFatalErrorHandlerCommand : public rt::Simple<rt::Notification> {
         if (core().proxy<MobileSessionProxy>().isDebug())
             message.messageLocaleKey = gettext(message.messageLocaleKey) + "\n[DEBUG] [" +
                                        std::to_string(error.code()) + "] " + error.text();
-    }
-    static std::string_view logoutOf(LoginPlatformType login) {
-        switch (login) {
-            case LoginPlatformType::FACEBOOK: return NotesFacebook::FACEBOOK_LOGOUT.name;
-            case LoginPlatformType::HOLLIN: return NotesHollin::HOLLIN_LOGOUT.name;
-            case LoginPlatformType::GUEST: break;
-        }
-        return NotesGuest::GUEST_LOGOUT.name;
     }
 };
 
