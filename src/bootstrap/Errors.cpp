@@ -66,24 +66,26 @@ class FatalErrorHandlerCommand : public rt::Simple<Ref<Q9Error>> {
     void run(Ref<Q9Error> error) override {
         if (!error) error = rt::make<Q9Error>(0, "No Q9Error Supplied.");
         logger<FatalErrorHandlerCommand>().critical(labelled(*error));
-        std::string message = messageOf(*error);
         bool isStarting = core().proxy<ViewStateProxy>().gameState() == GameState::STARTUP;
         if (isStarting && std::count(std::begin(BAD_PICTURES), std::end(BAD_PICTURES), error->code()))
             cleanLobbyIcons();
-        // Until the core pictures are there no overlay can be drawn.
-        if (!core().proxy<GpuProxy>().assetManagerReady()) return rt::app().giveUp(message);
-        send(NotesShowSlotsOverlay::SHOW_FATAL_ERROR_OVERLAY, message);
+        // Until the core pictures are there no overlay can be drawn, and the texts may be what is damaged.
+        if (!core().proxy<GpuProxy>().assetManagerReady())
+            return rt::app().giveUp("The app could not start. Please install it again." + detailsOf(*error));
+        send(NotesShowSlotsOverlay::SHOW_FATAL_ERROR_OVERLAY, messageOf(*error));
         GameState state = core().proxy<ViewStateProxy>().gameState();
         if (state == GameState::PLAYING_SLOT || state == GameState::PLAYING_TESSEL_SLOT)
             send(NotesViewState::GO_TO_LOBBY_SCREEN);
     }
     std::string messageOf(const Q9Error& error) const {
         std::string code = std::to_string(error.code());
-        std::string message =
-            gettext(error.code() && Locale::getInstance().contains(code) ? code : "_fatalErrorMessage");
-        if (error.code()) message += "  [#" + code + "]";
-        if (core().proxy<MobileSessionProxy>().debugToolsEnabled()) message += "\n[DEBUG] " + error.text();
-        return message;
+        return gettext(error.code() && Locale::getInstance().contains(code) ? code : "_fatalErrorMessage") +
+               detailsOf(error);
+    }
+    std::string detailsOf(const Q9Error& error) const {
+        std::string details = error.code() ? "  [#" + std::to_string(error.code()) + "]" : "";
+        if (core().proxy<MobileSessionProxy>().debugToolsEnabled()) details += "\n[DEBUG] " + error.text();
+        return details;
     }
     void cleanLobbyIcons() const {
         logger<FatalErrorHandlerCommand>().warning(

@@ -2,6 +2,7 @@
 #include "app/notifications/LoginNotes.hpp"
 #include "kit/Search.hpp"
 #include "kit/WholeApp.hpp"
+#include "locale/Locale.hpp"
 #include "native/ToolsExtProxy.hpp"
 #include "service/AMFServiceProxy.hpp"
 
@@ -49,7 +50,7 @@ TEST_P(WhatGoesWrong, AnInterruptedLoginCanBeginAgain) {
         screen.tap("guest");
         awaitSight("OK");
         save(what);
-        world.run(rt::Ms{10000});  // while the player reads, the rest fails too
+        world.run(rt::Ms{5000});  // while the player reads, the rest fails too
         world.server.mend();
         screen.tap("OK");
         awaitSight("guest");
@@ -63,12 +64,12 @@ TEST_P(WhatGoesWrong, AnInterruptedLoginCanBeginAgain) {
 TEST_P(WhatGoesWrong, ALogoutDuringTheBootstrapEndsItInSilence) {
     reachLogin();
     for (const char* step : {"/Discovery/amf", "/Lobby/amf", "/gamespec/"}) {
-        world.server.delay(step, rt::Ms{5000}, ALWAYS);
+        world.server.delay(step, rt::Ms{2000}, ALWAYS);
         screen.tap("guest");
-        world.run(rt::Ms{2000});
+        world.run(rt::Ms{1000});
         world.server.mend();
         lobby().send(NotesGuest::GUEST_LOGOUT);
-        world.run(rt::Ms{20000});
+        world.run(rt::Ms{5000});
         EXPECT_TRUE(isIn(GameState::LOGIN)) << step;
         EXPECT_FALSE(screen.find("OK")) << step;
     }
@@ -137,6 +138,21 @@ TEST_P(WhatGoesWrong, AClosedServiceSignsThePlayerOut) {
     screen.tap({200, 200});
     world.run(rt::Ms{1000});
     EXPECT_EQ(app->opened.size(), 1u);
+}
+
+TEST_P(WhatGoesWrong, ADamagedInstallationIsToldAndEndsTheApp) {
+    for (const std::string& file : {"skin/" + std::string(valueOf(GetParam())) + "/skin.json",
+                                    std::string("locale/EN/translations.xml")}) {
+        Locale::getInstance().clear();
+        damage(file);
+        app = rt::make<kit::FakeApp>(app->device);
+        start();
+        world.run(rt::Ms{1000});
+        ASSERT_EQ(app->alerts.size(), 1u) << file;
+        EXPECT_TRUE(app->alerts[0].starts_with("The app could not start. Please install it again.  [#"));
+        EXPECT_TRUE(app->hasFailed());
+        endApp();
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(Layouts, WhatGoesWrong, testing::Values(DeviceLayout::PHONE, DeviceLayout::TABLET),

@@ -1,4 +1,6 @@
 #pragma once
+#include <fstream>
+
 #include "app/main/Configuration.hpp"
 #include "app/main/Lobby.hpp"
 #include "app/ViewState.hpp"
@@ -20,9 +22,19 @@ protected:
         fonts.load(package() / "fonts");
         world.server.on("", [this](const rt::http::Request& request) { return answer(request); });
     }
-    ~WholeApp() override { kelo::endApp(); }
+    ~WholeApp() override {
+        kelo::endApp();
+        world.run(rt::Ms{1000});  // until the last requests have ended
+    }
 
     void start() { kelo::startApp(kelo::readConfiguration(rt::folders().install)); }
+    void damage(const std::string& file) {  // of the installation, whose other files are as shipped
+        const std::filesystem::path installed = rt::folders().install.text();
+        std::filesystem::remove_all(installed);
+        std::filesystem::copy(package().text(), installed, std::filesystem::copy_options::recursive);
+        std::filesystem::remove(installed / file);
+        std::ofstream(installed / file) << "damaged";
+    }
     void reachLogin() {
         start();
         await("the login screen", [] { return screenShown() == kelo::GameState::LOGIN; });
