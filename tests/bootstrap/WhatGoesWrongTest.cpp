@@ -13,15 +13,6 @@ namespace {
 constexpr int ALWAYS = kit::FakeServer::ALWAYS;
 
 struct WhatGoesWrong : kit::WholeApp {
-    void reachLobby() {
-        reachLogin();
-        screen.tap("guest");
-        awaitLobby();
-    }
-    void awaitLobby() {
-        await("the lobby", [] { return isIn(GameState::LOBBY); });
-    }
-    static bool isIn(GameState state) { return screenShown() == state; }
     std::size_t asked(std::string_view address) const {
         return std::size_t(
             std::count_if(world.server.log.begin(), world.server.log.end(),
@@ -58,7 +49,7 @@ TEST_P(WhatGoesWrong, AnInterruptedLoginCanBeginAgain) {
         EXPECT_TRUE(isIn(GameState::LOGIN)) << what;
     }
     screen.tap("guest");
-    awaitLobby();
+    awaitScreen(GameState::LOBBY);
 }
 
 TEST_P(WhatGoesWrong, ALogoutDuringTheBootstrapEndsItInSilence) {
@@ -79,7 +70,7 @@ TEST_P(WhatGoesWrong, ASecondTapStartsNoSecondLogin) {
     reachLogin();
     rt::Point guest = kit::middleOf(*screen.find("guest"));
     for (int i = 0; i < 3; ++i) screen.tap(guest);
-    awaitLobby();
+    awaitScreen(GameState::LOBBY);
     EXPECT_EQ(asked("/Discovery/amf"), 1u);
     EXPECT_EQ(asked("/gamespec/"), 1u);
 }
@@ -101,7 +92,7 @@ TEST_P(WhatGoesWrong, ALostNetworkLeadsBackToTheLogin) {
 
     setSignal("3");
     screen.tap("guest");
-    awaitLobby();
+    awaitScreen(GameState::LOBBY);
 }
 
 TEST_P(WhatGoesWrong, ANewGameSpecificationStartsTheLoginAgain) {
@@ -110,8 +101,8 @@ TEST_P(WhatGoesWrong, ANewGameSpecificationStartsTheLoginAgain) {
     awaitSight("OK");
     save("new-game");
     screen.tap("OK");
-    await("the login", [] { return isIn(GameState::LOGIN); });
-    awaitLobby();
+    awaitScreen(GameState::LOGIN);
+    awaitScreen(GameState::LOBBY);
     EXPECT_EQ(asked("/gamespec/"), 2u);
     EXPECT_FALSE(screen.find("OK"));
 }

@@ -37,7 +37,12 @@ protected:
     }
     void reachLogin() {
         start();
-        await("the login screen", [] { return screenShown() == kelo::GameState::LOGIN; });
+        awaitScreen(kelo::GameState::LOGIN);
+    }
+    void reachLobby() {
+        reachLogin();
+        screen.tap("guest");
+        awaitScreen(kelo::GameState::LOBBY);
     }
     template <class Condition>
     void await(const char* what, Condition condition) {
@@ -49,7 +54,12 @@ protected:
     void awaitSight(std::string_view nameOrText) {
         await(std::string(nameOrText).c_str(), [&] { return screen.find(nameOrText); });
     }
-    static kelo::GameState screenShown() { return kelo::lobby().proxy<kelo::ViewStateProxy>().gameState(); }
+    void awaitScreen(kelo::GameState state) {
+        await(std::string(kelo::valueOf(state)).c_str(), [&] { return isIn(state); });
+    }
+    static bool isIn(kelo::GameState state) {
+        return kelo::lobby().proxy<kelo::ViewStateProxy>().gameState() == state;
+    }
     void save(const std::string& name) { screen.save(std::string(kelo::valueOf(GetParam())) + "-" + name); }
 
     static constexpr rt::Ms FRAME{250};
