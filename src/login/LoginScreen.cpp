@@ -10,8 +10,10 @@
 #include "app/notifications/OverlayNotes.hpp"
 #include "app/notifications/PlayerNotes.hpp"
 #include "app/notifications/SocialNotes.hpp"
+#include "console/ConsoleProxy.hpp"
 #include "errors/ErrorMessages.hpp"
 #include "locale/Locale.hpp"
+#include "platform/PlatformRecords.hpp"
 #include "runtime/display/Text.hpp"
 #include "runtime/display/Tween.hpp"
 #include "runtime/file/Folders.hpp"
@@ -31,7 +33,7 @@ static TiledSkin panelSkin() {
 // ---- The choice
 
 void LoginScreen::initScreen(DeviceLayout) {
-    constexpr double PANEL_MARGIN = 40, PROMPT_HEIGHT = 44, GAP = 6;
+    constexpr double PANEL_MARGIN = 40, PROMPT_HEIGHT = 30, GAP = 6;
     applyComponentSkin(*this);
     auto logo = noxPositionedLogo(*_assets.assetPack, getStageBounds().height);
     add(*logo);
@@ -46,16 +48,17 @@ void LoginScreen::initScreen(DeviceLayout) {
 
     auto prompt = _choices->add(make<Text>(Size{double(applicationWidth), PROMPT_HEIGHT}, progressTextStyle,
                                            gettext("ui.login.saveProgress")));
-    prompt->setY(top + GAP);
-
     const CommonButtons common;
     const ButtonStyle& style = common.getButtonStyleById(loginButtonId);
     _facebookButton = addLoginButton(LoginPlatformType::FACEBOOK, style, buttonWidth,
                                      gettext("mergeOverlayBtnFB"), TextureId::LOGIN_ICON_FB);
-    _facebookButton->setY(top + PROMPT_HEIGHT + GAP);
     _hollinButton = addLoginButton(LoginPlatformType::HOLLIN, style, buttonWidth,
                                    gettext("mergeOverlayBtnHN"), TextureId::LOGIN_ICON_HN);
-    _hollinButton->setY(_facebookButton->y() + _facebookButton->height() + GAP);
+    const double buttonHeight = _facebookButton->height();
+    const double gap = std::floor((buttonsBackgroundHeight - PROMPT_HEIGHT - 2 * buttonHeight) / 4);
+    prompt->setY(top + gap);
+    _facebookButton->setY(prompt->y() + PROMPT_HEIGHT + gap);
+    _hollinButton->setY(_facebookButton->y() + buttonHeight + gap);
 
     auto circle = _choices->add(getImage(TextureId::LOGIN_OR_CIRCLE_BG));
     circle->setY(top + buttonsBackgroundHeight + GAP);
@@ -86,11 +89,12 @@ void LoginScreen::centre(Node& part) {
 }
 
 void LoginScreen::setLastLoginPlatform(LoginPlatformType platform) {
+    constexpr double TIP = 24;  // of the arrow
     if (platform == LoginPlatformType::GUEST) return;
     auto& button = platform == LoginPlatformType::FACEBOOK ? _facebookButton : _hollinButton;
     auto badge = _choices->add(make<Container>());
     auto picture = badge->add(getImage(TextureId::LOGIN_BLUE_NOTIFICATION));
-    badge->add(make<Text>(Size{picture->width(), picture->height()}, lastTimePromptStyle,
+    badge->add(make<Text>(Size{picture->width() - TIP, picture->height()}, lastTimePromptStyle,
                           "This is what you\ndid last time"));
     badge->setPosition(
         {button->x() - badge->width(), button->y() + (button->height() - badge->height()) / 2});
@@ -131,8 +135,9 @@ void LoginScreen::isLoggedIn(LoginPlatformType platform, std::string_view name) 
     header->setPosition({(WIDTH - iconWidth - text->textBounds().width) / 2, MARGIN});
 
     if (!name.empty()) {
-        auto welcome = _welcome->add(make<Text>(Size{WIDTH, LINE}, welcomeBackFont, name));
-        welcome->setY(MARGIN + LINE);
+        auto welcome = _welcome->add(make<Text>(Size{WIDTH - 2 * MARGIN, LINE}, welcomeBackFont, name));
+        welcome->setAutoScale(true);
+        welcome->setPosition({MARGIN, MARGIN + LINE});
     }
     const Rect& stage = getStageBounds();
     _welcome->setX(std::trunc(stage.x + (stage.width - WIDTH) / 2));  // the header's box reaches beyond it
@@ -149,6 +154,7 @@ LoginScreenMediator::LoginScreenMediator(CompatibleAssetsManager& assets)
       _view(dynamic_cast<LoginScreen&>(*screen)) {
     on(NotesViewState::SET_LOGIN_SCREEN_LOADING, &LoginScreenMediator::showLoading);
     on(NotesGuest::GUEST_LOGIN_COMPLETE, &LoginScreenMediator::guestIsLoggedIn);
+    on(NotesFacebook::FACEBOOK_LOGIN_COMPLETE, &LoginScreenMediator::facebookUserIsLoggedIn);
 }
 
 void LoginScreenMediator::onRegister() {
@@ -195,6 +201,11 @@ void LoginScreenMediator::refuse(const char* title, const char* message) {
 void LoginScreenMediator::showLoading() {
     _view.showLoader();
     send(NotesGoogleAnalytics::TRACK_SCREEN_VIEW, "Login Bootstrap");
+}
+
+void LoginScreenMediator::facebookUserIsLoggedIn() {
+    auto user = core().proxy<mvcplugins::PlatformProxy>().currentUser();
+    _view.isLoggedIn(LoginPlatformType::FACEBOOK, "Welcome " + user->firstName);
 }
 
 }  // namespace kelo

@@ -43,6 +43,7 @@ private:
     void refuse(const char* title, const char* message);
     void showLoading();
     void guestIsLoggedIn() { _view.isLoggedIn(LoginPlatformType::GUEST); }
+    void facebookUserIsLoggedIn();
 
     LoginScreen& _view;
 };
