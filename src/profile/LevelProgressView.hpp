@@ -42,7 +42,7 @@ private:
     void fillTo(double ratio);
     void moveTo(double ratio);
     void starBurst(double ratio);
-    double endOf(double ratio) const;
+    double placeOfSparkles(double ratio) const;
     void toggleTotalXp();
     void hideTotalXp();
 
