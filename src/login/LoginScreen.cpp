@@ -13,15 +13,19 @@
 #include "console/ConsoleProxy.hpp"
 #include "errors/ErrorMessages.hpp"
 #include "locale/Locale.hpp"
+#include "logger/Log.hpp"
 #include "platform/PlatformRecords.hpp"
 #include "runtime/display/Text.hpp"
 #include "runtime/display/Tween.hpp"
 #include "runtime/file/Folders.hpp"
+#include "service/FileLoaders.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
 
 using namespace rt;
+
+static constexpr Ms FADE{250};
 
 static TiledSkin panelSkin() {
     return {.ids = {TextureId::LOGIN_BUTTONS_BG_LEFT_001, TextureId::LOGIN_BUTTONS_BG_MIDDLE_001, "",
@@ -112,14 +116,13 @@ void LoginScreen::showLoader() {
     _loader->setY(animationY);
 }
 
-void LoginScreen::isLoggedIn(LoginPlatformType platform, std::string_view name) {
-    constexpr double WIDTH = 420, LINE = 44, MARGIN = 16;
-    constexpr Ms FADE{250};
+void LoginScreen::isLoggedIn(LoginPlatformType platform, std::string_view name, const std::string& picture) {
+    constexpr double WIDTH = 420, LINE = 44, MARGIN = 16, PICTURE = 64;
     static constexpr const char* HOW[] = {"as Guest", "with Facebook:", "with email:"};
     showLoader();
     if (_welcome) _welcome->close();
     _welcome = add(make<Container>());
-    double height = 2 * MARGIN + (name.empty() ? LINE : 2 * LINE);
+    double height = 2 * MARGIN + (name.empty() ? LINE : 2 * LINE) + (picture.empty() ? 0 : PICTURE);
     _welcome->add(getPanel(panelSkin(), {WIDTH, height}));
 
     auto header = _welcome->add(make<Container>());
@@ -139,11 +142,29 @@ void LoginScreen::isLoggedIn(LoginPlatformType platform, std::string_view name) 
         welcome->setAutoScale(true);
         welcome->setPosition({MARGIN, MARGIN + LINE});
     }
+    if (!picture.empty())
+        loadPicture(picture, {(WIDTH - PICTURE) / 2, height - MARGIN - PICTURE, PICTURE, PICTURE});
     const Rect& stage = getStageBounds();
     _welcome->setX(std::trunc(stage.x + (stage.width - WIDTH) / 2));  // the header's box reaches beyond it
     _welcome->setY(_loader->y() + _loader->height() + MARGIN);
     _welcome->setAlpha(0);
     fade(*_welcome, 1, FADE);
+}
+
+// One that can't be had leaves its place empty.
+void LoginScreen::loadPicture(const std::string& address, const Rect& place) {
+    auto loader = make<ModuleLoader>();
+    loader->sigComplete.once(_welcome.get(), [this, place](const Bytes& file) {
+        try {
+            auto picture = _welcome->add(make<Image>(Texture::decode(file)));
+            picture->setPosition({place.x, place.y});
+            picture->setWidth(place.width);
+            picture->setHeight(place.height);
+            picture->setAlpha(0);
+            fade(*picture, 1, FADE);
+        } catch (const Error& error) { logger<LoginScreen>().warning(error.what()); }
+    });
+    loader->load(address);
 }
 
 // ---- Its mediator
@@ -205,7 +226,7 @@ void LoginScreenMediator::showLoading() {
 
 void LoginScreenMediator::facebookUserIsLoggedIn() {
     auto user = core().proxy<mvcplugins::PlatformProxy>().currentUser();
-    _view.isLoggedIn(LoginPlatformType::FACEBOOK, "Welcome " + user->firstName);
+    _view.isLoggedIn(LoginPlatformType::FACEBOOK, "Welcome " + user->firstName, user->picSquare);
 }
 
 }  // namespace kelo

@@ -116,16 +116,32 @@ TEST_P(LoginScreenTest, ShowsHowFarTheLoginIs) {
     world.run(300_ms);
     save("login-welcome");
     EXPECT_TRUE(screen.find("Logged in as Guest"));
+}
 
-    for (auto [name, shot] : {std::pair{"Ada", "login-welcome-ada"},
-                              {"Bartholomew Featherstonehaugh-Cholmondeley", "login-welcome-long"}}) {
+TEST_P(LoginScreenTest, GreetsFacebookPlayersWithTheirPicture) {
+    struct Case {
+        const char *name, *picture;
+        bool isShown;
+    };
+    const std::string file(
+        rt::asText(*rt::file::read(pictures().parent() / "embedded" / "loginBackground.png")));
+    world.server.on("ada.png", [&](auto&) { return kit::FakeServer::Answer{.body = file}; });
+    world.server.on("damaged.png", [](auto&) { return kit::FakeServer::Answer{.body = "no picture"}; });
+    open();
+    for (auto [name, picture, isShown] :
+         {Case{"Ada", "https://social/ada.png", true},
+          {"Bartholomew Featherstonehaugh-Cholmondeley", "https://social/damaged.png", false}}) {
         connection->user->firstName = name;
+        connection->user->picSquare = picture;
         core.send(NotesFacebook::FACEBOOK_LOGIN_COMPLETE);
-        world.run(300_ms);
-        save(shot);
+        world.run(600_ms);
+        save("login-welcome-" + std::string(name).substr(0, 3));
         auto* welcome = dynamic_cast<rt::Text*>(screen.find("Welcome " + std::string(name)));
         ASSERT_TRUE(welcome);
         EXPECT_LE(welcome->textBounds().height, welcome->height()) << "it shrinks to fit its line";
-        EXPECT_EQ(kit::middleOf(*welcome).x, size.width / 2);
+        rt::Point middle = kit::middleOf(*welcome);
+        EXPECT_EQ(middle.x, size.width / 2);
+        const std::uint32_t panel = screen.colourAt({middle.x - 60, middle.y + 54});
+        EXPECT_EQ(screen.colourAt({middle.x, middle.y + 54}) != panel, isShown) << name;
     }
 }
