@@ -127,12 +127,15 @@ void ExtendedLevelProgressView::update(const PlayerLevelProgressModel& progress,
     _totalXp->updateXP(formatNumber(_lastXp) + " XP");
 }
 
+// Down to a new level's start nothing swings: the bar would look empty for a while, and sparkles leave it.
+Ease ExtendedLevelProgressView::swing(double ratio, Ease ease) const {
+    return ratio < _ratio ? ease::cubicOut : ease;
+}
+
 void ExtendedLevelProgressView::moveTo(double ratio) {
-    // Swinging too far on its way down to a new level's start, the bar would look empty for a while.
-    const Ease ease = ratio < _ratio ? ease::cubicOut : ease::backOut;
     tween(*this, DEFAULT_TWEEN_TIME)
         .value("ratio", _ratio, ratio, this, &ExtendedLevelProgressView::fillTo)
-        .ease(ease);
+        .ease(swing(ratio, ease::backOut));
     flash(*_glow);
     flash(*_shine);
 }
@@ -141,7 +144,7 @@ void ExtendedLevelProgressView::starBurst(double ratio) {
     _sparkles->startAnimation();
     tween(*_sparkles, DEFAULT_TWEEN_TIME)
         .to(Prop::x, placeOfSparkles(ratio))
-        .ease(ease::elasticOut(0.5, 0.5_s));
+        .ease(swing(ratio, ease::elasticOut(0.5, 0.5_s)));
 }
 
 void ExtendedLevelProgressView::stopAnimation() {
