@@ -9,6 +9,7 @@ set(CMAKE_LIBRARY_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR})
 
 add_compile_options(-Wall -Wextra -Wnon-virtual-dtor -Wno-missing-field-initializers -Werror)
 add_compile_options(-fno-semantic-interposition)  # calls inside the shared runtime stay direct
+set(CMAKE_CXX_FLAGS_RELEASE "-O2 -DNDEBUG")  # at -O3, g++ 12 warns of overflows where texts are only joined
 
 if(SANITIZE)
     # Without null, alignment and vptr the build takes a quarter of the time.
