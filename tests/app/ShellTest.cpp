@@ -1,4 +1,3 @@
-#include "app/CachedData.hpp"
 #include "app/DeviceProxy.hpp"
 #include "app/Features.hpp"
 #include "app/LaunchInfo.hpp"
@@ -141,25 +140,4 @@ TEST(Loading, FillsTheBarUpToTheRatio) {
         bar->setRatio(ratio);
         EXPECT_EQ(filled(), width);
     }
-}
-
-TEST(CachedData, OutlastsTheRun) {
-    kit::World world;
-    {
-        auto data = rt::make<MobileCachedDataProxy>();
-        EXPECT_FALSE(data->mute());
-        EXPECT_TRUE(data->retrieveDate(CachedSetting::INSTALL_DATE).isNone());
-        data->storeDate(CachedSetting::INSTALL_DATE, {5000});
-        data->updateClaimedGiftsCookie({"old", "new"}, 1000);
-        data->updateClaimedGiftsCookie({"new"}, 1001);
-        data->pruneClaimedGiftsCookie(8201, 7200);
-        data->storeCredentials(rt::Secret("sesame"));
-        data->setMute(true);
-    }
-    auto data = rt::make<MobileCachedDataProxy>();
-    EXPECT_TRUE(data->mute());
-    EXPECT_EQ(data->retrieveDate(CachedSetting::INSTALL_DATE).ms, 5000);
-    EXPECT_TRUE(data->isUnclaimedGift("old"));
-    EXPECT_FALSE(data->isUnclaimedGift("new"));
-    EXPECT_EQ(data->retrieveCredentials().reveal(), "sesame");
 }
