@@ -74,9 +74,13 @@ class FatalErrorHandlerCommand : public rt::Simple<Ref<Q9Error>> {
             send(NotesViewState::GO_TO_LOBBY_SCREEN);
     }
     std::string messageOf(const Q9Error& error) const {
+        constexpr const char* USUAL = "_fatalErrorMessage";
+        const Locale& texts = Locale::getInstance();
         std::string code = std::to_string(error.code());
         std::string message =
-            gettext(error.code() && Locale::getInstance().contains(code) ? code : "_fatalErrorMessage");
+            !texts.contains(USUAL)  // so early that a file of the app itself must be damaged
+                ? error.text() + ". Please install the app again."
+                : gettext(error.code() && texts.contains(code) ? code : USUAL);
         if (error.code()) message += "  [#" + code + "]";
         if (core().proxy<MobileSessionProxy>().debugToolsEnabled()) message += "\n[DEBUG] " + error.text();
         return message;
