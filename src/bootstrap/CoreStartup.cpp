@@ -98,9 +98,10 @@ class ConfigureSentryTrackingCommand : public rt::Simple<> {
     }
 };
 
+// Unless the developer's console shows every line already.
 class InitNativeLoggerCommand : public rt::Simple<> {
     void run() override {
-        if (!Device::isSimulator())
+        if (!Device::isSimulator() && !session(*this).isDebug())
             Log::addTarget(rt::make<NativeMobileLogTarget>(core().proxy<ToolsExtProxy>().tools));
     }
 };

@@ -6,6 +6,8 @@
 #include "app/Features.hpp"
 #include "app/GpuProxy.hpp"
 #include "app/LaunchInfo.hpp"
+#include "app/main/Configuration.hpp"
+#include "app/main/Machine.hpp"
 #include "app/main/Shell.hpp"
 #include "app/notifications/ApplicationNotes.hpp"
 #include "app/Register.hpp"
@@ -19,6 +21,7 @@
 #include "growl/Register.hpp"
 #include "lobby/Screens.hpp"
 #include "locale/LocaleProxy.hpp"
+#include "logger/Log.hpp"
 #include "login/Register.hpp"
 #include "native/BillingExtProxy.hpp"
 #include "native/FacebookInterface.hpp"
@@ -97,6 +100,16 @@ void startApp(const rt::Value& settings) {
 
 void endApp() {
     for (auto key : {"SlotsMobileFacade", "kelo_console_mvc_core"}) rt::Core::remove(key);
+    Log::destroy();
+}
+
+int runApp(Machine& machine) {
+    try {
+        startApp(readConfiguration(machine.folders.install));
+    } catch (const std::exception& error) { machine.app->giveUp(error.what()); }
+    machine.loop.run();
+    endApp();
+    return machine.app->hasFailed();
 }
 
 }  // namespace kelo
