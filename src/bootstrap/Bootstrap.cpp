@@ -37,10 +37,6 @@ class OpenAMFConnectionCommand : public rt::Simple<> {
 
 // ---- The player's data
 
-class StoreLastFullProfileSyncCommand : public rt::Simple<> {
-    void run() override { core().proxy<ApplicationStatusProxy>().storeLastProfileSyncronizationTime(); }
-};
-
 class LoadCookiesCommand : public rt::Async<> {
     void run() override {
         auto request = rt::make<GetAllCookies>();
@@ -65,19 +61,6 @@ class LoadCookiesCommand : public rt::Async<> {
 class BootstrapProxiesCommand : public rt::Group {
     void init() override {
         steps<StoreLastFullProfileSyncCommand, MobileLoadPlayerProfileCommand, LoadCookiesCommand>();
-    }
-};
-
-// Once a day and player, counted from the creation of the profile.
-class CheckIfDailyActiveUserCommand : public rt::Simple<> {
-    void run() override {
-        auto& data = core().proxy<MobileCachedDataProxy>();
-        auto& profile = core().proxy<PlayerProfileProxy>();
-        std::string record = rt::json::write(rt::Value::map(
-            {{"tpid", profile.playerProfile()->ThirdPartyId}, {"days", profile.daysSinceProfileCreated()}}));
-        if (data.retrieve(CachedSetting::DAYS_SINCE_PROFILE_CREATED) == record) return;
-        send(NotesApplication::DAILY_ACTIVE_USER);
-        data.store(CachedSetting::DAYS_SINCE_PROFILE_CREATED, record);
     }
 };
 
@@ -172,6 +155,20 @@ class ApplicationBootstrapCommand : public rt::AsyncMacro {
 };
 
 }  // namespace
+
+void StoreLastFullProfileSyncCommand::run() {
+    core().proxy<ApplicationStatusProxy>().storeLastProfileSyncronizationTime();
+}
+
+void CheckIfDailyActiveUserCommand::run() {
+    auto& data = core().proxy<MobileCachedDataProxy>();
+    auto& profile = core().proxy<PlayerProfileProxy>();
+    std::string record = rt::json::write(rt::Value::map(
+        {{"tpid", profile.playerProfile()->ThirdPartyId}, {"days", profile.daysSinceProfileCreated()}}));
+    if (data.retrieve(CachedSetting::DAYS_SINCE_PROFILE_CREATED) == record) return;
+    send(NotesApplication::DAILY_ACTIVE_USER);
+    data.store(CachedSetting::DAYS_SINCE_PROFILE_CREATED, record);
+}
 
 void bindBootstrap(rt::Core& core) {
     core.bind<ApplicationBootstrapCommand>(NotesApplication::BOOTSTRAP_APPLICATION);

@@ -74,7 +74,8 @@ TEST(Start, EndsWithOneMessageWhenTheInstallationIsDamaged) {
 TEST(Start, WritesEachLineOnceToTheConsole) {
     for (const char* debug : {"false", "true", "false"}) {
         std::string settings = R"({"server": "localhost", "googleAnalyticsId": "x", "debug": ")";
-        Outcome run = runWith("config", (settings + debug + "\"}").c_str());  // ends for want of a stage's size
+        Outcome run =
+            runWith("config", (settings + debug + "\"}").c_str());  // ends for want of a stage's size
         EXPECT_EQ(count(run.told, "/fonts.json"), 1u) << run.told;
     }
 }
