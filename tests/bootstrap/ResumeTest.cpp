@@ -31,10 +31,8 @@ struct Witness : rt::Mediator {
 
 struct Resume : kit::WholeApp {
     void reachLobby() {
-        reachLogin();
+        WholeApp::reachLobby();
         lobby().add(witness);
-        screen.tap("guest");
-        await("the lobby", [] { return screenShown() == GameState::LOBBY; });
     }
     std::string leaveFor(rt::Ms time) {  // and come back
         app->deactivate();
@@ -79,7 +77,7 @@ TEST_P(Resume, AFailedReSyncIsMadeUpForAtTheNextReturn) {
         world.server.mend();
         screen.tap("OK");
         world.run(rt::Ms{1000});
-        EXPECT_TRUE(screenShown() == GameState::LOBBY) << what;
+        EXPECT_TRUE(isIn(GameState::LOBBY)) << what;
     }
     ++rules->specification->Version;  // which needs a new login
     EXPECT_EQ(leaveFor(LONG), "re-sync ");
@@ -161,7 +159,7 @@ TEST_P(Resume, BackClosesWhatLiesOnTopAndTwiceLeavesTheApp) {
     lobby().send(NotesShowSlotsOverlay::SHOW_NO_SIGNAL_OVERLAY);
     EXPECT_TRUE(isTaken());
     EXPECT_FALSE(overlays.isShowingOverlay());
-    EXPECT_TRUE(screenShown() == GameState::LOGIN) << "like a tap on its own button";
+    EXPECT_TRUE(isIn(GameState::LOGIN)) << "like a tap on its own button";
 
     world.run(rt::Ms{5000});
     EXPECT_TRUE(isTaken());

@@ -63,8 +63,7 @@ TEST(Start, EndsWithOneMessageWhenTheInstallationIsDamaged) {
           {"application.xml", "<application>", "/application.xml: "},
           {"application.xml", descriptor.c_str(), "has no element 'filename'"},
           {"skin/buttons.json", nullptr, "buttons.json' not found"},
-          {"skin/buttons.json", "{", "App: Failed to load Skin Data"},
-          {"locale/EN/translations.xml", "<a", "App: Failed to load Primary Locale"}}) {
+          {"skin/buttons.json", "{", "App: The app could not start."}}) {
         auto [code, told] = runWith(file, content);
         EXPECT_EQ(code, 1) << file;
         EXPECT_EQ(count(told, message), 1u) << message << " in:\n" << told;

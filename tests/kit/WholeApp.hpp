@@ -1,4 +1,6 @@
 #pragma once
+#include <fstream>
+
 #include "app/main/Configuration.hpp"
 #include "app/main/Lobby.hpp"
 #include "app/ViewState.hpp"
@@ -20,12 +22,27 @@ protected:
         fonts.load(package() / "fonts");
         world.server.on("", [this](const rt::http::Request& request) { return answer(request); });
     }
-    ~WholeApp() override { kelo::endApp(); }
+    ~WholeApp() override {
+        kelo::endApp();
+        world.run(rt::Ms{1000});  // until the last requests have ended
+    }
 
     void start() { kelo::startApp(kelo::readConfiguration(rt::folders().install)); }
+    void damage(const std::string& file) {  // of the installation, whose other files are as shipped
+        const std::filesystem::path installed = rt::folders().install.text();
+        std::filesystem::remove_all(installed);
+        std::filesystem::copy(package().text(), installed, std::filesystem::copy_options::recursive);
+        std::filesystem::remove(installed / file);
+        std::ofstream(installed / file) << "damaged";
+    }
     void reachLogin() {
         start();
-        await("the login screen", [] { return screenShown() == kelo::GameState::LOGIN; });
+        awaitScreen(kelo::GameState::LOGIN);
+    }
+    void reachLobby() {
+        reachLogin();
+        screen.tap("guest");
+        awaitScreen(kelo::GameState::LOBBY);
     }
     template <class Condition>
     void await(const char* what, Condition condition) {
@@ -37,7 +54,12 @@ protected:
     void awaitSight(std::string_view nameOrText) {
         await(std::string(nameOrText).c_str(), [&] { return screen.find(nameOrText); });
     }
-    static kelo::GameState screenShown() { return kelo::lobby().proxy<kelo::ViewStateProxy>().gameState(); }
+    void awaitScreen(kelo::GameState state) {
+        await(std::string(kelo::valueOf(state)).c_str(), [&] { return isIn(state); });
+    }
+    static bool isIn(kelo::GameState state) {
+        return kelo::lobby().proxy<kelo::ViewStateProxy>().gameState() == state;
+    }
     void save(const std::string& name) { screen.save(std::string(kelo::valueOf(GetParam())) + "-" + name); }
 
     static constexpr rt::Ms FRAME{250};
