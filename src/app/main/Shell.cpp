@@ -1,5 +1,6 @@
 #include "app/main/Shell.hpp"
 
+#include "app/ApplicationStatus.hpp"
 #include "app/notifications/ApplicationNotes.hpp"
 #include "app/ViewState.hpp"
 #include "bootstrap/AppVersion.hpp"
@@ -34,9 +35,12 @@ class ShowRootViewCommand : public rt::Simple<rt::Ref<GpuApplicationView>> {
     }
 };
 
+// Unless the player has begun one while the service was asked.
 class BeginLoginCommand : public rt::Simple<> {
     void run() override {
-        if (core().proxy<AppVersionProxy>().isValid()) send(NotesApplication::CHECK_FOR_AUTO_LOGIN);
+        bool isIdle =
+            core().proxy<ApplicationStatusProxy>().bootstrapState() == BootstrapState::NOT_BOOTSTRAPPING;
+        if (isIdle && core().proxy<AppVersionProxy>().isValid()) send(NotesApplication::CHECK_FOR_AUTO_LOGIN);
     }
 };
 
