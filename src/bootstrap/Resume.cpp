@@ -19,6 +19,7 @@
 #include "runtime/sound/Sound.hpp"
 #include "service/AMFServiceProxy.hpp"
 #include "service/MobileSessionProxy.hpp"
+#include "tracking/Tracking.hpp"
 #include "utils/Text.hpp"
 
 // A return to the app first asks whether the service is open to this version. Then one of three follows: a light
@@ -60,7 +61,8 @@ class ResumeHockeyAppCommand : public rt::Simple<> {
 
 class ActivateMacroCommand : public rt::Macro {
     void init() override {
-        steps<StartAppVersionTimeoutCommand, CheckImmersiveModeStatusCommand, ResumeHockeyAppCommand>();
+        steps<StartAppVersionTimeoutCommand, StartTrackingCommand, CheckImmersiveModeStatusCommand,
+              ResumeHockeyAppCommand, TrackLaunchInfoCommand>();
     }
 };
 
@@ -176,8 +178,8 @@ class DisableHockeyAppCommand : public rt::Simple<> {
 
 class DeactivateCommand : public rt::Macro {
     void init() override {
-        steps<ResetLaunchInfoCommand, StopAppVersionTimeoutCommand, PauseOverlayProxyCommand,
-              StopAllSoundsCommand, DisableHockeyAppCommand>();
+        steps<ResetLaunchInfoCommand, DeactivateTrackingCommand, StopAppVersionTimeoutCommand,
+              PauseOverlayProxyCommand, StopAllSoundsCommand, DisableHockeyAppCommand>();
     }
 };
 

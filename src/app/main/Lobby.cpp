@@ -43,6 +43,8 @@
 #include "service/Register.hpp"
 #include "service/RemoteLogger.hpp"
 #include "skin/Splash.hpp"
+#include "sound/Sounds.hpp"
+#include "tracking/Tracking.hpp"
 
 namespace kelo {
 
@@ -91,8 +93,9 @@ void startApp(const rt::Value& settings) {
     initLogger(console::core(), settings);
     Ref<IQ9MobileConnection> connection = console::start(settings);
     rt::Core& core = lobby();
-    for (auto bind : {registerService, registerNative, registerApp, registerOverlay, registerGrowl,
-                      registerProfile, registerLobby, registerLogin, registerBootstrap, registerShell})
+    for (auto bind :
+         {registerService, registerNative, registerApp, registerOverlay, registerGrowl, registerProfile,
+          registerLobby, registerLogin, registerSounds, registerTracking, registerBootstrap, registerShell})
         bind(core);
     addProxies(core, connection);
     core.send(NotesApplication::START_UP);

@@ -7,6 +7,7 @@
 #include "bootstrap/GpuApplicationView.hpp"
 #include "lobby/Screens.hpp"
 #include "login/LoginScreen.hpp"
+#include "sound/Sounds.hpp"
 
 namespace kelo {
 
@@ -45,7 +46,9 @@ class BeginLoginCommand : public rt::Simple<> {
 };
 
 class HandleAssetManagerReadyCommand : public rt::AsyncMacro {
-    void init() override { steps<GoToLoginScreenCommand, LoadAppVersionCommand, BeginLoginCommand>(); }
+    void init() override {
+        steps<GoToLoginScreenCommand, LoadAppVersionCommand, BeginLoginCommand, LoadCoreSoundsCommand>();
+    }
 };
 
 }  // namespace
