@@ -110,28 +110,36 @@ class ResumeOverlayProxyCommand : public rt::Simple<> {
     void run() override { core().proxy<OverlayProxy>().pauseOverlayDisplay(false); }
 };
 
+// Its activation comes while the lock screen still lies above the app.
+bool isLockedKindle(const ToolsInterface& tools) {
+    return tools.isDeviceLocked() &&
+           StringTools::stringsAreEqual(tools.getDeviceManufacturer(), "amazon", false);
+}
+
+// Before the service has answered, or the player would look at a black window until then.
+class ShowApplicationCommand : public rt::Simple<> {
+    void run() override {
+        if (!isLockedKindle(*core().proxy<ToolsExtProxy>().tools)) send(NotesGpu::START_GPU);
+    }
+};
+
 class ApplicationActivatedCommand : public rt::Simple<> {
     void run() override {
         auto& status = core().proxy<ApplicationStatusProxy>();
         if (!status.isInForeground()) return;  // left again while the service was asked
-        if (isLockedKindle()) {
+        if (isLockedKindle(*core().proxy<ToolsExtProxy>().tools)) {
             logger<ApplicationActivatedCommand>().info(
                 "Detected locked Kindle device. Preventing activation");
             return status.monitorKindleLockedState();
         }
         status.isActive = true;
-        send(NotesGpu::START_GPU);
+        send(NotesGpu::START_GPU);  // unlocked only now
         send(NotesApplication::CHECK_FOR_LAUNCH_INFO);
         GameState screen = core().proxy<ViewStateProxy>().gameState();
         if (screen == GameState::STARTUP || screen == GameState::LOGIN) return;
         if (!core().proxy<AppVersionProxy>().isValid()) return;
         resume(status);
         countReturn();
-    }
-    bool isLockedKindle() const {  // its activation comes while the lock screen still lies above the app
-        auto& tools = *core().proxy<ToolsExtProxy>().tools;
-        return tools.isDeviceLocked() &&
-               StringTools::stringsAreEqual(tools.getDeviceManufacturer(), "amazon", false);
     }
     void resume(ApplicationStatusProxy& status) {
         constexpr double PROFILE_SYNC_MINIMUM_DELAY = 120'000;
@@ -157,8 +165,8 @@ class ApplicationActivatedCommand : public rt::Simple<> {
 
 class ApplicationActivatedMacroCommand : public BehindGlass {
     void init() override {
-        steps<DisableInteractionCommand, ResumeOverlayProxyCommand, LoadAppVersionCommand,
-              EnableInteractionCommand, ApplicationActivatedCommand>();
+        steps<DisableInteractionCommand, ShowApplicationCommand, ResumeOverlayProxyCommand,
+              LoadAppVersionCommand, EnableInteractionCommand, ApplicationActivatedCommand>();
     }
 };
 

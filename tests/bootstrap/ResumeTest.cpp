@@ -119,6 +119,7 @@ TEST_P(Resume, NothingGoesOnInTheBackground) {
 
     world.server.delay("/status/", rt::Ms{5000});
     comeBack();
+    EXPECT_TRUE(gpu.isRunning());
     EXPECT_FALSE(status().isActive) << "not before the service has answered";
     app->deactivate();
     world.run(rt::Ms{10'000});
@@ -135,11 +136,10 @@ TEST_P(Resume, WaitsForALockedKindle) {
     tools.answer("misc.build.constants", "Amazon");
     tools.answer("misc.self.is_device_locked", true);
     EXPECT_EQ(leaveFor(rt::Ms{1000}), "");
-    EXPECT_FALSE(status().isActive);
+    EXPECT_FALSE(lobby().proxy<GpuProxy>().isRunning());
     tools.answer("misc.self.is_device_locked", false);
-    world.run(rt::Ms{1000});
-    EXPECT_TRUE(status().isActive);
     EXPECT_EQ(comeBack(), "light ");
+    EXPECT_TRUE(lobby().proxy<GpuProxy>().isRunning());
 }
 
 TEST_P(Resume, BackClosesWhatLiesOnTopAndTwiceLeavesTheApp) {
