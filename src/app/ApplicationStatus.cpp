@@ -38,8 +38,8 @@ void ApplicationStatusProxy::monitorKindleLockedState() {
 }
 
 void ApplicationStatusProxy::startUncaughtErrorMonitoring() {
-    rt::loop().sigUncaught.add(this, [this](const std::exception_ptr& error, rt::Module*) {
-        send(NotesApplication::UNCAUGHT_ERROR, error);
+    rt::loop().sigUncaught.add(this, [this](const std::exception_ptr& error, rt::Module* slot) {
+        send(slot ? NotesApplication::UNCAUGHT_ERROR_FROM_SLOT : NotesApplication::UNCAUGHT_ERROR, error);
     });
 }
 
