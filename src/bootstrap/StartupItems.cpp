@@ -31,6 +31,11 @@ struct StartUpProcedureProxy::Hold : rt::Object {
     rt::Signal<> sigOver;
 };
 
+void StartUpProcedureProxy::onRegister() {
+    core().proxy<ConsoleProxy>().console->events.add(Q9GameEvent::SESSION_RESET, this,
+                                                     &StartUpProcedureProxy::playerLeft);
+}
+
 void StartUpProcedureProxy::flush() {
     _queue.clear();
     _bodies.clear();

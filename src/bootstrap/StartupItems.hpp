@@ -2,7 +2,7 @@
 #include <deque>
 #include <map>
 
-#include "runtime/core/Core.hpp"
+#include "console/ConsoleProxy.hpp"
 
 namespace kelo {
 
@@ -26,11 +26,12 @@ enum class StartupItem {
 class StartUpProcedureProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "StartUpProcedureProxy";
+    void onRegister() override;
 
     void addItem(StartupItem item) { _queue.push_back(item); }
     void removeFromQueue(StartupItem item) { std::erase(_queue, item); }
     void attachNotificationBody(StartupItem item, std::any body) { _bodies[item] = std::move(body); }
-    void flush();
+    void flush();  // each logout does
     std::size_t queueLength() const { return _queue.size(); }
 
     void nextItem();  // unless one is being shown
@@ -40,6 +41,7 @@ public:
 private:
     struct Hold;
 
+    void playerLeft(Q9GameEvent&) { flush(); }
     void release();
 
     std::deque<StartupItem> _queue;

@@ -17,13 +17,12 @@
 namespace kelo {
 
 const PlatformNotes& PlatformNotes::of(const MobileSessionProxy& session) {
-    static constexpr PlatformNotes NOTES[] = {
-        // by login
+    static constexpr PlatformNotes BY_LOGIN[] = {
         {NotesGuest::GUEST_LOGOUT.name, NotesGuest::GUEST_RESTART.name},
         {NotesFacebook::FACEBOOK_LOGOUT.name, NotesFacebook::FACEBOOK_RESTART.name},
         {NotesHollin::HOLLIN_LOGOUT.name, NotesHollin::HOLLIN_RESTART.name}};
     bool hasPlatform = bool(session.connection().platformType());
-    return NOTES[std::size_t(hasPlatform ? loginOf(session.platform()) : LoginPlatformType::GUEST)];
+    return BY_LOGIN[std::size_t(hasPlatform ? loginOf(session.platform()) : LoginPlatformType::GUEST)];
 }
 
 namespace {

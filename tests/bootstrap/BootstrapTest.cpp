@@ -91,9 +91,6 @@ TEST_P(Bootstrap, PreparesTheCookies) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Layouts, Bootstrap, testing::Values(DeviceLayout::PHONE),
-                         [](const auto& test) { return std::string(valueOf(test.param)); });
-
 // ---- What greets the player
 
 namespace {
@@ -116,40 +113,24 @@ struct Greeter : rt::Mediator {
 
 }  // namespace
 
-TEST(StartupItems, ComeOneAfterTheOther) {
-    kit::World world;
-    rt::Core& core = rt::Core::get("lobby");
-    auto items = rt::make<StartUpProcedureProxy>();
+TEST_P(Bootstrap, GreetsWithOneThingAfterTheOther) {
     auto greeter = rt::make<Greeter>();
-    core.add(items);
-    core.add(greeter);
-    bindStartupItems(core);
-    auto fill = [&] {
-        items->flush();
-        for (auto item : {StartupItem::PENDING_COIN_GIFTS, StartupItem::OPEN_GIFT_CLAIM,
-                          StartupItem::DAILY_SPIN, StartupItem::VIP_LEVEL_UP, StartupItem::MOTDS})
-            items->addItem(item);
-        core.send(NotesStartup::REMOVE_STARTUP_ITEM, StartupItem::VIP_LEVEL_UP);
-        core.send(NotesStartup::NEXT_STARTUP_ITEM);
-    };
-    fill();
-    EXPECT_EQ(greeter->heard, "");
-    world.run(rt::Ms{100});
-    EXPECT_EQ(greeter->heard, "gifts spin ") << "the next one waits for its end";
-    core.send(NotesStartup::NEXT_STARTUP_ITEM);
-    world.run(rt::Ms{100});
-    EXPECT_EQ(greeter->heard, "gifts spin ");
-    greeter->held = nullptr;
-    world.run(rt::Ms{100});
-    EXPECT_EQ(greeter->heard, "gifts spin messages ");
-    EXPECT_FALSE(items->hold());
-
-    fill();
-    world.run(rt::Ms{100});
-    fill();  // another login: nothing of the first one is left
-    greeter->heard.clear();
-    greeter->held = nullptr;
-    world.run(rt::Ms{100});
-    EXPECT_EQ(greeter->heard, "gifts spin ");
-    greeter->held = nullptr;
+    reachLogin();
+    lobby().add(greeter);
+    for (int i = 0; i < 2; ++i) {
+        greeter->heard.clear();
+        screen.tap("guest");
+        awaitScreen(GameState::LOBBY);
+        lobby().send(NotesStartup::NEXT_STARTUP_ITEM);
+        world.run(rt::Ms{1000});
+        EXPECT_EQ(greeter->heard, "gifts spin ") << "the next one waits for the end of this one";
+        if (i == 0) lobby().send(NotesGuest::GUEST_LOGOUT);
+        greeter->held = nullptr;
+        world.run(rt::Ms{1000});
+        EXPECT_EQ(greeter->heard, i == 0 ? "gifts spin " : "gifts spin messages ");
+    }
+    EXPECT_FALSE(lobby().proxy<StartUpProcedureProxy>().hold());
 }
+
+INSTANTIATE_TEST_SUITE_P(Layouts, Bootstrap, testing::Values(DeviceLayout::PHONE),
+                         [](const auto& test) { return std::string(valueOf(test.param)); });

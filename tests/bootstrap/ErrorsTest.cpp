@@ -58,6 +58,16 @@ TEST_P(Errors, AreToldAndTheAppGoesOn) {
     EXPECT_FALSE(ear->hasExited);
 }
 
+TEST_P(Errors, OnlyCloseOnTheLoginScreen) {
+    reachLogin();
+    lobby().send(NotesApplication::NON_FATAL_ERROR, std::any(make<Q9Error>(5u, "late")));
+    awaitSight("OK");
+    screen.tap("OK");
+    world.run(rt::Ms{1000});
+    EXPECT_FALSE(screen.find("OK"));
+    EXPECT_TRUE(screen.find("guest"));
+}
+
 TEST_P(Errors, EndTheAppWhenNobodyHasCaughtThem) {
     reachLobby();
     world.expectError("a fault");

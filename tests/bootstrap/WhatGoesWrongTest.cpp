@@ -32,22 +32,25 @@ TEST_P(WhatGoesWrong, AnInterruptedLoginCanBeginAgain) {
         std::function<void()> happens;
     };
     reachLogin();
+    const auto specification = rules->specification;
     for (const auto& [what, happens] :
          {Case{"no-server", [&] { world.server.refuse("/Discovery/amf", ALWAYS); }},
           {"server-lost", [&] { world.server.refuse("/Lobby/amf", ALWAYS); }},
           {"no-cookies", [&] { rules->failNext("GetAllCookies", 1); }},
-          {"damaged-game", [&] { world.server.cutShort("/gamespec/", ALWAYS); }}}) {
+          {"damaged-game", [&] { rules->specification = nullptr; }}}) {
         happens();
         screen.tap("guest");
         awaitSight("OK");
         save(what);
         world.run(rt::Ms{5000});  // while the player reads, the rest fails too
         world.server.mend();
+        rules->specification = specification;
         screen.tap("OK");
         awaitSight("guest");
         EXPECT_FALSE(screen.find("OK")) << what;
         EXPECT_TRUE(isIn(GameState::LOGIN)) << what;
     }
+    EXPECT_EQ(asked("/gamespec/"), 4u) << "a damaged one is loaded again a few times";
     screen.tap("guest");
     awaitScreen(GameState::LOBBY);
 }
