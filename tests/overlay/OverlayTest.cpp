@@ -118,8 +118,17 @@ TEST_P(OverlayTest, MessagesEndAboveTheButton) {
 
 TEST_P(OverlayTest, AnOldAppLeadsToTheStoreWithEachTap) {
     auto view = make<ApplicationOutOfDateOverlay>(*assets, "old", "update", "OK");
-    show<ApplicationOutOfDateOverlayMediator>(view);
-    take();
+    auto opener = make<rt::Image>(size);
+    screen.root().addAt(*opener, 0);
+    onTap(*opener, opener.get(), [&] {
+        auto overlay = make<ApplicationOutOfDateOverlayMediator>("old", view);
+        overlay->actionClickNotification = ACTED;
+        core.proxy<OverlayProxy>().addOverlay(overlay);
+    });
+    screen.tap({5, 5});
+    opener->close();
+    world.run(500_ms);
+    EXPECT_EQ(take(), "SFX_popup_appear ") << "the tap that asked for it is no answer";
     for (rt::Point at :
          {kit::middleOf(*view->actionButton), rt::Point{5, 5}, kit::middleOf(*view->actionButton)}) {
         screen.tap(at);
