@@ -62,7 +62,6 @@ public:
     using InformativeMessageOverlay::InformativeMessageOverlay;
 
 private:
-    rt::Ref<CompatibleButton> createCloseButton() override { return {}; }
     void disableButtons() override {}
 };
 

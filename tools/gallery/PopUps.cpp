@@ -62,6 +62,7 @@ void showLongError(Core& core, const Assets& assets) {
 void showOldApp(Core& core, const Assets& assets) {
     auto view = make<ApplicationOutOfDateOverlay>(assets, gettext("_errorGameOutOfDateTitle"),
                                                   gettext("_errorGameOutOfDateMessage"), gettext("_ok"));
+    view->removeCloseButton();
     show<ApplicationOutOfDateOverlayMediator>(core, view, NotesOverlay::OVERLAY_CLOSED);
 }
 
