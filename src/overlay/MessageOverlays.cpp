@@ -7,6 +7,15 @@ namespace kelo {
 
 using namespace rt;
 
+// Narrows a text that fits until it would need another line, so that its lines are of about the same length.
+static void balance(Text& text) {
+    constexpr double NARROWEST = 300, STEP = 40;
+    const double height = text.textBounds().height;
+    if (height > text.height()) return;
+    while (text.width() > NARROWEST && text.textBounds().height == height) text.setWidth(text.width() - STEP);
+    if (text.textBounds().height > height) text.setWidth(text.width() + STEP);
+}
+
 void SimpleMessageOverlay::init() {
     constexpr double MARGINS = 80, LONGEST_LINE = 760;
     BaseSlotsOverlayView::init();
@@ -41,6 +50,7 @@ void SimpleMessageOverlay::addTitle() {
 
 Ref<Text> SimpleMessageOverlay::addText(std::string_view text, const FontStyle& style, const Rect& box) {
     auto field = add(make<Text>(Size{box.width, box.height}, style, text));
+    balance(*field);
     field->setPosition({getHorizontalCenter(*field) + box.x, box.y});
     field->setAutoScale(true);
     field->setTouchable(false);

@@ -154,6 +154,7 @@ TEST_P(OverlayTest, AClosedAppLeadsToTheOtherOneAndExits) {
         core.proxy<DeviceProxy>().paymentPlatform = store;
         show<ApplicationClosedOverlayMediator>(make<ApplicationClosedOverlayView>(*assets));
         save("closed");
+        EXPECT_NE(screen.colourAt({size.width / 2, size.height / 2}), 0u) << "no picture";
         take();
         screen.tap({size.width - 5, size.height - 5});
         EXPECT_EQ(take(), "NotesApplication::EXIT ");

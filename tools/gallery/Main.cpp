@@ -121,6 +121,11 @@ public:
             tap(name);
             _show.loop.run(1_s);
             save("pop-up " + name);
+            if (name == "THREE") {
+                tap("OK");
+                _show.loop.run(1_s);
+                save("pop-up two");
+            }
             _show.core.proxy<kelo::OverlayProxy>().closeAll();
             _show.loop.run(5_s);  // until a toast has gone
         }
