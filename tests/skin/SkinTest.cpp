@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "kit/LogLines.hpp"
 #include "kit/Skin.hpp"
-#include "logger/Log.hpp"
 #include "runtime/object/Object.hpp"
 #include "skin/Skinnable.hpp"
 
@@ -40,13 +40,6 @@ BOOST_DESCRIBE_STRUCT(Panel, (), (gap, scale, tint, framed, picture, offset, box
 BOOST_DESCRIBE_STRUCT(WidePanel, (Panel), (tabs))
 
 namespace {
-
-struct Lines : LogTarget {
-    void writeLine(std::string_view, std::string_view message, LogLevel) override {
-        heard += std::string(message) + "\n";
-    }
-    std::string heard;
-};
 
 struct Skins : testing::Test {
     Skins() {
@@ -108,16 +101,14 @@ TEST_F(Skins, NameTheFileAndTheKeyOfWhatIsMissing) {
 }
 
 TEST_F(Skins, ReadFontsWithFallbacksAndNameThem) {
-    auto log = make<Lines>();
-    Log::addTarget(log);
+    kit::LogLines log;
     SkinMap::setFontStylesData(
         json::parse(R"({"Plain": {"name": "Lato", "colour": "#FF0000", "align": "Centre"}})"));
     EXPECT_EQ(SkinMap::getFontStyle("Plain"),
               (FontStyle{.family = "Lato", .size = 22, .colour = 0xFFFFFF, .align = Align::center}));
-    EXPECT_EQ(log->heard,
+    EXPECT_EQ(log.take(),
               "Missing Font SIZE in skin file. (fonts.json, Plain)\n"
               "Missing Font COLOUR in skin file. (fonts.json, Plain)\n");
-    Log::destroy();
 }
 
 TEST_F(Skins, FillFieldsFromAnEntryAndItsBases) {
