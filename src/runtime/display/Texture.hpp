@@ -40,7 +40,9 @@ public:
 
     int width() const { return _width; }
     int height() const { return _height; }
-    void upload(const Pixels& pixels);                    // all of it; without bytes it has no content yet
+    void upload(const Pixels& pixels);  // all of it; without bytes it has no content yet
+    void uploadRows(const Pixels& pixels, int first,
+                    int count);                           // of all of it, into one that has room for it
     void uploadPart(const Pixels& pixels, int x, int y);  // of a filled one
     unsigned handle();                                    // fills it when needed; 0: there is nothing to draw
 
@@ -67,7 +69,9 @@ public:
 
     // Sources are asked again after the GPU has lost the picture. Unusable ones fail with error::BAD_PICTURE.
     static Texture load(std::function<Bytes()> file,
-                        const TextureOptions& options = {});  // png, jpg, gif, ktx
+                        const TextureOptions& options = {});                          // png, jpg, gif, ktx
+    static Texture readWhenShown(std::function<Bytes()> file, int width, int height,  // of the file's picture
+                                 const TextureOptions& options);
     static Texture decode(Bytes file, const TextureOptions& options = {});
     static Texture ofPixels(std::function<Pixels()> pixels, const TextureOptions& options = {});
     static Texture ofColour(std::uint32_t rgb, double alpha, Size points);
