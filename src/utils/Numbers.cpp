@@ -6,6 +6,7 @@
 
 #include "runtime/object/Error.hpp"
 #include "runtime/value/Number.hpp"
+#include "utils/Text.hpp"
 
 namespace kelo {
 
@@ -73,6 +74,11 @@ NumberFormatterBuilder& NumberFormatterBuilder::withDecimalSeperator(std::string
     return *this;
 }
 
+NumberFormatterBuilder& NumberFormatterBuilder::withOrdinalSuffix(int number, std::string suffix) {
+    _ordinalSuffixes[std::to_string(number)] = std::move(suffix);
+    return *this;
+}
+
 NumberFormatterBuilder& NumberFormatterBuilder::withDefaultOrdinalSuffix(std::string suffix) {
     _defaultSuffix = std::move(suffix);
     return *this;
@@ -91,6 +97,22 @@ std::string formatNumber(double value, int decimals) {
 std::string formatCoins(double hundredths, bool wholeCoins) {
     return wholeCoins ? formatNumber(std::floor(hundredths / 100)) : formatNumber(hundredths / 100, 2);
 }
+
+namespace NumberTools {
+
+std::string numberLength(double number, std::size_t length, bool leading) {
+    std::string text = rt::numberText(number);
+    return leading ? StringUtils::padLeft(text, length, "0") : StringUtils::padRight(text, length, "0");
+}
+
+std::string decimalLength(double number, std::size_t places) {
+    std::string text = rt::numberText(number);
+    std::size_t point = std::min(text.find('.'), text.size());
+    std::string fraction = text.substr(std::min(point + 1, text.size()), places);
+    return text.substr(0, point) + "." + StringUtils::padRight(fraction, places, "0");
+}
+
+}  // namespace NumberTools
 
 unsigned hashToUint(std::string_view colour) {
     constexpr unsigned NO_COLOUR = 0xFF0099;

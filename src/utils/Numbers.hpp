@@ -20,9 +20,11 @@ extern std::shared_ptr<const INumberFormatter> NUMBER_FORMATTER_INSTANCE;
 
 class NumberFormatterBuilder {
 public:
-    NumberFormatterBuilder& useEnglishDefaults();
+    NumberFormatterBuilder& useEnglishDefaults();  // replaces all suffixes
     NumberFormatterBuilder& withUnitSeperator(std::string text);
     NumberFormatterBuilder& withDecimalSeperator(std::string text);
+    // For numbers that end with this one, of one digit or two.
+    NumberFormatterBuilder& withOrdinalSuffix(int number, std::string suffix);
     NumberFormatterBuilder& withDefaultOrdinalSuffix(std::string suffix);
     std::shared_ptr<const INumberFormatter> build() const;
 
@@ -34,6 +36,11 @@ private:
 
 std::string formatNumber(double value, int decimals = 0);
 std::string formatCoins(double hundredths, bool wholeCoins = true);
+
+namespace NumberTools {
+std::string numberLength(double number, std::size_t length, bool leading = false);  // filled up with zeros
+std::string decimalLength(double number, std::size_t places);                       // cut, not rounded
+}  // namespace NumberTools
 
 unsigned hashToUint(std::string_view colour);  // "#FF0000"
 

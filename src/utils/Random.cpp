@@ -4,6 +4,7 @@
 #include <random>
 
 #include "runtime/loop/Loop.hpp"
+#include "runtime/object/Error.hpp"
 #include "runtime/value/Number.hpp"
 
 namespace kelo {
@@ -31,6 +32,12 @@ std::string generateUTT(bool withTime) {
     std::string token = withTime ? rt::numberText(std::floor(rt::wallMs())) : "";
     for (int i = 0; i < 16; ++i) token += CHARACTERS[randomRange(0, int(CHARACTERS.size()) - 1)];
     return token;
+}
+
+void ArrayUtils::checkSubset(std::size_t count, std::size_t length) {
+    if (count > length)
+        rt::fail(0, "Supplied count <" + std::to_string(count) + "> is greater than source Array length <" +
+                        std::to_string(length) + ">");
 }
 
 }  // namespace kelo

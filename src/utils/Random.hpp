@@ -1,5 +1,7 @@
 #pragma once
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "runtime/display/Geometry.hpp"
 
@@ -11,5 +13,25 @@ double randomReal(double minimum, double maximum);
 rt::Point randomPointWithinBoundaries(const rt::Rect& area);
 
 std::string generateUTT(bool withTime = false);  // a tracking token of 16 characters
+
+namespace ArrayUtils {
+
+template <class T>
+void shuffle(std::vector<T>& items) {
+    for (std::size_t i = items.size(); i > 1; --i)
+        std::swap(items[i - 1], items[std::size_t(random() * double(i))]);
+}
+
+void checkSubset(std::size_t count, std::size_t length);
+
+template <class T>
+std::vector<T> getRandomSubset(std::vector<T> items, std::size_t count) {
+    checkSubset(count, items.size());
+    shuffle(items);
+    items.resize(count);
+    return items;
+}
+
+}  // namespace ArrayUtils
 
 }  // namespace kelo

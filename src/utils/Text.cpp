@@ -17,6 +17,12 @@ char upper(char c) {
     return char(std::toupper(static_cast<unsigned char>(c)));
 }
 
+std::string cycled(std::string_view pad, std::size_t length) {
+    std::string result;
+    for (std::size_t i = 0; i < length && !pad.empty(); ++i) result += pad[i % pad.size()];
+    return result;
+}
+
 }  // namespace
 
 namespace StringUtils {
@@ -43,10 +49,18 @@ bool toBoolean(std::string_view text) {
     return StringTools::stringsAreEqual(trim(text), "true", false);
 }
 
-std::string padLeft(std::string_view text, std::size_t length, std::string_view pad) {
+std::string repeat(std::string_view text, int count) {
     std::string result;
-    for (std::size_t i = 0; i + text.size() < length && !pad.empty(); ++i) result += pad[i % pad.size()];
-    return result.append(text);
+    for (int i = 0; i < count; ++i) result += text;
+    return result;
+}
+
+std::string padLeft(std::string_view text, std::size_t length, std::string_view pad) {
+    return text.size() < length ? cycled(pad, length - text.size()).append(text) : std::string(text);
+}
+
+std::string padRight(std::string_view text, std::size_t length, std::string_view pad) {
+    return text.size() < length ? std::string(text) + cycled(pad, length - text.size()) : std::string(text);
 }
 
 }  // namespace StringUtils

@@ -15,7 +15,9 @@ std::string_view trimStart(std::string_view text);
 std::string_view trimEnd(std::string_view text);
 bool isEmpty(std::string_view text);    // blanks count for nothing
 bool toBoolean(std::string_view text);  // "true" in any case, blanks around it ignored
+std::string repeat(std::string_view text, int count);
 std::string padLeft(std::string_view text, std::size_t length, std::string_view pad);
+std::string padRight(std::string_view text, std::size_t length, std::string_view pad);
 }  // namespace StringUtils
 
 namespace StringTools {
@@ -26,5 +28,9 @@ std::vector<std::string> split(std::string_view text, char separator);  // of no
 std::string toLowerCase(std::string_view text);
 std::string toUpperCase(std::string_view text);
 }  // namespace StringTools
+
+namespace TextAlign {
+inline constexpr std::string_view LEFT = "left", CENTER = "center", RIGHT = "right", JUSTIFY = "justify";
+}
 
 }  // namespace kelo

@@ -1,4 +1,5 @@
 #include "kit/World.hpp"
+#include "utils/EventMap.hpp"
 #include "utils/HashMap.hpp"
 #include "utils/Random.hpp"
 #include "utils/Timeout.hpp"
@@ -35,7 +36,27 @@ TEST(Timeout, RunsOutOnceAfterTheLastReset) {
     EXPECT_THROW(make<Timeout>(0.049), Error);
 }
 
-TEST(Random, DrawsBothEnds) {
+TEST(EventMap, RefusesTheSameMappingTwiceAndEndsAll) {
+    kit::World world;
+    struct Loader : Object {
+        Events events;
+    };
+    struct Job : Object {
+        void hear(Event&) { ++heard; }
+        int heard = 0;
+        EventMap map{this};
+    };
+    auto loader = make<Loader>();
+    auto job = make<Job>();
+    job->map.add(loader->events, "done", &Job::hear);
+    EXPECT_THROW(job->map.add(loader->events, "done", &Job::hear), Error);
+    loader->events.dispatch(*make<Event>("done"));
+    job->map.removeAll();
+    loader->events.dispatch(*make<Event>("done"));
+    EXPECT_EQ(job->heard, 1);
+}
+
+TEST(Random, DrawsBothEndsAndWholeSubsets) {
     bool low = false, high = false;
     for (int i = 0; i < 1000; ++i) {
         int drawn = randomRange(-1, 1);
@@ -44,5 +65,7 @@ TEST(Random, DrawsBothEnds) {
         ASSERT_LE(std::abs(drawn), 1);
     }
     EXPECT_TRUE(low && high);
+    EXPECT_EQ(ArrayUtils::getRandomSubset(std::vector{1, 2, 3}, 3).size(), 3u);
+    EXPECT_THROW(ArrayUtils::getRandomSubset(std::vector{1, 2, 3}, 4), Error);
     EXPECT_EQ(generateUTT().size(), 16u);
 }

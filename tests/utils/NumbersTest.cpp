@@ -44,6 +44,9 @@ TEST(Numbers, CoinsAreHundredths) {
     EXPECT_EQ(formatCoins(123456), "1,234");
     EXPECT_EQ(formatCoins(123456, false), "1,234.56");
     EXPECT_EQ(formatCoins(-50), "-1");
+    EXPECT_EQ(NumberTools::decimalLength(1.05, 3), "1.050");
+    EXPECT_EQ(NumberTools::decimalLength(1.23456, 2), "1.23");
+    EXPECT_EQ(NumberTools::decimalLength(2, 2), "2.00");
     EXPECT_EQ(hashToUint("#FF0000"), 0xFF0000u);
     EXPECT_EQ(hashToUint("red"), 0xFF0099u);
     EXPECT_EQ(hashToUint("#"), 0u);

@@ -18,6 +18,7 @@ TEST(Text, TrimsBlanksAndKeepsEveryLetter) {
 TEST(Text, PadsByCyclingThePad) {
     EXPECT_EQ(StringUtils::padLeft("7", 2, "0"), "07");
     EXPECT_EQ(StringUtils::padLeft("5", 4, "ab"), "aba5");
+    EXPECT_EQ(StringUtils::padRight("ab", 5, "xy"), "abxyx");
     EXPECT_EQ(StringUtils::padLeft("ab", 5, ""), "ab");
     EXPECT_EQ(StringTools::replace("a{x}b{x}{x}", "{x}", "1"), "a1b11");
 }
