@@ -37,10 +37,6 @@ class OpenAMFConnectionCommand : public rt::Simple<> {
 
 // ---- The player's data
 
-class StoreLastFullProfileSyncCommand : public rt::Simple<> {
-    void run() override { core().proxy<ApplicationStatusProxy>().storeLastProfileSyncronizationTime(); }
-};
-
 class LoadCookiesCommand : public PlayerStep {
     void begin() override {
         auto request = rt::make<GetAllCookies>();
@@ -63,19 +59,6 @@ class LoadCookiesCommand : public PlayerStep {
 class BootstrapProxiesCommand : public rt::Group {
     void init() override {
         steps<StoreLastFullProfileSyncCommand, MobileLoadPlayerProfileCommand, LoadCookiesCommand>();
-    }
-};
-
-// Once a day and player, counted from the creation of the profile.
-class CheckIfDailyActiveUserCommand : public rt::Simple<> {
-    void run() override {
-        auto& data = core().proxy<MobileCachedDataProxy>();
-        auto& profile = core().proxy<PlayerProfileProxy>();
-        std::string record = rt::json::write(rt::Value::map(
-            {{"tpid", profile.playerProfile()->ThirdPartyId}, {"days", profile.daysSinceProfileCreated()}}));
-        if (data.retrieve(CachedSetting::DAYS_SINCE_PROFILE_CREATED) == record) return;
-        send(NotesApplication::DAILY_ACTIVE_USER);
-        data.store(CachedSetting::DAYS_SINCE_PROFILE_CREATED, record);
     }
 };
 
@@ -171,6 +154,20 @@ class ApplicationBootstrapCommand : public rt::AsyncMacro {
 };
 
 }  // namespace
+
+void StoreLastFullProfileSyncCommand::run() {
+    core().proxy<ApplicationStatusProxy>().storeLastProfileSyncronizationTime();
+}
+
+void CheckIfDailyActiveUserCommand::run() {
+    auto& data = core().proxy<MobileCachedDataProxy>();
+    auto& profile = core().proxy<PlayerProfileProxy>();
+    std::string record = rt::json::write(rt::Value::map(
+        {{"tpid", profile.playerProfile()->ThirdPartyId}, {"days", profile.daysSinceProfileCreated()}}));
+    if (data.retrieve(CachedSetting::DAYS_SINCE_PROFILE_CREATED) == record) return;
+    send(NotesApplication::DAILY_ACTIVE_USER);
+    data.store(CachedSetting::DAYS_SINCE_PROFILE_CREATED, record);
+}
 
 void bindBootstrap(rt::Core& core) {
     core.bind<ApplicationBootstrapCommand>(NotesApplication::BOOTSTRAP_APPLICATION);

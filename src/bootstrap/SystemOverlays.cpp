@@ -1,5 +1,6 @@
 #include "bootstrap/SystemOverlays.hpp"
 
+#include "app/ApplicationStatus.hpp"
 #include "app/DeviceProxy.hpp"
 #include "app/notifications/ApplicationNotes.hpp"
 #include "app/notifications/LoginNotes.hpp"
@@ -124,7 +125,9 @@ class HandleAppTakenOfflineCommand : public rt::Simple<> {
     void run() override {
         if (core().mediator(SlotsMediatorName::APPLICATION_OFFLINE_OVERLAY)) return;
         core().proxy<OverlayProxy>().closeAll();
-        if (core().proxy<MobileSessionProxy>().isLoggedIn()) send(NotesGuest::GUEST_LOGOUT);
+        bool isLoggingIn =
+            core().proxy<ApplicationStatusProxy>().bootstrapState() == BootstrapState::LOGIN_BOOTSTRAP;
+        if (isLoggingIn || core().proxy<MobileSessionProxy>().isLoggedIn()) send(NotesGuest::GUEST_LOGOUT);
         send(NotesShowSlotsOverlay::SHOW_APPLICATION_OFFLINE_OVERLAY, {});
     }
 };
