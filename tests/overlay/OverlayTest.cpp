@@ -191,5 +191,6 @@ TEST_P(OverlayTest, PanelsCoverAPhone) {
         rt::Size expected = phoneOrTablet(size, test.onTablet);
         EXPECT_NEAR(test.panel->width(), expected.width, 0.01) << test.name;
         EXPECT_NEAR(test.panel->height(), expected.height, 0.01) << test.name;
+        test.panel->close();
     }
 }
