@@ -1,3 +1,4 @@
+#include "runtime/display/Picture.hpp"
 #include "runtime/value/Json.hpp"
 #include "server/Operator.hpp"
 #include "utils/Dates.hpp"
@@ -85,6 +86,39 @@ Answer graph(Operator& self, const Request& request) {
     return {.status = 404};
 }
 
+// ---- Pictures
+
+// A head and shoulders, light on a colour of its own.
+rt::Pixels portrait(std::size_t person, int size) {
+    constexpr std::uint8_t COLOURS[][3] = {
+        {0xC2, 0x4D, 0x6B}, {0x3D, 0x7F, 0xB8}, {0x3F, 0x94, 0x63}, {0xB8, 0x7A, 0x2E}};
+    const auto& colour = COLOURS[person % std::size(COLOURS)];
+    rt::Pixels picture{.width = size, .height = size};
+    for (int y = 0; y < size; ++y)
+        for (int x = 0; x < size; ++x) {
+            double across = (x + 0.5) / size - 0.5, down = (y + 0.5) / size;
+            double outside =
+                std::min(std::hypot(across, down - 0.38) - 0.18, std::hypot(across, down - 1.02) - 0.36);
+            double light = 0.8 * std::clamp(0.5 - outside * size, 0., 1.);
+            for (std::uint8_t part : colour)
+                picture.bytes.push_back(std::uint8_t(part + (255 - part) * light));
+            picture.bytes.push_back(255);
+        }
+    return picture;
+}
+
+Answer picture(Operator&, const Request& request) {
+    const String kind = parameter(request, "type");
+    const int size = kind == "large" ? 200 : kind == "normal" ? 100 : 50;
+    for (const Friend& known : FRIENDS)
+        if (request.address.starts_with("/graph/" + std::string(known.id) + "/picture"))
+            return {.body = rt::encodePicture(portrait(std::size_t(&known - FRIENDS.data()), size)),
+                    .type = "image/png"};
+    return {.status = 404};
+}
+
+// ---- Requests
+
 void addRequest(Operator& self, const std::string& name, std::string_view from, std::string_view to,
                 std::string_view data) {
     auto request = rt::make<AppRequest>();
@@ -142,6 +176,7 @@ void addFictionalFriends(Operator& self) {
 
 void addGraph(Operator& self) {
     self.onPage("/graph/v2.4/", graph);
+    self.onPage("/graph/", picture);
     self.onPage("/local/app-requests", depositRequest);
     if (self.state->players.empty()) addFictionalFriends(self);
 }

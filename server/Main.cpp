@@ -14,7 +14,9 @@ static rt::Path absolute(const char* path) {
 
 int main(int count, char** arguments) {
     int port = 8090;
-    kelo::server::Operator::Options options{.seed = std::random_device()()};
+    const auto program = std::filesystem::read_symlink("/proc/self/exe");
+    kelo::server::Operator::Options options{.files = absolute((program.parent_path() / "static").c_str()),
+                                            .seed = std::random_device()()};
     for (int i = 1; i < count; i += 2) {
         const char *name = arguments[i], *value = i + 1 < count ? arguments[i + 1] : "";
         if (!std::strcmp(name, "--port"))

@@ -4,6 +4,7 @@
 
 #include "contracts/Discovery.hpp"
 #include "runtime/amf/Envelope.hpp"
+#include "runtime/file/Digest.hpp"
 #include "runtime/file/Encoding.hpp"
 #include "runtime/file/File.hpp"
 #include "runtime/object/Log.hpp"
@@ -39,7 +40,11 @@ Answer faultAnswer(const char* code, std::string_view description) {
 std::string tokenOf(const SessionVO& session) {
     rt::Bytes bytes;
     for (const Value& byte : session.Bytes) bytes.push_back(std::uint8_t(byte.toInt()));
-    return rt::hex(bytes);
+    return fingerprint(bytes);
+}
+
+Ref<BaseResponse> refuse(Operator&, const BaseRequest&) {
+    throw Refusal{PLAIN_FAILURE, "This is not offered."};
 }
 
 }  // namespace
@@ -52,6 +57,7 @@ Operator::Operator(Options options) : options(std::move(options)), _clock([] { r
     setStatus(true);
     load();
     addSignIn(*this);
+    addAccounts(*this);
     addProfile(*this);
     addContent(*this);
     addTracking(*this);
@@ -60,6 +66,30 @@ Operator::Operator(Options options) : options(std::move(options)), _clock([] { r
     addStore(*this);
     addSocial(*this);
     addGraph(*this);
+    // The app has them, but nothing in it asks.
+    onOpenCall({"GetCookie",
+                "GetLeaderBoardFriendsPage",
+                "ReportAbuse",
+                "GetPlayerAchievements",
+                "UpdateClientDrivenAchievements",
+                "MetadataGetDailySpinBoard",
+                "LateFanBonus",
+                "SendFreeGift2",
+                "ClaimDailyEmailGift",
+                "GetSentGiftees",
+                "FetchGlobalBigWins",
+                "ChannelChat",
+                "SubmitMiniGameScore",
+                "GetCurrentTournaments",
+                "GetTournamentDetails",
+                "JoinTournamentByGameSkin",
+                "JoinTournamentById",
+                "GetTournamentResult",
+                "GetTournamentLeaderboard",
+                "GetPlayerTournamentHistory",
+                "TournamentGameEvent",
+                "TournamentChat"},
+               refuse);
 }
 
 // ---- Requests
@@ -146,7 +176,7 @@ Ref<SessionVO> Operator::openSession(const Player& player) {
     session->Bytes = std::vector<Value>(std::begin(bytes), std::end(bytes));
 
     auto entry = rt::make<Session>();
-    entry->token = rt::hex(bytes);
+    entry->token = fingerprint(bytes);
     entry->player = player.profile->CorvaneProfileId;
     state->sessions.push_back(entry);
     return session;
@@ -224,6 +254,10 @@ void Operator::save() {
 }
 
 // ---- For the rules
+
+std::string fingerprint(rt::ByteView secret) {
+    return rt::hex(rt::digestOf<rt::Sha256>(secret));
+}
 
 Answer page(const Value& document) {
     std::string text = rt::json::write(document);

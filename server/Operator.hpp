@@ -42,6 +42,7 @@ public:
         std::optional<rt::Path> state = {};  // a file; none: it forgets everything
         std::optional<rt::Path> files = {};  // the folder behind /static/
         std::uint64_t seed = 1;
+        double mailReadAfter = 10'000;  // milliseconds from the registration of an account
     };
     explicit Operator(Options options);
 
@@ -143,6 +144,9 @@ Ref<KeyValue> keyValue(std::string_view key, std::string_view value);
 rt::String parameter(const Request& request, std::string_view name);
 Ref<Player> asking(const Operator& self, const Request& request);  // whom a content request names, if anybody
 
+std::string fingerprint(rt::ByteView secret);                       // which may be stored
+std::string accountOf(const Operator& self, std::string_view jws);  // its id; throws when there is none
+
 Ref<Player> newPlayer(Operator& self, std::string_view platform, const std::string& platformId);
 double multiplierOf(const Operator& self, const Player& player);  // of the tier and of plus mode
 
@@ -153,6 +157,7 @@ Ref<SentGifteeGroup> gifteesToday(const Operator& self, const Player& player);
 
 // Each flow binds its calls and pages.
 void addSignIn(Operator& self);
+void addAccounts(Operator& self);
 void addProfile(Operator& self);
 void addContent(Operator& self);
 void addTracking(Operator& self);

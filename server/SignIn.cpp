@@ -45,22 +45,23 @@ List<KeyValue> assetAddresses(const std::string& host) {
 }
 
 // A guest who signs in with an account for the first time takes the progress along; the device's guest starts afresh.
-Ref<Player> firstVisit(Operator& self, std::string_view platform, const BaseMobileDiscoveryRequest& request) {
+Ref<Player> firstVisit(Operator& self, std::string_view platform, const std::string& id,
+                       const BaseMobileDiscoveryRequest& request) {
     const std::string& device = request.GuestModePlatformProfileId;
     Ref<Player> guest = device.empty() ? nullptr : self.find("Slots|Android|" + device);
-    if (!guest) return newPlayer(self, platform, request.PlatformProfileId);
-    identify(*guest, platform, request.PlatformProfileId);
+    if (!guest) return newPlayer(self, platform, id);
+    identify(*guest, platform, id);
     newPlayer(self, "Android", device);
     return guest;
 }
 
-template <class Asked>
-Ref<DiscoverResult> discover(Operator& self, std::string_view platform, const Asked& request) {
-    if (request.PlatformProfileId.empty()) throw Refusal{1, "PlatformProfileId is missing."};
-    Ref<Player> player = self.find("Slots|" + std::string(platform) + "|" + request.PlatformProfileId);
+Ref<DiscoverResult> discover(Operator& self, std::string_view platform, const std::string& id,
+                             const BaseMobileDiscoveryRequest& request) {
+    if (id.empty()) throw Refusal{1, "PlatformProfileId is missing."};
+    Ref<Player> player = self.find("Slots|" + std::string(platform) + "|" + id);
     auto result = rt::make<DiscoverResult>();
     result->IsNewUserProfile = !player;
-    if (!player) player = firstVisit(self, platform, request);
+    if (!player) player = firstVisit(self, platform, id, request);
     visit(self, *player);
     player->profile->UtcTimeOffset = request.UtcTimeOffset;
 
@@ -77,20 +78,25 @@ Ref<DiscoverResult> discover(Operator& self, std::string_view platform, const As
             {{"Address", ""}, {"Country", "United Kingdom"}, {"CountryCodeIso3166", "GB"}, {"Region", ""}}));
     result->Session = self.openSession(*player);
     result->ThirdPartyId = player->profile->ThirdPartyId;
-    result->PlatformProfileId = request.PlatformProfileId;
+    result->PlatformProfileId = id;
     return result;
 }
 
 Ref<DiscoverResult> discoverAndroidGuest(Operator& self, const AndroidDiscoveryRequest& request) {
-    return discover(self, "Android", request);
+    return discover(self, "Android", request.PlatformProfileId, request);
 }
 Ref<DiscoverResult> discoverIosGuest(Operator& self, const IosDiscoveryRequest& request) {
-    return discover(self, "Apple", request);
+    return discover(self, "Apple", request.PlatformProfileId, request);
 }
 template <class Asked>
 Ref<DiscoverResult> discoverFacebook(Operator& self, const Asked& request) {
     checkFacebook(request);
-    return discover(self, "Facebook", request);
+    return discover(self, "Facebook", request.PlatformProfileId, request);
+}
+// The app may know the account by its e-mail address alone, so the answer tells it the id.
+template <class Asked>
+Ref<DiscoverResult> discoverAccount(Operator& self, const Asked& request) {
+    return discover(self, "Hollin", accountOf(self, request.Jws.reveal()), request);
 }
 
 Ref<GetAccountStatusResponse> getAccountStatus(Operator&, const GetAccountStatusRequest&) {
@@ -131,6 +137,9 @@ void addSignIn(Operator& self) {
     self.onOpenCall({"DiscoverFacebookAndroidGoogle", "DiscoverFacebookAndroidAmazon"},
                     discoverFacebook<AndroidDiscoveryRequest>);
     self.onOpenCall({"DiscoverFacebookIos"}, discoverFacebook<IosDiscoveryRequest>);
+    self.onOpenCall({"DiscoverHollinAndroidGoogle", "DiscoverHollinAndroidAmazon"},
+                    discoverAccount<HollinAndroidDiscoveryRequest>);
+    self.onOpenCall({"DiscoverHollinIos"}, discoverAccount<HollinIosDiscoveryRequest>);
     self.onOpenCall({"GetAccountStatus"}, getAccountStatus);
 }
 

@@ -11,10 +11,12 @@ BOOST_DESCRIBE_STRUCT(Player, (),
                       (profile, lastVisit, plusUntil, vipPoints, cookies, rounds, purchases, comps,
                        unlockedSlots, claimedGifts, giftees, gifteesOn, dailySpinOn, loyaltyDays))
 BOOST_DESCRIBE_STRUCT(Session, (), (token, player))
+BOOST_DESCRIBE_STRUCT(AccountTokens, (), (access, jws, until))
+BOOST_DESCRIBE_STRUCT(Account, (), (id, email, passwordHash, created, tokens))
 BOOST_DESCRIBE_STRUCT(Gift, (), (token, type, sender))
 BOOST_DESCRIBE_STRUCT(OpenGift, (), (id, name, sender, created, claimants))
 BOOST_DESCRIBE_STRUCT(AppRequest, (), (id, from, to, data, created))
-BOOST_DESCRIBE_STRUCT(State, (), (lastNumber, players, sessions, gifts, openGifts, requests))
+BOOST_DESCRIBE_STRUCT(State, (), (lastNumber, players, sessions, accounts, gifts, openGifts, requests))
 
 void describeState() {
     rt::Types& types = rt::types();
@@ -22,6 +24,8 @@ void describeState() {
     types.add<Purchase>();
     types.add<Player>();
     types.add<Session>();
+    types.add<AccountTokens>();
+    types.add<Account>();
     types.add<Gift>();
     types.add<OpenGift>();
     types.add<AppRequest>();

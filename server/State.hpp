@@ -35,7 +35,18 @@ struct Player : rt::Object {
 };
 
 struct Session : rt::Object {
-    String token, player;
+    String token, player;  // the token's fingerprint
+};
+
+struct AccountTokens : rt::Object {  // of one sign-in, as fingerprints
+    String access, jws;
+    Date until;
+};
+
+struct Account : rt::Object {
+    String id, email, passwordHash;
+    Date created;
+    List<AccountTokens> tokens;
 };
 
 struct Gift : rt::Object {  // of coins, from one player to another
@@ -57,6 +68,7 @@ struct State : rt::Object {
     int lastNumber = 0;  // of players, requests and reports
     List<Player> players;
     List<Session> sessions;
+    List<Account> accounts;
     List<Gift> gifts;
     List<OpenGift> openGifts;
     List<AppRequest> requests;

@@ -11,17 +11,35 @@ void ApplicationStatusProxy::onRegister() {
 }
 
 void ApplicationStatusProxy::initActivationMonitoring() {
-    rt::app().sigActivate.add(
-        this, [this] { announce(NotesApplication::APPLICATION_ACTIVATED, "ApplicationActivatedEvent"); });
-    rt::app().sigDeactivate.add(
-        this, [this] { announce(NotesApplication::APPLICATION_DEACTIVATED, "ApplicationDeactivatedEvent"); });
+    rt::app().sigActivate.add(this, &ApplicationStatusProxy::activated);
+    rt::app().sigDeactivate.add(this, &ApplicationStatusProxy::deactivated);
     rt::app().sigExiting.add(
         this, [this] { announce(NotesApplication::APPLICATION_EXITING, "ApplicationExitingEvent"); });
 }
 
+void ApplicationStatusProxy::activated() {
+    _isInForeground = true;
+    end(std::exchange(_lockPoll, 0));
+    announce(NotesApplication::APPLICATION_ACTIVATED, "ApplicationActivatedEvent");
+}
+
+void ApplicationStatusProxy::deactivated() {
+    _isInForeground = false;
+    end(std::exchange(_lockPoll, 0));
+    announce(NotesApplication::APPLICATION_DEACTIVATED, "ApplicationDeactivatedEvent");
+}
+
+void ApplicationStatusProxy::monitorKindleLockedState() {
+    constexpr rt::Ms PERIOD{500};
+    end(_lockPoll);
+    _lockPoll = rt::loop().every(this, PERIOD, [this] {
+        if (!core().proxy<ToolsExtProxy>().tools->isDeviceLocked()) activated();
+    });
+}
+
 void ApplicationStatusProxy::startUncaughtErrorMonitoring() {
-    rt::loop().sigUncaught.add(this, [this](const std::exception_ptr& error, rt::Module*) {
-        send(NotesApplication::UNCAUGHT_ERROR, error);
+    rt::loop().sigUncaught.add(this, [this](const std::exception_ptr& error, rt::Module* slot) {
+        send(slot ? NotesApplication::UNCAUGHT_ERROR_FROM_SLOT : NotesApplication::UNCAUGHT_ERROR, error);
     });
 }
 

@@ -28,6 +28,9 @@ public:
 
     void initActivationMonitoring();
     void startUncaughtErrorMonitoring();
+    // Some come back while their lock screen still lies above the app: it returns when that has gone.
+    void monitorKindleLockedState();
+    bool isInForeground() const { return _isInForeground; }  // says the device; isActive follows
 
     BootstrapState bootstrapState() const { return _bootstrapState; }
     void setBootstrapState(BootstrapState state);  // announced even when it stays the same, like the next
@@ -44,11 +47,15 @@ public:
     Date lastAndroidBackButtonTime{rt::wallMs()};
 
 private:
+    void activated();
+    void deactivated();
     void announce(const rt::Note<>& note, const char* logLine);
 
     BootstrapState _bootstrapState = BootstrapState::NOT_BOOTSTRAPPING;
     PurchaseState _purchaseState = PurchaseState::NONE;
     double _lastSynchronisation = 0;
+    bool _isInForeground = true;
+    rt::Id _lockPoll = 0;
 };
 
 }  // namespace kelo

@@ -31,7 +31,7 @@ AppVersion::AppVersion(std::string_view latest, std::string_view minimum, bool o
 }
 
 AppVersion AppVersion::parse(std::string_view text, AppVersionPlatform platform) {
-    constexpr double SHORTEST = 0.05;
+    constexpr double NEVER = -1, SHORTEST = 0.05;
     rt::Value document = rt::json::parse(text), entry, seconds;
     std::optional<AppVersion> version;
     if (document["version_info"].isNone()) {  // as it once was
@@ -52,7 +52,7 @@ AppVersion AppVersion::parse(std::string_view text, AppVersionPlatform platform)
         seconds = entry["status_polling_interval"];
     }
     version->pollingInterval.reset();
-    if (!seconds.isNone())
+    if (!seconds.isNone() && seconds.toReal() != NEVER)
         version->pollingInterval = seconds.toReal() >= SHORTEST ? seconds.toReal() : USUAL_INTERVAL;
     return *version;
 }
@@ -67,7 +67,7 @@ void AppVersionProxy::setVersion(AppVersion version) {
     else if (!isValid())
         send(NotesAppVersion::VERSION_CHANGED);
     // Last, since going offline logs the player out, which ends the polling.
-    if (_version.pollingInterval) startPolling();
+    _version.pollingInterval ? startPolling() : stopPolling();
 }
 
 void AppVersionProxy::startPolling() {

@@ -37,19 +37,12 @@ class OpenAMFConnectionCommand : public rt::Simple<> {
 
 // ---- The player's data
 
-class StoreLastFullProfileSyncCommand : public rt::Simple<> {
-    void run() override { core().proxy<ApplicationStatusProxy>().storeLastProfileSyncronizationTime(); }
-};
-
-class LoadCookiesCommand : public rt::Async<> {
-    void run() override {
+class LoadCookiesCommand : public PlayerStep {
+    void begin() override {
         auto request = rt::make<GetAllCookies>();
         request->events.add(Q9GameEvent::COMPLETE, this, &LoadCookiesCommand::answered);
-        auto& console = core().proxy<ConsoleProxy>();
-        console.console->events.add(Q9GameEvent::SESSION_RESET, this, &LoadCookiesCommand::playerLeft);
-        console.invokeRequest(request);
+        core().proxy<ConsoleProxy>().invokeRequest(request);
     }
-    void playerLeft(Q9GameEvent&) { endAll(); }
     void answered(Q9GameEvent& event) {
         auto& request = dynamic_cast<Q9BaseRequest&>(*event.target);
         if (request.success()) {
@@ -58,6 +51,7 @@ class LoadCookiesCommand : public rt::Async<> {
         }
         auto error = request.error() ? request.error()
                                      : rt::make<Q9Error>(0, "Failed to fetch cookies, no error supplied");
+        endAll();
         send(NotesApplication::NON_FATAL_ERROR, std::any(error));
     }
 };
@@ -65,19 +59,6 @@ class LoadCookiesCommand : public rt::Async<> {
 class BootstrapProxiesCommand : public rt::Group {
     void init() override {
         steps<StoreLastFullProfileSyncCommand, MobileLoadPlayerProfileCommand, LoadCookiesCommand>();
-    }
-};
-
-// Once a day and player, counted from the creation of the profile.
-class CheckIfDailyActiveUserCommand : public rt::Simple<> {
-    void run() override {
-        auto& data = core().proxy<MobileCachedDataProxy>();
-        auto& profile = core().proxy<PlayerProfileProxy>();
-        std::string record = rt::json::write(rt::Value::map(
-            {{"tpid", profile.playerProfile()->ThirdPartyId}, {"days", profile.daysSinceProfileCreated()}}));
-        if (data.retrieve(CachedSetting::DAYS_SINCE_PROFILE_CREATED) == record) return;
-        send(NotesApplication::DAILY_ACTIVE_USER);
-        data.store(CachedSetting::DAYS_SINCE_PROFILE_CREATED, record);
     }
 };
 
@@ -134,24 +115,24 @@ class MobileInitCookiesCommand : public rt::Simple<> {
     void countSessions(CookiesProxy& cookies) const {
         constexpr unsigned PLUS_LEVEL = 10;
         if (core().proxy<PlayerProfileProxy>().playerProfile()->Level < PLUS_LEVEL) return;
-        rt::String sessions = cookies.readCookie(CookieKeys::SESSIONS_SINCE_PLUS_MODE_INFO);
-        cookies.writeCookie(CookieKeys::SESSIONS_SINCE_PLUS_MODE_INFO,
-                            std::to_string(sessions.isNone() ? 0 : rt::Value(sessions).toInt() + 1));
+        constexpr const char* COUNT = CookieKeys::SESSIONS_SINCE_PLUS_MODE_INFO;
+        int sessions = cookies.hasCookie(COUNT) ? cookies.readCookieAsJSON(COUNT).toInt() + 1 : 0;
+        cookies.writeCookieAsJSON(COUNT, sessions);
     }
-    bool areLevelUpsSuppressed(
-        CookiesProxy& cookies) const {  // on the day of the month that the cookie names
-        rt::String day = cookies.readCookie(CookieKeys::DATE_OF_LEVEL_UP_SUPRESSION);
-        if (day.isNone()) return false;
-        if (day == DateUtils::format("j")) return true;
-        cookies.writeCookie(CookieKeys::DATE_OF_LEVEL_UP_SUPRESSION, "\"-1\"");
+    // On the day of the month that the cookie names.
+    static bool areLevelUpsSuppressed(CookiesProxy& cookies) {
+        constexpr const char* DAY = CookieKeys::DATE_OF_LEVEL_UP_SUPRESSION;
+        if (!cookies.hasCookie(DAY)) return false;
+        if (cookies.readCookieAsJSON(DAY).toInt() == std::stoi(DateUtils::format("j"))) return true;
+        cookies.writeCookieAsJSON(DAY, "-1");
         return false;
     }
 };
 
 // ---- The end
 
-class WaitOneFrameCommand : public rt::Async<> {
-    void run() override {
+class WaitOneFrameCommand : public PlayerStep {
+    void begin() override {
         rt::loop().nextFrame(this, [this] { complete(); });
     }
 };
@@ -167,11 +148,26 @@ class ApplicationBootstrapCommand : public rt::AsyncMacro {
     void init() override {
         steps<OpenAMFConnectionCommand, BootstrapProxiesCommand, CheckIfDailyActiveUserCommand,
               LoadGameSpecificationCommand, BootstrapAppStateCommand, MobileInitCookiesCommand,
-              WaitOneFrameCommand, NotifyBootstrapCompleteCommand>();
+              ConfigureStartupProcedureProxyForMobileCommand, ShowNextStartupItemCommand, WaitOneFrameCommand,
+              NotifyBootstrapCompleteCommand>();
     }
 };
 
 }  // namespace
+
+void StoreLastFullProfileSyncCommand::run() {
+    core().proxy<ApplicationStatusProxy>().storeLastProfileSyncronizationTime();
+}
+
+void CheckIfDailyActiveUserCommand::run() {
+    auto& data = core().proxy<MobileCachedDataProxy>();
+    auto& profile = core().proxy<PlayerProfileProxy>();
+    std::string record = rt::json::write(rt::Value::map(
+        {{"tpid", profile.playerProfile()->ThirdPartyId}, {"days", profile.daysSinceProfileCreated()}}));
+    if (data.retrieve(CachedSetting::DAYS_SINCE_PROFILE_CREATED) == record) return;
+    send(NotesApplication::DAILY_ACTIVE_USER);
+    data.store(CachedSetting::DAYS_SINCE_PROFILE_CREATED, record);
+}
 
 void bindBootstrap(rt::Core& core) {
     core.bind<ApplicationBootstrapCommand>(NotesApplication::BOOTSTRAP_APPLICATION);

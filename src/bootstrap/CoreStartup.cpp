@@ -20,6 +20,7 @@
 #include "service/CrashReports.hpp"
 #include "service/MobileSessionProxy.hpp"
 #include "skin/SkinMap.hpp"
+#include "tracking/Tracking.hpp"
 #include "utils/Dates.hpp"
 #include "utils/Text.hpp"
 
@@ -98,9 +99,10 @@ class ConfigureSentryTrackingCommand : public rt::Simple<> {
     }
 };
 
+// Unless the developer's console shows every line already.
 class InitNativeLoggerCommand : public rt::Simple<> {
     void run() override {
-        if (!Device::isSimulator())
+        if (!Device::isSimulator() && !session(*this).isDebug())
             Log::addTarget(rt::make<NativeMobileLogTarget>(core().proxy<ToolsExtProxy>().tools));
     }
 };
@@ -141,9 +143,13 @@ class ConfigureGoogleAnalyticsTrackingCommand : public rt::Simple<> {
     }
 };
 
+class RetrieveAndSaveCommand : public rt::AsyncMacro {
+    void init() override { steps<RetrieveAdvertiserIdCommand, TrackLaunchInfoCommand>(); }
+};
+
 // Nobody waits for it: the login uses the id when it has come.
 class RetrieveAdvertiserIdInBackgroundAndTrackCommand : public rt::Macro {
-    void init() override { steps<RetrieveAdvertiserIdCommand>(); }
+    void init() override { steps<RetrieveAndSaveCommand>(); }
 };
 
 class InitFacebookSdkCommand : public rt::Simple<> {
@@ -218,8 +224,8 @@ void ApplicationCoreStartupCommand::init() {
     steps<ConfigureFeaturesFromExternalParamsCommand, ConfigureDeviceDetailsCommand,
           SetOSVersionAndBumpLobbyVisitedCountCommand, ConfigureSentryTrackingCommand,
           InitNativeLoggerCommand, InitHockeyAppCommand, StoreInstallDateCommand,
-          ConfigureAssetResolverCommand, ConfigureGoogleAnalyticsTrackingCommand, CheckForLaunchInfoCommand,
-          RetrieveAdvertiserIdInBackgroundAndTrackCommand, InitFacebookSdkCommand,
+          ConfigureAssetResolverCommand, ConfigureGoogleAnalyticsTrackingCommand, StartTrackingCommand,
+          CheckForLaunchInfoCommand, RetrieveAdvertiserIdInBackgroundAndTrackCommand, InitFacebookSdkCommand,
           ConfigurePushNotificationsService, ConfigureLayoutCommand, StartUncaughtErrorMonitoringCommand,
           InitAssetResolverCommand, LoadSkinConfigurationCommand, InitGpuCommand, LoadLocaleDataCommand,
           RegisterForCloudMessagingCommand, RegisterForPushNotificationsCommand>();

@@ -7,10 +7,13 @@
 #include "app/notifications/LoginNotes.hpp"
 #include "app/notifications/OverlayNotes.hpp"
 #include "app/ViewState.hpp"
+#include "bootstrap/SystemOverlays.hpp"
 #include "console/ConsoleProxy.hpp"
 #include "errors/ErrorMessages.hpp"
 #include "locale/Locale.hpp"
 #include "logger/Log.hpp"
+#include "overlay/BaseSlotsOverlay.hpp"
+#include "overlay/OverlayProxy.hpp"
 #include "runtime/app/App.hpp"
 #include "runtime/file/File.hpp"
 #include "service/AMFServiceProxy.hpp"
@@ -61,25 +64,28 @@ class UncaughtErrorFromSlotHandlerCommand : public rt::Simple<std::exception_ptr
 
 class FatalErrorHandlerCommand : public rt::Simple<Ref<Q9Error>> {
     void run(Ref<Q9Error> error) override {
+        if (!error) error = rt::make<Q9Error>(0, "No Q9Error Supplied.");
         logger<FatalErrorHandlerCommand>().critical(labelled(*error));
-        std::string message = messageOf(*error);
         bool isStarting = core().proxy<ViewStateProxy>().gameState() == GameState::STARTUP;
         if (isStarting && std::count(std::begin(BAD_PICTURES), std::end(BAD_PICTURES), error->code()))
             cleanLobbyIcons();
-        // Until the core pictures are there no overlay can be drawn.
-        if (!core().proxy<GpuProxy>().assetManagerReady()) return rt::app().giveUp(message);
-        send(NotesShowSlotsOverlay::SHOW_FATAL_ERROR_OVERLAY, message);
+        // Until the core pictures are there no overlay can be drawn, and the texts may be what is damaged.
+        if (!core().proxy<GpuProxy>().assetManagerReady())
+            return rt::app().giveUp("The app could not start. Please install it again." + detailsOf(*error));
+        send(NotesShowSlotsOverlay::SHOW_FATAL_ERROR_OVERLAY, messageOf(*error));
         GameState state = core().proxy<ViewStateProxy>().gameState();
         if (state == GameState::PLAYING_SLOT || state == GameState::PLAYING_TESSEL_SLOT)
             send(NotesViewState::GO_TO_LOBBY_SCREEN);
     }
     std::string messageOf(const Q9Error& error) const {
         std::string code = std::to_string(error.code());
-        std::string message =
-            gettext(error.code() && Locale::getInstance().contains(code) ? code : "_fatalErrorMessage");
-        if (error.code()) message += "  [#" + code + "]";
-        if (core().proxy<MobileSessionProxy>().debugToolsEnabled()) message += "\n[DEBUG] " + error.text();
-        return message;
+        return gettext(error.code() && Locale::getInstance().contains(code) ? code : "_fatalErrorMessage") +
+               detailsOf(error);
+    }
+    std::string detailsOf(const Q9Error& error) const {
+        std::string details = error.code() ? "  [#" + std::to_string(error.code()) + "]" : "";
+        if (core().proxy<MobileSessionProxy>().debugToolsEnabled()) details += "\n[DEBUG] " + error.text();
+        return details;
     }
     void cleanLobbyIcons() const {
         logger<FatalErrorHandlerCommand>().warning(
@@ -125,15 +131,19 @@ class NonFatalErrorHandlerCommand : public rt::Simple<rt::Notification> {
         auto* error = request.find<Ref<Q9Error>>();
         auto message = finished ? *finished : rt::make<NonFatalErrorVO>();
         if (error && *error) describe(**error, *message);
-        // An interrupted login begins again from the login screen.
-        auto& session = core().proxy<MobileSessionProxy>();
         bool isLoggingIn =
             core().proxy<ApplicationStatusProxy>().bootstrapState() == BootstrapState::LOGIN_BOOTSTRAP;
-        if (isLoggingIn && message->onCloseNotificationName.empty())
-            message->onCloseNotificationName = session.connection().platformType()
-                                                   ? logoutOf(loginOf(session.platform()))
-                                                   : NotesGuest::GUEST_LOGOUT.name;
+        if (isLoggingIn && message->onCloseNotificationName.empty()) {
+            // An interrupted login begins again from the login screen. What else fails on the way needs no words.
+            std::string_view logout = PlatformNotes::of(core().proxy<MobileSessionProxy>()).logout;
+            if (isShownWayOut(logout)) return;
+            message->onCloseNotificationName = logout;
+        }
         send(NotesShowSlotsOverlay::SHOW_NON_FATAL_ERROR_OVERLAY, message);
+    }
+    bool isShownWayOut(std::string_view logout) const {
+        const OverlayVO& shown = core().proxy<OverlayProxy>().activeOverlay();
+        return shown && shown->closeClickNotification && shown->closeClickNotification->name == logout;
     }
     void describe(const Q9Error& error, NonFatalErrorVO& message) const {
         message.messageLocaleKey =
@@ -142,14 +152,6 @@ class NonFatalErrorHandlerCommand : public rt::Simple<rt::Notification> {
         if (core().proxy<MobileSessionProxy>().isDebug())
             message.messageLocaleKey = gettext(message.messageLocaleKey) + "\n[DEBUG] [" +
                                        std::to_string(error.code()) + "] " + error.text();
-    }
-    static std::string_view logoutOf(LoginPlatformType login) {
-        switch (login) {
-            case LoginPlatformType::FACEBOOK: return NotesFacebook::FACEBOOK_LOGOUT.name;
-            case LoginPlatformType::HOLLIN: return NotesHollin::HOLLIN_LOGOUT.name;
-            case LoginPlatformType::GUEST: break;
-        }
-        return NotesGuest::GUEST_LOGOUT.name;
     }
 };
 

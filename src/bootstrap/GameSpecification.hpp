@@ -1,12 +1,12 @@
 #pragma once
-#include "runtime/core/Core.hpp"
+#include "console/ConsoleProxy.hpp"
 #include "service/CooldownURLLoader.hpp"
 
 namespace kelo {
 
 // Loads the game specification that the player's profile names. A failure is told and ends the bootstrap there.
-class LoadGameSpecificationCommand : public rt::Async<> {
-    void run() override { load(); }
+class LoadGameSpecificationCommand : public PlayerStep {
+    void begin() override { load(); }
     void load();
     void loaded(CooldownURLLoader& loader);
     void failed(const std::string& text);

@@ -2,7 +2,6 @@
 
 #include "app/DeviceProxy.hpp"
 #include "app/LaunchInfo.hpp"
-#include "logger/Log.hpp"
 #include "native/ToolsExtProxy.hpp"
 #include "utils/Addresses.hpp"
 #include "utils/Text.hpp"
@@ -18,18 +17,12 @@ std::string deepLinkOf(const MobileURI& uri) {
     return link;
 }
 
-void readLaunch(const LaunchedInfo& launch, LaunchInfoProxy& info) {
-    if (!launch.launchUri.isNone()) {
-        MobileURI uri(launch.launchUri);
-        info.stashTuneAdvertiserLaunchInfo(uri.toSourceString());
-        LaunchInfoProxy::Parameters parameters;
-        for (auto& [name, value] : uri.queryValues()) parameters[StringTools::toLowerCase(name)] = value;
-        if (!parameters.empty()) info.stashDiscoveryLaunchInfo(std::move(parameters));
-        if (std::string link = deepLinkOf(uri); !link.empty()) info.stashDeepLinkLaunchInfo(link);
-    }
-    if (!launch.deepLinkPath.isNone()) info.stashDeepLinkLaunchInfo(launch.deepLinkPath);
-    if (launch.hasUtmData())
-        info.utm = {launch.utmSource, launch.utmCampaign, launch.utmMedium, launch.utmContent};
+void readAddress(const MobileURI& uri, LaunchInfoProxy& info) {
+    info.stashTuneAdvertiserLaunchInfo(uri.toSourceString());
+    LaunchInfoProxy::Parameters parameters;
+    for (auto& [name, value] : uri.queryValues()) parameters[StringTools::toLowerCase(name)] = value;
+    if (!parameters.empty()) info.stashDiscoveryLaunchInfo(std::move(parameters));
+    if (std::string link = deepLinkOf(uri); !link.empty()) info.stashDeepLinkLaunchInfo(link);
 }
 
 }  // namespace
@@ -39,12 +32,10 @@ void CheckForLaunchInfoCommand::run() {
     auto& info = core().proxy<LaunchInfoProxy>();
     auto launch = tools.getLaunchedInfo();
     tools.cleanLaunchedInfo();  // whatever it held: it would be handled again at each return to the app
-    try {
-        readLaunch(*launch, info);
-    } catch (const rt::Error& error) {
-        logger<CheckForLaunchInfoCommand>().error(std::string("Error processing the launch info. -> ") +
-                                                  error.what());
-    }
+    if (!launch->launchUri.isNone()) readAddress(MobileURI(launch->launchUri), info);
+    if (!launch->deepLinkPath.isNone()) info.stashDeepLinkLaunchInfo(launch->deepLinkPath);
+    if (launch->hasUtmData())
+        info.utm = {launch->utmSource, launch->utmCampaign, launch->utmMedium, launch->utmContent};
     auto install = tools.getInstalledInfo();
     if (!install->isValid()) return;
     tools.cleanInstalledInfo();

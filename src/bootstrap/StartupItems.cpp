@@ -26,36 +26,49 @@ constexpr std::string_view NOTIFICATIONS[] = {
 
 }  // namespace
 
+struct StartUpProcedureProxy::Hold : rt::Object {
+    void onClose() override { sigOver.dispatch(); }
+    rt::Signal<> sigOver;
+};
+
+void StartUpProcedureProxy::onRegister() {
+    core().proxy<ConsoleProxy>().console->events.add(Q9GameEvent::SESSION_RESET, this,
+                                                     &StartUpProcedureProxy::playerLeft);
+}
+
 void StartUpProcedureProxy::flush() {
     _queue.clear();
     _bodies.clear();
-    _shown.reset();
     end(std::exchange(_timer, 0));
+    end(std::exchange(_end, 0));
 }
 
 void StartUpProcedureProxy::nextItem() {
-    if (!_shown && !_timer) _timer = rt::loop().after(this, PAUSE, [this] { release(); });
-}
-
-void StartUpProcedureProxy::finish(StartupItem item) {
-    if (_shown != item) return;
-    _shown.reset();
-    nextItem();
+    if (!_end && !_timer) _timer = rt::loop().after(this, PAUSE, [this] { release(); });
 }
 
 void StartUpProcedureProxy::release() {
     _timer = 0;
     if (_queue.empty()) return;
-    _shown = _queue.front();
+    StartupItem item = _queue.front();
     _queue.pop_front();
-    send(rt::Notification(NOTIFICATIONS[std::size_t(*_shown)], _bodies[*_shown]));
+    auto hold = rt::make<Hold>();
+    _end = hold->sigOver.once(this, [this] {
+        _end = 0;
+        nextItem();
+    });
+    _hold = std::move(hold);
+    send(rt::Notification(NOTIFICATIONS[std::size_t(item)], _bodies[item]));
+    _hold = nullptr;
+}
+
+void ConfigureStartupProcedureProxyForMobileCommand::run() {
+    auto& items = core().proxy<StartUpProcedureProxy>();
+    items.flush();
+    for (std::size_t i = 0; i < std::size(NOTIFICATIONS); ++i) items.addItem(StartupItem(i));
 }
 
 namespace {
-
-class ShowNextStartupItemCommand : public rt::Simple<> {
-    void run() override { core().proxy<StartUpProcedureProxy>().nextItem(); }
-};
 
 class RemoveStartupItemCommand : public rt::Simple<StartupItem> {
     void run(StartupItem item) override { core().proxy<StartUpProcedureProxy>().removeFromQueue(item); }

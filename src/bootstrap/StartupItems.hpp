@@ -2,11 +2,11 @@
 #include <deque>
 #include <map>
 
-#include "runtime/core/Core.hpp"
+#include "console/ConsoleProxy.hpp"
 
 namespace kelo {
 
-// What greets a player after a login, one thing after the other.
+// What greets a player after a login, one thing after the other, in this order.
 enum class StartupItem {
     NEW_USER_WELCOME_SCREEN,
     COIN_COMPS,
@@ -21,28 +21,40 @@ enum class StartupItem {
     MOTDS
 };
 
-// An item is the notification that asks for it. Whoever handles that says when the item is done, on every outcome; only
-// then comes the next one. Saying it again does nothing.
+// An item is the notification that asks for it. It is over when that has been handled, or, if the handler has taken its
+// hold, when nobody keeps that any more: so the next item comes once, however this one ends.
 class StartUpProcedureProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "StartUpProcedureProxy";
+    void onRegister() override;
 
     void addItem(StartupItem item) { _queue.push_back(item); }
     void removeFromQueue(StartupItem item) { std::erase(_queue, item); }
     void attachNotificationBody(StartupItem item, std::any body) { _bodies[item] = std::move(body); }
-    void flush();
+    void flush();  // each logout does
     std::size_t queueLength() const { return _queue.size(); }
 
     void nextItem();  // unless one is being shown
-    void finish(StartupItem item);
+    // For the handler of an item, to keep as long as its pop-up or its call lasts; none when nothing was released.
+    rt::Ref<rt::Object> hold() const { return _hold; }
 
 private:
+    struct Hold;
+
+    void playerLeft(Q9GameEvent&) { flush(); }
     void release();
 
     std::deque<StartupItem> _queue;
     std::map<StartupItem, std::any> _bodies;
-    std::optional<StartupItem> _shown;
-    rt::Id _timer = 0;
+    rt::Ref<rt::Object> _hold;
+    rt::Id _timer = 0, _end = 0;  // of the pause before an item; of the item being shown
+};
+
+class ConfigureStartupProcedureProxyForMobileCommand : public rt::Simple<> {
+    void run() override;
+};
+class ShowNextStartupItemCommand : public rt::Simple<> {
+    void run() override { core().proxy<StartUpProcedureProxy>().nextItem(); }
 };
 
 void bindStartupItems(rt::Core& core);

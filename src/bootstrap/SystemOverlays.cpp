@@ -1,5 +1,6 @@
 #include "bootstrap/SystemOverlays.hpp"
 
+#include "app/ApplicationStatus.hpp"
 #include "app/DeviceProxy.hpp"
 #include "app/notifications/ApplicationNotes.hpp"
 #include "app/notifications/LoginNotes.hpp"
@@ -14,6 +15,15 @@
 #include "service/MobileSessionProxy.hpp"
 
 namespace kelo {
+
+const PlatformNotes& PlatformNotes::of(const MobileSessionProxy& session) {
+    static constexpr PlatformNotes BY_LOGIN[] = {
+        {NotesGuest::GUEST_LOGOUT.name, NotesGuest::GUEST_RESTART.name},
+        {NotesFacebook::FACEBOOK_LOGOUT.name, NotesFacebook::FACEBOOK_RESTART.name},
+        {NotesHollin::HOLLIN_LOGOUT.name, NotesHollin::HOLLIN_RESTART.name}};
+    bool hasPlatform = bool(session.connection().platformType());
+    return BY_LOGIN[std::size_t(hasPlatform ? loginOf(session.platform()) : LoginPlatformType::GUEST)];
+}
 
 namespace {
 
@@ -51,10 +61,10 @@ class ShowFatalServiceErrorOverlayCommand : public AbstractOverlayCommand {
         std::string message = gettext(
             std::string(MobileErrorMessages::getKeyForError(error.get(), core().proxy<DeviceProxy>().os)));
         if (core().proxy<MobileSessionProxy>().debugToolsEnabled()) message += "\n[" + error->text() + "]";
-        return overlayOf(
-            NAME,
-            rt::make<ErrorMessageOverlay>(assets(), gettext("_fatalErrorTitle"), message, gettext("_ok")), {},
-            {});
+        auto view =
+            rt::make<ErrorMessageOverlay>(assets(), gettext("_fatalErrorTitle"), message, gettext("_ok"));
+        view->removeCloseButton();
+        return overlayOf(NAME, view, {}, {});
     }
 };
 
@@ -78,14 +88,22 @@ class ShowNoSignalOverlayCommand : public AbstractOverlayCommand {
         if (core().mediator(NAME)) return {};
         auto view = rt::make<EmphasisedSimpleMessageOverlay>(assets(), gettext("errorFatalNoConnectivity"),
                                                              gettext("errorFatalNoConnectivityDescription"));
-        return overlayOf(NAME, view, logout(), logout());
-    }
-    Reaction logout() const {
         auto& session = core().proxy<MobileSessionProxy>();
-        if (!session.isLoggedIn()) return {};
-        if (session.isFacebookUser()) return named(NotesFacebook::FACEBOOK_LOGOUT.name);
-        if (session.isHollinUser()) return named(NotesHollin::HOLLIN_LOGOUT.name);
-        return NotesGuest::GUEST_LOGOUT;
+        Reaction logout = named(session.isLoggedIn() ? PlatformNotes::of(session).logout : "");
+        return overlayOf(NAME, view, logout, logout);
+    }
+};
+
+// Several calls may be refused for the same reason; the player is told once.
+class ShowGameSpecOutOfDateOverlayCommand : public AbstractOverlayCommand {
+    OverlayVO createOverlayVO(const rt::Notification&) override {
+        constexpr const char* NAME = "GameSpecOutOfDateOverlay";
+        if (core().proxy<OverlayProxy>().containsOverlay(NAME)) return {};
+        auto view = rt::make<SimpleMessageOverlay>(assets(), gettext("_errorGameSpecOutOfDateTitle"),
+                                                   gettext("_errorGameSpecOutOfDateMessage"));
+        view->removeCloseButton();
+        Reaction restart = named(PlatformNotes::of(core().proxy<MobileSessionProxy>()).restart);
+        return overlayOf(NAME, view, restart, restart);
     }
 };
 
@@ -94,6 +112,7 @@ class ShowApplicationOutOfDateCommand : public AbstractOverlayCommand {
         auto view =
             rt::make<ApplicationOutOfDateOverlay>(assets(), gettext("_errorGameOutOfDateTitle"),
                                                   gettext("_errorGameOutOfDateMessage"), gettext("_ok"));
+        view->removeCloseButton();
         auto overlay = rt::make<ApplicationOutOfDateOverlayMediator>(
             SlotsMediatorName::APPLICATION_OUT_OF_DATE_OVERLAY, view);
         overlay->actionClickNotification = NotesApplication::GO_TO_APP_STORE;
@@ -106,7 +125,9 @@ class HandleAppTakenOfflineCommand : public rt::Simple<> {
     void run() override {
         if (core().mediator(SlotsMediatorName::APPLICATION_OFFLINE_OVERLAY)) return;
         core().proxy<OverlayProxy>().closeAll();
-        if (core().proxy<MobileSessionProxy>().isLoggedIn()) send(NotesGuest::GUEST_LOGOUT);
+        bool isLoggingIn =
+            core().proxy<ApplicationStatusProxy>().bootstrapState() == BootstrapState::LOGIN_BOOTSTRAP;
+        if (isLoggingIn || core().proxy<MobileSessionProxy>().isLoggedIn()) send(NotesGuest::GUEST_LOGOUT);
         send(NotesShowSlotsOverlay::SHOW_APPLICATION_OFFLINE_OVERLAY, {});
     }
 };
@@ -127,6 +148,7 @@ void bindSystemOverlays(rt::Core& core) {
     core.bind<ShowFatalServiceErrorOverlayCommand>(Notes::SHOW_FATAL_SERVICE_ERROR_OVERLAY);
     core.bind<ShowNonFatalErrorMessageOverlayCommand>(Notes::SHOW_NON_FATAL_ERROR_OVERLAY);
     core.bind<ShowNoSignalOverlayCommand>(Notes::SHOW_NO_SIGNAL_OVERLAY);
+    core.bind<ShowGameSpecOutOfDateOverlayCommand>(Notes::SHOW_GAME_SPEC_OUT_OF_DATE_OVERLAY);
     core.bind<ShowApplicationOutOfDateCommand>(Notes::SHOW_APPLICATION_OUT_OF_DATE);
     core.bind<ShowApplicationOfflineOverlayCommand>(Notes::SHOW_APPLICATION_OFFLINE_OVERLAY);
 }

@@ -1,6 +1,7 @@
 #include "bootstrap/Register.hpp"
 #include "app/notifications/ApplicationNotes.hpp"
 #include "bootstrap/AppVersion.hpp"
+#include "bootstrap/BackButton.hpp"
 #include "bootstrap/Bootstrap.hpp"
 #include "bootstrap/CoreStartup.hpp"
 #include "bootstrap/Errors.hpp"
@@ -8,6 +9,7 @@
 #include "bootstrap/GpuApplicationView.hpp"
 #include "bootstrap/GpuStart.hpp"
 #include "bootstrap/LaunchInfo.hpp"
+#include "bootstrap/Resume.hpp"
 #include "bootstrap/StartupItems.hpp"
 #include "bootstrap/SystemOverlays.hpp"
 #include "skin/Skinnable.hpp"
@@ -20,10 +22,11 @@ void registerBootstrap(rt::Core& core) {
     addSkinnable<GpuApplicationView>("com.kelo.mobile.slots.nox.view.application::GpuApplicationView");
     core.bind<ApplicationCoreStartupCommand>(NotesApplication::START_CORE_UP);
     core.bind<CheckForLaunchInfoCommand>(NotesApplication::CHECK_FOR_LAUNCH_INFO);
+    core.bind<AndroidBackButtonTouchedCommand>(NotesApplication::ANDROID_BACK_BUTTON_TOUCHED);
     core.bind<StartGpuCommand>(NotesGpu::START_GPU);
     core.bind<StopGpuCommand>(NotesGpu::STOP_GPU);
-    for (auto bind : {bindErrors, bindAppVersion, bindBootstrap, bindGameSpecification, bindStartupItems,
-                      bindSystemOverlays})
+    for (auto bind : {bindErrors, bindAppVersion, bindBootstrap, bindResume, bindGameSpecification,
+                      bindStartupItems, bindSystemOverlays})
         bind(core);
 }
 

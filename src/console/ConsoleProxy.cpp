@@ -39,6 +39,12 @@ bool ConsoleProxy::isDebug() const {
            !StringUtils::toBoolean(getExternalParameter("productionDeployment"));
 }
 
+void PlayerStep::run() {
+    core().proxy<ConsoleProxy>().console->events.add(Q9GameEvent::SESSION_RESET, this,
+                                                     &PlayerStep::playerLeft);
+    begin();
+}
+
 namespace mvcplugins {
 
 // ---- When there is a platform

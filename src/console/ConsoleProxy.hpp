@@ -38,6 +38,16 @@ private:
     void handleConsoleError(Q9GameEvent& event);
 };
 
+// Base of steps that work for the player who is signed in: a logout ends them, and the sequence behind them, in silence.
+class PlayerStep : public rt::Async<> {
+protected:
+    virtual void begin() = 0;
+
+private:
+    void run() final;
+    void playerLeft(Q9GameEvent&) { endAll(); }
+};
+
 namespace mvcplugins {
 
 class PlatformProxy : public rt::Proxy {

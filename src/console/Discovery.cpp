@@ -49,7 +49,7 @@ void Discovery::call(const std::string& method, Ref<rt::Object> request,
 
 void Discovery::answered(ServerCall& call) {
     constexpr int MERGE_ACCOUNT_IN_PROGRESS = 1015;
-    if (call.outcome == ServerCall::Outcome::silent) return sigEnded.dispatch({}, call.error);
+    if (call.outcome == ServerCall::Outcome::silent) return fail(Q9Error::AMF_SERVICE_TIMEOUT, "Timeout");
     if (call.error) return fail(Q9Error::LOAD_DISCOVERY_SERVICE_ERROR, call.error->text());
     const BaseResponse& response = *call.response;
     if (!call.success()) {
@@ -79,7 +79,7 @@ void Discovery::askForStatus() {
 
 void Discovery::statusAnswered(ServerCall& call) {
     enum { ACTIVE, DISABLED, MERGING };
-    if (call.error)
+    if (call.error && call.outcome != ServerCall::Outcome::damaged)
         return fail(GetAccountStatusError::NET_CONNECTION_ERROR,
                     "GetAccountStatus [" + call.error->text() + "]");
     auto response = call.response.as<GetAccountStatusResponse>();

@@ -10,16 +10,22 @@
 #include "app/notifications/OverlayNotes.hpp"
 #include "app/notifications/PlayerNotes.hpp"
 #include "app/notifications/SocialNotes.hpp"
+#include "console/ConsoleProxy.hpp"
 #include "errors/ErrorMessages.hpp"
 #include "locale/Locale.hpp"
+#include "logger/Log.hpp"
+#include "platform/PlatformRecords.hpp"
 #include "runtime/display/Text.hpp"
 #include "runtime/display/Tween.hpp"
 #include "runtime/file/Folders.hpp"
+#include "service/FileLoaders.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
 
 using namespace rt;
+
+static constexpr Ms FADE{250};
 
 static TiledSkin panelSkin() {
     return {.ids = {TextureId::LOGIN_BUTTONS_BG_LEFT_001, TextureId::LOGIN_BUTTONS_BG_MIDDLE_001, "",
@@ -31,7 +37,7 @@ static TiledSkin panelSkin() {
 // ---- The choice
 
 void LoginScreen::initScreen(DeviceLayout) {
-    constexpr double PANEL_MARGIN = 40, PROMPT_HEIGHT = 44, GAP = 6;
+    constexpr double PANEL_MARGIN = 40, PROMPT_HEIGHT = 30, GAP = 6;
     applyComponentSkin(*this);
     auto logo = noxPositionedLogo(*_assets.assetPack, getStageBounds().height);
     add(*logo);
@@ -46,16 +52,17 @@ void LoginScreen::initScreen(DeviceLayout) {
 
     auto prompt = _choices->add(make<Text>(Size{double(applicationWidth), PROMPT_HEIGHT}, progressTextStyle,
                                            gettext("ui.login.saveProgress")));
-    prompt->setY(top + GAP);
-
     const CommonButtons common;
     const ButtonStyle& style = common.getButtonStyleById(loginButtonId);
     _facebookButton = addLoginButton(LoginPlatformType::FACEBOOK, style, buttonWidth,
                                      gettext("mergeOverlayBtnFB"), TextureId::LOGIN_ICON_FB);
-    _facebookButton->setY(top + PROMPT_HEIGHT + GAP);
     _hollinButton = addLoginButton(LoginPlatformType::HOLLIN, style, buttonWidth,
                                    gettext("mergeOverlayBtnHN"), TextureId::LOGIN_ICON_HN);
-    _hollinButton->setY(_facebookButton->y() + _facebookButton->height() + GAP);
+    const double buttonHeight = _facebookButton->height();
+    const double gap = std::floor((buttonsBackgroundHeight - PROMPT_HEIGHT - 2 * buttonHeight) / 4);
+    prompt->setY(top + gap);
+    _facebookButton->setY(prompt->y() + PROMPT_HEIGHT + gap);
+    _hollinButton->setY(_facebookButton->y() + buttonHeight + gap);
 
     auto circle = _choices->add(getImage(TextureId::LOGIN_OR_CIRCLE_BG));
     circle->setY(top + buttonsBackgroundHeight + GAP);
@@ -86,11 +93,12 @@ void LoginScreen::centre(Node& part) {
 }
 
 void LoginScreen::setLastLoginPlatform(LoginPlatformType platform) {
+    constexpr double TIP = 24;  // of the arrow
     if (platform == LoginPlatformType::GUEST) return;
     auto& button = platform == LoginPlatformType::FACEBOOK ? _facebookButton : _hollinButton;
     auto badge = _choices->add(make<Container>());
     auto picture = badge->add(getImage(TextureId::LOGIN_BLUE_NOTIFICATION));
-    badge->add(make<Text>(Size{picture->width(), picture->height()}, lastTimePromptStyle,
+    badge->add(make<Text>(Size{picture->width() - TIP, picture->height()}, lastTimePromptStyle,
                           "This is what you\ndid last time"));
     badge->setPosition(
         {button->x() - badge->width(), button->y() + (button->height() - badge->height()) / 2});
@@ -108,14 +116,13 @@ void LoginScreen::showLoader() {
     _loader->setY(animationY);
 }
 
-void LoginScreen::isLoggedIn(LoginPlatformType platform, std::string_view name) {
-    constexpr double WIDTH = 420, LINE = 44, MARGIN = 16;
-    constexpr Ms FADE{250};
+void LoginScreen::isLoggedIn(LoginPlatformType platform, std::string_view name, const std::string& picture) {
+    constexpr double WIDTH = 420, LINE = 44, MARGIN = 16, PICTURE = 64;
     static constexpr const char* HOW[] = {"as Guest", "with Facebook:", "with email:"};
     showLoader();
     if (_welcome) _welcome->close();
     _welcome = add(make<Container>());
-    double height = 2 * MARGIN + (name.empty() ? LINE : 2 * LINE);
+    double height = 2 * MARGIN + (name.empty() ? LINE : 2 * LINE) + (picture.empty() ? 0 : PICTURE);
     _welcome->add(getPanel(panelSkin(), {WIDTH, height}));
 
     auto header = _welcome->add(make<Container>());
@@ -131,14 +138,33 @@ void LoginScreen::isLoggedIn(LoginPlatformType platform, std::string_view name) 
     header->setPosition({(WIDTH - iconWidth - text->textBounds().width) / 2, MARGIN});
 
     if (!name.empty()) {
-        auto welcome = _welcome->add(make<Text>(Size{WIDTH, LINE}, welcomeBackFont, name));
-        welcome->setY(MARGIN + LINE);
+        auto welcome = _welcome->add(make<Text>(Size{WIDTH - 2 * MARGIN, LINE}, welcomeBackFont, name));
+        welcome->setAutoScale(true);
+        welcome->setPosition({MARGIN, MARGIN + LINE});
     }
+    if (!picture.empty())
+        loadPicture(picture, {(WIDTH - PICTURE) / 2, height - MARGIN - PICTURE, PICTURE, PICTURE});
     const Rect& stage = getStageBounds();
     _welcome->setX(std::trunc(stage.x + (stage.width - WIDTH) / 2));  // the header's box reaches beyond it
     _welcome->setY(_loader->y() + _loader->height() + MARGIN);
     _welcome->setAlpha(0);
     fade(*_welcome, 1, FADE);
+}
+
+// One that can't be had leaves its place empty.
+void LoginScreen::loadPicture(const std::string& address, const Rect& place) {
+    auto loader = make<ModuleLoader>();
+    loader->sigComplete.once(_welcome.get(), [this, place](const Bytes& file) {
+        try {
+            auto picture = _welcome->add(make<Image>(Texture::decode(file)));
+            picture->setPosition({place.x, place.y});
+            picture->setWidth(place.width);
+            picture->setHeight(place.height);
+            picture->setAlpha(0);
+            fade(*picture, 1, FADE);
+        } catch (const Error& error) { logger<LoginScreen>().warning(error.what()); }
+    });
+    loader->load(address);
 }
 
 // ---- Its mediator
@@ -149,6 +175,7 @@ LoginScreenMediator::LoginScreenMediator(CompatibleAssetsManager& assets)
       _view(dynamic_cast<LoginScreen&>(*screen)) {
     on(NotesViewState::SET_LOGIN_SCREEN_LOADING, &LoginScreenMediator::showLoading);
     on(NotesGuest::GUEST_LOGIN_COMPLETE, &LoginScreenMediator::guestIsLoggedIn);
+    on(NotesFacebook::FACEBOOK_LOGIN_COMPLETE, &LoginScreenMediator::facebookUserIsLoggedIn);
 }
 
 void LoginScreenMediator::onRegister() {
@@ -195,6 +222,11 @@ void LoginScreenMediator::refuse(const char* title, const char* message) {
 void LoginScreenMediator::showLoading() {
     _view.showLoader();
     send(NotesGoogleAnalytics::TRACK_SCREEN_VIEW, "Login Bootstrap");
+}
+
+void LoginScreenMediator::facebookUserIsLoggedIn() {
+    auto user = core().proxy<mvcplugins::PlatformProxy>().currentUser();
+    _view.isLoggedIn(LoginPlatformType::FACEBOOK, "Welcome " + user->firstName, user->picSquare);
 }
 
 }  // namespace kelo

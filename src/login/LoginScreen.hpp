@@ -12,7 +12,8 @@ public:
 
     void setLastLoginPlatform(LoginPlatformType platform);
     void showLoader();
-    void isLoggedIn(LoginPlatformType platform, std::string_view name = {});
+    // The picture by its address.
+    void isLoggedIn(LoginPlatformType platform, std::string_view name = {}, const std::string& picture = {});
 
     rt::Signal<const LoginPlatformType&> sigLoginSelected;
 
@@ -26,6 +27,7 @@ private:
     rt::Ref<CompatibleButton> addLoginButton(LoginPlatformType platform, const ButtonStyle& style, int width,
                                              std::string_view label, const char* icon);
     void centre(rt::Node& part);
+    void loadPicture(const std::string& address, const rt::Rect& place);
 
     rt::Ref<rt::Container> _choices, _welcome;
     rt::Ref<CompatibleButton> _facebookButton, _hollinButton;
@@ -43,6 +45,7 @@ private:
     void refuse(const char* title, const char* message);
     void showLoading();
     void guestIsLoggedIn() { _view.isLoggedIn(LoginPlatformType::GUEST); }
+    void facebookUserIsLoggedIn();
 
     LoginScreen& _view;
 };

@@ -50,7 +50,9 @@ public:
                                       GOOGLE_PLAY_STORE = "GOOGLE_PLAY_STORE",
                                       PLATFORM_UNKOWN = "PLATFORM_UNKOWN", LOG_LEVEL_ERROR = "LEVEL_ERROR",
                                       LOG_LEVEL_WARNING = "LEVEL_WARNING", LOG_LEVEL_INFO = "LEVEL_INFO",
-                                      LOG_LEVEL_DEBUG = "LEVEL_DEBUG", LOG_LEVEL_VERBOSE = "LEVEL_VERBOSE";
+                                      LOG_LEVEL_DEBUG = "LEVEL_DEBUG", LOG_LEVEL_VERBOSE = "LEVEL_VERBOSE",
+                                      NOTIFICATION_APP_IDENTIFIER_QMX = "qmx",
+                                      NOTIFICATION_APP_IDENTIFIER_NOX = "nox";
 
     ToolsInterface() : NativeExtension("com.hollin.android.tools.ext") {}
 

@@ -70,6 +70,10 @@ Point BaseSlotsOverlayView::globalAnimationPosition() const {
     return from.toStage({area.x + area.width / 2, area.y + area.height / 2});
 }
 
+void BaseSlotsOverlayView::removeCloseButton() {
+    if (closeButton) std::exchange(closeButton, nullptr)->close();
+}
+
 void BaseSlotsOverlayView::show() {
     transitions().show(*this);
 }

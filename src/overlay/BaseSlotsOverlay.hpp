@@ -18,6 +18,7 @@ public:
     virtual void show();
     virtual rt::Tween* hide();                          // none: it stays
     virtual rt::Point globalAnimationPosition() const;  // where rewards fly from: the action button
+    void removeCloseButton();
 
     static inline rt::Size stageDimensions{1024, 768};  // of the layer that the overlays lie on
 

@@ -14,8 +14,14 @@ auto PlatformProxy::whileCurrent(F take) {
 
 // ---- Login
 
-void PlatformProxy::initialise(Ref<IPlatformAPI> api) {
+void PlatformProxy::leave() {
     ++_login;
+    for (auto& [number, done] : std::exchange(_refreshes, {}))
+        done(rt::make<Q9Error>(Q9Error::GET_SESSION_FAULT, "The player has left"));
+}
+
+void PlatformProxy::initialise(Ref<IPlatformAPI> api) {
+    leave();
     _api = std::move(api);
     _discoveryFailed = false;
     auto goOn = [this](const Ref<Q9Error>& error) {
@@ -51,32 +57,39 @@ void PlatformProxy::setRequiredPlatformData(const InitialPlatformDataVO& data) {
 }
 
 void PlatformProxy::reset() {
-    ++_login;
     _api = nullptr;
     _isReady = false;
     _currentUser = nullptr;
     _appUsers.clear();
     _invitableFriends.clear();
     _appRequests.clear();
+    leave();
 }
 
 // ---- Later news
 
-void PlatformProxy::refreshAppUserFriends(rt::Callback<Ref<Q9Error>> done) {
-    auto take = [this, done](const PlatformFriends& friends, const Ref<Q9Error>& error) {
-        if (!error) _appUsers = friends;
-        done(error);
+template <class T>
+auto PlatformProxy::refreshed(List<T>& list, Refreshed done) {
+    const int number = ++_lastRefresh;
+    _refreshes[number] = std::move(done);
+    return [this, number, &list](const List<T>& found, const Ref<Q9Error>& error) {
+        auto refresh = _refreshes.extract(number);
+        if (!refresh) return;  // the player has left
+        if (!error) list = found;
+        refresh.mapped()(error);
     };
-    _api->getAppUserFriends({this, whileCurrent(take)});
 }
 
-void PlatformProxy::refreshNonAppUserFriends(const std::vector<std::string>& excludedIds,
-                                             rt::Callback<Ref<Q9Error>> done) {
-    auto take = [this, done](const InvitableFriends& friends, const Ref<Q9Error>& error) {
-        if (!error) _invitableFriends = friends;
-        done(error);
-    };
-    _api->getNonAppUserFriends(excludedIds, {this, whileCurrent(take)});
+void PlatformProxy::refreshAppUserFriends(Refreshed done) {
+    _api->getAppUserFriends({this, refreshed(_appUsers, std::move(done))});
+}
+
+void PlatformProxy::refreshNonAppUserFriends(const std::vector<std::string>& excludedIds, Refreshed done) {
+    _api->getNonAppUserFriends(excludedIds, {this, refreshed(_invitableFriends, std::move(done))});
+}
+
+void PlatformProxy::refreshAppRequests(Refreshed done) {
+    _api->getAppRequests({this, refreshed(_appRequests, std::move(done))});
 }
 
 void PlatformProxy::refreshPlatformState(const Value& launchData) {

@@ -33,10 +33,11 @@ public:
     void initialise(Ref<IPlatformAPI> api);  // ends with PLATFORM_READY or PLATFORM_ERROR
     void reset();
 
-    // Friends keep their old list when it fails.
-    void refreshAppUserFriends(rt::Callback<Ref<Q9Error>> done);
-    void refreshNonAppUserFriends(const std::vector<std::string>& excludedIds,
-                                  rt::Callback<Ref<Q9Error>> done);
+    // These three end at the latest with the login, and keep the old list when they fail.
+    using Refreshed = rt::Callback<Ref<Q9Error>>;
+    void refreshAppUserFriends(Refreshed done);
+    void refreshNonAppUserFriends(const std::vector<std::string>& excludedIds, Refreshed done);
+    void refreshAppRequests(Refreshed done);
     void refreshPlatformState(const Value& launchData);
 
     const Ref<IPlatformAPI>& api() const { return _api; }
@@ -52,11 +53,16 @@ public:
 private:
     template <class F>
     auto whileCurrent(F take);
+    template <class T>
+    auto refreshed(List<T>& list, Refreshed done);
+    void leave();
     void requestInitialData();
     void setRequiredPlatformData(const InitialPlatformDataVO& data);
 
     Ref<IPlatformAPI> _api;
-    int _login = 0;  // counts them
+    int _login = 0;                       // counts them
+    std::map<int, Refreshed> _refreshes;  // that wait for an answer, by their number
+    int _lastRefresh = 0;
     bool _isReady = false, _discoveryFailed = false;
     Ref<Q9PlatformCurrentUserVO> _currentUser;
     PlatformFriends _appUsers;

@@ -10,7 +10,6 @@ namespace kelo {
 using namespace rt;
 
 void BalanceView::init() {
-    constexpr double TEXT_HEIGHT = 28;
     applyComponentSkin(*this);
     auto picture = getImage(TextureId::SB_BUY_COINS_ICON_COIN_LARGE);
     picture->setScale(coinScale);
@@ -25,8 +24,8 @@ void BalanceView::init() {
 
     FontStyle style = balanceStyle;
     style.align = Align::left;
-    style.verticalAlign = VerticalAlign::top;
-    _text = add(make<Text>(Size{panel->width() - 2 * tfOffset.x, TEXT_HEIGHT}, style, "0"));
+    _text = add(getTextField({panel->width() - 2 * tfOffset.x, panel->height() - tfOffset.y}, style, "0"));
+    _text->setAutoScale(true);
     _text->setPosition(panel->position() + tfOffset);
 
     _coin = add(picture);

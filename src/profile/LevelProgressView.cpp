@@ -60,32 +60,34 @@ void ExtendedLevelProgressView::init() {
 
 void ExtendedLevelProgressView::addBar(double width) {
     _background = add(getPanel(strip(TextureId::SB_XP_BG_LEFT, TextureId::SB_XP_BG_MIDDLE), {width, 0}));
-    _fill = add(getPanel(strip(TextureId::SB_XP_FILL_LEFT, TextureId::SB_XP_FILL_MIDDLE),
-                         {width - 2 * progressBarFillOffsetX, 0}));
-    _fill->setPosition({double(progressBarFillOffsetX), middleOf(*_background, *_fill).y});
+    auto inside = add(make<Container>());  // what shines does so within the bar
+    _fill = inside->add(getPanel(strip(TextureId::SB_XP_FILL_LEFT, TextureId::SB_XP_FILL_MIDDLE),
+                                 {width - 2 * progressBarFillOffsetX, 0}));
     _bar = {_fill->width(), _fill->height()};
-    _glow = add(getPanel(strip(TextureId::SB_XP_HL_FILL_LEFT, TextureId::SB_XP_HL_FILL_MIDDLE),
-                         {width - glowOffset, 0}));
-    _glow->setPosition(middleOf(*_background, *_glow));
+    inside->setPosition({double(progressBarFillOffsetX), middleOf(*_background, *_fill).y});
+    inside->setClip(Rect{0, 0, _bar.width, _bar.height});
+    _glow = inside->add(getPanel(strip(TextureId::SB_XP_HL_FILL_LEFT, TextureId::SB_XP_HL_FILL_MIDDLE),
+                                 {width - glowOffset, 0}));
+    _glow->setPosition(middleOf(*_fill, *_glow));
     _glow->setAlpha(0);
-    _shine = add(getImage(TextureId::SB_XP_HL_SHINE));
-    _shine->setY(middleOf(*_background, *_shine).y);
+    _shine = inside->add(getImage(TextureId::SB_XP_HL_SHINE));
+    _shine->setY(middleOf(*_fill, *_shine).y);
     _shine->setAlpha(0);
     _sparkles = add(make<SparkleField>(_assets, Size{_shine->width(), _shine->height()}));
-    _sparkles->setY(_shine->y());
+    _sparkles->setY(middleOf(*_background, *_sparkles).y);
     fillTo(0);
 }
 
 void ExtendedLevelProgressView::addBadge(const Node& badge) {
-    constexpr Size NUMBER{60, 28};
-    constexpr double GAP = 2;
+    constexpr double HEIGHT = 28, GAP = 2, MARGIN = 6;
     auto star = add(getImage(TextureId::SB_LEVEL_STAR));
     star->setPosition(badge.position() + starOffset);
     FontStyle style = levelFont;
     style.align = Align::left;
-    style.verticalAlign = VerticalAlign::top;
-    _level = add(make<Text>(NUMBER, style));
-    _level->setPosition({star->x() + star->width() + GAP, badge.y() + tfOffsetY});
+    const double left = star->x() + star->width() + GAP;
+    _level = add(getTextField({badge.x() + badge.width() - MARGIN - left, HEIGHT}, style));
+    _level->setAutoScale(true);
+    _level->setPosition({left, badge.y() + tfOffsetY});
 }
 
 Rect ExtendedLevelProgressView::localBounds() const {
@@ -99,10 +101,11 @@ void ExtendedLevelProgressView::fillTo(double ratio) {
     Rect shown{0, 0, _bar.width * ratio, _bar.height};
     _fill->setClip(shown);
     _glow->setClip(shown);
+    _shine->setX(shown.width - _shine->width());
 }
 
-double ExtendedLevelProgressView::endOf(double ratio) const {
-    return _glow->x() + _bar.width * ratio;
+double ExtendedLevelProgressView::placeOfSparkles(double ratio) const {
+    return std::max(_bar.width * ratio - _sparkles->width(), 0.);
 }
 
 void ExtendedLevelProgressView::update(const PlayerLevelProgressModel& progress, bool animate) {
@@ -117,19 +120,22 @@ void ExtendedLevelProgressView::update(const PlayerLevelProgressModel& progress,
     } else {
         Tween::endAll(*this);
         fillTo(ratio);
-        _shine->setX(endOf(ratio) - _shine->width());
-        _sparkles->setX(_shine->x());
+        _sparkles->setX(placeOfSparkles(ratio));
     }
     _lastXp = progress.currentXp;
     _level->setText(std::to_string(progress.currentLevel));
     _totalXp->updateXP(formatNumber(_lastXp) + " XP");
 }
 
+// Down to a new level's start nothing swings: the bar would look empty for a while, and sparkles leave it.
+Ease ExtendedLevelProgressView::swing(double ratio, Ease ease) const {
+    return ratio < _ratio ? ease::cubicOut : ease;
+}
+
 void ExtendedLevelProgressView::moveTo(double ratio) {
     tween(*this, DEFAULT_TWEEN_TIME)
         .value("ratio", _ratio, ratio, this, &ExtendedLevelProgressView::fillTo)
-        .ease(ease::backOut);
-    tween(*_shine, DEFAULT_TWEEN_TIME).to(Prop::x, endOf(ratio) - _shine->width()).ease(ease::backOut);
+        .ease(swing(ratio, ease::backOut));
     flash(*_glow);
     flash(*_shine);
 }
@@ -137,8 +143,8 @@ void ExtendedLevelProgressView::moveTo(double ratio) {
 void ExtendedLevelProgressView::starBurst(double ratio) {
     _sparkles->startAnimation();
     tween(*_sparkles, DEFAULT_TWEEN_TIME)
-        .to(Prop::x, endOf(ratio) - _shine->width())
-        .ease(ease::elasticOut(0.5, 0.5_s));
+        .to(Prop::x, placeOfSparkles(ratio))
+        .ease(swing(ratio, ease::elasticOut(0.5, 0.5_s)));
 }
 
 void ExtendedLevelProgressView::stopAnimation() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "profile/LevelProgress.hpp"
+#include "runtime/display/Ease.hpp"
 #include "skin/ComponentSkins.hpp"
 #include "viewabstraction/RewardAnimations.hpp"
 
@@ -40,9 +41,10 @@ private:
     void addBar(double width);
     void addBadge(const rt::Node& badge);
     void fillTo(double ratio);
+    rt::Ease swing(double ratio, rt::Ease ease) const;
     void moveTo(double ratio);
     void starBurst(double ratio);
-    double endOf(double ratio) const;
+    double placeOfSparkles(double ratio) const;
     void toggleTotalXp();
     void hideTotalXp();
 

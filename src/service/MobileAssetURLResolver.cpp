@@ -217,7 +217,8 @@ std::string MobileAssetURLResolver::getTesselGameUrl(const SlotRelease& slot, bo
     };
     std::string address =
         remote ? URLUtils::setUrlProtocol(staticAssetAddress(), "http://") : LOCAL_WEB_SERVER;
-    address += "static-assets/" + slot.wrapperVersion + "/social-wrapper/index.html";
+    address += "static-assets/" + (slot.wrapperVersion.empty() ? "" : slot.wrapperVersion + "/") +
+               "social-wrapper/index.html";
     char mark = '?';
     for (auto& [key, value] : query) {
         address += mark + std::string(key) + "=" + rt::http::percentEncoded(value);

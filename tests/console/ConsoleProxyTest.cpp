@@ -1,8 +1,8 @@
 #include "console/ConsoleProxy.hpp"
 
 #include "console/HostPage.hpp"
+#include "console/PlatformRequests.hpp"
 #include "ConsoleTest.hpp"
-#include "platform/PlatformProxy.hpp"
 
 using namespace kelo;
 
@@ -23,6 +23,28 @@ struct Witness : rt::Mediator {
     void pole() { heard += "pole "; }
     std::string take() { return std::exchange(heard, {}); }
     std::string heard;
+};
+
+// Answers at once, unless it is told to be silent.
+struct Platform final : IPlatformAPI {
+    explicit Platform(Ref<BaseMobilePlatformDetails> details) : IPlatformAPI(std::move(details)) {
+        _currentUser = make<Q9PlatformCurrentUserVO>();
+    }
+    void initialise(const Value&, rt::Callback<Ref<Q9Error>> ready) override { ready({}); }
+    void getAppUserFriends(Done<PlatformFriends> done) override {
+        if (!isSilent) done(friends, {});
+    }
+    void getNonAppUserFriends(const std::vector<std::string>& excluded,
+                              Done<InvitableFriends> done) override {
+        done(InvitableFriends(std::vector(3 - excluded.size(), make<Q9PlatformInvitableFriendVO>())), {});
+    }
+    void getAppRequests(Done<ViralActions> done) override { done({make<Q9ViralActionVO>()}, {}); }
+    void deleteAppRequestIds(const std::vector<std::string>& ids) override {
+        for (auto& id : ids) deleted += id + " ";
+    }
+    PlatformFriends friends;
+    bool isSilent = false;
+    std::string deleted;
 };
 
 struct ConsoleProxyTest : ConsoleTest {
@@ -81,16 +103,6 @@ TEST_F(ConsoleProxyTest, TellsWhenThereIsAPlatform) {
 }
 
 TEST_F(ConsoleProxyTest, DeletesTheAppRequestsThatWereDealtWith) {
-    struct Platform final : IPlatformAPI {
-        explicit Platform(Ref<BaseMobilePlatformDetails> details) : IPlatformAPI(std::move(details)) {
-            _currentUser = make<Q9PlatformCurrentUserVO>();
-        }
-        void initialise(const Value&, rt::Callback<Ref<Q9Error>> ready) override { ready({}); }
-        void deleteAppRequestIds(const std::vector<std::string>& ids) override {
-            for (auto& id : ids) deleted += id + " ";
-        }
-        std::string deleted;
-    };
     auto platform = make<Platform>(guest("ada"));
     console::core().proxy<console::PlatformProxy>().initialise(platform);
     auto proxy = make<mvcplugins::PlatformProxy>(connection);
@@ -103,6 +115,28 @@ TEST_F(ConsoleProxyTest, DeletesTheAppRequestsThatWereDealtWith) {
     proxy->deleteAllGarbageAppRequests();
     proxy->deleteAllGarbageAppRequests();
     EXPECT_EQ(platform->deleted, "1 2 ");
+}
+
+TEST_F(ConsoleProxyTest, FetchesWhatThePlatformKnowsAnew) {
+    ask(make<FacebookRefreshAppRequests>());
+    EXPECT_EQ(heard(), "complete-not ") << "nobody is there";
+
+    auto platform = make<Platform>(guest("ada"));
+    console::core().proxy<console::PlatformProxy>().initialise(platform);
+    platform->friends = {make<Q9PlatformFriendVO>()};
+    ask(make<FacebookRefreshAppUserFriendsRequest>());
+    ask(make<FacebookRefreshNonAppUserFriendsRequest>(std::vector<std::string>{"1002"}));
+    ask(make<FacebookRefreshAppRequests>());
+    EXPECT_EQ(heard(), "complete complete complete ");
+    EXPECT_EQ(connection->platformGetAppUserFriends().size(), 1u);
+    EXPECT_EQ(connection->platformGetNonAppUserFriends().size(), 2u);
+    EXPECT_EQ(connection->platformGetAppRequests().size(), 1u);
+
+    platform->isSilent = true;
+    ask(make<FacebookRefreshAppUserFriendsRequest>());
+    EXPECT_EQ(heard(), "");
+    connection->resetPlatformAPI();
+    EXPECT_EQ(heard(), "complete-not ") << "whoever waits for it must hear";
 }
 
 TEST_F(ConsoleProxyTest, APagesLoadingBarNeverGoesBack) {

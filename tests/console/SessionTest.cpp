@@ -16,16 +16,16 @@ struct SessionTest : ConsoleTest {
         service->connect("https://server/Slots/amf");
         serve("Spin");
     }
-    Ref<ServerCall> call() {
+    Ref<ServerCall> newCall() {
         auto call = make<ServerCall>(service, ServerCall::Operation{"Spin", make<BaseRequest>()}, connection);
         call->sigEnded.add(lobby.get(), [this](ServerCall& call) {
             constexpr const char* NAMES[] = {"answered", "lost", "silent", "damaged", "refused", "abandoned"};
             ends[NAMES[int(call.outcome)]]++;
             if (call.outcome == Outcome::answered && !call.success()) ends["with failure"]++;
         });
-        call->start();
         return call;
     }
+    void call() { newCall()->start(); }
     void callTenTimes() {
         for (int i = 0; i < 10; ++i) call();
     }
@@ -114,6 +114,18 @@ TEST_F(SessionTest, AnIncompleteSessionNeverReplacesAWholeOne) {
         EXPECT_EQ(connection->session(), session);
         EXPECT_EQ(connection->assetURLs().size(), 1u);
     }
+}
+
+TEST_F(SessionTest, ANewSessionBringsAllItsAddresses) {
+    signIn("ada");
+    discover = [&](auto& request) {
+        auto result = openSession(request.PlatformProfileId);
+        result->AssetUrls[0]->Key = "QuarryV2Address";
+        return result;
+    };
+    connection->refreshSession();
+    world.run(50_ms);
+    EXPECT_EQ(connection->assetURLs(), (IQ9Connection::TextMap{{"QuarryV2Address", "https://static/"}}));
 }
 
 TEST_F(SessionTest, TwoWhoAskAtOnceShareOneDiscovery) {
@@ -223,8 +235,9 @@ TEST_F(SessionTest, NothingIsSentInTheNameOfWhoComesNext) {
         world.run(100_ms);
         logOut();
         EXPECT_EQ(ended(), (Ends{{"abandoned", 10}})) << state;
-        auto orphan = call();
+        auto orphan = newCall();
         signIn("ben");
+        orphan->start();
         world.run(10_s);
         EXPECT_EQ(ended(), (Ends{{"abandoned", 1}})) << state;
         EXPECT_EQ(done.find("ben"), done.npos) << state;

@@ -31,12 +31,14 @@ public:
     void onCall(std::string operation, CallHandler handler);
 
     // What the next requests meet whose address contains `what`.
+    static constexpr int ALWAYS = 1'000'000;
     void refuse(std::string what, int times = 1) { _troubles.push_back({what, times, Outcome::refused}); }
     void cutShort(std::string what, int times = 1) { _troubles.push_back({what, times, Outcome::cut}); }
     void delay(std::string what, rt::Ms by, int times = 1) {
         _troubles.push_back({what, times, Outcome::answered, by});
     }
     void staySilent(std::string what, int times = 1) { delay(what, {rt::Hub::LAST}, times); }
+    void mend() { _troubles.clear(); }
 
     std::vector<std::string> log;  // the addresses asked for
 

@@ -2,6 +2,12 @@
 
 #include "runtime/core/Core.hpp"
 
+// The address sanitizer guesses where the graphics driver keeps its threads' data. Where it guesses wrong, its search
+// for leaks crashes after a test that has passed.
+extern "C" const char* __asan_default_options() {
+    return "intercept_tls_get_addr=0";
+}
+
 namespace kit {
 
 using namespace rt;

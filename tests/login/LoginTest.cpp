@@ -5,8 +5,9 @@
 #include "app/LaunchInfo.hpp"
 #include "app/notifications/ApplicationNotes.hpp"
 #include "app/notifications/LoginNotes.hpp"
+#include "app/notifications/OverlayNotes.hpp"
 #include "console/ConsoleProxy.hpp"
-#include "kit/World.hpp"
+#include "kit/Screen.hpp"
 #include "login/Register.hpp"
 #include "platform/PlatformDetails.hpp"
 #include "profile/LevelProgress.hpp"
@@ -46,6 +47,7 @@ struct Witness : rt::Mediator {
         on(NotesApplication::BOOTSTRAP_APPLICATION, &Witness::bootstrap);
         on(NotesFacebook::FACEBOOK_LOGIN, &Witness::facebook);
         on(NotesHollin::HOLLIN_AUTHENTICATE, &Witness::account);
+        on(NotesShowSlotsOverlay::SHOW_NO_SIGNAL_OVERLAY, &Witness::offline);
     }
     void loading() { heard += "loading "; }
     void screen() { heard += "login-screen "; }
@@ -54,6 +56,7 @@ struct Witness : rt::Mediator {
     void bootstrap() { heard += "bootstrap "; }
     void facebook() { heard += "facebook "; }
     void account() { heard += "account "; }
+    void offline() { heard += "offline "; }
     std::string heard;
 };
 
@@ -174,4 +177,23 @@ TEST_F(LoginTest, SignsInAgainWhoCameByAnAccount) {
         core.send(NotesApplication::CHECK_FOR_AUTO_LOGIN);
         EXPECT_EQ(heard(), login) << platform << ", " << oldFlag;
     }
+}
+
+TEST_F(LoginTest, ALostNetworkIsToldOnceThePlayerCanSeeIt) {
+    auto& status = core.proxy<ApplicationStatusProxy>();
+    auto loseNetwork = [this] {
+        core.send(NotesToolsExt::SIGNAL_STRENGTH_CHANGED, {});
+        return heard();
+    };
+    EXPECT_EQ(loseNetwork(), "") << "there are no pictures yet";
+    EXPECT_FALSE(status.signalStrength.isOnline());
+
+    kit::Screen screen(world);
+    auto& gpu = core.proxy<GpuProxy>();
+    gpu.initialiseAssetManager(make<rt::Assets>(), {});
+    gpu.startGpu(DeviceOS::ANDROID);
+    while (!gpu.assetManagerReady()) world.run(rt::Ms{20});
+    EXPECT_EQ(loseNetwork(), "offline ");
+    status.isActive = false;
+    EXPECT_EQ(loseNetwork(), "") << "it is in the background";
 }

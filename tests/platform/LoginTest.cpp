@@ -28,10 +28,11 @@ public:
     void initialise(const Value&, rt::Callback<Ref<Q9Error>> done) override { ready = done; }
     void getAppUserFriends(Done<PlatformFriends> done) override { friends = done; }
     void getNonAppUserFriends(const std::vector<std::string>&, Done<InvitableFriends> done) override {
-        done({}, make<Q9Error>(4u, "Nobody"));
+        done(invitable, invitable.empty() ? make<Q9Error>(4u, "Nobody") : nullptr);
     }
     rt::Callback<Ref<Q9Error>> ready;
     Done<PlatformFriends> friends;
+    InvitableFriends invitable;
 };
 
 struct LoginTest : testing::Test {
@@ -116,6 +117,7 @@ TEST_F(LoginTest, KeepsItsFriendsWhenARefreshFails) {
     auto api = make<SlowAPI>(guest());
     proxy->initialise(api);
     api->ready(nullptr);
+    api->invitable = {make<Q9PlatformInvitableFriendVO>()};
     auto friends = [](std::string id) {
         auto one = make<Q9PlatformFriendVO>();
         one->platformProfileId = id;
@@ -132,4 +134,9 @@ TEST_F(LoginTest, KeepsItsFriendsWhenARefreshFails) {
     api->friends(friends("1002"), nullptr);
     EXPECT_FALSE(failure);
     EXPECT_TRUE(proxy->getAppUserFriendsById().contains("1002"));
+
+    api->invitable.clear();
+    proxy->refreshNonAppUserFriends({}, done);
+    EXPECT_TRUE(failure);
+    EXPECT_EQ(proxy->getNonAppUserFriends().size(), 1u);
 }

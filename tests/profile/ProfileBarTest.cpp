@@ -3,9 +3,8 @@
 #include "app/notifications/OverlayNotes.hpp"
 #include "app/notifications/PlayerNotes.hpp"
 #include "app/ViewState.hpp"
-#include "kit/Screen.hpp"
 #include "kit/Search.hpp"
-#include "kit/Skin.hpp"
+#include "kit/ViewTest.hpp"
 #include "profile/ProfileBar.hpp"
 #include "profile/Register.hpp"
 #include "utils/Numbers.hpp"
@@ -27,23 +26,16 @@ struct Witness : rt::Mediator {
 };
 
 // The bar above an empty lobby, as a player sees it.
-struct ProfileBarTest : testing::TestWithParam<DeviceLayout> {
+struct ProfileBarTest : kit::ViewTest {
     ProfileBarTest() {
         NUMBER_FORMATTER_INSTANCE = NumberFormatterBuilder().useEnglishDefaults().build();
-        kit::wearSkin(GetParam());
         registerProfile(core);
         core.add(witness);
-        fonts.load(kit::package() / "fonts");
-        pack->enqueue(kit::package() / "skin" / valueOf(GetParam()) / "x1.0" / "core");
-        pack->load(pack.get(), [](double) {});
-        world.run(10_s);
         screen.stage->setClearColour(0x401018);
         bar = screen.root().add(make<ProfileBar>(*assets, rt::Rect{0, 0, size.width, size.height}));
         core.add(make<ProfileBarMediator>(bar));
         core.send(NotesViewState::SET_STATE, GameState::LOBBY);
     }
-    ~ProfileBarTest() override { setCurrentLayout({}); }
-
     void showLobby() {
         core.send(NotesLobby::ENOUGH_LOBBY_ICONS_LOADED_TO_SHOW);
         world.run(50_ms);
@@ -54,23 +46,13 @@ struct ProfileBarTest : testing::TestWithParam<DeviceLayout> {
                                                            .xpRequiredForCurrentLevel = 400,
                                                            .xpRequiredForNextLevel = 600});
     }
-    void save(const char* name) { screen.save(std::string(name) + "-" + std::string(valueOf(GetParam()))); }
-
-    const rt::Size size = GetParam() == DeviceLayout::PHONE ? rt::Size{1136, 640} : rt::Size{1024, 768};
-    kit::World world;
-    rt::Fonts fonts;
-    kit::Screen screen{world, size};
-    rt::Core& core = rt::Core::get("lobby");
     rt::Ref<Witness> witness = make<Witness>();
-    rt::Ref<rt::Assets> pack = make<rt::Assets>();
-    rt::Ref<CompatibleAssetsManager> assets = make<CompatibleAssetsManager>(pack, true);
     rt::Ref<ProfileBar> bar;
 };
 
 }  // namespace
 
-INSTANTIATE_TEST_SUITE_P(Layouts, ProfileBarTest, testing::Values(DeviceLayout::PHONE, DeviceLayout::TABLET),
-                         [](auto& layout) { return std::string(valueOf(layout.param)); });
+INSTANTIATE_TEST_SUITE_P(Layouts, ProfileBarTest, kit::LAYOUTS, kit::nameOfLayout);
 
 TEST_P(ProfileBarTest, ShowsCoinsAndLevelOnceTheLobbyIsThere) {
     EXPECT_EQ(ComponentSkinMap::faults(), std::vector<std::string>());
@@ -90,6 +72,18 @@ TEST_P(ProfileBarTest, ShowsCoinsAndLevelOnceTheLobbyIsThere) {
     save("bar-growing");
     world.run(1_s);
     EXPECT_TRUE(screen.find("2,234,567"));
+}
+
+TEST_P(ProfileBarTest, TheBarNeverLooksEmptyWhenANewLevelBegins) {
+    showLobby();
+    progress(5, 598);
+    progress(6, 420);
+    const rt::Point filled =
+        bar->levelProgress->toStage({0.05 * bar->levelProgress->width(), bar->levelProgress->height() / 2});
+    for (int frame = 0; frame < 10; ++frame) {
+        world.run(100_ms);
+        EXPECT_GT(screen.colourAt(filled) >> 16, 0x80u) << frame;
+    }
 }
 
 TEST_P(ProfileBarTest, OffersWhatFitsTheScreen) {

@@ -1,6 +1,7 @@
 #include "Client.hpp"
 #include "contracts/Lobby.hpp"
 #include "runtime/amf/Amf3.hpp"
+#include "runtime/display/Picture.hpp"
 #include "runtime/file/Encoding.hpp"
 #include "runtime/file/File.hpp"
 #include "runtime/value/Json.hpp"
@@ -46,6 +47,7 @@ TEST_F(SignInTest, KnowsWhoCalls) {
     server->failNext("DiscoverGuestAndroidGoogle", 1015);
     EXPECT_EQ(ada.signIn()->ErrorCode, 1015);
     EXPECT_EQ(ada.signIn()->ErrorCode, 0);
+    EXPECT_EQ(ada.call<BaseResponse>("ReportAbuse", ada.request<ReportAbuseRequest>())->ErrorCode, 1);
 }
 
 TEST_F(SignInTest, TakesAGuestsProgressToTheFirstAccount) {
@@ -76,6 +78,13 @@ TEST_F(SignInTest, GivesEveryDocumentThatTheStartNeeds) {
     EXPECT_EQ(server->answer({.address = "/gamespec/2/GameSpecificationVO"}).status, 404);
     EXPECT_EQ(server->answer({.address = "/static/../secret"}).status, 404);
     EXPECT_EQ(server->answer({.isPost = true, .address = "/Lobby/amf", .body = {0, 3, 9}}).status, 400);
+}
+
+TEST_F(SignInTest, FriendsHavePictures) {
+    for (auto [address, width] :
+         {std::pair{"/graph/2001/picture?type=square", 50}, {"/graph/1001/picture?type=large", 200}})
+        EXPECT_EQ(rt::decodePicture(server->answer({.address = address}).body).width, width);
+    EXPECT_EQ(server->answer({.address = "/graph/9/picture"}).status, 404);
 }
 
 TEST_F(SignInTest, RemembersPlayersAndSessionsOverARestart) {

@@ -6,6 +6,8 @@
 #include "app/Features.hpp"
 #include "app/GpuProxy.hpp"
 #include "app/LaunchInfo.hpp"
+#include "app/main/Configuration.hpp"
+#include "app/main/Machine.hpp"
 #include "app/main/Shell.hpp"
 #include "app/notifications/ApplicationNotes.hpp"
 #include "app/Register.hpp"
@@ -19,6 +21,7 @@
 #include "growl/Register.hpp"
 #include "lobby/Screens.hpp"
 #include "locale/LocaleProxy.hpp"
+#include "logger/Log.hpp"
 #include "login/Register.hpp"
 #include "native/BillingExtProxy.hpp"
 #include "native/FacebookInterface.hpp"
@@ -40,6 +43,8 @@
 #include "service/Register.hpp"
 #include "service/RemoteLogger.hpp"
 #include "skin/Splash.hpp"
+#include "sound/Sounds.hpp"
+#include "tracking/Tracking.hpp"
 
 namespace kelo {
 
@@ -88,8 +93,9 @@ void startApp(const rt::Value& settings) {
     initLogger(console::core(), settings);
     Ref<IQ9MobileConnection> connection = console::start(settings);
     rt::Core& core = lobby();
-    for (auto bind : {registerService, registerNative, registerApp, registerOverlay, registerGrowl,
-                      registerProfile, registerLobby, registerLogin, registerBootstrap, registerShell})
+    for (auto bind :
+         {registerService, registerNative, registerApp, registerOverlay, registerGrowl, registerProfile,
+          registerLobby, registerLogin, registerSounds, registerTracking, registerBootstrap, registerShell})
         bind(core);
     addProxies(core, connection);
     core.send(NotesApplication::START_UP);
@@ -97,6 +103,16 @@ void startApp(const rt::Value& settings) {
 
 void endApp() {
     for (auto key : {"SlotsMobileFacade", "kelo_console_mvc_core"}) rt::Core::remove(key);
+    Log::destroy();
+}
+
+int runApp(Machine& machine) {
+    try {
+        startApp(readConfiguration(machine.folders.install));
+    } catch (const std::exception& error) { machine.app->giveUp(error.what()); }
+    machine.loop.run();
+    endApp();
+    return machine.app->hasFailed();
 }
 
 }  // namespace kelo

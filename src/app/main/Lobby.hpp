@@ -4,11 +4,16 @@
 
 namespace kelo {
 
+struct Machine;
+
 // The core that the app lives in.
 rt::Core& lobby();
 
 // Starts the console and then the lobby, up to the first step that waits. Throws what makes a start impossible.
 void startApp(const rt::Value& settings);
 void endApp();
+
+// From the start to the end; returns the program's exit code. Whatever makes a start impossible is told once.
+int runApp(Machine& machine);
 
 }  // namespace kelo

@@ -6,14 +6,13 @@ namespace kelo {
 
 using namespace rt;
 
-static Folders foldersOf(const Path& files) {
-    const Path install = besideProgram("package");
-    if (files == Path()) return Folders::ofUser(install, "rivire");
-    return {install, files / "storage", files / "cache", files / "temp"};
+static Folders foldersOf(const Machine::Options& options) {
+    if (options.files == Path()) return Folders::ofUser(options.install, "rivire");
+    return {options.install, options.files / "storage", options.files / "cache", options.files / "temp"};
 }
 
 Machine::Machine(const Options& options)
-    : folders(foldersOf(options.files)),
+    : folders(foldersOf(options)),
       mixer(options.offscreen ? Mixer::Output::none : Mixer::Output::device),
       window(make<Window>(Window::Look{"Brisa Rivire", options.device.size, options.offscreen})),
       stage(make<Stage>(*window)),

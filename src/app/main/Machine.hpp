@@ -9,12 +9,15 @@
 
 namespace kelo {
 
+rt::Path besideProgram(std::string_view name);
+
 // The computer that the app runs on, posing as a phone or a tablet. What a phone's port replaces.
 struct Machine {
     struct Options {
         rt::DeviceProfile device = rt::DeviceProfile::PHONE;
         bool offscreen = false;
         std::string server = "http://localhost:8090";
+        rt::Path install = besideProgram("package");
         rt::Path files = {};  // where the app keeps its files; empty: where the user's programs do
     };
     explicit Machine(const Options& options);
@@ -30,7 +33,5 @@ struct Machine {
     rt::Ref<rt::DesktopApp> app;
     rt::StandIns extensions;
 };
-
-rt::Path besideProgram(std::string_view name);
 
 }  // namespace kelo

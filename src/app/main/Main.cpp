@@ -3,7 +3,6 @@
 #include <cstring>
 #include <iostream>
 
-#include "app/main/Configuration.hpp"
 #include "app/main/Lobby.hpp"
 #include "app/main/Machine.hpp"
 
@@ -18,12 +17,7 @@ int main(int count, char** arguments) {
     try {
         kelo::Machine machine(options);
         if (!link.empty()) machine.extensions.tools->launched = rt::Value::map({{"launchUri", link}});
-        try {
-            kelo::startApp(kelo::readConfiguration(machine.folders.install));
-        } catch (const rt::Error& error) { machine.app->giveUp(error.what()); }
-        machine.loop.run();
-        kelo::endApp();
-        return machine.app->hasFailed();
+        return kelo::runApp(machine);
     } catch (const std::exception& error) {
         std::cerr << "rivire: " << error.what() << "\n";
         return 1;

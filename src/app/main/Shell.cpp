@@ -1,11 +1,13 @@
 #include "app/main/Shell.hpp"
 
+#include "app/ApplicationStatus.hpp"
 #include "app/notifications/ApplicationNotes.hpp"
 #include "app/ViewState.hpp"
 #include "bootstrap/AppVersion.hpp"
 #include "bootstrap/GpuApplicationView.hpp"
 #include "lobby/Screens.hpp"
 #include "login/LoginScreen.hpp"
+#include "sound/Sounds.hpp"
 
 namespace kelo {
 
@@ -34,14 +36,19 @@ class ShowRootViewCommand : public rt::Simple<rt::Ref<GpuApplicationView>> {
     }
 };
 
+// Unless the player has begun one while the service was asked.
 class BeginLoginCommand : public rt::Simple<> {
     void run() override {
-        if (core().proxy<AppVersionProxy>().isValid()) send(NotesApplication::CHECK_FOR_AUTO_LOGIN);
+        bool isIdle =
+            core().proxy<ApplicationStatusProxy>().bootstrapState() == BootstrapState::NOT_BOOTSTRAPPING;
+        if (isIdle && core().proxy<AppVersionProxy>().isValid()) send(NotesApplication::CHECK_FOR_AUTO_LOGIN);
     }
 };
 
 class HandleAssetManagerReadyCommand : public rt::AsyncMacro {
-    void init() override { steps<GoToLoginScreenCommand, LoadAppVersionCommand, BeginLoginCommand>(); }
+    void init() override {
+        steps<GoToLoginScreenCommand, LoadAppVersionCommand, BeginLoginCommand, LoadCoreSoundsCommand>();
+    }
 };
 
 }  // namespace

@@ -144,7 +144,7 @@ void Loop::frame() {
 
 void Loop::run() {
     constexpr double EVENTS_READ_EVERY = 50;  // window events do not wake the sleeper
-    for (_quit = false; !_quit;) {
+    while (!std::exchange(_quit, false)) {    // also when it was asked to before it ran
         double next = std::min(_timers.firstOrder(), _frameDue);
         if (!sigTurn.empty()) next = std::min(next, runMs() + EVENTS_READ_EVERY);
         _shared->sleeper->sleep({std::max(next - runMs(), 0.)});

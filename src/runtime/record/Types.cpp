@@ -143,6 +143,12 @@ const Type& Types::of(const Object& object) const {
     fail(0, readableName(typeid(object).name()) + " was never described");
 }
 
+std::vector<const Type*> Types::all() const {
+    std::vector<const Type*> all;
+    for (const auto& [name, type] : _byName) all.push_back(type);
+    return all;
+}
+
 void Aliases::add(const std::type_info& info, std::string_view alias) {
     const Type* type = types().find(info);
     std::string name = readableName(info.name());

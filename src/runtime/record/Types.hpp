@@ -71,6 +71,7 @@ public:
     const Type* find(std::string_view name) const;
     const Type* find(const std::type_info& info) const;
     const Type& of(const Object& object) const;  // throws when its class was never described
+    std::vector<const Type*> all() const;        // by name
 
 private:
     friend class Aliases;

@@ -1,0 +1,17 @@
+#pragma once
+#include "runtime/core/Core.hpp"
+
+namespace rt {
+struct Event;
+}
+
+namespace kelo {
+
+// The Back key closes what lies on top; where nothing does, pressing it twice leaves the app. What it leaves alone is
+// the system's.
+class AndroidBackButtonTouchedCommand : public rt::Simple<rt::Ref<rt::Event>> {
+    void run(rt::Ref<rt::Event> key) override;
+    void closeOverlay(rt::Event& key);
+};
+
+}  // namespace kelo

@@ -1,0 +1,31 @@
+#include "sound/Sounds.hpp"
+
+#include "app/GpuProxy.hpp"
+#include "app/notifications/PlayerNotes.hpp"
+#include "runtime/sound/Sound.hpp"
+#include "service/MobileSessionProxy.hpp"
+
+namespace kelo {
+
+void LoadCoreSoundsCommand::run() {
+    const auto& assets = core().proxy<GpuProxy>().assetManager();
+    assets->enqueue(core().proxy<MobileSessionProxy>().assetUrlResolver->soundsFolder() / "core");
+    assets->load(assets.get(), [](double) {});
+}
+
+namespace {
+
+class PlaySFXCommand : public rt::Simple<std::string> {
+    void run(std::string name) override {
+        const auto& assets = core().proxy<GpuProxy>().assetManager();
+        if (rt::Ref<rt::Sound> sound = assets->sound(name)) sound->play();
+    }
+};
+
+}  // namespace
+
+void registerSounds(rt::Core& core) {
+    core.bind<PlaySFXCommand>(notifications::NotesSound::PLAY_SFX_SOUND);
+}
+
+}  // namespace kelo

@@ -1,0 +1,105 @@
+#include "journeys/Journey.hpp"
+
+#include <filesystem>
+#include <iomanip>
+#include <iostream>
+
+#include "app/main/Configuration.hpp"
+#include "app/main/Lobby.hpp"
+#include "kit/Search.hpp"
+#include "runtime/file/File.hpp"
+#include "utils/Text.hpp"
+
+using namespace kelo;
+
+namespace {
+
+constexpr rt::Ms PATIENCE{20000};
+
+rt::Value withServer(const rt::Value& settings, int port) {
+    rt::Value changed = rt::Value::map();
+    for (const auto& [key, value] : settings.members())
+        changed.set(
+            key, StringTools::replace(value.toText(), "localhost:8090", "localhost:" + std::to_string(port)));
+    return changed;
+}
+
+}  // namespace
+
+Journey::Journey(Equipment equipment) : _with(std::move(equipment)) {}
+
+void Journey::startApp() {
+    _began = std::chrono::steady_clock::now();
+    _machine.emplace(
+        Machine::Options{.device = _with.device, .offscreen = true, .files = _with.files / _with.name});
+    if (!server.start(_port)) throw std::runtime_error("no port is free");
+    _port = server.port();
+    kelo::startApp(withServer(readConfiguration(_machine->folders.install), _port));
+    run(PATIENCE, [this] { return !_machine->stage->root().children().empty(); });
+    takePicture("splash");
+    awaitScreen(GameState::LOGIN, "login");
+}
+
+void Journey::quitApp() {
+    if (!_machine) return;
+    endApp();
+    server.stop();  // it answers on the machine's loop
+    _machine.reset();
+}
+
+// ---- Seeing
+
+void Journey::awaitScreen(GameState state, const std::string& sight) {
+    awaitSight(sight, [state] { return lobby().proxy<ViewStateProxy>().gameState() == state; });
+}
+
+void Journey::await(const std::string& nameOrText, const std::string& sight) {
+    awaitSight(sight, [&] { return kit::find(_machine->stage->root(), nameOrText); });
+}
+
+template <class Condition>
+void Journey::awaitSight(const std::string& sight, Condition condition) {
+    constexpr rt::Ms SETTLING{600};  // until movements have ended
+    run(PATIENCE, condition);
+    if (!condition()) throw std::runtime_error("never saw the " + sight + " on a " + _with.name);
+    std::chrono::duration<double, std::milli> past = std::chrono::steady_clock::now() - _began;
+    std::cout << _with.name << ", " << sight << ": " << std::fixed << std::setprecision(0) << past.count()
+              << " ms\n";
+    run(SETTLING, [] { return false; });
+    takePicture(sight);
+    savePictures();
+}
+
+void Journey::run(rt::Ms atMost, const std::function<bool()>& isOver) {
+    struct Waiter : rt::Object {};
+    auto waiter = rt::make<Waiter>();
+    rt::Loop& loop = _machine->loop;
+    loop.after(waiter.get(), atMost, [&] { loop.quit(); });
+    loop.every(waiter.get(), rt::Ms{1}, [&] {
+        if (isOver()) loop.quit();
+    });
+    loop.run();
+}
+
+void Journey::takePicture(const std::string& sight) {
+    _pictures.emplace_back(sight, _machine->stage->picture());
+}
+
+void Journey::savePictures() {  // takes longer than a login
+    if (_with.shots.empty()) return _pictures.clear();
+    rt::Path folder(std::filesystem::absolute(_with.shots).lexically_normal().string());
+    for (const auto& [sight, pixels] : std::exchange(_pictures, {}))
+        if (auto failure =
+                rt::file::write(folder / (_with.name + "-" + sight + ".png"), rt::encodePicture(pixels)))
+            throw *failure;
+}
+
+// ---- Acting
+
+void Journey::tap(std::string_view nameOrText) {
+    _began = std::chrono::steady_clock::now();
+    rt::Node* node = kit::find(_machine->stage->root(), nameOrText);
+    if (!node) throw std::runtime_error("not on the screen: " + std::string(nameOrText));
+    for (auto phase : {rt::Pointer::Phase::down, rt::Pointer::Phase::up})
+        _machine->window->sigPointer.dispatch({0, phase, kit::middleOf(*node)});
+}

@@ -1,0 +1,45 @@
+#pragma once
+#include <chrono>
+#include <optional>
+
+#include "app/main/Machine.hpp"
+#include "app/ViewState.hpp"
+#include "runtime/display/Picture.hpp"
+#include "server/OperatorServer.hpp"
+
+// Somebody with a phone or a tablet, who sees the whole app and taps on it. It runs offscreen, in real time and against
+// a server of its own. Each sight that was waited for is told with the time it took, and leaves a picture.
+
+class Journey {
+public:
+    struct Equipment {
+        std::string name;
+        rt::DeviceProfile device;
+        rt::Path files;     // where the device keeps them
+        std::string shots;  // the folder for pictures; empty: none
+    };
+    explicit Journey(Equipment equipment);
+    ~Journey() { quitApp(); }
+
+    void startApp();
+    void quitApp();
+
+    void awaitScreen(kelo::GameState state, const std::string& sight);
+    void await(const std::string& nameOrText, const std::string& sight);
+    void tap(std::string_view nameOrText);
+
+    kelo::server::OperatorServer server{{}};
+
+private:
+    template <class Condition>
+    void awaitSight(const std::string& sight, Condition condition);
+    void run(rt::Ms atMost, const std::function<bool()>& isOver);
+    void takePicture(const std::string& sight);
+    void savePictures();
+
+    const Equipment _with;
+    int _port = 0;  // the same for each start
+    std::optional<kelo::Machine> _machine;
+    std::chrono::steady_clock::time_point _began;
+    std::vector<std::pair<std::string, rt::Pixels>> _pictures;  // by sight, not yet saved
+};

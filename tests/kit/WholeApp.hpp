@@ -1,0 +1,86 @@
+#pragma once
+#include <fstream>
+
+#include "app/main/Configuration.hpp"
+#include "app/main/Lobby.hpp"
+#include "app/ViewState.hpp"
+#include "kit/Screen.hpp"
+#include "kit/Skin.hpp"
+#include "runtime/display/Fonts.hpp"
+#include "server/Operator.hpp"
+
+// The whole app on the world's clock, against the rules of the operator's server: whatever it waits for takes no time.
+// Programs that use it link the targets start and server.
+
+namespace kit {
+
+class WholeApp : public testing::TestWithParam<kelo::DeviceLayout> {
+protected:
+    WholeApp() {
+        world.loop.setFrameRate(1000 / FRAME.count);  // drawing is what takes time here
+        install();
+        fonts.load(package() / "fonts");
+        world.server.on("", [this](const rt::http::Request& request) { return answer(request); });
+    }
+    ~WholeApp() override {
+        kelo::endApp();
+        world.run(rt::Ms{1000});  // until the last requests have ended
+    }
+
+    void start() { kelo::startApp(kelo::readConfiguration(rt::folders().install)); }
+    void damage(const std::string& file) {  // of the installation, whose other files are as shipped
+        const std::filesystem::path installed = rt::folders().install.text();
+        std::filesystem::remove_all(installed);
+        std::filesystem::copy(package().text(), installed, std::filesystem::copy_options::recursive);
+        std::filesystem::remove(installed / file);
+        std::ofstream(installed / file) << "damaged";
+    }
+    void reachLogin() {
+        start();
+        awaitScreen(kelo::GameState::LOGIN);
+    }
+    void reachLobby() {
+        reachLogin();
+        screen.tap("guest");
+        awaitScreen(kelo::GameState::LOBBY);
+    }
+    template <class Condition>
+    void await(const char* what, Condition condition) {
+        constexpr int PATIENCE = 100;  // in frames
+        for (int i = 0; i < PATIENCE && !condition(); ++i) world.run(FRAME);
+        ASSERT_TRUE(condition()) << "never came: " << what;
+        world.run(rt::Ms{1000});  // until movements have ended
+    }
+    void awaitSight(std::string_view nameOrText) {
+        await(std::string(nameOrText).c_str(), [&] { return screen.find(nameOrText); });
+    }
+    void awaitScreen(kelo::GameState state) {
+        await(std::string(kelo::valueOf(state)).c_str(), [&] { return isIn(state); });
+    }
+    static bool isIn(kelo::GameState state) {
+        return kelo::lobby().proxy<kelo::ViewStateProxy>().gameState() == state;
+    }
+    void save(const std::string& name) { screen.save(std::string(kelo::valueOf(GetParam())) + "-" + name); }
+
+    static constexpr rt::Ms FRAME{250};
+    const bool isPhone = GetParam() == kelo::DeviceLayout::PHONE;
+    World world;
+    rt::Ref<FakeApp> app = rt::make<FakeApp>(isPhone ? rt::DeviceProfile::PHONE : rt::DeviceProfile::TABLET);
+    rt::Fonts fonts;
+    Screen screen{world, app->device.size};
+    rt::Ref<kelo::server::Operator> rules =
+        rt::make<kelo::server::Operator>(kelo::server::Operator::Options{});
+
+private:
+    FakeServer::Answer answer(const rt::http::Request& request) {
+        const std::string scheme = "http://";
+        std::size_t path = request.address.find('/', scheme.size());
+        auto answer = rules->answer({.isPost = request.method == rt::http::Method::post,
+                                     .address = request.address.substr(path),
+                                     .host = request.address.substr(scheme.size(), path - scheme.size()),
+                                     .body = request.body});
+        return {.status = answer.status, .body = std::string(rt::asText(answer.body))};
+    }
+};
+
+}  // namespace kit

@@ -1,0 +1,147 @@
+#include "login/LoginScreen.hpp"
+
+#include "app/ApplicationStatus.hpp"
+#include "app/Background.hpp"
+#include "app/CachedData.hpp"
+#include "app/DeviceProxy.hpp"
+#include "app/notifications/ApplicationNotes.hpp"
+#include "app/notifications/LoginNotes.hpp"
+#include "app/notifications/OverlayNotes.hpp"
+#include "app/Register.hpp"
+#include "console/ConsoleProxy.hpp"
+#include "errors/ErrorMessages.hpp"
+#include "kit/Search.hpp"
+#include "kit/ViewTest.hpp"
+#include "login/Register.hpp"
+#include "service/FakeConnection.hpp"
+#include "skin/Splash.hpp"
+
+using namespace kelo;
+using rt::make;
+using rt::operator""_ms;
+
+namespace {
+
+// What the player has asked for, or is told instead.
+struct Witness : rt::Mediator {
+    Witness() : Mediator("witness") {
+        on(NotesFacebook::FACEBOOK_LOGIN, &Witness::note);
+        on(NotesHollin::HOLLIN_AUTHENTICATE, &Witness::note);
+        on(NotesGuest::GUEST_LOGIN, &Witness::note);
+        on(NotesShowSlotsOverlay::SHOW_NON_FATAL_ERROR_OVERLAY, &Witness::read);
+    }
+    void note(const rt::Notification& notification) { asked += notification.name; }
+    void read(const Ref<NonFatalErrorVO>& error) {
+        told += error->messageLocaleKey;
+        EXPECT_EQ(error->onCloseNotificationName, NotesViewState::GO_TO_LOGIN_SCREEN.name);
+    }
+    std::string asked, told;
+};
+
+struct LoginScreenTest : kit::ViewTest {
+    LoginScreenTest() {
+        registerApp(core);
+        registerLogin(core);
+        core.add(make<DeviceProxy>());
+        core.add(make<ApplicationStatusProxy>());
+        core.add(make<MobileCachedDataProxy>());
+        core.add(make<mvcplugins::PlatformProxy>(connection));
+        core.add(witness);
+        core.proxy<DeviceProxy>().setLayout(GetParam());
+        kit::install();
+        registerSplashTextures(*assets->assetPack, GetParam());
+        screen.root().add(make<ApplicationBackground>(assets->assetPack, size));
+    }
+    void open() {  // as the root view does
+        if (shown) shown->close();
+        auto mediator = make<LoginScreenMediator>(*assets);
+        shown = mediator->screen;
+        shown->applicationWidth = int(size.width);
+        shown->applicationHeight = int(size.height);
+        screen.root().add(*shown);
+        core.add(mediator);
+    }
+    rt::Ref<FakeConnection> connection = make<FakeConnection>();
+    rt::Ref<AbstractGameScreen> shown;
+    rt::Ref<Witness> witness = make<Witness>();
+};
+
+constexpr const char* BADGE = "This is what you\ndid last time";
+
+}  // namespace
+
+INSTANTIATE_TEST_SUITE_P(Layouts, LoginScreenTest, kit::LAYOUTS, kit::nameOfLayout);
+
+TEST_P(LoginScreenTest, TakesOneChoice) {
+    for (auto [label, login] : {std::pair{"FACEBOOK", NotesFacebook::FACEBOOK_LOGIN.name},
+                                {"EMAIL", NotesHollin::HOLLIN_AUTHENTICATE.name}}) {
+        open();
+        screen.tap(label);
+        screen.tap("PLAY AS GUEST");
+        EXPECT_EQ(std::exchange(witness->asked, {}), login);
+        EXPECT_EQ(std::exchange(witness->told, {}), "loginUnavailableMessage");
+    }
+}
+
+TEST_P(LoginScreenTest, TellsThatThereIsNoNetwork) {
+    core.proxy<ApplicationStatusProxy>().signalStrength = {};
+    open();
+    screen.tap("PLAY AS GUEST");
+    EXPECT_EQ(witness->asked, "");
+    EXPECT_EQ(witness->told, "_fatalErrorServiceConnection");
+}
+
+TEST_P(LoginScreenTest, MarksTheLastWayIn) {
+    for (auto [last, beside] : {std::pair{"1", "FACEBOOK"}, {"2", "EMAIL"}, {"0", ""}, {"", ""}}) {
+        core.proxy<MobileCachedDataProxy>().store(CachedSetting::LAST_SUCCESSFUL_LOGIN_PLATFORM_TYPE, last);
+        open();
+        save("login-last-" + std::string(last));
+        rt::Node* badge = screen.find(BADGE);
+        ASSERT_EQ(bool(badge), bool(*beside)) << last;
+        if (badge) {
+            rt::Point label = kit::middleOf(*screen.find(beside));
+            EXPECT_NEAR(kit::middleOf(*badge).y, label.y, 4);
+            EXPECT_LT(kit::middleOf(*badge).x, label.x);
+        }
+    }
+}
+
+TEST_P(LoginScreenTest, ShowsHowFarTheLoginIs) {
+    open();
+    core.send(NotesViewState::SET_LOGIN_SCREEN_LOADING, LoginPlatformType::GUEST);
+    world.run(300_ms);
+    save("login-loading");
+    EXPECT_FALSE(screen.find("PLAY AS GUEST"));
+    core.send(NotesGuest::GUEST_LOGIN_COMPLETE);
+    world.run(300_ms);
+    save("login-welcome");
+    EXPECT_TRUE(screen.find("Logged in as Guest"));
+}
+
+TEST_P(LoginScreenTest, GreetsFacebookPlayersWithTheirPicture) {
+    struct Case {
+        const char *name, *picture;
+        bool isShown;
+    };
+    const std::string file(
+        rt::asText(*rt::file::read(pictures().parent() / "embedded" / "loginBackground.png")));
+    world.server.on("ada.png", [&](auto&) { return kit::FakeServer::Answer{.body = file}; });
+    world.server.on("damaged.png", [](auto&) { return kit::FakeServer::Answer{.body = "no picture"}; });
+    open();
+    for (auto [name, picture, isShown] :
+         {Case{"Ada", "https://social/ada.png", true},
+          {"Bartholomew Featherstonehaugh-Cholmondeley", "https://social/damaged.png", false}}) {
+        connection->user->firstName = name;
+        connection->user->picSquare = picture;
+        core.send(NotesFacebook::FACEBOOK_LOGIN_COMPLETE);
+        world.run(600_ms);
+        save("login-welcome-" + std::string(name).substr(0, 3));
+        auto* welcome = dynamic_cast<rt::Text*>(screen.find("Welcome " + std::string(name)));
+        ASSERT_TRUE(welcome);
+        EXPECT_LE(welcome->textBounds().height, welcome->height()) << "it shrinks to fit its line";
+        rt::Point middle = kit::middleOf(*welcome);
+        EXPECT_EQ(middle.x, size.width / 2);
+        const std::uint32_t panel = screen.colourAt({middle.x - 60, middle.y + 54});
+        EXPECT_EQ(screen.colourAt({middle.x, middle.y + 54}) != panel, isShown) << name;
+    }
+}
