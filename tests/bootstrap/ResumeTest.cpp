@@ -172,4 +172,5 @@ TEST_P(Resume, BackClosesWhatLiesOnTopAndTwiceLeavesTheApp) {
     EXPECT_EQ(witness->heard, "exit ");
 }
 
-INSTANTIATE_TEST_SUITE_P(Phone, Resume, testing::Values(DeviceLayout::PHONE));
+INSTANTIATE_TEST_SUITE_P(Layouts, Resume, testing::Values(DeviceLayout::PHONE),
+                         [](const auto& test) { return std::string(valueOf(test.param)); });
