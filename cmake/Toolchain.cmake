@@ -2,13 +2,16 @@
 set(CMAKE_CXX_STANDARD 20)
 set(CMAKE_CXX_STANDARD_REQUIRED ON)
 set(CMAKE_CXX_EXTENSIONS OFF)
-set(CMAKE_POSITION_INDEPENDENT_CODE ON)
 set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR})
 set(CMAKE_LIBRARY_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR})
 
 add_compile_options(-Wall -Wextra -Wnon-virtual-dtor -Wno-missing-field-initializers -Werror)
+# Programs and libraries share their precompiled headers, so they must agree on these.
+add_compile_options(-fPIC)
+add_compile_definitions(_REENTRANT)
 add_compile_options(-fno-semantic-interposition)  # calls inside the shared runtime stay direct
+set(CMAKE_CXX_FLAGS_RELEASE "-O2 -DNDEBUG")  # at -O3, g++ 12 warns of overflows where texts are only joined
 
 if(SANITIZE)
     # Without null, alignment and vptr the build takes a quarter of the time.

@@ -67,6 +67,7 @@ void ApplicationBackground::changeBackgroundColour(std::uint32_t rgb) {
 // Only the newest tile may draw: a slow one may arrive after the next was asked for.
 void ApplicationBackground::loadBackgroundTile(const std::string& address) {
     int request = ++_tileRequest;
+    if (address.empty()) return drawTiles(_assets->texture(TextureId::BACKGROUND_TILE));
     auto loader = make<ModuleLoader>();
     loader->sigComplete.once(this, [this, request](const Bytes& file) {
         if (request != _tileRequest) return;

@@ -14,7 +14,7 @@ public:
     void reachedLobby();
     void leftLobby();  // back to how it began
     void changeBackgroundColour(std::uint32_t rgb);
-    void loadBackgroundTile(const std::string& address);
+    void loadBackgroundTile(const std::string& address);  // none: the brand's own
 
 private:
     void build();

@@ -1,6 +1,8 @@
 #include "app/CachedData.hpp"
 
 #include "logger/Log.hpp"
+#include "runtime/amf/Amf3.hpp"
+#include "runtime/file/Encoding.hpp"
 #include "runtime/file/Folders.hpp"
 #include "runtime/loop/Loop.hpp"
 #include "utils/Dates.hpp"
@@ -9,7 +11,8 @@ namespace kelo {
 
 using namespace rt;
 
-static constexpr const char *CLAIMED_GIFTS = "claimedGifts", *SLOTS_DATES = "slotsDates";
+static constexpr const char *CLAIMED_GIFTS = "claimedGifts", *SLOTS_DATES = "slotsDates",
+                            *COIN_GIFT_HISTORY = "CoinExclusion";
 
 MobileCachedDataProxy::MobileCachedDataProxy()
     : _settings(make<Settings>(folders().storage / "settings")), _secrets(folders().storage) {}
@@ -61,6 +64,16 @@ void MobileCachedDataProxy::pruneClaimedGiftsCookie(double now, double maximumAg
 
 bool MobileCachedDataProxy::isUnclaimedGift(const std::string& id) const {
     return times(CLAIMED_GIFTS)[id].isAbsent();
+}
+
+void MobileCachedDataProxy::setCoinGiftFilterHistory(const Value& history) {
+    _settings->set(COIN_GIFT_HISTORY, deflated(amf3::write(history)));
+}
+
+Value MobileCachedDataProxy::getCoinGiftFilterHistory() const {
+    try {
+        return amf3::read(*inflated(_settings->get(COIN_GIFT_HISTORY).bytes()));
+    } catch (const Error&) { return Value::map(); }
 }
 
 Date MobileCachedDataProxy::getSlotLastPlayedOrNull(const std::string& slotId) const {

@@ -51,6 +51,9 @@ public:
     void pruneClaimedGiftsCookie(double now, double maximumAge);
     bool isUnclaimedGift(const std::string& id) const;
 
+    void setCoinGiftFilterHistory(const rt::Value& history);
+    rt::Value getCoinGiftFilterHistory() const;  // an empty map when there is none
+
     Date getSlotLastPlayedOrNull(const std::string& slotId) const;
     Date resetSlotLastPlayed(const std::string& slotId);
     void clearSlotLastPlayedData(const std::string& slotId);

@@ -1,7 +1,6 @@
 #include "bootstrap/GpuApplicationView.hpp"
 
 #include "app/AssetsManagerProxy.hpp"
-#include "app/Background.hpp"
 #include "app/GpuProxy.hpp"
 #include "app/notifications/ApplicationNotes.hpp"
 #include "growl/GrowlView.hpp"
@@ -16,15 +15,16 @@ using namespace rt;
 
 // ---- The view
 
-void GpuApplicationView::start(const Assets& core) {
+void GpuApplicationView::start(const Ref<Assets>& core) {
     constexpr int LOGO_RISE = 65, BAR_GAP = 20;
     applyComponentSkin(*this);
     auto [width, height] = stage().size();
 
-    _logo = add(make<NoxLogo>(core));
+    _background = add(make<ApplicationBackground>(core, stage().size()));
+    _logo = add(make<NoxLogo>(*core));
     _logo->setPosition(
         {std::floor((width - _logo->width()) / 2), std::floor((height - _logo->height()) / 2) - LOGO_RISE});
-    _bar = add(make<BaseProgressBar>(progressBarWidth, splashBarTextures(core)));
+    _bar = add(make<BaseProgressBar>(progressBarWidth, splashBarTextures(*core)));
     _bar->setPosition({std::floor((width - _bar->width()) / 2), _logo->y() + _logo->height() + BAR_GAP});
     _bar->setRatio(0);
 
@@ -69,7 +69,8 @@ GpuApplicationViewMediator::GpuApplicationViewMediator(Ref<GpuApplicationView> v
 }
 
 void GpuApplicationViewMediator::onRegister() {
-    _view->start(*core().proxy<GpuProxy>().assetManager());
+    _view->start(core().proxy<GpuProxy>().assetManager());
+    core().add(make<NoxBackgroundMediator>(_view->background()));
 }
 
 void GpuApplicationViewMediator::createLayers() {
@@ -78,9 +79,6 @@ void GpuApplicationViewMediator::createLayers() {
     const Rect area = GpuUtils::getStageBounds(content);
     const auto& assets = core().proxy<MobileAssetsManagerProxy>().assetManager;
 
-    auto background = make<ApplicationBackground>(assets->assetPack, stage().size());
-    _view->addAt(*background, 0);
-    core().add(make<NoxBackgroundMediator>(background));
     core().add(make<ProfileBarMediator>(content.add(make<ProfileBar>(*assets, area))));
     core().add(make<GrowlContainerMediator>(content.add(make<GrowlContainerView>(area))));
     core().add(make<OverlayContainerMediator>(content.add(make<OverlayContainerView>(area))));

@@ -1,4 +1,5 @@
 #pragma once
+#include "app/Background.hpp"
 #include "app/Loading.hpp"
 #include "app/Screens.hpp"
 #include "app/ViewUtils.hpp"
@@ -16,7 +17,8 @@ struct Placement {
 class GpuApplicationView final : public rt::Container, public Skinned {
 public:
     explicit GpuApplicationView(const Placement& placement) : _placement(placement) {}
-    void start(const rt::Assets& core);
+    void start(const rt::Ref<rt::Assets>& core);
+    const rt::Ref<ApplicationBackground>& background() const { return _background; }
     rt::Container& content() const { return *_content; }  // the design's space, with all layers
 
     void showScreen(rt::Ref<AbstractGameScreen> screen);
@@ -28,6 +30,7 @@ public:
 
 private:
     const Placement _placement;
+    rt::Ref<ApplicationBackground> _background;
     rt::Ref<rt::Container> _content;
     rt::Ref<rt::Node> _logo;
     rt::Ref<BaseProgressBar> _bar;

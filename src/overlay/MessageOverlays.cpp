@@ -7,20 +7,51 @@ namespace kelo {
 
 using namespace rt;
 
-void SimpleMessageOverlay::init() {
-    constexpr double TITLE_HEIGHT = 70;
-    BaseSlotsOverlayView::init();
-    _titleField = addText(_title, headerStyle, titleOffsetY, TITLE_HEIGHT);
-    const double top = titleOffsetY + TITLE_HEIGHT + messageOffsetY;
-    _messageField = addText(_message, bodyStyle, top, actionButton->y() - messageOffsetY - top);
+// Narrows a text that fits until it would need another line, so that its lines are of about the same length.
+static void balance(Text& text) {
+    constexpr double NARROWEST = 300, STEP = 40;
+    const double height = text.textBounds().height;
+    if (height > text.height()) return;
+    while (text.width() > NARROWEST && text.textBounds().height == height) text.setWidth(text.width() - STEP);
+    if (text.textBounds().height > height) text.setWidth(text.width() + STEP);
 }
 
-Ref<Text> SimpleMessageOverlay::addText(std::string_view text, const FontStyle& style, double y,
-                                        double height) {
-    constexpr double MARGINS = 80, LONGEST_LINE = 700;
+void SimpleMessageOverlay::init() {
+    constexpr double MARGINS = 80, LONGEST_LINE = 760;
+    BaseSlotsOverlayView::init();
+    addTitle();
+    double top = _titleBorder->bounds().bottom() + messageOffsetY;
+    if (const char* id = icon()) {
+        auto image = add(getImage(id));
+        image->setPosition({getHorizontalCenter(*image), top});
+        image->setTouchable(false);
+        top += image->height() + messageOffsetY;
+    }
     const double width = std::min(_background->width() - MARGINS, LONGEST_LINE);
-    auto field = add(make<Text>(Size{width, height}, style, text));
-    field->setPosition({getHorizontalCenter(*field), y});
+    _messageField = addText(_message, bodyStyle, {0, top, width, actionButton->y() - messageOffsetY - top});
+}
+
+void SimpleMessageOverlay::addTitle() {
+    constexpr double TAILS = 70, FACE = 0.87;  // of the band: across, and of its height
+    constexpr std::uint32_t OUTLINE = 0x2E0A10;
+    const TiledSkin band{
+        .ids = {TextureId::POPUP_GFX_MAIN_HEADING_LEFT, TextureId::POPUP_GFX_MAIN_HEADING_MIDDLE,
+                TextureId::POPUP_GFX_MAIN_HEADING_RIGHT},
+        .sizing = TiledComponentSizingType::REPEAT};
+    _titleBorder = add(getPanel(band, {titleBorderConfig.width, titleBorderConfig.height}));
+    _titleBorder->setPosition(
+        {getHorizontalCenter(*_titleBorder) + titleBorderConfig.x, titleBorderConfig.y});
+    _titleBorder->setTouchable(false);
+    _titleField = addText(_title, headerStyle,
+                          {titleBorderConfig.x, titleBorderConfig.y, _titleBorder->width() - 2 * TAILS,
+                           FACE * _titleBorder->height()});
+    _titleField->setGlow(TextGlow{OUTLINE, 4});
+}
+
+Ref<Text> SimpleMessageOverlay::addText(std::string_view text, const FontStyle& style, const Rect& box) {
+    auto field = add(make<Text>(Size{box.width, box.height}, style, text));
+    balance(*field);
+    field->setPosition({getHorizontalCenter(*field) + box.x, box.y});
     field->setAutoScale(true);
     field->setTouchable(false);
     return field;
@@ -33,32 +64,12 @@ Ref<CompatibleButton> SimpleMessageOverlay::createActionButton() {
     return button;
 }
 
-void SimpleMessageOverlay::showTitleBorder() {
-    constexpr double TAILS = 10;  // of the band, below its face
-    TiledSkin band{.ids = {TextureId::POPUP_GFX_MAIN_HEADING_LEFT, TextureId::POPUP_GFX_MAIN_HEADING_MIDDLE,
-                           TextureId::POPUP_GFX_MAIN_HEADING_RIGHT},
-                   .sizing = TiledComponentSizingType::REPEAT};
-    auto border = add(getPanel(band, {titleBorderConfig.width, titleBorderConfig.height}));
-    border->setPosition({getHorizontalCenter(*border) + titleBorderConfig.x, titleBorderConfig.y});
-    border->setTouchable(false);
-    add(*_titleField);
-    _titleField->setStyle(headerOnBorderStyle);
-    _titleField->setY(border->y() + std::floor((border->height() - _titleField->height()) / 2) - TAILS / 2);
-}
-
 Ref<Container> DisabledConfirmationOverlay::createBackground() {
     return OverlayBackgroundFactory{DefaultOverlayBackgroundFactory.panel, {700, 420}}.create(
         _assets, stageDimensions);
 }
 
 // ---- With an icon
-
-void InformativeMessageOverlay::init() {
-    SimpleMessageOverlay::init();
-    auto image = add(getImage(icon()));
-    image->setPosition({getHorizontalCenter(*image), double(iconOffsetY)});
-    image->setTouchable(false);
-}
 
 Ref<Container> InformativeMessageOverlay::createBackground() {
     return YellowOverlayBackgroundFactory.create(_assets, stageDimensions);
@@ -78,8 +89,11 @@ void ApplicationOutOfDateOverlayMediator::onRegister() {
 }
 
 void ApplicationOutOfDateOverlayMediator::onTouch(TouchEvent& event) {
-    const Touch* touch = event.on(stage().root(), Touch::Phase::ended);
-    if (touch && !touch->cancelled && actionClickNotification) send(*actionClickNotification);
+    const Node& root = stage().root();
+    if (event.on(root, Touch::Phase::began)) _isPressed = true;
+    const Touch* touch = event.on(root, Touch::Phase::ended);
+    if (!touch || !std::exchange(_isPressed, false) || touch->cancelled) return;
+    if (actionClickNotification) send(*actionClickNotification);
 }
 
 }  // namespace kelo

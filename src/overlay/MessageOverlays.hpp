@@ -16,19 +16,20 @@ public:
           _actionLabel(std::move(actionLabel)) {}
     void init() override;
 
-    int titleOffsetY = 0;         // from the top of the panel
-    int messageOffsetY = 0;       // from the title
+    int messageOffsetY = 0;       // from what is above it, and from the button
     int buttonBottomPadding = 0;  // from the bottom of the panel
-    FontStyle headerStyle, headerOnBorderStyle, bodyStyle;
+    FontStyle headerStyle, bodyStyle;
 
 protected:
     rt::Ref<CompatibleButton> createActionButton() override;
-    void showTitleBorder();  // a band behind the title
+    virtual const char* icon() const { return nullptr; }
 
+    rt::Ref<TiledComponent> _titleBorder;  // the band behind the title
     rt::Ref<rt::Text> _titleField, _messageField;
 
 private:
-    rt::Ref<rt::Text> addText(std::string_view text, const FontStyle& style, double y, double height);
+    void addTitle();
+    rt::Ref<rt::Text> addText(std::string_view text, const FontStyle& style, const rt::Rect& box);
 
     const std::string _title, _message, _actionLabel;
 };
@@ -49,12 +50,9 @@ private:
 class InformativeMessageOverlay : public SimpleMessageOverlay {
 public:
     using SimpleMessageOverlay::SimpleMessageOverlay;
-    void init() override;
-
-    int iconOffsetY = 0;
 
 protected:
-    virtual const char* icon() const;
+    const char* icon() const override;
     rt::Ref<rt::Container> createBackground() override;
 };
 
@@ -76,6 +74,8 @@ private:
     void onTouch(rt::TouchEvent& event);
     void onSigAction() override {}  // a touch like any other
     void dismissOverlay(bool) override {}
+
+    bool _isPressed = false;  // since it is shown: the touch that asked for it doesn't count
 };
 
 class ErrorMessageOverlay final : public InformativeMessageOverlay {

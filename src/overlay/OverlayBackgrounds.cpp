@@ -28,14 +28,17 @@ const TiledSkin FRAME{.ids = {Id::FS_MAIN_FRAME_L1, Id::FS_MAIN_FRAME_M1, "", Id
 }  // namespace
 
 Ref<Container> OverlayBackgroundFactory::create(const CompatibleAssetsManager& assets, Size stage) const {
-    if (currentLayout() != DeviceLayout::PHONE) return make<TiledComponent>(assets, panel, onTablet);
-    TiledSkin plain{.sizing = panel.sizing};
-    plain.ids.fill(panel.ids[4]);
-    return make<TiledComponent>(assets, std::move(plain), stage);
+    const Size size = phoneOrTablet(stage, onTablet);
+    auto background = make<TiledComponent>(assets, panel, size);
+    auto light = background->add(make<Image>(assets.getTexture(Id::POPUP_GFX_LAMP_LIGHT)));
+    light->setPosition({rim, rim});
+    light->setWidth(size.width - 2 * rim);
+    light->setHeight(size.height - 2 * rim);
+    return background;
 }
 
 const OverlayBackgroundFactory DefaultOverlayBackgroundFactory{PURPLE, {1000, 600}},
-    YellowOverlayBackgroundFactory{YELLOW, {1000, 600}},
+    YellowOverlayBackgroundFactory{YELLOW, {1000, 600}, 18},
     MultiFriendSelectoryBackgroundFactory{FRAME, {1000, 580}},
     AchievementsBackgroundFactory{FRAME, {1013, 601}}, SettingsBackgroundFactory{FRAME, {1000, 620}};
 
@@ -43,7 +46,7 @@ Ref<Container> createVipBackground(const CompatibleAssetsManager& assets, Size s
     constexpr Rect FILL{30, 0, 940, 615};  // up to the middle of the frame
     TiledSkin tiles{.sizing = TiledComponentSizingType::REPEAT};
     tiles.ids.fill(Id::VIP_BG_TILE_BG);
-    auto fill = OverlayBackgroundFactory{tiles, {FILL.width, FILL.height}}.create(assets, stage);
+    auto fill = make<TiledComponent>(assets, tiles, phoneOrTablet(stage, Size{FILL.width, FILL.height}));
     if (currentLayout() == DeviceLayout::PHONE) return fill;
 
     auto background = make<Container>();

@@ -3,12 +3,13 @@
 
 namespace kelo {
 
-// The panel behind an overlay. On a tablet it has a size of its own; on a phone its centre fills the stage.
+// The panel behind an overlay. On a tablet it has a size of its own, on a phone it fills the stage.
 struct OverlayBackgroundFactory {
     rt::Ref<rt::Container> create(const CompatibleAssetsManager& assets, rt::Size stage) const;
 
     TiledSkin panel;
     rt::Size onTablet;
+    double rim = 12;
 };
 extern const OverlayBackgroundFactory DefaultOverlayBackgroundFactory, YellowOverlayBackgroundFactory,
     MultiFriendSelectoryBackgroundFactory, AchievementsBackgroundFactory, SettingsBackgroundFactory;

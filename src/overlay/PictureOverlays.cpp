@@ -3,7 +3,6 @@
 #include "app/DeviceProxy.hpp"
 #include "app/notifications/ApplicationNotes.hpp"
 #include "runtime/app/App.hpp"
-#include "runtime/file/File.hpp"
 #include "runtime/file/Folders.hpp"
 #include "service/MobileSessionProxy.hpp"
 #include "texture_ids.hpp"
@@ -16,18 +15,21 @@ using namespace rt;
 
 void ApplicationClosedOverlayView::init() {
     BaseSlotsOverlayView::init();
-    _tap = make<PointerTracker>(*this);
-    _tap->sigReleased.add(this, [this] { sigAction.dispatch(); });
+    onTap(*this, this, [this] { sigAction.dispatch(); });
+    _pictures->enqueue(folders().install / "skin" /
+                       valueOf(phoneOrTablet(DeviceLayout::PHONE, DeviceLayout::TABLET)) / "application");
+    _pictures->load(this, [this](double progress) {
+        if (progress < 1) return;
+        auto picture = _background->add(make<Image>(_pictures->texture("applicationClosed")));
+        picture->setWidth(stageDimensions.width);
+        picture->setHeight(stageDimensions.height);
+    });
 }
 
+// A dark screen, until the picture is there.
 Ref<Container> ApplicationClosedOverlayView::createBackground() {
-    Path file = folders().install / "skin" /
-                valueOf(phoneOrTablet(DeviceLayout::PHONE, DeviceLayout::TABLET)) / "application" /
-                "applicationClosed.png";
     auto background = make<Container>();
-    auto picture = background->add(make<Image>(Texture::load([file] { return *file::read(file); })));
-    picture->setWidth(stageDimensions.width);
-    picture->setHeight(stageDimensions.height);
+    background->add(make<Image>(stageDimensions, 0));
     return background;
 }
 

@@ -19,7 +19,7 @@ private:
     rt::Ref<CompatibleButton> createCloseButton() override { return {}; }
     rt::Ref<CompatibleButton> createActionButton() override { return {}; }
 
-    rt::Ref<rt::PointerTracker> _tap;
+    const rt::Ref<rt::Assets> _pictures = rt::make<rt::Assets>();
 };
 
 class ApplicationClosedOverlayMediator final : public BaseSlotsOverlayMediator {

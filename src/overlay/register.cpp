@@ -8,11 +8,10 @@ namespace kelo {
 
 BOOST_DESCRIBE_STRUCT(BaseSlotsOverlayView, (), (closeButtonConfig, titleBorderConfig, actionButtonStyle))
 BOOST_DESCRIBE_STRUCT(SimpleMessageOverlay, (BaseSlotsOverlayView),
-                      (titleOffsetY, messageOffsetY, buttonBottomPadding, headerStyle, headerOnBorderStyle,
-                       bodyStyle))
+                      (messageOffsetY, buttonBottomPadding, headerStyle, bodyStyle))
 BOOST_DESCRIBE_STRUCT(EmphasisedSimpleMessageOverlay, (SimpleMessageOverlay), ())
 BOOST_DESCRIBE_STRUCT(DisabledConfirmationOverlay, (SimpleMessageOverlay), ())
-BOOST_DESCRIBE_STRUCT(InformativeMessageOverlay, (SimpleMessageOverlay), (iconOffsetY))
+BOOST_DESCRIBE_STRUCT(InformativeMessageOverlay, (SimpleMessageOverlay), ())
 BOOST_DESCRIBE_STRUCT(ErrorMessageOverlay, (InformativeMessageOverlay), ())
 BOOST_DESCRIBE_STRUCT(ApplicationOutOfDateOverlay, (InformativeMessageOverlay), ())
 BOOST_DESCRIBE_STRUCT(ApplicationClosedOverlayView, (BaseSlotsOverlayView), ())

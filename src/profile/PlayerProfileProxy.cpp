@@ -68,11 +68,9 @@ double PlayerProfileProxy::calculateTimeUntilNextAllocation(double interval) con
 
 // ---- Loading
 
-void BaseLoadPlayerProfileCommand::run() {
+void BaseLoadPlayerProfileCommand::begin() {
     _request = rt::make<GetPlayerProfile>();
     _request->events.add(Q9GameEvent::COMPLETE, this, &BaseLoadPlayerProfileCommand::answered);
-    core().proxy<ConsoleProxy>().console->events.add(Q9GameEvent::SESSION_RESET, this,
-                                                     &BaseLoadPlayerProfileCommand::playerLeft);
     request();
 }
 

@@ -36,13 +36,11 @@ private:
     double _deviceTime = 0;  // when it came
 };
 
-// Loads it, a few times if need be. A failure is told and ends the sequence, since later steps read the profile; a
-// logout ends it too, in silence.
-class BaseLoadPlayerProfileCommand : public rt::Async<> {
-    void run() override;
+// Loads it, a few times if need be. A failure is told and ends the sequence, since later steps read the profile.
+class BaseLoadPlayerProfileCommand : public PlayerStep {
+    void begin() override;
     void request();
     void answered(Q9GameEvent& event);
-    void playerLeft(Q9GameEvent&) { endAll(); }
     virtual void report(const Ref<Q9Error>& error);
 
     Ref<Q9BaseRequest> _request;

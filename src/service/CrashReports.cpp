@@ -1,5 +1,7 @@
 #include "service/CrashReports.hpp"
 
+#include <algorithm>
+#include <array>
 #include <sstream>
 
 #include "logger/Log.hpp"
@@ -18,6 +20,8 @@ namespace kelo {
 using rt::Value;
 
 namespace {
+
+constexpr std::array IGNORED_CODES{3672, 3691};  // the graphics device has no memory left
 
 // What the client key's address says.
 struct Client {
@@ -81,7 +85,7 @@ void SentryService::init() {
 
 void SentryService::log(const std::exception_ptr& thrown) {
     auto error = detailsOf(thrown);
-    if (!error || _ignoredCodes.count(error->code)) return;
+    if (!error || std::count(IGNORED_CODES.begin(), IGNORED_CODES.end(), error->code)) return;
     std::string code = std::to_string(error->code);
     std::string hash = rt::hex(rt::digestOf<rt::Md5>(rt::asBytes(error->stack + code + error->name +
                                                                  error->type + error->message)))

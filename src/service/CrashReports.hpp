@@ -32,7 +32,6 @@ public:
 
     explicit SentryService(SentryServiceSetupVO setup) : sentrySetupVO(std::move(setup)) {}
     void init() override;
-    void ignoreErrorCode(int code) { _ignoredCodes.insert(code); }
 
     SentryServiceSetupVO sentrySetupVO;
 
@@ -40,7 +39,6 @@ private:
     void log(const std::exception_ptr& thrown);
     void send(rt::Value event);
 
-    std::set<int> _ignoredCodes;
     std::set<std::string> _hashesLogged;
 };
 

@@ -19,6 +19,19 @@ constexpr std::string_view BASE = "_b";
 
 using Parts = std::vector<std::string>;
 
+double orFail(double number, const std::string& text) {
+    if (std::isnan(number)) fail(0, "'" + text + "' is no number");
+    return number;
+}
+
+double readNumber(const std::string& text) {
+    return orFail(toNumber(text), text);
+}
+
+double readWhole(const std::string& text) {  // "12 points" too
+    return orFail(leadingInt(text), text);
+}
+
 Parts split(std::string_view text, std::size_t least, std::size_t most, std::string_view expected) {
     Parts parts = StringTools::split(text, ',');
     if (parts.size() < least || parts.size() > most)
@@ -30,8 +43,8 @@ Parts split(std::string_view text, std::size_t least, std::size_t most, std::str
 FontStyle fontStyleFrom(std::span<const std::string> parts) {
     auto part = [&](std::size_t index) { return index < parts.size() ? parts[index] : std::string(); };
     FontStyle style = SkinMap::getFontStyle(parts[0]);
-    if (double size = leadingInt(part(1)); size > 0) style.size = size;
-    if (!part(2).empty()) style.colour = wrapped(toNumber(part(2)));
+    if (double size = part(1).empty() ? 0 : readWhole(part(1)); size > 0) style.size = size;
+    if (!part(2).empty()) style.colour = wrapped(readNumber(part(2)));
     if (!part(3).empty()) style.align = alignOf(part(3));
     return style;
 }
@@ -43,26 +56,26 @@ FontStyle readFontStyle(std::string_view text) {
 ButtonStyle readButtonStyle(std::string_view text) {
     Parts parts = split(text, 1, 6, "ButtonStyle. Expected: 'ButtonSkinId,150,FontStyle,12,0xFFFFFF,left'");
     ButtonStyle style{.skins = SkinMap::getButtonSkin(parts[0]), .font = {}};
-    if (parts.size() > 1) style.totalWidth = wrapped(leadingInt(parts[1]));
+    if (parts.size() > 1) style.totalWidth = wrapped(readWhole(parts[1]));
     if (parts.size() > 2) style.font = fontStyleFrom(std::span(parts).subspan(2));
     return style;
 }
 
 Point readPoint(std::string_view text) {
     Parts parts = split(text, 2, 2, "point. Expected: 'x,y'");
-    return {toNumber(parts[0]), toNumber(parts[1])};
+    return {readNumber(parts[0]), readNumber(parts[1])};
 }
 
 Rect readRectangle(std::string_view text) {
     Parts parts = split(text, 4, 4, "rectangle. Expected: 'x,y,width,height'");
-    return {toNumber(parts[0]), toNumber(parts[1]), toNumber(parts[2]), toNumber(parts[3])};
+    return {readNumber(parts[0]), readNumber(parts[1]), readNumber(parts[2]), readNumber(parts[3])};
 }
 
 using Reader = SkinValue (*)(const Value& value);
 constexpr std::pair<std::string_view, Reader> READERS[] = {
-    {"int", [](const Value& value) -> SkinValue { return leadingInt(value.printed()); }},
-    {"uint", [](const Value& value) -> SkinValue { return double(value.toUint()); }},
-    {"Number", [](const Value& value) -> SkinValue { return value.toReal(); }},
+    {"int", [](const Value& value) -> SkinValue { return readWhole(value.printed()); }},
+    {"uint", [](const Value& value) -> SkinValue { return readNumber(value.printed()); }},
+    {"Number", [](const Value& value) -> SkinValue { return readNumber(value.printed()); }},
     {"String", [](const Value& value) -> SkinValue { return value.printed(); }},
     {"Boolean", [](const Value& value) -> SkinValue { return looseEquals(value, true); }},
     {"Point", [](const Value& value) -> SkinValue { return readPoint(value.printed()); }},
@@ -151,6 +164,7 @@ SkinValue ComponentSkinMap::parseProperty(const Value& property) {
     auto reader = std::ranges::find(READERS, type, &std::pair<std::string_view, Reader>::first);
     if (reader == std::end(READERS))
         fail(0, "Invalid variable type to be used in [Skinnable] metadata: " + type);
+    if (property["v"].isNone()) fail(0, "It has no value");
     return reader->second(property["v"]);
 }
 

@@ -7,27 +7,24 @@ namespace kelo {
 
 using namespace rt;
 
-namespace {
-
-Value memberOf(const Value& definition, const char* name, const char* title, Value fallback) {
-    Value value = definition[name];
-    if (!value.isNone()) return value;
-    Log::getLogger("FontStyle").warning("Missing Font " + std::string(title) + " in skin file.");
-    return fallback;
-}
-
-}  // namespace
-
 Align alignOf(std::string_view text) {
     auto is = [&](std::string_view word) { return StringTools::stringsAreEqual(text, word, false); };
     if (is("center") || is("centre")) return Align::center;
     return is("right") ? Align::right : Align::left;
 }
 
-FontStyle fontStyleOf(const Value& definition) {
-    return {.family = memberOf(definition, "name", "NAME", FontNames::ARIAL).printed(),
-            .size = double(memberOf(definition, "size", "SIZE", 22).toInt()),
-            .colour = memberOf(definition, "colour", "COLOUR", 0xFFFFFF).toUint(),
+FontStyle fontStyleOf(const Value& definition, std::string_view place) {
+    auto member = [&](const char* name, const char* title, const Value& fallback) {
+        Value value = definition[name];
+        const bool isOfItsKind = !fallback.isNumber() || !std::isnan(value.toReal());
+        if (!value.isNone() && isOfItsKind) return value;
+        Log::getLogger("FontStyle")
+            .warning("Missing Font " + std::string(title) + " in skin file. (" + std::string(place) + ")");
+        return fallback;
+    };
+    return {.family = member("name", "NAME", FontNames::ARIAL).printed(),
+            .size = double(member("size", "SIZE", 22).toInt()),
+            .colour = member("colour", "COLOUR", 0xFFFFFF).toUint(),
             .align = alignOf(definition["align"].printed())};
 }
 

@@ -7,8 +7,9 @@ namespace kelo {
 // A named text style of the skin: family, size, colour and alignment. It is given to texts as it is.
 using FontStyle = rt::TextStyle;
 
-FontStyle fontStyleOf(const rt::Value& definition);  // what it lacks is logged and gets a default
-rt::Align alignOf(std::string_view text);            // by its word; others are left
+// What is missing or no number where one belongs is logged with its place and gets a default.
+FontStyle fontStyleOf(const rt::Value& definition, std::string_view place);
+rt::Align alignOf(std::string_view text);  // by its word; others are left
 
 namespace FontNames {
 inline constexpr const char *ARIAL = "Arial", *DODEDOR_MEDIUM = "Dodedor-Rounded-KELO-Medium_emb",

@@ -8,8 +8,8 @@ using namespace rt;
 
 namespace {
 
-[[noreturn]] void fail(const std::string& text, const char* file) {
-    rt::fail(0, text + " (" + file + ")");
+[[noreturn]] void fail(const std::string& text, const std::string& place) {
+    rt::fail(0, text + " (" + place + ")");
 }
 
 Value find(Value data, std::string_view path) {  // "colours.vip"
@@ -21,14 +21,14 @@ Value find(Value data, std::string_view path) {  // "colours.vip"
     }
 }
 
-Value required(const Value& data, std::string_view path, const char* file) {
+Value required(const Value& data, std::string_view path, const std::string& place) {
     Value value = find(data, path);
-    if (value.isNone()) fail("Skin requires property '" + std::string(path) + "'", file);
+    if (value.isNone()) fail("Skin requires property '" + std::string(path) + "'", place);
     return value;
 }
 
-ButtonSkins::Ids idsOf(const Value& part) {
-    return {required(part, "idle", "buttons.json").printed(), part["over"].toText(), part["down"].toText(),
+ButtonSkins::Ids idsOf(const Value& part, const std::string& place) {
+    return {required(part, "idle", place).printed(), part["over"].toText(), part["down"].toText(),
             part["disabled"].toText(), part["selected"].toText()};
 }
 
@@ -54,21 +54,22 @@ FontStyle SkinMap::getFontStyle(std::string_view name) {
     Value definition = s_fonts[name];
     if (!definition.truthy())
         fail("No font style exists with the name '" + std::string(name) + "'", "fonts.json");
-    return fontStyleOf(definition);
+    return fontStyleOf(definition, "fonts.json, " + std::string(name));
 }
 
 FontStyle SkinMap::getSpecificOverlayFontProperties(std::string_view overlay, std::string_view key) {
     constexpr auto FILE = "skin.json";
     Value fonts = required(required(s_skin, "properties.overlays", FILE), "fonts", FILE);
-    return fontStyleOf(required(fonts, overlay, FILE)[key]);
+    return fontStyleOf(required(fonts, overlay, FILE)[key],
+                       "skin.json, " + std::string(overlay) + ", " + std::string(key));
 }
 
 ButtonSkins SkinMap::getButtonSkin(std::string_view name) {
-    constexpr auto FILE = "buttons.json";
-    Value skin = required(s_buttons, name, FILE), right = skin["right"];
-    return {.leftSkinIDs = idsOf(required(skin, "left", FILE)),
-            .centreSkinIDs = idsOf(required(skin, "middle", FILE)),
-            .rightSkinIDs = right.isNone() ? ButtonSkins::Ids() : idsOf(right),
+    const std::string place = "buttons.json, " + std::string(name);
+    Value skin = required(s_buttons, name, "buttons.json"), right = skin["right"];
+    return {.leftSkinIDs = idsOf(required(skin, "left", place), place + ", left"),
+            .centreSkinIDs = idsOf(required(skin, "middle", place), place + ", middle"),
+            .rightSkinIDs = right.isNone() ? ButtonSkins::Ids() : idsOf(right, place + ", right"),
             .flipLeftToRight = right.isNone()};
 }
 

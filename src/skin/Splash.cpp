@@ -29,9 +29,7 @@ constexpr const char* SPLASH_TEXTURES[] = {
 
 Texture load(std::string_view id, DeviceLayout layout) {
     Path file = folders().install / "skin" / valueOf(layout) / "embedded" / (std::string(id) + ".png");
-    return Texture::load([file] { return *file::read(file); },
-                         {.mipmaps = id == TextureId::BACKGROUND_GREYSCALE_GRADIENT,
-                          .repeats = id == TextureId::BACKGROUND_TILE});
+    return Texture::load([file] { return *file::read(file); }, {.repeats = id == TextureId::BACKGROUND_TILE});
 }
 
 }  // namespace

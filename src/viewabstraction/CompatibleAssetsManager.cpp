@@ -13,4 +13,12 @@ rt::Texture CompatibleAssetsManager::getTexture(std::string_view id) const {
     return _gap;
 }
 
+rt::Ref<rt::Sound> CompatibleAssetsManager::getSound(std::string_view name) const {
+    auto sound = assetPack->sound(name);
+    if (!sound)
+        logger<CompatibleAssetsManager>().error("Texture error: Can not get sound by sound class name:" +
+                                                std::string(name));
+    return sound;
+}
+
 }  // namespace kelo

@@ -14,7 +14,8 @@ public:
     std::vector<rt::Texture> getTextures(std::string_view prefix) const {  // as an animation shows them
         return assetPack->textures(prefix);
     }
-    rt::Ref<rt::Sound> getSound(std::string_view name) const { return assetPack->sound(name); }
+    rt::Ref<rt::Sound> getSound(
+        std::string_view name) const;  // none, and a line in the log, when it is not there
 
     const rt::Ref<rt::Assets> assetPack;
 

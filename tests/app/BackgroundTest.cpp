@@ -79,6 +79,7 @@ TEST_F(BackgroundTest, ShowsTheTileThatWasAskedForLast) {
     world.server.on("broken", [](auto&) { return kit::FakeServer::Answer{.body = "no picture"}; });
     world.server.delay("red", 1_s);
     show(GameState::LOBBY);
+    const std::uint32_t own = middle();
 
     core.send(NotesBackground::UPDATE_BACKGROUND_TILE, "//static/red.png");
     core.send(NotesBackground::UPDATE_BACKGROUND_TILE, "//static/green.png");
@@ -89,6 +90,8 @@ TEST_F(BackgroundTest, ShowsTheTileThatWasAskedForLast) {
     core.send(NotesBackground::UPDATE_BACKGROUND_TILE, "https://static/broken.png");
     world.run(2_s);
     EXPECT_EQ(middle(), GREEN) << "what is no picture changes nothing";
+    core.send(NotesBackground::UPDATE_BACKGROUND_TILE, "");
+    EXPECT_EQ(middle(), own) << "no address brings the brand's own back";
 
     core.send(NotesSlots::SLOT_PERFORMED_HANDSHAKE, nullptr);
     EXPECT_FALSE(background->visible()) << "the game covers it";

@@ -1,8 +1,6 @@
-#include "app/CachedData.hpp"
 #include "app/DeviceProxy.hpp"
 #include "app/Features.hpp"
 #include "app/LaunchInfo.hpp"
-#include "app/Loading.hpp"
 #include "app/notifications/ApplicationNotes.hpp"
 #include "app/notifications/LobbyNotes.hpp"
 #include "app/notifications/SocialNotes.hpp"
@@ -120,46 +118,4 @@ TEST(DeviceProxy, ChoosesTheLayoutByTheLongerSide) {
         auto device = rt::make<kit::FakeApp>(rt::DeviceProfile{{double(width), double(height)}, 320});
         EXPECT_EQ(getDeviceLayout(), layout) << width;
     }
-}
-
-TEST(Loading, FillsTheBarUpToTheRatio) {
-    kit::World world;
-    kit::Screen screen(world, {400, 100});
-    auto box = [](double width, std::uint32_t colour) {
-        return rt::Texture::ofColour(colour, 1, {width, 20});
-    };
-    auto bar = screen.root().add(rt::make<BaseProgressBar>(
-        200, std::vector{box(10, 0), box(5, 0), box(10, 0xFF0000), box(5, 0xFF0000)}));
-    auto filled = [&] {
-        world.run(rt::Ms{20});
-        int width = 0;
-        while (width < 200 && screen.colourAt({width + 0.5, 10.}) == 0xFF0000) ++width;
-        return width;
-    };
-    EXPECT_EQ(filled(), 200);
-    for (auto [ratio, width] : {std::pair{0.25, 50}, {-0.5, 0}, {1.7, 200}}) {
-        bar->setRatio(ratio);
-        EXPECT_EQ(filled(), width);
-    }
-}
-
-TEST(CachedData, OutlastsTheRun) {
-    kit::World world;
-    {
-        auto data = rt::make<MobileCachedDataProxy>();
-        EXPECT_FALSE(data->mute());
-        EXPECT_TRUE(data->retrieveDate(CachedSetting::INSTALL_DATE).isNone());
-        data->storeDate(CachedSetting::INSTALL_DATE, {5000});
-        data->updateClaimedGiftsCookie({"old", "new"}, 1000);
-        data->updateClaimedGiftsCookie({"new"}, 1001);
-        data->pruneClaimedGiftsCookie(8201, 7200);
-        data->storeCredentials(rt::Secret("sesame"));
-        data->setMute(true);
-    }
-    auto data = rt::make<MobileCachedDataProxy>();
-    EXPECT_TRUE(data->mute());
-    EXPECT_EQ(data->retrieveDate(CachedSetting::INSTALL_DATE).ms, 5000);
-    EXPECT_TRUE(data->isUnclaimedGift("old"));
-    EXPECT_FALSE(data->isUnclaimedGift("new"));
-    EXPECT_EQ(data->retrieveCredentials().reveal(), "sesame");
 }

@@ -38,6 +38,11 @@ struct Bootstrap : kit::WholeApp {
 
 }  // namespace
 
+TEST_P(Bootstrap, FindsASkinForEveryView) {
+    reachLogin();
+    EXPECT_EQ(ComponentSkinMap::faults(), std::vector<std::string>());
+}
+
 TEST_P(Bootstrap, AGuestWhoReturnsIsTheSameOne) {
     reachLobby();
     player().profile->Coins = 1'234'500;

@@ -1,9 +1,7 @@
-#include "app/ApplicationStatus.hpp"
 #include "app/notifications/LoginNotes.hpp"
 #include "kit/Search.hpp"
 #include "kit/WholeApp.hpp"
 #include "locale/Locale.hpp"
-#include "native/ToolsExtProxy.hpp"
 #include "service/AMFServiceProxy.hpp"
 
 using namespace kelo;
@@ -118,7 +116,8 @@ TEST_P(WhatGoesWrong, AnOldAppLeadsToItsStorePage) {
     screen.tap("OK");
     screen.tap({20, 20});
     world.run(rt::Ms{1000});
-    EXPECT_EQ(app->opened.size(), 2u);
+    ASSERT_EQ(app->opened.size(), 2u);
+    EXPECT_TRUE(app->opened[1].starts_with("market://details?id=")) << app->opened[1];
     EXPECT_TRUE(screen.find("OK")) << "it stays";
 }
 

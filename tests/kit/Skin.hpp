@@ -2,6 +2,7 @@
 #include <filesystem>
 
 #include "contracts/Device.hpp"
+#include "locale/Locale.hpp"
 #include "runtime/file/File.hpp"
 #include "runtime/file/Folders.hpp"
 #include "runtime/value/Json.hpp"
@@ -27,6 +28,11 @@ inline void wearSkin(kelo::DeviceLayout layout) {
     kelo::SkinMap::setButtonStylesData(read(shared / "buttons.json"));
     kelo::SkinMap::setSkinData(read(own / "skin.json"));
     kelo::ComponentSkinMap::setComponentSkinData(read(own / "components.json"));
+}
+
+inline void readTexts() {
+    rt::Path file = package() / "locale" / "EN" / "translations.xml";
+    kelo::Locale::getInstance().addStrings(rt::make<rt::Xml>(rt::asText(*rt::file::read(file)))->root());
 }
 
 }  // namespace kit

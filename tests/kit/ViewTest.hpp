@@ -1,7 +1,6 @@
 #pragma once
 #include "kit/Screen.hpp"
 #include "kit/Skin.hpp"
-#include "locale/Locale.hpp"
 #include "runtime/display/Fonts.hpp"
 #include "viewabstraction/CompatibleAssetsManager.hpp"
 
@@ -13,8 +12,7 @@ protected:
     ViewTest() {
         wearSkin(GetParam());
         fonts.load(package() / "fonts");
-        rt::Path texts = package() / "locale" / "EN" / "translations.xml";
-        kelo::Locale::getInstance().addStrings(rt::make<rt::Xml>(rt::asText(*rt::file::read(texts)))->root());
+        readTexts();
     }
     ~ViewTest() override {
         kelo::Locale::getInstance().clear();

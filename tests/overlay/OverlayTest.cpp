@@ -118,8 +118,17 @@ TEST_P(OverlayTest, MessagesEndAboveTheButton) {
 
 TEST_P(OverlayTest, AnOldAppLeadsToTheStoreWithEachTap) {
     auto view = make<ApplicationOutOfDateOverlay>(*assets, "old", "update", "OK");
-    show<ApplicationOutOfDateOverlayMediator>(view);
-    take();
+    auto opener = make<rt::Image>(size);
+    screen.root().addAt(*opener, 0);
+    onTap(*opener, opener.get(), [&] {
+        auto overlay = make<ApplicationOutOfDateOverlayMediator>("old", view);
+        overlay->actionClickNotification = ACTED;
+        core.proxy<OverlayProxy>().addOverlay(overlay);
+    });
+    screen.tap({5, 5});
+    opener->close();
+    world.run(500_ms);
+    EXPECT_EQ(take(), "SFX_popup_appear ") << "the tap that asked for it is no answer";
     for (rt::Point at :
          {kit::middleOf(*view->actionButton), rt::Point{5, 5}, kit::middleOf(*view->actionButton)}) {
         screen.tap(at);
@@ -145,6 +154,7 @@ TEST_P(OverlayTest, AClosedAppLeadsToTheOtherOneAndExits) {
         core.proxy<DeviceProxy>().paymentPlatform = store;
         show<ApplicationClosedOverlayMediator>(make<ApplicationClosedOverlayView>(*assets));
         save("closed");
+        EXPECT_NE(screen.colourAt({size.width / 2, size.height / 2}), 0u) << "no picture";
         take();
         screen.tap({size.width - 5, size.height - 5});
         EXPECT_EQ(take(), "NotesApplication::EXIT ");
@@ -181,5 +191,6 @@ TEST_P(OverlayTest, PanelsCoverAPhone) {
         rt::Size expected = phoneOrTablet(size, test.onTablet);
         EXPECT_NEAR(test.panel->width(), expected.width, 0.01) << test.name;
         EXPECT_NEAR(test.panel->height(), expected.height, 0.01) << test.name;
+        test.panel->close();
     }
 }

@@ -95,6 +95,18 @@ TEST_F(Queue, ShowsOnePopUpAtATimeWithinASequence) {
     }
 }
 
+TEST_F(Queue, LetsAnAnswerEndTheSequence) {
+    static constexpr rt::Note<> LOG_OUT{"logout"};
+    struct LogOut : rt::Simple<> {
+        void run() override { core().proxy<OverlayProxy>().closeAll(); }
+    };
+    core.bind<LogOut>(LOG_OUT);
+    OverlayVO question = overlay("a");
+    question->closeClickNotification = LOG_OUT;
+    queue().addOverlay(question);
+    EXPECT_EQ(play("xb."), "start +a -a end start +b ");
+}
+
 TEST_F(Queue, RefusesAPlaceBeyondItsEnd) {
     play("ab");
     queue().addOverlay(overlay("late"), 2);

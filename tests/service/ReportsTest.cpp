@@ -104,7 +104,6 @@ TEST_F(ReportsTest, CrashesAreReportedOnceWithTheirTags) {
     SentryService::start({.dns = Secret("https://key:word@errors/7")});
     SentryService::instance->sentrySetupVO.addTag({"player", "1"});
     SentryService::instance->sentrySetupVO.addTag({"player", "2"});
-    SentryService::instance->ignoreErrorCode(3672);
     throwUncaught(3672, "ignored");
     for (int i = 0; i < 2; ++i) throwUncaught(1009, "broken");
     ASSERT_EQ(events.size(), 1u);

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "kit/LogLines.hpp"
 #include "kit/Skin.hpp"
 #include "runtime/object/Object.hpp"
 #include "skin/Skinnable.hpp"
@@ -79,7 +80,8 @@ TEST_F(Skins, GiveTheBrandItsStyles) {
 }
 
 TEST_F(Skins, NameTheFileAndTheKeyOfWhatIsMissing) {
-    SkinMap::setButtonStylesData(json::parse(R"({"headless": {"middle": {"idle": "a"}}})"));
+    SkinMap::setButtonStylesData(json::parse(
+        R"({"headless": {"middle": {"idle": "a"}}, "hollow": {"left": {"idle": "a"}, "middle": {}}})"));
     const std::pair<std::string, std::function<void()>> CASES[] = {
         {"Skin requires id property 'ID' (skin.json)",
          [] { SkinMap::setSkinData(json::parse(R"({"ID": ""})")); }},
@@ -89,17 +91,24 @@ TEST_F(Skins, NameTheFileAndTheKeyOfWhatIsMissing) {
          [] { SkinMap::getValue("colours.none"); }},
         {"No font style exists with the name 'Fancy' (fonts.json)", [] { SkinMap::getFontStyle("Fancy"); }},
         {"Skin requires property 'BtnHuge' (buttons.json)", [] { SkinMap::getButtonSkin("BtnHuge"); }},
-        {"Skin requires property 'left' (buttons.json)", [] { SkinMap::getButtonSkin("headless"); }},
+        {"Skin requires property 'left' (buttons.json, headless)",
+         [] { SkinMap::getButtonSkin("headless"); }},
+        {"Skin requires property 'idle' (buttons.json, hollow, middle)",
+         [] { SkinMap::getButtonSkin("hollow"); }},
     };
     for (auto& [text, call] : CASES) EXPECT_EQ(errorOf(call), text);
     EXPECT_EQ(SkinMap::skinType(), SkinType::BRISA) << "a refused skin leaves the old one";
 }
 
-TEST_F(Skins, ReadFontsWithFallbacks) {
-    FontStyle plain = fontStyleOf(json::parse(R"({"name": "Lato", "colour": "#FFFFFF", "align": "Centre"})"));
-    EXPECT_EQ(plain, (FontStyle{.family = "Lato", .size = 22, .colour = 0, .align = Align::center}));
-    EXPECT_EQ(fontStyleOf({}).family, "Arial");
-    EXPECT_EQ(fontStyleOf({}).align, Align::left);
+TEST_F(Skins, ReadFontsWithFallbacksAndNameThem) {
+    kit::LogLines log;
+    SkinMap::setFontStylesData(
+        json::parse(R"({"Plain": {"name": "Lato", "colour": "#FF0000", "align": "Centre"}})"));
+    EXPECT_EQ(SkinMap::getFontStyle("Plain"),
+              (FontStyle{.family = "Lato", .size = 22, .colour = 0xFFFFFF, .align = Align::center}));
+    EXPECT_EQ(log.take(),
+              "Missing Font SIZE in skin file. (fonts.json, Plain)\n"
+              "Missing Font COLOUR in skin file. (fonts.json, Plain)\n");
 }
 
 TEST_F(Skins, FillFieldsFromAnEntryAndItsBases) {
@@ -146,6 +155,12 @@ TEST_F(Skins, NameTheEntryAndFieldThatAreWrong) {
          "'1,2,3'"},
         {R"({"view::Panel": {"gap": {"_t": "long", "v": 1}}})",
          "components.json, view::Panel, gap: Invalid variable type to be used in [Skinnable] metadata: long"},
+        {R"({"view::Panel": {"gap": {"_t": "int", "v": "wide"}}})",
+         "components.json, view::Panel, gap: 'wide' is no number"},
+        {R"({"view::Panel": {"title": {"_t": "FontStyle", "v": "Font1,12,#FFFFFF"}}})",
+         "components.json, view::Panel, title: '#FFFFFF' is no number"},
+        {R"({"view::Panel": {"picture": {"_t": "String"}}})",
+         "components.json, view::Panel, picture: It has no value"},
         {R"({"view::Panel": {"title": {"_t": "FontStyle", "v": "Fancy"}}})",
          "components.json, view::Panel, title: No font style exists with the name 'Fancy' (fonts.json)"},
     };

@@ -1,3 +1,4 @@
+#include "kit/LogLines.hpp"
 #include "kit/Screen.hpp"
 #include "runtime/display/Fonts.hpp"
 #include "runtime/display/Tween.hpp"
@@ -56,7 +57,9 @@ TEST_F(ToolkitTest, LeavesAGapForAMissingPicture) {
     EXPECT_THROW(build.getImage("nothing"), rt::Error);
     EXPECT_THROW(build.getMovieclip("nothing", 30), rt::Error);
     auto patient = make<CompatibleAssetsManager>(pack);
+    kit::LogLines log;
     auto gap = screen.root().add(CompatibleDisplayFactory(*patient).getImage("nothing"));
+    EXPECT_EQ(log.take(), "Invalid texture id: nothing\n");
     EXPECT_EQ(gap->width(), 100);
     EXPECT_EQ(colourAt(50, 50), 0u);
 }

@@ -119,7 +119,7 @@ private:
     }
 
     std::string encode(const Picture& picture) {
-        const std::string kind = "png-" + std::to_string(picture.size.width);
+        const std::string kind = "plain-png-" + std::to_string(picture.size.width);
         return cache.remember(kind, bytesOf(picture), [&] { return toPng(picture); });
     }
 

@@ -17,14 +17,9 @@ namespace gallery {
 
 using namespace rt;
 
-namespace {
+static constexpr auto COIN = "animations/3dcoin/3dcoin";
 
-constexpr Size CARD{212, 172};
-constexpr auto COIN = "animations/3dcoin/3dcoin";
-
-}  // namespace
-
-Gallery::Gallery(Ref<Assets> assets) : Page("Engine", SIZE, 5, CARD), _assets(std::move(assets)) {}
+Gallery::Gallery(Ref<Assets> assets) : Page("Engine", SIZE, 5), _assets(std::move(assets)) {}
 
 void Gallery::init() {
     static constexpr struct {
@@ -85,31 +80,31 @@ void Gallery::showClips(Container& card) {
 void Gallery::showText(Container& card) {
     double y = 6;
     for (double size : {12, 16, 22, 32}) {
-        auto line = card.add(placed(make<Text>(Size{CARD.width - 16, size + 6}, plain(size)), {8, y}));
+        auto line = card.add(placed(make<Text>(Size{_card.width - 16, size + 6}, plain(size)), {8, y}));
         line->setText(numberText(size) + " caf\u00e9s");
         y += size + 6;
     }
     TextStyle small = plain(12);
     small.align = Align::justify;
     card.add(placed(
-        make<Text>(Size{CARD.width - 16, 56}, small,
+        make<Text>(Size{_card.width - 16, 56}, small,
                    "Justified lines break between words and fill their box from edge to edge, save the "
                    "last one."),
         {8, y + 2}));
 }
 
 void Gallery::showMarkup(Container& card) {
-    auto text = card.add(placed(make<Text>(Size{CARD.width - 16, 100}, plain(16)), {8, 8}));
+    auto text = card.add(placed(make<Text>(Size{_card.width - 16, 100}, plain(16)), {8, 8}));
     text->setText(
         parseMarkup("Win <font color=\"#FFC500\" size=\"24\"><b>5,000</b></font> chips<br><i>every</i> "
                     "<u>day</u> &amp; night",
                     plain(16)));
-    auto glowing = card.add(placed(make<Text>(Size{CARD.width - 16, 50}, bold(30, GOLD), "Glow"), {8, 110}));
+    auto glowing = card.add(placed(make<Text>(Size{_card.width - 16, 50}, bold(30, GOLD), "Glow"), {8, 110}));
     glowing->setGlow(TextGlow{0xD30005, 4});
 }
 
 void Gallery::showCounter(Container& card) {
-    auto total = card.add(placed(make<Text>(Size{CARD.width, 60}, bold(40, GOLD)), {0, 20}));
+    auto total = card.add(placed(make<Text>(Size{_card.width, 60}, bold(40, GOLD)), {0, 20}));
     tween(*total, 4_s)
         .value("count", 0, 250000, total.get(),
                [text = total.get()](double coins) { text->setText(numberText(std::floor(coins))); })
@@ -125,7 +120,7 @@ void Gallery::showCounter(Container& card) {
 }
 
 void Gallery::showClipping(Container& card) {
-    auto window = card.add(placed(make<Container>(), {CARD.width / 2, CARD.height / 2}));
+    auto window = card.add(placed(make<Container>(), {_card.width / 2, _card.height / 2}));
     window->add(placed(make<Image>(Size{180, 120}, BLUE), {-90, -60}));
     window->add(placed(make<Text>(Size{180, 120}, bold(40), "REVEAL"), {-90, -60}));
     tween(*window, 2_s)
@@ -163,17 +158,17 @@ void Gallery::showEffects(Container& card) {
 }
 
 void Gallery::showCanvas(Container& card) {
-    auto canvas = make<RenderTexture>(CARD);
+    auto canvas = make<RenderTexture>(_card);
     auto picture = card.add(make<Image>(canvas->texture()));
     auto stamp = make<Image>(_assets->texture("popups/gfx/rateUsStar"));
     stamp->setPivot({stamp->width() / 2, stamp->height() / 2});
     stamp->setScale(0.4);
-    auto fading = make<Image>(CARD, 0);
+    auto fading = make<Image>(_card, 0);
     tween(*picture, 3_s)
         .value("angle", 0, 2 * M_PI, picture.get(),
-               [canvas, stamp, fading](double angle) {
+               [this, canvas, stamp, fading](double angle) {
                    stamp->setPosition(
-                       {CARD.width / 2 + 80 * std::cos(angle), CARD.height / 2 + 60 * std::sin(2 * angle)});
+                       {_card.width / 2 + 80 * std::cos(angle), _card.height / 2 + 60 * std::sin(2 * angle)});
                    canvas->pass([&] {
                        canvas->draw(*fading, {.alpha = 0.04, .blend = Blend::erase});
                        canvas->draw(*stamp);
@@ -220,7 +215,7 @@ void Gallery::showPaths(Container& card) {
 // ---- Controls
 
 void Gallery::showScrolling(Container& card) {
-    auto view = card.add(placed(make<ScrollView>(Size{CARD.width - 16, 120}, Axis::x), {8, 24}));
+    auto view = card.add(placed(make<ScrollView>(Size{_card.width - 16, 120}, Axis::x), {8, 24}));
     for (int i = 0; i < 10; ++i) {
         auto tile = view->content().add(make<Container>());
         tile->add(make<Image>(Size{84, 116}, i % 2 ? WINE_LIGHT : BLUE));
@@ -232,9 +227,9 @@ void Gallery::showScrolling(Container& card) {
 
 void Gallery::showList(Container& card) {
     auto list = card.add(placed(make<ListView>(
-                                    Size{CARD.width - 16, 156}, 32.,
-                                    [] {
-                                        auto row = make<Text>(Size{CARD.width - 32, 30}, plain(16));
+                                    Size{_card.width - 16, 156}, 32.,
+                                    [this] {
+                                        auto row = make<Text>(Size{_card.width - 32, 30}, plain(16));
                                         return Ref<Node>(row);
                                     },
                                     [](Node& row, std::size_t index) {
@@ -246,9 +241,9 @@ void Gallery::showList(Container& card) {
 }
 
 void Gallery::showForm(Container& card) {
-    auto input = card.add(placed(make<TextInput>(Size{CARD.width - 32, 36}, plain(18, WINE)), {16, 16}));
+    auto input = card.add(placed(make<TextInput>(Size{_card.width - 32, 36}, plain(18, WINE)), {16, 16}));
     input->setBackground(make<Image>(Size{10, 10}, CREAM));
-    input->setTextArea({10, 0, CARD.width - 52, 36});
+    input->setTextArea({10, 0, _card.width - 52, 36});
     input->setPrompt("Your name", plain(18, 0xA08070));
     input->name = "name";
 

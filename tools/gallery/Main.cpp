@@ -4,14 +4,17 @@
 
 #include "app/Register.hpp"
 #include "gallery/Gallery.hpp"
+#include "gallery/PopUps.hpp"
 #include "gallery/Toolkit.hpp"
 #include "kit/Search.hpp"
 #include "kit/Skin.hpp"
+#include "overlay/OverlayProxy.hpp"
 #include "runtime/app/DesktopApp.hpp"
 #include "runtime/display/Fonts.hpp"
 #include "runtime/display/Picture.hpp"
 #include "runtime/display/Stage.hpp"
 #include "utils/Numbers.hpp"
+#include "utils/Text.hpp"
 
 using namespace rt;
 
@@ -20,10 +23,8 @@ namespace {
 // The pages, and tabs to turn them.
 class Book : public Container {
 public:
-    Book(Ref<Assets> assets, Size size)
-        : _pictures(std::move(assets)),
-          _assets(make<kelo::CompatibleAssetsManager>(_pictures, true)),
-          _size(size) {}
+    Book(Core& core, Ref<kelo::CompatibleAssetsManager> assets, Size size)
+        : _core(core), _assets(std::move(assets)), _size(size) {}
 
     void init() override {
         kelo::ButtonSkins skins = kelo::SkinMap::getButtonSkin("BtnTiny1");
@@ -31,7 +32,7 @@ public:
         _tabs = add(make<kelo::CompatibleToggleTabBarViewComponent>());
         _tabs->setPaddingX(8);
         kelo::CompatibleToggleTabBarViewComponent::Tabs tabs;
-        for (const char* name : {"TOOLKIT", "ENGINE"})
+        for (const char* name : {"TOOLKIT", "POP-UPS", "ENGINE"})
             tabs.push_back(kelo::CompatibleDisplayFactory(*_assets).getScalableButton(
                 {skins, gallery::bold(14, gallery::WINE), 110}, name));
         _tabs->setTabButtons(tabs);
@@ -43,16 +44,17 @@ public:
 private:
     void turn() {
         if (_page) _page->close();
-        if (_tabs->focusButton() == _tabs->getTabButtons()[0]) {
-            _page = make<gallery::Toolkit>(_assets, _size);
-        } else {
-            _page = make<gallery::Gallery>(_pictures);
+        const std::string tab = _tabs->focusButton()->text();
+        if (tab == "TOOLKIT") _page = make<gallery::Toolkit>(_assets, _size);
+        if (tab == "POP-UPS") _page = make<gallery::PopUps>(_core, *_assets, _size);
+        if (tab == "ENGINE") {
+            _page = make<gallery::Gallery>(_assets->assetPack);
             _page->setScale(_size.width / gallery::Gallery::SIZE.width);
         }
         addAt(*_page, 0);
     }
 
-    const Ref<Assets> _pictures;
+    Core& _core;
     const Ref<kelo::CompatibleAssetsManager> _assets;
     const Size _size;
     Ref<kelo::CompatibleToggleTabBarViewComponent> _tabs;
@@ -66,26 +68,34 @@ struct Show {  // in the order in which it is taken down
           window(make<Window>(Window::Look{"Gallery", device, offscreen})),
           stage(make<Stage>(*window)) {
         kit::wearSkin(layout);
-        kelo::registerApp(Core::get("gallery"));
+        kit::readTexts();
+        kelo::registerApp(core);
         kelo::NUMBER_FORMATTER_INSTANCE = kelo::NumberFormatterBuilder().useEnglishDefaults().build();
         fonts.load(kit::package() / "fonts");
-        assets->enqueue(kit::package() / "skin" / kelo::valueOf(layout) / "x1.0" / "core");
-        assets->load(stage.get(), [this](double progress) {
-            if (progress == 1) stage->root().add(make<Book>(assets, device));
+        const Path pictures = kit::package() / "skin" / kelo::valueOf(layout) / "x1.0";
+        assets->enqueue(pictures / "core");
+        assets->load(stage.get(), [this, pictures](double progress) {
+            if (progress < 1) return;
+            auto manager = make<kelo::CompatibleAssetsManager>(assets, true);
+            stage->root().add(make<Book>(core, manager, device));
+            gallery::addQueues(core, manager, pictures, device);
         });
         stage->start();
     }
     ~Show() {
+        Core::remove("gallery");
         stage->close();
         assets->close();
     }
 
     Loop loop;
+    Folders folders = Folders::ofUser(kit::package(), "gallery");
     Fonts fonts;
     const Size device;
     Ref<Window> window;
     Ref<Stage> stage;
     Ref<Assets> assets = make<Assets>();
+    Core& core = Core::get("gallery");
 };
 
 class Photographer {
@@ -104,6 +114,21 @@ public:
         press(Pointer::Phase::up, middleOf("PLAY NOW"));
         _show.loop.run(1.2_s);
         save("toolkit-later");
+
+        tap("POP-UPS");
+        save("pop-ups");
+        for (const std::string& name : gallery::PopUps::names()) {
+            tap(name);
+            _show.loop.run(1_s);
+            save("pop-up " + name);
+            if (name == "THREE") {
+                tap("OK");
+                _show.loop.run(1_s);
+                save("pop-up two");
+            }
+            _show.core.proxy<kelo::OverlayProxy>().closeAll();
+            _show.loop.run(5_s);  // until a toast has gone
+        }
 
         tap("ENGINE");
         _show.loop.run(2.2_s);
@@ -130,7 +155,9 @@ private:
         press(Pointer::Phase::down, middleOf(what));
         press(Pointer::Phase::up, middleOf(what));
     }
-    void save(const std::string& name) {
+    // "OLD APP": "phone-old-app.png"
+    void save(std::string name) {
+        name = kelo::StringTools::replace(kelo::StringTools::toLowerCase(name), " ", "-");
         Path folder(std::filesystem::absolute(_folder).lexically_normal().string());
         Path file = folder / (_layout + "-" + name + ".png");
         if (auto failure = file::write(file, encodePicture(stage().picture()))) throw *failure;

@@ -6,6 +6,8 @@ namespace gallery {
 
 using namespace rt;
 
+static constexpr int ROWS = 3;
+
 TextStyle plain(double size, std::uint32_t colour) {
     return {.family = "ProximaNova-Regular", .size = size, .colour = colour};
 }
@@ -14,7 +16,10 @@ TextStyle bold(double size, std::uint32_t colour) {
     return {.family = "ProximaNova-Bold", .size = size, .colour = colour};
 }
 
-Page::Page(const char* name, Size size, int columns, Size card) : _columns(columns), _card(card) {
+Page::Page(const char* name, Size size, int columns)
+    : _columns(columns),
+      _card{std::floor((size.width - (columns + 1) * GAP) / columns),
+            std::floor((size.height - TOP) / ROWS - TITLE)} {
     auto background = add(make<Image>(size));
     for (Corner corner : {Corner::topLeft, Corner::topRight}) background->setCorner(corner, 0x7A1F22);
     for (Corner corner : {Corner::bottomLeft, Corner::bottomRight}) background->setCorner(corner, WINE);

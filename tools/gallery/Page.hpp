@@ -21,14 +21,15 @@ class Page : public rt::Container {
 public:
     static constexpr double GAP = 12, TOP = 48, TITLE = 24;
 
-    Page(const char* name, rt::Size size, int columns, rt::Size card);
+    Page(const char* name, rt::Size size, int columns = 4);
 
 protected:
     rt::Container& addCard(const char* title);
 
-private:
     const int _columns;
     const rt::Size _card;  // without its title
+
+private:
     int _count = 0;
 };
 

@@ -11,23 +11,10 @@ using namespace kelo;
 using namespace rt;
 using Id = TextureId;
 
-namespace {
-
-constexpr int COLUMNS = 4, ROWS = 3;
-constexpr double MARGIN = 12;
-
-Size cardIn(Size page) {
-    return {std::floor((page.width - (COLUMNS + 1) * Page::GAP) / COLUMNS),
-            std::floor((page.height - Page::TOP) / ROWS - Page::TITLE)};
-}
-
-}  // namespace
+static constexpr double MARGIN = 12;
 
 Toolkit::Toolkit(Ref<CompatibleAssetsManager> assets, Size size)
-    : Page("Toolkit", size, COLUMNS, cardIn(size)),
-      _assets(std::move(assets)),
-      _make(*_assets),
-      _card(cardIn(size)) {}
+    : Page("Toolkit", size), _assets(std::move(assets)), _make(*_assets) {}
 
 void Toolkit::init() {
     static constexpr struct {

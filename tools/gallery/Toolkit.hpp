@@ -33,7 +33,6 @@ private:
 
     const rt::Ref<kelo::CompatibleAssetsManager> _assets;
     const kelo::CompatibleDisplayFactory _make;
-    const rt::Size _card;
 };
 
 }  // namespace gallery

@@ -30,7 +30,6 @@ struct NotesFacebook {
     static constexpr Note<std::optional<bool>> FACEBOOK_LOGOUT{"NotesFacebook::FACEBOOK_LOGOUT"};
     static constexpr Note<> FACEBOOK_LOGIN_COMPLETE{"NotesFacebook::FACEBOOK_LOGIN_COMPLETE"};
     static constexpr Note<> ACTIVATE_WITH_FACEBOOK_SESSION{"NotesFacebook::ACTIVATE_WITH_FACEBOOK_SESSION"};
-    static constexpr Note<> ACTIVATE{"NotesFacebook::ACTIVATE"};
     static constexpr Note<> REFRESH_FRIENDS_LISTS{"NotesFacebook::REFRESH_FRIENDS_LISTS"};
 };
 

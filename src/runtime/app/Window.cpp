@@ -53,8 +53,7 @@ Window::Handles::~Handles() {
 Window::Window(const Look& look) : _handles(new Handles) {
     startVideo(look.offscreen);
     _handles->window = SDL_CreateWindow(look.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                        int(look.size.width), int(look.size.height),
-                                        SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
+                                        int(look.size.width), int(look.size.height), SDL_WINDOW_OPENGL);
     if (!_handles->window) failBy("No window");
     _handles->context = SDL_GL_CreateContext(_handles->window);
     if (!_handles->context) failBy("No OpenGL ES 3");

@@ -2,6 +2,8 @@
 
 #include "runtime/display/Atlas.hpp"
 #include "runtime/display/Fonts.hpp"
+#include "runtime/display/Ktx.hpp"
+#include "runtime/display/Picture.hpp"
 #include "runtime/file/File.hpp"
 #include "runtime/object/Log.hpp"
 #include "runtime/sound/Sound.hpp"
@@ -12,7 +14,7 @@ namespace rt {
 
 namespace {
 
-constexpr Ms SHARE_OF_A_TURN = 8_ms;
+constexpr int PIXELS_A_TURN = 1 << 20;  // uploaded in a few milliseconds
 
 unsigned char lowerCase(unsigned char letter) {
     return letter >= 'A' && letter <= 'Z' ? letter + 'a' - 'A' : letter;
@@ -27,8 +29,18 @@ std::string_view withoutEnding(std::string_view file) {
     return file.substr(0, file.rfind('.'));
 }
 
+std::string endingOf(const Path& file) {  // in small letters
+    std::string ending(file.name().substr(withoutEnding(file.name()).size()));
+    std::transform(ending.begin(), ending.end(), ending.begin(), lowerCase);
+    return ending;
+}
+
 bool isOneOf(std::string_view ending, std::initializer_list<std::string_view> endings) {
     return std::find(endings.begin(), endings.end(), ending) != endings.end();
+}
+
+bool isPicture(std::string_view ending) {
+    return isOneOf(ending, {".png", ".jpg", ".jpeg", ".gif", ".ktx"});
 }
 
 std::string_view withoutPadding(std::string_view text) {
@@ -67,24 +79,55 @@ void Assets::enqueue(const Path& folder) {
     for (Path& file : file::list(folder)) _queue.push_back(std::move(file));
 }
 
+// Files are read and pictures decoded on a worker, the next one while the last one is being taken in.
 void Assets::begin(Callback<double> progress) {
-    if (_turn) fail(0, "the assets are being loaded already");
+    if (_reader) fail(0, "the assets are being loaded already");
     if (_queue.empty()) return progress(1);
     Texture::ofColour(0, 0, {1, 1});  // fails without a GPU context, rather than each picture by itself
     _progress = std::move(progress);
-    _turn = loop().after(this, 0_ms, [this] { loadSome(); });
+    _reader = make<Reader>();
+    readNext();
 }
 
-void Assets::loadSome() {
-    Id turn = _turn;
-    _progress(double(_loaded) / double(_queue.size()));
-    if (_turn != turn) return;  // purged by who heard it
+void Assets::readNext() {
+    if (_read == _queue.size()) return;
+    loop().work(
+        Worker::heavy, _reader.get(),
+        [path = _queue[_read++], format = _options.format] { return read(path, format); },
+        [this](File& file) { take(file); });
+}
 
-    double end = loop().runMs() + SHARE_OF_A_TURN.count;
-    do loadFile(_queue[_loaded++]);
-    while (_loaded < _queue.size() && loop().runMs() < end);
-    if (_loaded == _queue.size()) return finish();
-    _turn = loop().after(this, 0_ms, [this] { loadSome(); });
+Assets::File Assets::read(const Path& path, PixelFormat format) {
+    File result{.path = path};
+    try {
+        result.content = *file::read(path);
+        if (isPicture(endingOf(path))) result.pixels = decodePicture(result.content, format);
+    } catch (const std::exception&) { result.fault = std::current_exception(); }
+    return result;
+}
+
+void Assets::take(File& file) {
+    Ref<Reader> reader = _reader;
+    _progress(double(_taken) / double(_queue.size()));
+    if (reader->closed()) return;  // purged by who heard it
+    readNext();
+    Ref<TextureData> empty;
+    attempt(file.path.name(), [&] { empty = add(file); });
+    empty ? upload(empty, std::move(file.pixels), 0) : finishFile();
+}
+
+// In several turns, so that no frame waits for a large picture.
+void Assets::upload(const Ref<TextureData>& texture, Pixels pixels, int row) {
+    if (row == pixels.height) return finishFile();
+    loop().after(_reader.get(), 0_ms, [this, texture, pixels = std::move(pixels), row]() mutable {
+        const int rows = std::min(std::max(PIXELS_A_TURN / pixels.width, 1), pixels.height - row);
+        texture->uploadRows(pixels, row, rows);
+        upload(texture, std::move(pixels), row + rows);
+    });
+}
+
+void Assets::finishFile() {
+    if (++_taken == _queue.size()) finish();
 }
 
 void Assets::finish() {
@@ -96,9 +139,9 @@ void Assets::finish() {
 }
 
 void Assets::purgeQueue() {
-    end(std::exchange(_turn, 0));
+    if (_reader) std::exchange(_reader, nullptr)->close();
     _queue.clear();
-    _loaded = 0;
+    _read = _taken = 0;
     _newAtlases.clear();
     _newFonts.clear();
     _progress = {};
@@ -114,23 +157,32 @@ void Assets::attempt(std::string_view name, F make) {
     }
 }
 
-void Assets::loadFile(const Path& file) {
-    attempt(file.name(), [&] {
-        std::string name(withoutEnding(file.name()));
-        std::string ending(file.name().substr(name.size()));
-        std::transform(ending.begin(), ending.end(), ending.begin(), lowerCase);
-        if (isOneOf(ending, {".png", ".jpg", ".jpeg", ".gif", ".ktx"}))
-            return add(name, Texture::load([file] { return *file::read(file); }, _options));
+// Gives the texture that still waits for the file's pixels, if there is one.
+Ref<TextureData> Assets::add(File& file) {
+    if (file.fault) std::rethrow_exception(file.fault);
+    std::string name(withoutEnding(file.path.name()));
+    std::string ending = endingOf(file.path);
+    if (isPicture(ending)) return addPicture(std::move(name), file);
+    if (isOneOf(ending, {".wav", ".mp3"})) {
+        _sounds[name] = *Sound::decode(file.content);
+        return {};
+    }
+    std::string_view text = withoutPadding(asText(file.content));
+    if (!text.empty() && isOneOf(text.substr(0, 1), {"<", "{", "["}))
+        loadText(name, text);
+    else
+        _bytes[name] = std::move(file.content);
+    return {};
+}
 
-        Bytes content = *file::read(file);
-        if (isOneOf(ending, {".wav", ".mp3"})) {
-            _sounds[name] = *Sound::decode(content);
-            return;
-        }
-        std::string_view text = withoutPadding(asText(content));
-        if (!text.empty() && isOneOf(text.substr(0, 1), {"<", "{", "["})) return loadText(name, text);
-        _bytes[name] = std::move(content);
-    });
+Ref<TextureData> Assets::addPicture(std::string name, const File& file) {
+    const Pixels& pixels = file.pixels;
+    Texture texture = Texture::readWhenShown([path = file.path] { return *file::read(path); }, pixels.width,
+                                             pixels.height, _options);
+    add(std::move(name), texture);
+    if (isKtx(file.content)) return {};  // quick to read when needed
+    texture.data()->upload({pixels.width, pixels.height, pixels.format, {}});
+    return Ref(texture.data());
 }
 
 void Assets::loadText(const std::string& name, std::string_view text) {

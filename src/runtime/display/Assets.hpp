@@ -13,7 +13,7 @@ namespace rt {
 class Sound;
 class Xml;
 
-// A set of files, loaded a few at a time between frames. What kind of asset a file becomes follows from its ending,
+// A set of files, loaded beside the frames. What kind of asset a file becomes follows from its ending,
 // or else from how it begins; its name is the file's without the ending. Atlases and bitmap fonts are made once all
 // files are there, and a font is registered under its name as long as the set keeps it.
 class Assets : public Object {
@@ -58,11 +58,23 @@ private:
         std::string name;
         Ref<Xml> xml;
     };
+    struct File {
+        Path path;
+        Bytes content;
+        Pixels pixels;  // of a picture
+        std::exception_ptr fault;
+    };
+    struct Reader : Object {};  // owns what is under way
 
     void begin(Callback<double> progress);
-    void loadSome();
+    void readNext();
+    static File read(const Path& path, PixelFormat format);  // on a worker
+    void take(File& file);
+    Ref<TextureData> add(File& file);
+    Ref<TextureData> addPicture(std::string name, const File& file);
+    void upload(const Ref<TextureData>& texture, Pixels pixels, int row);
+    void finishFile();
     void finish();
-    void loadFile(const Path& file);
     void loadText(const std::string& name, std::string_view text);
     void makeAtlas(const Document& atlas);
     void makeFont(const Document& font);
@@ -81,10 +93,10 @@ private:
     std::vector<std::string> _fonts;
 
     std::vector<Path> _queue;
-    std::size_t _loaded = 0;  // of the queue
+    std::size_t _read = 0, _taken = 0;  // of the queue
     std::vector<Document> _newAtlases, _newFonts;
     Callback<double> _progress;
-    Id _turn = 0;  // while loading
+    Ref<Reader> _reader;  // while loading
 };
 
 }  // namespace rt

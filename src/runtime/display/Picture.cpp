@@ -152,10 +152,26 @@ void checkPictureSize(std::uint64_t width, std::uint64_t height) {
         failPicture("too large, " + std::to_string(width) + " x " + std::to_string(height));
 }
 
-Pixels decodePicture(ByteView file) {
-    if (startsWith(file, "\x89PNG")) return decodePng(file);
-    if (startsWith(file, "\xFF\xD8")) return decodeJpg(file);
-    if (startsWith(file, "GIF8")) return Gif(file).decode();
+Pixels packed(Pixels pixels, PixelFormat format) {
+    bool isPacked = format == PixelFormat::rgba4444 || format == PixelFormat::rgb565;
+    if (!isPacked || pixels.format != PixelFormat::rgba8888) return pixels;
+    Pixels result{pixels.width, pixels.height, format, Bytes(pixels.bytes.size() / 2)};
+    const std::uint8_t* from = pixels.bytes.data();
+    auto part = [&](int index, unsigned largest) { return (from[index] * largest + 127) / 255; };
+    for (std::size_t to = 0; to < result.bytes.size(); to += 2, from += 4) {
+        unsigned pixel = format == PixelFormat::rgb565
+                             ? part(0, 31) << 11 | part(1, 63) << 5 | part(2, 31)
+                             : part(0, 15) << 12 | part(1, 15) << 8 | part(2, 15) << 4 | part(3, 15);
+        result.bytes[to] = std::uint8_t(pixel);
+        result.bytes[to + 1] = std::uint8_t(pixel >> 8);
+    }
+    return result;
+}
+
+Pixels decodePicture(ByteView file, PixelFormat format) {
+    if (startsWith(file, "\x89PNG")) return packed(decodePng(file), format);
+    if (startsWith(file, "\xFF\xD8")) return packed(decodeJpg(file), format);
+    if (startsWith(file, "GIF8")) return packed(Gif(file).decode(), format);
     if (isKtx(file)) return readKtx(file);
     failPicture("of an unknown kind");
 }

@@ -29,20 +29,14 @@ int largestSide() {
     return side;
 }
 
-Pixels packed(Pixels pixels, PixelFormat format) {
-    bool isPacked = format == PixelFormat::rgba4444 || format == PixelFormat::rgb565;
-    if (!isPacked || pixels.format != PixelFormat::rgba8888) return pixels;
-    Pixels result{pixels.width, pixels.height, format, Bytes(pixels.bytes.size() / 2)};
-    const std::uint8_t* from = pixels.bytes.data();
-    auto part = [&](int index, unsigned largest) { return (from[index] * largest + 127) / 255; };
-    for (std::size_t to = 0; to < result.bytes.size(); to += 2, from += 4) {
-        unsigned pixel = format == PixelFormat::rgb565
-                             ? part(0, 31) << 11 | part(1, 63) << 5 | part(2, 31)
-                             : part(0, 15) << 12 | part(1, 15) << 8 | part(2, 15) << 4 | part(3, 15);
-        result.bytes[to] = std::uint8_t(pixel);
-        result.bytes[to + 1] = std::uint8_t(pixel >> 8);
-    }
-    return result;
+struct Place {
+    int x, y;
+};
+void replace(unsigned texture, const Pixels& pixels, Place place, int rows, const std::uint8_t* bytes) {
+    const Upload& kind = UPLOADS[int(pixels.format)];
+    glBindTexture(GL_TEXTURE_2D, texture);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, place.x, place.y, pixels.width, rows, kind.format, kind.type, bytes);
 }
 
 }  // namespace
@@ -90,12 +84,14 @@ void TextureData::upload(const Pixels& pixels) {
             glTexParameteri(GL_TEXTURE_2D, part, GL_RED);
 }
 
+void TextureData::uploadRows(const Pixels& pixels, int first, int count) {
+    const std::size_t row = pixels.bytes.size() / std::size_t(pixels.height);
+    replace(handle(), pixels, {0, first}, count, &pixels.bytes[std::size_t(first) * row]);
+    if (_mipmaps && first + count == pixels.height) glGenerateMipmap(GL_TEXTURE_2D);
+}
+
 void TextureData::uploadPart(const Pixels& pixels, int x, int y) {
-    const Upload& kind = UPLOADS[int(pixels.format)];
-    glBindTexture(GL_TEXTURE_2D, handle());
-    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, pixels.width, pixels.height, kind.format, kind.type,
-                    pixels.bytes.data());
+    replace(handle(), pixels, {x, y}, pixels.height, pixels.bytes.data());
 }
 
 unsigned TextureData::handle() {
@@ -146,14 +142,18 @@ Texture::Texture(Ref<TextureData> data, double scale)
 
 Texture Texture::load(std::function<Bytes()> file, const TextureOptions& options) {
     Bytes bytes = file();
-    Pixels pixels = decodePicture(bytes);
+    Pixels pixels = decodePicture(bytes, options.format);
+    Texture texture = readWhenShown(std::move(file), pixels.width, pixels.height, options);
+    if (!isKtx(bytes)) texture.data()->upload(pixels);  // ktx is quick to read when needed
+    return texture;
+}
+
+Texture Texture::readWhenShown(std::function<Bytes()> file, int width, int height,
+                               const TextureOptions& options) {
     auto fill = [file = std::move(file), format = options.format](TextureData& data) {
-        data.upload(packed(decodePicture(file()), format));
+        data.upload(decodePicture(file(), format));
     };
-    auto data = make<TextureData>(pixels.width, pixels.height, std::move(fill), options);
-    if (!isKtx(bytes))
-        data->upload(packed(std::move(pixels), options.format));  // ktx is quick to read when needed
-    return Texture(std::move(data), options.scale);
+    return Texture(make<TextureData>(width, height, std::move(fill), options), options.scale);
 }
 
 Texture Texture::decode(Bytes file, const TextureOptions& options) {

@@ -40,9 +40,10 @@ public:
 
     int width() const { return _width; }
     int height() const { return _height; }
-    void upload(const Pixels& pixels);                    // all of it; without bytes it has no content yet
-    void uploadPart(const Pixels& pixels, int x, int y);  // of a filled one
-    unsigned handle();                                    // fills it when needed; 0: there is nothing to draw
+    void upload(const Pixels& pixels);  // all of it; without bytes there is only room for it
+    void uploadRows(const Pixels& pixels, int first, int count);  // of the whole picture
+    void uploadPart(const Pixels& pixels, int x, int y);          // a smaller one, into it
+    unsigned handle();  // fills it when needed; 0: there is nothing to draw
 
     static void loseAll();     // the GPU's context goes
     static void restoreAll();  // in a new one
@@ -66,8 +67,10 @@ public:
     explicit Texture(Ref<TextureData> data, double scale = 1);
 
     // Sources are asked again after the GPU has lost the picture. Unusable ones fail with error::BAD_PICTURE.
-    static Texture load(std::function<Bytes()> file,
-                        const TextureOptions& options = {});  // png, jpg, gif, ktx
+    // Files may be png, jpg, gif or ktx.
+    static Texture load(std::function<Bytes()> file, const TextureOptions& options = {});
+    static Texture readWhenShown(std::function<Bytes()> file, int width, int height,
+                                 const TextureOptions& options);  // the pixels of the file's picture
     static Texture decode(Bytes file, const TextureOptions& options = {});
     static Texture ofPixels(std::function<Pixels()> pixels, const TextureOptions& options = {});
     static Texture ofColour(std::uint32_t rgb, double alpha, Size points);

@@ -103,6 +103,7 @@ Mixer::Mixer(Output output) {
     if (output == Output::none || !openDevice(1024)) {
         if (output == Output::device)
             log(Level::warning, "Sound", std::string("No device: ") + SDL_GetError());
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);  // the driver that has failed
         SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
         openDevice(128);  // it closes the sooner
     }

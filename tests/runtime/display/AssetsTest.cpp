@@ -1,8 +1,9 @@
 #include "runtime/display/Assets.hpp"
 
-#include "kit/World.hpp"
-#include "runtime/app/Window.hpp"
+#include "kit/Screen.hpp"
 #include "runtime/display/Fonts.hpp"
+#include "runtime/display/Image.hpp"
+#include "runtime/display/Picture.hpp"
 #include "runtime/file/File.hpp"
 #include "runtime/value/Xml.hpp"
 
@@ -37,8 +38,7 @@ struct AssetsTest : testing::Test {
 
     kit::World world;
     kit::FreshFolders& fresh = world.files;
-    Ref<Window> window =
-        make<Window>(Window::Look{.size = {16, 16}, .offscreen = true});  // has the GPU context
+    kit::Screen screen{world, {16, 16}};
     Path folder = fresh.folders.install / "set";
     Ref<Assets> assets = make<Assets>();
     Ref<Listener> ear = make<Listener>();
@@ -60,7 +60,8 @@ TEST_F(AssetsTest, AFileBecomesWhatItsContentSays) {
     load();
     EXPECT_TRUE(reports.empty());
     world.run(1_s);
-    EXPECT_EQ(reports, (std::vector<double>{0, 1}));
+    EXPECT_EQ(reports.front(), 0);
+    EXPECT_TRUE(std::is_sorted(reports.begin(), reports.end()));
     EXPECT_EQ(names(Kind::texture), "coin Tile ");
     EXPECT_EQ(assets->texture("coin").width(), 4);
     EXPECT_EQ(assets->xml("skin")->root().name(), "skin");
@@ -73,6 +74,20 @@ TEST_F(AssetsTest, AFileBecomesWhatItsContentSays) {
     EXPECT_FALSE(assets->xml("none"));
     EXPECT_TRUE(assets->json("none").isAbsent());
     EXPECT_TRUE(assets->bytes("none").empty());
+}
+
+TEST_F(AssetsTest, ALargePictureArrivesWhole) {
+    constexpr int WIDTH = 1024, HEIGHT = 2500;  // yellow, the last rows cyan
+    Pixels pixels{WIDTH, HEIGHT, PixelFormat::rgba8888, Bytes(WIDTH * HEIGHT * 4, 255)};
+    for (std::size_t i = 0; i < pixels.bytes.size(); i += 4)
+        pixels.bytes[i + (i < WIDTH * (HEIGHT - 10) * 4 ? 2 : 0)] = 0;
+    ASSERT_FALSE(file::write(folder / "large.png", encodePicture(pixels)));
+    load();
+    world.run(1_s);
+    auto image = screen.root().add(make<Image>(assets->texture("large")));
+    EXPECT_EQ(screen.colourAt({4, 4}), 0xFFFF00);
+    image->setY(16 - HEIGHT);
+    EXPECT_EQ(screen.colourAt({4, 12}), 0x00FFFF);
 }
 
 TEST_F(AssetsTest, AtlasesAndFontsAreMadeWhenAllFilesAreThere) {
@@ -126,7 +141,7 @@ TEST_F(AssetsTest, ReportsOneExactlyOnce) {
     write("b.txt", "b");
     load();
     world.run(1_s);
-    EXPECT_EQ(reports, (std::vector<double>{1, 0, 1, 0, 1}));
+    EXPECT_EQ(reports, (std::vector<double>{1, 0, 1, 0, 0.5, 1}));
     EXPECT_EQ(names(Kind::bytes), "a b ");
 }
 
