@@ -31,4 +31,10 @@ void compare(const char* name, Ours ours, Yardstick yardstick, int repeats, int 
     std::printf("  %s: %.3f us against %.3f us\n%s: %.2f\n", name, our, their, name, our / their);
 }
 
+// Prints a figure and how much of what is allowed it takes: above 1 is too much. Where nothing is allowed, the figure.
+inline void judge(const char* name, double value, double allowed, const char* unit) {
+    std::printf("  %s: %.1f of %.0f %s\n%s: %.2f\n", name, value, allowed, unit, name,
+                allowed ? value / allowed : value);
+}
+
 }  // namespace bench

@@ -80,4 +80,5 @@ TEST_P(AppStatus, MayComeLaterThanTheFirstTap) {
     EXPECT_FALSE(lobby().proxy<MobileSessionProxy>().isLoggedIn());
 }
 
-INSTANTIATE_TEST_SUITE_P(Phone, AppStatus, testing::Values(DeviceLayout::PHONE));
+INSTANTIATE_TEST_SUITE_P(Layouts, AppStatus, testing::Values(DeviceLayout::PHONE),
+                         [](const auto& test) { return std::string(valueOf(test.param)); });

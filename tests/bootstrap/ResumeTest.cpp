@@ -4,6 +4,7 @@
 #include "app/notifications/LoginNotes.hpp"
 #include "app/notifications/OverlayNotes.hpp"
 #include "kit/WholeApp.hpp"
+#include "overlay/BaseSlotsOverlay.hpp"
 #include "overlay/OverlayProxy.hpp"
 #include "service/MobileSessionProxy.hpp"
 
@@ -161,6 +162,14 @@ TEST_P(Resume, BackClosesWhatLiesOnTopAndTwiceLeavesTheApp) {
     EXPECT_FALSE(overlays.isShowingOverlay());
     EXPECT_TRUE(isIn(GameState::LOGIN)) << "like a tap on its own button";
 
+    lobby().send(NotesShowSlotsOverlay::SHOW_NO_SIGNAL_OVERLAY);
+    world.run(rt::Ms{1000});
+    overlays.activeOverlay()->view->sigClosed.dispatch();
+    EXPECT_TRUE(isTaken());
+    EXPECT_TRUE(overlays.isShowingOverlay()) << "it has its answer and is moving away";
+    world.run(rt::Ms{1000});
+    EXPECT_FALSE(overlays.isShowingOverlay());
+
     world.run(rt::Ms{5000});
     EXPECT_TRUE(isTaken());
     world.run(rt::Ms{5000});
@@ -172,4 +181,5 @@ TEST_P(Resume, BackClosesWhatLiesOnTopAndTwiceLeavesTheApp) {
     EXPECT_EQ(witness->heard, "exit ");
 }
 
-INSTANTIATE_TEST_SUITE_P(Phone, Resume, testing::Values(DeviceLayout::PHONE));
+INSTANTIATE_TEST_SUITE_P(Layouts, Resume, testing::Values(DeviceLayout::PHONE),
+                         [](const auto& test) { return std::string(valueOf(test.param)); });

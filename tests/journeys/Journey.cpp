@@ -12,9 +12,7 @@
 
 using namespace kelo;
 
-namespace {
-
-constexpr rt::Ms PATIENCE{20000};
+static constexpr rt::Ms PATIENCE{20000};
 
 rt::Value withServer(const rt::Value& settings, int port) {
     rt::Value changed = rt::Value::map();
@@ -23,8 +21,6 @@ rt::Value withServer(const rt::Value& settings, int port) {
             key, StringTools::replace(value.toText(), "localhost:8090", "localhost:" + std::to_string(port)));
     return changed;
 }
-
-}  // namespace
 
 Journey::Journey(Equipment equipment) : _with(std::move(equipment)) {}
 

@@ -43,3 +43,5 @@ private:
     std::chrono::steady_clock::time_point _began;
     std::vector<std::pair<std::string, rt::Pixels>> _pictures;  // by sight, not yet saved
 };
+
+rt::Value withServer(const rt::Value& settings, int port);  // the app's, but for a server on this port

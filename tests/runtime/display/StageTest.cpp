@@ -1,7 +1,6 @@
 #include "runtime/display/Stage.hpp"
 
-#include <dlfcn.h>
-
+#include "kit/Allocations.hpp"
 #include "kit/Screen.hpp"
 #include "runtime/display/Effect.hpp"
 #include "runtime/display/Image.hpp"
@@ -10,17 +9,6 @@
 #include "runtime/file/File.hpp"
 
 using namespace rt;
-
-namespace {
-thread_local std::size_t s_allocations = 0;
-}
-
-// Counts for the whole test program and passes on to what the sanitizers put there.
-void* operator new(std::size_t size) {
-    static const auto next = reinterpret_cast<void* (*)(std::size_t)>(dlsym(RTLD_NEXT, "_Znwm"));
-    ++s_allocations;
-    return next(size);
-}
 
 namespace {
 
@@ -101,8 +89,8 @@ TEST_F(StageTest, ASteadyFrameAllocatesNothing) {
         screen.stage->frame(1. / 60);
     };
     for (int i = 0; i < 10; ++i) frame(i);
-    ASSERT_GT(s_allocations, 0u);
-    const std::size_t before = s_allocations;
+    const std::size_t before = kit::allocations();
+    ASSERT_GT(before, 0u);
     for (int i = 10; i < 20; ++i) frame(i);
-    EXPECT_EQ(s_allocations, before);
+    EXPECT_EQ(kit::allocations(), before);
 }

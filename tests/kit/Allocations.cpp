@@ -1,0 +1,16 @@
+#include "kit/Allocations.hpp"
+
+#include <dlfcn.h>
+
+static thread_local std::size_t s_allocations = 0;
+
+std::size_t kit::allocations() {
+    return s_allocations;
+}
+
+// For the whole program; passes on to what the sanitizers put there.
+void* operator new(std::size_t size) {
+    static const auto next = reinterpret_cast<void* (*)(std::size_t)>(dlsym(RTLD_NEXT, "_Znwm"));
+    ++s_allocations;
+    return next(size);
+}
