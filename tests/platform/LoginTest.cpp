@@ -1,3 +1,4 @@
+#include "kit/Witness.hpp"
 #include "kit/World.hpp"
 #include "platform/PlatformProxy.hpp"
 #include "platform/Register.hpp"
@@ -7,17 +8,6 @@ using rt::make;
 using rt::operator""_s;
 
 namespace {
-
-// The console, with ears for its news.
-struct Listener : rt::Mediator {
-    Listener() : Mediator("Listener") {
-        on(NotesPlatform::PLATFORM_READY, &Listener::ready);
-        on(NotesPlatform::PLATFORM_ERROR, &Listener::failed);
-    }
-    void ready() { heard += "ready "; }
-    void failed(const Ref<Q9Error>& error) { heard += error->text() + " "; }
-    std::string heard;
-};
 
 // A platform that answers when it is told to.
 class SlowAPI final : public IPlatformAPI {
@@ -38,7 +28,9 @@ public:
 struct LoginTest : testing::Test {
     LoginTest() {
         registerPlatform(core);
-        core.add(listener.as<rt::Mediator>());
+        witness->hear(NotesPlatform::PLATFORM_READY, "ready")
+            .hear(NotesPlatform::PLATFORM_ERROR, [](const Ref<Q9Error>& error) { return error->text(); });
+        core.add(witness);
         core.add(proxy);
     }
     static Ref<GuestMobilePlatformDetails> guest() {
@@ -53,11 +45,10 @@ struct LoginTest : testing::Test {
     void login(const Ref<BaseMobilePlatformDetails>& details) {
         core.send(NotesPlatform::INITIALISE_PLATFORM_API, details);
     }
-    std::string heard() { return std::exchange(listener->heard, {}); }
 
     kit::World world;
     rt::Core& core = rt::Core::get("console");
-    Ref<Listener> listener = make<Listener>();
+    Ref<kit::Witness> witness = make<kit::Witness>();
     Ref<console::PlatformProxy> proxy = make<console::PlatformProxy>(Value::map({{"id_prefix", "Slots"}}));
 };
 
@@ -65,7 +56,7 @@ struct LoginTest : testing::Test {
 
 TEST_F(LoginTest, AGuestIsReadyAtOnce) {
     login(guest());
-    EXPECT_EQ(heard(), "ready ");
+    EXPECT_EQ(witness->take(), "ready ");
     EXPECT_TRUE(proxy->isReady());
     EXPECT_FALSE(proxy->platformDiscoveryFailed());
     EXPECT_EQ(proxy->currentUser()->firstName, "Guest");
@@ -92,13 +83,13 @@ TEST_F(LoginTest, GoesOnWithoutFriends) {
     api->ready(nullptr);
     EXPECT_FALSE(proxy->isReady());
     api->friends({}, make<Q9Error>(5u, "No friends"));
-    EXPECT_EQ(heard(), "ready ");
+    EXPECT_EQ(witness->take(), "ready ");
     EXPECT_TRUE(proxy->platformDiscoveryFailed());
 
     auto refused = make<SlowAPI>(guest());
     proxy->initialise(refused);
     refused->ready(make<Q9Error>(190u, "Refused"));
-    EXPECT_EQ(heard(), "Refused ");
+    EXPECT_EQ(witness->take(), "Refused ");
 }
 
 TEST_F(LoginTest, IgnoresThePlatformOfAPlayerWhoLeft) {
@@ -107,9 +98,9 @@ TEST_F(LoginTest, IgnoresThePlatformOfAPlayerWhoLeft) {
     slow->ready(nullptr);
     proxy->reset();
     login(guest());
-    EXPECT_EQ(heard(), "ready ");
+    EXPECT_EQ(witness->take(), "ready ");
     slow->friends({make<Q9PlatformFriendVO>()}, nullptr);
-    EXPECT_EQ(heard(), "");
+    EXPECT_EQ(witness->take(), "");
     EXPECT_EQ(proxy->currentUser()->firstName, "Guest");
 }
 
@@ -125,7 +116,7 @@ TEST_F(LoginTest, KeepsItsFriendsWhenARefreshFails) {
     };
     api->friends(friends("1001"), nullptr);
     Ref<Q9Error> failure;
-    rt::Callback<Ref<Q9Error>> done{listener.get(), [&](const Ref<Q9Error>& error) { failure = error; }};
+    rt::Callback<Ref<Q9Error>> done{witness.get(), [&](const Ref<Q9Error>& error) { failure = error; }};
     proxy->refreshAppUserFriends(done);
     api->friends({}, make<Q9Error>(6u, "Gone"));
     EXPECT_TRUE(failure);
