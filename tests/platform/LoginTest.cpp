@@ -1,5 +1,6 @@
 #include "kit/Witness.hpp"
 #include "kit/World.hpp"
+#include "platform/Guest.hpp"
 #include "platform/PlatformProxy.hpp"
 #include "platform/Register.hpp"
 
@@ -33,15 +34,6 @@ struct LoginTest : testing::Test {
         core.add(witness);
         core.add(proxy);
     }
-    static Ref<GuestMobilePlatformDetails> guest() {
-        auto details = make<GuestMobilePlatformDetails>();
-        details->platformType = Q9PlatformType::GUEST_ANDROID_GOOGLE_PLAY;
-        details->paymentPlatform = Q9PaymentPlatform::GOOGLE_PLAY;
-        details->applicationId = "app";
-        details->apiKey = "key";
-        details->deviceId = "device";
-        return details;
-    }
     void login(const Ref<BaseMobilePlatformDetails>& details) {
         core.send(NotesPlatform::INITIALISE_PLATFORM_API, details);
     }
@@ -55,7 +47,7 @@ struct LoginTest : testing::Test {
 }  // namespace
 
 TEST_F(LoginTest, AGuestIsReadyAtOnce) {
-    login(guest());
+    login(guest("device"));
     EXPECT_EQ(witness->take(), "ready ");
     EXPECT_TRUE(proxy->isReady());
     EXPECT_FALSE(proxy->platformDiscoveryFailed());
@@ -68,17 +60,17 @@ TEST_F(LoginTest, AGuestIsReadyAtOnce) {
 }
 
 TEST_F(LoginTest, RefusesWhatCannotOpenASession) {
-    auto details = guest();
+    auto details = guest("device");
     details->apiKey = {};
     EXPECT_THROW(login(details), rt::Error);
     EXPECT_THROW(login(make<BaseMobilePlatformDetails>()), rt::Error) << "of no platform";
     proxy->configuration.erase("id_prefix");
-    EXPECT_THROW(login(guest()), rt::Error);
+    EXPECT_THROW(login(guest("device")), rt::Error);
     EXPECT_FALSE(proxy->api());
 }
 
 TEST_F(LoginTest, GoesOnWithoutFriends) {
-    auto api = make<SlowAPI>(guest());
+    auto api = make<SlowAPI>(guest("device"));
     proxy->initialise(api);
     api->ready(nullptr);
     EXPECT_FALSE(proxy->isReady());
@@ -86,18 +78,18 @@ TEST_F(LoginTest, GoesOnWithoutFriends) {
     EXPECT_EQ(witness->take(), "ready ");
     EXPECT_TRUE(proxy->platformDiscoveryFailed());
 
-    auto refused = make<SlowAPI>(guest());
+    auto refused = make<SlowAPI>(guest("device"));
     proxy->initialise(refused);
     refused->ready(make<Q9Error>(190u, "Refused"));
     EXPECT_EQ(witness->take(), "Refused ");
 }
 
 TEST_F(LoginTest, IgnoresThePlatformOfAPlayerWhoLeft) {
-    auto slow = make<SlowAPI>(guest());
+    auto slow = make<SlowAPI>(guest("device"));
     proxy->initialise(slow);
     slow->ready(nullptr);
     proxy->reset();
-    login(guest());
+    login(guest("device"));
     EXPECT_EQ(witness->take(), "ready ");
     slow->friends({make<Q9PlatformFriendVO>()}, nullptr);
     EXPECT_EQ(witness->take(), "");
@@ -105,7 +97,7 @@ TEST_F(LoginTest, IgnoresThePlatformOfAPlayerWhoLeft) {
 }
 
 TEST_F(LoginTest, KeepsItsFriendsWhenARefreshFails) {
-    auto api = make<SlowAPI>(guest());
+    auto api = make<SlowAPI>(guest("device"));
     proxy->initialise(api);
     api->ready(nullptr);
     api->invitable = {make<Q9PlatformInvitableFriendVO>()};
