@@ -22,9 +22,8 @@ public:
         on(note, &Witness::write);
         return *this;
     }
-    std::string take() {
-        return std::exchange(_heard, {});
-    }  // all since the last time, each followed by a blank
+    // All since the last time, each followed by a blank.
+    std::string take() { return std::exchange(_heard, {}); }
 
 private:
     void write(const rt::Notification& notification) {
