@@ -5,6 +5,7 @@
 #include "app/notifications/OverlayNotes.hpp"
 #include "kit/WholeApp.hpp"
 #include "kit/Witness.hpp"
+#include "overlay/BaseSlotsOverlay.hpp"
 #include "overlay/OverlayProxy.hpp"
 #include "service/MobileSessionProxy.hpp"
 
@@ -150,6 +151,14 @@ TEST_P(Resume, BackClosesWhatLiesOnTopAndTwiceLeavesTheApp) {
     EXPECT_TRUE(isTaken());
     EXPECT_FALSE(overlays.isShowingOverlay());
     EXPECT_TRUE(isIn(GameState::LOGIN)) << "like a tap on its own button";
+
+    lobby().send(NotesShowSlotsOverlay::SHOW_NO_SIGNAL_OVERLAY);
+    world.run(rt::Ms{1000});
+    overlays.activeOverlay()->view->sigClosed.dispatch();
+    EXPECT_TRUE(isTaken());
+    EXPECT_TRUE(overlays.isShowingOverlay()) << "it has its answer and is moving away";
+    world.run(rt::Ms{1000});
+    EXPECT_FALSE(overlays.isShowingOverlay());
 
     world.run(rt::Ms{5000});
     EXPECT_TRUE(isTaken());
