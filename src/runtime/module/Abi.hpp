@@ -4,7 +4,7 @@ namespace rt::module {
 
 // Slot modules built for another number are refused. It rises with every change of a class that they use, which
 // tools/check-abi finds by a sum of the headers. With --raise it enters both here.
-// 22d7f307c39df986c6925d9d4fd2e4e6efaae48e
-inline constexpr int ABI = 7;
+// 9f24a2b493e773c004f47aec807c728c3ef3030c
+inline constexpr int ABI = 8;
 
 }  // namespace rt::module
