@@ -11,6 +11,7 @@
 #include "overlay/Register.hpp"
 #include "service/FakeConnection.hpp"
 #include "service/MobileSessionProxy.hpp"
+#include "skin/Skinnable.hpp"
 
 using namespace kelo;
 using rt::make;
@@ -56,6 +57,17 @@ struct OverlayTest : kit::ViewTest {
         screen.root().add(make<OverlayContainerView>(rt::Rect{0, 0, size.width, size.height}));
     rt::Ref<Witness> witness = make<Witness>();
 };
+
+// As a feature extends it.
+struct DownloadOverlay : SimpleMessageOverlay {
+    using SimpleMessageOverlay::SimpleMessageOverlay;
+    rt::Ref<CompatibleButton> createActionButton() override { return {}; }
+    double heightOf(std::string_view message) {
+        setMessage(message);
+        return _messageField->textBounds().height;
+    }
+};
+BOOST_DESCRIBE_STRUCT(DownloadOverlay, (SimpleMessageOverlay), ())
 
 template <class T>
 rt::Ref<BaseSlotsOverlayView> made(const CompatibleAssetsManager& assets, std::string title,
@@ -114,6 +126,15 @@ TEST_P(OverlayTest, MessagesEndAboveTheButton) {
             core.proxy<OverlayProxy>().closeAll();
         }
     }
+}
+
+TEST_P(OverlayTest, AMessageMayChangeAndNeedsNoButton) {
+    addSkinnable<DownloadOverlay>("com.kelo.mobile.slots.nox.view.overlay.message::SimpleMessageOverlay");
+    auto view = make<DownloadOverlay>(*assets, "Download", "Ready.");
+    show(view);
+    const double line = view->heightOf("Ready.");
+    EXPECT_EQ(view->heightOf("You may play another one now."), line);
+    save("changed");
 }
 
 TEST_P(OverlayTest, AnOldAppLeadsToTheStoreWithEachTap) {
