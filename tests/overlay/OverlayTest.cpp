@@ -95,6 +95,16 @@ TEST_P(OverlayTest, ClosesOnceAndTellsIt) {
     }
 }
 
+TEST_P(OverlayTest, ALayerThatComesLaterShowsWhatIsOpen) {
+    core.removeMediator(OverlayContainerMediator::NAME);
+    auto view = make<BaseSlotsOverlayView>(*assets);
+    show(view);
+    EXPECT_FALSE(view->onStage());
+    core.add(make<OverlayContainerMediator>(layer));
+    EXPECT_TRUE(view->onStage());
+    EXPECT_TRUE(layer->childAt(0).visible()) << "the glass";
+}
+
 TEST_P(OverlayTest, MessagesEndAboveTheButton) {
     using Maker = rt::Ref<BaseSlotsOverlayView> (*)(const CompatibleAssetsManager&, std::string title,
                                                     std::string message);
