@@ -17,7 +17,6 @@ static void balance(Text& text) {
 }
 
 void SimpleMessageOverlay::init() {
-    constexpr double MARGINS = 80, LONGEST_LINE = 760;
     BaseSlotsOverlayView::init();
     addTitle();
     double top = _titleBorder->bounds().bottom() + messageOffsetY;
@@ -27,8 +26,17 @@ void SimpleMessageOverlay::init() {
         image->setTouchable(false);
         top += image->height() + messageOffsetY;
     }
-    const double width = std::min(_background->width() - MARGINS, LONGEST_LINE);
-    _messageField = addText(_message, bodyStyle, {0, top, width, actionButton->y() - messageOffsetY - top});
+    const double bottom = actionButton ? actionButton->y() : _background->height() - buttonBottomPadding;
+    _messageField = addText({}, bodyStyle, {0, top, 0, bottom - messageOffsetY - top});
+    setMessage(_message);
+}
+
+void SimpleMessageOverlay::setMessage(std::string_view message) {
+    constexpr double MARGINS = 80, LONGEST_LINE = 760;
+    _messageField->setText(message);
+    _messageField->setWidth(std::min(_background->width() - MARGINS, LONGEST_LINE));
+    balance(*_messageField);
+    _messageField->setX(getHorizontalCenter(*_messageField));
 }
 
 void SimpleMessageOverlay::addTitle() {
@@ -50,7 +58,6 @@ void SimpleMessageOverlay::addTitle() {
 
 Ref<Text> SimpleMessageOverlay::addText(std::string_view text, const FontStyle& style, const Rect& box) {
     auto field = add(make<Text>(Size{box.width, box.height}, style, text));
-    balance(*field);
     field->setPosition({getHorizontalCenter(*field) + box.x, box.y});
     field->setAutoScale(true);
     field->setTouchable(false);

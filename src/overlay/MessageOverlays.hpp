@@ -23,6 +23,7 @@ public:
 protected:
     rt::Ref<CompatibleButton> createActionButton() override;
     virtual const char* icon() const { return nullptr; }
+    void setMessage(std::string_view message);
 
     rt::Ref<TiledComponent> _titleBorder;  // the band behind the title
     rt::Ref<rt::Text> _titleField, _messageField;

@@ -58,6 +58,7 @@ TEST_F(SessionTest, APlayerSignsInAndOut) {
     EXPECT_EQ(heard(), "sessionReset ");
     EXPECT_FALSE(connection->session());
     EXPECT_TRUE(connection->assetURLs().empty());
+    EXPECT_EQ(server.cookiesForgotten, 1) << "they tell the servers of the player";
 }
 
 TEST_F(SessionTest, ASignInAlwaysEnds) {

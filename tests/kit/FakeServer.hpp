@@ -41,10 +41,11 @@ public:
     void mend() { _troubles.clear(); }
 
     std::vector<std::string> log;  // the addresses asked for
+    int cookiesForgotten = 0;      // how often
 
     void send(const rt::Ref<rt::http::Load>& load, const rt::http::Request& request) override;
     void cancel(rt::http::Load& load) override;
-    void forgetCookies() override {}
+    void forgetCookies() override { ++cookiesForgotten; }
 
 private:
     enum class Outcome { answered, refused, cut };

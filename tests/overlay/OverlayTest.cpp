@@ -12,6 +12,7 @@
 #include "overlay/Register.hpp"
 #include "service/FakeConnection.hpp"
 #include "service/MobileSessionProxy.hpp"
+#include "skin/Skinnable.hpp"
 
 using namespace kelo;
 using rt::make;
@@ -50,6 +51,17 @@ struct OverlayTest : kit::ViewTest {
     rt::Ref<kit::Witness> witness = make<kit::Witness>();
 };
 
+// As a feature extends it.
+struct DownloadOverlay : SimpleMessageOverlay {
+    using SimpleMessageOverlay::SimpleMessageOverlay;
+    rt::Ref<CompatibleButton> createActionButton() override { return {}; }
+    double heightOf(std::string_view message) {
+        setMessage(message);
+        return _messageField->textBounds().height;
+    }
+};
+BOOST_DESCRIBE_STRUCT(DownloadOverlay, (SimpleMessageOverlay), ())
+
 template <class T>
 rt::Ref<BaseSlotsOverlayView> made(const CompatibleAssetsManager& assets, std::string title,
                                    std::string message) {
@@ -73,6 +85,16 @@ TEST_P(OverlayTest, ClosesOnceAndTellsIt) {
         EXPECT_EQ(take(), std::string(acts ? "acted" : "closed") + " SFX_popup_disappear gone ");
         EXPECT_FALSE(view->onStage());
     }
+}
+
+TEST_P(OverlayTest, ALayerThatComesLaterShowsWhatIsOpen) {
+    core.removeMediator(OverlayContainerMediator::NAME);
+    auto view = make<BaseSlotsOverlayView>(*assets);
+    show(view);
+    EXPECT_FALSE(view->onStage());
+    core.add(make<OverlayContainerMediator>(layer));
+    EXPECT_TRUE(view->onStage());
+    EXPECT_TRUE(layer->childAt(0).visible()) << "the glass";
 }
 
 TEST_P(OverlayTest, MessagesEndAboveTheButton) {
@@ -106,6 +128,15 @@ TEST_P(OverlayTest, MessagesEndAboveTheButton) {
             core.proxy<OverlayProxy>().closeAll();
         }
     }
+}
+
+TEST_P(OverlayTest, AMessageMayChangeAndNeedsNoButton) {
+    addSkinnable<DownloadOverlay>("com.kelo.mobile.slots.nox.view.overlay.message::SimpleMessageOverlay");
+    auto view = make<DownloadOverlay>(*assets, "Download", "Ready.");
+    show(view);
+    const double line = view->heightOf("Ready.");
+    EXPECT_EQ(view->heightOf("You may play another one now."), line);
+    save("changed");
 }
 
 TEST_P(OverlayTest, AnOldAppLeadsToTheStoreWithEachTap) {

@@ -98,6 +98,15 @@ TEST_F(Queue, LetsAnAnswerEndTheSequence) {
     EXPECT_EQ(play("xb."), "start +a -a end start +b ");
 }
 
+TEST_F(Queue, NeverShowsAPopUpThatLeavesAtOnce) {
+    struct Outdated : BaseSlotsOverlayMediator {
+        using BaseSlotsOverlayMediator::BaseSlotsOverlayMediator;
+        void onRegister() override { core().proxy<OverlayProxy>().removeActiveOverlay(); }
+    };
+    queue().addOverlay(make<Outdated>("a", make<BareView>(*assets)));
+    EXPECT_EQ(take(), "start -a end ");
+}
+
 TEST_F(Queue, RefusesAPlaceBeyondItsEnd) {
     play("ab");
     queue().addOverlay(overlay("late"), 2);

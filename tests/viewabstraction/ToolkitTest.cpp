@@ -166,15 +166,19 @@ TEST_F(ToolkitTest, CutsDecorationsToTheShapeOfItsFace) {
 }
 
 TEST_F(ToolkitTest, ReportsTapsOnAnyPart) {
-    auto image = screen.root().add(build.getImage(CORNER));
+    auto part = screen.root().add(make<rt::Container>());
+    part->add(build.getImage(CORNER));
     int taps = 0;
-    onTap(*image, &screen.root(), [&] { ++taps; });
+    onTap(*part, &screen.root(), [&] { ++taps; });
     screen.tap({5, 5});
     screen.drag({5, 5}, {200, 200}, 100_ms);
     EXPECT_EQ(taps, 1);
-    image->close();
+    part->add(build.getImage(CORNER))->setX(100);
+    screen.tap({130, 5});
+    EXPECT_EQ(taps, 2) << "it has grown";
+    part->close();
     screen.tap({5, 5});
-    EXPECT_EQ(taps, 1);
+    EXPECT_EQ(taps, 2);
 }
 
 // ---- Controls
