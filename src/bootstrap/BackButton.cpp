@@ -16,7 +16,8 @@ void AndroidBackButtonTouchedCommand::run(Ref<rt::Event> key) {
     if (core().proxy<ViewStateProxy>().gameState() == GameState::STARTUP) return;
     Date now = DateUtils::now();
     Date& last = core().proxy<ApplicationStatusProxy>().lastAndroidBackButtonTime;
-    if (now.ms - last.ms < TIME_BETWEEN_BACK_PRESSED_FOR_APP_EXIT) return send(NotesApplication::EXIT);
+    double between = std::abs(now.ms - last.ms);  // the clock may have been set back
+    if (between < TIME_BETWEEN_BACK_PRESSED_FOR_APP_EXIT) return send(NotesApplication::EXIT);
     key->preventDefault();
     last = now;
     core().proxy<ToolsExtProxy>().tools->toast(gettext("_backButtonExitMessage"),

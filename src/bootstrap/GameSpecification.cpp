@@ -29,11 +29,13 @@ void LoadGameSpecificationCommand::loaded(CooldownURLLoader& loader) {
     Ref<GameSpecificationVO> specification;
     try {
         specification = rt::amf3::read(*rt::inflated(loader.data())).as<GameSpecificationVO>();
-    } catch (const rt::Error& error) { logger<LoadGameSpecificationCommand>().info(error.what()); }
-    if (specification) {
-        core().proxy<MobileGameSpecificationProxy>().setGameSpecification(specification);
-        return complete();
+        if (specification)  // whose records may be missing
+            core().proxy<MobileGameSpecificationProxy>().setGameSpecification(specification);
+    } catch (const rt::Error& error) {
+        specification = nullptr;
+        logger<LoadGameSpecificationCommand>().info(error.what());
     }
+    if (specification) return complete();
     if (++_failures > MAX_RETRIES)
         return failed("Failed to parse GameSpec after " + std::to_string(MAX_RETRIES) + " retries.");
     logger<LoadGameSpecificationCommand>().warning("Failed to parse GameSpec. " + std::to_string(_failures) +

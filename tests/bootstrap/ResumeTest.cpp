@@ -165,6 +165,10 @@ TEST_P(Resume, BackClosesWhatLiesOnTopAndTwiceLeavesTheApp) {
     world.run(rt::Ms{5000});
     EXPECT_TRUE(isTaken());
     EXPECT_EQ(toasts, 2);
+    world.run(rt::Ms{5000});
+    world.loop.jumpWallClock(rt::Ms{-3'600'000});
+    EXPECT_TRUE(isTaken());
+    EXPECT_EQ(toasts, 3) << "the clock was set back";
     world.run(rt::Ms{4999});
     EXPECT_EQ(witness->take(), "");
     app->back();

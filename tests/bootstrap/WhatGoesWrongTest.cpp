@@ -35,7 +35,11 @@ TEST_P(WhatGoesWrong, AnInterruptedLoginCanBeginAgain) {
          {Case{"no-server", [&] { world.server.refuse("/Discovery/amf", ALWAYS); }},
           {"server-lost", [&] { world.server.refuse("/Lobby/amf", ALWAYS); }},
           {"no-cookies", [&] { rules->failNext("GetAllCookies", 1); }},
-          {"damaged-game", [&] { rules->specification = nullptr; }}}) {
+          {"damaged-game", [&] { rules->specification = nullptr; }},
+          {"game-without-levels", [&] {
+               rules->specification = rt::make<GameSpecificationVO>();
+               rules->specification->Levels = {nullptr};
+           }}}) {
         happens();
         screen.tap("guest");
         awaitSight("OK");
@@ -48,7 +52,7 @@ TEST_P(WhatGoesWrong, AnInterruptedLoginCanBeginAgain) {
         EXPECT_FALSE(screen.find("OK")) << what;
         EXPECT_TRUE(isIn(GameState::LOGIN)) << what;
     }
-    EXPECT_EQ(asked("/gamespec/"), 4u) << "a damaged one is loaded again a few times";
+    EXPECT_EQ(asked("/gamespec/"), 8u) << "a damaged one is loaded again a few times";
     screen.tap("guest");
     awaitScreen(GameState::LOBBY);
 }
