@@ -109,12 +109,13 @@ class ShowGameSpecOutOfDateOverlayCommand : public AbstractOverlayCommand {
 
 class ShowApplicationOutOfDateCommand : public AbstractOverlayCommand {
     OverlayVO createOverlayVO(const rt::Notification&) override {
+        constexpr std::string_view NAME = SlotsMediatorName::APPLICATION_OUT_OF_DATE_OVERLAY;
+        if (core().proxy<OverlayProxy>().containsOverlay(NAME)) return {};  // each status tells it again
         auto view =
             rt::make<ApplicationOutOfDateOverlay>(assets(), gettext("_errorGameOutOfDateTitle"),
                                                   gettext("_errorGameOutOfDateMessage"), gettext("_ok"));
         view->removeCloseButton();
-        auto overlay = rt::make<ApplicationOutOfDateOverlayMediator>(
-            SlotsMediatorName::APPLICATION_OUT_OF_DATE_OVERLAY, view);
+        auto overlay = rt::make<ApplicationOutOfDateOverlayMediator>(std::string(NAME), view);
         overlay->actionClickNotification = NotesApplication::GO_TO_APP_STORE;
         return overlay;
     }

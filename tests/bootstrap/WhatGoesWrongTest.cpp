@@ -1,7 +1,9 @@
 #include "app/notifications/LoginNotes.hpp"
+#include "app/notifications/OverlayNotes.hpp"
 #include "kit/Search.hpp"
 #include "kit/WholeApp.hpp"
 #include "locale/Locale.hpp"
+#include "overlay/OverlayProxy.hpp"
 #include "service/AMFServiceProxy.hpp"
 
 using namespace kelo;
@@ -123,6 +125,9 @@ TEST_P(WhatGoesWrong, AnOldAppLeadsToItsStorePage) {
     ASSERT_EQ(app->opened.size(), 2u);
     EXPECT_TRUE(app->opened[1].starts_with("market://details?id=")) << app->opened[1];
     EXPECT_TRUE(screen.find("OK")) << "it stays";
+    lobby().send(NotesShowSlotsOverlay::SHOW_APPLICATION_OUT_OF_DATE);
+    lobby().proxy<OverlayProxy>().removeActiveOverlay();
+    EXPECT_FALSE(screen.find("OK")) << "none waits behind it";
 }
 
 TEST_P(WhatGoesWrong, AClosedServiceSignsThePlayerOut) {
