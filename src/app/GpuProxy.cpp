@@ -1,6 +1,7 @@
 #include "app/GpuProxy.hpp"
 
 #include "app/notifications/ApplicationNotes.hpp"
+#include "contracts/Q9Error.hpp"
 #include "runtime/display/Stage.hpp"
 
 namespace kelo {
@@ -31,6 +32,9 @@ bool GpuProxy::isRunning() const {
 void GpuProxy::onProgress(double ratio) {
     send(NotesGpu::ASSET_MANAGER_PROGRESS, ratio);
     if (ratio < 1) return;
+    if (!_assets->isWhole())  // the screens would lack their buttons
+        return send(NotesApplication::FATAL_ERROR,
+                    rt::make<Q9Error>(unsigned(rt::error::BAD_PICTURE), "The core pictures are damaged"));
     _isReady = true;
     send(NotesGpu::ASSET_MANAGER_READY);
 }

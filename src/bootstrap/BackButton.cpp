@@ -30,6 +30,7 @@ void AndroidBackButtonTouchedCommand::closeOverlay(rt::Event& key) {
         shown->name() == SlotsMediatorName::APPLICATION_OFFLINE_OVERLAY)
         return;
     key.preventDefault();
+    if (shown->isDismissing()) return;
     if (shown->closeClickNotification) send(*shown->closeClickNotification);
     if (overlays.activeOverlay() == shown) overlays.removeActiveOverlay();
 }

@@ -11,6 +11,7 @@
 #include "console/ConsoleProxy.hpp"
 #include "console/Request.hpp"
 #include "errors/ErrorMessages.hpp"
+#include "platform/FacebookServices.hpp"
 #include "platform/PlatformDetails.hpp"
 #include "profile/LevelProgress.hpp"
 #include "runtime/sound/Sound.hpp"
@@ -188,6 +189,22 @@ class GuestLogoutMacroCommand : public rt::Macro {
     void init() override { steps<ResetStateOnLogoutMacroCommand, ShowLoginScreenCommand>(); }
 };
 
+// The device closes its own session with the network, which may take a while.
+class FacebookLogoutCommand : public rt::Async<> {
+    void run() override {
+        auto service = core().service<IFacebookLogoutService>();
+        service->sigComplete.once(this, [this] { complete(); });  // an unsuccessful one is no worse
+        service->logout();
+    }
+};
+
+// The player's state goes first: a login that begins meanwhile keeps its own.
+class FacebookLogoutMacroCommand : public rt::AsyncMacro {
+    void init() override {
+        steps<ResetStateOnLogoutMacroCommand, ShowLoginScreenCommand, FacebookLogoutCommand>();
+    }
+};
+
 class GuestRestartMacroCommand : public rt::AsyncMacro {
     void init() override { steps<GuestLogoutMacroCommand, GuestLoginMacroCommand>(); }
 };
@@ -223,6 +240,8 @@ void bindLogin(rt::Core& core) {
     core.bind<GuestLoginMacroCommand>(NotesGuest::GUEST_LOGIN);
     core.bind<GuestLogoutMacroCommand>(NotesGuest::GUEST_LOGOUT);
     core.bind<GuestRestartMacroCommand>(NotesGuest::GUEST_RESTART);
+    core.provide<IFacebookLogoutService, FacebookLogoutService>();
+    core.bind<FacebookLogoutMacroCommand>(NotesFacebook::FACEBOOK_LOGOUT);
     core.bind<TellThatLoginIsUnavailableCommand>(NotesFacebook::FACEBOOK_LOGIN);
     core.bind<TellThatLoginIsUnavailableCommand>(NotesHollin::HOLLIN_AUTHENTICATE);
     core.bind<ResetSessionCommand>(NotesApplication::RESET_SESSION);

@@ -52,6 +52,7 @@ public:
     static std::string uniqueMediatorName();  // for overlays that may wait more than once
     void onRegister() override;
     void onRemove() override { view->close(); }
+    bool isDismissing() const { return _isDismissing; }  // it has been answered and moves away
 
     const rt::Ref<BaseSlotsOverlayView> view;
     std::optional<rt::Notification> actionClickNotification, closeClickNotification;  // sent before it goes

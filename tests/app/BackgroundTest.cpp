@@ -2,8 +2,7 @@
 
 #include "app/notifications/ApplicationNotes.hpp"
 #include "app/notifications/LobbyNotes.hpp"
-#include "kit/Screen.hpp"
-#include "kit/Skin.hpp"
+#include "kit/ViewTest.hpp"
 #include "runtime/display/Picture.hpp"
 #include "skin/Splash.hpp"
 
@@ -24,56 +23,48 @@ std::string tile(std::uint32_t rgb) {  // of one colour, as a server sends it
     return std::string(rt::asText(rt::encodePicture(pixels)));
 }
 
-struct BackgroundTest : testing::Test {
-    void open(DeviceLayout layout, SkinType brand = SkinType::BRISA) {
-        kit::wearSkin(layout);
+struct BackgroundTest : kit::ViewTest {
+    BackgroundTest() {
+        kit::install();
+        registerSplashTextures(*assets->assetPack, GetParam());
+    }
+    void open(SkinType brand) {
         SkinMap::setSkinData(rt::Value::map({{"ID", valueOf(brand)}, {"properties", rt::Value::map()}}));
-        size = layout == DeviceLayout::PHONE ? rt::Size{1136, 640} : rt::Size{1024, 768};
-        screen.emplace(world, size);
-        auto assets = make<rt::Assets>();
-        registerSplashTextures(*assets, layout);
-        background = screen->root().add(make<ApplicationBackground>(assets, size));
+        background = screen.root().add(make<ApplicationBackground>(assets->assetPack, size));
         core.add(make<NoxBackgroundMediator>(background));
     }
     void show(GameState state) {
         core.send(NotesViewState::SET_STATE, state);
         world.run(50_ms);
     }
-    std::uint32_t middle() { return screen->colourAt({size.width / 2, size.height / 2}); }
+    std::uint32_t middle() { return screen.colourAt({size.width / 2, size.height / 2}); }
 
-    ~BackgroundTest() override { setCurrentLayout({}); }
-
-    kit::World world;
-    rt::Core& core = rt::Core::get("lobby");
-    rt::Size size;
-    std::optional<kit::Screen> screen;
     rt::Ref<ApplicationBackground> background;
 };
 
 }  // namespace
 
-TEST_F(BackgroundTest, HasThePictureOfItsBrandUntilTheLobbyIsThere) {
-    kit::install();
-    for (DeviceLayout layout : {DeviceLayout::PHONE, DeviceLayout::TABLET})
-        for (SkinType brand : {SkinType::NOX, SkinType::NIGHTWHIRL, SkinType::BRISA}) {
-            open(layout, brand);
-            std::string name = std::string(valueOf(layout)) + "-" + std::string(valueOf(brand));
-            show(GameState::LOGIN);
-            screen->save("background-" + name + "-login");
-            std::uint32_t login = middle();
-            show(GameState::LOBBY);
-            screen->save("background-" + name + "-lobby");
-            EXPECT_EQ(middle() != login, brand != SkinType::NOX) << name;
-            show(GameState::PLAYING_SLOT);
-            EXPECT_EQ(middle(), login) << name;
-            core.removeMediator("NoxBackgroundMediator");
-            background->leave();
-        }
+INSTANTIATE_TEST_SUITE_P(Layouts, BackgroundTest, kit::LAYOUTS, kit::nameOfLayout);
+
+TEST_P(BackgroundTest, HasThePictureOfItsBrandUntilTheLobbyIsThere) {
+    for (SkinType brand : {SkinType::NOX, SkinType::NIGHTWHIRL, SkinType::BRISA}) {
+        open(brand);
+        std::string name(valueOf(brand));
+        show(GameState::LOGIN);
+        save("background-" + name + "-login");
+        std::uint32_t login = middle();
+        show(GameState::LOBBY);
+        save("background-" + name + "-lobby");
+        EXPECT_EQ(middle() != login, brand != SkinType::NOX) << name;
+        show(GameState::PLAYING_SLOT);
+        EXPECT_EQ(middle(), login) << name;
+        core.removeMediator("NoxBackgroundMediator");
+        background->leave();
+    }
 }
 
-TEST_F(BackgroundTest, ShowsTheTileThatWasAskedForLast) {
-    kit::install();
-    open(DeviceLayout::PHONE);
+TEST_P(BackgroundTest, ShowsTheTileThatWasAskedForLast) {
+    open(SkinType::BRISA);
     world.server.on("red", [](auto&) { return kit::FakeServer::Answer{.body = tile(RED)}; });
     world.server.on("green", [](auto&) { return kit::FakeServer::Answer{.body = tile(GREEN)}; });
     world.server.on("broken", [](auto&) { return kit::FakeServer::Answer{.body = "no picture"}; });

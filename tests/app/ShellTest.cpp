@@ -7,49 +7,34 @@
 #include "app/ViewState.hpp"
 #include "app/ViewUtils.hpp"
 #include "kit/Screen.hpp"
+#include "kit/Witness.hpp"
 #include "native/ToolsInterface.hpp"
 
 using namespace kelo;
 
-namespace {
-
-// Writes down what the core sends.
-struct Witness : rt::Mediator {
-    Witness() : Mediator("witness") {
-        on(NotesSlots::DISPOSE_ACTIVE_SLOT, &Witness::note);
-        on(NotesLobby::DISPOSE_LOBBY_ICONS, &Witness::note);
-        on(NotesLobby::DISPOSE_LOBBY_SOUNDS, &Witness::note);
-        on(NotesLeaderboard::DISPOSE_LEADERBOARD_AVATARS, &Witness::note);
-        on(NotesViewState::SET_STATE, &Witness::note);
-    }
-    void note(const rt::Notification& notification) {
-        heard += notification.name.substr(notification.name.rfind(':') + 1);
-        heard += " ";
-    }
-    std::string heard;
-};
-
-}  // namespace
-
 TEST(ViewState, ReleasesTheOldScreenBeforeItAnnouncesTheNewOne) {
     kit::World world;
     auto& core = rt::Core::get("lobby");
-    auto witness = rt::make<Witness>();
+    auto witness = rt::make<kit::Witness>();
+    witness->hear(NotesSlots::DISPOSE_ACTIVE_SLOT, "slot")
+        .hear(NotesLobby::DISPOSE_LOBBY_ICONS, "icons")
+        .hear(NotesLobby::DISPOSE_LOBBY_SOUNDS, "sounds")
+        .hear(NotesLeaderboard::DISPOSE_LEADERBOARD_AVATARS, "avatars")
+        .hear(NotesViewState::SET_STATE, [](GameState state) { return valueOf(state); });
     core.add(witness);
     core.add(rt::make<ViewStateProxy>());
     auto& view = core.proxy<ViewStateProxy>();
 
     EXPECT_THROW(view.setGameState(GameState::STARTUP), rt::Error);
     const std::pair<GameState, const char*> steps[] = {
-        {GameState::LOGIN, "SET_STATE "},
-        {GameState::LOBBY, "SET_STATE "},
-        {GameState::PLAYING_TESSEL_SLOT,
-         "UNLOAD_LOBBY_ICONS DISPOSE_LOBBY_SOUNDS DISPOSE_LEADERBOARD_AVATARS SET_STATE "},
-        {GameState::LOBBY, "DISPOSE_ACTIVE_SLOT SET_STATE "},
+        {GameState::LOGIN, "GameState_Login "},
+        {GameState::LOBBY, "GameState_Lobby "},
+        {GameState::PLAYING_TESSEL_SLOT, "icons sounds avatars GameState_PlayingTSSlot "},
+        {GameState::LOBBY, "slot GameState_Lobby "},
     };
     for (auto [state, expected] : steps) {
         view.setGameState(state);
-        EXPECT_EQ(std::exchange(witness->heard, ""), expected) << valueOf(state);
+        EXPECT_EQ(witness->take(), expected) << valueOf(state);
     }
 }
 

@@ -4,6 +4,7 @@
 #include "app/notifications/PlayerNotes.hpp"
 #include "bootstrap/StartupItems.hpp"
 #include "kit/WholeApp.hpp"
+#include "kit/Witness.hpp"
 #include "service/CookiesProxy.hpp"
 #include "service/MobileSessionProxy.hpp"
 #include "utils/Dates.hpp"
@@ -12,28 +13,16 @@ using namespace kelo;
 
 namespace {
 
-struct Witness : rt::Mediator {
-    Witness() : Mediator("witness") {
-        on(NotesApplication::DAILY_ACTIVE_USER, &Witness::countDay);
-        on(NotesApplication::BOOTSTRAP_STATE_CHANGED, &Witness::state);
-        on(NotesApplication::BOOTSTRAP_COMPLETE, &Witness::complete);
-    }
-    void countDay() { heard += "day "; }
-    void state(BootstrapState state) { heard += std::to_string(int(state)) + " "; }
-    void complete() { heard += "complete "; }
-    std::string heard;
-};
-
 struct Bootstrap : kit::WholeApp {
     void comeBack() {
         lobby().send(NotesGuest::GUEST_LOGOUT);
         world.run(FRAME);
-        witness->heard.clear();
+        witness->take();
         screen.tap("guest");
         awaitScreen(GameState::LOBBY);
     }
     server::Player& player() { return **(rules->state->players.end() - 1); }  // the newest
-    rt::Ref<Witness> witness = rt::make<Witness>();
+    rt::Ref<kit::Witness> witness = rt::make<kit::Witness>();
 };
 
 }  // namespace
@@ -55,12 +44,16 @@ TEST_P(Bootstrap, AGuestWhoReturnsIsTheSameOne) {
 
 TEST_P(Bootstrap, CountsAPlayerOnceADay) {
     reachLobby();
+    witness->hear(NotesApplication::DAILY_ACTIVE_USER, "day")
+        .hear(NotesApplication::BOOTSTRAP_STATE_CHANGED,
+              [](BootstrapState state) { return std::to_string(int(state)); })
+        .hear(NotesApplication::BOOTSTRAP_COMPLETE, "complete");
     lobby().add(witness);
     comeBack();
-    EXPECT_EQ(witness->heard, "1 0 complete ");
+    EXPECT_EQ(witness->take(), "1 0 complete ");
     world.loop.jumpWallClock(rt::Ms{DateUtils::MILLISECONDS_IN_A_DAY});
     comeBack();
-    EXPECT_EQ(witness->heard, "1 day 0 complete ");
+    EXPECT_EQ(witness->take(), "1 day 0 complete ");
 }
 
 TEST_P(Bootstrap, PreparesTheCookies) {

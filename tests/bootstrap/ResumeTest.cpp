@@ -4,6 +4,8 @@
 #include "app/notifications/LoginNotes.hpp"
 #include "app/notifications/OverlayNotes.hpp"
 #include "kit/WholeApp.hpp"
+#include "kit/Witness.hpp"
+#include "overlay/BaseSlotsOverlay.hpp"
 #include "overlay/OverlayProxy.hpp"
 #include "service/MobileSessionProxy.hpp"
 
@@ -14,24 +16,13 @@ namespace {
 constexpr int ALWAYS = kit::FakeServer::ALWAYS;
 constexpr rt::Ms LONG{121'000};  // enough for the player's data to be old
 
-// Writes down what the player's coming and going lead to.
-struct Witness : rt::Mediator {
-    Witness() : Mediator("witness") {
-        on(NotesApplication::ACTIVATE, &Witness::light);
-        on(NotesApplication::ACTIVATE_AND_SYNC, &Witness::full);
-        on(NotesGuest::ACTIVATE_WITH_GUEST_SESSION, &Witness::login);
-        on(NotesApplication::APPLICATION_EXITING, &Witness::exit);
-    }
-    void light() { heard += "light "; }
-    void full() { heard += "re-sync "; }
-    void login() { heard += "session "; }
-    void exit() { heard += "exit "; }
-    std::string heard;
-};
-
 struct Resume : kit::WholeApp {
     void reachLobby() {
         WholeApp::reachLobby();
+        witness->hear(NotesApplication::ACTIVATE, "light")
+            .hear(NotesApplication::ACTIVATE_AND_SYNC, "re-sync")
+            .hear(NotesGuest::ACTIVATE_WITH_GUEST_SESSION, "session")
+            .hear(NotesApplication::APPLICATION_EXITING, "exit");
         lobby().add(witness);
     }
     std::string leaveFor(rt::Ms time) {  // and come back
@@ -42,12 +33,12 @@ struct Resume : kit::WholeApp {
     std::string comeBack() {
         app->activate();
         world.run(rt::Ms{3000});
-        return std::exchange(witness->heard, {});
+        return witness->take();
     }
     static ApplicationStatusProxy& status() { return lobby().proxy<ApplicationStatusProxy>(); }
     static bool isIdle() { return status().bootstrapState() == BootstrapState::NOT_BOOTSTRAPPING; }
 
-    rt::Ref<Witness> witness = rt::make<Witness>();
+    rt::Ref<kit::Witness> witness = rt::make<kit::Witness>();
 };
 
 }  // namespace
@@ -161,15 +152,23 @@ TEST_P(Resume, BackClosesWhatLiesOnTopAndTwiceLeavesTheApp) {
     EXPECT_FALSE(overlays.isShowingOverlay());
     EXPECT_TRUE(isIn(GameState::LOGIN)) << "like a tap on its own button";
 
+    lobby().send(NotesShowSlotsOverlay::SHOW_NO_SIGNAL_OVERLAY);
+    world.run(rt::Ms{1000});
+    overlays.activeOverlay()->view->sigClosed.dispatch();
+    EXPECT_TRUE(isTaken());
+    EXPECT_TRUE(overlays.isShowingOverlay()) << "it has its answer and is moving away";
+    world.run(rt::Ms{1000});
+    EXPECT_FALSE(overlays.isShowingOverlay());
+
     world.run(rt::Ms{5000});
     EXPECT_TRUE(isTaken());
     world.run(rt::Ms{5000});
     EXPECT_TRUE(isTaken());
     EXPECT_EQ(toasts, 2);
     world.run(rt::Ms{4999});
-    EXPECT_EQ(witness->heard, "");
+    EXPECT_EQ(witness->take(), "");
     app->back();
-    EXPECT_EQ(witness->heard, "exit ");
+    EXPECT_EQ(witness->take(), "exit ");
 }
 
 INSTANTIATE_TEST_SUITE_P(Layouts, Resume, testing::Values(DeviceLayout::PHONE),

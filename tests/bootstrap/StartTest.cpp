@@ -63,7 +63,10 @@ TEST(Start, EndsWithOneMessageWhenTheInstallationIsDamaged) {
           {"application.xml", "<application>", "/application.xml: "},
           {"application.xml", descriptor.c_str(), "has no element 'filename'"},
           {"skin/buttons.json", nullptr, "buttons.json' not found"},
-          {"skin/buttons.json", "{", "App: The app could not start."}}) {
+          {"skin/buttons.json", "{", "App: The app could not start."},
+          {"skin/phone/x1.0/core", nullptr, "App: The app could not start."},
+          {"skin/phone/x1.0/core/core-0.png", "", "App: The app could not start."},
+          {"fonts/families.json", nullptr, "/families.json: "}}) {
         auto [code, told] = runWith(file, content);
         EXPECT_EQ(code, 1) << file;
         EXPECT_EQ(count(told, message), 1u) << message << " in:\n" << told;

@@ -3,27 +3,11 @@
 #include "console/HostPage.hpp"
 #include "console/PlatformRequests.hpp"
 #include "ConsoleTest.hpp"
+#include "kit/Witness.hpp"
 
 using namespace kelo;
 
 namespace {
-
-struct Witness : rt::Mediator {
-    Witness() : Mediator("witness") {
-        on(mvcplugins::NotesConsole::ERROR, &Witness::error);
-        on(NotesPlatformData::PLATFORM_DATA_READY, &Witness::ready);
-        on(NotesPlatformData::PLATFORM_STATE_UPATED, &Witness::state);
-        on(NotesLoadingProgress::LOADER_PROGRESS, &Witness::progress);
-        on(NotesLoadingProgress::LOADER_SET_BARBER_POLE_STATE, &Witness::pole);
-    }
-    void error(const Ref<Q9Error>& error) { heard += std::to_string(error->code()) + " "; }
-    void ready() { heard += "ready "; }
-    void state() { heard += "state "; }
-    void progress(int percent) { heard += std::to_string(percent) + " "; }
-    void pole() { heard += "pole "; }
-    std::string take() { return std::exchange(heard, {}); }
-    std::string heard;
-};
 
 // Answers at once, unless it is told to be silent.
 struct Platform final : IPlatformAPI {
@@ -48,9 +32,18 @@ struct Platform final : IPlatformAPI {
 };
 
 struct ConsoleProxyTest : ConsoleTest {
-    ConsoleProxyTest() { core.add(witness); }
+    ConsoleProxyTest() {
+        witness
+            ->hear(mvcplugins::NotesConsole::ERROR,
+                   [](const Ref<Q9Error>& error) { return std::to_string(error->code()); })
+            .hear(NotesPlatformData::PLATFORM_DATA_READY, "ready")
+            .hear(NotesPlatformData::PLATFORM_STATE_UPATED, "state")
+            .hear(NotesLoadingProgress::LOADER_PROGRESS, [](int percent) { return std::to_string(percent); })
+            .hear(NotesLoadingProgress::LOADER_SET_BARBER_POLE_STATE, "pole");
+        core.add(witness);
+    }
     rt::Core& core = rt::Core::get("lobby");
-    Ref<Witness> witness = make<Witness>();
+    Ref<kit::Witness> witness = make<kit::Witness>();
 };
 
 }  // namespace

@@ -4,7 +4,7 @@
 #include "contracts/Discovery.hpp"
 #include "contracts/Q9Error.hpp"
 #include "kit/World.hpp"
-#include "platform/PlatformDetails.hpp"
+#include "platform/Guest.hpp"
 
 namespace kelo {
 
@@ -59,16 +59,6 @@ struct ConsoleTest : testing::Test {
     void expireSessions() { ++accepted; }
 
     // ---- The lobby
-    static Ref<GuestMobilePlatformDetails> guest(const std::string& name) {
-        auto details = make<GuestMobilePlatformDetails>();
-        details->platformType = Q9PlatformType::GUEST_ANDROID_GOOGLE_PLAY;
-        details->paymentPlatform = Q9PaymentPlatform::GOOGLE_PLAY;
-        details->applicationId = "app";
-        details->apiKey = "key";
-        details->deviceId = name;
-        details->toolsInterface = make<ToolsInterface>();
-        return details;
-    }
     void ask(Ref<Q9BaseRequest> request) {
         request->events.add(Q9GameEvent::COMPLETE, lobby.get(), &Lobby::hear);
         connection->invokeRequest(request);

@@ -4,7 +4,7 @@
 #include "contracts/Game.hpp"
 #include "kit/FakeApp.hpp"
 #include "kit/FreshFolders.hpp"
-#include "platform/PlatformDetails.hpp"
+#include "platform/Guest.hpp"
 #include "runtime/native/StandIns.hpp"
 #include "runtime/net/Network.hpp"
 #include "server/OperatorServer.hpp"
@@ -29,13 +29,7 @@ struct LoopbackTest : testing::Test {
         service->connect("http://localhost:" + std::to_string(server.port()) + "/Slots/amf");
     }
     void signIn() {
-        auto guest = make<GuestMobilePlatformDetails>();
-        guest->platformType = Q9PlatformType::GUEST_ANDROID_GOOGLE_PLAY;
-        guest->paymentPlatform = Q9PaymentPlatform::GOOGLE_PLAY;
-        guest->apiKey = guest->applicationId = "local";
-        guest->deviceId = "device-1";
-        guest->toolsInterface = make<ToolsInterface>();
-        connection->initialisePlatformAPI(guest);
+        connection->initialisePlatformAPI(guest("device-1"));
         auto request = make<RefreshSession>();
         request->events.add(Q9GameEvent::COMPLETE, ear.get(), &Ear::complete);
         connection->invokeRequest(request);

@@ -19,7 +19,6 @@ protected:
     WholeApp() {
         world.loop.setFrameRate(1000 / FRAME.count);  // drawing is what takes time here
         install();
-        fonts.load(package() / "fonts");
         world.server.on("", [this](const rt::http::Request& request) { return answer(request); });
     }
     ~WholeApp() override {

@@ -1,5 +1,6 @@
 #include "logger/Log.hpp"
 
+#include "kit/Witness.hpp"
 #include "kit/World.hpp"
 #include "logger/Targets.hpp"
 #include "runtime/object/Log.hpp"
@@ -58,15 +59,11 @@ TEST_F(LogTest, DatesHaveNoLeadingZeros) {
 
 TEST_F(LogTest, TheRuntimeAndTheLogWindowAreWiredIn) {
     auto& core = rt::Core::get("lobby");
-    struct Panel : rt::Mediator {
-        Panel() : Mediator("panel") { on(NotesLogTarget::WRITE_LINE, &Panel::show); }
-        void show(const std::string& line) { shown += line; }
-        std::string shown;
-    };
-    auto panel = rt::make<Panel>();
+    auto panel = rt::make<kit::Witness>();
+    panel->hear(NotesLogTarget::WRITE_LINE, [](const std::string& line) { return line; });
     core.add(panel);
     Log::addTarget(rt::make<MvcLogTarget>(rt::Ref<rt::Core>(&core)));
     rt::log(rt::Level::error, "Network", "gone");
-    EXPECT_EQ(panel->shown, "ERROR: Network:: gone");
+    EXPECT_EQ(panel->take(), "ERROR: Network:: gone ");
     EXPECT_EQ(lines->written.size(), 1u);
 }

@@ -12,6 +12,7 @@
 #include "errors/ErrorMessages.hpp"
 #include "kit/Search.hpp"
 #include "kit/ViewTest.hpp"
+#include "kit/Witness.hpp"
 #include "login/Register.hpp"
 #include "service/FakeConnection.hpp"
 #include "skin/Splash.hpp"
@@ -22,22 +23,6 @@ using rt::operator""_ms;
 
 namespace {
 
-// What the player has asked for, or is told instead.
-struct Witness : rt::Mediator {
-    Witness() : Mediator("witness") {
-        on(NotesFacebook::FACEBOOK_LOGIN, &Witness::note);
-        on(NotesHollin::HOLLIN_AUTHENTICATE, &Witness::note);
-        on(NotesGuest::GUEST_LOGIN, &Witness::note);
-        on(NotesShowSlotsOverlay::SHOW_NON_FATAL_ERROR_OVERLAY, &Witness::read);
-    }
-    void note(const rt::Notification& notification) { asked += notification.name; }
-    void read(const Ref<NonFatalErrorVO>& error) {
-        told += error->messageLocaleKey;
-        EXPECT_EQ(error->onCloseNotificationName, NotesViewState::GO_TO_LOGIN_SCREEN.name);
-    }
-    std::string asked, told;
-};
-
 struct LoginScreenTest : kit::ViewTest {
     LoginScreenTest() {
         registerApp(core);
@@ -46,6 +31,13 @@ struct LoginScreenTest : kit::ViewTest {
         core.add(make<ApplicationStatusProxy>());
         core.add(make<MobileCachedDataProxy>());
         core.add(make<mvcplugins::PlatformProxy>(connection));
+        witness->hear(NotesFacebook::FACEBOOK_LOGIN, "facebook")
+            .hear(NotesHollin::HOLLIN_AUTHENTICATE, "account")
+            .hear(NotesGuest::GUEST_LOGIN, "guest")
+            .hear(NotesShowSlotsOverlay::SHOW_NON_FATAL_ERROR_OVERLAY, [](const Ref<NonFatalErrorVO>& error) {
+                EXPECT_EQ(error->onCloseNotificationName, NotesViewState::GO_TO_LOGIN_SCREEN.name);
+                return error->messageLocaleKey;
+            });
         core.add(witness);
         core.proxy<DeviceProxy>().setLayout(GetParam());
         kit::install();
@@ -63,7 +55,7 @@ struct LoginScreenTest : kit::ViewTest {
     }
     rt::Ref<FakeConnection> connection = make<FakeConnection>();
     rt::Ref<AbstractGameScreen> shown;
-    rt::Ref<Witness> witness = make<Witness>();
+    rt::Ref<kit::Witness> witness = make<kit::Witness>();
 };
 
 constexpr const char* BADGE = "This is what you\ndid last time";
@@ -73,13 +65,12 @@ constexpr const char* BADGE = "This is what you\ndid last time";
 INSTANTIATE_TEST_SUITE_P(Layouts, LoginScreenTest, kit::LAYOUTS, kit::nameOfLayout);
 
 TEST_P(LoginScreenTest, TakesOneChoice) {
-    for (auto [label, login] : {std::pair{"FACEBOOK", NotesFacebook::FACEBOOK_LOGIN.name},
-                                {"EMAIL", NotesHollin::HOLLIN_AUTHENTICATE.name}}) {
+    for (auto [label, heard] : {std::pair{"FACEBOOK", "loginUnavailableMessage facebook "},
+                                {"EMAIL", "loginUnavailableMessage account "}}) {
         open();
         screen.tap(label);
         screen.tap("PLAY AS GUEST");
-        EXPECT_EQ(std::exchange(witness->asked, {}), login);
-        EXPECT_EQ(std::exchange(witness->told, {}), "loginUnavailableMessage");
+        EXPECT_EQ(witness->take(), heard);
     }
 }
 
@@ -87,8 +78,7 @@ TEST_P(LoginScreenTest, TellsThatThereIsNoNetwork) {
     core.proxy<ApplicationStatusProxy>().signalStrength = {};
     open();
     screen.tap("PLAY AS GUEST");
-    EXPECT_EQ(witness->asked, "");
-    EXPECT_EQ(witness->told, "_fatalErrorServiceConnection");
+    EXPECT_EQ(witness->take(), "_fatalErrorServiceConnection ");
 }
 
 TEST_P(LoginScreenTest, MarksTheLastWayIn) {

@@ -8,6 +8,7 @@
 #include "app/notifications/OverlayNotes.hpp"
 #include "console/ConsoleProxy.hpp"
 #include "kit/Screen.hpp"
+#include "kit/Witness.hpp"
 #include "login/Register.hpp"
 #include "platform/PlatformDetails.hpp"
 #include "profile/LevelProgress.hpp"
@@ -37,29 +38,6 @@ struct Console final : FakeConnection {
     bool isNew = false;
 };
 
-// Writes down what the player and the other features see of a login.
-struct Witness : rt::Mediator {
-    Witness() : Mediator("witness") {
-        on(NotesViewState::SET_LOGIN_SCREEN_LOADING, &Witness::loading);
-        on(NotesViewState::GO_TO_LOGIN_SCREEN, &Witness::screen);
-        on(NotesGuest::GUEST_LOGIN_COMPLETE, &Witness::signedIn);
-        on(NotesApplication::NEW_USER_SIGNUP, &Witness::welcomed);
-        on(NotesApplication::BOOTSTRAP_APPLICATION, &Witness::bootstrap);
-        on(NotesFacebook::FACEBOOK_LOGIN, &Witness::facebook);
-        on(NotesHollin::HOLLIN_AUTHENTICATE, &Witness::account);
-        on(NotesShowSlotsOverlay::SHOW_NO_SIGNAL_OVERLAY, &Witness::offline);
-    }
-    void loading() { heard += "loading "; }
-    void screen() { heard += "login-screen "; }
-    void signedIn() { heard += "signed-in "; }
-    void welcomed() { heard += "new "; }
-    void bootstrap() { heard += "bootstrap "; }
-    void facebook() { heard += "facebook "; }
-    void account() { heard += "account "; }
-    void offline() { heard += "offline "; }
-    std::string heard;
-};
-
 struct LoginTest : testing::Test {
     LoginTest() {
         connection->parameters = Value::map({{"guestAppId", "app"}, {"guestApiKey", "key"}});
@@ -75,17 +53,24 @@ struct LoginTest : testing::Test {
         core.add(make<LevelProgressProxy>());
         core.add(make<LaunchInfoProxy>());
         core.proxy<DeviceProxy>().paymentPlatform = Q9PaymentPlatform::GOOGLE_PLAY;
+        witness->hear(NotesViewState::SET_LOGIN_SCREEN_LOADING, "loading")
+            .hear(NotesViewState::GO_TO_LOGIN_SCREEN, "login-screen")
+            .hear(NotesGuest::GUEST_LOGIN_COMPLETE, "signed-in")
+            .hear(NotesApplication::NEW_USER_SIGNUP, "new")
+            .hear(NotesApplication::BOOTSTRAP_APPLICATION, "bootstrap")
+            .hear(NotesFacebook::FACEBOOK_LOGIN, "facebook")
+            .hear(NotesHollin::HOLLIN_AUTHENTICATE, "account")
+            .hear(NotesShowSlotsOverlay::SHOW_NO_SIGNAL_OVERLAY, "offline");
         core.add(witness);
     }
     void tellPlatformReady() { connection->tell(Q9GameEvent::PLATFORM_READY, true); }
-    std::string heard() { return std::exchange(witness->heard, {}); }
     MobileCachedDataProxy& settings() { return core.proxy<MobileCachedDataProxy>(); }
     BootstrapState bootstrapState() { return core.proxy<ApplicationStatusProxy>().bootstrapState(); }
 
     kit::World world;
     Ref<Console> connection = make<Console>();
     rt::Core& core = rt::Core::get("lobby");
-    Ref<Witness> witness = make<Witness>();
+    Ref<kit::Witness> witness = make<kit::Witness>();
 };
 
 }  // namespace
@@ -95,7 +80,7 @@ TEST_F(LoginTest, AGuestComesIn) {
     launch.utm.source = "friend";
     launch.stashTuneAdvertiserLaunchInfo("app://open");
     core.send(NotesGuest::GUEST_LOGIN);
-    EXPECT_EQ(heard(), "loading ");
+    EXPECT_EQ(witness->take(), "loading ");
     EXPECT_EQ(bootstrapState(), BootstrapState::LOGIN_BOOTSTRAP);
     EXPECT_EQ(connection->details->apiKey, "key") << "the common one, since this store has none of its own";
     EXPECT_FALSE(connection->details->deviceId.empty());
@@ -105,10 +90,10 @@ TEST_F(LoginTest, AGuestComesIn) {
 
     connection->isNew = true;
     tellPlatformReady();
-    EXPECT_EQ(heard(), "signed-in ");
+    EXPECT_EQ(witness->take(), "signed-in ");
     EXPECT_EQ(launch.getTuneAdvertiserLaunchInfo(), "app://open");
     connection->answerSession(true);
-    EXPECT_EQ(heard(), "new bootstrap ");
+    EXPECT_EQ(witness->take(), "new bootstrap ");
     EXPECT_TRUE(launch.getTuneAdvertiserLaunchInfo().isNone());
     EXPECT_EQ(settings().retrieve(CachedSetting::LAST_SUCCESSFUL_LOGIN_PLATFORM_TYPE), "0");
 }
@@ -125,12 +110,12 @@ TEST_F(LoginTest, WhatInterruptsALoginEndsItForGood) {
         happens();
         core.send(NotesGuest::GUEST_LOGIN);
         connection->requests.clear();
-        heard();
+        witness->take();
         tellPlatformReady();
         EXPECT_EQ(connection->requests.size(), 1u) << what;
-        EXPECT_EQ(heard(), "signed-in ") << what;
+        EXPECT_EQ(witness->take(), "signed-in ") << what;
         connection->answerSession(false);
-        EXPECT_EQ(heard(), "") << "there is no bootstrap without a session";
+        EXPECT_EQ(witness->take(), "") << "there is no bootstrap without a session";
         connection->requests.clear();
     }
 }
@@ -149,14 +134,30 @@ TEST_F(LoginTest, ALogoutLeavesNothingOfThePlayer) {
     };
     EXPECT_TRUE(sessionOfCalls());
     connection->requests.clear();
-    heard();
+    witness->take();
 
     core.send(NotesGuest::GUEST_LOGOUT);
-    EXPECT_EQ(heard(), "login-screen ");
+    EXPECT_EQ(witness->take(), "login-screen ");
     EXPECT_FALSE(connection->player);
     EXPECT_FALSE(sessionOfCalls());
     EXPECT_EQ(bootstrapState(), BootstrapState::NOT_BOOTSTRAPPING);
     EXPECT_EQ(settings().retrieve(CachedSetting::CURRENT_LOGIN_PLATFORM_TYPE), "0");
+}
+
+TEST_F(LoginTest, ASlowLogoutFromTheNetworkLeavesTheNextLoginAlone) {
+    core.add(make<FacebookExtProxy>(false));
+    connection->signIn();
+    core.send(NotesFacebook::FACEBOOK_LOGOUT, true);
+    EXPECT_EQ(witness->take(), "login-screen ");
+    EXPECT_FALSE(connection->player) << "before the device has answered";
+    EXPECT_EQ(settings().retrieve(CachedSetting::CURRENT_LOGIN_PLATFORM_TYPE), "");
+
+    core.send(NotesGuest::GUEST_LOGIN);
+    world.run(rt::Ms{1000});
+    tellPlatformReady();
+    connection->answerSession(true);
+    EXPECT_EQ(witness->take(), "loading signed-in bootstrap ");
+    EXPECT_EQ(bootstrapState(), BootstrapState::LOGIN_BOOTSTRAP);
 }
 
 TEST_F(LoginTest, SignsInAgainWhoCameByAnAccount) {
@@ -175,7 +176,7 @@ TEST_F(LoginTest, SignsInAgainWhoCameByAnAccount) {
         settings().store(CachedSetting::CURRENT_LOGIN_PLATFORM_TYPE, platform);
         settings().store(CachedSetting::FACEBOOK_USER_DEP2, oldFlag);
         core.send(NotesApplication::CHECK_FOR_AUTO_LOGIN);
-        EXPECT_EQ(heard(), login) << platform << ", " << oldFlag;
+        EXPECT_EQ(witness->take(), login) << platform << ", " << oldFlag;
     }
 }
 
@@ -183,7 +184,7 @@ TEST_F(LoginTest, ALostNetworkIsToldOnceThePlayerCanSeeIt) {
     auto& status = core.proxy<ApplicationStatusProxy>();
     auto loseNetwork = [this] {
         core.send(NotesToolsExt::SIGNAL_STRENGTH_CHANGED, {});
-        return heard();
+        return witness->take();
     };
     EXPECT_EQ(loseNetwork(), "") << "there are no pictures yet";
     EXPECT_FALSE(status.signalStrength.isOnline());

@@ -1,4 +1,6 @@
 #include "native/BillingExtProxy.hpp"
+
+#include "kit/Witness.hpp"
 #include "native/Bridge.hpp"
 
 using namespace kelo;
@@ -77,14 +79,10 @@ TEST_F(BillingTest, TurnsNewsIntoEvents) {
 }
 
 TEST_F(BillingTest, PassesOnWhatTheStoreFinishedLater) {
-    struct Listener : rt::Mediator {
-        Listener() : Mediator("Listener") { on(NotesBillingExt::DELAYED_PURCHASE_RESPONSE, &Listener::hear); }
-        void hear(const Ref<IPurchaseResponse>&) { ++heard; }
-        int heard = 0;
-    };
     rt::Core& core = rt::Core::get("test");
-    auto listener = make<Listener>();
-    core.add(listener.as<rt::Mediator>());
+    auto witness = make<kit::Witness>();
+    witness->hear(NotesBillingExt::DELAYED_PURCHASE_RESPONSE, "bought");
+    core.add(witness);
     auto proxy = make<BillingExtProxy>();
     core.add(proxy);
     auto ofLastPlayer = make<IDelayedPurchaseResponseService>(),
@@ -92,9 +90,9 @@ TEST_F(BillingTest, PassesOnWhatTheStoreFinishedLater) {
     proxy->setDelayedPurchaseResponseHandler(ofLastPlayer);
     proxy->setDelayedPurchaseResponseHandler(current);
     ofLastPlayer->sigDelayedPurchaseComplete.dispatch(make<IPurchaseResponse>());
-    EXPECT_EQ(listener->heard, 0);
+    EXPECT_EQ(witness->take(), "");
     current->sigDelayedPurchaseComplete.dispatch(make<IPurchaseResponse>());
-    EXPECT_EQ(listener->heard, 1);
+    EXPECT_EQ(witness->take(), "bought ");
 }
 
 TEST_F(BillingTest, DoesNothingWithAnUnknownStore) {

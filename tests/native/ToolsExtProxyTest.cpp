@@ -2,6 +2,7 @@
 
 #include "app/notifications/SocialNotes.hpp"
 #include "contracts/Lobby.hpp"
+#include "kit/Witness.hpp"
 #include "native/Bridge.hpp"
 #include "native/NativeMobileLogTarget.hpp"
 
@@ -12,25 +13,21 @@ using rt::operator""_s;
 
 namespace {
 
-struct Listener : rt::Mediator {
-    Listener() : Mediator("Listener") {
-        on(NotesToolsExt::SIGNAL_STRENGTH_CHANGED, &Listener::show);
-        on(NotesKeloAnalytics::TRACK_ANALYTICS_EVENT, &Listener::track);
-    }
-    void track(const Ref<rt::Object>& request) {
-        const TrackedEvent& event = *request.as<TrackEventRequest>()->Event;
-        heard += event.Category + "/" + event.Action;
-        for (const String& label : event.Labels) heard += ":" + label;
-    }
-    void show(const SignalStrength& signal) {
-        heard += std::to_string(signal.strength) + (signal.signalType == SignalType::WIFI ? "w " : "g ");
-    }
-    std::string heard;
-};
+std::string strengthOf(const SignalStrength& signal) {
+    return std::to_string(signal.strength) + (signal.signalType == SignalType::WIFI ? "w" : "g");
+}
+std::string eventOf(const Ref<rt::Object>& request) {
+    const TrackedEvent& event = *request.as<TrackEventRequest>()->Event;
+    std::string text = event.Category + "/" + event.Action;
+    for (const String& label : event.Labels) text += ":" + label;
+    return text;
+}
 
 struct ToolsExtProxyTest : testing::Test {
     ToolsExtProxyTest() {
-        core.add(mediator.as<rt::Mediator>());
+        witness->hear(NotesToolsExt::SIGNAL_STRENGTH_CHANGED, strengthOf)
+            .hear(NotesKeloAnalytics::TRACK_ANALYTICS_EVENT, eventOf);
+        core.add(witness);
         core.add(proxy);
         world.run(20_ms);
     }
@@ -41,29 +38,29 @@ struct ToolsExtProxyTest : testing::Test {
 
     kit::World world;
     rt::Core& core = rt::Core::get("test");
-    Ref<Listener> mediator = make<Listener>();
+    Ref<kit::Witness> witness = make<kit::Witness>();
     Ref<ToolsExtProxy> proxy = make<ToolsExtProxy>();
 };
 
 }  // namespace
 
 TEST_F(ToolsExtProxyTest, TellsOfALossOnlyWhenItLasts) {
-    EXPECT_EQ(std::exchange(mediator->heard, {}), "4w ");
+    EXPECT_EQ(witness->take(), "4w ");
     signal("WIFI", "0", 2_s);
     signal("GSM", "3", 6_s);
-    EXPECT_EQ(std::exchange(mediator->heard, {}), "3g ") << "a short one is nobody's business";
+    EXPECT_EQ(witness->take(), "3g ") << "a short one is nobody's business";
     signal("GSM", "0", 3_s);
     signal("GSM", "none", 3_s);
-    EXPECT_EQ(std::exchange(mediator->heard, {}), "0g ") << "counted from the first report";
+    EXPECT_EQ(witness->take(), "0g ") << "counted from the first report";
 }
 
 TEST_F(ToolsExtProxyTest, TracksWhatTheDeviceReports) {
     for (auto [text, tracked] :
-         {std::pair{"a||b||c||d", "a/b:c:d"}, {"a", "a/"}, {"a||b||", "a/b:"}, {" ", ""}}) {
-        mediator->heard.clear();
+         {std::pair{"a||b||c||d", "a/b:c:d "}, {"a", "a/ "}, {"a||b||", "a/b: "}, {" ", ""}}) {
+        witness->take();
         world.native.tools->status("com.hollin.android.ext.tools.LEVEL_TRACK_EVENT", text);
         world.run(20_ms);
-        EXPECT_EQ(mediator->heard, tracked);
+        EXPECT_EQ(witness->take(), tracked);
     }
 }
 

@@ -2,6 +2,7 @@
 #include "native/Register.hpp"
 #include "native/ToolsInterface.hpp"
 #include "runtime/file/File.hpp"
+#include "runtime/file/Folders.hpp"
 
 using namespace kelo;
 using rt::make;
@@ -68,6 +69,8 @@ TEST_F(ToolsTest, GiveEachDeviceAnIdOfItsOwn) {
     const String id = tools->getUUID();
     EXPECT_EQ(id.size(), 32u);
     EXPECT_EQ(make<ToolsInterface>()->getUUID(), id) << "after a restart too";
+    rt::file::write(rt::folders().storage / "device-id", rt::asBytes("j`\xda\xe9"));
+    EXPECT_EQ(make<ToolsInterface>()->getUUID().size(), 32u) << "after the file was damaged";
     device.answer("id.built_in.uuid", "built-in");
     EXPECT_EQ(tools->getUUID(), "built-in");
 }

@@ -5,6 +5,7 @@
 #include "app/notifications/PlayerNotes.hpp"
 #include "kit/Search.hpp"
 #include "kit/ViewTest.hpp"
+#include "kit/Witness.hpp"
 #include "overlay/MessageOverlays.hpp"
 #include "overlay/OverlayContainer.hpp"
 #include "overlay/PictureOverlays.hpp"
@@ -22,24 +23,16 @@ namespace {
 
 constexpr rt::Note<> CLOSED{"closed"}, ACTED{"acted"};
 
-struct Witness : rt::Mediator {
-    Witness() : Mediator("witness") {
-        on(CLOSED, &Witness::note);
-        on(ACTED, &Witness::note);
-        on(NotesOverlay::OVERLAY_CLOSED, &Witness::note);
-        on(NotesApplication::EXIT, &Witness::note);
-        on(notifications::NotesSound::PLAY_SFX_SOUND, &Witness::play);
-    }
-    void note(const rt::Notification& notification) { heard += std::string(notification.name) + " "; }
-    void play(const std::string& sound) { heard += sound + " "; }
-    std::string heard;
-};
-
 struct OverlayTest : kit::ViewTest {
     OverlayTest() {
         registerOverlay(core);
         core.add(make<OverlayProxy>());
         core.add(make<OverlayContainerMediator>(layer));
+        witness->hear(CLOSED, "closed")
+            .hear(ACTED, "acted")
+            .hear(NotesOverlay::OVERLAY_CLOSED, "gone")
+            .hear(NotesApplication::EXIT, "exit")
+            .hear(notifications::NotesSound::PLAY_SFX_SOUND, [](const std::string& sound) { return sound; });
         core.add(witness);
         screen.stage->setClearColour(0x4060A0);
     }
@@ -51,11 +44,11 @@ struct OverlayTest : kit::ViewTest {
         core.proxy<OverlayProxy>().addOverlay(overlay);
         world.run(500_ms);
     }
-    std::string take() { return std::exchange(witness->heard, {}); }
+    std::string take() { return witness->take(); }
 
     rt::Ref<OverlayContainerView> layer =
         screen.root().add(make<OverlayContainerView>(rt::Rect{0, 0, size.width, size.height}));
-    rt::Ref<Witness> witness = make<Witness>();
+    rt::Ref<kit::Witness> witness = make<kit::Witness>();
 };
 
 // As a feature extends it.
@@ -89,8 +82,7 @@ TEST_P(OverlayTest, ClosesOnceAndTellsIt) {
         for (int taps = 2; taps; --taps)
             screen.tap(kit::middleOf(*(acts ? view->actionButton : view->closeButton)));
         world.run(1_s);
-        EXPECT_EQ(take(), std::string(acts ? ACTED.name : CLOSED.name) +
-                              " SFX_popup_disappear NotesOverlay::OVERLAY_CLOSED ");
+        EXPECT_EQ(take(), std::string(acts ? "acted" : "closed") + " SFX_popup_disappear gone ");
         EXPECT_FALSE(view->onStage());
     }
 }
@@ -188,7 +180,7 @@ TEST_P(OverlayTest, AClosedAppLeadsToTheOtherOneAndExits) {
         EXPECT_NE(screen.colourAt({size.width / 2, size.height / 2}), 0u) << "no picture";
         take();
         screen.tap({size.width - 5, size.height - 5});
-        EXPECT_EQ(take(), "NotesApplication::EXIT ");
+        EXPECT_EQ(take(), "exit ");
         EXPECT_EQ(world.app.opened.back(), address + std::string("utm_campaign=XS-BC&utm_medium=MOTD"));
         core.proxy<OverlayProxy>().closeAll();
     }

@@ -1,3 +1,4 @@
+#include "kit/Witness.hpp"
 #include "kit/World.hpp"
 #include "overlay/BaseSlotsOverlay.hpp"
 #include "overlay/OverlayProxy.hpp"
@@ -9,21 +10,6 @@ using rt::operator""_ms;
 
 namespace {
 
-// Writes down what the queue announces: "start +a -a end ".
-struct Witness : rt::Mediator {
-    Witness() : Mediator("witness") {
-        on(NotesOverlay::SEQUENCE_STARTED, &Witness::started);
-        on(NotesOverlay::ADD_TO_DISPLAYLIST, &Witness::added);
-        on(NotesOverlay::REMOVE_FROM_DISPLAYLIST, &Witness::removed);
-        on(NotesOverlay::SEQUENCE_COMPLETED, &Witness::completed);
-    }
-    void started() { heard += "start "; }
-    void added(const OverlayVO& overlay) { heard += "+" + overlay->name() + " "; }
-    void removed(const OverlayVO& overlay) { heard += "-" + overlay->name() + " "; }
-    void completed() { heard += "end "; }
-    std::string heard;
-};
-
 struct BareView : BaseSlotsOverlayView {
     using BaseSlotsOverlayView::BaseSlotsOverlayView;
     void init() override {}
@@ -33,10 +19,15 @@ struct Queue : testing::Test {
     Queue() {
         registerOverlay(core);
         core.add(make<OverlayProxy>());
+        witness->hear(NotesOverlay::SEQUENCE_STARTED, "start")
+            .hear(NotesOverlay::ADD_TO_DISPLAYLIST,
+                  [](const OverlayVO& overlay) { return "+" + overlay->name(); })
+            .hear(NotesOverlay::REMOVE_FROM_DISPLAYLIST,
+                  [](const OverlayVO& overlay) { return "-" + overlay->name(); })
+            .hear(NotesOverlay::SEQUENCE_COMPLETED, "end");
         core.add(witness);
     }
     OverlayProxy& queue() { return core.proxy<OverlayProxy>(); }
-    std::string take() { return std::exchange(witness->heard, {}); }
 
     // A letter is a pop-up that joins the end, a capital one that goes first. "x" the player closes what is shown,
     // "-" something else removes it, "!" closes all, "1" leaves only the current one, "p" and "r" pause and resume,
@@ -52,7 +43,7 @@ struct Queue : testing::Test {
                 case '.': world.run(400_ms); break;
                 default: add(step);
             }
-        return take();
+        return witness->take();
     }
     void add(char name) { queue().addOverlay(overlay({name}), std::isupper(name) ? 0 : OverlayProxy::LAST); }
     OverlayVO overlay(const std::string& name) const {
@@ -61,7 +52,7 @@ struct Queue : testing::Test {
 
     kit::World world;
     rt::Core& core = rt::Core::get("lobby");
-    rt::Ref<Witness> witness = make<Witness>();
+    rt::Ref<kit::Witness> witness = make<kit::Witness>();
     rt::Ref<CompatibleAssetsManager> assets = make<CompatibleAssetsManager>(nullptr);
 };
 

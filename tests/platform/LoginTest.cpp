@@ -1,4 +1,6 @@
+#include "kit/Witness.hpp"
 #include "kit/World.hpp"
+#include "platform/Guest.hpp"
 #include "platform/PlatformProxy.hpp"
 #include "platform/Register.hpp"
 
@@ -7,17 +9,6 @@ using rt::make;
 using rt::operator""_s;
 
 namespace {
-
-// The console, with ears for its news.
-struct Listener : rt::Mediator {
-    Listener() : Mediator("Listener") {
-        on(NotesPlatform::PLATFORM_READY, &Listener::ready);
-        on(NotesPlatform::PLATFORM_ERROR, &Listener::failed);
-    }
-    void ready() { heard += "ready "; }
-    void failed(const Ref<Q9Error>& error) { heard += error->text() + " "; }
-    std::string heard;
-};
 
 // A platform that answers when it is told to.
 class SlowAPI final : public IPlatformAPI {
@@ -38,34 +29,26 @@ public:
 struct LoginTest : testing::Test {
     LoginTest() {
         registerPlatform(core);
-        core.add(listener.as<rt::Mediator>());
+        witness->hear(NotesPlatform::PLATFORM_READY, "ready")
+            .hear(NotesPlatform::PLATFORM_ERROR, [](const Ref<Q9Error>& error) { return error->text(); });
+        core.add(witness);
         core.add(proxy);
-    }
-    static Ref<GuestMobilePlatformDetails> guest() {
-        auto details = make<GuestMobilePlatformDetails>();
-        details->platformType = Q9PlatformType::GUEST_ANDROID_GOOGLE_PLAY;
-        details->paymentPlatform = Q9PaymentPlatform::GOOGLE_PLAY;
-        details->applicationId = "app";
-        details->apiKey = "key";
-        details->deviceId = "device";
-        return details;
     }
     void login(const Ref<BaseMobilePlatformDetails>& details) {
         core.send(NotesPlatform::INITIALISE_PLATFORM_API, details);
     }
-    std::string heard() { return std::exchange(listener->heard, {}); }
 
     kit::World world;
     rt::Core& core = rt::Core::get("console");
-    Ref<Listener> listener = make<Listener>();
+    Ref<kit::Witness> witness = make<kit::Witness>();
     Ref<console::PlatformProxy> proxy = make<console::PlatformProxy>(Value::map({{"id_prefix", "Slots"}}));
 };
 
 }  // namespace
 
 TEST_F(LoginTest, AGuestIsReadyAtOnce) {
-    login(guest());
-    EXPECT_EQ(heard(), "ready ");
+    login(guest("device"));
+    EXPECT_EQ(witness->take(), "ready ");
     EXPECT_TRUE(proxy->isReady());
     EXPECT_FALSE(proxy->platformDiscoveryFailed());
     EXPECT_EQ(proxy->currentUser()->firstName, "Guest");
@@ -77,44 +60,44 @@ TEST_F(LoginTest, AGuestIsReadyAtOnce) {
 }
 
 TEST_F(LoginTest, RefusesWhatCannotOpenASession) {
-    auto details = guest();
+    auto details = guest("device");
     details->apiKey = {};
     EXPECT_THROW(login(details), rt::Error);
     EXPECT_THROW(login(make<BaseMobilePlatformDetails>()), rt::Error) << "of no platform";
     proxy->configuration.erase("id_prefix");
-    EXPECT_THROW(login(guest()), rt::Error);
+    EXPECT_THROW(login(guest("device")), rt::Error);
     EXPECT_FALSE(proxy->api());
 }
 
 TEST_F(LoginTest, GoesOnWithoutFriends) {
-    auto api = make<SlowAPI>(guest());
+    auto api = make<SlowAPI>(guest("device"));
     proxy->initialise(api);
     api->ready(nullptr);
     EXPECT_FALSE(proxy->isReady());
     api->friends({}, make<Q9Error>(5u, "No friends"));
-    EXPECT_EQ(heard(), "ready ");
+    EXPECT_EQ(witness->take(), "ready ");
     EXPECT_TRUE(proxy->platformDiscoveryFailed());
 
-    auto refused = make<SlowAPI>(guest());
+    auto refused = make<SlowAPI>(guest("device"));
     proxy->initialise(refused);
     refused->ready(make<Q9Error>(190u, "Refused"));
-    EXPECT_EQ(heard(), "Refused ");
+    EXPECT_EQ(witness->take(), "Refused ");
 }
 
 TEST_F(LoginTest, IgnoresThePlatformOfAPlayerWhoLeft) {
-    auto slow = make<SlowAPI>(guest());
+    auto slow = make<SlowAPI>(guest("device"));
     proxy->initialise(slow);
     slow->ready(nullptr);
     proxy->reset();
-    login(guest());
-    EXPECT_EQ(heard(), "ready ");
+    login(guest("device"));
+    EXPECT_EQ(witness->take(), "ready ");
     slow->friends({make<Q9PlatformFriendVO>()}, nullptr);
-    EXPECT_EQ(heard(), "");
+    EXPECT_EQ(witness->take(), "");
     EXPECT_EQ(proxy->currentUser()->firstName, "Guest");
 }
 
 TEST_F(LoginTest, KeepsItsFriendsWhenARefreshFails) {
-    auto api = make<SlowAPI>(guest());
+    auto api = make<SlowAPI>(guest("device"));
     proxy->initialise(api);
     api->ready(nullptr);
     api->invitable = {make<Q9PlatformInvitableFriendVO>()};
@@ -125,7 +108,7 @@ TEST_F(LoginTest, KeepsItsFriendsWhenARefreshFails) {
     };
     api->friends(friends("1001"), nullptr);
     Ref<Q9Error> failure;
-    rt::Callback<Ref<Q9Error>> done{listener.get(), [&](const Ref<Q9Error>& error) { failure = error; }};
+    rt::Callback<Ref<Q9Error>> done{witness.get(), [&](const Ref<Q9Error>& error) { failure = error; }};
     proxy->refreshAppUserFriends(done);
     api->friends({}, make<Q9Error>(6u, "Gone"));
     EXPECT_TRUE(failure);

@@ -2,6 +2,7 @@
 
 #include "app/notifications/ApplicationNotes.hpp"
 #include "app/notifications/PlayerNotes.hpp"
+#include "kit/Witness.hpp"
 #include "kit/World.hpp"
 #include "profile/Balance.hpp"
 #include "profile/GameSpecification.hpp"
@@ -15,34 +16,27 @@ using rt::operator""_s;
 
 namespace {
 
-// Writes down what the core announces: "balance 400 xp 4 up 4-5 ".
-struct Witness : rt::Mediator {
-    Witness() : Mediator("witness") {
-        on(NotesBalance::BALANCE_UPDATED, &Witness::updated);
-        on(NotesBalance::BALANCE_FETCHED, &Witness::fetched);
-        on(NotesGameState::LEVEL_PROGRESS_UPDATED, &Witness::progressed);
-        on(NotesGameState::PLAYER_HAS_LEVELLED_UP, &Witness::levelledUp);
-        on(NotesApplication::NON_FATAL_ERROR, &Witness::failed);
+// Keeps level-ups from the player.
+struct Suppressor : rt::Mediator {
+    Suppressor() : Mediator("suppressor") {
+        on(NotesGameState::PLAYER_HAS_LEVELLED_UP, &Suppressor::release);
     }
-    void updated(double balance) { heard += "balance " + std::to_string(int(balance)) + " "; }
-    void fetched(double balance) { heard += "fetched " + std::to_string(int(balance)) + " "; }
-    void progressed(const PlayerLevelProgressModel& level) {
-        heard += "xp " + std::to_string(level.currentLevel) + " ";
-    }
-    void levelledUp(const LevelUpModel& levels) {
-        heard += "up " + std::to_string(levels.oldLevel.currentLevel) + "-" +
-                 std::to_string(levels.newLevel.currentLevel) + " ";
-        if (isTellingSuppressed) core().proxy<BalanceProxy>().releaseLevelBonus();
-    }
-    void failed() { heard += "failed "; }
-    std::string take() { return std::exchange(heard, {}); }
-    std::string heard;
-    bool isTellingSuppressed = false;
+    void release() { core().proxy<BalanceProxy>().releaseLevelBonus(); }
 };
 
 // A player of level 4 with 4800 XP. Levels begin at 4000, 5000 and 7000 XP; 6 is the last.
 struct LevelAndBalanceTest : testing::Test {
     LevelAndBalanceTest() {
+        auto coins = [](double balance) { return std::to_string(int(balance)); };
+        auto level = [](const PlayerLevelProgressModel& level) { return std::to_string(level.currentLevel); };
+        witness
+            ->hear(NotesBalance::BALANCE_UPDATED, [=](double balance) { return "balance " + coins(balance); })
+            .hear(NotesBalance::BALANCE_FETCHED, [=](double balance) { return "fetched " + coins(balance); })
+            .hear(NotesGameState::LEVEL_PROGRESS_UPDATED,
+                  [=](auto& progress) { return "xp " + level(progress); })
+            .hear(NotesGameState::PLAYER_HAS_LEVELLED_UP,
+                  [=](auto& levels) { return "up " + level(levels.oldLevel) + "-" + level(levels.newLevel); })
+            .hear(NotesApplication::NON_FATAL_ERROR, "failed");
         core.add(witness);
         core.add(make<PlayerProfileProxy>());
         core.add(make<MobileGameSpecificationProxy>());
@@ -89,7 +83,7 @@ struct LevelAndBalanceTest : testing::Test {
     static constexpr rt::Note<> RELOADED{"reloaded"};
     kit::World world;
     rt::Core& core = rt::Core::get("lobby");
-    Ref<Witness> witness = make<Witness>();
+    Ref<kit::Witness> witness = make<kit::Witness>();
 };
 
 }  // namespace
@@ -167,7 +161,7 @@ TEST_F(LevelAndBalanceTest, AProfileThatContradictsTheSpecificationIsToldAndChan
 TEST_F(LevelAndBalanceTest, TheBonusOfALevelComesWhenThePlayerIsTold) {
     auto levelUp = [](auto& test) { test.spin(5200, 1500, 5, 500); };
     auto told = [](auto& test) { test.balance().releaseLevelBonus(); };
-    auto suppressed = [](auto& test) { test.witness->isTellingSuppressed = true; };
+    auto suppressed = [](auto& test) { test.core.add(make<Suppressor>()); };
     struct Case {
         const char* name;
         std::vector<std::function<void(LevelAndBalanceTest&)>> steps;
@@ -196,8 +190,8 @@ TEST_F(LevelAndBalanceTest, TheBonusOfALevelComesWhenThePlayerIsTold) {
         core.proxy<LevelProgressProxy>().reset();
         reload(4, 4800, 1000);
         witness->take();
-        witness->isTellingSuppressed = false;
         for (auto& step : test.steps) step(*this);
         EXPECT_EQ(witness->take(), test.heard) << test.name;
+        core.removeMediator("suppressor");
     }
 }

@@ -1,6 +1,7 @@
 #include "app/notifications/ApplicationNotes.hpp"
 #include "app/notifications/PlayerNotes.hpp"
 #include "console/ConsoleTest.hpp"
+#include "kit/Witness.hpp"
 #include "profile/Balance.hpp"
 #include "profile/GameSpecification.hpp"
 #include "profile/LevelProgress.hpp"
@@ -17,16 +18,6 @@ namespace {
 
 constexpr double HOUR = 3'600'000, DAY = 24 * HOUR;
 
-struct Witness : rt::Mediator {
-    Witness() : Mediator("witness") {
-        on(NotesApplication::PLAYER_PROFILE_LOADED, &Witness::loaded);
-        on(NotesApplication::NON_FATAL_ERROR, &Witness::failed);
-    }
-    void loaded(const Ref<PlayerProfile>& profile) { heard += "loaded " + profile->CorvaneProfileId + " "; }
-    void failed(const rt::Notification& error) { heard += error.read<Ref<Q9Error>>()->toString(); }
-    std::string heard;
-};
-
 class Ended : public rt::Simple<> {
     void run() override { s_ended = true; }
 
@@ -40,6 +31,11 @@ class Sequence : public rt::AsyncMacro {
 
 struct PlayerProfileTest : ConsoleTest {
     PlayerProfileTest() {
+        witness
+            ->hear(NotesApplication::PLAYER_PROFILE_LOADED,
+                   [](const Ref<PlayerProfile>& profile) { return "loaded " + profile->CorvaneProfileId; })
+            .hear(NotesApplication::NON_FATAL_ERROR,
+                  [](const std::any& error) { return std::any_cast<Ref<Q9Error>>(error)->toString(); });
         core.add(witness);
         core.add(make<ConsoleProxy>(connection));
         core.add(make<AMFServiceProxy>(connection));
@@ -68,7 +64,7 @@ struct PlayerProfileTest : ConsoleTest {
     }
     rt::Core& core = rt::Core::get("lobby");
     PlayerProfileProxy& profile() { return core.proxy<PlayerProfileProxy>(); }
-    Ref<Witness> witness = make<Witness>();
+    Ref<kit::Witness> witness = make<kit::Witness>();
     int calls = 0;
 };
 
@@ -105,7 +101,7 @@ TEST_F(PlayerProfileTest, IsLoadedAgainAfterARefusal) {
     world.run(1500_ms);
     EXPECT_TRUE(Ended::s_ended);
     EXPECT_EQ(calls, 3);
-    EXPECT_EQ(witness->heard, "loaded ada ");
+    EXPECT_EQ(witness->take(), "loaded ada ");
     EXPECT_EQ(SentryService::instance->sentrySetupVO.globalTags.back().value, "ada");
     SentryService::instance = nullptr;
 }
@@ -126,9 +122,9 @@ TEST_F(PlayerProfileTest, AFailureIsToldAndEndsTheSequence) {
         core.send(LOAD);
         world.run(60_s);
         EXPECT_EQ(calls, expectedCalls);
-        EXPECT_NE(witness->heard.find(told), std::string::npos) << witness->heard;
+        const std::string heard = witness->take();
+        EXPECT_NE(heard.find(told), std::string::npos) << heard;
         EXPECT_FALSE(Ended::s_ended);
-        witness->heard.clear();
     }
 }
 
@@ -141,7 +137,7 @@ TEST_F(PlayerProfileTest, ALogoutEndsTheLoadForGood) {
     signIn("ben");
     world.run(10_s);
     EXPECT_EQ(calls, 1);
-    EXPECT_EQ(witness->heard, "");
+    EXPECT_EQ(witness->take(), "");
 }
 
 TEST_F(PlayerProfileTest, TheServerIsRightWhenASpinContradictsTheSpecification) {

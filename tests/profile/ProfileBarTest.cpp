@@ -5,6 +5,7 @@
 #include "app/ViewState.hpp"
 #include "kit/Search.hpp"
 #include "kit/ViewTest.hpp"
+#include "kit/Witness.hpp"
 #include "profile/ProfileBar.hpp"
 #include "profile/Register.hpp"
 #include "utils/Numbers.hpp"
@@ -16,20 +17,13 @@ using rt::operator""_s;
 
 namespace {
 
-struct Witness : rt::Mediator {
-    Witness() : Mediator("witness") {
-        on(NotesLobbyView::RESET_LOBBY_VIEW_POSITION, &Witness::note);
-        on(NotesShowSlotsOverlay::SHOW_SETTINGS_OVERLAY, &Witness::note);
-    }
-    void note(const rt::Notification& notification) { heard = notification.name; }
-    std::string heard;
-};
-
 // The bar above an empty lobby, as a player sees it.
 struct ProfileBarTest : kit::ViewTest {
     ProfileBarTest() {
         NUMBER_FORMATTER_INSTANCE = NumberFormatterBuilder().useEnglishDefaults().build();
         registerProfile(core);
+        witness->hear(NotesLobbyView::RESET_LOBBY_VIEW_POSITION, "home")
+            .hear(NotesShowSlotsOverlay::SHOW_SETTINGS_OVERLAY, "settings");
         core.add(witness);
         screen.stage->setClearColour(0x401018);
         bar = screen.root().add(make<ProfileBar>(*assets, rt::Rect{0, 0, size.width, size.height}));
@@ -46,7 +40,7 @@ struct ProfileBarTest : kit::ViewTest {
                                                            .xpRequiredForCurrentLevel = 400,
                                                            .xpRequiredForNextLevel = 600});
     }
-    rt::Ref<Witness> witness = make<Witness>();
+    rt::Ref<kit::Witness> witness = make<kit::Witness>();
     rt::Ref<ProfileBar> bar;
 };
 
@@ -102,10 +96,9 @@ TEST_P(ProfileBarTest, OffersWhatFitsTheScreen) {
         EXPECT_EQ(bar->settingsButton->visible(), settings) << valueOf(state);
     }
     showLobby();
-    for (auto [button, asked] : {std::pair{bar->homeButton, NotesLobbyView::RESET_LOBBY_VIEW_POSITION},
-                                 {bar->settingsButton, NotesShowSlotsOverlay::SHOW_SETTINGS_OVERLAY}}) {
+    for (auto [button, asked] : {std::pair{bar->homeButton, "home "}, {bar->settingsButton, "settings "}}) {
         screen.tap(kit::middleOf(*button));
-        EXPECT_EQ(witness->heard, asked.name);
+        EXPECT_EQ(witness->take(), asked);
     }
 }
 

@@ -1,5 +1,6 @@
 #include "app/notifications/PlayerNotes.hpp"
 #include "FakeConnection.hpp"
+#include "kit/Witness.hpp"
 #include "kit/World.hpp"
 #include "runtime/amf/Envelope.hpp"
 #include "service/AMFServiceProxy.hpp"
@@ -10,24 +11,6 @@ using namespace kelo;
 using namespace rt;
 
 namespace {
-
-struct Witness : Mediator {
-    Witness() : Mediator("witness") {
-        on(NotesAMFService::FATAL_SERVICE_ERROR, &Witness::error);
-        on(NotesAMFService::SESSION_REFRESH_FAILED, &Witness::error);
-        on(NotesAMFService::INVALID_GAME_SPECIFICATION, &Witness::note);
-        on(NotesBalance::GET_BALANCE_FROM_SERVER, &Witness::note);
-    }
-    void error(const Notification& notification) {
-        note(notification);
-        heard += std::to_string(notification.read<Ref<Q9Error>>()->code()) + " ";
-    }
-    void note(const Notification& notification) {
-        heard += notification.name.substr(notification.name.rfind(':') + 1);
-        heard += " ";
-    }
-    std::string heard;
-};
 
 // A game service that knows one player's session and recognises repeats. It notes for whom it did something.
 struct GameService {
@@ -64,6 +47,13 @@ struct AMFServiceTest : testing::Test {
         describePlatformContracts();
         registerService(core);
         core.add(make<AMFServiceProxy>(connection));
+        auto code = [](const Ref<Q9Error>& error) { return std::to_string(error->code()); };
+        witness
+            ->hear(NotesAMFService::FATAL_SERVICE_ERROR, [=](auto& error) { return "fatal " + code(error); })
+            .hear(NotesAMFService::SESSION_REFRESH_FAILED,
+                  [=](auto& error) { return "no-session " + code(error); })
+            .hear(NotesAMFService::INVALID_GAME_SPECIFICATION, "old-game")
+            .hear(NotesBalance::GET_BALANCE_FROM_SERVER, "balance?");
         core.add(witness);
         client().connect("https://server/Slots/amf");
         openSession(1);
@@ -84,7 +74,7 @@ struct AMFServiceTest : testing::Test {
         return call;
     }
     Ref<ServiceDelegate> collect() { return invoke(factory->allocation().collectAllocationRequest("")); }
-    std::string heard() { return std::exchange(answers, {}) + "| " + std::exchange(witness->heard, {}); }
+    std::string heard() { return std::exchange(answers, {}) + "| " + witness->take(); }
     std::string done() { return std::exchange(service.done, {}); }
 
     struct Ear : Object {};
@@ -92,7 +82,7 @@ struct AMFServiceTest : testing::Test {
     kit::FakeServer& server = world.server;
     GameService service{server};
     Ref<FakeConnection> connection = make<FakeConnection>();
-    Ref<Witness> witness = make<Witness>();
+    Ref<kit::Witness> witness = make<kit::Witness>();
     Ref<Ear> ear = make<Ear>();
     Core& core = Core::get("lobby");
     Ref<ServiceDelegateFactory> factory;
@@ -109,12 +99,11 @@ TEST_F(AMFServiceTest, EachCallEndsOnceWhateverHappensToIt) {
     } cases[] = {
         {"none", [] {}, "ok | "},
         {"refused", [this] { service.refusal = 7300; }, "failed7300 | "},
-        {"old game", [this] { service.refusal = 7102; }, "| INVALID_GAME_SPECIFICATION "},
+        {"old game", [this] { service.refusal = 7102; }, "| old-game "},
         {"lost twice", [this] { server.refuse("/Slots", 2); }, "ok | "},
-        {"lost each time", [this] { server.refuse("/Slots", 3); }, "| FATAL_SERVICE_ERROR 9102 "},
-        {"silent", [this] { server.staySilent("/Slots"); }, "| FATAL_SERVICE_ERROR 9103 "},
-        {"damaged", [this] { service.isDamaged = true; },
-         "| FATAL_SERVICE_ERROR 9102 GET_BALANCE_FROM_SERVER "},
+        {"lost each time", [this] { server.refuse("/Slots", 3); }, "| fatal 9102 "},
+        {"silent", [this] { server.staySilent("/Slots"); }, "| fatal 9103 "},
+        {"damaged", [this] { service.isDamaged = true; }, "| fatal 9102 balance? "},
     };
     for (auto& [trouble, prepare, expected] : cases) {
         service.refusal = 0;
@@ -179,7 +168,7 @@ TEST_F(AMFServiceTest, ARenewalThatFailsEndsWhatWaitsForIt) {
     for (int i = 0; i < 3; ++i) collect();
     world.run({50});
     connection->tell(Q9GameEvent::SESSION_REFRESHED, false);
-    EXPECT_EQ(heard(), "failed1003 failed1003 failed1003 | SESSION_REFRESH_FAILED 9101 ");
+    EXPECT_EQ(heard(), "failed1003 failed1003 failed1003 | no-session 9101 ");
     collect();
     world.run({50});
     EXPECT_EQ(connection->refreshes, 4) << "the next one asks again";

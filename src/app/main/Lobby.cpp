@@ -36,7 +36,9 @@
 #include "profile/LevelProgress.hpp"
 #include "profile/PlayerProfileProxy.hpp"
 #include "profile/Register.hpp"
+#include "runtime/display/Fonts.hpp"
 #include "runtime/display/Stage.hpp"
+#include "runtime/file/Folders.hpp"
 #include "service/AMFServiceProxy.hpp"
 #include "service/CookiesProxy.hpp"
 #include "service/MobileSessionProxy.hpp"
@@ -90,6 +92,7 @@ rt::Core& lobby() {
 
 void startApp(const rt::Value& settings) {
     rt::stage().setClearColour(ColorId::BRISA_RED);  // until there is a background
+    rt::fonts().load(rt::folders().install / "fonts");
     initLogger(console::core(), settings);
     Ref<IQ9MobileConnection> connection = console::start(settings);
     rt::Core& core = lobby();

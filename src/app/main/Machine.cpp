@@ -17,9 +17,7 @@ Machine::Machine(const Options& options)
       window(make<Window>(Window::Look{"Brisa Rivire", options.device.size, options.offscreen})),
       stage(make<Stage>(*window)),
       app(make<DesktopApp>(options.device, window)),
-      extensions(options.server) {
-    fonts.load(folders.install / "fonts");
-}
+      extensions(options.server) {}
 
 Machine::~Machine() {
     stage->close();

@@ -1,5 +1,6 @@
 #include "runtime/app/Window.hpp"
 
+#include <GLES3/gl3.h>
 #include <SDL.h>
 
 namespace rt {
@@ -40,6 +41,8 @@ struct Window::Handles {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
     SDL_Cursor* cursor = nullptr;
+    bool isOffscreen = false;
+    GLsync lastFrame = nullptr;
 };
 
 Window::Handles::~Handles() {
@@ -52,6 +55,7 @@ Window::Handles::~Handles() {
 
 Window::Window(const Look& look) : _handles(new Handles) {
     startVideo(look.offscreen);
+    _handles->isOffscreen = look.offscreen;
     _handles->window = SDL_CreateWindow(look.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                         int(look.size.width), int(look.size.height), SDL_WINDOW_OPENGL);
     if (!_handles->window) failBy("No window");
@@ -70,6 +74,13 @@ Size Window::size() const {
 
 void Window::present() {
     SDL_GL_SwapWindow(_handles->window);
+    if (!_handles->isOffscreen) return;
+    // Without a screen nothing else holds the app back, and its frames would pile up in a slow driver.
+    constexpr GLuint64 PATIENCE = 1'000'000'000;  // nanoseconds
+    GLsync last = std::exchange(_handles->lastFrame, glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0));
+    if (!last) return;
+    glClientWaitSync(last, GL_SYNC_FLUSH_COMMANDS_BIT, PATIENCE);
+    glDeleteSync(last);
 }
 
 void Window::minimise() {

@@ -2,6 +2,7 @@
 
 #include <unordered_map>
 
+#include "runtime/loop/Loop.hpp"
 #include "runtime/object/Log.hpp"
 
 namespace rt {
@@ -19,6 +20,15 @@ struct Topic {
 };
 
 std::vector<std::pair<std::string, Ref<Core>>> s_cores;
+
+// Whatever goes wrong in its farewell, it hears nothing more, and those behind it leave too.
+template <class T>
+void dismiss(const Ref<T>& leaving) {
+    try {
+        leaving->onRemove();
+    } catch (...) { Loop::reportUncaught(); }
+    leaving->close();
+}
 
 }  // namespace
 
@@ -131,8 +141,7 @@ void Core::removeProxy(std::string_view name) {
     if (found == all.end()) return;
     Ref<Proxy> proxy = found->second;
     all.erase(found);
-    proxy->onRemove();
-    proxy->close();
+    dismiss(proxy);
 }
 
 void Core::add(const Ref<Mediator>& mediator) {
@@ -159,8 +168,7 @@ void Core::removeMediator(std::string_view name) {
     if (found == all.end()) return;
     Ref<Mediator> mediator = *found;
     all.erase(found);
-    mediator->onRemove();
-    mediator->close();
+    dismiss(mediator);
 }
 
 // ---- Services

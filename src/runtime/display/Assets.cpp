@@ -76,7 +76,9 @@ std::vector<std::string> namesIn(const Table& table, std::string_view prefix) {
 // ---- Loading
 
 void Assets::enqueue(const Path& folder) {
-    for (Path& file : file::list(folder)) _queue.push_back(std::move(file));
+    std::vector<Path> files = file::list(folder);
+    if (files.empty()) skip(folder.name(), "there are no files");
+    for (Path& file : files) _queue.push_back(std::move(file));
 }
 
 // Files are read and pictures decoded on a worker, the next one while the last one is being taken in.
@@ -152,9 +154,12 @@ void Assets::attempt(std::string_view name, F make) {
     try {
         make();
         if (_isLogging) log(Level::info, "Assets", "Loaded " + std::string(name));
-    } catch (const std::exception& error) {
-        log(Level::error, "Assets", "Skipped " + std::string(name) + ": " + error.what());
-    }
+    } catch (const std::exception& error) { skip(name, error.what()); }
+}
+
+void Assets::skip(std::string_view name, const std::string& reason) {
+    _isWhole = false;
+    log(Level::error, "Assets", "Skipped " + std::string(name) + ": " + reason);
 }
 
 // Gives the texture that still waits for the file's pixels, if there is one.

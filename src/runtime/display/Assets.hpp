@@ -33,6 +33,7 @@ public:
     void purgeQueue();  // stops at once and reports nothing more
     void purge();       // releases everything; nodes that still show some of it draw nothing
     void setLogging(bool isLogging) { _isLogging = isLogging; }
+    bool isWhole() const { return _isWhole; }  // nothing was skipped, and no folder was empty
 
     void add(std::string name, Texture texture);
     void remove(std::string_view name);  // releases the texture
@@ -80,9 +81,10 @@ private:
     void makeFont(const Document& font);
     template <class F>
     void attempt(std::string_view name, F make);
+    void skip(std::string_view name, const std::string& reason);
 
     const TextureOptions _options;
-    bool _isLogging = false;
+    bool _isLogging = false, _isWhole = true;
 
     Table<Texture> _textures;
     Table<Ref<Sound>> _sounds;

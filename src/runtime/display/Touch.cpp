@@ -18,10 +18,15 @@ PointerTracker::PointerTracker(Node& node) : _node(node) {}
 
 void PointerTracker::init() {
     _node.sigTouch.add(this, &PointerTracker::track);
+    _node.sigRemoved.add(this, &PointerTracker::forget);
+}
+
+// The end of the touch will not be heard.
+void PointerTracker::forget() {
+    _over = _pressed = false;
 }
 
 void PointerTracker::track(TouchEvent& event) {
-    if (!_enabled) return;
     const Touch* touch = event.on(_node);
     if (!touch) {
         _over = false;

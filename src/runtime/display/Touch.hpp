@@ -46,9 +46,6 @@ public:
     explicit PointerTracker(Node& node);
     void init() override;
 
-    void setEnabled(bool enabled) { _enabled = enabled; }
-    bool pressed() const { return _pressed; }
-
     Signal<Point> sigOver;  // any touch while neither over nor pressed
     Signal<Point> sigPressed;
     Signal<Point> sigMoved;
@@ -58,13 +55,14 @@ public:
 
 private:
     void track(TouchEvent& event);
+    void forget();
     void remember();
     bool isInside(const Touch& touch) const;
 
     Node& _node;
     Rect _area;      // as it was at the press, so a button may shrink under the finger
     Matrix _toArea;  // from the parent's space
-    bool _enabled = true, _over = false, _pressed = false;
+    bool _over = false, _pressed = false;
 };
 
 }  // namespace rt

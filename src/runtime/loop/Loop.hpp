@@ -37,10 +37,12 @@ public:
     // All report on a later turn, never inside the call that starts them. end(id) of the owner cancels.
     template <class T, class F>
     Id after(T* owner, Ms delay, F function) {
-        return _timers.once(new Bound<T, F>(owner, std::move(function), {}), runMs() + delay.count);
+        return _timers.once(new Bound<T, F>(owner, std::move(function), {}),
+                            runMs() + atLeast(0_ms, delay).count);
     }
     template <class T, class F>
     Id every(T* owner, Ms period, F function) {
+        period = atLeast(1_ms, period);
         return _timers.repeat(new Bound<T, F>(owner, std::move(function), {}), runMs() + period.count,
                               period.count);
     }
@@ -113,6 +115,9 @@ private:
         void run() override { function(); }
         F function;
     };
+
+    // What is no number would hold up every timer behind it.
+    static Ms atLeast(Ms least, Ms given) { return given >= least ? given : least; }
 
     void post(std::unique_ptr<Posted>);
     void begin(Worker, std::unique_ptr<WorkItem>);

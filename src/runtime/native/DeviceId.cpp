@@ -10,9 +10,12 @@
 namespace rt {
 
 std::string storedDeviceId() {
+    constexpr std::size_t LENGTH = 16;
     const Path file = folders().storage / "device-id";
-    if (Result<Bytes> known = file::read(file); known && !known->empty()) return std::string(asText(*known));
-    Bytes random(16);
+    if (Result<Bytes> known = file::read(file))  // may be damaged
+        if (auto bytes = fromHex(asText(*known)); bytes && bytes->size() == LENGTH)
+            return std::string(asText(*known));
+    Bytes random(LENGTH);
     randombytes_buf(random.data(), random.size());
     std::string id = hex(random);
     if (file::Failure failure = file::write(file, asBytes(id))) log(Level::error, "Tools", failure->what());

@@ -39,7 +39,7 @@ Id Hub::add(Link* link, double order) {
     }
     if (link->_identity)
         for (Link* other = _first; other; other = other->_next)
-            if (other->_owner == link->_owner && other->_identity == link->_identity) {
+            if (other->_owner == link->_owner && other->_identity == link->_identity && !other->_called) {
                 link->end();
                 return other->_id;
             }

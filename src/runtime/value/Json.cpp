@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "runtime/display/Utf8.hpp"
 #include "runtime/value/Number.hpp"
 
 namespace rt::json {
@@ -105,11 +106,12 @@ private:
 
     void quote(std::string_view raw) {
         text += '"';
-        for (char c : raw) {
+        while (!raw.empty()) {
+            char32_t c = takeCharacter(raw);  // a single damaged text would make all of it unreadable
             if (c == '"' || c == '\\') {
-                text += {'\\', c};
-            } else if (std::uint8_t(c) >= ' ') {
-                text += c;
+                text += {'\\', char(c)};
+            } else if (c >= ' ') {
+                append(text, c);
             } else {
                 constexpr std::string_view HEX = "0123456789abcdef";
                 text += {'\\', 'u', '0', '0', HEX[c >> 4], HEX[c & 15]};

@@ -1,5 +1,8 @@
 #include "runtime/value/Xml.hpp"
 
+#include <iconv.h>
+
+#include <algorithm>
 #include <pugixml.hpp>
 
 namespace rt {
@@ -18,6 +21,33 @@ bool isElement(pugi::xml_node node, std::string_view name) {
     return node.type() == pugi::node_element && (name.empty() || localName(node.name()) == name);
 }
 
+// As its declaration names it, in capitals; empty when there is none.
+std::string encodingOf(std::string_view document) {
+    constexpr std::string_view BEGIN = "<?xml", NAME = "encoding=";
+    std::string_view declaration = document.substr(0, document.find("?>"));
+    std::size_t name = declaration.find(NAME);
+    if (!document.starts_with(BEGIN) || name == declaration.npos) return {};
+    declaration.remove_prefix(std::min(name + NAME.size() + 1, declaration.size()));  // and the quote
+    std::string encoding(declaration.substr(0, declaration.find_first_of("'\"")));
+    std::transform(encoding.begin(), encoding.end(), encoding.begin(),
+                   [](unsigned char letter) { return char(std::toupper(letter)); });
+    return encoding;
+}
+
+std::string toUtf8(std::string_view text, const std::string& encoding) {
+    constexpr int LONGEST = 3;  // that one of its letters becomes
+    std::string result(text.size() * LONGEST, '\0');
+    char *from = const_cast<char*>(text.data()), *to = result.data();
+    std::size_t left = text.size(), room = result.size();
+    iconv_t converter = iconv_open("UTF-8", encoding.c_str());
+    if (converter == iconv_t(-1)) fail(0, "XML in an unknown encoding: " + encoding);
+    bool isWhole = iconv(converter, &from, &left, &to, &room) != std::size_t(-1);
+    iconv_close(converter);
+    if (!isWhole) fail(0, "XML that is not in its encoding, " + encoding);
+    result.resize(result.size() - room);
+    return result;
+}
+
 struct TextWriter final : pugi::xml_writer {
     void write(const void* data, std::size_t size) override {
         text.append(static_cast<const char*>(data), size);
@@ -28,9 +58,13 @@ struct TextWriter final : pugi::xml_writer {
 }  // namespace
 
 Xml::Xml(std::string_view text) : _document(std::make_unique<pugi::xml_document>()) {
+    // The parser itself knows Unicode only.
+    std::string converted, encoding = encodingOf(text);
+    bool hasLocalLetters = encoding.starts_with("ISO-8859-") || encoding.starts_with("WINDOWS-125");
+    if (hasLocalLetters) text = converted = toUtf8(text, encoding);
     // As a fragment, because the parser would otherwise drop text beside the root without a word.
-    auto result =
-        _document->load_buffer(text.data(), text.size(), pugi::parse_default | pugi::parse_fragment);
+    auto result = _document->load_buffer(text.data(), text.size(), pugi::parse_default | pugi::parse_fragment,
+                                         hasLocalLetters ? pugi::encoding_utf8 : pugi::encoding_auto);
     if (!result)
         fail(0, "Damaged XML at character " + std::to_string(result.offset) + ": " + result.description());
     int roots = 0;

@@ -56,6 +56,10 @@ struct Base : Proxy {
     void onRemove() override { s_heard += "-"; }
 };
 struct Mobile : Base {};
+struct Broken : Proxy {
+    static constexpr std::string_view NAME = "Broken";
+    void onRemove() override { fail(2, "broken proxy"); }
+};
 
 struct CoreTest : testing::Test {
     CoreTest() { s_heard.clear(); }
@@ -183,6 +187,23 @@ TEST_F(CoreTest, ProxiesReplaceEachOtherUnderTheirNameAndLeaveWithTheCore) {
     EXPECT_FALSE(Core::has("test"));
     EXPECT_EQ(s_heard, "+-+m-m-") << "commands, then mediators, then proxies";
     world.run(2_s);
+}
+
+TEST_F(CoreTest, AFaultOfOneThatLeavesKeepsNobodyElse) {
+    struct BrokenNamer : Namer {
+        using Namer::Namer;
+        void onRemove() override { fail(1, "broken mediator"); }
+    };
+    for (const char* fault : {"broken mediator", "broken proxy"}) world.expectError(fault);
+    auto broken = make<BrokenNamer>("m");
+    core.add(make<Base>());
+    core.add(make<Broken>());
+    core.add(make<Namer>("n"));
+    core.add(broken);
+    Core::remove("test");
+    EXPECT_EQ(s_heard, "+-n-") << "the others were told";
+    EXPECT_TRUE(broken->closed());
+    EXPECT_FALSE(Core::has("test")) << "the next one of that name starts anew";
 }
 
 TEST_F(CoreTest, AServiceInALocalVariableStillAnswers) {

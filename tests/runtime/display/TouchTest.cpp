@@ -77,6 +77,23 @@ TEST_F(TouchTest, APointerTracksTapsSlidesAndCancels) {
     EXPECT_EQ(run(), "out ");
 }
 
+TEST_F(TouchTest, APressThatNobodyEndedIsForgotten) {
+    auto tracker = make<PointerTracker>(*left);
+    tracker->sigPressed.add(ear.get(), [this] { heard += "down "; });
+    tracker->sigReleased.add(ear.get(), [this] { heard += "tap "; });
+    point(1, Phase::down, {50, 50});
+    run();
+    Ref<Node> held = screen.root().remove(*left);  // its pop-up is closed with the finger on it
+    point(1, Phase::up, {50, 50});
+    run();
+
+    screen.root().add(*held);
+    left->setX(100);
+    point(1, Phase::down, {150, 50});
+    point(1, Phase::up, {150, 50});
+    EXPECT_EQ(run(), "down tap ");
+}
+
 TEST_F(TouchTest, EventsClimbFromTheTargetAndMayBeStopped) {
     auto parent = screen.root().add(make<Container>());
     parent->add(*left);

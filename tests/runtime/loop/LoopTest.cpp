@@ -41,6 +41,21 @@ TEST_F(LoopTest, MissedTicksAreDropped) {
     EXPECT_EQ(heard, "....") << "one tick a turn, however long the device slept";
 }
 
+TEST_F(LoopTest, ADelayThatIsNoNumberHoldsUpNobody) {
+    const Ms none{std::numeric_limits<double>::quiet_NaN()};  // a missing number of a server
+    loop.after(owner.get(), none, note("a"));
+    loop.after(owner.get(), 5_ms, note("b"));
+    world.run(10_ms);
+    EXPECT_EQ(heard, "ab");
+    for (Ms period : {none, 0_ms, Ms{-5}}) {
+        heard.clear();
+        Id ticking = loop.every(owner.get(), period, note("."));
+        world.run(10_ms);
+        owner->end(ticking);
+        EXPECT_EQ(heard, "..........") << "a period has at least a millisecond";
+    }
+}
+
 TEST_F(LoopTest, AnswersComeBeforeTimeOuts) {
     loop.after(owner.get(), 10_ms, note("time-out "));
     loop.sleep(60_s);

@@ -87,6 +87,21 @@ TEST_F(SignalTest, OnceMeansOnceAlsoWhenItDispatchesAgainOrThrows) {
     EXPECT_EQ(dispatch(), "b");
 }
 
+TEST_F(SignalTest, AOneShotListenerMayAskForTheNextNewsInItsOwnCall) {
+    struct Reader : Object {
+        explicit Reader(Sender& sender) : sender(sender) { wait(); }
+        void wait() { sender.sigNews.once(this, &Reader::read); }
+        void read() {
+            if (++news < 3) wait();
+        }
+        Sender& sender;
+        int news = 0;
+    };
+    auto reader = make<Reader>(*sender);
+    for (int i = 0; i < 5; ++i) dispatch();
+    EXPECT_EQ(reader->news, 3);
+}
+
 TEST_F(SignalTest, WhoClosesIsSilentAndMayBeTheSenderItself) {
     sender->sigNews.add(a.get(), [&, text = std::string(100, 'z')] {
         b = nullptr;

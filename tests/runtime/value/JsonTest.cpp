@@ -11,6 +11,13 @@ TEST(Json, KeepsOrderAndTheLastValueOfARepeatedMember) {
     EXPECT_EQ(json::write(Value::list({0.0 / 0.0, 100000, Date{5}, "\"\\"})), R"([null,100000,5,"\"\\"])");
 }
 
+TEST(Json, CanAlwaysReadWhatItWrote) {
+    for (std::string text : {"j`\xda\xe9\x19", "\xe2\x82", "\xed\xa0\x80", "\xc0\xaf"}) {
+        Value copy = json::parse(json::write(Value::map({{text, 1}, {"next", text}})));
+        EXPECT_NE(copy["next"].text().find("\xef\xbf\xbd"), std::string::npos) << text;
+    }
+}
+
 TEST(Json, RefusesWhatIsDamagedOrTooDeep) {
     auto nested = [](int depth) { return std::string(depth, '[') + std::string(depth, ']'); };
     for (std::string text : {"", "{", "{\"a\":1", "[1,]", "{} {}", "nul", "\"\xff\"", "[1e999]"})

@@ -46,3 +46,11 @@ TEST_F(XmlTest, RefusesWhatIsNoSingleDocument) {
          {"", "  ", "text", "<a>", "<a></b>", "<a/><b/>", "<a/>text", "text<a/>", "<a", "<!-- a -->"})
         EXPECT_THROW(make<Xml>(text), Error) << text;
 }
+
+TEST_F(XmlTest, ReadsTheEncodingThatItNames) {
+    for (const char* text : {"<a>caf\u00e9</a>", "<?xml version='1.0' encoding='UTF-8'?><a>caf\u00e9</a>",
+                             "<?xml version='1.0' encoding='ISO-8859-1'?><a>caf\xe9</a>",
+                             "<?xml version='1.0' encoding='windows-1252'?><a>caf\xe9</a>"})
+        EXPECT_EQ(make<Xml>(text)->root().text(), "caf\u00e9") << text;
+    EXPECT_THROW(make<Xml>("<?xml version='1.0' encoding='ISO-8859-99'?><a/>"), Error);
+}
