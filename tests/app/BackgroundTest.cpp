@@ -15,11 +15,11 @@ namespace {
 
 constexpr std::uint32_t RED = 0xFF0000, GREEN = 0x00FF00;
 
-std::string tile(std::uint32_t rgb) {  // of one colour, as a server sends it
+std::string tile(std::uint32_t rgb) {  // with a black edge at its right, as a server sends it
     rt::Pixels pixels{64, 64, rt::PixelFormat::rgba8888, {}};
     for (int i = 0; i < 64 * 64; ++i)
         for (int shift : {16, 8, 0, -1})
-            pixels.bytes.push_back(shift < 0 ? 0xFF : std::uint8_t(rgb >> shift));
+            pixels.bytes.push_back(shift < 0 ? 0xFF : i % 64 == 63 ? 0 : std::uint8_t(rgb >> shift));
     return std::string(rt::asText(rt::encodePicture(pixels)));
 }
 

@@ -104,7 +104,7 @@ TEST_F(Queue, NeverShowsAPopUpThatLeavesAtOnce) {
         void onRegister() override { core().proxy<OverlayProxy>().removeActiveOverlay(); }
     };
     queue().addOverlay(make<Outdated>("a", make<BareView>(*assets)));
-    EXPECT_EQ(take(), "start -a end ");
+    EXPECT_EQ(witness->take(), "start -a end ");
 }
 
 TEST_F(Queue, RefusesAPlaceBeyondItsEnd) {

@@ -54,7 +54,6 @@ TEST_F(ArchiveTest, UnpacksIntoAFolderWithOtherThings) {
 
 TEST_F(ArchiveTest, RefusesWhatMightLeadOutOrFillTheDevice) {
     ASSERT_FALSE(file::write(folder / "file", asBytes("old")));
-    const std::uint64_t GB = 1 << 30;
     std::vector<kit::ZipFile> many(20001);
     for (std::size_t i = 0; i < many.size(); ++i) many[i].name = std::to_string(i);
     const std::pair<const char*, std::vector<kit::ZipFile>> cases[] = {
@@ -71,7 +70,6 @@ TEST_F(ArchiveTest, RefusesWhatMightLeadOutOrFillTheDevice) {
         {"below a file", {{"new", "x"}, {"new/inner", "x"}}},
         {"below an old file", {{"new", "x"}, {"file/inner", "x"}}},
         {"too many", many},
-        {"too large", {{"a", "", 0100644, 0, 0, GB}, {"b", "", 0100644, 0, 0, 1}}},
         {"longer than said", {{"new", "x"}, {"long", "12345678", 0100644, 0, 0, 3}}},
         {"shorter than said", {{"new", "x"}, {"short", "123", 0100644, 0, 0, 300}}},
     };
@@ -83,6 +81,9 @@ TEST_F(ArchiveTest, RefusesWhatMightLeadOutOrFillTheDevice) {
     EXPECT_TRUE(unzip(kit::zipped({{"new", "x"}, {"link/evil", "x"}})));
     EXPECT_FALSE(file::exists(fresh.root / "evil"));
     EXPECT_FALSE(file::exists(folder / "new"));
+
+    const std::string large = kit::zipped({{"a", "", 0100644, 0, 0, 1 << 30}, {"b", "", 0100644, 0, 0, 1}});
+    EXPECT_THROW(Archive(Bytes(large.begin(), large.end())), Error) << "before anything is unpacked";
 }
 
 TEST_F(ArchiveTest, DamagedInAnyPlaceItEndsInOneErrorOrHoldsTheSame) {

@@ -14,11 +14,11 @@ using namespace rt;
 namespace {
 
 // The whole answer, or nothing when nobody listens.
-std::string ask(int port, const std::string& path) {
+std::string ask(int port, const std::string& path, in_addr_t host = INADDR_LOOPBACK) {
     int client = socket(AF_INET, SOCK_STREAM, 0);
     sockaddr_in address{.sin_family = AF_INET,
                         .sin_port = htons(std::uint16_t(port)),
-                        .sin_addr = {htonl(INADDR_LOOPBACK)},
+                        .sin_addr = {htonl(host)},
                         .sin_zero = {}};
     std::string answer;
     if (connect(client, reinterpret_cast<sockaddr*>(&address), sizeof address) == 0) {
@@ -50,6 +50,7 @@ TEST(PageServer, ServesOnlyWhatLiesBelowItsFolder) {
     std::string page = ask(port, "/game/index.html?cb=1");
     EXPECT_NE(page.find("text/html"), page.npos);
     EXPECT_NE(page.find("content of index.html"), page.npos);
+    EXPECT_EQ(ask(port, "/game/index.html", INADDR_LOOPBACK + 1), "") << "another address of this machine";
     for (const char* path :
          {"/", "/game", "/game/", "/../other/secret", "/game/../../other/secret", "/%2e%2e/other/secret",
           "/..%2fother/secret", "/link/secret", "//etc/hostname", "/none"})
