@@ -14,10 +14,10 @@ void OverlayProxy::addOverlay(const OverlayVO& overlay, std::size_t position) {
 }
 
 void OverlayProxy::removeActiveOverlay() {
-    if (!_active) return;
-    send(NotesOverlay::REMOVE_FROM_DISPLAYLIST, _active);
-    core().removeMediator(_active->name());
-    _active = nullptr;
+    const OverlayVO leaving = std::exchange(_active, nullptr);  // who hears of it may open the next one
+    if (!leaving) return;
+    send(NotesOverlay::REMOVE_FROM_DISPLAYLIST, leaving);
+    core().removeMediator(leaving->name());
     showNext();
 }
 

@@ -107,6 +107,21 @@ TEST_F(Queue, NeverShowsAPopUpThatLeavesAtOnce) {
     EXPECT_EQ(witness->take(), "start -a end ");
 }
 
+TEST_F(Queue, KeepsWhatOpensWhileTheLastOneLeaves) {
+    struct Question : BaseSlotsOverlayMediator {
+        using BaseSlotsOverlayMediator::BaseSlotsOverlayMediator;
+        void onRemove() override {
+            core().proxy<OverlayProxy>().closeAll();
+            core().proxy<OverlayProxy>().addOverlay(next);
+        }
+        OverlayVO next;
+    };
+    auto question = make<Question>("a", make<BareView>(*assets));
+    question->next = overlay("b");
+    queue().addOverlay(question);
+    EXPECT_EQ(play("--"), "start +a -a end start +b -b end ");
+}
+
 TEST_F(Queue, RefusesAPlaceBeyondItsEnd) {
     play("ab");
     queue().addOverlay(overlay("late"), 2);
