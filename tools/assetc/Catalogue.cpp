@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <charconv>
 #include <cstdio>
 #include <set>
 #include <stdexcept>
@@ -20,10 +21,20 @@ struct Pattern {
     std::vector<std::vector<std::string>> groups;
 };
 
+// A whole number, or -1 for any other text.
+int toNumber(const std::string& text) {
+    int number = -1;
+    const char* const end = text.data() + text.size();
+    const auto result = std::from_chars(text.data(), end, number);
+    return result.ec == std::errc() && result.ptr == end ? number : -1;
+}
+
 std::vector<std::string> readSequence(const std::string& text, size_t dots) {
-    const std::string first = text.substr(0, dots), last = text.substr(dots + 2);
+    const std::string first = text.substr(0, dots);
+    const int start = toNumber(first), last = toNumber(text.substr(dots + 2));
+    if (start < 0 || last < start) throw Error("'" + text + "' is no sequence");
     std::vector<std::string> items;
-    for (int number = std::stoi(first); number <= std::stoi(last); ++number) {
+    for (int number = start; number <= last; ++number) {
         char item[16];
         std::snprintf(item, sizeof item, "%0*d", static_cast<int>(first.size()), number);
         items.emplace_back(item);
@@ -187,9 +198,8 @@ void addConstants(const Row& row, const Choice& choice, std::vector<Constant>& c
 }
 
 int readLength(const std::string& text) {
-    size_t end = 0;
-    const int length = std::isdigit(static_cast<unsigned char>(text[0])) ? std::stoi(text, &end) : 0;
-    if (length < 1 || end != text.size()) throw Error("'" + text + "' is no length");
+    const int length = toNumber(text);
+    if (length < 1) throw Error("'" + text + "' is no length");
     return length;
 }
 
@@ -211,12 +221,16 @@ Texture makeTexture(const Row& row, const Choice& choice) {
 }
 
 void readLine(const Row& row, const std::string& layout, const Lists& lists, Catalogue& catalogue) {
+    const std::string& lineLayout = row.cells[LAYOUT];
+    if (lineLayout != "both" &&
+        std::find(std::begin(layouts), std::end(layouts), lineLayout) == std::end(layouts))
+        throw Error("'" + lineLayout + "' is no layout");
     const Pattern pattern = readPattern(row.cells[NAMES], lists);
     Choice choice(pattern, layout, lists);
     std::vector<Texture> textures;
     do {
         addConstants(row, choice, catalogue.constants);
-        if (row.cells[LAYOUT] != "both" && row.cells[LAYOUT] != layout) continue;
+        if (lineLayout != "both" && lineLayout != layout) continue;
         if (row.cells[WIDTH].empty()) continue;
         textures.push_back(makeTexture(row, choice));
     } while (choice.next());

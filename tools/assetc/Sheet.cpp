@@ -159,18 +159,27 @@ void makeSheets(const std::filesystem::path& assets, const std::filesystem::path
     for (const auto& slot : std::filesystem::directory_iterator(assets / "slots"))
         catalogues.push_back(slot.path() / "textures.tsv");
     for (const std::string layout : layouts) {
-        std::map<std::string, std::vector<Texture>> groups;
+        std::map<std::string, std::vector<Texture>> sets;
         for (const auto& catalogue : catalogues) {
-            for (const Texture& texture : readCatalogue(catalogue, layout).textures) {
-                if (!texture.name.starts_with(start)) continue;
-                const size_t slash = texture.name.find('/');
-                groups[texture.set + (slash == std::string::npos ? "" : "-" + texture.name.substr(0, slash))]
-                    .push_back(texture);
-            }
+            for (const Texture& texture : readCatalogue(catalogue, layout).textures)
+                sets[texture.set].push_back(texture);
         }
-        for (const auto& [name, textures] : groups) {
-            const Picture sheet = makeSheet(textures, painter.paint(textures), style.palette.at("wine-rose"));
-            writeFile(output / "sheets" / (layout + "-" + name + ".png"), toPng(sheet));
+        for (const auto& [set, textures] : sets) {
+            // The whole set at once: a texture may be made from one that stands in another folder.
+            const std::vector<Picture> pictures = painter.paint(textures);
+            std::map<std::string, std::pair<std::vector<Texture>, std::vector<Picture>>> groups;
+            for (size_t i = 0; i < textures.size(); ++i) {
+                const std::string& name = textures[i].name;
+                if (!name.starts_with(start)) continue;
+                const size_t slash = name.find('/');
+                auto& group = groups[set + (slash == std::string::npos ? "" : "-" + name.substr(0, slash))];
+                group.first.push_back(textures[i]);
+                group.second.push_back(pictures[i]);
+            }
+            for (const auto& [name, group] : groups) {
+                const Picture sheet = makeSheet(group.first, group.second, style.palette.at("wine-rose"));
+                writeFile(output / "sheets" / (layout + "-" + name + ".png"), toPng(sheet));
+            }
         }
     }
 }

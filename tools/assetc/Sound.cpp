@@ -245,8 +245,10 @@ SoundBook readSounds(const std::filesystem::path& file) {
                 continue;
             }
             const auto length = split(row.cells[2], ' ');
-            book.sounds.push_back({row.place, row.cells[0], row.cells[1], length.back() == "loop",
-                                   toNumber(length[0]), toNumber(row.cells[3]), row.cells[4]});
+            const double seconds = toNumber(length[0]);
+            if (!(seconds >= 0.01 && seconds <= 600)) throw Error("'" + length[0] + "' is no length");
+            book.sounds.push_back({row.place, row.cells[0], row.cells[1], length.back() == "loop", seconds,
+                                   toNumber(row.cells[3]), row.cells[4]});
         } catch (const std::invalid_argument& error) { throw Fault(row.place, row.cells[0], error.what()); }
     }
     return book;
