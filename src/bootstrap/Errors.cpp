@@ -73,9 +73,7 @@ class FatalErrorHandlerCommand : public rt::Simple<Ref<Q9Error>> {
         if (!core().proxy<GpuProxy>().assetManagerReady())
             return rt::app().giveUp("The app could not start. Please install it again." + detailsOf(*error));
         send(NotesShowSlotsOverlay::SHOW_FATAL_ERROR_OVERLAY, messageOf(*error));
-        GameState state = core().proxy<ViewStateProxy>().gameState();
-        if (state == GameState::PLAYING_SLOT || state == GameState::PLAYING_TESSEL_SLOT)
-            send(NotesViewState::GO_TO_LOBBY_SCREEN);
+        if (isPlaying(core().proxy<ViewStateProxy>().gameState())) send(NotesViewState::GO_TO_LOBBY_SCREEN);
     }
     std::string messageOf(const Q9Error& error) const {
         std::string code = std::to_string(error.code());
