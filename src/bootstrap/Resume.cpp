@@ -16,9 +16,9 @@
 #include "overlay/OverlayProxy.hpp"
 #include "profile/LevelProgress.hpp"
 #include "profile/PlayerProfileProxy.hpp"
-#include "runtime/sound/Sound.hpp"
 #include "service/AMFServiceProxy.hpp"
 #include "service/MobileSessionProxy.hpp"
+#include "sound/Sounds.hpp"
 #include "tracking/Tracking.hpp"
 #include "utils/Text.hpp"
 
@@ -174,10 +174,6 @@ class ApplicationActivatedMacroCommand : public BehindGlass {
 
 class PauseOverlayProxyCommand : public rt::Simple<> {
     void run() override { core().proxy<OverlayProxy>().pauseOverlayDisplay(true); }
-};
-
-class StopAllSoundsCommand : public rt::Simple<> {
-    void run() override { rt::mixer().stopAll(); }
 };
 
 class DisableHockeyAppCommand : public rt::Simple<> {

@@ -14,10 +14,10 @@
 #include "platform/FacebookServices.hpp"
 #include "platform/PlatformDetails.hpp"
 #include "profile/LevelProgress.hpp"
-#include "runtime/sound/Sound.hpp"
 #include "service/AMFServiceProxy.hpp"
 #include "service/MobileSessionProxy.hpp"
 #include "service/ServiceDelegateFactory.hpp"
+#include "sound/Sounds.hpp"
 #include "utils/Text.hpp"
 
 namespace kelo {
@@ -175,10 +175,6 @@ class EndBootstrapCommand : public rt::Simple<> {
         core().proxy<ApplicationStatusProxy>().setBootstrapState(BootstrapState::NOT_BOOTSTRAPPING);
         send(NotesApplication::STOP_APP_VERSION_POLLING);
     }
-};
-
-class StopAllSoundsCommand : public rt::Simple<> {
-    void run() override { rt::mixer().stopAll(); }
 };
 
 class ShowLoginScreenCommand : public rt::Simple<> {
