@@ -144,12 +144,11 @@ class ApplicationActivatedCommand : public rt::Simple<> {
     void resume(ApplicationStatusProxy& status) {
         constexpr double PROFILE_SYNC_MINIMUM_DELAY = 120'000;
         auto& launch = core().proxy<LaunchInfoProxy>();
-        bool isIdle = status.bootstrapState() == BootstrapState::NOT_BOOTSTRAPPING &&
-                      status.purchaseState() == PurchaseState::NONE;
-        if (launch.hasUtmData() || (isIdle && launch.forceRediscoveryForLaunchInfo()))
+        if (launch.hasUtmData() || (status.isIdle() && launch.forceRediscoveryForLaunchInfo()))
             return send(NotesGuest::ACTIVATE_WITH_GUEST_SESSION);
         double age = rt::loop().turnMs() - status.lastProfileSyncronizationTime();
-        if (isIdle && age > PROFILE_SYNC_MINIMUM_DELAY) return send(NotesApplication::ACTIVATE_AND_SYNC);
+        if (status.isIdle() && age > PROFILE_SYNC_MINIMUM_DELAY)
+            return send(NotesApplication::ACTIVATE_AND_SYNC);
         send(NotesApplication::ACTIVATE);
         status.deactivatedState = DeactivatedState::NONE;
     }
