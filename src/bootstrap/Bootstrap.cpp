@@ -52,7 +52,7 @@ class LoadCookiesCommand : public PlayerStep {
         auto error = request.error() ? request.error()
                                      : rt::make<Q9Error>(0, "Failed to fetch cookies, no error supplied");
         endAll();
-        send(NotesApplication::NON_FATAL_ERROR, std::any(error));
+        send(NotesApplication::NON_FATAL_ERROR, error);
     }
 };
 

@@ -58,7 +58,7 @@ class UncaughtErrorFromSlotHandlerCommand : public rt::Simple<std::exception_ptr
                                                      ? error->text()
                                                      : "_fatalErrorInGameMessage");
         message->onCloseNotificationName = NotesViewState::GO_TO_LOBBY_SCREEN.name;
-        send(NotesApplication::NON_FATAL_ERROR, std::any(message));
+        send(NotesApplication::NON_FATAL_ERROR, message);
     }
 };
 
@@ -108,7 +108,7 @@ class ConsoleErrorHandlerCommand : public rt::Simple<Ref<Q9Error>> {
         auto inner = error->rawInfomation().as<Q9Error>();
         if (inner && inner.as<FacebookGraphError>() && mayLogInAgain(inner->code()))
             return send(NotesFacebook::FACEBOOK_RETRY_LOGIN);
-        send(NotesApplication::NON_FATAL_ERROR, std::any(inner ? inner : error));
+        send(NotesApplication::NON_FATAL_ERROR, inner ? inner : error);
     }
     // Once: the flag stays while the new login runs.
     bool mayLogInAgain(unsigned code) {
