@@ -85,7 +85,7 @@ class ShowNonFatalErrorMessageOverlayCommand : public AbstractOverlayCommand {
 class ShowNoSignalOverlayCommand : public AbstractOverlayCommand {
     OverlayVO createOverlayVO(const rt::Notification&) override {
         constexpr const char* NAME = "NoConnectivity";
-        if (core().mediator(NAME)) return {};
+        if (core().proxy<OverlayProxy>().containsOverlay(NAME)) return {};
         auto view = rt::make<EmphasisedSimpleMessageOverlay>(assets(), gettext("errorFatalNoConnectivity"),
                                                              gettext("errorFatalNoConnectivityDescription"));
         auto& session = core().proxy<MobileSessionProxy>();
