@@ -2,7 +2,7 @@
 #include "app/notifications/ApplicationNotes.hpp"
 #include "app/notifications/LoginNotes.hpp"
 #include "app/notifications/PlayerNotes.hpp"
-#include "bootstrap/StartupItems.hpp"
+#include "app/StartupItems.hpp"
 #include "kit/WholeApp.hpp"
 #include "kit/Witness.hpp"
 #include "service/CookiesProxy.hpp"
