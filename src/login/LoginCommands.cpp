@@ -229,6 +229,15 @@ void ResetStateOnLogoutMacroCommand::init() {
           ResetPlatformProxyCommand, StopAllSoundsCommand>();
 }
 
+const PlatformNotes& PlatformNotes::of(const MobileSessionProxy& session) {
+    static constexpr PlatformNotes BY_LOGIN[] = {
+        {NotesGuest::GUEST_LOGOUT.name, NotesGuest::GUEST_RESTART.name},
+        {NotesFacebook::FACEBOOK_LOGOUT.name, NotesFacebook::FACEBOOK_RESTART.name},
+        {NotesHollin::HOLLIN_LOGOUT.name, NotesHollin::HOLLIN_RESTART.name}};
+    bool hasPlatform = bool(session.connection().platformType());
+    return BY_LOGIN[std::size_t(hasPlatform ? loginOf(session.platform()) : LoginPlatformType::GUEST)];
+}
+
 void bindLogin(rt::Core& core) {
     core.provide<ServiceDelegateFactory>(
         rt::make<ServiceDelegateFactory>(nullptr, 0));  // until the bootstrap
