@@ -1,7 +1,6 @@
 #include "app/ApplicationStatus.hpp"
 #include "app/notifications/ApplicationNotes.hpp"
 #include "app/notifications/LoginNotes.hpp"
-#include "app/notifications/PlayerNotes.hpp"
 #include "app/StartupItems.hpp"
 #include "kit/WholeApp.hpp"
 #include "kit/Witness.hpp"
