@@ -19,17 +19,9 @@ namespace kelo {
 
 namespace {
 
-using Reaction = std::optional<rt::Notification>;
+using Answer = BaseSlotsOverlayMediator::Answer;
 
-OverlayVO overlayOf(std::string name, const rt::Ref<BaseSlotsOverlayView>& view, const Reaction& action,
-                    const Reaction& close) {
-    auto overlay = rt::make<BaseSlotsOverlayMediator>(std::move(name), view);
-    overlay->actionClickNotification = action;
-    overlay->closeClickNotification = close;
-    return overlay;
-}
-
-Reaction named(std::string_view name) {
+Answer named(std::string_view name) {
     if (name.empty()) return {};
     return rt::Notification(name, {});
 }
@@ -40,7 +32,7 @@ class ShowFatalErrorMessageOverlayCommand : public AbstractOverlayCommand {
         if (core().proxy<OverlayProxy>().containsOverlay(NAME)) return {};
         auto view = rt::make<ErrorMessageOverlay>(assets(), gettext("_fatalErrorTitle"),
                                                   request.read<std::string>(), gettext("_ok"));
-        return overlayOf(NAME, view, NotesApplication::EXIT, NotesApplication::EXIT);
+        return rt::make<BaseSlotsOverlayMediator>(NAME, view, NotesApplication::EXIT, NotesApplication::EXIT);
     }
     std::size_t getInsertIndex() const override { return 0; }
 };
@@ -56,7 +48,7 @@ class ShowFatalServiceErrorOverlayCommand : public AbstractOverlayCommand {
         auto view =
             rt::make<ErrorMessageOverlay>(assets(), gettext("_fatalErrorTitle"), message, gettext("_ok"));
         view->removeCloseButton();
-        return overlayOf(NAME, view, {}, {});
+        return rt::make<BaseSlotsOverlayMediator>(NAME, view);
     }
 };
 
@@ -65,11 +57,12 @@ class ShowNonFatalErrorMessageOverlayCommand : public AbstractOverlayCommand {
         const NonFatalErrorVO& error = *request.read<Ref<NonFatalErrorVO>>();
         std::string message = gettext(error.messageLocaleKey);
         if (error.error > 0) message += " [" + std::to_string(error.error) + "]";
-        Reaction close = named(error.onCloseNotificationName), action = named(error.onActionNotificationName);
-        return overlayOf(BaseSlotsOverlayMediator::uniqueMediatorName(),
-                         rt::make<ErrorMessageOverlay>(assets(), gettext(error.titleLocaleKey), message,
-                                                       gettext(error.buttonLabelLocaleKey)),
-                         action ? action : close, close);
+        Answer close = named(error.onCloseNotificationName), action = named(error.onActionNotificationName);
+        return rt::make<BaseSlotsOverlayMediator>(
+            BaseSlotsOverlayMediator::uniqueMediatorName(),
+            rt::make<ErrorMessageOverlay>(assets(), gettext(error.titleLocaleKey), message,
+                                          gettext(error.buttonLabelLocaleKey)),
+            action ? action : close, close);
     }
     std::size_t getInsertIndex() const override { return 0; }
 };
@@ -81,8 +74,8 @@ class ShowNoSignalOverlayCommand : public AbstractOverlayCommand {
         auto view = rt::make<EmphasisedSimpleMessageOverlay>(assets(), gettext("errorFatalNoConnectivity"),
                                                              gettext("errorFatalNoConnectivityDescription"));
         auto& session = core().proxy<MobileSessionProxy>();
-        Reaction logout = named(session.isLoggedIn() ? PlatformNotes::of(session).logout : "");
-        return overlayOf(NAME, view, logout, logout);
+        Answer logout = named(session.isLoggedIn() ? PlatformNotes::of(session).logout : "");
+        return rt::make<BaseSlotsOverlayMediator>(NAME, view, logout, logout);
     }
 };
 
@@ -94,22 +87,20 @@ class ShowGameSpecOutOfDateOverlayCommand : public AbstractOverlayCommand {
         auto view = rt::make<SimpleMessageOverlay>(assets(), gettext("_errorGameSpecOutOfDateTitle"),
                                                    gettext("_errorGameSpecOutOfDateMessage"));
         view->removeCloseButton();
-        Reaction restart = named(PlatformNotes::of(core().proxy<MobileSessionProxy>()).restart);
-        return overlayOf(NAME, view, restart, restart);
+        Answer restart = named(PlatformNotes::of(core().proxy<MobileSessionProxy>()).restart);
+        return rt::make<BaseSlotsOverlayMediator>(NAME, view, restart, restart);
     }
 };
 
 class ShowApplicationOutOfDateCommand : public AbstractOverlayCommand {
     OverlayVO createOverlayVO(const rt::Notification&) override {
-        constexpr std::string_view NAME = SlotsMediatorName::APPLICATION_OUT_OF_DATE_OVERLAY;
+        constexpr const char* NAME = SlotsMediatorName::APPLICATION_OUT_OF_DATE_OVERLAY;
         if (core().proxy<OverlayProxy>().containsOverlay(NAME)) return {};  // each status tells it again
         auto view =
             rt::make<ApplicationOutOfDateOverlay>(assets(), gettext("_errorGameOutOfDateTitle"),
                                                   gettext("_errorGameOutOfDateMessage"), gettext("_ok"));
         view->removeCloseButton();
-        auto overlay = rt::make<ApplicationOutOfDateOverlayMediator>(std::string(NAME), view);
-        overlay->actionClickNotification = NotesApplication::GO_TO_APP_STORE;
-        return overlay;
+        return rt::make<ApplicationOutOfDateOverlayMediator>(NAME, view, NotesApplication::GO_TO_APP_STORE);
     }
 };
 

@@ -47,15 +47,20 @@ private:
 
 class BaseSlotsOverlayMediator : public rt::Mediator {
 public:
-    BaseSlotsOverlayMediator(std::string name, rt::Ref<BaseSlotsOverlayView> view)
-        : Mediator(std::move(name)), view(std::move(view)) {}
+    using Answer = std::optional<rt::Notification>;  // sent before the overlay goes
+    BaseSlotsOverlayMediator(std::string name, rt::Ref<BaseSlotsOverlayView> view, Answer action = {},
+                             Answer close = {})
+        : Mediator(std::move(name)),
+          view(std::move(view)),
+          actionClickNotification(std::move(action)),
+          closeClickNotification(std::move(close)) {}
     static std::string uniqueMediatorName();  // for overlays that may wait more than once
     void onRegister() override;
     void onRemove() override { view->close(); }
     bool isDismissing() const { return _isDismissing; }  // it has been answered and moves away
 
     const rt::Ref<BaseSlotsOverlayView> view;
-    std::optional<rt::Notification> actionClickNotification, closeClickNotification;  // sent before it goes
+    Answer actionClickNotification, closeClickNotification;
 
 protected:
     virtual void onSigClose();

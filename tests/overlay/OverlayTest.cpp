@@ -38,10 +38,8 @@ struct OverlayTest : kit::ViewTest {
     }
     template <class M = BaseSlotsOverlayMediator>
     void show(const rt::Ref<BaseSlotsOverlayView>& view) {
-        auto overlay = make<M>(BaseSlotsOverlayMediator::uniqueMediatorName(), view);
-        overlay->closeClickNotification = CLOSED;
-        overlay->actionClickNotification = ACTED;
-        core.proxy<OverlayProxy>().addOverlay(overlay);
+        core.proxy<OverlayProxy>().addOverlay(
+            make<M>(BaseSlotsOverlayMediator::uniqueMediatorName(), view, ACTED, CLOSED));
         world.run(500_ms);
     }
     std::string take() { return witness->take(); }
@@ -144,9 +142,7 @@ TEST_P(OverlayTest, AnOldAppLeadsToTheStoreWithEachTap) {
     auto opener = make<rt::Image>(size);
     screen.root().addAt(*opener, 0);
     onTap(*opener, opener.get(), [&] {
-        auto overlay = make<ApplicationOutOfDateOverlayMediator>("old", view);
-        overlay->actionClickNotification = ACTED;
-        core.proxy<OverlayProxy>().addOverlay(overlay);
+        core.proxy<OverlayProxy>().addOverlay(make<ApplicationOutOfDateOverlayMediator>("old", view, ACTED));
     });
     screen.tap({5, 5});
     opener->close();

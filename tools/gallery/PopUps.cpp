@@ -25,10 +25,8 @@ using Assets = CompatibleAssetsManager;
 
 template <class M = BaseSlotsOverlayMediator>
 void show(Core& core, const Ref<BaseSlotsOverlayView>& view,
-          const std::optional<Notification>& onAction = {}) {
-    auto overlay = make<M>(BaseSlotsOverlayMediator::uniqueMediatorName(), view);
-    overlay->actionClickNotification = onAction;
-    core.proxy<OverlayProxy>().addOverlay(overlay);
+          const BaseSlotsOverlayMediator::Answer& action = {}) {
+    core.proxy<OverlayProxy>().addOverlay(make<M>(M::uniqueMediatorName(), view, action));
 }
 
 template <class V>
