@@ -22,6 +22,13 @@
 
 namespace kelo {
 
+Ref<NonFatalErrorVO> loginRefusal(const char* title, const char* message) {
+    auto refusal = rt::make<NonFatalErrorVO>(message);
+    refusal->titleLocaleKey = title;
+    refusal->onCloseNotificationName = NotesViewState::GO_TO_LOGIN_SCREEN.name;
+    return refusal;
+}
+
 // ---- Signing in
 
 void AbstractLoginCommand::run() {
@@ -140,10 +147,8 @@ class CheckForAutoLoginCommand : public rt::Simple<> {
 
 class TellThatLoginIsUnavailableCommand : public rt::Simple<> {
     void run() override {
-        auto message = rt::make<NonFatalErrorVO>("loginUnavailableMessage");
-        message->titleLocaleKey = "loginUnavailableTitle";
-        message->onCloseNotificationName = NotesViewState::GO_TO_LOGIN_SCREEN.name;
-        send(NotesShowSlotsOverlay::SHOW_NON_FATAL_ERROR_OVERLAY, message);
+        send(NotesShowSlotsOverlay::SHOW_NON_FATAL_ERROR_OVERLAY,
+             loginRefusal("loginUnavailableTitle", "loginUnavailableMessage"));
     }
 };
 

@@ -7,7 +7,11 @@ namespace kelo {
 
 struct BaseMobilePlatformDetails;
 class MobileSessionProxy;
+struct NonFatalErrorVO;
 struct Q9GameEvent;
+
+// Why a login cannot begin. The closed message leads to a new login screen, which can be tapped again.
+Ref<NonFatalErrorVO> loginRefusal(const char* title, const char* message);
 
 // Signs the player in with a platform. An error of the console or a logout ends it for good, and with it the sequence
 // that waits for it: the way back to the login screen begins a new one.

@@ -14,6 +14,7 @@
 #include "errors/ErrorMessages.hpp"
 #include "locale/Locale.hpp"
 #include "logger/Log.hpp"
+#include "login/LoginCommands.hpp"
 #include "platform/PlatformRecords.hpp"
 #include "runtime/display/Text.hpp"
 #include "runtime/display/Tween.hpp"
@@ -189,7 +190,7 @@ void LoginScreenMediator::onRegister() {
 
 void LoginScreenMediator::select(LoginPlatformType platform) {
     send(notifications::NotesSound::PLAY_SFX_SOUND, "SFX_Lobby_Rollover_06");
-    if (!isReadyForLogin()) return;
+    if (auto refusal = obstacle()) return send(NotesShowSlotsOverlay::SHOW_NON_FATAL_ERROR_OVERLAY, refusal);
     switch (platform) {
         case LoginPlatformType::FACEBOOK: return send(NotesFacebook::FACEBOOK_LOGIN);
         case LoginPlatformType::HOLLIN: return send(NotesHollin::HOLLIN_AUTHENTICATE, {});
@@ -197,26 +198,16 @@ void LoginScreenMediator::select(LoginPlatformType platform) {
     }
 }
 
-bool LoginScreenMediator::isReadyForLogin() {
+Ref<NonFatalErrorVO> LoginScreenMediator::obstacle() const {
     constexpr std::uintmax_t MINIMUM_STORAGE = 30 * 1024 * 1024;
     std::error_code failure;
     auto space = std::filesystem::space(folders().storage.text(), failure);
     if (!failure && space.available < MINIMUM_STORAGE)
-        refuse("_hlnLogin_nonfatal_noMinimumStorageSpace_title",
-               "_hlnLogin_nonfatal_noMinimumStorageSpace_message");
-    else if (!core().proxy<ApplicationStatusProxy>().signalStrength.isOnline())
-        refuse("_fatalErrorTitle", "_fatalErrorServiceConnection");
-    else
-        return true;
-    return false;
-}
-
-// The closed message leads to a new screen, which can be tapped again.
-void LoginScreenMediator::refuse(const char* title, const char* message) {
-    auto refusal = make<NonFatalErrorVO>(message);
-    refusal->titleLocaleKey = title;
-    refusal->onCloseNotificationName = NotesViewState::GO_TO_LOGIN_SCREEN.name;
-    send(NotesShowSlotsOverlay::SHOW_NON_FATAL_ERROR_OVERLAY, refusal);
+        return loginRefusal("_hlnLogin_nonfatal_noMinimumStorageSpace_title",
+                            "_hlnLogin_nonfatal_noMinimumStorageSpace_message");
+    if (!core().proxy<ApplicationStatusProxy>().signalStrength.isOnline())
+        return loginRefusal("_fatalErrorTitle", "_fatalErrorServiceConnection");
+    return nullptr;
 }
 
 void LoginScreenMediator::showLoading() {

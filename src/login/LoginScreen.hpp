@@ -4,6 +4,8 @@
 
 namespace kelo {
 
+struct NonFatalErrorVO;
+
 // Lets the player choose how to sign in; then shows that it is under way, and as whom.
 class LoginScreen final : public AbstractGameScreen, public Skinned {
 public:
@@ -41,8 +43,7 @@ public:
 
 private:
     void select(LoginPlatformType platform);
-    bool isReadyForLogin();
-    void refuse(const char* title, const char* message);
+    rt::Ref<NonFatalErrorVO> obstacle() const;  // what keeps every login from beginning, if anything does
     void showLoading();
     void guestIsLoggedIn() { _view.isLoggedIn(LoginPlatformType::GUEST); }
     void facebookUserIsLoggedIn();
