@@ -36,7 +36,6 @@ struct Resume : kit::WholeApp {
         return witness->take();
     }
     static ApplicationStatusProxy& status() { return lobby().proxy<ApplicationStatusProxy>(); }
-    static bool isIdle() { return status().bootstrapState() == BootstrapState::NOT_BOOTSTRAPPING; }
 
     rt::Ref<kit::Witness> witness = rt::make<kit::Witness>();
 };
@@ -47,7 +46,7 @@ TEST_P(Resume, LoadsThePlayersDataAnewWhenTheyAreOld) {
     reachLobby();
     EXPECT_EQ(leaveFor(rt::Ms{1000}), "light ");
     EXPECT_EQ(leaveFor(LONG), "re-sync ");
-    EXPECT_TRUE(isIdle());
+    EXPECT_TRUE(status().isIdle());
     EXPECT_EQ(leaveFor(rt::Ms{1000}), "light ") << "they are new again";
     status().setPurchaseState(PurchaseState::INVOKING_NATIVE_PAYMENT);
     EXPECT_EQ(leaveFor(LONG), "light ");
@@ -64,7 +63,7 @@ TEST_P(Resume, AFailedReSyncIsMadeUpForAtTheNextReturn) {
         happens();
         EXPECT_EQ(leaveFor(LONG), "re-sync ") << what;
         awaitSight("OK");
-        EXPECT_TRUE(isIdle()) << what;
+        EXPECT_TRUE(status().isIdle()) << what;
         world.server.mend();
         screen.tap("OK");
         world.run(rt::Ms{1000});
@@ -72,7 +71,7 @@ TEST_P(Resume, AFailedReSyncIsMadeUpForAtTheNextReturn) {
     }
     ++rules->specification->Version;  // which needs a new login
     EXPECT_EQ(leaveFor(LONG), "re-sync ");
-    EXPECT_TRUE(isIdle());
+    EXPECT_TRUE(status().isIdle());
 }
 
 // Its campaign counts only for a session that began with it.
@@ -85,7 +84,7 @@ TEST_P(Resume, ALinkOpensANewSession) {
     const auto old = lobby().proxy<MobileSessionProxy>().session();
     EXPECT_EQ(follow("https://example.com/vip"), "session ");
     EXPECT_NE(lobby().proxy<MobileSessionProxy>().session(), old);
-    EXPECT_TRUE(isIdle());
+    EXPECT_TRUE(status().isIdle());
     EXPECT_EQ(leaveFor(rt::Ms{1000}), "light ") << "a link counts once";
 
     world.server.refuse("/Discovery/amf", ALWAYS);
@@ -93,7 +92,7 @@ TEST_P(Resume, ALinkOpensANewSession) {
     awaitSight("OK");
     screen.tap("OK");
     awaitSight("guest");
-    EXPECT_TRUE(isIdle());
+    EXPECT_TRUE(status().isIdle());
 }
 
 TEST_P(Resume, NothingGoesOnInTheBackground) {

@@ -39,9 +39,8 @@ class ShowRootViewCommand : public rt::Simple<rt::Ref<GpuApplicationView>> {
 // Unless the player has begun one while the service was asked.
 class BeginLoginCommand : public rt::Simple<> {
     void run() override {
-        bool isIdle =
-            core().proxy<ApplicationStatusProxy>().bootstrapState() == BootstrapState::NOT_BOOTSTRAPPING;
-        if (isIdle && core().proxy<AppVersionProxy>().isValid()) send(NotesApplication::CHECK_FOR_AUTO_LOGIN);
+        if (core().proxy<ApplicationStatusProxy>().isIdle() && core().proxy<AppVersionProxy>().isValid())
+            send(NotesApplication::CHECK_FOR_AUTO_LOGIN);
     }
 };
 
