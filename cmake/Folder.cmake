@@ -23,6 +23,7 @@ function(add_folder name)
     file(GLOB_RECURSE tests CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/tests/${name}/*.cpp)
     if(BUILD_TESTING AND tests AND NOT EXISTS ${PROJECT_SOURCE_DIR}/tests/${name}/CMakeLists.txt)
         add_tests(${name} USES ${name})
+        add_dependencies(${name}-tests package-made)  # views wear the shipped skin
     endif()
 endfunction()
 
