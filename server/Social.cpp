@@ -88,7 +88,7 @@ Ref<SendTokenGiftsResult> sendGifts(Operator& self, Player& player, const SendTo
 bool isGood(const Operator& self, const Player& player, const std::string& type,
             const ClaimTokenGiftRequest& claim) {
     const auto& claimed = player.claimedGifts;
-    if (std::find(claimed.begin(), claimed.end(), claim.GiftId) != claimed.end()) return false;
+    if (std::find(claimed.begin(), claimed.end(), claim.Token) != claimed.end()) return false;
     for (const Ref<Gift>& gift : self.state->gifts)
         if (gift->token == claim.Token)
             return gift->type == type && gift->sender != player.profile->CorvaneProfileId &&
@@ -103,7 +103,7 @@ Ref<ClaimCoinsTokenGiftsResult> claimGifts(Operator& self, Player& player,
     result->AwardedCoins = 0;
     for (const Ref<ClaimTokenGiftRequest>& claim : request.Gifts) {
         if (!isGood(self, player, request.Type, *claim)) continue;
-        player.claimedGifts.push_back(claim->GiftId);
+        player.claimedGifts.push_back(claim->Token);  // its id is whatever the app says
         result->ValidSenders.push_back("Slots|" + player.profile->Platform + "|" +
                                        keloProfileIdToPlatformId(claim->Sender));
         result->AwardedCoins = result->AwardedCoins + GIFT_COINS;
