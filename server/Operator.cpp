@@ -264,6 +264,12 @@ Answer page(const Value& document) {
     return {.body = {text.begin(), text.end()}};
 }
 
+Value parsed(rt::ByteView json) {
+    try {
+        return rt::json::parse(rt::asText(json));
+    } catch (const rt::Error&) { return {}; }
+}
+
 Ref<KeyValue> keyValue(std::string_view key, std::string_view value) {
     auto entry = rt::make<KeyValue>();
     entry->Key = key;
@@ -281,10 +287,7 @@ rt::String parameter(const Request& request, std::string_view name) {
 
 Ref<Player> asking(const Operator& self, const Request& request) {
     auto payload = rt::fromBase64(parameter(request, "player"));
-    if (!payload) return {};
-    try {
-        return self.find(rt::json::parse(rt::asText(*payload))["UserId"].text());
-    } catch (const rt::Error&) { return {}; }
+    return payload ? self.find(parsed(*payload)["UserId"].text()) : nullptr;
 }
 
 }  // namespace kelo::server
