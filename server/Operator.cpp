@@ -2,7 +2,7 @@
 
 #include <sodium.h>
 
-#include "contracts/Discovery.hpp"
+#include "contracts/Contracts.hpp"
 #include "runtime/amf/Envelope.hpp"
 #include "runtime/file/Digest.hpp"
 #include "runtime/file/Encoding.hpp"
@@ -17,15 +17,6 @@ namespace {
 
 constexpr int UNKNOWN_SESSION = 1003, PLAIN_FAILURE = 1;
 constexpr std::size_t STORED_ANSWERS = 64;  // for each player
-
-void describeOnce() {
-    static bool isDone = false;
-    if (std::exchange(isDone, true)) return;
-    for (auto describe : {describeEnvelopeContracts, describeDiscoveryContracts, describeLobbyContracts,
-                          describePlatformContracts, describeTournamentsContracts, describeGameDataContracts,
-                          describeGameContracts, describeState})
-        describe();
-}
 
 Answer envelope(std::string_view target, const Value& result) {
     return {.body = rt::amf::writeAnswer(target, result), .type = "application/x-amf"};
@@ -50,7 +41,8 @@ Ref<BaseResponse> refuse(Operator&, const BaseRequest&) {
 }  // namespace
 
 Operator::Operator(Options options) : options(std::move(options)), _clock([] { return rt::wallMs(); }) {
-    describeOnce();
+    describeContracts();
+    describeState();
     specification = gameSpecification();
     _random.seed(this->options.seed);
     _bonusRandom.seed(this->options.seed + 1);

@@ -1,10 +1,10 @@
 #include "app/notifications/PlayerNotes.hpp"
+#include "contracts/Contracts.hpp"
 #include "FakeConnection.hpp"
 #include "kit/Witness.hpp"
 #include "kit/World.hpp"
 #include "runtime/amf/Envelope.hpp"
 #include "service/AMFServiceProxy.hpp"
-#include "service/Register.hpp"
 #include "service/ServiceDelegateFactory.hpp"
 
 using namespace kelo;
@@ -41,10 +41,7 @@ struct GameService {
 
 struct AMFServiceTest : testing::Test {
     AMFServiceTest() {
-        describeEnvelopeContracts();
-        describeLobbyContracts();
-        describePlatformContracts();
-        registerService(core);
+        describeContracts();
         core.add(make<AMFServiceProxy>(connection));
         auto code = [](const Ref<Q9Error>& error) { return std::to_string(error->code()); };
         witness
