@@ -2,9 +2,8 @@
 #include <nlohmann/json.hpp>
 
 #include "Compare.hpp"
+#include "contracts/Contracts.hpp"
 #include "contracts/Game.hpp"
-#include "contracts/GameData.hpp"
-#include "contracts/Lobby.hpp"
 #include "runtime/amf/Amf3.hpp"
 
 using namespace kelo;
@@ -85,12 +84,7 @@ rt::Value list() {
 }  // namespace
 
 int main() {
-    describeEnvelopeContracts();
-    describeLobbyContracts();
-    describePlatformContracts();
-    describeTournamentsContracts();
-    describeGameDataContracts();
-    describeGameContracts();
+    describeContracts();
     compare("profile vs json", profile(), 300);
     compare("list vs json", list(), 10);
 }

@@ -1,7 +1,6 @@
 #include <sodium.h>
 
 #include "runtime/net/Remoting.hpp"
-#include "runtime/value/Json.hpp"
 #include "server/Operator.hpp"
 #include "utils/Text.hpp"
 
@@ -116,10 +115,8 @@ Value resetPassword(Operator& self, const Value& asked) {
 
 template <Value (*RULE)(Operator&, const Value&)>
 Answer answered(Operator& self, const Request& request) {
-    Value asked;
-    try {
-        asked = rt::json::parse(rt::asText(request.body));
-    } catch (const rt::Error&) { return {.status = 400}; }
+    const Value asked = parsed(request.body);
+    if (asked.isAbsent()) return {.status = 400};
     try {
         return page(Value::map({{"success", true}, {"data", RULE(self, asked)}}));
     } catch (const FieldError& error) {

@@ -61,7 +61,7 @@ Ref<DailySpinResult> dailySpin(Operator& self, Player& player, const MetadataDai
 }  // namespace
 
 int dailySpinsRemaining(const Operator& self, const Player& player) {
-    bool isFirstDay = int(player.profile->Created.ms / 86'400'000) == self.today();
+    bool isFirstDay = dayOf(player.profile->Created) == self.today();
     return !isFirstDay && player.dailySpinOn != self.today();
 }
 

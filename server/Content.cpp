@@ -1,6 +1,5 @@
 #include "runtime/file/File.hpp"
 #include "server/Operator.hpp"
-#include "utils/Dates.hpp"
 
 // Documents about the app and the lobby, and the files behind them.
 

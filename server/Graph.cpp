@@ -1,7 +1,6 @@
 #include "runtime/display/Picture.hpp"
 #include "runtime/value/Json.hpp"
 #include "server/Operator.hpp"
-#include "utils/Dates.hpp"
 #include "utils/Text.hpp"
 
 // The simulated social network: who its users are, their friends, and the requests that they send one another.
@@ -10,13 +9,7 @@ namespace kelo::server {
 
 namespace {
 
-constexpr std::string_view TOKEN = "local-token-", VERSION = "/graph/v2.4/";
-
-const Friend* userOf(std::string_view token) {
-    for (const Friend& known : FRIENDS)
-        if (known.canSignIn && token == std::string(TOKEN) + std::string(known.id)) return &known;
-    return nullptr;
-}
+constexpr std::string_view GRAPH = "/graph/v2.4/";
 
 Answer tokenUnknown() {
     return page(Value::map(
@@ -72,7 +65,7 @@ Value requestsTo(const Operator& self, const Friend& user) {
 Answer graph(Operator& self, const Request& request) {
     const Friend* user = userOf(parameter(request, "access_token"));
     if (!user) return tokenUnknown();
-    std::string path = request.address.substr(VERSION.size(), request.address.find('?') - VERSION.size());
+    std::string path = request.address.substr(GRAPH.size(), request.address.find('?') - GRAPH.size());
     if (request.isDelete) {
         auto removed = std::erase_if(self.state->requests, [&](const Ref<AppRequest>& known) {
             return known->id == path && known->to == user->id;
@@ -132,10 +125,8 @@ void addRequest(Operator& self, const std::string& name, std::string_view from, 
 
 // What the network's dialog sends when a player has chosen friends.
 Answer depositRequest(Operator& self, const Request& request) {
-    Value document;
-    try {
-        document = rt::json::parse(rt::asText(request.body));
-    } catch (const rt::Error&) { return {.status = 400}; }
+    const Value document = parsed(request.body);
+    if (document.isAbsent()) return {.status = 400};
     const Friend* user = userOf(document["access_token"].text());
     if (!user) return tokenUnknown();
     std::string name = "R" + std::to_string(self.nextNumber());
@@ -174,8 +165,14 @@ void addFictionalFriends(Operator& self) {
 
 }  // namespace
 
+const Friend* userOf(std::string_view token) {
+    for (const Friend& known : FRIENDS)
+        if (known.canSignIn && token == "local-token-" + std::string(known.id)) return &known;
+    return nullptr;
+}
+
 void addGraph(Operator& self) {
-    self.onPage("/graph/v2.4/", graph);
+    self.onPage(GRAPH.data(), graph);
     self.onPage("/graph/", picture);
     self.onPage("/local/app-requests", depositRequest);
     if (self.state->players.empty()) addFictionalFriends(self);

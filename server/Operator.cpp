@@ -2,7 +2,7 @@
 
 #include <sodium.h>
 
-#include "contracts/Discovery.hpp"
+#include "contracts/Contracts.hpp"
 #include "runtime/amf/Envelope.hpp"
 #include "runtime/file/Digest.hpp"
 #include "runtime/file/Encoding.hpp"
@@ -17,15 +17,6 @@ namespace {
 
 constexpr int UNKNOWN_SESSION = 1003, PLAIN_FAILURE = 1;
 constexpr std::size_t STORED_ANSWERS = 64;  // for each player
-
-void describeOnce() {
-    static bool isDone = false;
-    if (std::exchange(isDone, true)) return;
-    for (auto describe : {describeEnvelopeContracts, describeDiscoveryContracts, describeLobbyContracts,
-                          describePlatformContracts, describeTournamentsContracts, describeGameDataContracts,
-                          describeGameContracts, describeState})
-        describe();
-}
 
 Answer envelope(std::string_view target, const Value& result) {
     return {.body = rt::amf::writeAnswer(target, result), .type = "application/x-amf"};
@@ -50,7 +41,8 @@ Ref<BaseResponse> refuse(Operator&, const BaseRequest&) {
 }  // namespace
 
 Operator::Operator(Options options) : options(std::move(options)), _clock([] { return rt::wallMs(); }) {
-    describeOnce();
+    describeContracts();
+    describeState();
     specification = gameSpecification();
     _random.seed(this->options.seed);
     _bonusRandom.seed(this->options.seed + 1);
@@ -264,6 +256,12 @@ Answer page(const Value& document) {
     return {.body = {text.begin(), text.end()}};
 }
 
+Value parsed(rt::ByteView json) {
+    try {
+        return rt::json::parse(rt::asText(json));
+    } catch (const rt::Error&) { return {}; }
+}
+
 Ref<KeyValue> keyValue(std::string_view key, std::string_view value) {
     auto entry = rt::make<KeyValue>();
     entry->Key = key;
@@ -281,10 +279,7 @@ rt::String parameter(const Request& request, std::string_view name) {
 
 Ref<Player> asking(const Operator& self, const Request& request) {
     auto payload = rt::fromBase64(parameter(request, "player"));
-    if (!payload) return {};
-    try {
-        return self.find(rt::json::parse(rt::asText(*payload))["UserId"].text());
-    } catch (const rt::Error&) { return {}; }
+    return payload ? self.find(parsed(*payload)["UserId"].text()) : nullptr;
 }
 
 }  // namespace kelo::server

@@ -10,6 +10,7 @@
 #include "runtime/record/Types.hpp"
 #include "server/SampleData.hpp"
 #include "server/State.hpp"
+#include "utils/Dates.hpp"
 
 // The operator: answers requests by the rules of its flows, each in a source of its own. It knows no sockets, so a test
 // may ask it directly.
@@ -35,6 +36,10 @@ struct Refusal {  // thrown by a rule that has changed nothing yet
     std::string text;
     Ref<BaseResponse> result = {};  // in place of the call's usual one
 };
+
+constexpr int dayOf(Date date) {  // since 1970
+    return int(date.ms / DateUtils::MILLISECONDS_IN_A_DAY);
+}
 
 class Operator : public rt::Object {
 public:
@@ -77,7 +82,7 @@ public:
     void onPage(const char* prefix, Page page) { _pages.emplace_back(prefix, page); }
 
     Date now() const { return {_clock()}; }
-    int today() const { return int(now().ms / 86'400'000); }
+    int today() const { return dayOf(now()); }
     std::uint64_t random(std::uint64_t below) { return random(_random, below); }
     // Never shifts a spin.
     std::uint64_t bonusRandom(std::uint64_t below) { return random(_bonusRandom, below); }
@@ -140,13 +145,16 @@ private:
 };
 
 Answer page(const Value& document);
+Value parsed(rt::ByteView json);  // absent when it is damaged
 Ref<KeyValue> keyValue(std::string_view key, std::string_view value);
 rt::String parameter(const Request& request, std::string_view name);
 Ref<Player> asking(const Operator& self, const Request& request);  // whom a content request names, if anybody
 
 std::string fingerprint(rt::ByteView secret);                       // which may be stored
 std::string accountOf(const Operator& self, std::string_view jws);  // its id; throws when there is none
+const Friend* userOf(std::string_view token);                       // of the social network, if anybody
 
+std::string profileId(std::string_view platform, std::string_view platformId);
 Ref<Player> newPlayer(Operator& self, std::string_view platform, const std::string& platformId);
 double multiplierOf(const Operator& self, const Player& player);  // of the tier and of plus mode
 

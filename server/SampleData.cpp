@@ -1,13 +1,13 @@
 #include "server/SampleData.hpp"
 
 #include "runtime/record/Types.hpp"
+#include "utils/Dates.hpp"
 
 namespace kelo::server {
 
 namespace {
 
 constexpr unsigned LEVELS = 50;
-constexpr double HOUR = 3'600'000, DAY = 24 * HOUR;
 
 template <class T>
 Ref<T> filled(std::initializer_list<Value::Member> members) {
@@ -41,7 +41,7 @@ Ref<OpenGiftSpecificationVO> openGift(const char* name) {
     return filled<OpenGiftSpecificationVO>({{"OpenGiftName", name},
                                             {"MaxOpenGiftUniqueClaimants", 5},
                                             {"MaxDailyOpenGiftCount", 10},
-                                            {"OpenGiftExpiry", 3 * DAY},
+                                            {"OpenGiftExpiry", 3 * DateUtils::MILLISECONDS_IN_A_DAY},
                                             {"CoinsAmount", OPEN_GIFT_COINS},
                                             {"GameSkin", ""}});
 }
@@ -85,11 +85,12 @@ unsigned levelAt(double xp) {
 }
 
 Ref<GameSpecificationVO> gameSpecification() {
-    auto specification = filled<GameSpecificationVO>({{"Version", GAME_VERSION},
-                                                      {"AllocationFrequency", HOUR},
-                                                      {"SpinCounterThresholds", Value::list()},
-                                                      {"IosAssetCacheExpiry", 30},
-                                                      {"AndroidAssetCacheExpiry", 30}});
+    auto specification =
+        filled<GameSpecificationVO>({{"Version", GAME_VERSION},
+                                     {"AllocationFrequency", DateUtils::MILLISECONDS_IN_AN_HOUR},
+                                     {"SpinCounterThresholds", Value::list()},
+                                     {"IosAssetCacheExpiry", 30},
+                                     {"AndroidAssetCacheExpiry", 30}});
     specification->Levels = std::vector<Ref<LevelVO>>();
     for (unsigned level = 1; level <= LEVELS; ++level) specification->Levels.push_back(levelRecord(level));
     specification->Achievements = {achievement(0, "CanyonFirstRound", "canyonrush", 1, 50000),

@@ -8,25 +8,15 @@ namespace kelo::server {
 
 namespace {
 
-// What proves who a player is: nothing for guests, else a token that this server knows.
-void checkFacebook(const BaseMobileDiscoveryRequest& request) {
-    for (const Friend& known : FRIENDS)
-        if (known.canSignIn && known.id == request.PlatformProfileId &&
-            request.AccessToken.reveal() == "local-token-" + std::string(known.id))
-            return;
-    throw Refusal{1, "The access token is not valid."};
-}
-
 void identify(Player& player, std::string_view platform, const std::string& platformId) {
     player.profile->Platform = platform;
     player.profile->PlatformProfileId = platformId;
-    player.profile->CorvaneProfileId = "Slots|" + std::string(platform) + "|" + platformId;
+    player.profile->CorvaneProfileId = profileId(platform, platformId);
 }
 
 void visit(const Operator& self, Player& player) {
-    constexpr double DAY = 86'400'000;
     SlotsPlayerProfile& profile = *player.profile;
-    int daysAway = self.today() - int(player.lastVisit.ms / DAY);
+    int daysAway = self.today() - dayOf(player.lastVisit);
     if (daysAway) profile.ConsecutiveDaysPlayed = daysAway == 1 ? profile.ConsecutiveDaysPlayed + 1 : 1;
     profile.LastAccessed = std::exchange(player.lastVisit, self.now());
     profile.CurrentSessionLastAccessed = player.lastVisit;
@@ -48,7 +38,7 @@ List<KeyValue> assetAddresses(const std::string& host) {
 Ref<Player> firstVisit(Operator& self, std::string_view platform, const std::string& id,
                        const BaseMobileDiscoveryRequest& request) {
     const std::string& device = request.GuestModePlatformProfileId;
-    Ref<Player> guest = device.empty() ? nullptr : self.find("Slots|Android|" + device);
+    Ref<Player> guest = device.empty() ? nullptr : self.find(profileId("Android", device));
     if (!guest) return newPlayer(self, platform, id);
     identify(*guest, platform, id);
     newPlayer(self, "Android", device);
@@ -58,7 +48,7 @@ Ref<Player> firstVisit(Operator& self, std::string_view platform, const std::str
 Ref<DiscoverResult> discover(Operator& self, std::string_view platform, const std::string& id,
                              const BaseMobileDiscoveryRequest& request) {
     if (id.empty()) throw Refusal{1, "PlatformProfileId is missing."};
-    Ref<Player> player = self.find("Slots|" + std::string(platform) + "|" + id);
+    Ref<Player> player = self.find(profileId(platform, id));
     auto result = rt::make<DiscoverResult>();
     result->IsNewUserProfile = !player;
     if (!player) player = firstVisit(self, platform, id, request);
@@ -82,6 +72,7 @@ Ref<DiscoverResult> discover(Operator& self, std::string_view platform, const st
     return result;
 }
 
+// Guests prove nothing, the others bring a token that this server knows.
 Ref<DiscoverResult> discoverAndroidGuest(Operator& self, const AndroidDiscoveryRequest& request) {
     return discover(self, "Android", request.PlatformProfileId, request);
 }
@@ -90,7 +81,8 @@ Ref<DiscoverResult> discoverIosGuest(Operator& self, const IosDiscoveryRequest& 
 }
 template <class Asked>
 Ref<DiscoverResult> discoverFacebook(Operator& self, const Asked& request) {
-    checkFacebook(request);
+    const Friend* user = userOf(request.AccessToken.reveal());
+    if (!user || user->id != request.PlatformProfileId) throw Refusal{1, "The access token is not valid."};
     return discover(self, "Facebook", request.PlatformProfileId, request);
 }
 // The app may know the account by its e-mail address alone, so the answer tells it the id.
@@ -104,6 +96,10 @@ Ref<GetAccountStatusResponse> getAccountStatus(Operator&, const GetAccountStatus
 }
 
 }  // namespace
+
+std::string profileId(std::string_view platform, std::string_view platformId) {
+    return "Slots|" + std::string(platform) + "|" + std::string(platformId);
+}
 
 Ref<Player> newPlayer(Operator& self, std::string_view platform, const std::string& platformId) {
     auto profile = rt::make<SlotsPlayerProfile>();

@@ -21,10 +21,14 @@ struct Event {
     }
 };
 
-Refusal spinRefusal(int code, const char* text) {
-    auto result = rt::make<SpinEventResult>();
+Ref<GameEventResult> emptyResult(bool isSpin) {
+    auto result = isSpin ? rt::make<SpinEventResult>() : rt::make<GameEventResult>();
     result->RawResponse = "";
-    return {code, text, result};
+    return result;
+}
+
+Refusal spinRefusal(int code, const char* text) {
+    return {code, text, emptyResult(true)};
 }
 
 Ref<FreeSpins> roundOf(const Player& player, const std::string& slot) {
@@ -171,12 +175,10 @@ Ref<GameEventResult> gameEvent(Operator& self, Player& player, const MetadataGam
         event.parameters[parameter->Key] = parameter->Value;
     std::string kind = event["event"];
     bool isSpin = kind == "Spin" || kind == "FreeSpin";
-    checkSpecification(request, isSpin ? spinRefusal(0, "").result : nullptr);
+    checkSpecification(request, emptyResult(isSpin));
     if (event["gameSkin"] == "canyonrush" && isSpin) return spin(self, player, event);
     if (event["gameSkin"] == "canyonrush" && kind == "Handshake") return handshake(player, event["gameSkin"]);
-    auto result = isSpin ? spinRefusal(0, "").result.as<GameEventResult>() : rt::make<GameEventResult>();
-    result->RawResponse = "";
-    throw Refusal{EVENT_REFUSED, "No such slot or event.", result};
+    throw Refusal{EVENT_REFUSED, "No such slot or event.", emptyResult(isSpin)};
 }
 
 Ref<GetPlayerCoinsResult> getPlayerCoins(Operator&, Player& player, const GetPlayerCoinsRequest& request) {

@@ -49,7 +49,7 @@ Ref<GetLeaderBoardResult> friendsBoard(Operator& self, Player& player,
                                        const LeaderboardFriendsPeriodRequest& request) {
     std::vector<Ref<Leader>> leaders{leader(player)};
     for (const String& id : request.FriendIds)
-        if (auto known = self.find("Slots|Facebook|" + id); known && known != &player)
+        if (auto known = self.find(profileId("Facebook", id)); known && known != &player)
             leaders.push_back(leader(*known));
     return ranked(std::move(leaders));
 }
@@ -73,7 +73,7 @@ Ref<SendTokenGiftsResult> sendGifts(Operator& self, Player& player, const SendTo
     result->SentTo = std::vector<String>();
     Ref<SentGifteeGroup> group = gifteesToday(self, player);
     for (const Ref<KeyValue>& target : request.TargetRequests) {
-        String id = "Slots|" + player.profile->Platform + "|" + target->Key;
+        String id = profileId(player.profile->Platform, target->Key);
         if (std::find(group->SentGiftees.begin(), group->SentGiftees.end(), id) != group->SentGiftees.end())
             continue;
         group->SentGiftees.push_back(id);
@@ -88,7 +88,7 @@ Ref<SendTokenGiftsResult> sendGifts(Operator& self, Player& player, const SendTo
 bool isGood(const Operator& self, const Player& player, const std::string& type,
             const ClaimTokenGiftRequest& claim) {
     const auto& claimed = player.claimedGifts;
-    if (std::find(claimed.begin(), claimed.end(), claim.GiftId) != claimed.end()) return false;
+    if (std::find(claimed.begin(), claimed.end(), claim.Token) != claimed.end()) return false;
     for (const Ref<Gift>& gift : self.state->gifts)
         if (gift->token == claim.Token)
             return gift->type == type && gift->sender != player.profile->CorvaneProfileId &&
@@ -103,9 +103,9 @@ Ref<ClaimCoinsTokenGiftsResult> claimGifts(Operator& self, Player& player,
     result->AwardedCoins = 0;
     for (const Ref<ClaimTokenGiftRequest>& claim : request.Gifts) {
         if (!isGood(self, player, request.Type, *claim)) continue;
-        player.claimedGifts.push_back(claim->GiftId);
-        result->ValidSenders.push_back("Slots|" + player.profile->Platform + "|" +
-                                       keloProfileIdToPlatformId(claim->Sender));
+        player.claimedGifts.push_back(claim->Token);  // its id is whatever the app says
+        result->ValidSenders.push_back(
+            profileId(player.profile->Platform, keloProfileIdToPlatformId(claim->Sender)));
         result->AwardedCoins = result->AwardedCoins + GIFT_COINS;
     }
     addCoins(*player.profile, result->AwardedCoins);
@@ -155,8 +155,7 @@ Ref<CreateOpenGiftResult> createOpenGift(Operator& self, Player& player,
     if (openGift(self, request.GiftId)) throw Refusal{KNOWN_GIFT, "The gift exists already."};
     const auto& all = self.state->openGifts;
     auto today = std::count_if(all.begin(), all.end(), [&](const Ref<OpenGift>& gift) {
-        return gift->sender == player.profile->CorvaneProfileId &&
-               int(gift->created.ms / 86'400'000) == self.today();
+        return gift->sender == player.profile->CorvaneProfileId && dayOf(gift->created) == self.today();
     });
     if (today >= specification->MaxDailyOpenGiftCount) throw Refusal{TOO_MANY_TODAY, "No more gifts today."};
 

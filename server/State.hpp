@@ -28,9 +28,9 @@ struct Player : rt::Object {
     List<FreeSpins> rounds;
     List<Purchase> purchases;
     List<CompVO> comps;
-    List<String> unlockedSlots, claimedGifts;
-    List<String> giftees;                // of the day `gifteesOn`
-    int gifteesOn = 0, dailySpinOn = 0;  // days since 1970
+    List<String> unlockedSlots, claimedGifts;  // gifts by their tokens
+    List<String> giftees;                      // of the day `gifteesOn`
+    int gifteesOn = 0, dailySpinOn = 0;        // days since 1970
     int loyaltyDays = 0;
 };
 

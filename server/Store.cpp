@@ -1,4 +1,3 @@
-#include "runtime/value/Json.hpp"
 #include "server/Operator.hpp"
 
 // Purchases: the store's receipt comes first and waits, then the player's app asks for what it brought.
@@ -8,7 +7,7 @@ namespace kelo::server {
 namespace {
 
 constexpr int UNREADABLE = 666001, WRONG_ITEM = 666002, UNKNOWN_ITEM = 666004;
-constexpr double PLUS_DAYS = 7, DAY = 86'400'000;
+constexpr double PLUS_DAYS = 7;
 
 Answer refused(int code, const char* text) {
     return page(Value::map({{"Success", false}, {"ErrorCode", code}, {"ErrorMessage", text}}));
@@ -25,10 +24,8 @@ Answer accepted(const Purchase& purchase) {
 }
 
 Answer receipt(Operator& self, const Request& request) {
-    Value document;
-    try {
-        document = rt::json::parse(rt::asText(request.body));
-    } catch (const rt::Error&) { return refused(UNREADABLE, "The receipt is not readable."); }
+    const Value document = parsed(request.body);
+    if (document.isAbsent()) return refused(UNREADABLE, "The receipt is not readable.");
     Ref<Player> player = self.find(document["player"]["UserId"].text());
     std::string orderId = document["order_id"].text(), sku = document["sku"].text();
     if (!player || orderId.empty()) return refused(UNREADABLE, "The player or the order is unknown.");
@@ -62,7 +59,7 @@ void credit(const Operator& self, Player& player, Purchase& purchase) {
     player.vipPoints += purchase.points;
     if (purchase.withPlus)
         player.plusUntil = {std::max(self.now().ms, player.plusUntil.isNone() ? 0 : player.plusUntil.ms) +
-                            PLUS_DAYS * DAY};
+                            PLUS_DAYS * DateUtils::MILLISECONDS_IN_A_DAY};
     if (!profile.NumberOfDeposits) {
         profile.FirstPurchaseLevel = profile.Level;
         profile.FirstPurchaseDate = self.now();

@@ -4,7 +4,7 @@
 #include "console/Configuration.hpp"
 #include "console/Discovery.hpp"
 #include "console/HostPage.hpp"
-#include "contracts/Platform.hpp"
+#include "contracts/Contracts.hpp"
 #include "logger/Log.hpp"
 #include "platform/PlatformProxy.hpp"
 #include "platform/Register.hpp"
@@ -147,9 +147,7 @@ rt::Core& core() {
 }
 
 Ref<IQ9MobileConnection> start(const Value& parameters) {
-    for (auto describe : {describeEnvelopeContracts, describeDiscoveryContracts, describeLobbyContracts,
-                          describePlatformContracts})
-        describe();
+    describeContracts();
     registerPlatform(core());
     core().bind<TrackViralActionClickedCommand>(NotesPlatform::PLATFORM_STATE_UPDATE);
 

@@ -35,7 +35,6 @@ struct BaseResponse : rt::Object {
     int ErrorCode = 0;
 };
 
-// Each group describes its records once, with their names on the wire; this one comes first.
 void describeEnvelopeContracts();
 
 }  // namespace kelo

@@ -8,8 +8,7 @@ void GoogleAnalyticsExtProxy::start() {
     if (!initialised())
         return logger<GoogleAnalyticsExtProxy>().warning(
             "Ignoring GoogleAnalyticsExtProxy.start() as GoogleAnalyticsInterface has not been initialised "
-            "via "
-            "GoogleAnalyticsExtProxy.setGoogleAnalyticsId");
+            "via GoogleAnalyticsExtProxy.setGoogleAnalyticsId");
     if (!std::exchange(_started, true)) _analytics->startTracker(_trackingId);
 }
 

@@ -8,9 +8,9 @@ namespace {
 
 ErrorDetails describe(const std::exception& error) {
     std::string type = rt::readableName(typeid(error).name());
-    std::size_t space = type.rfind("::");
+    std::size_t colons = type.rfind("::");
     return {
-        .name = space == type.npos ? type : type.substr(space + 2), .type = type, .message = error.what()};
+        .name = colons == type.npos ? type : type.substr(colons + 2), .type = type, .message = error.what()};
 }
 
 }  // namespace

@@ -99,7 +99,6 @@ private:
     };
     const Device& device() const;
 
-    bool useGameControl() const;                   // the other of two content services
     std::string assetUrl(const char* name) const;  // empty when there is none
     std::string requiredUrl(const char* name) const;
     std::string parameter(const char* name) const;

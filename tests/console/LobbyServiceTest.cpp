@@ -140,8 +140,7 @@ TEST_F(LobbyServiceTest, RequestsSpeakTheServersNames) {
         {make<GetPlayerProfile>(), "GetPlayerProfile", "kelo::PlayerProfileRequest { Session: null }"},
         {make<UpdatePlayerProfile>("Ada", "url", "a@b", false), "UpdatePlayerProfile",
          "kelo::UpdatePlayerProfileRequest { Session: null, FirstName: \"Ada\", ImageUrl: \"url\", Email: "
-         "\"a@b\", "
-         "NoFbPublishActions: true }"},
+         "\"a@b\", NoFbPublishActions: true }"},
         {make<SetCookie>("a", "1"), "SetCookie",
          "kelo::SetCookieRequest { Session: null, Key: \"a\", Value: \"1\", Expiry: 0 }"},
         {make<GetLeaderboardFriends>(List<String>{"7"}, Q9PeriodType::ALL), "GetLeaderBoardFriends",
@@ -151,8 +150,7 @@ TEST_F(LobbyServiceTest, RequestsSpeakTheServersNames) {
         {make<GetLeaderboardFriendsPaged>(List<String>{"7"}, Q9PeriodType::MONTH, 50),
          "GetLeaderBoardFriendsPage",
          "kelo::LeaderboardFriendsPeriodPagedRequest { Session: null, Period: \"Month\", Index: 50, Count: "
-         "50, "
-         "FriendIds: [\"7\"] }"},
+         "50, FriendIds: [\"7\"] }"},
         {make<Q9BaseTrackingRequest>(make<TrackSessionEventsRequest>()), "TrackSessionEvents",
          "kelo::TrackSessionEventsRequest { Session: null, Events: null }"},
     };

@@ -2,8 +2,7 @@
 #include "console/ServerCall.hpp"
 #include "ConsoleTest.hpp"
 #include "contracts/Game.hpp"
-#include "runtime/value/Bytes.hpp"
-#include "server/Operator.hpp"
+#include "kit/OperatorRules.hpp"
 
 using namespace kelo;
 
@@ -12,16 +11,7 @@ namespace {
 // Against the rules of the operator's own server.
 struct OperatorTest : ConsoleTest {
     OperatorTest() {
-        server.on("https://server", [this](const rt::http::Request& request) {
-            auto id = std::find_if(request.headers.begin(), request.headers.end(),
-                                   [](auto& header) { return header.name == "X-Call-Id"; });
-            auto answer = rules->answer({.isPost = true,
-                                         .address = request.address.substr(std::strlen("https://server")),
-                                         .callId = id->value,
-                                         .body = request.body});
-            return kit::FakeServer::Answer{.status = answer.status,
-                                           .body = std::string(rt::asText(answer.body))};
-        });
+        server.on("https://server", [this](auto& request) { return kit::answerBy(*rules, request); });
         signIn("ada");
     }
     template <class Request>

@@ -193,8 +193,7 @@ TEST_F(SessionTest, WhatTheServerMayHaveDoneIsNotAskedForAnew) {
     std::map<std::string, int> sendings;  // by call
     std::string body;
     server.on("/Slots", [&](const rt::http::Request& request) {
-        for (const rt::http::Field& header : request.headers)
-            if (header.name == "X-Call-Id") ++sendings[header.value];
+        ++sendings[kit::callId(request)];
         return kit::FakeServer::Answer{.body = body};
     });
     server.cutShort("/Slots", 3);

@@ -1,5 +1,4 @@
-#include "contracts/Discovery.hpp"
-#include "contracts/Game.hpp"
+#include "contracts/Contracts.hpp"
 #include "kit/World.hpp"
 #include "runtime/amf/Amf3.hpp"
 #include "runtime/file/Encoding.hpp"
@@ -46,11 +45,7 @@ private:
 
 TEST(WireTest, EveryRecordComesBackEqual) {
     kit::World world;
-    for (auto describe :
-         {kelo::describeEnvelopeContracts, kelo::describeDiscoveryContracts, kelo::describeLobbyContracts,
-          kelo::describePlatformContracts, kelo::describeTournamentsContracts,
-          kelo::describeGameDataContracts, kelo::describeGameContracts})
-        describe();
+    kelo::describeContracts();
 
     std::vector<const Type*> all = types().all();
     EXPECT_FALSE(all.empty());

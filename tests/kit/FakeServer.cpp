@@ -14,6 +14,12 @@ bool contains(const std::string& text, const std::string& part) {
 
 }  // namespace
 
+std::string callId(const http::Request& request) {
+    for (const http::Field& header : request.headers)
+        if (header.name == "X-Call-Id") return header.value;
+    return {};
+}
+
 FakeServer::FakeServer() : _clock(make<Clock>()) {
     loop().sigTurn.add(_clock.get(), [this] { deliver(); });
 }
@@ -71,9 +77,7 @@ FakeServer::Trouble FakeServer::takeTrouble(const std::string& address) {
 FakeServer::Answer FakeServer::answer(const http::Request& request) const {
     for (auto rule = _handlers.rbegin(); rule != _handlers.rend(); ++rule)
         if (contains(request.address, rule->first)) return rule->second(request);
-    bool isCall = std::any_of(request.headers.begin(), request.headers.end(),
-                              [](const http::Field& header) { return header.value == "application/x-amf"; });
-    return isCall ? answerCall(request) : Answer{.status = 404};
+    return callId(request).empty() ? Answer{.status = 404} : answerCall(request);
 }
 
 void FakeServer::onCall(std::string operation, CallHandler handler) {

@@ -10,6 +10,8 @@
 
 namespace kit {
 
+std::string callId(const rt::http::Request& request);  // of a remoting call; empty: it is none
+
 // All servers of a test, inside its process and on its clock.
 class FakeServer final : public rt::http::Transport {
 public:

@@ -4,10 +4,10 @@
 #include "app/main/Configuration.hpp"
 #include "app/main/Lobby.hpp"
 #include "app/ViewState.hpp"
+#include "kit/OperatorRules.hpp"
 #include "kit/Screen.hpp"
 #include "kit/Skin.hpp"
 #include "runtime/display/Fonts.hpp"
-#include "server/Operator.hpp"
 
 // The whole app on the world's clock, against the rules of the operator's server: whatever it waits for takes no time.
 // Programs that use it link the targets start and server.
@@ -19,7 +19,7 @@ protected:
     WholeApp() {
         world.loop.setFrameRate(1000 / FRAME.count);  // drawing is what takes time here
         install();
-        world.server.on("", [this](const rt::http::Request& request) { return answer(request); });
+        world.server.on("", [this](auto& request) { return answerBy(*rules, request); });
     }
     ~WholeApp() override {
         kelo::endApp();
@@ -69,17 +69,6 @@ protected:
     Screen screen{world, app->device.size};
     rt::Ref<kelo::server::Operator> rules =
         rt::make<kelo::server::Operator>(kelo::server::Operator::Options{});
-
-private:
-    FakeServer::Answer answer(const rt::http::Request& request) {
-        const std::string scheme = "http://";
-        std::size_t path = request.address.find('/', scheme.size());
-        auto answer = rules->answer({.isPost = request.method == rt::http::Method::post,
-                                     .address = request.address.substr(path),
-                                     .host = request.address.substr(scheme.size(), path - scheme.size()),
-                                     .body = request.body});
-        return {.status = answer.status, .body = std::string(rt::asText(answer.body))};
-    }
 };
 
 }  // namespace kit

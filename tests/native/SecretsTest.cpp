@@ -1,4 +1,4 @@
-#include "logger/Log.hpp"
+#include "kit/LogLines.hpp"
 #include "native/Bridge.hpp"
 #include "native/PushNotifications.hpp"
 #include "native/ToolsExtProxy.hpp"
@@ -7,20 +7,10 @@ using namespace kelo;
 using rt::make;
 using rt::operator""_ms;
 
-namespace {
-
-struct Lines : LogTarget {
-    void writeLine(std::string_view, std::string_view message, LogLevel) override { text += message; }
-    std::string text;
-};
-
-}  // namespace
-
 // The device's id signs a guest in, and pages of the login end with a token in their address.
 TEST(Secrets, StayOutOfEveryLog) {
     kit::World world;
-    auto lines = make<Lines>();
-    Log::addTarget(lines);
+    kit::LogLines lines;
     testing::internal::CaptureStderr();
 
     auto proxy = make<ToolsExtProxy>();
@@ -32,9 +22,8 @@ TEST(Secrets, StayOutOfEveryLog) {
     service->registerDevice({});
     world.run(50_ms);
     service->close();
-    Log::destroy();
 
-    const std::string all = testing::internal::GetCapturedStderr() + lines->text;
+    const std::string all = testing::internal::GetCapturedStderr() + lines.take();
     EXPECT_NE(all.find("onMonitoredScheme"), all.npos);
     EXPECT_NE(all.find("Registered"), all.npos);
     for (const std::string& secret : {std::string("word-"), std::string(proxy->tools->getUUID())})

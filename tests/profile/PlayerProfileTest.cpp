@@ -9,7 +9,6 @@
 #include "profile/Register.hpp"
 #include "service/AMFServiceProxy.hpp"
 #include "service/CrashReports.hpp"
-#include "service/Register.hpp"
 #include "service/ServiceDelegateFactory.hpp"
 
 using namespace kelo;
@@ -43,7 +42,6 @@ struct PlayerProfileTest : ConsoleTest {
         core.add(make<MobileGameSpecificationProxy>());
         core.add(make<LevelProgressProxy>());
         core.add(make<BalanceProxy>());
-        registerService(core);
         registerProfile(core);
         core.bind<Sequence>(LOAD);
         Ended::s_ended = false;

@@ -55,6 +55,7 @@ TEST_F(TradeTest, PaysGoodGiftsOnce) {
     auto claims = friendly.request<ClaimTokenGiftsRequest>({{"Type", "COINS"}});
     for (auto [id, sender, token] : {std::tuple{"R1_1001", "2001", "seed-gift-1"},
                                      {"R1_1001", "2001", "seed-gift-1"},
+                                     {"forged", "2001", "seed-gift-1"},
                                      {"R2_1001", "2001", "seed-gift-2"},
                                      {"R3_1001", "2002", "unknown"},
                                      {"R4_1001", "1001", own->GiftToken.c_str()}})

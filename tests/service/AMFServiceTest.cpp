@@ -1,10 +1,10 @@
 #include "app/notifications/PlayerNotes.hpp"
+#include "contracts/Contracts.hpp"
 #include "FakeConnection.hpp"
 #include "kit/Witness.hpp"
 #include "kit/World.hpp"
 #include "runtime/amf/Envelope.hpp"
 #include "service/AMFServiceProxy.hpp"
-#include "service/Register.hpp"
 #include "service/ServiceDelegateFactory.hpp"
 
 using namespace kelo;
@@ -16,15 +16,14 @@ namespace {
 struct GameService {
     explicit GameService(kit::FakeServer& server) {
         server.on("/Slots/amf", [this](const http::Request& request) {
-            auto id = std::find_if(request.headers.begin(), request.headers.end(),
-                                   [](auto& header) { return header.name == "X-Call-Id"; });
-            std::string answer = answers[id->value];
+            const std::string id = kit::callId(request);
+            std::string answer = answers[id];
             if (answer.empty())
-                answer = carryOut(*id, amf::readMessage(request.body).body[0].as<BaseRequest>());
+                answer = carryOut(id, amf::readMessage(request.body).body[0].as<BaseRequest>());
             return kit::FakeServer::Answer{.body = std::exchange(isDamaged, false) ? "rubbish" : answer};
         });
     }
-    std::string carryOut(const http::Field& id, const Ref<BaseRequest>& request) {
+    std::string carryOut(const std::string& id, const Ref<BaseRequest>& request) {
         int player = request->Session->Bytes[0].toInt(), session = request->Session->Bytes[1].toInt();
         auto result = make<GetPlayerCoinsResult>();
         result->ErrorCode = session == accepted ? refusal : int(Q9Error::SESSION_EXPIRED);
@@ -32,7 +31,7 @@ struct GameService {
         std::string answer(asText(amf::writeAnswer(amf::RESULT, Value::list({result}))));
         if (result->ErrorCode) return answer;
         done += "player" + std::to_string(player) + " ";
-        return answers[id.value] = answer;
+        return answers[id] = answer;
     }
     std::map<std::string, std::string> answers;  // by call
     int accepted = 0, refusal = 0;
@@ -42,10 +41,7 @@ struct GameService {
 
 struct AMFServiceTest : testing::Test {
     AMFServiceTest() {
-        describeEnvelopeContracts();
-        describeLobbyContracts();
-        describePlatformContracts();
-        registerService(core);
+        describeContracts();
         core.add(make<AMFServiceProxy>(connection));
         auto code = [](const Ref<Q9Error>& error) { return std::to_string(error->code()); };
         witness

@@ -1,6 +1,5 @@
 #include "console/ConsoleTest.hpp"
 #include "service/AMFServiceProxy.hpp"
-#include "service/Register.hpp"
 #include "service/ServiceDelegateFactory.hpp"
 
 using namespace kelo;
@@ -10,7 +9,6 @@ namespace {
 // The lobby's calls with the real console behind them.
 struct GameSessionTest : ConsoleTest {
     GameSessionTest() {
-        registerService(core);
         core.add(make<AMFServiceProxy>(connection));
         core.proxy<AMFServiceProxy>().connect("https://server/Slots/amf");
         serve("MetadataCollectAllocation");

@@ -42,7 +42,6 @@
 #include "service/AMFServiceProxy.hpp"
 #include "service/CookiesProxy.hpp"
 #include "service/MobileSessionProxy.hpp"
-#include "service/Register.hpp"
 #include "service/RemoteLogger.hpp"
 #include "skin/Splash.hpp"
 #include "sound/Sounds.hpp"
@@ -97,8 +96,8 @@ void startApp(const rt::Value& settings) {
     Ref<IQ9MobileConnection> connection = console::start(settings);
     rt::Core& core = lobby();
     for (auto bind :
-         {registerService, registerNative, registerApp, registerOverlay, registerGrowl, registerProfile,
-          registerLobby, registerLogin, registerSounds, registerTracking, registerBootstrap, registerShell})
+         {registerNative, registerApp, registerOverlay, registerGrowl, registerProfile, registerLobby,
+          registerLogin, registerSounds, registerTracking, registerBootstrap, registerShell})
         bind(core);
     addProxies(core, connection);
     core.send(NotesApplication::START_UP);

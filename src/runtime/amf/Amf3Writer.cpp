@@ -79,7 +79,7 @@ std::uint32_t Writer::Numbers<T>::find(T thing) {
 
 template <class T>
 void Writer::Numbers<T>::grow() {
-    std::vector<Slot> old(_things.size() * 8);
+    std::vector<Slot> old(std::bit_ceil(_things.size() * 8));
     old.swap(_slots);
     for (const Slot& taken : old) {
         if (!taken.place) continue;

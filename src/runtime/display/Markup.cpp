@@ -2,7 +2,7 @@
 
 #include <charconv>
 
-#include "runtime/display/Utf8.hpp"
+#include "runtime/value/Utf8.hpp"
 
 namespace rt {
 

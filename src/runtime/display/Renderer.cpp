@@ -277,6 +277,7 @@ void Renderer::draw(const Layer& layer) {
 
 void Renderer::beginFrame(Size pixels, std::uint32_t clearColour) {
     _waiting.clear();  // nothing of a frame that failed half-way
+    _pages.makeRoom();
     _next = _vertices.data();
     _texture = nullptr;
     _look = {};

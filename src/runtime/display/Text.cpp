@@ -3,7 +3,7 @@
 #include <limits>
 
 #include "runtime/display/Renderer.hpp"
-#include "runtime/display/Utf8.hpp"
+#include "runtime/value/Utf8.hpp"
 
 namespace rt {
 

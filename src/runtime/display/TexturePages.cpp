@@ -5,7 +5,8 @@ namespace rt {
 namespace {
 
 constexpr int SIDE = 1024;
-constexpr int WHITE = 4;  // pixels a side: its middle is white however it is smoothed
+constexpr std::size_t MOST_PAGES = 16;  // of a megabyte each
+constexpr int WHITE = 4;                // pixels a side: its middle is white however it is smoothed
 
 int s_generations = 0;
 
@@ -15,6 +16,10 @@ TexturePages::TexturePages() : _generation(++s_generations) {
     open();
     Texture block = place(WHITE, WHITE, Bytes(WHITE * WHITE, 255));
     _white = block.region({WHITE / 2, WHITE / 2, 0, 0});
+}
+
+void TexturePages::makeRoom() {
+    if (_pages.size() > MOST_PAGES) *this = TexturePages();
 }
 
 void TexturePages::open() {

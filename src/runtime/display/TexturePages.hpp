@@ -15,7 +15,11 @@ public:
     Texture place(int width, int height, ByteView opacity, double scale = 1);
     const Texture& white() const { return _white; }
 
-    // Differs after the GPU has lost the pages: what was placed before must be placed again.
+    // Between frames: letters of sizes that nobody shows any more would fill the memory, so that from time to time all
+    // begins anew.
+    void makeRoom();
+
+    // Differs when the pages have begun anew, or the GPU has lost them: what was placed must be placed again.
     int generation() const { return _generation; }
 
 private:
@@ -24,7 +28,7 @@ private:
     std::vector<Texture> _pages;  // the last one is being filled, in rows
     int _x = 0, _y = 0, _rowHeight = 0;
     Texture _white;
-    const int _generation;
+    int _generation;
 };
 
 }  // namespace rt

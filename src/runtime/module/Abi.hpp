@@ -4,7 +4,7 @@ namespace rt::module {
 
 // Slot modules built for another number are refused. It rises with every change of a class that they use, which
 // tools/check-abi finds by a sum of the headers. With --raise it enters both here.
-// e367b9bdf833c274c2ee82f3aab5ccc05b549907
-inline constexpr int ABI = 9;
+// a79fe9c80d8f27cc08c3afc64688bfadced804dc
+inline constexpr int ABI = 11;
 
 }  // namespace rt::module

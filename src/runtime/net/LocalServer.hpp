@@ -23,10 +23,11 @@ public:
         if (_thread.joinable()) _thread.join();  // waits for answers that are being written
     }
 
-    bool start(int port) {  // 0: any free one; false: the port is taken
+    bool start(int port) {  // 0: any free one; false: it is taken, or none is free
         constexpr const char* HERE = "127.0.0.1";
         if (port && !server.bind_to_port(HERE, port)) return false;
         _port = port ? port : server.bind_to_any_port(HERE);
+        if (_port < 0) return false;
         _thread = std::thread([this] { server.listen_after_bind(); });
         while (!server.is_running()) std::this_thread::yield();  // until then it cannot be stopped
         return true;

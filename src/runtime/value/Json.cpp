@@ -2,8 +2,8 @@
 
 #include <nlohmann/json.hpp>
 
-#include "runtime/display/Utf8.hpp"
 #include "runtime/value/Number.hpp"
+#include "runtime/value/Utf8.hpp"
 
 namespace rt::json {
 

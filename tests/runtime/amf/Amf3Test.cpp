@@ -227,3 +227,10 @@ TEST_F(Amf3Test, EnvelopesCarryCallsAndAnswers) {
     for (std::size_t length = 0; length < old.size(); ++length)
         EXPECT_THROW(amf::readMessage(ByteView(old).first(length)), Error) << length;
 }
+
+TEST_F(Amf3Test, ManyThingsWithoutIdentityLeaveRoomForTheOthers) {
+    Value mixed = Value::list();
+    for (int i = 0; i < 131; ++i) mixed.add(Date{double(i)});
+    for (int i = 0; i < 200; ++i) mixed.add(Value::map({{"number", i}}));
+    EXPECT_EQ(amf3::read(amf3::write(mixed)), mixed);
+}

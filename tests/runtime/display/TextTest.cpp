@@ -115,6 +115,21 @@ TEST_F(TextPictureTest, SurvivesTheLossOfTheContext) {
     EXPECT_EQ(picture(), before);
 }
 
+TEST_F(TextPictureTest, ManySizesDoNotFillTheMemory) {
+    const Bytes before = picture();
+    const int generation = stage->renderer().pages().generation();
+    const TextStyle usual = text->style();
+    TextStyle large = usual;
+    for (int i = 0; i < 150; ++i) {
+        large.size = 400 + i;
+        text->setStyle(large);
+        stage->picture();
+    }
+    EXPECT_NE(stage->renderer().pages().generation(), generation);
+    text->setStyle(usual);
+    EXPECT_EQ(picture(), before);
+}
+
 TEST_F(TextPictureTest, BoxesAndLabelsAreOneDraw) {
     text->setBorder(true);
     for (int i = 0; i < 3; ++i) {

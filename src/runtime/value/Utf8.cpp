@@ -1,4 +1,4 @@
-#include "runtime/display/Utf8.hpp"
+#include "runtime/value/Utf8.hpp"
 
 #include <cstdint>
 
