@@ -80,5 +80,4 @@ TEST_P(AppStatus, MayComeLaterThanTheFirstTap) {
     EXPECT_FALSE(lobby().proxy<MobileSessionProxy>().isLoggedIn());
 }
 
-INSTANTIATE_TEST_SUITE_P(Layouts, AppStatus, testing::Values(DeviceLayout::PHONE),
-                         [](const auto& test) { return std::string(valueOf(test.param)); });
+INSTANTIATE_TEST_SUITE_P(Layouts, AppStatus, testing::Values(DeviceLayout::PHONE), kit::nameOfLayout);

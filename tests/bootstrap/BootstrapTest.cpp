@@ -129,5 +129,4 @@ TEST_P(Bootstrap, GreetsWithOneThingAfterTheOther) {
     EXPECT_FALSE(lobby().proxy<StartUpProcedureProxy>().hold());
 }
 
-INSTANTIATE_TEST_SUITE_P(Layouts, Bootstrap, testing::Values(DeviceLayout::PHONE),
-                         [](const auto& test) { return std::string(valueOf(test.param)); });
+INSTANTIATE_TEST_SUITE_P(Layouts, Bootstrap, testing::Values(DeviceLayout::PHONE), kit::nameOfLayout);

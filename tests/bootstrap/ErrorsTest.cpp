@@ -81,5 +81,4 @@ TEST_P(Errors, EndTheAppWhenNobodyHasCaughtThem) {
     EXPECT_FALSE(lobby().proxy<OverlayProxy>().isShowingOverlay()) << "one message is enough";
 }
 
-INSTANTIATE_TEST_SUITE_P(Layouts, Errors, testing::Values(DeviceLayout::PHONE),
-                         [](const auto& test) { return std::string(valueOf(test.param)); });
+INSTANTIATE_TEST_SUITE_P(Layouts, Errors, testing::Values(DeviceLayout::PHONE), kit::nameOfLayout);

@@ -176,5 +176,4 @@ TEST_P(Resume, BackClosesWhatLiesOnTopAndTwiceLeavesTheApp) {
     EXPECT_EQ(witness->take(), "exit ");
 }
 
-INSTANTIATE_TEST_SUITE_P(Layouts, Resume, testing::Values(DeviceLayout::PHONE),
-                         [](const auto& test) { return std::string(valueOf(test.param)); });
+INSTANTIATE_TEST_SUITE_P(Layouts, Resume, testing::Values(DeviceLayout::PHONE), kit::nameOfLayout);

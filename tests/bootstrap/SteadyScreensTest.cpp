@@ -22,5 +22,4 @@ TEST_P(SteadyScreens, AllocateNothing) {
     check("pop-up");
 }
 
-INSTANTIATE_TEST_SUITE_P(Layouts, SteadyScreens, testing::Values(DeviceLayout::PHONE),
-                         [](const auto& test) { return std::string(valueOf(test.param)); });
+INSTANTIATE_TEST_SUITE_P(Layouts, SteadyScreens, testing::Values(DeviceLayout::PHONE), kit::nameOfLayout);

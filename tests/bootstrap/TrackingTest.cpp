@@ -41,5 +41,4 @@ TEST_P(Tracking, PopUpsCanBeHeard) {
     EXPECT_EQ(soundsPlayed(), 1);
 }
 
-INSTANTIATE_TEST_SUITE_P(Layouts, Tracking, testing::Values(DeviceLayout::PHONE),
-                         [](const auto& test) { return std::string(valueOf(test.param)); });
+INSTANTIATE_TEST_SUITE_P(Layouts, Tracking, testing::Values(DeviceLayout::PHONE), kit::nameOfLayout);

@@ -157,5 +157,4 @@ TEST_P(WhatGoesWrong, ADamagedInstallationIsToldAndEndsTheApp) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Layouts, WhatGoesWrong, testing::Values(DeviceLayout::PHONE, DeviceLayout::TABLET),
-                         [](const auto& test) { return std::string(valueOf(test.param)); });
+INSTANTIATE_TEST_SUITE_P(Layouts, WhatGoesWrong, kit::LAYOUTS, kit::nameOfLayout);

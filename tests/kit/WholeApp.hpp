@@ -5,9 +5,7 @@
 #include "app/main/Lobby.hpp"
 #include "app/ViewState.hpp"
 #include "kit/OperatorRules.hpp"
-#include "kit/Screen.hpp"
-#include "kit/Skin.hpp"
-#include "runtime/display/Fonts.hpp"
+#include "kit/ViewTest.hpp"
 
 // The whole app on the world's clock, against the rules of the operator's server: whatever it waits for takes no time.
 // Programs that use it link the targets start and server.
