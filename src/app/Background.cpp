@@ -5,7 +5,6 @@
 #include "app/notifications/LoginNotes.hpp"
 #include "logger/Log.hpp"
 #include "service/FileLoaders.hpp"
-#include "service/MobileAssetURLResolver.hpp"
 #include "skin/SkinMap.hpp"
 #include "skin/Splash.hpp"
 #include "texture_ids.hpp"
@@ -81,7 +80,7 @@ void ApplicationBackground::loadBackgroundTile(const std::string& address) {
     loader->sigFailed.once(this, [](const LoadError& error) {
         logger<ApplicationBackground>().error("Failed to load Bg Tile. NoxBackground. " + error.text);
     });
-    loader->load(MobileAssetURLResolver::completed(address));
+    loader->load(address);
 }
 
 // ---- Its mediator

@@ -1,11 +1,13 @@
 #include "service/FileLoaders.hpp"
 
+#include "service/MobileAssetURLResolver.hpp"
+
 namespace kelo {
 
 using enum LoadError::Kind;
 
-void ModuleLoader::load(std::string url) {
-    _url = std::move(url);
+void ModuleLoader::load(const std::string& url) {
+    _url = MobileAssetURLResolver::completed(url);
     _retries = 0;
     attempt();
 }

@@ -12,7 +12,7 @@ public:
     static constexpr int MAX_RETRIES = 3;
 
     ModuleLoader() : Object(rt::Lives::whileWaiting) {}
-    void load(std::string url);
+    void load(const std::string& url);
     const std::string& url() const { return _url; }
 
     rt::Signal<double, double> sigProgress;  // bytes so far and in all
