@@ -13,10 +13,6 @@ namespace {
 
 constexpr int TABLET_FROM = 640;  // points of 1/160 inch; exactly as wide is still a phone
 
-bool isFromAmazon(const ToolsInterface& tools) {
-    return StringTools::stringsAreEqual(tools.getDeviceManufacturer(), "amazon", false);
-}
-
 // The first tablet of its maker: its bar takes some of the height, and it lies the other way round.
 bool isKindleFire(const ToolsInterface& tools) {
     return isFromAmazon(tools) &&
@@ -58,6 +54,10 @@ void DeviceProxy::onRegister() {
 void DeviceProxy::onCloudMessage(NxToolsEvent& event) {
     if (event.subtype == NxToolsEvent::SUBTYPE_REGISTRATION_ID)
         cloudMessagingRegistrationId = event.extraparam.toText();
+}
+
+bool isFromAmazon(const ToolsInterface& tools) {
+    return StringTools::stringsAreEqual(tools.getDeviceManufacturer(), "amazon", false);
 }
 
 // ---- The store

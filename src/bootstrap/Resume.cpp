@@ -1,6 +1,7 @@
 #include "bootstrap/Resume.hpp"
 
 #include "app/ApplicationStatus.hpp"
+#include "app/DeviceProxy.hpp"
 #include "app/LaunchInfo.hpp"
 #include "app/notifications/ApplicationNotes.hpp"
 #include "app/notifications/LoginNotes.hpp"
@@ -20,7 +21,6 @@
 #include "service/MobileSessionProxy.hpp"
 #include "sound/Sounds.hpp"
 #include "tracking/Tracking.hpp"
-#include "utils/Text.hpp"
 
 // A return to the app first asks whether the service is open to this version. Then one of three follows: a light
 // activation, which starts again what the departure has stopped; a re-sync, which also loads the player's data anew; or
@@ -112,8 +112,7 @@ class ResumeOverlayProxyCommand : public rt::Simple<> {
 
 // Its activation comes while the lock screen still lies above the app.
 bool isLockedKindle(const ToolsInterface& tools) {
-    return tools.isDeviceLocked() &&
-           StringTools::stringsAreEqual(tools.getDeviceManufacturer(), "amazon", false);
+    return tools.isDeviceLocked() && isFromAmazon(tools);
 }
 
 // Before the service has answered, or the player would look at a black window until then.
