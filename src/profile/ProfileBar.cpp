@@ -46,7 +46,7 @@ void ProfileBar::init() {
 // ---- Its mediator
 
 ProfileBarMediator::ProfileBarMediator(Ref<ProfileBar> bar) : Mediator(NAME), _bar(std::move(bar)) {
-    on(NotesViewState::SET_STATE, &ProfileBarMediator::hideFor);
+    on(NotesViewState::SET_STATE, &ProfileBarMediator::prepareFor);
     on(NotesSlots::ACTIVE_SLOT_LOAD_STARTED, &ProfileBarMediator::hide);
     on(NotesSlots::SLOT_PERFORMED_HANDSHAKE, &ProfileBarMediator::show);
     on(NotesSlots::DISPOSE_ACTIVE_SLOT, &ProfileBarMediator::show);
@@ -75,7 +75,7 @@ void ProfileBarMediator::onTap(CompatibleButton& button, const Note<>& note) {
     });
 }
 
-void ProfileBarMediator::hideFor(GameState state) {
+void ProfileBarMediator::prepareFor(GameState state) {
     const bool isInSlot = isPlaying(state), isLobby = state == GameState::LOBBY;
     hide();
     _bar->lobbyButton->setVisible(isInSlot);

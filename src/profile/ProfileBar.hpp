@@ -33,7 +33,7 @@ public:
     void onRegister() override;
 
 private:
-    void hideFor(GameState state);
+    void prepareFor(GameState state);
     void hide() { _bar->setVisible(false); }
     void show() { _bar->setVisible(true); }
     void listIsAtItsStart() { _bar->homeButton->setAlpha(0.5); }
