@@ -1,6 +1,6 @@
 #include <sodium.h>
 
-#include "runtime/net/Remoting.hpp"
+#include "runtime/file/Encoding.hpp"
 #include "server/Operator.hpp"
 #include "utils/Text.hpp"
 
@@ -52,7 +52,7 @@ std::string fingerprintOf(std::string_view token) {
 }
 
 Value newTokens(const Operator& self, Account& account) {
-    const std::string accessToken = rt::Remoting::newCallId(), jws = rt::Remoting::newCallId();
+    const std::string accessToken = rt::newId(), jws = rt::newId();
     std::erase_if(account.tokens, [&](auto& known) { return known->until.ms < self.now().ms; });
     account.tokens.push_back(rt::make<AccountTokens>());
     account.tokens.back()->access = fingerprintOf(accessToken);
