@@ -11,7 +11,8 @@ namespace kelo::server {
 
 namespace {
 
-constexpr int LIFETIME = 86400;  // of the tokens, in seconds
+constexpr int LIFETIME = 86400;             // of the tokens, in seconds
+constexpr double MAIL_READ_AFTER = 10'000;  // milliseconds from the registration
 
 struct FieldError {  // thrown; the app knows these texts
     const char* field;
@@ -96,7 +97,7 @@ Value getToken(Operator& self, const Value& asked) {
     if (crypto_pwhash_str_verify(account.passwordHash.c_str(), password.data(), password.size()) != 0)
         throw FieldError{"password", "Invalid password."};
     // Nobody reads mail here: after a while it counts as read.
-    if (self.now().ms < account.created.ms + self.options.mailReadAfter)
+    if (self.now().ms < account.created.ms + MAIL_READ_AFTER)
         throw FieldError{"email_address", "Please verify your email address first."};
     return newTokens(self, account);
 }
