@@ -36,6 +36,9 @@ public:
     void setBootstrapState(BootstrapState state);  // announced even when it stays the same, like the next
     PurchaseState purchaseState() const { return _purchaseState; }
     void setPurchaseState(PurchaseState state);
+    bool isIdle() const {  // neither of them goes on
+        return _bootstrapState == BootstrapState::NOT_BOOTSTRAPPING && _purchaseState == PurchaseState::NONE;
+    }
 
     double lastProfileSyncronizationTime() const { return _lastSynchronisation; }  // by the run's clock
     void storeLastProfileSyncronizationTime();

@@ -5,10 +5,10 @@
 #include "app/notifications/LoginNotes.hpp"
 #include "logger/Log.hpp"
 #include "service/FileLoaders.hpp"
+#include "service/MobileAssetURLResolver.hpp"
 #include "skin/SkinMap.hpp"
 #include "skin/Splash.hpp"
 #include "texture_ids.hpp"
-#include "utils/Addresses.hpp"
 
 namespace kelo {
 
@@ -81,7 +81,7 @@ void ApplicationBackground::loadBackgroundTile(const std::string& address) {
     loader->sigFailed.once(this, [](const LoadError& error) {
         logger<ApplicationBackground>().error("Failed to load Bg Tile. NoxBackground. " + error.text);
     });
-    loader->load(address.starts_with("//") ? "https:" + address : address);
+    loader->load(MobileAssetURLResolver::completed(address));
 }
 
 // ---- Its mediator

@@ -1,7 +1,7 @@
 #pragma once
 #include "app/ViewState.hpp"
+#include "runtime/display/Assets.hpp"
 #include "runtime/display/Image.hpp"
-#include "viewabstraction/CompatibleAssetsManager.hpp"
 
 namespace kelo {
 

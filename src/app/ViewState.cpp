@@ -10,8 +10,7 @@ void ViewStateProxy::setGameState(GameState state) {
     if (state == GameState::STARTUP)
         rt::fail(0, "You cannot set the state of the application back to Startup");
     GameState old = std::exchange(_state, state);
-    if (old == GameState::PLAYING_SLOT || old == GameState::PLAYING_TESSEL_SLOT)
-        send(NotesSlots::DISPOSE_ACTIVE_SLOT);
+    if (isPlaying(old)) send(NotesSlots::DISPOSE_ACTIVE_SLOT);
     if (old == GameState::LOBBY) {
         send(NotesLobby::DISPOSE_LOBBY_ICONS);
         send(NotesLobby::DISPOSE_LOBBY_SOUNDS);

@@ -21,6 +21,10 @@ constexpr auto textsOf(GameState) {
                  "GameState_Tournaments",  "GameState_Paying"};
 }
 
+constexpr bool isPlaying(GameState state) {
+    return state == GameState::PLAYING_SLOT || state == GameState::PLAYING_TESSEL_SLOT;
+}
+
 class AbstractGameScreenMediator;
 class CompatibleAssetsManager;
 

@@ -1,6 +1,7 @@
 #include "app/Register.hpp"
 #include "app/CommonControls.hpp"
 #include "app/Loading.hpp"
+#include "app/StartupItems.hpp"
 #include "skin/Skinnable.hpp"
 
 namespace kelo {
@@ -10,7 +11,8 @@ BOOST_DESCRIBE_STRUCT(ToggleSwitchComponent, (), (middFont, knobOffset))
 BOOST_DESCRIBE_STRUCT(CommonButtons, (), (defaultLarge, defaultSmall, coinsLarge, coinsSmall, coinsTiny))
 BOOST_DESCRIBE_STRUCT(CoinToBalanceSkin, (), (valueFont))
 
-void registerApp(rt::Core&) {
+void registerApp(rt::Core& core) {
+    bindStartupItems(core);
     addSkinnable<ReelStylePreloader>("com.kelo.mobile.slots.nox.view.loading::ReelStylePreloader");
     addSkinnable<ToggleSwitchComponent>(
         "com.kelo.mobile.slots.nox.view.component.toggles::ToggleSwitchComponent");

@@ -79,10 +79,7 @@ void AppVersionProxy::startPolling() {
 // ---- Loading
 
 void LoadAppVersionCommand::run() {
-    auto& status = core().proxy<ApplicationStatusProxy>();
-    bool isBusy = status.bootstrapState() != BootstrapState::NOT_BOOTSTRAPPING ||
-                  status.purchaseState() != PurchaseState::NONE;
-    if (isBusy || !core().proxy<GpuProxy>().assetManagerReady()) {
+    if (!core().proxy<ApplicationStatusProxy>().isIdle() || !core().proxy<GpuProxy>().assetManagerReady()) {
         logger<LoadAppVersionCommand>().info("Not now: the app starts, or a payment is being processed");
         core().proxy<AppVersionProxy>().startPolling();
         return complete();

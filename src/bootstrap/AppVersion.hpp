@@ -1,7 +1,7 @@
 #pragma once
 #include "contracts/Device.hpp"
-#include "contracts/Envelope.hpp"
 #include "runtime/core/Core.hpp"
+#include "runtime/value/String.hpp"
 #include "service/CooldownURLLoader.hpp"
 #include "utils/SoftwareVersion.hpp"
 

@@ -3,9 +3,9 @@
 #include "app/ApplicationStatus.hpp"
 #include "app/CachedData.hpp"
 #include "app/notifications/ApplicationNotes.hpp"
+#include "app/StartupItems.hpp"
 #include "bootstrap/AppVersion.hpp"
 #include "bootstrap/GameSpecification.hpp"
-#include "bootstrap/StartupItems.hpp"
 #include "console/ConsoleProxy.hpp"
 #include "console/LobbyRequests.hpp"
 #include "locale/LocaleProxy.hpp"
@@ -52,7 +52,7 @@ class LoadCookiesCommand : public PlayerStep {
         auto error = request.error() ? request.error()
                                      : rt::make<Q9Error>(0, "Failed to fetch cookies, no error supplied");
         endAll();
-        send(NotesApplication::NON_FATAL_ERROR, std::any(error));
+        send(NotesApplication::NON_FATAL_ERROR, error);
     }
 };
 

@@ -4,7 +4,6 @@
 #include "app/CachedData.hpp"
 #include "app/DeviceProxy.hpp"
 #include "app/Features.hpp"
-#include "app/notifications/ApplicationNotes.hpp"
 #include "bootstrap/GpuStart.hpp"
 #include "bootstrap/LaunchInfo.hpp"
 #include "bootstrap/SkinAndTexts.hpp"

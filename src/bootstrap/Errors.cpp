@@ -7,11 +7,11 @@
 #include "app/notifications/LoginNotes.hpp"
 #include "app/notifications/OverlayNotes.hpp"
 #include "app/ViewState.hpp"
-#include "bootstrap/SystemOverlays.hpp"
 #include "console/ConsoleProxy.hpp"
 #include "errors/ErrorMessages.hpp"
 #include "locale/Locale.hpp"
 #include "logger/Log.hpp"
+#include "login/LoginCommands.hpp"
 #include "overlay/BaseSlotsOverlay.hpp"
 #include "overlay/OverlayProxy.hpp"
 #include "runtime/app/App.hpp"
@@ -58,7 +58,7 @@ class UncaughtErrorFromSlotHandlerCommand : public rt::Simple<std::exception_ptr
                                                      ? error->text()
                                                      : "_fatalErrorInGameMessage");
         message->onCloseNotificationName = NotesViewState::GO_TO_LOBBY_SCREEN.name;
-        send(NotesApplication::NON_FATAL_ERROR, std::any(message));
+        send(NotesApplication::NON_FATAL_ERROR, message);
     }
 };
 
@@ -73,9 +73,7 @@ class FatalErrorHandlerCommand : public rt::Simple<Ref<Q9Error>> {
         if (!core().proxy<GpuProxy>().assetManagerReady())
             return rt::app().giveUp("The app could not start. Please install it again." + detailsOf(*error));
         send(NotesShowSlotsOverlay::SHOW_FATAL_ERROR_OVERLAY, messageOf(*error));
-        GameState state = core().proxy<ViewStateProxy>().gameState();
-        if (state == GameState::PLAYING_SLOT || state == GameState::PLAYING_TESSEL_SLOT)
-            send(NotesViewState::GO_TO_LOBBY_SCREEN);
+        if (isPlaying(core().proxy<ViewStateProxy>().gameState())) send(NotesViewState::GO_TO_LOBBY_SCREEN);
     }
     std::string messageOf(const Q9Error& error) const {
         std::string code = std::to_string(error.code());
@@ -110,7 +108,7 @@ class ConsoleErrorHandlerCommand : public rt::Simple<Ref<Q9Error>> {
         auto inner = error->rawInfomation().as<Q9Error>();
         if (inner && inner.as<FacebookGraphError>() && mayLogInAgain(inner->code()))
             return send(NotesFacebook::FACEBOOK_RETRY_LOGIN);
-        send(NotesApplication::NON_FATAL_ERROR, std::any(inner ? inner : error));
+        send(NotesApplication::NON_FATAL_ERROR, inner ? inner : error);
     }
     // Once: the flag stays while the new login runs.
     bool mayLogInAgain(unsigned code) {

@@ -46,7 +46,7 @@ void LoadGameSpecificationCommand::loaded(CooldownURLLoader& loader) {
 void LoadGameSpecificationCommand::failed(const std::string& text) {
     constexpr unsigned CODE = 10000;
     endAll();
-    send(NotesApplication::NON_FATAL_ERROR, std::any(rt::make<Q9Error>(CODE, text)));
+    send(NotesApplication::NON_FATAL_ERROR, rt::make<Q9Error>(CODE, text));
 }
 
 void CheckGameSpecificationVersionCommand::run() {

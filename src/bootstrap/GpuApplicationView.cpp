@@ -16,7 +16,7 @@ using namespace rt;
 // ---- The view
 
 void GpuApplicationView::start(const Ref<Assets>& core) {
-    constexpr int LOGO_RISE = 65, BAR_GAP = 20;
+    constexpr int BAR_GAP = 20;
     applyComponentSkin(*this);
     auto [width, height] = stage().size();
 

@@ -24,7 +24,6 @@ rt::Size designSize(const MobileSessionProxy& session, DeviceLayout layout) {
     return {points("StageWidth"), points("StageHeight")};
 }
 
-// As large as the stage allows, centred, from the top.
 Placement placed(rt::Size design, rt::Size stage) {
     double scale = std::min(stage.height / design.height, stage.width / design.width);
     return {design, scale, std::floor(std::trunc(stage.width - design.width * scale) / 2)};

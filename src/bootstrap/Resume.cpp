@@ -16,9 +16,9 @@
 #include "overlay/OverlayProxy.hpp"
 #include "profile/LevelProgress.hpp"
 #include "profile/PlayerProfileProxy.hpp"
-#include "runtime/sound/Sound.hpp"
 #include "service/AMFServiceProxy.hpp"
 #include "service/MobileSessionProxy.hpp"
+#include "sound/Sounds.hpp"
 #include "tracking/Tracking.hpp"
 #include "utils/Text.hpp"
 
@@ -144,12 +144,11 @@ class ApplicationActivatedCommand : public rt::Simple<> {
     void resume(ApplicationStatusProxy& status) {
         constexpr double PROFILE_SYNC_MINIMUM_DELAY = 120'000;
         auto& launch = core().proxy<LaunchInfoProxy>();
-        bool isIdle = status.bootstrapState() == BootstrapState::NOT_BOOTSTRAPPING &&
-                      status.purchaseState() == PurchaseState::NONE;
-        if (launch.hasUtmData() || (isIdle && launch.forceRediscoveryForLaunchInfo()))
+        if (launch.hasUtmData() || (status.isIdle() && launch.forceRediscoveryForLaunchInfo()))
             return send(NotesGuest::ACTIVATE_WITH_GUEST_SESSION);
         double age = rt::loop().turnMs() - status.lastProfileSyncronizationTime();
-        if (isIdle && age > PROFILE_SYNC_MINIMUM_DELAY) return send(NotesApplication::ACTIVATE_AND_SYNC);
+        if (status.isIdle() && age > PROFILE_SYNC_MINIMUM_DELAY)
+            return send(NotesApplication::ACTIVATE_AND_SYNC);
         send(NotesApplication::ACTIVATE);
         status.deactivatedState = DeactivatedState::NONE;
     }
@@ -174,10 +173,6 @@ class ApplicationActivatedMacroCommand : public BehindGlass {
 
 class PauseOverlayProxyCommand : public rt::Simple<> {
     void run() override { core().proxy<OverlayProxy>().pauseOverlayDisplay(true); }
-};
-
-class StopAllSoundsCommand : public rt::Simple<> {
-    void run() override { rt::mixer().stopAll(); }
 };
 
 class DisableHockeyAppCommand : public rt::Simple<> {

@@ -36,10 +36,7 @@ rt::Value readSkinFile(const rt::Path& file) {
 }
 
 void readTexts(const rt::Path& file) {
-    auto document = rt::make<rt::Xml>(rt::asText(*rt::file::read(file)));
-    for (const rt::Xml::Node& group : document->root().children("localisedText"))
-        for (const rt::Xml::Node& text : group.children("ref"))
-            Locale::getInstance().addString(text.attribute("id"), text.text());
+    Locale::getInstance().addStrings(rt::make<rt::Xml>(rt::asText(*rt::file::read(file)))->root());
 }
 
 }  // namespace

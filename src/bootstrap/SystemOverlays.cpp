@@ -9,21 +9,13 @@
 #include "bootstrap/AppVersion.hpp"
 #include "errors/ErrorMessages.hpp"
 #include "locale/Locale.hpp"
+#include "login/LoginCommands.hpp"
 #include "overlay/MessageOverlays.hpp"
 #include "overlay/OverlayCommands.hpp"
 #include "overlay/PictureOverlays.hpp"
 #include "service/MobileSessionProxy.hpp"
 
 namespace kelo {
-
-const PlatformNotes& PlatformNotes::of(const MobileSessionProxy& session) {
-    static constexpr PlatformNotes BY_LOGIN[] = {
-        {NotesGuest::GUEST_LOGOUT.name, NotesGuest::GUEST_RESTART.name},
-        {NotesFacebook::FACEBOOK_LOGOUT.name, NotesFacebook::FACEBOOK_RESTART.name},
-        {NotesHollin::HOLLIN_LOGOUT.name, NotesHollin::HOLLIN_RESTART.name}};
-    bool hasPlatform = bool(session.connection().platformType());
-    return BY_LOGIN[std::size_t(hasPlatform ? loginOf(session.platform()) : LoginPlatformType::GUEST)];
-}
 
 namespace {
 
@@ -85,7 +77,7 @@ class ShowNonFatalErrorMessageOverlayCommand : public AbstractOverlayCommand {
 class ShowNoSignalOverlayCommand : public AbstractOverlayCommand {
     OverlayVO createOverlayVO(const rt::Notification&) override {
         constexpr const char* NAME = "NoConnectivity";
-        if (core().mediator(NAME)) return {};
+        if (core().proxy<OverlayProxy>().containsOverlay(NAME)) return {};
         auto view = rt::make<EmphasisedSimpleMessageOverlay>(assets(), gettext("errorFatalNoConnectivity"),
                                                              gettext("errorFatalNoConnectivityDescription"));
         auto& session = core().proxy<MobileSessionProxy>();

@@ -10,7 +10,6 @@
 #include "bootstrap/GpuStart.hpp"
 #include "bootstrap/LaunchInfo.hpp"
 #include "bootstrap/Resume.hpp"
-#include "bootstrap/StartupItems.hpp"
 #include "bootstrap/SystemOverlays.hpp"
 #include "skin/Skinnable.hpp"
 
@@ -25,8 +24,8 @@ void registerBootstrap(rt::Core& core) {
     core.bind<AndroidBackButtonTouchedCommand>(NotesApplication::ANDROID_BACK_BUTTON_TOUCHED);
     core.bind<StartGpuCommand>(NotesGpu::START_GPU);
     core.bind<StopGpuCommand>(NotesGpu::STOP_GPU);
-    for (auto bind : {bindErrors, bindAppVersion, bindBootstrap, bindResume, bindGameSpecification,
-                      bindStartupItems, bindSystemOverlays})
+    for (auto bind :
+         {bindErrors, bindAppVersion, bindBootstrap, bindResume, bindGameSpecification, bindSystemOverlays})
         bind(core);
 }
 

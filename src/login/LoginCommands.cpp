@@ -14,10 +14,10 @@
 #include "platform/FacebookServices.hpp"
 #include "platform/PlatformDetails.hpp"
 #include "profile/LevelProgress.hpp"
-#include "runtime/sound/Sound.hpp"
 #include "service/AMFServiceProxy.hpp"
 #include "service/MobileSessionProxy.hpp"
 #include "service/ServiceDelegateFactory.hpp"
+#include "sound/Sounds.hpp"
 #include "utils/Text.hpp"
 
 namespace kelo {
@@ -177,10 +177,6 @@ class EndBootstrapCommand : public rt::Simple<> {
     }
 };
 
-class StopAllSoundsCommand : public rt::Simple<> {
-    void run() override { rt::mixer().stopAll(); }
-};
-
 class ShowLoginScreenCommand : public rt::Simple<> {
     void run() override { send(NotesViewState::GO_TO_LOGIN_SCREEN); }
 };
@@ -231,6 +227,15 @@ class SignalStrengthChangedCommand : public rt::Simple<SignalStrength> {
 void ResetStateOnLogoutMacroCommand::init() {
     steps<EndBootstrapCommand, ResetStoredPlatformTypeCommand, ResetSessionCommand, ResetLevelProgressCommand,
           ResetPlatformProxyCommand, StopAllSoundsCommand>();
+}
+
+const PlatformNotes& PlatformNotes::of(const MobileSessionProxy& session) {
+    static constexpr PlatformNotes BY_LOGIN[] = {
+        {NotesGuest::GUEST_LOGOUT.name, NotesGuest::GUEST_RESTART.name},
+        {NotesFacebook::FACEBOOK_LOGOUT.name, NotesFacebook::FACEBOOK_RESTART.name},
+        {NotesHollin::HOLLIN_LOGOUT.name, NotesHollin::HOLLIN_RESTART.name}};
+    bool hasPlatform = bool(session.connection().platformType());
+    return BY_LOGIN[std::size_t(hasPlatform ? loginOf(session.platform()) : LoginPlatformType::GUEST)];
 }
 
 void bindLogin(rt::Core& core) {

@@ -6,6 +6,7 @@
 namespace kelo {
 
 struct BaseMobilePlatformDetails;
+class MobileSessionProxy;
 struct Q9GameEvent;
 
 // Signs the player in with a platform. An error of the console or a logout ends it for good, and with it the sequence
@@ -39,6 +40,13 @@ class GetGameSessionCommand : public rt::Async<> {
 // Forgets everything that belongs to the player. A body of true forgets the way of signing in as well.
 class ResetStateOnLogoutMacroCommand : public rt::Macro {
     void init() override;
+};
+
+// The notifications that sign the player out, and out and in again. Before there is a platform they are a guest's, which
+// lead to the login screen like the others.
+struct PlatformNotes {
+    std::string_view logout, restart;
+    static const PlatformNotes& of(const MobileSessionProxy& session);
 };
 
 void bindLogin(rt::Core& core);

@@ -44,7 +44,7 @@ void MobileInitPlayerLevelCommand::run() {
     if (!core().proxy<LevelProgressProxy>().updatePlayerLevelProgress(
             level, specification.getNextLevelOrNull(level), profile->Xp))
         send(NotesApplication::NON_FATAL_ERROR,
-             std::any(rt::make<Q9Error>(0, "Failed to set PlayerLevelProgress from Handshake!")));
+             rt::make<Q9Error>(0, "Failed to set PlayerLevelProgress from Handshake!"));
     send(NotesBalance::UPDATE_BALANCE, profile->Coins);
 }
 

@@ -111,7 +111,7 @@ void BaseLoadPlayerProfileCommand::report(const Ref<Q9Error>& error) {
 }
 
 void MobileLoadPlayerProfileCommand::report(const Ref<Q9Error>& error) {
-    send(NotesApplication::NON_FATAL_ERROR, std::any(error));
+    send(NotesApplication::NON_FATAL_ERROR, error);
 }
 
 // ---- Once it is there

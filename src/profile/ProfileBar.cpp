@@ -76,11 +76,10 @@ void ProfileBarMediator::onTap(CompatibleButton& button, const Note<>& note) {
 }
 
 void ProfileBarMediator::hideFor(GameState state) {
-    bool isPlaying = state == GameState::PLAYING_SLOT || state == GameState::PLAYING_TESSEL_SLOT;
-    bool isLobby = state == GameState::LOBBY;
+    const bool isInSlot = isPlaying(state), isLobby = state == GameState::LOBBY;
     hide();
-    _bar->lobbyButton->setVisible(isPlaying);
-    _bar->settingsButton->setVisible(!isPlaying);
+    _bar->lobbyButton->setVisible(isInSlot);
+    _bar->settingsButton->setVisible(!isInSlot);
     _bar->homeButton->setVisible(isLobby);
     if (isLobby) listIsAtItsStart();
 }

@@ -24,11 +24,6 @@ bool staysOnDevice(const std::string& address) {
     return read && read->loopback();
 }
 
-std::string completed(const std::string& address) {  // "//host/path" gets its protocol
-    if (!address.starts_with("//")) return address;
-    return (staysOnDevice("http:" + address) ? "http:" : "https:") + address;
-}
-
 std::string now() {
     return std::to_string((long long)rt::wallMs());
 }
@@ -38,6 +33,11 @@ std::string moduleName(const SlotRelease& slot) {
 }
 
 }  // namespace
+
+std::string MobileAssetURLResolver::completed(const std::string& address) {
+    if (!address.starts_with("//")) return address;
+    return (staysOnDevice("http:" + address) ? "http:" : "https:") + address;
+}
 
 void MobileAssetURLResolver::setDeviceConfiguration(double scaleFactor, DeviceLayout layout,
                                                     TextureCompressionFormat compression) {

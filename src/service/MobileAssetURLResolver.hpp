@@ -24,6 +24,9 @@ public:
     MobileAssetURLResolver(Ref<IQ9Connection> connection, DeviceOS os, Text skinId)
         : _connection(std::move(connection)), _os(os), _skinId(std::move(skinId)) {}
 
+    // "//host/path", as the servers write addresses, gets its protocol.
+    static std::string completed(const std::string& address);
+
     // Before any skin or slot file is asked for.
     void setDeviceConfiguration(double scaleFactor, DeviceLayout layout,
                                 TextureCompressionFormat compression);

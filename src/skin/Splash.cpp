@@ -11,8 +11,6 @@ using namespace rt;
 
 namespace {
 
-constexpr int LOGO_RISE = 65;  // above the middle, so that the splash bar has its place below
-
 constexpr const char* SPLASH_TEXTURES[] = {
     TextureId::BACKGROUND_DARK_GRADIENT,
     TextureId::BACKGROUND_GREYSCALE_GRADIENT,

@@ -13,6 +13,8 @@ struct ColorId {
                                    YELLOW = 0xFFC500, NIGHTWHIRL_BLUE = 0x060610, BRISA_RED = 0xD30005;
 };
 
+constexpr int LOGO_RISE = 65;  // above the middle, so that the splash bar has its place below
+
 rt::Ref<rt::Node> getSplashBackground(DeviceLayout layout, rt::Size application);  // the logo at its place
 void registerSplashTextures(rt::Assets& core, DeviceLayout layout);
 

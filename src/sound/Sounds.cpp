@@ -13,6 +13,10 @@ void LoadCoreSoundsCommand::run() {
     assets->load(assets.get(), [](double) {});
 }
 
+void StopAllSoundsCommand::run() {
+    rt::mixer().stopAll();
+}
+
 namespace {
 
 class PlaySFXCommand : public rt::Simple<std::string> {

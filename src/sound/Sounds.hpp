@@ -8,6 +8,10 @@ class LoadCoreSoundsCommand : public rt::Simple<> {
     void run() override;
 };
 
+class StopAllSoundsCommand : public rt::Simple<> {
+    void run() override;
+};
+
 void registerSounds(rt::Core& core);
 
 }  // namespace kelo

@@ -78,9 +78,10 @@ TEST_P(BackgroundTest, ShowsTheTileThatWasAskedForLast) {
     EXPECT_EQ(middle(), GREEN);
     EXPECT_EQ(world.server.log[0], "https://static/red.png");
 
-    core.send(NotesBackground::UPDATE_BACKGROUND_TILE, "https://static/broken.png");
+    core.send(NotesBackground::UPDATE_BACKGROUND_TILE, "//localhost/broken.png");
     world.run(2_s);
     EXPECT_EQ(middle(), GREEN) << "what is no picture changes nothing";
+    EXPECT_EQ(world.server.log.back(), "http://localhost/broken.png") << "the device's own server";
     core.send(NotesBackground::UPDATE_BACKGROUND_TILE, "");
     EXPECT_EQ(middle(), own) << "no address brings the brand's own back";
 

@@ -1,5 +1,4 @@
 #include "app/DeviceProxy.hpp"
-#include "app/Features.hpp"
 #include "app/LaunchInfo.hpp"
 #include "app/notifications/ApplicationNotes.hpp"
 #include "app/notifications/LobbyNotes.hpp"

@@ -37,10 +37,9 @@ TEST_P(Errors, AreToldAndTheAppGoesOn) {
     own->error = 7;
     for (const auto& [error, text, canBeClosed] :
          {Case{{NotesApplication::NON_FATAL_ERROR, {}}, kelo::gettext("_errorTryAgain")},
-          {{NotesApplication::NON_FATAL_ERROR, std::any(make<Q9Error>(5u, "x"))},
+          {{NotesApplication::NON_FATAL_ERROR, make<Q9Error>(5u, "x")},
            kelo::gettext("_errorTryAgain") + " [5]"},
-          {{NotesApplication::NON_FATAL_ERROR, std::any(own)},
-           kelo::gettext("_fatalErrorInGameMessage") + " [7]"},
+          {{NotesApplication::NON_FATAL_ERROR, own}, kelo::gettext("_fatalErrorInGameMessage") + " [7]"},
           {{NotesApplication::UNCAUGHT_ERROR_FROM_SLOT, thrown("x")},
            kelo::gettext("_fatalErrorInGameMessage")},
           {{NotesAMFService::FATAL_SERVICE_ERROR, make<Q9Error>(9102u, "x")},
@@ -60,7 +59,7 @@ TEST_P(Errors, AreToldAndTheAppGoesOn) {
 
 TEST_P(Errors, OnlyCloseOnTheLoginScreen) {
     reachLogin();
-    lobby().send(NotesApplication::NON_FATAL_ERROR, std::any(make<Q9Error>(5u, "late")));
+    lobby().send(NotesApplication::NON_FATAL_ERROR, make<Q9Error>(5u, "late"));
     awaitSight("OK");
     screen.tap("OK");
     world.run(rt::Ms{1000});

@@ -103,7 +103,7 @@ TEST_P(Resume, NothingGoesOnInTheBackground) {
     EXPECT_FALSE(gpu.isRunning());
     EXPECT_FALSE(status().isActive);
     const std::size_t asked = world.server.log.size();
-    lobby().send(NotesShowSlotsOverlay::SHOW_NO_SIGNAL_OVERLAY);
+    for (int i = 0; i < 2; ++i) lobby().send(NotesShowSlotsOverlay::SHOW_NO_SIGNAL_OVERLAY);
     world.run(rt::Ms{700'000});
     EXPECT_EQ(world.server.log.size(), asked) << "no questions after the app's status";
     EXPECT_FALSE(screen.find("OK"));
@@ -119,6 +119,8 @@ TEST_P(Resume, NothingGoesOnInTheBackground) {
     EXPECT_TRUE(gpu.isRunning());
     EXPECT_TRUE(status().isActive);
     EXPECT_TRUE(screen.find("OK"));
+    lobby().proxy<OverlayProxy>().removeActiveOverlay();
+    EXPECT_FALSE(screen.find("OK")) << "the player is told once";
 }
 
 TEST_P(Resume, WaitsForALockedKindle) {

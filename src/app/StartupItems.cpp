@@ -1,4 +1,4 @@
-#include "bootstrap/StartupItems.hpp"
+#include "app/StartupItems.hpp"
 
 #include "app/notifications/ApplicationNotes.hpp"
 #include "app/notifications/OverlayNotes.hpp"
