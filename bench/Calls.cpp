@@ -8,6 +8,8 @@
 
 #include "Compare.hpp"
 #include "console/ServerCall.hpp"
+#include "contracts/Contracts.hpp"
+#include "contracts/Discovery.hpp"
 #include "contracts/Lobby.hpp"
 #include "runtime/amf/Envelope.hpp"
 #include "runtime/net/Network.hpp"
@@ -77,7 +79,7 @@ int main() {
     Server server;
     rt::Loop loop;
     rt::http::Network network(loop);
-    rt::make<server::Operator>(server::Operator::Options());  // describes the records
+    describeContracts();
     auto service = rt::make<rt::Remoting>();
     service->connect(server.address());
 

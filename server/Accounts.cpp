@@ -1,6 +1,6 @@
 #include <sodium.h>
 
-#include "runtime/net/Remoting.hpp"
+#include "runtime/file/Encoding.hpp"
 #include "server/Operator.hpp"
 #include "utils/Text.hpp"
 
@@ -11,7 +11,8 @@ namespace kelo::server {
 
 namespace {
 
-constexpr int LIFETIME = 86400;  // of the tokens, in seconds
+constexpr int LIFETIME = 86400;             // of the tokens, in seconds
+constexpr double MAIL_READ_AFTER = 10'000;  // milliseconds from the registration
 
 struct FieldError {  // thrown; the app knows these texts
     const char* field;
@@ -52,7 +53,7 @@ std::string fingerprintOf(std::string_view token) {
 }
 
 Value newTokens(const Operator& self, Account& account) {
-    const std::string accessToken = rt::Remoting::newCallId(), jws = rt::Remoting::newCallId();
+    const std::string accessToken = rt::newId(), jws = rt::newId();
     std::erase_if(account.tokens, [&](auto& known) { return known->until.ms < self.now().ms; });
     account.tokens.push_back(rt::make<AccountTokens>());
     account.tokens.back()->access = fingerprintOf(accessToken);
@@ -96,7 +97,7 @@ Value getToken(Operator& self, const Value& asked) {
     if (crypto_pwhash_str_verify(account.passwordHash.c_str(), password.data(), password.size()) != 0)
         throw FieldError{"password", "Invalid password."};
     // Nobody reads mail here: after a while it counts as read.
-    if (self.now().ms < account.created.ms + self.options.mailReadAfter)
+    if (self.now().ms < account.created.ms + MAIL_READ_AFTER)
         throw FieldError{"email_address", "Please verify your email address first."};
     return newTokens(self, account);
 }

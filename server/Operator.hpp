@@ -47,7 +47,6 @@ public:
         std::optional<rt::Path> state = {};  // a file; none: it forgets everything
         std::optional<rt::Path> files = {};  // the folder behind /static/
         std::uint64_t seed = 1;
-        double mailReadAfter = 10'000;  // milliseconds from the registration of an account
     };
     explicit Operator(Options options);
 

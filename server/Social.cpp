@@ -1,6 +1,5 @@
 #include "runtime/file/Digest.hpp"
 #include "runtime/file/Encoding.hpp"
-#include "runtime/net/Remoting.hpp"
 #include "server/Operator.hpp"
 #include "utils/Addresses.hpp"
 
@@ -59,7 +58,7 @@ Ref<GetLeaderBoardResult> friendsBoard(Operator& self, Player& player,
 Ref<GenerateGiftTokenResult> generateToken(Operator& self, Player& player,
                                            const GenerateGiftTokenRequest& request) {
     auto gift = rt::make<Gift>();
-    gift->token = rt::Remoting::newCallId();
+    gift->token = rt::newId();
     gift->type = request.GiftType;
     gift->sender = player.profile->CorvaneProfileId;
     self.state->gifts.push_back(gift);

@@ -23,7 +23,7 @@ public:
         std::string method;
         Ref<rt::Object> request;
         rt::Ms patience{45000};
-        std::string id = rt::Remoting::newCallId();
+        std::string id = rt::newId();
     };
 
     // Without a connection, or for a request that holds no session, the call is nobody's. Else it belongs to who is

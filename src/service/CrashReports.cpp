@@ -13,7 +13,6 @@
 #include "service/ErrorDetails.hpp"
 #include "utils/Addresses.hpp"
 #include "utils/Dates.hpp"
-#include "utils/Random.hpp"
 
 namespace kelo {
 
@@ -58,12 +57,6 @@ Value framesOf(const std::string& stack) {
     return Value::map({{"frames", frames}});
 }
 
-std::string newEventId() {
-    std::string id;
-    for (int i = 0; i < 32; ++i) id += "0123456789abcdef"[randomRange(0, 15)];
-    return id;
-}
-
 }  // namespace
 
 void SentryServiceSetupVO::addTag(LogTag tag) {
@@ -104,7 +97,7 @@ void SentryService::log(const std::exception_ptr& thrown) {
 
 void SentryService::send(Value event) {
     Client client(sentrySetupVO.dns.reveal());
-    event.set("event_id", newEventId())
+    event.set("event_id", rt::newId())
         .set("timestamp", DateUtils::createISO8601Date(DateUtils::now()))
         .set("project", client.project)
         .set("level", 40)

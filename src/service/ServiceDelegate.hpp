@@ -1,6 +1,7 @@
 #pragma once
 #include "contracts/Envelope.hpp"
-#include "runtime/net/Remoting.hpp"
+#include "runtime/file/Encoding.hpp"
+#include "runtime/signal/Signal.hpp"
 
 namespace kelo {
 
@@ -22,7 +23,7 @@ public:
 
     const std::string method;
     const Ref<rt::Object> request;
-    const std::string id = rt::Remoting::newCallId();
+    const std::string id = rt::newId();
 
 private:
     Ref<BaseResponse> _result;

@@ -1,7 +1,7 @@
 #include "native/BillingExtProxy.hpp"
 
 #include "kit/Witness.hpp"
-#include "native/Bridge.hpp"
+#include "native/Calls.hpp"
 
 using namespace kelo;
 using rt::make;

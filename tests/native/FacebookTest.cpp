@@ -1,4 +1,4 @@
-#include "native/Bridge.hpp"
+#include "kit/World.hpp"
 #include "native/FacebookInterface.hpp"
 
 using namespace kelo;

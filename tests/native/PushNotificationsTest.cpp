@@ -1,6 +1,6 @@
 #include "native/PushNotifications.hpp"
 
-#include "native/Bridge.hpp"
+#include "kit/World.hpp"
 
 using namespace kelo;
 using rt::make;

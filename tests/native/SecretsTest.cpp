@@ -1,5 +1,5 @@
 #include "kit/LogLines.hpp"
-#include "native/Bridge.hpp"
+#include "kit/World.hpp"
 #include "native/PushNotifications.hpp"
 #include "native/ToolsExtProxy.hpp"
 

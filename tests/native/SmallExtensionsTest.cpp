@@ -1,5 +1,5 @@
 #include "native/AdvertisersInterface.hpp"
-#include "native/Bridge.hpp"
+#include "native/Calls.hpp"
 #include "native/GoogleAnalytics.hpp"
 #include "native/HockeyAppInterface.hpp"
 #include "native/WebServerInterface.hpp"

@@ -3,7 +3,7 @@
 #include "app/notifications/SocialNotes.hpp"
 #include "contracts/Lobby.hpp"
 #include "kit/Witness.hpp"
-#include "native/Bridge.hpp"
+#include "native/Calls.hpp"
 #include "native/NativeMobileLogTarget.hpp"
 
 using namespace kelo;

@@ -1,4 +1,4 @@
-#include "native/Bridge.hpp"
+#include "native/Calls.hpp"
 #include "native/Register.hpp"
 #include "native/ToolsInterface.hpp"
 #include "runtime/file/File.hpp"

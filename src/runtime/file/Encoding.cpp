@@ -1,6 +1,6 @@
 #include "runtime/file/Encoding.hpp"
 
-#include <sodium/utils.h>
+#include <sodium.h>
 #include <zlib.h>
 
 #include <algorithm>
@@ -21,6 +21,12 @@ std::optional<Bytes> fromHex(std::string_view text) {
         sodium_hex2bin(bytes.data(), bytes.size(), text.data(), text.size(), nullptr, nullptr, nullptr) != 0)
         return {};
     return bytes;
+}
+
+std::string newId() {
+    std::uint8_t bytes[16];
+    randombytes_buf(bytes, sizeof bytes);
+    return hex(bytes);
 }
 
 std::string toBase64(ByteView bytes) {

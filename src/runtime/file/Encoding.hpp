@@ -9,6 +9,7 @@ namespace rt {
 
 std::string hex(ByteView bytes);  // in small letters
 std::optional<Bytes> fromHex(std::string_view text);
+std::string newId();  // 32 hex digits that nobody can guess
 
 std::string toBase64(ByteView bytes);
 std::optional<Bytes> fromBase64(std::string_view text);  // may hold line breaks

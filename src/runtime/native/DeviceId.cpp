@@ -1,7 +1,5 @@
 #include "runtime/native/DeviceId.hpp"
 
-#include <sodium.h>
-
 #include "runtime/file/Encoding.hpp"
 #include "runtime/file/File.hpp"
 #include "runtime/file/Folders.hpp"
@@ -15,9 +13,7 @@ std::string storedDeviceId() {
     if (Result<Bytes> known = file::read(file))  // may be damaged
         if (auto bytes = fromHex(asText(*known)); bytes && bytes->size() == LENGTH)
             return std::string(asText(*known));
-    Bytes random(LENGTH);
-    randombytes_buf(random.data(), random.size());
-    std::string id = hex(random);
+    std::string id = newId();
     if (file::Failure failure = file::write(file, asBytes(id))) log(Level::error, "Tools", failure->what());
     return id;
 }

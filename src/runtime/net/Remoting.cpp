@@ -1,9 +1,6 @@
 #include "runtime/net/Remoting.hpp"
 
-#include <sodium.h>
-
 #include "runtime/amf/Envelope.hpp"
-#include "runtime/file/Encoding.hpp"
 
 namespace rt {
 
@@ -33,12 +30,6 @@ void hand(const Bytes& envelope, Responder& responder) {
 
 void Responder::onClose() {
     if (Ref<http::Load> load = std::exchange(_load, nullptr)) load->close();
-}
-
-std::string Remoting::newCallId() {
-    std::uint8_t bytes[16];
-    randombytes_buf(bytes, sizeof bytes);
-    return hex(bytes);
 }
 
 void Remoting::call(std::string_view operation, const Value& argument, Ref<Responder> responder,

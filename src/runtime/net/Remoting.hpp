@@ -1,4 +1,5 @@
 #pragma once
+#include "runtime/file/Encoding.hpp"
 #include "runtime/net/Http.hpp"
 #include "runtime/value/Value.hpp"
 
@@ -30,9 +31,8 @@ public:
     void connect(std::string gateway) { _gateway = std::move(gateway); }  // may be repeated
 
     // A call that is sent again keeps its id, by which the server knows the repeat.
-    static std::string newCallId();
     void call(std::string_view operation, const Value& argument, Ref<Responder> responder,
-              std::string id = newCallId());
+              std::string id = newId());
 
     Signal<std::string> sigConnectionFault;  // besides the fault of the call that met it
 
