@@ -4,7 +4,9 @@
 #include "app/main/Lobby.hpp"
 #include "app/main/Machine.hpp"
 #include "kit/FreshFolders.hpp"
+#include "kit/Search.hpp"
 #include "kit/Skin.hpp"
+#include "native/ToolsInterface.hpp"
 
 using namespace kelo;
 
@@ -80,4 +82,12 @@ TEST(Start, WritesEachLineOnceToTheConsole) {
             runWith("config", (settings + debug + "\"}").c_str());  // ends for want of a stage's size
         EXPECT_EQ(count(run.told, "/fonts.json"), 1u) << run.told;
     }
+}
+
+TEST(Machine, ShowsTheSystemsNotesAboveAll) {
+    kit::FreshFolders files;
+    Machine machine({.offscreen = true, .install = kit::package(), .files = files.root});
+    machine.fonts.load(kit::package() / "fonts");
+    rt::make<ToolsInterface>()->toast("Press once more");
+    EXPECT_TRUE(kit::find(machine.stage->top(), "Press once more"));
 }
