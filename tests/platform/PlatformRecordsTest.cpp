@@ -58,5 +58,5 @@ TEST(PlatformRecords, ShowPrices) {
     NUMBER_FORMATTER_INSTANCE = NumberFormatterBuilder().useEnglishDefaults().build();
     EXPECT_EQ(Currency::getCurrency("SEK").format(5), "5.00 kr");
     EXPECT_EQ(Currency::getCurrency("GBP").format(5), "£5.00");
-    EXPECT_EQ(Currency::getCurrency("XXX").isoCode(), "US");
+    EXPECT_EQ(Currency::getCurrency("ZZZ").isoCode(), "US");
 }
