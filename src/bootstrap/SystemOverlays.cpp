@@ -27,20 +27,19 @@ Answer named(std::string_view name) {
 }
 
 class ShowFatalErrorMessageOverlayCommand : public AbstractOverlayCommand {
+    const char* singleOverlay() const override { return "FATAL_ERROR_OVERLAY"; }
     OverlayVO createOverlayVO(const rt::Notification& request) override {
-        constexpr const char* NAME = "FATAL_ERROR_OVERLAY";
-        if (core().proxy<OverlayProxy>().containsOverlay(NAME)) return {};
         auto view = rt::make<ErrorMessageOverlay>(assets(), gettext("_fatalErrorTitle"),
                                                   request.read<std::string>(), gettext("_ok"));
-        return rt::make<BaseSlotsOverlayMediator>(NAME, view, NotesApplication::EXIT, NotesApplication::EXIT);
+        return rt::make<BaseSlotsOverlayMediator>(singleOverlay(), view, NotesApplication::EXIT,
+                                                  NotesApplication::EXIT);
     }
     std::size_t getInsertIndex() const override { return 0; }
 };
 
 class ShowFatalServiceErrorOverlayCommand : public AbstractOverlayCommand {
+    const char* singleOverlay() const override { return "FatalServiceErrorOverlay"; }
     OverlayVO createOverlayVO(const rt::Notification& request) override {
-        constexpr const char* NAME = "FatalServiceErrorOverlay";
-        if (core().proxy<OverlayProxy>().containsOverlay(NAME)) return {};
         const auto& error = request.read<Ref<Q9Error>>();
         std::string message = gettext(
             std::string(MobileErrorMessages::getKeyForError(error.get(), core().proxy<DeviceProxy>().os)));
@@ -48,7 +47,7 @@ class ShowFatalServiceErrorOverlayCommand : public AbstractOverlayCommand {
         auto view =
             rt::make<ErrorMessageOverlay>(assets(), gettext("_fatalErrorTitle"), message, gettext("_ok"));
         view->removeCloseButton();
-        return rt::make<BaseSlotsOverlayMediator>(NAME, view);
+        return rt::make<BaseSlotsOverlayMediator>(singleOverlay(), view);
     }
 };
 
@@ -68,39 +67,36 @@ class ShowNonFatalErrorMessageOverlayCommand : public AbstractOverlayCommand {
 };
 
 class ShowNoSignalOverlayCommand : public AbstractOverlayCommand {
+    const char* singleOverlay() const override { return "NoConnectivity"; }
     OverlayVO createOverlayVO(const rt::Notification&) override {
-        constexpr const char* NAME = "NoConnectivity";
-        if (core().proxy<OverlayProxy>().containsOverlay(NAME)) return {};
         auto view = rt::make<EmphasisedSimpleMessageOverlay>(assets(), gettext("errorFatalNoConnectivity"),
                                                              gettext("errorFatalNoConnectivityDescription"));
         auto& session = core().proxy<MobileSessionProxy>();
         Answer logout = named(session.isLoggedIn() ? PlatformNotes::of(session).logout : "");
-        return rt::make<BaseSlotsOverlayMediator>(NAME, view, logout, logout);
+        return rt::make<BaseSlotsOverlayMediator>(singleOverlay(), view, logout, logout);
     }
 };
 
-// Several calls may be refused for the same reason; the player is told once.
 class ShowGameSpecOutOfDateOverlayCommand : public AbstractOverlayCommand {
+    const char* singleOverlay() const override { return "GameSpecOutOfDateOverlay"; }
     OverlayVO createOverlayVO(const rt::Notification&) override {
-        constexpr const char* NAME = "GameSpecOutOfDateOverlay";
-        if (core().proxy<OverlayProxy>().containsOverlay(NAME)) return {};
         auto view = rt::make<SimpleMessageOverlay>(assets(), gettext("_errorGameSpecOutOfDateTitle"),
                                                    gettext("_errorGameSpecOutOfDateMessage"));
         view->removeCloseButton();
         Answer restart = named(PlatformNotes::of(core().proxy<MobileSessionProxy>()).restart);
-        return rt::make<BaseSlotsOverlayMediator>(NAME, view, restart, restart);
+        return rt::make<BaseSlotsOverlayMediator>(singleOverlay(), view, restart, restart);
     }
 };
 
 class ShowApplicationOutOfDateCommand : public AbstractOverlayCommand {
+    const char* singleOverlay() const override { return SlotsMediatorName::APPLICATION_OUT_OF_DATE_OVERLAY; }
     OverlayVO createOverlayVO(const rt::Notification&) override {
-        constexpr const char* NAME = SlotsMediatorName::APPLICATION_OUT_OF_DATE_OVERLAY;
-        if (core().proxy<OverlayProxy>().containsOverlay(NAME)) return {};  // each status tells it again
         auto view =
             rt::make<ApplicationOutOfDateOverlay>(assets(), gettext("_errorGameOutOfDateTitle"),
                                                   gettext("_errorGameOutOfDateMessage"), gettext("_ok"));
         view->removeCloseButton();
-        return rt::make<ApplicationOutOfDateOverlayMediator>(NAME, view, NotesApplication::GO_TO_APP_STORE);
+        return rt::make<ApplicationOutOfDateOverlayMediator>(singleOverlay(), view,
+                                                             NotesApplication::GO_TO_APP_STORE);
     }
 };
 

@@ -12,9 +12,11 @@ const CompatibleAssetsManager& AbstractOverlayCommand::assets() const {
 }
 
 void AbstractOverlayCommand::run(const rt::Notification& request) {
+    auto& overlays = core().proxy<OverlayProxy>();
+    if (const char* name = singleOverlay(); name && overlays.containsOverlay(name)) return;
     OverlayVO overlay = createOverlayVO(request);
     if (!overlay) return;
-    core().proxy<OverlayProxy>().addOverlay(overlay, getInsertIndex());
+    overlays.addOverlay(overlay, getInsertIndex());
     send(NotesApplication::CHECK_IMMERSIVE_MODE_STATUS);
 }
 
