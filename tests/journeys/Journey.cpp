@@ -31,7 +31,8 @@ void Journey::startApp() {
     if (!server.start(_port)) throw std::runtime_error("no port is free");
     _port = server.port();
     kelo::startApp(withServer(readConfiguration(_machine->folders.install), _port));
-    run(PATIENCE, [this] { return !_machine->stage->root().children().empty(); });
+    rt::Stage& stage = *_machine->stage;  // the scene appears beneath the first picture, which then goes
+    run(PATIENCE, [&] { return !stage.root().children().empty() && stage.top().children().empty(); });
     takePicture("splash");
     awaitScreen(GameState::LOGIN, "login");
 }
