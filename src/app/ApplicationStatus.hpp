@@ -13,11 +13,8 @@ enum class PurchaseState {
     PROCESSING_PURCHASE_DELAYED
 };
 
-enum class DeactivatedState {
-    NONE,
-    FACEBOOK_PERMISSIONS,
-    INTERSTITIAL_AD
-};  // why the app went to the background
+// Why the app went to the background.
+enum class DeactivatedState { NONE, FACEBOOK_PERMISSIONS, INTERSTITIAL_AD };
 
 // What many commands ask before they act: is the app in front, does a bootstrap or a purchase run, is there a network.
 // It tells the lobby when the app comes, goes or meets an error that nobody caught.

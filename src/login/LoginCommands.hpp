@@ -8,7 +8,6 @@ namespace kelo {
 struct BaseMobilePlatformDetails;
 class MobileSessionProxy;
 struct NonFatalErrorVO;
-struct Q9GameEvent;
 
 // Why a login cannot begin. The closed message leads to a new login screen, which can be tapped again.
 Ref<NonFatalErrorVO> loginRefusal(const char* title, const char* message);

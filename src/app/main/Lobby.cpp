@@ -104,7 +104,7 @@ void startApp(const rt::Value& settings) {
 }
 
 void endApp() {
-    for (auto key : {"SlotsMobileFacade", "kelo_console_mvc_core"}) rt::Core::remove(key);
+    for (rt::Core* core : {&lobby(), &console::core()}) core->close();
     Log::destroy();
 }
 
