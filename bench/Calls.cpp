@@ -6,14 +6,14 @@
 
 #include <csignal>
 
+#include "common/contracts/Contracts.hpp"
+#include "common/contracts/Discovery.hpp"
+#include "common/contracts/Lobby.hpp"
 #include "Compare.hpp"
-#include "console/ServerCall.hpp"
-#include "contracts/Contracts.hpp"
-#include "contracts/Discovery.hpp"
-#include "contracts/Lobby.hpp"
 #include "runtime/amf/Envelope.hpp"
 #include "runtime/net/Network.hpp"
 #include "server/OperatorServer.hpp"
+#include "services/console/ServerCall.hpp"
 
 using namespace kelo;
 

@@ -1,9 +1,9 @@
 // Server records there and back in the binary form, against the same data as JSON.
 #include <nlohmann/json.hpp>
 
+#include "common/contracts/Contracts.hpp"
+#include "common/contracts/Game.hpp"
 #include "Compare.hpp"
-#include "contracts/Contracts.hpp"
-#include "contracts/Game.hpp"
 #include "runtime/amf/Amf3.hpp"
 
 using namespace kelo;

@@ -6,7 +6,7 @@
 #include <SDL.h>
 
 #include "Compare.hpp"
-#include "runtime/app/Window.hpp"
+#include "machine/DesktopWindow.hpp"
 #include "runtime/display/Fonts.hpp"
 #include "runtime/display/Image.hpp"
 #include "runtime/display/Renderer.hpp"
@@ -86,7 +86,8 @@ private:
 
 class Scene final : public Contestant {
 public:
-    explicit Scene(const Screen& screen) : _window(make<Window>(Window::Look{"", {TARGET, TARGET}, true})) {
+    explicit Scene(const Screen& screen)
+        : _window(make<DesktopWindow>(DesktopWindow::Look{"", {TARGET, TARGET}, true})) {
         remember();
         _stage = make<Stage>(*_window);
         _fonts.add("Verdana",
@@ -133,7 +134,7 @@ private:
 
     Loop _loop{Loop::Clock::byHand};
     Fonts _fonts;
-    Ref<Window> _window;
+    Ref<DesktopWindow> _window;
     Ref<Stage> _stage;
     std::vector<Node*> _nodes;
 };

@@ -9,14 +9,14 @@
 #include <iostream>
 #include <thread>
 
-#include "app/main/Configuration.hpp"
-#include "app/main/Lobby.hpp"
-#include "app/notifications/OverlayNotes.hpp"
+#include "common/notes/OverlayNotes.hpp"
 #include "Compare.hpp"
 #include "journeys/Journey.hpp"
 #include "kit/Search.hpp"
-#include "locale/Locale.hpp"
+#include "main/ConfigurationFile.hpp"
+#include "main/Start.hpp"
 #include "runtime/display/Renderer.hpp"
+#include "shell/locale/Locale.hpp"
 
 using namespace kelo;
 

@@ -1,8 +1,8 @@
 #include <sodium.h>
 
+#include "common/utils/Text.hpp"
 #include "runtime/file/Encoding.hpp"
 #include "server/Operator.hpp"
-#include "utils/Text.hpp"
 
 // The operator's own accounts, of an e-mail address and a password. Signing in with one gives the tokens with which
 // the player then comes in like everybody else.

@@ -1,7 +1,7 @@
+#include "common/utils/Text.hpp"
 #include "runtime/display/Picture.hpp"
 #include "runtime/value/Json.hpp"
 #include "server/Operator.hpp"
-#include "utils/Text.hpp"
 
 // The simulated social network: who its users are, their friends, and the requests that they send one another.
 

@@ -2,14 +2,14 @@
 
 #include <sodium.h>
 
-#include "contracts/Contracts.hpp"
+#include "common/contracts/Contracts.hpp"
+#include "common/utils/Addresses.hpp"
 #include "runtime/amf/Envelope.hpp"
 #include "runtime/file/Digest.hpp"
 #include "runtime/file/Encoding.hpp"
 #include "runtime/file/File.hpp"
 #include "runtime/object/Log.hpp"
 #include "runtime/value/Json.hpp"
-#include "utils/Addresses.hpp"
 
 namespace kelo::server {
 

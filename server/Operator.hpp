@@ -5,12 +5,12 @@
 #include <optional>
 #include <random>
 
-#include "contracts/Game.hpp"
+#include "common/contracts/Game.hpp"
+#include "common/utils/Dates.hpp"
 #include "runtime/file/Path.hpp"
 #include "runtime/record/Types.hpp"
 #include "server/SampleData.hpp"
 #include "server/State.hpp"
-#include "utils/Dates.hpp"
 
 // The operator: answers requests by the rules of its flows, each in a source of its own. It knows no sockets, so a test
 // may ask it directly.

@@ -1,7 +1,7 @@
 #include "server/SampleData.hpp"
 
+#include "common/utils/Dates.hpp"
 #include "runtime/record/Types.hpp"
-#include "utils/Dates.hpp"
 
 namespace kelo::server {
 

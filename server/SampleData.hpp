@@ -2,7 +2,7 @@
 #include <array>
 #include <string_view>
 
-#include "contracts/GameData.hpp"
+#include "common/contracts/GameData.hpp"
 
 // What this operator offers: levels, achievements, tiers, prices, slots, friends. One place, so that offers, price list,
 // receipts and purchases cannot disagree. Coins are hundredths of those that players see, except where said.

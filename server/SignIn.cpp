@@ -1,4 +1,4 @@
-#include "contracts/Discovery.hpp"
+#include "common/contracts/Discovery.hpp"
 #include "runtime/record/Types.hpp"
 #include "server/Operator.hpp"
 

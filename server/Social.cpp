@@ -1,7 +1,7 @@
+#include "common/utils/Addresses.hpp"
 #include "runtime/file/Digest.hpp"
 #include "runtime/file/Encoding.hpp"
 #include "server/Operator.hpp"
-#include "utils/Addresses.hpp"
 
 // Leaderboards and gifts between players.
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "contracts/GameData.hpp"
-#include "contracts/Platform.hpp"
+#include "common/contracts/GameData.hpp"
+#include "common/contracts/Platform.hpp"
 
 // What the operator remembers: records, written as one JSON document.
 

@@ -1,4 +1,4 @@
-#include "contracts/Lobby.hpp"
+#include "common/contracts/Lobby.hpp"
 #include "server/Operator.hpp"
 
 // Events, log lines and crash reports: answered at once and forgotten, since they may hold what is personal.

@@ -4,11 +4,11 @@
 #include <iomanip>
 #include <iostream>
 
-#include "app/main/Configuration.hpp"
-#include "app/main/Lobby.hpp"
+#include "common/utils/Text.hpp"
 #include "kit/Search.hpp"
+#include "main/ConfigurationFile.hpp"
+#include "main/Start.hpp"
 #include "runtime/file/File.hpp"
-#include "utils/Text.hpp"
 
 using namespace kelo;
 

@@ -2,10 +2,10 @@
 #include <chrono>
 #include <optional>
 
-#include "app/main/Machine.hpp"
-#include "app/ViewState.hpp"
+#include "machine/Machine.hpp"
 #include "runtime/display/Picture.hpp"
 #include "server/OperatorServer.hpp"
+#include "shell/app/ViewState.hpp"
 
 // Somebody with a phone or a tablet, who sees the whole app and taps on it. It runs offscreen, in real time and against
 // a server of its own. Each sight that was waited for is told with the time it took, and leaves a picture.

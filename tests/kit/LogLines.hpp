@@ -1,5 +1,5 @@
 #pragma once
-#include "logger/Log.hpp"
+#include "common/logger/Log.hpp"
 
 namespace kit {
 

@@ -15,7 +15,7 @@ constexpr Ms FRAME{1000. / 60};
 }  // namespace
 
 Screen::Screen(World& world, Size size)
-    : window(make<Window>(Window::Look{.size = size, .offscreen = true})),
+    : window(make<DesktopWindow>(DesktopWindow::Look{.size = size, .offscreen = true})),
       stage(make<Stage>(*window)),
       _world(world) {
     stage->start();

@@ -1,6 +1,6 @@
 #pragma once
 #include "kit/World.hpp"
-#include "runtime/app/Window.hpp"
+#include "machine/DesktopWindow.hpp"
 #include "runtime/display/Stage.hpp"
 
 namespace kit {
@@ -22,7 +22,7 @@ public:
     std::uint32_t colourAt(rt::Point pixel);  // 0xRRGGBB
     void save(const std::string& name);       // a picture for people, in the folder that SHOTS names
 
-    rt::Ref<rt::Window> window;
+    rt::Ref<rt::DesktopWindow> window;
     rt::Ref<rt::Stage> stage;
 
 private:

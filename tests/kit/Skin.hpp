@@ -1,12 +1,12 @@
 #pragma once
 #include <filesystem>
 
-#include "contracts/Device.hpp"
-#include "locale/Locale.hpp"
+#include "common/contracts/Device.hpp"
 #include "runtime/file/File.hpp"
 #include "runtime/file/Folders.hpp"
 #include "runtime/value/Json.hpp"
-#include "skin/ComponentSkins.hpp"
+#include "shell/locale/Locale.hpp"
+#include "shell/skin/ComponentSkins.hpp"
 
 // The shipped skin, for tests of views. Their programs need the target package-made.
 

@@ -2,7 +2,7 @@
 #include "kit/Screen.hpp"
 #include "kit/Skin.hpp"
 #include "runtime/display/Fonts.hpp"
-#include "viewabstraction/CompatibleAssetsManager.hpp"
+#include "shell/widgets/CompatibleAssetsManager.hpp"
 
 namespace kit {
 

@@ -1,11 +1,11 @@
 #pragma once
 #include <fstream>
 
-#include "app/main/Configuration.hpp"
-#include "app/main/Lobby.hpp"
-#include "app/ViewState.hpp"
 #include "kit/OperatorRules.hpp"
 #include "kit/ViewTest.hpp"
+#include "main/ConfigurationFile.hpp"
+#include "main/Start.hpp"
+#include "shell/app/ViewState.hpp"
 
 // The whole app on the world's clock, against the rules of the operator's server: whatever it waits for takes no time.
 // Programs that use it link the targets start and server.

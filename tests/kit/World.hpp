@@ -9,8 +9,8 @@
 #include "kit/FakeApp.hpp"
 #include "kit/FakeServer.hpp"
 #include "kit/FreshFolders.hpp"
+#include "machine/StandIns.hpp"
 #include "runtime/loop/Loop.hpp"
-#include "runtime/native/StandIns.hpp"
 #include "runtime/sound/Sound.hpp"
 
 // The hand-turned world of a test: a device with fresh folders and scripted extensions, the servers inside the process,

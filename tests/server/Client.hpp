@@ -1,5 +1,5 @@
 #pragma once
-#include "contracts/Discovery.hpp"
+#include "common/contracts/Discovery.hpp"
 #include "kit/World.hpp"
 #include "runtime/amf/Envelope.hpp"
 #include "server/Operator.hpp"

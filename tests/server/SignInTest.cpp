@@ -1,5 +1,5 @@
 #include "Client.hpp"
-#include "contracts/Lobby.hpp"
+#include "common/contracts/Lobby.hpp"
 #include "runtime/amf/Amf3.hpp"
 #include "runtime/display/Picture.hpp"
 #include "runtime/file/Encoding.hpp"

@@ -1,5 +1,5 @@
 #include "Client.hpp"
-#include "contracts/Platform.hpp"
+#include "common/contracts/Platform.hpp"
 #include "runtime/value/Json.hpp"
 
 using namespace kelo;

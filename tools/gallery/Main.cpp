@@ -2,19 +2,19 @@
 
 #include <iostream>
 
-#include "app/Register.hpp"
+#include "common/utils/Numbers.hpp"
+#include "common/utils/Text.hpp"
 #include "gallery/Gallery.hpp"
 #include "gallery/PopUps.hpp"
 #include "gallery/Toolkit.hpp"
 #include "kit/Search.hpp"
 #include "kit/Skin.hpp"
-#include "overlay/OverlayProxy.hpp"
-#include "runtime/app/DesktopApp.hpp"
+#include "machine/DesktopApp.hpp"
 #include "runtime/display/Fonts.hpp"
 #include "runtime/display/Picture.hpp"
 #include "runtime/display/Stage.hpp"
-#include "utils/Numbers.hpp"
-#include "utils/Text.hpp"
+#include "shell/app/Register.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
 
 using namespace rt;
 
@@ -65,7 +65,7 @@ struct Show {  // in the order in which it is taken down
     Show(kelo::DeviceLayout layout, bool offscreen)
         : loop(offscreen ? Loop::Clock::byHand : Loop::Clock::real),
           device(layout == kelo::DeviceLayout::PHONE ? Size{1136, 640} : Size{1024, 768}),
-          window(make<Window>(Window::Look{"Gallery", device, offscreen})),
+          window(make<DesktopWindow>(DesktopWindow::Look{"Gallery", device, offscreen})),
           stage(make<Stage>(*window)) {
         kit::wearSkin(layout);
         kit::readTexts();
@@ -92,7 +92,7 @@ struct Show {  // in the order in which it is taken down
     Folders folders = Folders::ofUser(kit::package(), "gallery");
     Fonts fonts;
     const Size device;
-    Ref<Window> window;
+    Ref<DesktopWindow> window;
     Ref<Stage> stage;
     Ref<Assets> assets = make<Assets>();
     Core& core = Core::get("gallery");

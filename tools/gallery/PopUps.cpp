@@ -1,16 +1,16 @@
 #include "gallery/PopUps.hpp"
 
-#include "app/AssetsManagerProxy.hpp"
-#include "app/CommonControls.hpp"
-#include "app/notifications/OverlayNotes.hpp"
-#include "growl/GrowlView.hpp"
-#include "growl/Register.hpp"
-#include "locale/Locale.hpp"
-#include "overlay/MessageOverlays.hpp"
-#include "overlay/OverlayContainer.hpp"
-#include "overlay/PictureOverlays.hpp"
-#include "overlay/Register.hpp"
+#include "common/notes/OverlayNotes.hpp"
 #include "runtime/display/Stage.hpp"
+#include "shell/app/AssetsManagerProxy.hpp"
+#include "shell/app/CommonControls.hpp"
+#include "shell/growl/GrowlView.hpp"
+#include "shell/growl/Register.hpp"
+#include "shell/locale/Locale.hpp"
+#include "shell/overlay/MessageOverlays.hpp"
+#include "shell/overlay/OverlayContainer.hpp"
+#include "shell/overlay/PictureOverlays.hpp"
+#include "shell/overlay/Register.hpp"
 
 namespace gallery {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "gallery/Page.hpp"
 #include "runtime/core/Core.hpp"
-#include "viewabstraction/BaseComponent.hpp"
+#include "shell/widgets/BaseComponent.hpp"
 
 // The messages that cover the screen, and the toasts. A button asks for one as the app's features do, through the queues.
 

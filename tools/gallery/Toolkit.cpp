@@ -1,9 +1,9 @@
 #include "gallery/Toolkit.hpp"
 
-#include "app/CommonControls.hpp"
 #include "runtime/display/Tween.hpp"
+#include "shell/app/CommonControls.hpp"
+#include "shell/widgets/RewardAnimations.hpp"
 #include "texture_ids.hpp"
-#include "viewabstraction/RewardAnimations.hpp"
 
 namespace gallery {
 

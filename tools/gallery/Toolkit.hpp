@@ -1,6 +1,6 @@
 #pragma once
 #include "gallery/Page.hpp"
-#include "viewabstraction/Toggles.hpp"
+#include "shell/widgets/Toggles.hpp"
 
 // The parts that the lobby's views are made of, in the brand's skin. All of them can be touched.
 

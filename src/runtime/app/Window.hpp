@@ -1,5 +1,4 @@
 #pragma once
-#include <memory>
 #include <string>
 
 #include "runtime/display/Geometry.hpp"
@@ -22,25 +21,18 @@ enum class Key { enter, backspace, erase, left, right, home, end };
 
 class Window : public Object {
 public:
-    struct Look {
-        std::string title = {};
-        Size size;
-        bool offscreen = false;  // needs no display
-    };
-    explicit Window(const Look& look);  // throws when the system gives none
-    ~Window() override;
-
-    Size size() const;  // in pixels
-    void present();     // shows what was drawn
-    void minimise();
+    virtual Size size() const = 0;  // in pixels
+    virtual void present() = 0;     // shows what was drawn
 
     enum class Cursor { arrow, hand };
-    void setCursor(Cursor cursor);
+    virtual void setCursor(Cursor cursor) = 0;
 
-    void startTextInput(const Rect& field);  // input methods open beside the field
-    void stopTextInput();
+    virtual void startTextInput(const Rect& field) = 0;  // input methods open beside the field
+    virtual void stopTextInput() = 0;
     Rect keyboardRect() const { return _keyboard; }  // of the soft keyboard, empty while closed
-    void setKeyboardRect(const Rect& rect);          // for whoever shows one
+    void setKeyboardRect(const Rect& rect) {         // for whoever shows one
+        if (std::exchange(_keyboard, rect) != rect) sigKeyboard.dispatch();
+    }
 
     Signal<Pointer> sigPointer;
     Signal<> sigFocusLost;             // releases may not be reported
@@ -52,8 +44,6 @@ public:
     Signal<> sigContextLost;  // a new one is current, with nothing in it
 
 private:
-    struct Handles;
-    std::unique_ptr<Handles> _handles;
     Rect _keyboard;
 };
 

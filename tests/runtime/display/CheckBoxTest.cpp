@@ -1,14 +1,14 @@
 #include "runtime/display/CheckBox.hpp"
 
 #include "kit/World.hpp"
-#include "runtime/app/Window.hpp"
+#include "machine/DesktopWindow.hpp"
 #include "runtime/display/Stage.hpp"
 
 using namespace rt;
 
 TEST(CheckBox, ATapTogglesItAndTells) {
     kit::World world;
-    auto window = make<Window>(Window::Look{.size = {100, 100}, .offscreen = true});
+    auto window = make<DesktopWindow>(DesktopWindow::Look{.size = {100, 100}, .offscreen = true});
     auto stage = make<Stage>(*window);
     stage->start();
     Texture off = Texture::ofColour(0xFF0000, 1, {20, 20}), on = Texture::ofColour(0x00FF00, 1, {20, 20});

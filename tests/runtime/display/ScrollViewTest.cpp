@@ -1,7 +1,7 @@
 #include "runtime/display/ScrollView.hpp"
 
 #include "kit/World.hpp"
-#include "runtime/app/Window.hpp"
+#include "machine/DesktopWindow.hpp"
 #include "runtime/display/Stage.hpp"
 
 using namespace rt;
@@ -45,7 +45,8 @@ struct ScrollViewTest : testing::Test {
     }
 
     kit::World world;
-    Ref<Window> window = make<Window>(Window::Look{.size = {300, 300}, .offscreen = true});
+    Ref<DesktopWindow> window =
+        make<DesktopWindow>(DesktopWindow::Look{.size = {300, 300}, .offscreen = true});
     Ref<Stage> stage = make<Stage>(*window);
     Ref<ScrollView> view = make<ScrollView>(Size{100, 200}, Axis::y);
     Ref<Listener> ear = make<Listener>();

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "kit/World.hpp"
-#include "runtime/app/Window.hpp"
+#include "machine/DesktopWindow.hpp"
 #include "runtime/display/Stage.hpp"
 #include "runtime/file/File.hpp"
 
@@ -48,7 +48,8 @@ struct TextInputTest : testing::Test {
 
     kit::World world;
     Lato fonts;
-    Ref<Window> window = make<Window>(Window::Look{.size = {400, 300}, .offscreen = true});
+    Ref<DesktopWindow> window =
+        make<DesktopWindow>(DesktopWindow::Look{.size = {400, 300}, .offscreen = true});
     Ref<Stage> stage = make<Stage>(*window);
     Ref<TextInput> input = make<TextInput>(Size{200, 40}), other = make<TextInput>(Size{200, 40});
     std::string heard;

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "kit/World.hpp"
-#include "runtime/app/Window.hpp"
+#include "machine/DesktopWindow.hpp"
 #include "runtime/display/Image.hpp"
 #include "runtime/display/Renderer.hpp"
 #include "runtime/display/Stage.hpp"
@@ -52,7 +52,8 @@ struct TextPictureTest : testing::Test {
 
     kit::World world;
     Fonts fonts;
-    Ref<Window> window = make<Window>(Window::Look{.size = {100, 40}, .offscreen = true});
+    Ref<DesktopWindow> window =
+        make<DesktopWindow>(DesktopWindow::Look{.size = {100, 40}, .offscreen = true});
     Ref<Stage> stage = make<Stage>(*window);
     Ref<Text> text = make<Text>(Size{80, 30}, TextStyle{"Lato", 20, 0xFFFFFF}, "Words");
 };

@@ -1,0 +1,44 @@
+#pragma once
+#include <utility>
+
+#include "common/utils/Enumeration.hpp"
+
+// What kind of device the app runs on, and by which road a player comes in.
+
+namespace kelo {
+
+enum class DeviceOS { IOS, ANDROID };
+constexpr auto textsOf(DeviceOS) {
+    return Texts{"ios", "android"};
+}
+
+enum class TextureCompressionFormat { PNG, PVRTC, ETC1, DXT };
+constexpr auto textsOf(TextureCompressionFormat) {
+    return Texts{"png", "pvrtc", "etc", "dxt"};
+}
+
+enum class Q9PaymentPlatform { GOOGLE_PLAY, AMAZON_APP_STORE, APPLE_IPAD, APPLE_IPHONE, UNKNOWN };
+constexpr auto textsOf(Q9PaymentPlatform) {
+    return Texts{"GooglePlay", "Amazon", "Apple-iPad", "Apple-iPhone", "Unknown"};
+}
+
+enum class LoginPlatformType { GUEST, FACEBOOK, HOLLIN };  // stored by their numbers
+
+enum class DeviceLayout { PHONE, TABLET };
+constexpr auto textsOf(DeviceLayout) {
+    return Texts{"phone", "tablet"};
+}
+constexpr int headerHeight(DeviceLayout layout) {  // of the bar above a running slot
+    return layout == DeviceLayout::PHONE ? 66 : 45;
+}
+
+// Of this run, from the layout step of the start on; until then a tablet's values count.
+std::optional<DeviceLayout> currentLayout();
+void setCurrentLayout(std::optional<DeviceLayout> layout);
+
+template <class T>
+T phoneOrTablet(T phone, std::type_identity_t<T> tablet) {
+    return currentLayout() == DeviceLayout::PHONE ? phone : tablet;
+}
+
+}  // namespace kelo

@@ -1,0 +1,262 @@
+#include "features/login/LoginCommands.hpp"
+
+#include "common/errors/ErrorMessages.hpp"
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LoginNotes.hpp"
+#include "common/notes/OverlayNotes.hpp"
+#include "common/utils/Text.hpp"
+#include "features/profile/LevelProgress.hpp"
+#include "services/console/ConsoleProxy.hpp"
+#include "services/console/Request.hpp"
+#include "services/network/AMFServiceProxy.hpp"
+#include "services/network/MobileSessionProxy.hpp"
+#include "services/network/ServiceDelegateFactory.hpp"
+#include "services/platform/FacebookServices.hpp"
+#include "services/platform/PlatformDetails.hpp"
+#include "shell/app/ApplicationStatus.hpp"
+#include "shell/app/CachedData.hpp"
+#include "shell/app/DeviceProxy.hpp"
+#include "shell/app/GpuProxy.hpp"
+#include "shell/app/LaunchInfo.hpp"
+#include "shell/sound/Sounds.hpp"
+
+namespace kelo {
+
+Ref<NonFatalErrorVO> loginRefusal(const char* title, const char* message) {
+    auto refusal = rt::make<NonFatalErrorVO>(message);
+    refusal->titleLocaleKey = title;
+    refusal->onCloseNotificationName = NotesViewState::GO_TO_LOGIN_SCREEN.name;
+    return refusal;
+}
+
+// ---- Signing in
+
+void AbstractLoginCommand::run() {
+    core().proxy<ApplicationStatusProxy>().setBootstrapState(BootstrapState::LOGIN_BOOTSTRAP);
+    login();
+}
+
+void AbstractLoginCommand::populateBasePlatformDetails(BaseMobilePlatformDetails& details) const {
+    auto& launch = core().proxy<LaunchInfoProxy>();
+    details.utmCampaign = launch.utm.name;
+    details.utmContent = launch.utm.content;
+    details.utmMedium = launch.utm.medium;
+    details.utmSource = launch.utm.source;
+    launch.resetUtmData();  // it counts once
+    details.launchInfo = launch.getDiscoveryLaunchInfo();
+    details.referralUrl = launch.getTuneAdvertiserLaunchInfo();
+
+    auto& device = core().proxy<DeviceProxy>();
+    const auto& tools = core().proxy<ToolsExtProxy>().tools;
+    details.toolsInterface = tools;
+    details.paymentPlatform = device.paymentPlatform;
+    details.deviceId = details.guestModePlatformProfileId = tools->getUUID();
+    details.deviceToken = device.cloudMessagingRegistrationId;
+    details.mobileDevice = details.deviceModel = tools->getDeviceModel();
+    details.deviceBrand = tools->getDeviceManufacturer();
+    details.advertiserId = device.advertiserInfo ? device.advertiserInfo->id : details.deviceId;
+    details.advertiserAdTrackingDisabled =
+        device.advertiserInfo && device.advertiserInfo->isLimitedAdTrackingEnabled;
+}
+
+void AbstractLoginCommand::initialisePlatform(const Ref<BaseMobilePlatformDetails>& details) {
+    auto& console = *core().proxy<ConsoleProxy>().console;
+    console.events.add(Q9GameEvent::PLATFORM_READY, this, &AbstractLoginCommand::onPlatformReady);
+    console.events.add(Q9GameEvent::ERROR, this, &AbstractLoginCommand::abandon);
+    console.events.add(Q9GameEvent::SESSION_RESET, this, &AbstractLoginCommand::abandon);
+    console.initialisePlatformAPI(details);
+}
+
+void AbstractLoginCommand::onPlatformReady(Q9GameEvent&) {
+    platformReady();
+    complete();
+}
+
+void AbstractLoginCommand::onLoginComplete(LoginPlatformType platform) {
+    core().proxy<LevelProgressProxy>().reset();
+    auto& data = core().proxy<MobileCachedDataProxy>();
+    for (auto key :
+         {CachedSetting::CURRENT_LOGIN_PLATFORM_TYPE, CachedSetting::LAST_SUCCESSFUL_LOGIN_PLATFORM_TYPE})
+        data.store(key, std::to_string(int(platform)));
+}
+
+void GuestLoginCommand::login() {
+    send(NotesViewState::SET_LOGIN_SCREEN_LOADING, LoginPlatformType::GUEST);
+    auto details = rt::make<GuestMobilePlatformDetails>();
+    populateBasePlatformDetails(*details);
+    details->platformType =
+        getDiscoveryPlatform(LoginPlatformType::GUEST, *core().proxy<DeviceProxy>().paymentPlatform);
+    details->applicationId = core().proxy<ConsoleProxy>().getExternalParameter("guestAppId");
+    details->apiKey = apiKey();
+    details->email = "";
+    initialisePlatform(details);
+}
+
+rt::String GuestLoginCommand::apiKey() const {
+    auto& console = core().proxy<ConsoleProxy>();
+    bool isIos = core().proxy<DeviceProxy>().os == DeviceOS::IOS;
+    rt::String own = console.getExternalParameter(isIos ? "guestIosApiKey" : "guestAndroidApiKey");
+    return own.empty() ? console.getExternalParameter("guestApiKey") : own;
+}
+
+void GuestLoginCommand::platformReady() {
+    onLoginComplete(LoginPlatformType::GUEST);
+    send(NotesGuest::GUEST_LOGIN_COMPLETE);
+}
+
+void GetGameSessionCommand::run() {
+    auto request = rt::make<RefreshSession>();
+    request->events.add(Q9GameEvent::COMPLETE, this, &GetGameSessionCommand::answered);
+    core().proxy<ConsoleProxy>().invokeRequest(request);
+}
+
+void GetGameSessionCommand::answered(Q9GameEvent& event) {
+    if (!event.success) return endAll();  // for good, like a login; the console has told why
+    if (core().proxy<MobileSessionProxy>().isNewUser()) send(NotesApplication::NEW_USER_SIGNUP);
+    auto& launch = core().proxy<LaunchInfoProxy>();
+    launch.resetDiscoveryLaunchInfo();
+    launch.resetTuneAdvertiserLaunchInfo();
+    launch.resetUtmData();
+    complete();
+}
+
+namespace {
+
+class GetGameSessionCompleteCommand : public rt::Simple<> {
+    void run() override { send(NotesApplication::BOOTSTRAP_APPLICATION); }
+};
+
+class GuestLoginMacroCommand : public rt::AsyncMacro {
+    void init() override { steps<GuestLoginCommand, GetGameSessionCommand, GetGameSessionCompleteCommand>(); }
+};
+
+// A guest always chooses; others are signed in again.
+class CheckForAutoLoginCommand : public rt::Simple<> {
+    void run() override {
+        auto& data = core().proxy<MobileCachedDataProxy>();
+        std::string stored = data.retrieve(CachedSetting::CURRENT_LOGIN_PLATFORM_TYPE);
+        if (!StringUtils::trim(stored).empty()) {
+            int platform = std::atoi(stored.c_str());
+            if (platform == int(LoginPlatformType::FACEBOOK)) send(NotesFacebook::FACEBOOK_LOGIN);
+            if (platform == int(LoginPlatformType::HOLLIN)) send(NotesHollin::HOLLIN_AUTHENTICATE, {});
+        } else if (data.retrieve(CachedSetting::FACEBOOK_USER_DEP) == "true" ||
+                   data.retrieve(CachedSetting::FACEBOOK_USER_DEP2) == "true")
+            send(NotesFacebook::FACEBOOK_LOGIN);
+    }
+};
+
+class TellThatLoginIsUnavailableCommand : public rt::Simple<> {
+    void run() override {
+        send(NotesShowSlotsOverlay::SHOW_NON_FATAL_ERROR_OVERLAY,
+             loginRefusal("loginUnavailableTitle", "loginUnavailableMessage"));
+    }
+};
+
+// ---- Signing out
+
+class ResetStoredPlatformTypeCommand : public rt::Simple<std::optional<bool>> {
+    void run(std::optional<bool> isForgotten) override {
+        if (isForgotten.value_or(false))
+            core().proxy<MobileCachedDataProxy>().store(CachedSetting::CURRENT_LOGIN_PLATFORM_TYPE, "");
+    }
+};
+
+class ResetSessionCommand : public rt::Simple<> {
+    void run() override {
+        auto& console = *core().proxy<ConsoleProxy>().console;
+        console.resetPlatformAPI();
+        console.resetSession();
+        core().proxy<MobileSessionProxy>().reset();
+        core().service<ServiceDelegateFactory>()->resetSession({});
+    }
+};
+
+class ResetPlatformProxyCommand : public rt::Simple<> {
+    void run() override { core().proxy<mvcplugins::PlatformProxy>().reset(); }
+};
+
+class EndBootstrapCommand : public rt::Simple<> {
+    void run() override {
+        core().proxy<ApplicationStatusProxy>().setBootstrapState(BootstrapState::NOT_BOOTSTRAPPING);
+        send(NotesApplication::STOP_APP_VERSION_POLLING);
+    }
+};
+
+class ShowLoginScreenCommand : public rt::Simple<> {
+    void run() override { send(NotesViewState::GO_TO_LOGIN_SCREEN); }
+};
+
+class GuestLogoutMacroCommand : public rt::Macro {
+    void init() override { steps<ResetStateOnLogoutMacroCommand, ShowLoginScreenCommand>(); }
+};
+
+// The device closes its own session with the network, which may take a while.
+class FacebookLogoutCommand : public rt::Async<> {
+    void run() override {
+        auto service = core().service<IFacebookLogoutService>();
+        service->sigComplete.once(this, [this] { complete(); });  // an unsuccessful one is no worse
+        service->logout();
+    }
+};
+
+// The player's state goes first: a login that begins meanwhile keeps its own.
+class FacebookLogoutMacroCommand : public rt::AsyncMacro {
+    void init() override {
+        steps<ResetStateOnLogoutMacroCommand, ShowLoginScreenCommand, FacebookLogoutCommand>();
+    }
+};
+
+class GuestRestartMacroCommand : public rt::AsyncMacro {
+    void init() override { steps<GuestLogoutMacroCommand, GuestLoginMacroCommand>(); }
+};
+
+// ---- Session and network
+
+class RefreshSessionCommand : public rt::Simple<Ref<SessionVO>> {
+    void run(Ref<SessionVO> session) override {
+        core().service<ServiceDelegateFactory>()->resetSession(std::move(session));
+    }
+};
+
+class SignalStrengthChangedCommand : public rt::Simple<SignalStrength> {
+    void run(SignalStrength signal) override {
+        auto& status = core().proxy<ApplicationStatusProxy>();
+        status.signalStrength = signal;
+        if (!signal.isOnline() && status.isActive && core().proxy<GpuProxy>().assetManagerReady())
+            send(NotesShowSlotsOverlay::SHOW_NO_SIGNAL_OVERLAY);
+    }
+};
+
+}  // namespace
+
+void ResetStateOnLogoutMacroCommand::init() {
+    steps<EndBootstrapCommand, ResetStoredPlatformTypeCommand, ResetSessionCommand, ResetLevelProgressCommand,
+          ResetPlatformProxyCommand, StopAllSoundsCommand>();
+}
+
+const PlatformNotes& PlatformNotes::of(const MobileSessionProxy& session) {
+    static constexpr PlatformNotes BY_LOGIN[] = {
+        {NotesGuest::GUEST_LOGOUT.name, NotesGuest::GUEST_RESTART.name},
+        {NotesFacebook::FACEBOOK_LOGOUT.name, NotesFacebook::FACEBOOK_RESTART.name},
+        {NotesHollin::HOLLIN_LOGOUT.name, NotesHollin::HOLLIN_RESTART.name}};
+    bool hasPlatform = bool(session.connection().platformType());
+    return BY_LOGIN[std::size_t(hasPlatform ? loginOf(session.platform()) : LoginPlatformType::GUEST)];
+}
+
+void bindLogin(rt::Core& core) {
+    core.provide<ServiceDelegateFactory>(
+        rt::make<ServiceDelegateFactory>(nullptr, 0));  // until the bootstrap
+    core.bind<CheckForAutoLoginCommand>(NotesApplication::CHECK_FOR_AUTO_LOGIN);
+    core.bind<GuestLoginMacroCommand>(NotesGuest::GUEST_LOGIN);
+    core.bind<GuestLogoutMacroCommand>(NotesGuest::GUEST_LOGOUT);
+    core.bind<GuestRestartMacroCommand>(NotesGuest::GUEST_RESTART);
+    core.provide<IFacebookLogoutService, FacebookLogoutService>();
+    core.bind<FacebookLogoutMacroCommand>(NotesFacebook::FACEBOOK_LOGOUT);
+    core.bind<TellThatLoginIsUnavailableCommand>(NotesFacebook::FACEBOOK_LOGIN);
+    core.bind<TellThatLoginIsUnavailableCommand>(NotesHollin::HOLLIN_AUTHENTICATE);
+    core.bind<ResetSessionCommand>(NotesApplication::RESET_SESSION);
+    core.bind<RefreshSessionCommand>(NotesAMFService::SESSION_REFRESHED);
+    core.bind<SignalStrengthChangedCommand>(NotesToolsExt::SIGNAL_STRENGTH_CHANGED);
+}
+
+}  // namespace kelo

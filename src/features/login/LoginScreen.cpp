@@ -1,0 +1,223 @@
+#include "features/login/LoginScreen.hpp"
+
+#include <filesystem>
+
+#include "common/errors/ErrorMessages.hpp"
+#include "common/logger/Log.hpp"
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LoginNotes.hpp"
+#include "common/notes/OverlayNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
+#include "common/notes/SocialNotes.hpp"
+#include "features/login/LoginCommands.hpp"
+#include "runtime/display/Text.hpp"
+#include "runtime/display/Tween.hpp"
+#include "runtime/file/Folders.hpp"
+#include "services/console/ConsoleProxy.hpp"
+#include "services/network/FileLoaders.hpp"
+#include "services/platform/PlatformRecords.hpp"
+#include "shell/app/ApplicationStatus.hpp"
+#include "shell/app/CachedData.hpp"
+#include "shell/app/CommonControls.hpp"
+#include "shell/locale/Locale.hpp"
+#include "texture_ids.hpp"
+
+namespace kelo {
+
+using namespace rt;
+
+static constexpr Ms FADE{250};
+
+static TiledSkin panelSkin() {
+    return {.ids = {TextureId::LOGIN_BUTTONS_BG_LEFT_001, TextureId::LOGIN_BUTTONS_BG_MIDDLE_001, "",
+                    TextureId::LOGIN_BUTTONS_BG_LEFT_002, TextureId::LOGIN_BUTTONS_BG_MIDDLE_002},
+            .flipLeftToRight = true,
+            .flipTopToBottom = true};
+}
+
+// ---- The choice
+
+void LoginScreen::initScreen(DeviceLayout) {
+    constexpr double PANEL_MARGIN = 40, PROMPT_HEIGHT = 30, GAP = 6;
+    applyComponentSkin(*this);
+    auto logo = noxPositionedLogo(*_assets.assetPack, getStageBounds().height);
+    add(*logo);
+    centre(*logo);
+
+    _choices = add(make<Container>());
+    double top = applicationHeight / 2 - phoneOrTablet(62, 30);
+    auto panel = getPanel(panelSkin(), {buttonWidth + 2 * PANEL_MARGIN, double(buttonsBackgroundHeight)});
+    if (hasButtonsBackground) _choices->add(*panel);
+    panel->setY(top);
+    centre(*panel);
+
+    auto prompt = _choices->add(make<Text>(Size{double(applicationWidth), PROMPT_HEIGHT}, progressTextStyle,
+                                           gettext("ui.login.saveProgress")));
+    const CommonButtons common;
+    const ButtonStyle& style = common.getButtonStyleById(loginButtonId);
+    _facebookButton = addLoginButton(LoginPlatformType::FACEBOOK, style, buttonWidth,
+                                     gettext("mergeOverlayBtnFB"), TextureId::LOGIN_ICON_FB);
+    _hollinButton = addLoginButton(LoginPlatformType::HOLLIN, style, buttonWidth,
+                                   gettext("mergeOverlayBtnHN"), TextureId::LOGIN_ICON_HN);
+    const double buttonHeight = _facebookButton->height();
+    const double gap = std::floor((buttonsBackgroundHeight - PROMPT_HEIGHT - 2 * buttonHeight) / 4);
+    prompt->setY(top + gap);
+    _facebookButton->setY(prompt->y() + PROMPT_HEIGHT + gap);
+    _hollinButton->setY(_facebookButton->y() + buttonHeight + gap);
+
+    auto circle = _choices->add(getImage(TextureId::LOGIN_OR_CIRCLE_BG));
+    circle->setY(top + buttonsBackgroundHeight + GAP);
+    centre(*circle);
+    auto word = _choices->add(make<Text>(Size{circle->width(), circle->height()}, orStyle, "OR"));
+    word->setPosition(circle->position());
+
+    auto guest = addLoginButton(LoginPlatformType::GUEST, guestButtonStyle, guestButtonStyle.totalWidth,
+                                gettext("mergeOverlayButton"), nullptr);
+    guest->name = "guest";
+    guest->setY(circle->y() + circle->height() + GAP);
+}
+
+Ref<CompatibleButton> LoginScreen::addLoginButton(LoginPlatformType platform, const ButtonStyle& style,
+                                                  int width, std::string_view label, const char* icon) {
+    constexpr double ICON_GAP = 24;
+    auto button = _choices->add(getScalableButton({style.skins, style.font, width}, label));
+    if (icon) button->setIcon(getImage(icon), Align::left, ICON_GAP);
+    button->sigClick.add(this, [this, platform] { sigLoginSelected.dispatch(platform); });
+    centre(*button);
+    return button;
+}
+
+void LoginScreen::centre(Node& part) {
+    const Rect& stage = getStageBounds();
+    Rect area = part.bounds();
+    part.setX(part.x() + std::trunc(stage.x + (stage.width - area.width) / 2 - area.x));
+}
+
+void LoginScreen::setLastLoginPlatform(LoginPlatformType platform) {
+    constexpr double TIP = 24;  // of the arrow
+    if (platform == LoginPlatformType::GUEST) return;
+    auto& button = platform == LoginPlatformType::FACEBOOK ? _facebookButton : _hollinButton;
+    auto badge = _choices->add(make<Container>());
+    auto picture = badge->add(getImage(TextureId::LOGIN_BLUE_NOTIFICATION));
+    badge->add(make<Text>(Size{picture->width() - TIP, picture->height()}, lastTimePromptStyle,
+                          "This is what you\ndid last time"));
+    badge->setPosition(
+        {button->x() - badge->width(), button->y() + (button->height() - badge->height()) / 2});
+}
+
+// ---- What follows
+
+void LoginScreen::showLoader() {
+    _choices->setVisible(false);
+    if (!_loader) {
+        _loader = add(make<ReelStylePreloader>(*_assets.assetPack));
+        _loader->play();
+    }
+    centre(*_loader);
+    _loader->setY(animationY);
+}
+
+void LoginScreen::isLoggedIn(LoginPlatformType platform, std::string_view name, const std::string& picture) {
+    constexpr double WIDTH = 420, LINE = 44, MARGIN = 16, PICTURE = 64;
+    static constexpr const char* HOW[] = {"as Guest", "with Facebook:", "with email:"};
+    showLoader();
+    if (_welcome) _welcome->close();
+    _welcome = add(make<Container>());
+    double height = 2 * MARGIN + (name.empty() ? LINE : 2 * LINE) + (picture.empty() ? 0 : PICTURE);
+    _welcome->add(getPanel(panelSkin(), {WIDTH, height}));
+
+    auto header = _welcome->add(make<Container>());
+    double iconWidth = 0;
+    if (platform != LoginPlatformType::GUEST) {
+        auto icon = header->add(getImage(platform == LoginPlatformType::FACEBOOK ? TextureId::LOGIN_ICON_FB
+                                                                                 : TextureId::LOGIN_ICON_HN));
+        iconWidth = icon->width() + MARGIN;
+    }
+    auto text = header->add(
+        make<Text>(Size{WIDTH, LINE}, loggedInAsFont, "Logged in " + std::string(HOW[int(platform)])));
+    text->setX(iconWidth);
+    header->setPosition({(WIDTH - iconWidth - text->textBounds().width) / 2, MARGIN});
+
+    if (!name.empty()) {
+        auto welcome = _welcome->add(make<Text>(Size{WIDTH - 2 * MARGIN, LINE}, welcomeBackFont, name));
+        welcome->setAutoScale(true);
+        welcome->setPosition({MARGIN, MARGIN + LINE});
+    }
+    if (!picture.empty())
+        loadPicture(picture, {(WIDTH - PICTURE) / 2, height - MARGIN - PICTURE, PICTURE, PICTURE});
+    const Rect& stage = getStageBounds();
+    _welcome->setX(std::trunc(stage.x + (stage.width - WIDTH) / 2));  // the header's box reaches beyond it
+    _welcome->setY(_loader->y() + _loader->height() + MARGIN);
+    _welcome->setAlpha(0);
+    fade(*_welcome, 1, FADE);
+}
+
+// One that can't be had leaves its place empty.
+void LoginScreen::loadPicture(const std::string& address, const Rect& place) {
+    auto loader = make<ModuleLoader>();
+    loader->sigComplete.once(_welcome.get(), [this, place](const Bytes& file) {
+        try {
+            auto picture = _welcome->add(make<Image>(Texture::decode(file)));
+            picture->setPosition({place.x, place.y});
+            picture->setWidth(place.width);
+            picture->setHeight(place.height);
+            picture->setAlpha(0);
+            fade(*picture, 1, FADE);
+        } catch (const Error& error) { logger<LoginScreen>().warning(error.what()); }
+    });
+    loader->load(address);
+}
+
+// ---- Its mediator
+
+LoginScreenMediator::LoginScreenMediator(CompatibleAssetsManager& assets)
+    : AbstractGameScreenMediator("com.kelo.mobile.slots.nox.view.login.LoginScreenMediator",
+                                 make<LoginScreen>(assets)),
+      _view(dynamic_cast<LoginScreen&>(*screen)) {
+    on(NotesViewState::SET_LOGIN_SCREEN_LOADING, &LoginScreenMediator::showLoading);
+    on(NotesGuest::GUEST_LOGIN_COMPLETE, &LoginScreenMediator::guestIsLoggedIn);
+    on(NotesFacebook::FACEBOOK_LOGIN_COMPLETE, &LoginScreenMediator::facebookUserIsLoggedIn);
+}
+
+void LoginScreenMediator::onRegister() {
+    AbstractGameScreenMediator::onRegister();
+    _view.sigLoginSelected.once(this, &LoginScreenMediator::select);
+    std::string last =
+        core().proxy<MobileCachedDataProxy>().retrieve(CachedSetting::LAST_SUCCESSFUL_LOGIN_PLATFORM_TYPE);
+    for (auto platform : {LoginPlatformType::FACEBOOK, LoginPlatformType::HOLLIN})
+        if (last == std::to_string(int(platform))) _view.setLastLoginPlatform(platform);
+}
+
+void LoginScreenMediator::select(LoginPlatformType platform) {
+    send(notifications::NotesSound::PLAY_SFX_SOUND, "SFX_Lobby_Rollover_06");
+    if (auto refusal = obstacle()) return send(NotesShowSlotsOverlay::SHOW_NON_FATAL_ERROR_OVERLAY, refusal);
+    switch (platform) {
+        case LoginPlatformType::FACEBOOK: return send(NotesFacebook::FACEBOOK_LOGIN);
+        case LoginPlatformType::HOLLIN: return send(NotesHollin::HOLLIN_AUTHENTICATE, {});
+        case LoginPlatformType::GUEST: return send(NotesGuest::GUEST_LOGIN);
+    }
+}
+
+Ref<NonFatalErrorVO> LoginScreenMediator::obstacle() const {
+    constexpr std::uintmax_t MINIMUM_STORAGE = 30 * 1024 * 1024;
+    std::error_code failure;
+    auto space = std::filesystem::space(folders().storage.text(), failure);
+    if (!failure && space.available < MINIMUM_STORAGE)
+        return loginRefusal("_hlnLogin_nonfatal_noMinimumStorageSpace_title",
+                            "_hlnLogin_nonfatal_noMinimumStorageSpace_message");
+    if (!core().proxy<ApplicationStatusProxy>().signalStrength.isOnline())
+        return loginRefusal("_fatalErrorTitle", "_fatalErrorServiceConnection");
+    return nullptr;
+}
+
+void LoginScreenMediator::showLoading() {
+    _view.showLoader();
+    send(NotesGoogleAnalytics::TRACK_SCREEN_VIEW, "Login Bootstrap");
+}
+
+void LoginScreenMediator::facebookUserIsLoggedIn() {
+    auto user = core().proxy<mvcplugins::PlatformProxy>().currentUser();
+    _view.isLoggedIn(LoginPlatformType::FACEBOOK, "Welcome " + user->firstName, user->picSquare);
+}
+
+}  // namespace kelo

@@ -1,0 +1,54 @@
+#pragma once
+#include "shell/app/GameScreen.hpp"
+#include "shell/app/Loading.hpp"
+
+namespace kelo {
+
+struct NonFatalErrorVO;
+
+// Lets the player choose how to sign in; then shows that it is under way, and as whom.
+class LoginScreen final : public AbstractGameScreen, public Skinned {
+public:
+    using AbstractGameScreen::AbstractGameScreen;
+    void initScreen(DeviceLayout layout) override;
+
+    void setLastLoginPlatform(LoginPlatformType platform);
+    void showLoader();
+    // The picture by its address.
+    void isLoggedIn(LoginPlatformType platform, std::string_view name = {}, const std::string& picture = {});
+
+    rt::Signal<const LoginPlatformType&> sigLoginSelected;
+
+    int buttonWidth = 0, buttonsBackgroundHeight = 0, animationY = 0;
+    bool hasButtonsBackground = false;
+    std::string loginButtonId;  // of the common buttons
+    ButtonStyle guestButtonStyle;
+    FontStyle progressTextStyle, orStyle, lastTimePromptStyle, loggedInAsFont, welcomeBackFont;
+
+private:
+    rt::Ref<CompatibleButton> addLoginButton(LoginPlatformType platform, const ButtonStyle& style, int width,
+                                             std::string_view label, const char* icon);
+    void centre(rt::Node& part);
+    void loadPicture(const std::string& address, const rt::Rect& place);
+
+    rt::Ref<rt::Container> _choices, _welcome;
+    rt::Ref<CompatibleButton> _facebookButton, _hollinButton;
+    rt::Ref<ReelStylePreloader> _loader;
+};
+
+class LoginScreenMediator final : public AbstractGameScreenMediator {
+public:
+    explicit LoginScreenMediator(CompatibleAssetsManager& assets);
+    void onRegister() override;
+
+private:
+    void select(LoginPlatformType platform);
+    rt::Ref<NonFatalErrorVO> obstacle() const;  // what keeps every login from beginning, if anything does
+    void showLoading();
+    void guestIsLoggedIn() { _view.isLoggedIn(LoginPlatformType::GUEST); }
+    void facebookUserIsLoggedIn();
+
+    LoginScreen& _view;
+};
+
+}  // namespace kelo

@@ -1,0 +1,74 @@
+#include "features/profile/BalanceView.hpp"
+
+#include "common/notes/PlayerNotes.hpp"
+#include "common/utils/Numbers.hpp"
+#include "runtime/display/Tween.hpp"
+#include "texture_ids.hpp"
+
+namespace kelo {
+
+using namespace rt;
+
+void BalanceView::init() {
+    applyComponentSkin(*this);
+    auto picture = getImage(TextureId::SB_BUY_COINS_ICON_COIN_LARGE);
+    picture->setScale(coinScale);
+    Size coin{picture->width(), picture->height()};
+
+    double left = coin.width + bgToCoinGap;
+    TiledSkin skin{.ids = {TextureId::SB_BUY_COINS_BG_LEFT, TextureId::SB_BUY_COINS_BG_MIDDLE,
+                           TextureId::SB_BUY_COINS_BG_RIGHT}};
+    auto panel = add(getPanel(skin, {_width - left, 0}));
+    double height = std::max(coin.height, panel->height());
+    panel->setPosition({left, std::floor((height - panel->height()) / 2)});
+
+    FontStyle style = balanceStyle;
+    style.align = Align::left;
+    _text = add(getTextField({panel->width() - 2 * tfOffset.x, panel->height() - tfOffset.y}, style, "0"));
+    _text->setAutoScale(true);
+    _text->setPosition(panel->position() + tfOffset);
+
+    _coin = add(picture);
+    _coin->setPivot({coin.width / coinScale / 2, coin.height / coinScale / 2});
+    _coin->setPosition({coin.width / 2, std::floor((height - coin.height) / 2) + coin.height / 2});
+}
+
+void BalanceView::update(double balance, bool animate) {
+    bool grows = balance > _shown;
+    tween(*this, grows && animate ? 0.3_s : 1_ms).value("balance", _shown, balance, this, &BalanceView::show);
+    if (grows) beat();
+}
+
+void BalanceView::show(double balance) {
+    _shown = balance;
+    _text->setText(formatCoins(balance));
+}
+
+void BalanceView::beat() {
+    tween(*_coin, 0.2_s)
+        .from(Prop::scale, coinScale)
+        .to(Prop::scale, 1.25 * coinScale)
+        .ease(ease::linear)
+        .repeat(1, 0.2_s)
+        .yoyo();
+}
+
+Point BalanceView::globalAnimationPosition() const {
+    constexpr Point FROM_COIN{-28, 8};
+    Rect coin = _coin->bounds();
+    return toStage(Point{coin.x, coin.y} + FROM_COIN);
+}
+
+// ---- Its mediator
+
+BalanceViewMediator::BalanceViewMediator(std::string name, Ref<BalanceView> view)
+    : Mediator(std::move(name)), _view(std::move(view)) {
+    on(NotesBalance::BALANCE_UPDATED, &BalanceViewMediator::update);
+    on(NotesBalance::BALANCE_FETCHED, &BalanceViewMediator::update);
+}
+
+void BalanceViewMediator::update(double balance) {
+    if (balance >= 0) _view->update(balance);
+}
+
+}  // namespace kelo

@@ -1,0 +1,47 @@
+#pragma once
+#include "runtime/core/Core.hpp"
+#include "shell/skin/ComponentSkins.hpp"
+#include "shell/widgets/BaseComponent.hpp"
+
+namespace kelo {
+
+// The player's coins beside a large one. A growing balance counts up, and the coin beats.
+class BalanceView final : public BaseComponent, public Skinned {
+public:
+    BalanceView(const CompatibleAssetsManager& assets, int width) : BaseComponent(assets), _width(width) {}
+    void init() override;
+
+    void update(double balance, bool animate = true);
+    rt::Point globalAnimationPosition() const;  // on the stage, where flying coins land
+
+    FontStyle balanceStyle;
+    int bgToCoinGap = 0;
+    rt::Point tfOffset;
+    double coinScale = 1;
+    // Of the button that leads to the store
+    ButtonStyle buyButtonStyle, plusButtonStyle;
+    int bgToButtonGap = 0;
+
+private:
+    void show(double balance);
+    void beat();
+
+    const int _width;
+    rt::Ref<rt::Text> _text;
+    rt::Ref<rt::Image> _coin;
+    double _shown = 0;
+};
+
+class BalanceViewMediator final : public rt::Mediator {
+public:
+    static constexpr const char* NAME = "BalanceViewMediator";
+    BalanceViewMediator(std::string name, rt::Ref<BalanceView> view);
+    void onRemove() override { _view->close(); }
+
+private:
+    void update(double balance);
+
+    const rt::Ref<BalanceView> _view;
+};
+
+}  // namespace kelo

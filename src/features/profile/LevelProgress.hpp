@@ -1,0 +1,50 @@
+#pragma once
+#include <limits>
+
+#include "common/contracts/GameData.hpp"
+#include "runtime/core/Core.hpp"
+
+namespace kelo {
+
+// Where a player stands between two levels.
+struct PlayerLevelProgressModel {
+    unsigned currentLevel = 0;
+    double coinBonus = 0;  // for having reached it
+    double currentXp = 0, xpRequiredForCurrentLevel = 0,
+           xpRequiredForNextLevel = std::numeric_limits<double>::infinity();  // at the top level
+
+    bool hasReachedLevelCap() const { return std::isinf(xpRequiredForNextLevel); }
+    bool isValid() const {
+        return !std::isfinite(xpRequiredForNextLevel) || xpRequiredForNextLevel > currentXp;
+    }
+    std::string toString() const;
+};
+
+struct LevelUpModel {
+    PlayerLevelProgressModel oldLevel, newLevel;
+};
+
+class LevelProgressProxy : public rt::Proxy {
+public:
+    static constexpr std::string_view NAME = "LevelProgressProxy";
+
+    // False when it contradicts the game specification: then nothing changes.
+    bool updatePlayerLevelProgress(const Ref<LevelVO>& level, const Ref<LevelVO>& next, double xp);
+    const std::optional<PlayerLevelProgressModel>& levelProgress() const { return _progress; }
+    void reset() { _progress.reset(); }
+
+private:
+    std::optional<PlayerLevelProgressModel> _progress;
+};
+
+class MobileInitPlayerLevelCommand : public rt::Simple<> {  // from the profile
+    void run() override;
+};
+
+class ResetLevelProgressCommand : public rt::Simple<> {
+    void run() override { core().proxy<LevelProgressProxy>().reset(); }
+};
+
+void bindLevelProgress(rt::Core& core);
+
+}  // namespace kelo

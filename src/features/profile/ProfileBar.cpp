@@ -1,0 +1,87 @@
+#include "features/profile/ProfileBar.hpp"
+
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LobbyNotes.hpp"
+#include "common/notes/OverlayNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
+#include "shell/app/ViewState.hpp"
+#include "texture_ids.hpp"
+
+namespace kelo {
+
+using namespace rt;
+
+void ProfileBar::init() {
+    applyComponentSkin(*this);
+    setX(std::trunc(_stageBounds.x));
+    auto background = add(getImage(TextureId::STATUS_BAR_BG));
+    const double width = std::trunc(_stageBounds.width), height = background->height();
+    background->setWidth(width);
+
+    auto addButton = [&](const char* icon) {
+        auto button = getButton({.up = TextureId::BTN_SMALL_BLUE, .over = TextureId::BTN_SMALL_BLUE_OVER});
+        button->setIcon(getImage(icon));
+        return add(button);
+    };
+    lobbyButton = addButton(TextureId::SB_ICON_BACK_TO_LOBBY);
+    homeButton = addButton(TextureId::SB_ICON_BACK_TO_START);
+    settingsButton = addButton(TextureId::SB_SETTINGS_ICON);
+
+    // Both halves are built alike: from the edge a button, then what fills the rest.
+    const double buttonWidth = lobbyButton->width();
+    const int rest = int(std::floor(width / 2) - 3 * spacerX - buttonWidth);
+    balance = add(make<BalanceView>(_assets, rest));
+    levelProgress = add(make<ExtendedLevelProgressView>(_assets, rest));
+
+    auto place = [height](Node& part, double x) {
+        part.setPosition({x, std::floor((height - part.height()) / 2)});
+    };
+    place(*lobbyButton, spacerX);
+    place(*homeButton, spacerX);
+    place(*balance, 2 * spacerX + buttonWidth);
+    place(*levelProgress, std::floor(width / 2) + spacerX);
+    place(*settingsButton, levelProgress->x() + rest + spacerX);
+}
+
+// ---- Its mediator
+
+ProfileBarMediator::ProfileBarMediator(Ref<ProfileBar> bar) : Mediator(NAME), _bar(std::move(bar)) {
+    on(NotesViewState::SET_STATE, &ProfileBarMediator::prepareFor);
+    on(NotesSlots::ACTIVE_SLOT_LOAD_STARTED, &ProfileBarMediator::hide);
+    on(NotesSlots::SLOT_PERFORMED_HANDSHAKE, &ProfileBarMediator::show);
+    on(NotesSlots::DISPOSE_ACTIVE_SLOT, &ProfileBarMediator::show);
+    on(NotesTessel::GAME_READY, &ProfileBarMediator::show);
+    on(NotesLobby::ENOUGH_LOBBY_ICONS_LOADED_TO_SHOW, &ProfileBarMediator::show);
+    on(NotesLobbyView::LOBBY_RESET, &ProfileBarMediator::listIsAtItsStart);
+    on(NotesLobbyView::LOBBY_SCROLLED, &ProfileBarMediator::listIsScrolled);
+}
+
+void ProfileBarMediator::onRegister() {
+    core().add(make<LevelProgressViewMediator>(_bar->levelProgress));
+    core().add(make<BalanceViewMediator>(BalanceViewMediator::NAME, _bar->balance));
+
+    onTap(*_bar->lobbyButton, NotesViewState::GO_TO_LOBBY_SCREEN);
+    onTap(*_bar->homeButton, NotesLobbyView::RESET_LOBBY_VIEW_POSITION);
+    onTap(*_bar->settingsButton, NotesShowSlotsOverlay::SHOW_SETTINGS_OVERLAY);
+    hide();
+    _bar->lobbyButton->setVisible(false);
+    _bar->homeButton->setVisible(false);
+}
+
+void ProfileBarMediator::onTap(CompatibleButton& button, const Note<>& note) {
+    button.sigClick.add(this, [this, note] {
+        send(notifications::NotesSound::PLAY_SFX_SOUND, "SFX_Lobby_Rollover_06");
+        send(note);
+    });
+}
+
+void ProfileBarMediator::prepareFor(GameState state) {
+    const bool isInSlot = isPlaying(state), isLobby = state == GameState::LOBBY;
+    hide();
+    _bar->lobbyButton->setVisible(isInSlot);
+    _bar->settingsButton->setVisible(!isInSlot);
+    _bar->homeButton->setVisible(isLobby);
+    if (isLobby) listIsAtItsStart();
+}
+
+}  // namespace kelo

@@ -1,0 +1,111 @@
+#include "features/tracking/Tracking.hpp"
+
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LobbyNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
+#include "common/notes/SocialNotes.hpp"
+#include "services/console/Analytics.hpp"
+#include "services/console/ConsoleProxy.hpp"
+#include "services/native/GoogleAnalytics.hpp"
+#include "services/native/ToolsExtProxy.hpp"
+#include "shell/app/DeviceProxy.hpp"
+#include "shell/app/GameScreen.hpp"
+#include "shell/app/LaunchInfo.hpp"
+
+namespace kelo {
+
+// ---- Screens
+
+void StartTrackingCommand::run() {
+    core().proxy<GoogleAnalyticsExtProxy>().start();
+    send(NotesGoogleAnalytics::TRACK_SCREEN_VIEW, {});
+}
+
+void DeactivateTrackingCommand::run() {
+    core().proxy<GoogleAnalyticsExtProxy>().stop();
+}
+
+namespace {
+
+class TrackScreenViewCommand : public rt::Simple<std::optional<std::string>> {
+    void run(std::optional<std::string> screen) override {
+        if (core().proxy<DeviceProxy>().os == DeviceOS::IOS) return;
+        core().proxy<GoogleAnalyticsExtProxy>().sendScreenView(screen.value_or(shownScreen()));
+    }
+    std::string shownScreen() const {
+        if (core().mediator(SlotsMediatorName::PAYMENTS_VIEW)) return "Payments";
+        switch (core().proxy<ViewStateProxy>().gameState()) {
+            case GameState::STARTUP: return "Startup";
+            case GameState::LOGIN: return "Login";
+            default: return "Lobby";
+        }
+    }
+};
+
+// ---- Events
+
+class TrackKeloAnalyticsCommand : public rt::Simple<Ref<rt::Object>> {
+    void run(Ref<rt::Object> request) override {
+        core().proxy<ConsoleProxy>().invokeRequest(rt::make<Q9BaseTrackingRequest>(request));
+    }
+};
+
+// Tells of each milestone once in a run.
+class StartupTrackingMediator final : public rt::Mediator {
+public:
+    StartupTrackingMediator() : Mediator("StartupTrackingMediator") {
+        follow(NotesApplication::BOOTSTRAP_APPLICATION, "BOOTSTRAP_APPLICATION");
+        follow(NotesApplication::PLAYER_PROFILE_LOADED, "PLAYER_PROFILE_LOADED");
+        follow(NotesMetaData::PROCESS_UPDATED_METADATA, "META_DATA_LOADED");
+        follow(NotesVip::UPDATE_VIP_TIER_VIEWS, "VIP_DATA_LOADED");
+        follow(NotesApplication::BOOTSTRAP_COMPLETE, "BOOTSTRAP_COMPLETE");
+    }
+
+private:
+    template <class B>
+    void follow(const rt::Note<B>& note, const char* action) {
+        on(note, &StartupTrackingMediator::reached);
+        _ahead[note.name] = action;
+    }
+    void reached(const rt::Notification& milestone) {
+        auto found = _ahead.extract(milestone.name);
+        if (!found) return;
+        auto request = rt::make<TrackEventRequest>();
+        request->Event = newTrackedEvent("ANDROID_STARTUP", found.mapped());
+        send(NotesKeloAnalytics::TRACK_ANALYTICS_EVENT, request);
+    }
+
+    std::map<std::string_view, const char*> _ahead;
+};
+
+}  // namespace
+
+// ---- Links
+
+void TrackLaunchInfoCommand::run() {
+    auto& device = core().proxy<DeviceProxy>();
+    const auto& tools = core().proxy<ToolsExtProxy>().tools;
+    auto request = rt::make<AdvertisingLaunchRequest>();
+    request->DeviceId = tools->getUUID();
+    request->DeviceBrand = tools->getDeviceManufacturer();
+    request->DeviceModel = tools->getDeviceModel();
+    request->AdvertizerId = device.advertiserInfo ? device.advertiserInfo->id : request->DeviceId;
+    request->AdTrackingDisabled = device.advertiserInfo && device.advertiserInfo->isLimitedAdTrackingEnabled;
+    request->ReferralUrl = core().proxy<LaunchInfoProxy>().getTuneAdvertiserLaunchInfo();
+
+    const IQ9Connection& connection = *core().proxy<ConsoleProxy>().console;
+    auto service = rt::make<rt::Remoting>();
+    service->connect(connection.serverProtocol() + connection.server() + "/Lobby/amf");
+    const char* operation = device.paymentPlatform == Q9PaymentPlatform::AMAZON_APP_STORE
+                                ? "AdvertisingLaunchAndroidAmazon"
+                                : "AdvertisingLaunchAndroidGoogle";
+    rt::make<ServerCall>(service, ServerCall::Operation{operation, request})->start();
+}
+
+void registerTracking(rt::Core& core) {
+    core.bind<TrackScreenViewCommand>(NotesGoogleAnalytics::TRACK_SCREEN_VIEW);
+    core.bind<TrackKeloAnalyticsCommand>(NotesKeloAnalytics::TRACK_ANALYTICS_EVENT);
+    core.add(rt::make<StartupTrackingMediator>());
+}
+
+}  // namespace kelo

@@ -1,0 +1,106 @@
+#include "machine/DesktopWindow.hpp"
+
+#include <GLES3/gl3.h>
+#include <SDL.h>
+
+namespace rt {
+
+namespace {
+
+[[noreturn]] void failBy(const std::string& what) {
+    fail(0, what + ": " + SDL_GetError());
+}
+
+// The drivers of screen and GPU stay for good: with every window anew they would be slow to start, and some
+// leak when they are unloaded. The first window decides whether there is a screen.
+void startVideo(bool offscreen) {
+    if (SDL_WasInit(SDL_INIT_VIDEO)) return;
+    if (offscreen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // fingers come as fingers only
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO)) failBy("No display");
+    if (!offscreen && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {  // its last resort
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        fail(0, "No display");
+    }
+
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // unused, yet it would cost a fifth of each frame
+    SDL_GL_LoadLibrary(nullptr);
+    SDL_StopTextInput();  // on a desktop it is on from the start
+}
+
+}  // namespace
+
+struct DesktopWindow::Handles {
+    ~Handles();
+
+    SDL_Window* window = nullptr;
+    SDL_GLContext context = nullptr;
+    SDL_Cursor* cursor = nullptr;
+    bool isOffscreen = false;
+    GLsync lastFrame = nullptr;
+};
+
+DesktopWindow::Handles::~Handles() {
+    if (cursor) SDL_FreeCursor(cursor);
+    if (context) SDL_GL_DeleteContext(context);
+    if (window) SDL_DestroyWindow(window);
+}
+
+DesktopWindow::DesktopWindow(const Look& look) : _handles(new Handles) {
+    startVideo(look.offscreen);
+    _handles->isOffscreen = look.offscreen;
+    _handles->window = SDL_CreateWindow(look.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                        int(look.size.width), int(look.size.height), SDL_WINDOW_OPENGL);
+    if (!_handles->window) failBy("No window");
+    _handles->context = SDL_GL_CreateContext(_handles->window);
+    if (!_handles->context) failBy("No OpenGL ES 3");
+    SDL_GL_SetSwapInterval(1);
+}
+
+DesktopWindow::~DesktopWindow() = default;
+
+Size DesktopWindow::size() const {
+    int width, height;
+    SDL_GetWindowSize(_handles->window, &width, &height);
+    return {double(width), double(height)};
+}
+
+void DesktopWindow::present() {
+    SDL_GL_SwapWindow(_handles->window);
+    if (!_handles->isOffscreen) return;
+    // Without a screen nothing else holds the app back, and its frames would pile up in a slow driver.
+    constexpr GLuint64 PATIENCE = 1'000'000'000;  // nanoseconds
+    GLsync last = std::exchange(_handles->lastFrame, glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0));
+    if (!last) return;
+    glClientWaitSync(last, GL_SYNC_FLUSH_COMMANDS_BIT, PATIENCE);
+    glDeleteSync(last);
+}
+
+void DesktopWindow::minimise() {
+    SDL_MinimizeWindow(_handles->window);
+}
+
+void DesktopWindow::setCursor(Cursor cursor) {
+    SDL_Cursor* old = std::exchange(
+        _handles->cursor,
+        SDL_CreateSystemCursor(cursor == Cursor::hand ? SDL_SYSTEM_CURSOR_HAND : SDL_SYSTEM_CURSOR_ARROW));
+    SDL_SetCursor(_handles->cursor);
+    if (old) SDL_FreeCursor(old);
+}
+
+void DesktopWindow::startTextInput(const Rect& field) {
+    SDL_Rect place{int(field.x), int(field.y), int(field.width), int(field.height)};
+    SDL_SetTextInputRect(&place);
+    SDL_StartTextInput();
+}
+
+void DesktopWindow::stopTextInput() {
+    SDL_StopTextInput();
+}
+
+}  // namespace rt

@@ -1,0 +1,31 @@
+#pragma once
+#include <memory>
+
+#include "runtime/app/Window.hpp"
+
+namespace rt {
+
+// The window that SDL opens, or one that needs no display.
+class DesktopWindow final : public Window {
+public:
+    struct Look {
+        std::string title = {};
+        Size size;
+        bool offscreen = false;  // needs no display
+    };
+    explicit DesktopWindow(const Look& look);  // throws when the system gives none
+    ~DesktopWindow() override;
+
+    Size size() const override;
+    void present() override;
+    void minimise();
+    void setCursor(Cursor cursor) override;
+    void startTextInput(const Rect& field) override;
+    void stopTextInput() override;
+
+private:
+    struct Handles;
+    std::unique_ptr<Handles> _handles;
+};
+
+}  // namespace rt

@@ -1,0 +1,55 @@
+#include "machine/Machine.hpp"
+
+#include <filesystem>
+
+#include "runtime/display/Image.hpp"
+#include "runtime/display/Text.hpp"
+
+namespace kelo {
+
+using namespace rt;
+
+static Folders foldersOf(const Machine::Options& options) {
+    if (options.files == Path()) return Folders::ofUser(options.install, "rivire");
+    return {options.install, options.files / "storage", options.files / "cache", options.files / "temp"};
+}
+
+// A short note of the system's, as phones show it: above everything, and gone by itself.
+static void showToast(const std::string& message) {
+    constexpr double MARGIN = 16;
+    constexpr Ms SHOWN{3500};
+    constexpr std::uint32_t BLACK = 0, WHITE = 0xFFFFFF;
+    auto text = make<Text>(Size{}, TextStyle{"ProximaNova-Regular", 24, WHITE}, message);
+    text->setAutoSize(AutoSize::both);
+    text->setPosition({MARGIN, MARGIN});
+    auto toast = stage().top().add(make<Container>());
+    toast->setTouchable(false);
+    toast->add(make<Image>(Size{text->width() + 2 * MARGIN, text->height() + 2 * MARGIN}, BLACK))
+        ->setAlpha(0.8);
+    toast->add(*text);
+    auto [width, height] = stage().size();
+    toast->setPosition(
+        {std::floor((width - toast->width()) / 2), std::floor(height - toast->height() - 2 * MARGIN)});
+    loop().after(toast.get(), SHOWN, [toast = toast.get()] { toast->close(); });
+}
+
+Machine::Machine(const Options& options)
+    : folders(foldersOf(options)),
+      mixer(options.offscreen ? Mixer::Output::none : Mixer::Output::device),
+      window(
+          make<DesktopWindow>(DesktopWindow::Look{"Brisa Rivire", options.device.size, options.offscreen})),
+      stage(make<Stage>(*window)),
+      app(make<DesktopApp>(options.device, window)),
+      extensions(options.server) {
+    extensions.tools->on("toast", [](const Value& arguments) { showToast(arguments[0].printed()); });
+}
+
+Machine::~Machine() {
+    stage->close();
+}
+
+Path besideProgram(std::string_view name) {
+    return Path(std::filesystem::read_symlink("/proc/self/exe").parent_path().string()) / name;
+}
+
+}  // namespace kelo

@@ -1,0 +1,20 @@
+#pragma once
+#include "machine/PageServer.hpp"
+#include "machine/SocialStandIn.hpp"
+#include "machine/StoreStandIn.hpp"
+#include "machine/ToolsStandIn.hpp"
+
+namespace rt {
+
+// The extensions of this machine. Whoever holds them may change how each function answers: a test, to play a device.
+struct StandIns {
+    explicit StandIns(const std::string& server = "http://localhost:8090", int pagePort = 8080);
+
+    Ref<ToolsStandIn> tools = make<ToolsStandIn>();
+    Ref<StoreStandIn> store;
+    Ref<SocialStandIn> social;
+    Ref<PageServer> pages;
+    Ref<NativeHalf> advertisers, analytics, crashes;  // have no advertisement, and tell nobody anything
+};
+
+}  // namespace rt

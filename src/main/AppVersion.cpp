@@ -1,0 +1,143 @@
+#include "main/AppVersion.hpp"
+
+#include "common/logger/Log.hpp"
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/OverlayNotes.hpp"
+#include "runtime/app/App.hpp"
+#include "runtime/value/Json.hpp"
+#include "services/network/MobileSessionProxy.hpp"
+#include "shell/app/ApplicationStatus.hpp"
+#include "shell/app/DeviceProxy.hpp"
+#include "shell/app/GpuProxy.hpp"
+
+namespace kelo {
+
+// ---- The document
+
+AppVersionPlatform getAppVersionPlatform(Q9PaymentPlatform store, DeviceLayout layout) {
+    switch (store) {
+        case Q9PaymentPlatform::APPLE_IPAD: return AppVersionPlatform::IOS_IPAD;
+        case Q9PaymentPlatform::APPLE_IPHONE: return AppVersionPlatform::IOS_IPHONE;
+        case Q9PaymentPlatform::AMAZON_APP_STORE: return AppVersionPlatform::ANDROID_AMAZON_TABLET;
+        default:
+            return layout == DeviceLayout::PHONE ? AppVersionPlatform::ANDROID_GOOGLE_PHONE
+                                                 : AppVersionPlatform::ANDROID_GOOGLE_TABLET;
+    }
+}
+
+AppVersion::AppVersion(std::string_view latest, std::string_view minimum, bool online, rt::String message)
+    : latestWebVersion(latest), minVersion(minimum), online(online), message(std::move(message)) {
+    if (!latest.empty()) minVersion = std::min(minVersion, latestWebVersion);
+}
+
+AppVersion AppVersion::parse(std::string_view text, AppVersionPlatform platform) {
+    constexpr double NEVER = -1, SHORTEST = 0.05;
+    rt::Value document = rt::json::parse(text), entry, seconds;
+    std::optional<AppVersion> version;
+    if (document["version_info"].isNone()) {  // as it once was
+        if (document["version"].isNone())
+            rt::fail(0,
+                     "Either 'version_info' or the deprecated 'version' property must exist in the response "
+                     "object");
+        std::string number = document["version"].toText();
+        version.emplace(number, number, document["online"].truthy());
+        seconds = document["refresh"];
+    } else {
+        entry = document["version_info"][valueOf(platform)];
+        if (entry.isNone())
+            rt::fail(0, "Expected AppVersionPlatform '" + std::string(valueOf(platform)) +
+                            "' does not exist within the 'version_info' dictionary returned");
+        version.emplace(entry["current_version"].toText(), entry["min_version"].toText(),
+                        entry["online"].truthy(), entry["offline_message"].toText());
+        seconds = entry["status_polling_interval"];
+    }
+    version->pollingInterval.reset();
+    if (!seconds.isNone() && seconds.toReal() != NEVER)
+        version->pollingInterval = seconds.toReal() >= SHORTEST ? seconds.toReal() : USUAL_INTERVAL;
+    return *version;
+}
+
+// ---- The record
+
+void AppVersionProxy::setVersion(AppVersion version) {
+    bool wasOnline = std::exchange(_version, std::move(version)).online;
+    if (!wasOnline && _version.online) send(NotesAppVersion::TAKEN_ONLINE, _version.message);
+    if (!_version.online)
+        send(NotesAppVersion::TAKEN_OFFLINE, _version.message);
+    else if (!isValid())
+        send(NotesAppVersion::VERSION_CHANGED);
+    // Last, since going offline logs the player out, which ends the polling.
+    _version.pollingInterval ? startPolling() : stopPolling();
+}
+
+void AppVersionProxy::startPolling() {
+    stopPolling();
+    rt::Ms interval{_version.pollingInterval.value_or(AppVersion::USUAL_INTERVAL) * 1000};
+    _poll = rt::loop().after(this, interval, [this] { send(NotesAppVersion::REQUEST_VERSION); });
+}
+
+// ---- Loading
+
+void LoadAppVersionCommand::run() {
+    if (!core().proxy<ApplicationStatusProxy>().isIdle() || !core().proxy<GpuProxy>().assetManagerReady()) {
+        logger<LoadAppVersionCommand>().info("Not now: the app starts, or a payment is being processed");
+        core().proxy<AppVersionProxy>().startPolling();
+        return complete();
+    }
+    auto& session = core().proxy<MobileSessionProxy>();
+    auto loader = rt::make<CooldownURLLoader>();
+    loader->sigComplete.once(this, &LoadAppVersionCommand::loaded);
+    loader->sigFailed.once(this, [this](const LoadError& error) { failed(error.text); });
+    loader->load({.address = session.assetUrlResolver->appVersionUrl(session.versionCheckApplicationId())});
+}
+
+void LoadAppVersionCommand::loaded(CooldownURLLoader& loader) {
+    auto& device = core().proxy<DeviceProxy>();
+    std::optional<AppVersion> version;
+    try {
+        version = AppVersion::parse(rt::asText(loader.data()),
+                                    getAppVersionPlatform(*device.paymentPlatform, device.layout()));
+    } catch (const rt::Error& error) { return failed(error.what()); }
+    core().proxy<AppVersionProxy>().setVersion(*version);
+    complete();
+}
+
+void LoadAppVersionCommand::failed(std::string_view reason) {
+    logger<LoadAppVersionCommand>().warning("Failed to load Application version: [" + std::string(reason) +
+                                            "]");
+    auto& proxy = core().proxy<AppVersionProxy>();
+    proxy.setVersion(proxy.version());
+    complete();
+}
+
+// ---- What follows
+
+namespace {
+
+class HandleAppVersionChangedCommand : public rt::Simple<> {
+    void run() override {
+        if (core().proxy<GpuProxy>().assetManagerReady())
+            send(NotesShowSlotsOverlay::SHOW_APPLICATION_OUT_OF_DATE);
+    }
+};
+
+class GoToAppStoreCommand : public rt::Simple<> {
+    void run() override {
+        std::string address =
+            core().proxy<MobileSessionProxy>().getAppStoreUrl(*core().proxy<DeviceProxy>().paymentPlatform);
+        logger<GoToAppStoreCommand>().info("Navigating to app store URL: '" + address + "'");
+        rt::app().openAddress(address);
+    }
+};
+
+}  // namespace
+
+void bindAppVersion(rt::Core& core) {
+    core.bind<LoadAppVersionCommand>(NotesAppVersion::REQUEST_VERSION);
+    core.bind<StartAppVersionTimeoutCommand>(NotesApplication::START_APP_VERSION_POLLING);
+    core.bind<StopAppVersionTimeoutCommand>(NotesApplication::STOP_APP_VERSION_POLLING);
+    core.bind<HandleAppVersionChangedCommand>(NotesAppVersion::VERSION_CHANGED);
+    core.bind<GoToAppStoreCommand>(NotesApplication::GO_TO_APP_STORE);
+}
+
+}  // namespace kelo

@@ -1,0 +1,82 @@
+#pragma once
+#include "common/contracts/Device.hpp"
+#include "common/utils/SoftwareVersion.hpp"
+#include "runtime/core/Core.hpp"
+#include "runtime/value/String.hpp"
+#include "services/network/CooldownURLLoader.hpp"
+
+// What the operator says of the app: whether the service is online, and which versions may still play. It is asked at
+// the start, at each return to the app, and from time to time in between.
+
+namespace kelo {
+
+enum class AppVersionPlatform {
+    WEB_FACEBOOK,
+    ANDROID_GOOGLE_PHONE,
+    ANDROID_GOOGLE_TABLET,
+    ANDROID_AMAZON_TABLET,
+    IOS_IPHONE,
+    IOS_IPAD
+};
+constexpr auto textsOf(AppVersionPlatform) {
+    return Texts{"web_facebook",          "android_google_phone", "android_google_tablet",
+                 "android_amazon_tablet", "ios_iphone",           "ios_ipad"};
+}
+AppVersionPlatform getAppVersionPlatform(Q9PaymentPlatform store, DeviceLayout layout);
+
+struct AppVersion {
+    static constexpr double USUAL_INTERVAL = 300;
+
+    // The minimum never lies above the latest version.
+    AppVersion(std::string_view latest, std::string_view minimum, bool online, rt::String message = {});
+    static AppVersion parse(std::string_view document, AppVersionPlatform platform);  // throws
+
+    SoftwareVersion latestWebVersion, minVersion;
+    bool online;
+    rt::String message;                                      // to players, while it is offline
+    std::optional<double> pollingInterval = USUAL_INTERVAL;  // seconds; none: it is not asked again
+};
+
+struct NotesAppVersion {
+    static constexpr rt::Note<> REQUEST_VERSION{"NotesApplicationVersion::REQUEST_VERSION"};
+    static constexpr rt::Note<> VERSION_CHANGED{"NotesApplicationVersion::VERSION_CHANGED"};
+    static constexpr rt::Note<rt::String> TAKEN_OFFLINE{"NotesApplicationVersion::TAKEN_OFFLINE"};
+    static constexpr rt::Note<rt::String> TAKEN_ONLINE{"NotesApplicationVersion::TAKEN_ONLINE"};
+};
+
+class AppVersionProxy : public rt::Proxy {
+public:
+    static constexpr std::string_view NAME = "AppVersionProxy";
+    explicit AppVersionProxy(SoftwareVersion running)
+        : _running(running), _version(running.version(), running.version(), true) {}
+
+    const AppVersion& version() const { return _version; }
+    bool isValid() const { return _version.online && _running >= _version.minVersion; }
+    void setVersion(AppVersion version);  // tells what follows from it, each time, and sets the next poll
+
+    void startPolling();
+    void stopPolling() { end(std::exchange(_poll, 0)); }
+
+private:
+    const SoftwareVersion _running;
+    AppVersion _version;
+    rt::Id _poll = 0;
+};
+
+// Ends in any case; what cannot be loaded leaves the old answer.
+class LoadAppVersionCommand : public rt::Async<> {
+    void run() override;
+    void loaded(CooldownURLLoader& loader);
+    void failed(std::string_view reason);
+};
+
+class StartAppVersionTimeoutCommand : public rt::Simple<> {
+    void run() override { core().proxy<AppVersionProxy>().startPolling(); }
+};
+class StopAppVersionTimeoutCommand : public rt::Simple<> {
+    void run() override { core().proxy<AppVersionProxy>().stopPolling(); }
+};
+
+void bindAppVersion(rt::Core& core);
+
+}  // namespace kelo

@@ -1,0 +1,39 @@
+#include "main/BackButton.hpp"
+
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/utils/Dates.hpp"
+#include "shell/app/ApplicationStatus.hpp"
+#include "shell/app/GameScreen.hpp"
+#include "shell/locale/Locale.hpp"
+#include "shell/overlay/BaseSlotsOverlay.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
+
+namespace kelo {
+
+void AndroidBackButtonTouchedCommand::run(Ref<rt::Event> key) {
+    constexpr double TIME_BETWEEN_BACK_PRESSED_FOR_APP_EXIT = 5000;
+    if (core().proxy<OverlayProxy>().isShowingOverlay()) return closeOverlay(*key);
+    if (core().proxy<ViewStateProxy>().gameState() == GameState::STARTUP) return;
+    Date now = DateUtils::now();
+    Date& last = core().proxy<ApplicationStatusProxy>().lastAndroidBackButtonTime;
+    double between = std::abs(now.ms - last.ms);  // the clock may have been set back
+    if (between < TIME_BETWEEN_BACK_PRESSED_FOR_APP_EXIT) return send(NotesApplication::EXIT);
+    key->preventDefault();
+    last = now;
+    core().proxy<ToolsExtProxy>().tools->toast(gettext("_backButtonExitMessage"),
+                                               AndroidToolsEvent::TOAST_DURATION_LONG);
+}
+
+void AndroidBackButtonTouchedCommand::closeOverlay(rt::Event& key) {
+    auto& overlays = core().proxy<OverlayProxy>();
+    const OverlayVO shown = overlays.activeOverlay();
+    if (shown->name() == SlotsMediatorName::APPLICATION_OUT_OF_DATE_OVERLAY ||
+        shown->name() == SlotsMediatorName::APPLICATION_OFFLINE_OVERLAY)
+        return;
+    key.preventDefault();
+    if (shown->isDismissing()) return;
+    if (shown->closeClickNotification) send(*shown->closeClickNotification);
+    if (overlays.activeOverlay() == shown) overlays.removeActiveOverlay();
+}
+
+}  // namespace kelo

@@ -1,0 +1,176 @@
+#include "main/Bootstrap.hpp"
+
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/utils/Dates.hpp"
+#include "common/utils/Numbers.hpp"
+#include "features/profile/GameSpecification.hpp"
+#include "features/profile/LevelProgress.hpp"
+#include "features/profile/PlayerProfileProxy.hpp"
+#include "main/AppVersion.hpp"
+#include "main/LoadGameSpecification.hpp"
+#include "runtime/value/Json.hpp"
+#include "services/console/ConsoleProxy.hpp"
+#include "services/console/LobbyRequests.hpp"
+#include "services/network/AMFServiceProxy.hpp"
+#include "services/network/CookiesProxy.hpp"
+#include "services/network/MobileSessionProxy.hpp"
+#include "services/network/ServiceDelegateFactory.hpp"
+#include "shell/app/ApplicationStatus.hpp"
+#include "shell/app/CachedData.hpp"
+#include "shell/app/StartupItems.hpp"
+#include "shell/locale/LocaleProxy.hpp"
+
+// One step after the other; within a group all start at once. A step that fails tells why and never completes: the
+// message then leads back to the login screen, where a new login begins a new run.
+
+namespace kelo {
+
+namespace {
+
+class OpenAMFConnectionCommand : public rt::Simple<> {
+    void run() override {
+        IQ9Connection& connection = core().proxy<MobileSessionProxy>().connection();
+        core().proxy<AMFServiceProxy>().connect(connection.serverProtocol() + connection.server() +
+                                                "/Slots/amf");
+    }
+};
+
+// ---- The player's data
+
+class LoadCookiesCommand : public PlayerStep {
+    void begin() override {
+        auto request = rt::make<GetAllCookies>();
+        request->events.add(Q9GameEvent::COMPLETE, this, &LoadCookiesCommand::answered);
+        core().proxy<ConsoleProxy>().invokeRequest(request);
+    }
+    void answered(Q9GameEvent& event) {
+        auto& request = dynamic_cast<Q9BaseRequest&>(*event.target);
+        if (request.success()) {
+            core().proxy<CookiesProxy>().setCookies(request.response());
+            return complete();
+        }
+        auto error = request.error() ? request.error()
+                                     : rt::make<Q9Error>(0, "Failed to fetch cookies, no error supplied");
+        endAll();
+        send(NotesApplication::NON_FATAL_ERROR, error);
+    }
+};
+
+class BootstrapProxiesCommand : public rt::Group {
+    void init() override {
+        steps<StoreLastFullProfileSyncCommand, MobileLoadPlayerProfileCommand, LoadCookiesCommand>();
+    }
+};
+
+// ---- What the lobby works with
+
+class ConfigureNumberFormatterCommand : public rt::Simple<> {
+    void run() override {
+        std::string language = core().proxy<LocaleProxy>().primaryLocaleCode();
+        NumberFormatterBuilder builder;
+        if (language == "DE" || language == "ES" || language == "IT" || language == "FR")
+            builder.withUnitSeperator(language == "FR" ? " " : ".")
+                .withDecimalSeperator(",")
+                .withDefaultOrdinalSuffix(".");
+        else
+            builder.useEnglishDefaults();
+        NUMBER_FORMATTER_INSTANCE = builder.build();
+    }
+};
+
+class InitServiceDelegateFactoryCommand : public rt::Simple<> {
+    void run() override {
+        core().provide<ServiceDelegateFactory>(
+            rt::make<ServiceDelegateFactory>(core().proxy<ConsoleProxy>().getPlayerSession(),
+                                             core().proxy<MobileGameSpecificationProxy>().version()));
+    }
+};
+
+class SyncPlayerProfileCommand : public rt::Simple<> {
+    void run() override {
+        auto user = core().proxy<mvcplugins::PlatformProxy>().currentUser();
+        auto& profile = core().proxy<PlayerProfileProxy>();
+        rt::String email = user->email.empty() ? profile.playerProfile()->Email : user->email;
+        core().proxy<ConsoleProxy>().invokeRequest(
+            rt::make<UpdatePlayerProfile>(user->firstName, user->picSquare, email,
+                                          user->permissions.hasPermission(UserPermissions::PUBLISH_ACTIONS)));
+    }
+};
+
+class BootstrapAppStateCommand : public rt::Group {
+    void init() override {
+        steps<ConfigureNumberFormatterCommand, InitServiceDelegateFactoryCommand, SyncPlayerProfileCommand,
+              MobileInitPlayerLevelCommand, StartAppVersionTimeoutCommand>();
+    }
+};
+
+class MobileInitCookiesCommand : public rt::Simple<> {
+    void run() override {
+        auto& cookies = core().proxy<CookiesProxy>();
+        if (cookies.readCookie(CookieKeys::IS_PLUS_ENABLED).isNone())
+            cookies.writeCookie(CookieKeys::IS_PLUS_ENABLED, "false");
+        countSessions(cookies);
+        core().proxy<MobileSessionProxy>().suppressLevelUpOverlays = areLevelUpsSuppressed(cookies);
+    }
+    void countSessions(CookiesProxy& cookies) const {
+        constexpr unsigned PLUS_LEVEL = 10;
+        if (core().proxy<PlayerProfileProxy>().playerProfile()->Level < PLUS_LEVEL) return;
+        constexpr const char* COUNT = CookieKeys::SESSIONS_SINCE_PLUS_MODE_INFO;
+        int sessions = cookies.hasCookie(COUNT) ? cookies.readCookieAsJSON(COUNT).toInt() + 1 : 0;
+        cookies.writeCookieAsJSON(COUNT, sessions);
+    }
+    // On the day of the month that the cookie names.
+    static bool areLevelUpsSuppressed(CookiesProxy& cookies) {
+        constexpr const char* DAY = CookieKeys::DATE_OF_LEVEL_UP_SUPRESSION;
+        if (!cookies.hasCookie(DAY)) return false;
+        if (cookies.readCookieAsJSON(DAY).toInt() == std::stoi(DateUtils::format("j"))) return true;
+        cookies.writeCookieAsJSON(DAY, "-1");
+        return false;
+    }
+};
+
+// ---- The end
+
+class WaitOneFrameCommand : public PlayerStep {
+    void begin() override {
+        rt::loop().nextFrame(this, [this] { complete(); });
+    }
+};
+
+class NotifyBootstrapCompleteCommand : public rt::Simple<> {
+    void run() override {
+        core().proxy<ApplicationStatusProxy>().setBootstrapState(BootstrapState::NOT_BOOTSTRAPPING);
+        send(NotesApplication::BOOTSTRAP_COMPLETE);
+    }
+};
+
+class ApplicationBootstrapCommand : public rt::AsyncMacro {
+    void init() override {
+        steps<OpenAMFConnectionCommand, BootstrapProxiesCommand, CheckIfDailyActiveUserCommand,
+              LoadGameSpecificationCommand, BootstrapAppStateCommand, MobileInitCookiesCommand,
+              ConfigureStartupProcedureProxyForMobileCommand, ShowNextStartupItemCommand, WaitOneFrameCommand,
+              NotifyBootstrapCompleteCommand>();
+    }
+};
+
+}  // namespace
+
+void StoreLastFullProfileSyncCommand::run() {
+    core().proxy<ApplicationStatusProxy>().storeLastProfileSyncronizationTime();
+}
+
+void CheckIfDailyActiveUserCommand::run() {
+    auto& data = core().proxy<MobileCachedDataProxy>();
+    auto& profile = core().proxy<PlayerProfileProxy>();
+    std::string record = rt::json::write(rt::Value::map(
+        {{"tpid", profile.playerProfile()->ThirdPartyId}, {"days", profile.daysSinceProfileCreated()}}));
+    if (data.retrieve(CachedSetting::DAYS_SINCE_PROFILE_CREATED) == record) return;
+    send(NotesApplication::DAILY_ACTIVE_USER);
+    data.store(CachedSetting::DAYS_SINCE_PROFILE_CREATED, record);
+}
+
+void bindBootstrap(rt::Core& core) {
+    core.bind<ApplicationBootstrapCommand>(NotesApplication::BOOTSTRAP_APPLICATION);
+}
+
+}  // namespace kelo

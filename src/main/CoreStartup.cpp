@@ -1,0 +1,233 @@
+#include "main/CoreStartup.hpp"
+
+#include "common/logger/Log.hpp"
+#include "common/utils/Dates.hpp"
+#include "common/utils/Text.hpp"
+#include "features/tracking/Tracking.hpp"
+#include "main/GpuStart.hpp"
+#include "main/LaunchCommands.hpp"
+#include "main/SkinAndTexts.hpp"
+#include "runtime/sound/Sound.hpp"
+#include "services/console/ConsoleProxy.hpp"
+#include "services/native/BillingExtProxy.hpp"
+#include "services/native/FacebookInterface.hpp"
+#include "services/native/GoogleAnalytics.hpp"
+#include "services/native/HockeyAppInterface.hpp"
+#include "services/native/NativeMobileLogTarget.hpp"
+#include "services/native/PushNotifications.hpp"
+#include "services/network/CrashReports.hpp"
+#include "services/network/MobileSessionProxy.hpp"
+#include "shell/app/ApplicationStatus.hpp"
+#include "shell/app/CachedData.hpp"
+#include "shell/app/DeviceProxy.hpp"
+#include "shell/app/Features.hpp"
+#include "shell/skin/SkinMap.hpp"
+
+// The steps stand in the order in which they run, since most of them build on what an earlier one has set. All end at
+// once, up to the one that waits for the scene.
+
+namespace kelo {
+
+namespace {
+
+MobileSessionProxy& session(const rt::Notifier& step) {
+    return step.core().proxy<MobileSessionProxy>();
+}
+ToolsInterface& tools(const rt::Notifier& step) {
+    return *step.core().proxy<ToolsExtProxy>().tools;
+}
+
+class ConfigureFeaturesFromExternalParamsCommand : public rt::Simple<> {
+    void run() override {
+        auto isOn = [this](const char* key) { return session(*this).getExternalParam(key) == "true"; };
+        auto& features = core().proxy<FeaturesProxy>();
+        features.setEnabled(Feature::CHAT, !isOn("disableChat"));
+        features.setEnabled(Feature::TOURNAMENTS, !isOn("disableTournaments"));
+        features.setEnabled(Feature::TUNE, isOn("enableTune"));
+    }
+};
+
+class ConfigureDeviceDetailsCommand : public rt::Simple<> {
+    void run() override {
+        rt::mixer().setVolume(core().proxy<MobileCachedDataProxy>().mute() ? 0 : 1);
+        auto& device = core().proxy<DeviceProxy>();
+        device.paymentPlatform =
+            getPaymentPlatform(tools(*this), session(*this).getExternalParam("amazonBuild") == "true");
+        core().proxy<BillingExtProxy>().setBillingInterface(
+            rt::make<BillingInterface>(storeOf(*device.paymentPlatform)));
+    }
+    static std::string_view storeOf(Q9PaymentPlatform platform) {
+        switch (platform) {
+            case Q9PaymentPlatform::GOOGLE_PLAY: return BillingInterface::BILLING_CONTEXT_NAME_GOOGLE_PLAY;
+            case Q9PaymentPlatform::AMAZON_APP_STORE:
+                return BillingInterface::BILLING_CONTEXT_NAME_AMAZONE_STORE;
+            default: return BillingInterface::BILLING_CONTEXT_NAME_APPLE_STORE;
+        }
+    }
+};
+
+class SetOSVersionAndBumpLobbyVisitedCountCommand : public rt::Simple<> {
+    void run() override {
+        session(*this).osVersion = tools(*this).getAndroidVersion();
+        session(*this).playerReachedLobby();
+    }
+};
+
+// A sample of all devices reports, and a model that is known for trouble.
+class ConfigureSentryTrackingCommand : public rt::Simple<> {
+    void run() override {
+        if (!reports()) return;
+        auto parameter = [this](const char* key) { return session(*this).getExternalParam(key); };
+        SentryServiceSetupVO setup{.dns = rt::Secret(parameter("sentryApiKey")),
+                                   .domain = parameter("sentryDomain"),
+                                   .globalTags = {}};
+        setup.addTag({"release", session(*this).appVersion.version()});
+        setup.addTag({"platform", std::string(valueOf(*core().proxy<DeviceProxy>().paymentPlatform))});
+        setup.addTag({"android", tools(*this).getAndroidVersion()});
+        setup.addTag({"manufacturer", tools(*this).getDeviceManufacturer()});
+        setup.addTag({"model", tools(*this).getDeviceModel()});
+        SentryService::start(std::move(setup));
+    }
+    bool reports() const {
+        constexpr int ONE_OF = 21;
+        if (tools(*this).getDeviceModel() == "SM-G360T1") return true;
+        if (session(*this).getExternalParam("sentryEnabled") != "true") return false;
+        int sum = 0;
+        for (unsigned char letter : tools(*this).getUUID()) sum += letter;
+        return sum % ONE_OF == 0;
+    }
+};
+
+// Unless the developer's console shows every line already.
+class InitNativeLoggerCommand : public rt::Simple<> {
+    void run() override {
+        if (!Device::isSimulator() && !session(*this).isDebug())
+            Log::addTarget(rt::make<NativeMobileLogTarget>(core().proxy<ToolsExtProxy>().tools));
+    }
+};
+
+class InitHockeyAppCommand : public rt::Simple<> {
+    void run() override {
+        rt::String appId = session(*this).getExternalParam("hockeyAppId");
+        if (session(*this).isProduction() || StringUtils::isEmpty(appId)) return;
+        logger<InitHockeyAppCommand>().info("Initialising HockeyApp integration");
+        auto& kit = core().proxy<HockeyAppExtProxy>();
+        kit.initialiseHockeyApp(appId);
+        kit.checkForUpdates();
+    }
+};
+
+class StoreInstallDateCommand : public rt::Simple<> {
+    void run() override {
+        auto& data = core().proxy<MobileCachedDataProxy>();
+        if (data.retrieveDate(CachedSetting::INSTALL_DATE).isNone())
+            data.storeDate(CachedSetting::INSTALL_DATE, DateUtils::now());
+        core().proxy<DeviceProxy>().installDate = data.retrieveDate(CachedSetting::INSTALL_DATE);
+    }
+};
+
+class ConfigureAssetResolverCommand : public rt::Simple<> {
+    void run() override {
+        session(*this).assetUrlResolver =
+            rt::make<MobileAssetURLResolver>(core().proxy<ConsoleProxy>().console,
+                                             core().proxy<DeviceProxy>().os, [] { return SkinMap::id(); });
+    }
+};
+
+class ConfigureGoogleAnalyticsTrackingCommand : public rt::Simple<> {
+    void run() override {
+        rt::String id = session(*this).getExternalParam("googleAnalyticsId");
+        if (id.isNone()) rt::fail(0, "Missing required 'googleAnalyticsId' clientVar parameter");
+        core().proxy<GoogleAnalyticsExtProxy>().setGoogleAnalyticsId(id);
+    }
+};
+
+class RetrieveAndSaveCommand : public rt::AsyncMacro {
+    void init() override { steps<RetrieveAdvertiserIdCommand, TrackLaunchInfoCommand>(); }
+};
+
+// Nobody waits for it: the login uses the id when it has come.
+class RetrieveAdvertiserIdInBackgroundAndTrackCommand : public rt::Macro {
+    void init() override { steps<RetrieveAndSaveCommand>(); }
+};
+
+class InitFacebookSdkCommand : public rt::Simple<> {
+    void run() override {
+        core().proxy<FacebookExtProxy>().facebookExt->init(session(*this).getExternalParam("facebookAppId"),
+                                                           !session(*this).isProduction());
+    }
+};
+
+class ConfigurePushNotificationsService : public rt::Simple<> {
+    void run() override {
+        if (core().proxy<DeviceProxy>().os == DeviceOS::IOS)
+            core().provide<IPushNotificationsService, IosPushNotificationsService>();
+    }
+};
+
+class ConfigureLayoutCommand : public rt::Simple<> {
+    void run() override { core().proxy<DeviceProxy>().setLayout(getDeviceLayout()); }
+};
+
+class StartUncaughtErrorMonitoringCommand : public rt::Simple<> {
+    void run() override { core().proxy<ApplicationStatusProxy>().startUncaughtErrorMonitoring(); }
+};
+
+class InitAssetResolverCommand : public rt::Simple<> {
+    void run() override {
+        constexpr double SCALE_FACTOR = 1;  // pictures come in one size
+        auto& device = core().proxy<DeviceProxy>();
+        setUpOrientationHandling(tools(*this), device.os);
+        session(*this).assetUrlResolver->setDeviceConfiguration(SCALE_FACTOR, device.layout(),
+                                                                Device::getCompressionFomat(device.os));
+    }
+};
+
+// The device goes on without an id when the registration fails; one that comes later replaces it.
+class RegisterForCloudMessagingCommand : public rt::Async<> {
+    void run() override {
+        auto& device = core().proxy<DeviceProxy>();
+        if (device.os == DeviceOS::IOS) return complete();
+        tools(*this).events.add(NxToolsEvent::TYPE_CM, &device, &DeviceProxy::onCloudMessage);
+        tools(*this).events.add(NxToolsEvent::TYPE_CM, this, &RegisterForCloudMessagingCommand::answered);
+        auto parameter = [this](const char* key) { return session(*this).getExternalParam(key); };
+        tools(*this).registerForCloudMessaging(parameter("senderid_google"), parameter("senderid_amazon"),
+                                               std::string(toolsInterfacePlatform(*device.paymentPlatform)));
+    }
+    void answered(NxToolsEvent& event) {
+        if (event.subtype == NxToolsEvent::SUBTYPE_ERROR)
+            logger<RegisterForCloudMessagingCommand>().warning(
+                "Unable to register to cloud messaging server : " + event.extraparam.printed());
+        else if (event.subtype != NxToolsEvent::SUBTYPE_REGISTRATION_ID)
+            return;
+        complete();
+    }
+};
+
+class RegisterForPushNotificationsCommand : public rt::Async<> {
+    void run() override {
+        if (core().proxy<DeviceProxy>().os != DeviceOS::IOS) return complete();
+        auto service = core().service<IPushNotificationsService>();
+        core().proxy<PushNotificationsProxy>().setNotifierService(service);
+        service->sigRegistered.once(this, [this](const PushNotificationRegistrationOutcome& outcome) {
+            if (outcome.success()) core().proxy<DeviceProxy>().cloudMessagingRegistrationId = outcome.token;
+            complete();
+        });
+        service->registerDevice({});
+    }
+};
+
+}  // namespace
+
+void ApplicationCoreStartupCommand::init() {
+    steps<ConfigureFeaturesFromExternalParamsCommand, ConfigureDeviceDetailsCommand,
+          SetOSVersionAndBumpLobbyVisitedCountCommand, ConfigureSentryTrackingCommand,
+          InitNativeLoggerCommand, InitHockeyAppCommand, StoreInstallDateCommand,
+          ConfigureAssetResolverCommand, ConfigureGoogleAnalyticsTrackingCommand, StartTrackingCommand,
+          CheckForLaunchInfoCommand, RetrieveAdvertiserIdInBackgroundAndTrackCommand, InitFacebookSdkCommand,
+          ConfigurePushNotificationsService, ConfigureLayoutCommand, StartUncaughtErrorMonitoringCommand,
+          InitAssetResolverCommand, LoadSkinConfigurationCommand, InitGpuCommand, LoadLocaleDataCommand,
+          RegisterForCloudMessagingCommand, RegisterForPushNotificationsCommand>();
+}
+
+}  // namespace kelo

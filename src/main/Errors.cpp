@@ -1,0 +1,173 @@
+#include "main/Errors.hpp"
+
+#include "common/errors/ErrorMessages.hpp"
+#include "common/logger/Log.hpp"
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LoginNotes.hpp"
+#include "common/notes/OverlayNotes.hpp"
+#include "features/login/LoginCommands.hpp"
+#include "runtime/app/App.hpp"
+#include "runtime/file/File.hpp"
+#include "services/console/ConsoleProxy.hpp"
+#include "services/network/AMFServiceProxy.hpp"
+#include "services/network/MobileSessionProxy.hpp"
+#include "shell/app/ApplicationStatus.hpp"
+#include "shell/app/DeviceProxy.hpp"
+#include "shell/app/GpuProxy.hpp"
+#include "shell/app/ViewState.hpp"
+#include "shell/locale/Locale.hpp"
+#include "shell/overlay/BaseSlotsOverlay.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
+
+namespace kelo {
+
+namespace {
+
+constexpr unsigned UNKNOWN_VALUE = 10001;
+constexpr unsigned BAD_PICTURES[] = {rt::error::BAD_PICTURE, 2100};
+
+std::string labelled(const Q9Error& error) {
+    return "[#" + std::to_string(error.code()) + "]: " + error.text();
+}
+
+Ref<Q9Error> errorOf(const std::exception_ptr& thrown, const std::string& device) {
+    auto text = [&](const std::string& what) { return "[UncaughtErrorEvent] " + what + " " + device; };
+    try {
+        std::rethrow_exception(thrown);
+    } catch (const rt::Error& error) {
+        return rt::make<Q9Error>(unsigned(error.id),
+                                 text(std::string(error.what()) + "Stacktrace: " + error.stack()));
+    } catch (const std::exception& error) {
+        return rt::make<Q9Error>(UNKNOWN_VALUE, text(error.what()));
+    } catch (...) { return rt::make<Q9Error>(UNKNOWN_VALUE, text("Unknown UncaughtErrorEvent.error type.")); }
+}
+
+class UncaughtErrorHandlerCommand : public rt::Simple<std::exception_ptr> {
+    void run(std::exception_ptr thrown) override {
+        send(NotesApplication::FATAL_ERROR,
+             errorOf(thrown, core().proxy<ToolsExtProxy>().deviceDescription()));
+    }
+};
+
+// A slot's error never closes the app: the player goes back to the lobby.
+class UncaughtErrorFromSlotHandlerCommand : public rt::Simple<std::exception_ptr> {
+    void run(std::exception_ptr thrown) override {
+        auto error = errorOf(thrown, core().proxy<ToolsExtProxy>().deviceDescription());
+        logger<UncaughtErrorFromSlotHandlerCommand>().critical(labelled(*error));
+        auto message = rt::make<NonFatalErrorVO>(core().proxy<MobileSessionProxy>().debugToolsEnabled()
+                                                     ? error->text()
+                                                     : "_fatalErrorInGameMessage");
+        message->onCloseNotificationName = NotesViewState::GO_TO_LOBBY_SCREEN.name;
+        send(NotesApplication::NON_FATAL_ERROR, message);
+    }
+};
+
+class FatalErrorHandlerCommand : public rt::Simple<Ref<Q9Error>> {
+    void run(Ref<Q9Error> error) override {
+        if (!error) error = rt::make<Q9Error>(0, "No Q9Error Supplied.");
+        logger<FatalErrorHandlerCommand>().critical(labelled(*error));
+        bool isStarting = core().proxy<ViewStateProxy>().gameState() == GameState::STARTUP;
+        if (isStarting && std::count(std::begin(BAD_PICTURES), std::end(BAD_PICTURES), error->code()))
+            cleanLobbyIcons();
+        // Until the core pictures are there no overlay can be drawn, and the texts may be what is damaged.
+        if (!core().proxy<GpuProxy>().assetManagerReady())
+            return rt::app().giveUp("The app could not start. Please install it again." + detailsOf(*error));
+        send(NotesShowSlotsOverlay::SHOW_FATAL_ERROR_OVERLAY, messageOf(*error));
+        if (isPlaying(core().proxy<ViewStateProxy>().gameState())) send(NotesViewState::GO_TO_LOBBY_SCREEN);
+    }
+    std::string messageOf(const Q9Error& error) const {
+        std::string code = std::to_string(error.code());
+        return gettext(error.code() && Locale::getInstance().contains(code) ? code : "_fatalErrorMessage") +
+               detailsOf(error);
+    }
+    std::string detailsOf(const Q9Error& error) const {
+        std::string details = error.code() ? "  [#" + std::to_string(error.code()) + "]" : "";
+        if (core().proxy<MobileSessionProxy>().debugToolsEnabled()) details += "\n[DEBUG] " + error.text();
+        return details;
+    }
+    void cleanLobbyIcons() const {
+        logger<FatalErrorHandlerCommand>().warning(
+            "Fatal error at startup. Cleaning out the LobbyIcons directory.");
+        if (auto failure =
+                rt::file::removeTree(core().proxy<MobileSessionProxy>().assetUrlResolver->lobbyIconFolder()))
+            logger<FatalErrorHandlerCommand>().error(
+                std::string("Failed to clean out the LobbyIcons directory: ") + failure->what());
+    }
+};
+
+class FatalServiceErrorHandlerCommand : public rt::Simple<Ref<Q9Error>> {
+    void run(Ref<Q9Error> error) override {
+        if (!error) error = rt::make<Q9Error>(0, "Unknown fatal service error");
+        logger<FatalServiceErrorHandlerCommand>().error(labelled(*error));
+        send(NotesShowSlotsOverlay::SHOW_FATAL_SERVICE_ERROR_OVERLAY, error);
+    }
+};
+
+class ConsoleErrorHandlerCommand : public rt::Simple<Ref<Q9Error>> {
+    void run(Ref<Q9Error> error) override {
+        auto inner = error->rawInfomation().as<Q9Error>();
+        if (inner && inner.as<FacebookGraphError>() && mayLogInAgain(inner->code()))
+            return send(NotesFacebook::FACEBOOK_RETRY_LOGIN);
+        send(NotesApplication::NON_FATAL_ERROR, inner ? inner : error);
+    }
+    // Once: the flag stays while the new login runs.
+    bool mayLogInAgain(unsigned code) {
+        constexpr unsigned TOKEN_TROUBLE[] = {463, 460, 190, 467, 458, 10};
+        bool isTokenTrouble = (code > 200 && code < 299) ||
+                              std::count(std::begin(TOKEN_TROUBLE), std::end(TOKEN_TROUBLE), code);
+        auto& status = core().proxy<ApplicationStatusProxy>();
+        if (isTokenTrouble && core().proxy<DeviceProxy>().os == DeviceOS::ANDROID &&
+            !status.retryingFailedFacebookLogin)
+            return true;
+        return status.retryingFailedFacebookLogin = false;
+    }
+};
+
+class NonFatalErrorHandlerCommand : public rt::Simple<rt::Notification> {
+    void run(const rt::Notification& request) override {
+        auto* finished = request.find<Ref<NonFatalErrorVO>>();
+        auto* error = request.find<Ref<Q9Error>>();
+        auto message = finished ? *finished : rt::make<NonFatalErrorVO>();
+        if (error && *error) describe(**error, *message);
+        bool isLoggingIn =
+            core().proxy<ApplicationStatusProxy>().bootstrapState() == BootstrapState::LOGIN_BOOTSTRAP;
+        if (isLoggingIn && message->onCloseNotificationName.empty()) {
+            // An interrupted login begins again from the login screen. What else fails on the way needs no words.
+            std::string_view logout = PlatformNotes::of(core().proxy<MobileSessionProxy>()).logout;
+            if (isShownWayOut(logout)) return;
+            message->onCloseNotificationName = logout;
+        }
+        send(NotesShowSlotsOverlay::SHOW_NON_FATAL_ERROR_OVERLAY, message);
+    }
+    bool isShownWayOut(std::string_view logout) const {
+        const OverlayVO& shown = core().proxy<OverlayProxy>().activeOverlay();
+        return shown && shown->closeClickNotification && shown->closeClickNotification->name == logout;
+    }
+    void describe(const Q9Error& error, NonFatalErrorVO& message) const {
+        message.messageLocaleKey =
+            MobileErrorMessages::getKeyForError(&error, core().proxy<DeviceProxy>().os);
+        message.error = int(error.code());
+        if (core().proxy<MobileSessionProxy>().isDebug())
+            message.messageLocaleKey = gettext(message.messageLocaleKey) + "\n[DEBUG] [" +
+                                       std::to_string(error.code()) + "] " + error.text();
+    }
+};
+
+class ExitApplicationCommand : public rt::Simple<> {
+    void run() override { rt::app().exit(); }
+};
+
+}  // namespace
+
+void bindErrors(rt::Core& core) {
+    core.bind<UncaughtErrorHandlerCommand>(NotesApplication::UNCAUGHT_ERROR);
+    core.bind<UncaughtErrorFromSlotHandlerCommand>(NotesApplication::UNCAUGHT_ERROR_FROM_SLOT);
+    core.bind<FatalErrorHandlerCommand>(NotesApplication::FATAL_ERROR);
+    core.bind<FatalErrorHandlerCommand>(NotesAMFService::SESSION_REFRESH_FAILED);
+    core.bind<FatalServiceErrorHandlerCommand>(NotesAMFService::FATAL_SERVICE_ERROR);
+    core.bind<ConsoleErrorHandlerCommand>(mvcplugins::NotesConsole::ERROR);
+    core.bind<NonFatalErrorHandlerCommand>(NotesApplication::NON_FATAL_ERROR);
+    core.bind<ExitApplicationCommand>(NotesApplication::EXIT);
+}
+
+}  // namespace kelo

@@ -1,0 +1,101 @@
+#include "main/GpuApplicationView.hpp"
+
+#include "common/notes/ApplicationNotes.hpp"
+#include "features/profile/ProfileBar.hpp"
+#include "runtime/display/Stage.hpp"
+#include "shell/app/AssetsManagerProxy.hpp"
+#include "shell/app/GpuProxy.hpp"
+#include "shell/growl/GrowlView.hpp"
+#include "shell/overlay/OverlayContainer.hpp"
+#include "shell/skin/Splash.hpp"
+
+namespace kelo {
+
+using namespace rt;
+
+// ---- The view
+
+void GpuApplicationView::start(const Ref<Assets>& core) {
+    constexpr int BAR_GAP = 20;
+    applyComponentSkin(*this);
+    auto [width, height] = stage().size();
+
+    _background = add(make<ApplicationBackground>(core, stage().size()));
+    _logo = add(make<NoxLogo>(*core));
+    _logo->setPosition(
+        {std::floor((width - _logo->width()) / 2), std::floor((height - _logo->height()) / 2) - LOGO_RISE});
+    _bar = add(make<BaseProgressBar>(progressBarWidth, splashBarTextures(*core)));
+    _bar->setPosition({std::floor((width - _bar->width()) / 2), _logo->y() + _logo->height() + BAR_GAP});
+    _bar->setRatio(0);
+
+    _content = add(make<Container>());
+    _content->setScale(_placement.scale);
+    _content->setX(_placement.x);
+}
+
+void GpuApplicationView::assetsLoadProgress(double ratio) {
+    if (_bar) _bar->setRatio(ratio);
+}
+
+void GpuApplicationView::showScreen(Ref<AbstractGameScreen> screen) {
+    if (_logo) std::exchange(_logo, nullptr)->close();
+    if (_bar) std::exchange(_bar, nullptr)->close();
+    if (_screen) _screen->close();
+    _screen = std::move(screen);
+    _screen->applicationWidth = int(_placement.design.width);
+    _screen->applicationHeight = int(_placement.design.height);
+    _content->addAt(*_screen, 0);
+}
+
+void GpuApplicationView::disableInteraction() {
+    if (!_glass) _glass = _content->add(make<BackgroundGlass>(GpuUtils::getStageBounds(*_content)));
+}
+
+void GpuApplicationView::enableInteraction() {
+    if (_glass) std::exchange(_glass, nullptr)->close();
+}
+
+// ---- Its mediator
+
+GpuApplicationViewMediator::GpuApplicationViewMediator(Ref<GpuApplicationView> view)
+    : Mediator(SlotsMediatorName::GPU_APPLICATION), _view(std::move(view)) {
+    on(NotesGpu::ASSET_MANAGER_PROGRESS, &GpuApplicationViewMediator::setProgress);
+    on(NotesGpu::ASSET_MANAGER_RESET, &GpuApplicationViewMediator::resetProgress);
+    on(NotesGpu::ASSET_MANAGER_READY, &GpuApplicationViewMediator::createLayers);
+    on(NotesGpu::START_GPU, &GpuApplicationViewMediator::showHeldScreen);
+    on(NotesViewState::SET_STATE, &GpuApplicationViewMediator::showScreenOf);
+    on(NotesApplication::DISABLE_APPLICATION_INTERACTION, &GpuApplicationViewMediator::disableInteraction);
+    on(NotesApplication::ENABLE_APPLICATION_INTERACTION, &GpuApplicationViewMediator::enableInteraction);
+}
+
+void GpuApplicationViewMediator::onRegister() {
+    _view->start(core().proxy<GpuProxy>().assetManager());
+    core().add(make<NoxBackgroundMediator>(_view->background()));
+}
+
+void GpuApplicationViewMediator::createLayers() {
+    stage().setClearColour(ColorId::DARK_BLUE);
+    Container& content = _view->content();
+    const Rect area = GpuUtils::getStageBounds(content);
+    const auto& assets = core().proxy<MobileAssetsManagerProxy>().assetManager;
+
+    core().add(make<ProfileBarMediator>(content.add(make<ProfileBar>(*assets, area))));
+    core().add(make<GrowlContainerMediator>(content.add(make<GrowlContainerView>(area))));
+    core().add(make<OverlayContainerMediator>(content.add(make<OverlayContainerView>(area))));
+}
+
+// While the scene is stopped a screen would be built for nobody: only the last state counts when it starts again.
+void GpuApplicationViewMediator::showScreenOf(GameState state) {
+    _isScreenHeld = !core().proxy<GpuProxy>().isRunning();
+    if (_isScreenHeld) return;
+    auto mediator = core().proxy<ViewStateProxy>().gameScreenFactory().create(
+        state, *core().proxy<MobileAssetsManagerProxy>().assetManager);
+    _view->showScreen(mediator->screen);
+    core().add(mediator);
+}
+
+void GpuApplicationViewMediator::showHeldScreen() {
+    if (_isScreenHeld) showScreenOf(core().proxy<ViewStateProxy>().gameState());
+}
+
+}  // namespace kelo

@@ -1,0 +1,59 @@
+#pragma once
+#include "shell/app/Background.hpp"
+#include "shell/app/GameScreen.hpp"
+#include "shell/app/Loading.hpp"
+#include "shell/app/ViewUtils.hpp"
+
+namespace kelo {
+
+// How the design lies on the stage: as large as it fits, centred, from the top.
+struct Placement {
+    rt::Size design;
+    double scale = 1, x = 0;
+};
+
+// The root of the scene. First it shows how far the start is; later one screen lies at the bottom of the content, under
+// the layers that all screens share.
+class GpuApplicationView final : public rt::Container, public Skinned {
+public:
+    explicit GpuApplicationView(const Placement& placement) : _placement(placement) {}
+    void start(const rt::Ref<rt::Assets>& core);
+    const rt::Ref<ApplicationBackground>& background() const { return _background; }
+    rt::Container& content() const { return *_content; }  // the design's space, with all layers
+
+    void showScreen(rt::Ref<AbstractGameScreen> screen);
+    void assetsLoadProgress(double ratio);  // of the first load
+    void disableInteraction();
+    void enableInteraction();
+
+    int progressBarWidth = 0;
+
+private:
+    const Placement _placement;
+    rt::Ref<ApplicationBackground> _background;
+    rt::Ref<rt::Container> _content;
+    rt::Ref<rt::Node> _logo;
+    rt::Ref<BaseProgressBar> _bar;
+    rt::Ref<AbstractGameScreen> _screen;
+    rt::Ref<BackgroundGlass> _glass;
+};
+
+class GpuApplicationViewMediator final : public rt::Mediator {
+public:
+    explicit GpuApplicationViewMediator(rt::Ref<GpuApplicationView> view);
+    void onRegister() override;
+
+private:
+    void setProgress(double ratio) { _view->assetsLoadProgress(ratio); }
+    void resetProgress() { _view->assetsLoadProgress(0); }
+    void createLayers();
+    void showScreenOf(GameState state);
+    void showHeldScreen();
+    void disableInteraction() { _view->disableInteraction(); }
+    void enableInteraction() { _view->enableInteraction(); }
+
+    const rt::Ref<GpuApplicationView> _view;
+    bool _isScreenHeld = false;  // while the scene is stopped
+};
+
+}  // namespace kelo

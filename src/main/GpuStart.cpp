@@ -1,0 +1,82 @@
+#include "main/GpuStart.hpp"
+
+#include "common/notes/ApplicationNotes.hpp"
+#include "main/GpuApplicationView.hpp"
+#include "runtime/display/Stage.hpp"
+#include "services/network/MobileSessionProxy.hpp"
+#include "shell/app/ApplicationStatus.hpp"
+#include "shell/app/AssetsManagerProxy.hpp"
+#include "shell/app/DeviceProxy.hpp"
+#include "shell/app/GpuProxy.hpp"
+#include "shell/skin/Splash.hpp"
+
+namespace kelo {
+
+namespace {
+
+rt::Size designSize(const MobileSessionProxy& session, DeviceLayout layout) {
+    auto points = [&](const char* side) {
+        std::string key = std::string(valueOf(layout)) + side;
+        int length = rt::Value(session.getExternalParam(key)).toInt();
+        if (length <= 0) rt::fail(0, "The configuration lacks '" + key + "'");
+        return double(length);
+    };
+    return {points("StageWidth"), points("StageHeight")};
+}
+
+Placement placed(rt::Size design, rt::Size stage) {
+    double scale = std::min(stage.height / design.height, stage.width / design.width);
+    return {design, scale, std::floor(std::trunc(stage.width - design.width * scale) / 2)};
+}
+
+}  // namespace
+
+void InitGpuCommand::run() {
+    constexpr int FRAMES = 2;  // until the scene has been drawn beneath the splash
+    auto& device = core().proxy<DeviceProxy>();
+    auto& session = core().proxy<MobileSessionProxy>();
+    Placement placement = placed(designSize(session, device.layout()),
+                                 getStageSize(*core().proxy<ToolsExtProxy>().tools, device.os));
+
+    rt::Ref<rt::Node> splash = getSplashBackground(device.layout(), placement.design);
+    splash->setScale(placement.scale);
+    splash->setX(placement.x);
+    rt::stage().top().add(*splash);
+
+    auto assets = rt::make<rt::Assets>();
+    core().proxy<GpuProxy>().initialiseAssetManager(
+        assets, {session.assetUrlResolver->embeddedAssetsDirectory() / "core"});
+    core().add(
+        rt::make<MobileAssetsManagerProxy>(rt::make<CompatibleAssetsManager>(assets, session.isDebug()),
+                                           session.assetUrlResolver->embeddedAssetsDirectory()));
+    send(NotesGpu::ASSET_MANAGER_CREATED, assets);
+    registerSplashTextures(*assets, device.layout());
+    core().proxy<ApplicationStatusProxy>().initActivationMonitoring();
+
+    auto root = rt::stage().root().add(rt::make<GpuApplicationView>(placement));
+    rt::loop().nextFrame(
+        this,
+        [this, root, splash] {
+            send(NotesGpu::GPU_ROOT_CREATED, root);
+            splash->close();
+            core().proxy<GpuProxy>().startGpu(core().proxy<DeviceProxy>().os);
+            complete();
+        },
+        FRAMES);
+}
+
+void StartGpuCommand::run() {
+    auto& gpu = core().proxy<GpuProxy>();
+    if (gpu.isRunning()) return;
+    gpu.startGpu(core().proxy<DeviceProxy>().os);
+    send(NotesGpu::GPU_STARTED);
+}
+
+void StopGpuCommand::run() {
+    auto& gpu = core().proxy<GpuProxy>();
+    if (!gpu.isRunning()) return;
+    gpu.stopGpu(core().proxy<DeviceProxy>().os);
+    send(NotesGpu::GPU_STOPPED);
+}
+
+}  // namespace kelo

@@ -1,0 +1,210 @@
+#include "main/Resume.hpp"
+
+#include "common/logger/Log.hpp"
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LoginNotes.hpp"
+#include "features/login/LoginCommands.hpp"
+#include "features/profile/LevelProgress.hpp"
+#include "features/profile/PlayerProfileProxy.hpp"
+#include "features/tracking/Tracking.hpp"
+#include "main/AppVersion.hpp"
+#include "main/Bootstrap.hpp"
+#include "main/LaunchCommands.hpp"
+#include "main/LoadGameSpecification.hpp"
+#include "services/console/ConsoleProxy.hpp"
+#include "services/native/HockeyAppInterface.hpp"
+#include "services/network/AMFServiceProxy.hpp"
+#include "services/network/MobileSessionProxy.hpp"
+#include "shell/app/ApplicationStatus.hpp"
+#include "shell/app/DeviceProxy.hpp"
+#include "shell/app/LaunchInfo.hpp"
+#include "shell/app/ViewState.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
+#include "shell/sound/Sounds.hpp"
+
+// A return to the app first asks whether the service is open to this version. Then one of three follows: a light
+// activation, which starts again what the departure has stopped; a re-sync, which also loads the player's data anew; or
+// a new session with a re-sync behind it, when a link has brought the player here.
+
+namespace kelo {
+
+namespace {
+
+class DisableInteractionCommand : public rt::Simple<> {
+    void run() override { send(NotesApplication::DISABLE_APPLICATION_INTERACTION); }
+};
+class EnableInteractionCommand : public rt::Simple<> {
+    void run() override { send(NotesApplication::ENABLE_APPLICATION_INTERACTION); }
+};
+
+// For steps behind glass. When one fails, the player must be able to touch the message that says so.
+class BehindGlass : public rt::AsyncMacro {
+    void onClose() override {
+        if (pending()) send(NotesApplication::ENABLE_APPLICATION_INTERACTION);
+    }
+};
+
+// ---- The light activation
+
+class CheckImmersiveModeStatusCommand : public rt::Simple<> {
+    void run() override {
+        auto& tools = *core().proxy<ToolsExtProxy>().tools;
+        if (!tools.isImmersiveModeSupported() || tools.isInImmersiveMode()) return;
+        logger<CheckImmersiveModeStatusCommand>().info("Resetting immersive mode");
+        tools.setImmersiveMode(true);
+    }
+};
+
+class ResumeHockeyAppCommand : public rt::Simple<> {
+    void run() override { core().proxy<HockeyAppExtProxy>().checkForCrashes(); }
+};
+
+class ActivateMacroCommand : public rt::Macro {
+    void init() override {
+        steps<StartAppVersionTimeoutCommand, StartTrackingCommand, CheckImmersiveModeStatusCommand,
+              ResumeHockeyAppCommand, TrackLaunchInfoCommand>();
+    }
+};
+
+// ---- The re-sync
+
+class ActivatedBootstrapStartCommand : public rt::Simple<> {
+    void run() override {
+        core().proxy<ApplicationStatusProxy>().setBootstrapState(BootstrapState::ACTIVATION_BOOTSTRAP);
+    }
+};
+
+// However it ends, the state goes back: one that failed is made up for at the next return.
+class ActivateAndSyncAsyncCommand : public rt::AsyncMacro {
+    void init() override {
+        steps<ActivatedBootstrapStartCommand, ActivateMacroCommand, MobileLoadPlayerProfileCommand,
+              CheckIfDailyActiveUserCommand, MobileInitPlayerLevelCommand,
+              CheckGameSpecificationVersionCommand, StoreLastFullProfileSyncCommand>();
+    }
+    void onClose() override {
+        auto& status = core().proxy<ApplicationStatusProxy>();
+        status.deactivatedState = DeactivatedState::NONE;
+        if (status.bootstrapState() == BootstrapState::ACTIVATION_BOOTSTRAP)  // and no login has begun
+            status.setBootstrapState(BootstrapState::NOT_BOOTSTRAPPING);
+    }
+};
+
+// ---- A new session
+
+class TriggerRefreshSessionCommand : public rt::Simple<> {
+    void run() override {
+        send(NotesAMFService::SESSION_REFRESHED, core().proxy<ConsoleProxy>().getPlayerSession());
+    }
+};
+
+class ActivateWithGuestSessionRefreshCommand : public BehindGlass {
+    void init() override {
+        steps<DisableInteractionCommand, GuestLoginCommand, GetGameSessionCommand,
+              TriggerRefreshSessionCommand, EnableInteractionCommand, ActivateAndSyncAsyncCommand>();
+    }
+};
+
+// ---- Coming back
+
+class ResumeOverlayProxyCommand : public rt::Simple<> {
+    void run() override { core().proxy<OverlayProxy>().pauseOverlayDisplay(false); }
+};
+
+// Its activation comes while the lock screen still lies above the app.
+bool isLockedKindle(const ToolsInterface& tools) {
+    return tools.isDeviceLocked() && isFromAmazon(tools);
+}
+
+// Before the service has answered, or the player would look at a black window until then.
+class ShowApplicationCommand : public rt::Simple<> {
+    void run() override {
+        if (!isLockedKindle(*core().proxy<ToolsExtProxy>().tools)) send(NotesGpu::START_GPU);
+    }
+};
+
+class ApplicationActivatedCommand : public rt::Simple<> {
+    void run() override {
+        auto& status = core().proxy<ApplicationStatusProxy>();
+        if (!status.isInForeground()) return;  // left again while the service was asked
+        if (isLockedKindle(*core().proxy<ToolsExtProxy>().tools)) {
+            logger<ApplicationActivatedCommand>().info(
+                "Detected locked Kindle device. Preventing activation");
+            return status.monitorKindleLockedState();
+        }
+        status.isActive = true;
+        send(NotesGpu::START_GPU);  // unlocked only now
+        send(NotesApplication::CHECK_FOR_LAUNCH_INFO);
+        GameState screen = core().proxy<ViewStateProxy>().gameState();
+        if (screen == GameState::STARTUP || screen == GameState::LOGIN) return;
+        if (!core().proxy<AppVersionProxy>().isValid()) return;
+        resume(status);
+        countReturn();
+    }
+    void resume(ApplicationStatusProxy& status) {
+        constexpr double PROFILE_SYNC_MINIMUM_DELAY = 120'000;
+        auto& launch = core().proxy<LaunchInfoProxy>();
+        if (launch.hasUtmData() || (status.isIdle() && launch.forceRediscoveryForLaunchInfo()))
+            return send(NotesGuest::ACTIVATE_WITH_GUEST_SESSION);
+        double age = rt::loop().turnMs() - status.lastProfileSyncronizationTime();
+        if (status.isIdle() && age > PROFILE_SYNC_MINIMUM_DELAY)
+            return send(NotesApplication::ACTIVATE_AND_SYNC);
+        send(NotesApplication::ACTIVATE);
+        status.deactivatedState = DeactivatedState::NONE;
+    }
+    void countReturn() const {  // a player who keeps coming back may be asked for a rating
+        constexpr int RETURNS = 5;
+        constexpr unsigned LEVEL = 12;
+        auto& session = core().proxy<MobileSessionProxy>();
+        if (++session.minimiseMaximiseCounter >= RETURNS && !session.isRateUsDisplayed &&
+            core().proxy<PlayerProfileProxy>().playerProfile()->Level >= LEVEL)
+            session.isAllowedToShowRateUs = true;
+    }
+};
+
+class ApplicationActivatedMacroCommand : public BehindGlass {
+    void init() override {
+        steps<DisableInteractionCommand, ShowApplicationCommand, ResumeOverlayProxyCommand,
+              LoadAppVersionCommand, EnableInteractionCommand, ApplicationActivatedCommand>();
+    }
+};
+
+// ---- Leaving
+
+class PauseOverlayProxyCommand : public rt::Simple<> {
+    void run() override { core().proxy<OverlayProxy>().pauseOverlayDisplay(true); }
+};
+
+class DisableHockeyAppCommand : public rt::Simple<> {
+    void run() override { core().proxy<HockeyAppExtProxy>().disable(); }
+};
+
+class DeactivateCommand : public rt::Macro {
+    void init() override {
+        steps<ResetLaunchInfoCommand, DeactivateTrackingCommand, StopAppVersionTimeoutCommand,
+              PauseOverlayProxyCommand, StopAllSoundsCommand, DisableHockeyAppCommand>();
+    }
+};
+
+class ApplicationDeactivatedCommand : public rt::Simple<> {
+    void run() override {
+        core().proxy<ApplicationStatusProxy>().isActive = false;
+        send(NotesGpu::STOP_GPU);
+        GameState screen = core().proxy<ViewStateProxy>().gameState();
+        if (screen != GameState::STARTUP && screen != GameState::LOGIN) send(NotesApplication::DEACTIVATE);
+    }
+};
+
+}  // namespace
+
+void bindResume(rt::Core& core) {
+    core.bind<ApplicationActivatedMacroCommand>(NotesApplication::APPLICATION_ACTIVATED);
+    core.bind<ActivateMacroCommand>(NotesApplication::ACTIVATE);
+    core.bind<ActivateAndSyncAsyncCommand>(NotesApplication::ACTIVATE_AND_SYNC);
+    core.bind<ActivateWithGuestSessionRefreshCommand>(NotesGuest::ACTIVATE_WITH_GUEST_SESSION);
+    core.bind<CheckImmersiveModeStatusCommand>(NotesApplication::CHECK_IMMERSIVE_MODE_STATUS);
+    core.bind<ApplicationDeactivatedCommand>(NotesApplication::APPLICATION_DEACTIVATED);
+    core.bind<DeactivateCommand>(NotesApplication::DEACTIVATE);
+    core.bind<DisableHockeyAppCommand>(NotesApplication::APPLICATION_EXITING);
+}
+
+}  // namespace kelo

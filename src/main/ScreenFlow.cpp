@@ -1,0 +1,62 @@
+#include "main/ScreenFlow.hpp"
+
+#include "common/notes/ApplicationNotes.hpp"
+#include "features/lobby/LobbyScreen.hpp"
+#include "features/login/LoginScreen.hpp"
+#include "main/AppVersion.hpp"
+#include "main/GpuApplicationView.hpp"
+#include "shell/app/ApplicationStatus.hpp"
+#include "shell/app/ViewState.hpp"
+#include "shell/sound/Sounds.hpp"
+
+namespace kelo {
+
+namespace {
+
+class GameScreenFactory final : public IGameScreenFactory {
+    rt::Ref<AbstractGameScreenMediator> create(GameState state, CompatibleAssetsManager& assets) override {
+        switch (state) {
+            case GameState::LOGIN: return rt::make<LoginScreenMediator>(assets);
+            case GameState::LOBBY: return rt::make<LobbyScreenMediator>(assets);
+            default: rt::fail(0, "There is no screen for " + std::string(valueOf(state)));
+        }
+    }
+};
+
+class StartUpCommand : public rt::Simple<> {
+    void run() override {
+        core().proxy<ViewStateProxy>().setGameScreenFactory(std::make_unique<GameScreenFactory>());
+        send(NotesApplication::START_CORE_UP);
+    }
+};
+
+class ShowRootViewCommand : public rt::Simple<rt::Ref<GpuApplicationView>> {
+    void run(rt::Ref<GpuApplicationView> view) override {
+        core().add(rt::make<GpuApplicationViewMediator>(std::move(view)));
+    }
+};
+
+// Unless the player has begun one while the service was asked.
+class BeginLoginCommand : public rt::Simple<> {
+    void run() override {
+        if (core().proxy<ApplicationStatusProxy>().isIdle() && core().proxy<AppVersionProxy>().isValid())
+            send(NotesApplication::CHECK_FOR_AUTO_LOGIN);
+    }
+};
+
+class HandleAssetManagerReadyCommand : public rt::AsyncMacro {
+    void init() override {
+        steps<GoToLoginScreenCommand, LoadAppVersionCommand, BeginLoginCommand, LoadCoreSoundsCommand>();
+    }
+};
+
+}  // namespace
+
+void registerShell(rt::Core& core) {
+    core.bind<StartUpCommand>(NotesApplication::START_UP);
+    core.bind<ShowRootViewCommand>(NotesGpu::GPU_ROOT_CREATED);
+    core.bind<HandleAssetManagerReadyCommand>(NotesGpu::ASSET_MANAGER_READY);
+    core.bind<GoToLobbyScreenCommand>(NotesApplication::BOOTSTRAP_COMPLETE);
+}
+
+}  // namespace kelo

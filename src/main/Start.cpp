@@ -1,0 +1,120 @@
+#include "main/Start.hpp"
+
+#include "common/logger/Log.hpp"
+#include "common/notes/ApplicationNotes.hpp"
+#include "features/lobby/LobbyScreen.hpp"
+#include "features/login/Register.hpp"
+#include "features/profile/Balance.hpp"
+#include "features/profile/GameSpecification.hpp"
+#include "features/profile/LevelProgress.hpp"
+#include "features/profile/PlayerProfileProxy.hpp"
+#include "features/profile/Register.hpp"
+#include "features/tracking/Tracking.hpp"
+#include "machine/Machine.hpp"
+#include "main/AppVersion.hpp"
+#include "main/ConfigurationFile.hpp"
+#include "main/Register.hpp"
+#include "main/ScreenFlow.hpp"
+#include "runtime/display/Fonts.hpp"
+#include "runtime/display/Stage.hpp"
+#include "runtime/file/Folders.hpp"
+#include "services/console/Console.hpp"
+#include "services/console/ConsoleProxy.hpp"
+#include "services/native/BillingExtProxy.hpp"
+#include "services/native/FacebookInterface.hpp"
+#include "services/native/GoogleAnalytics.hpp"
+#include "services/native/HockeyAppInterface.hpp"
+#include "services/native/PushNotifications.hpp"
+#include "services/native/Register.hpp"
+#include "services/network/AMFServiceProxy.hpp"
+#include "services/network/CookiesProxy.hpp"
+#include "services/network/MobileSessionProxy.hpp"
+#include "services/network/RemoteLogger.hpp"
+#include "shell/app/ApplicationStatus.hpp"
+#include "shell/app/CachedData.hpp"
+#include "shell/app/DeviceProxy.hpp"
+#include "shell/app/Features.hpp"
+#include "shell/app/GpuProxy.hpp"
+#include "shell/app/LaunchInfo.hpp"
+#include "shell/app/Register.hpp"
+#include "shell/app/StartupItems.hpp"
+#include "shell/app/ViewState.hpp"
+#include "shell/growl/GrowlProxy.hpp"
+#include "shell/growl/Register.hpp"
+#include "shell/locale/LocaleProxy.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
+#include "shell/overlay/Register.hpp"
+#include "shell/skin/Splash.hpp"
+#include "shell/sound/Sounds.hpp"
+
+namespace kelo {
+
+namespace {
+
+// In this order, since some fetch an earlier one when they are registered.
+void addProxies(rt::Core& core, const Ref<IQ9MobileConnection>& connection) {
+    using rt::make;
+    core.add(make<DeviceProxy>());
+    core.add(make<GpuProxy>());
+    core.add(make<ApplicationStatusProxy>());
+    core.add(make<ConsoleProxy>(connection));
+    core.add(make<ToolsExtProxy>());
+    core.add(make<FacebookExtProxy>(connection->externalParameters()["debug"].toText() == "true"));
+    core.add(make<BillingExtProxy>());
+    core.add(make<GoogleAnalyticsExtProxy>());
+    core.add(make<HockeyAppExtProxy>());
+    core.add(make<StartUpProcedureProxy>());
+    core.add(make<PushNotificationsProxy>());
+    core.add(make<MobileCachedDataProxy>());
+    core.add(make<AMFServiceProxy>(connection));
+    core.add(make<mvcplugins::PlatformProxy>(connection));
+    core.add(make<MobileSessionProxy>(connection));
+    core.add(make<PlayerProfileProxy>());
+    core.add(make<MobileGameSpecificationProxy>());
+    core.add(make<LevelProgressProxy>());
+    core.add(make<AppVersionProxy>(core.proxy<MobileSessionProxy>().appVersion));
+    core.add(make<ViewStateProxy>());
+    core.add(make<LocaleProxy>());
+    core.add(make<CookiesProxy>(connection));
+    core.add(make<BalanceProxy>());
+    core.add(make<LaunchInfoProxy>());
+    core.add(make<FeaturesProxy>());
+    core.add(make<OverlayProxy>());
+    core.add(make<GrowlProxy>());
+}
+
+}  // namespace
+
+rt::Core& lobby() {
+    return rt::Core::get("SlotsMobileFacade");
+}
+
+void startApp(const rt::Value& settings) {
+    rt::stage().setClearColour(ColorId::BRISA_RED);  // until there is a background
+    rt::fonts().load(rt::folders().install / "fonts");
+    initLogger(console::core(), settings);
+    Ref<IQ9MobileConnection> connection = console::start(settings);
+    rt::Core& core = lobby();
+    for (auto bind :
+         {registerNative, registerApp, registerOverlay, registerGrowl, registerProfile, registerLobby,
+          registerLogin, registerSounds, registerTracking, registerBootstrap, registerShell})
+        bind(core);
+    addProxies(core, connection);
+    core.send(NotesApplication::START_UP);
+}
+
+void endApp() {
+    for (rt::Core* core : {&lobby(), &console::core()}) core->close();
+    Log::destroy();
+}
+
+int runApp(Machine& machine) {
+    try {
+        startApp(readConfiguration(machine.folders.install));
+    } catch (const std::exception& error) { machine.app->giveUp(error.what()); }
+    machine.loop.run();
+    endApp();
+    return machine.app->hasFailed();
+}
+
+}  // namespace kelo

@@ -1,0 +1,191 @@
+#include "services/console/Discovery.hpp"
+
+#include "common/logger/Log.hpp"
+#include "services/console/Configuration.hpp"
+#include "services/console/DiscoveryRequest.hpp"
+#include "services/console/ServerCall.hpp"
+
+namespace kelo {
+
+using rt::make;
+using rt::operator""_s;
+using console::NotesConsole;
+
+// Asks for a session until there is one, or no hope for it. While the server merges the player's accounts, it asks how
+// far that is.
+class Discovery final : public rt::Object {
+public:
+    Discovery(Ref<rt::Remoting> service, std::string_view method, Ref<SimpleDiscoveryRequest> request)
+        : _service(std::move(service)), _method(method), _request(std::move(request)) {}
+
+    void ask() { call(_method, _request, &Discovery::answered); }
+
+    rt::Signal<Ref<DiscoverResult>, Ref<Q9Error>> sigEnded;  // with one of them
+
+protected:
+    void onClose() override { _call->close(); }
+
+private:
+    void call(const std::string& method, Ref<rt::Object> request, void (Discovery::*answered)(ServerCall&));
+    void answered(ServerCall& call);
+    void awaitMerge();
+    void askForStatus();
+    void statusAnswered(ServerCall& call);
+    void fail(unsigned code, const std::string& text) { sigEnded.dispatch({}, make<Q9Error>(code, text)); }
+
+    const Ref<rt::Remoting> _service;
+    const std::string _method;
+    const Ref<SimpleDiscoveryRequest> _request;
+    Ref<ServerCall> _call;
+    bool _isMerging = false;
+};
+
+void Discovery::call(const std::string& method, Ref<rt::Object> request,
+                     void (Discovery::*answered)(ServerCall&)) {
+    _call = make<ServerCall>(_service, ServerCall::Operation{method, std::move(request)});
+    _call->sigEnded.once(this, answered);
+    _call->start();
+}
+
+void Discovery::answered(ServerCall& call) {
+    constexpr int MERGE_ACCOUNT_IN_PROGRESS = 1015;
+    if (call.outcome == ServerCall::Outcome::silent) return fail(Q9Error::AMF_SERVICE_TIMEOUT, "Timeout");
+    if (call.error) return fail(Q9Error::LOAD_DISCOVERY_SERVICE_ERROR, call.error->text());
+    const BaseResponse& response = *call.response;
+    if (!call.success()) {
+        if (response.ErrorCode == MERGE_ACCOUNT_IN_PROGRESS && !_request->PlatformProfileId.empty())
+            return awaitMerge();
+        return fail(unsigned(response.ErrorCode), "Discovery Failed: " + response.StatusMessage);
+    }
+    auto result = call.response.as<DiscoverResult>();
+    if (!result || !result->Session || result->AssetUrls.isNone())
+        return fail(Q9Error::GET_SESSION_FAULT, "Unable to find AssetUrls in Discovery Response.");
+    sigEnded.dispatch(result, {});
+}
+
+void Discovery::awaitMerge() {
+    if (!std::exchange(_isMerging, true))
+        rt::loop().after(this, 120_s, [this] {
+            fail(GetAccountStatusError::FAULT, "The accounts are still being merged");
+        });
+    askForStatus();
+}
+
+void Discovery::askForStatus() {
+    auto request = make<GetAccountStatusRequest>();
+    request->CorvaneProfileId = PlatformId::platformIdToKeloProfileId(_request->PlatformProfileId);
+    call("GetAccountStatus", request, &Discovery::statusAnswered);
+}
+
+void Discovery::statusAnswered(ServerCall& call) {
+    enum { ACTIVE, DISABLED, MERGING };
+    if (call.error && call.outcome != ServerCall::Outcome::damaged)
+        return fail(GetAccountStatusError::NET_CONNECTION_ERROR,
+                    "GetAccountStatus [" + call.error->text() + "]");
+    auto response = call.response.as<GetAccountStatusResponse>();
+    switch (response && call.success() ? response->AccountStatus : -1) {
+        case ACTIVE: rt::loop().after(this, 1_s, &Discovery::ask); return;
+        case MERGING: rt::loop().after(this, 1.5_s, &Discovery::askForStatus); return;
+        case DISABLED: return fail(GetAccountStatusError::ACCOUNT_DISABLED, "The account is disabled");
+        default: return fail(GetAccountStatusError::FAULT, "Unable to query this account merging state");
+    }
+}
+
+// ---- The session
+
+void RefreshSession::invoke(rt::Core& console) {
+    console.proxy<DiscoveryServiceProxy>().refreshSession(Ref<RefreshSession>(this));
+}
+
+void DiscoveryServiceProxy::onRegister() {
+    auto& settings = core().proxy<ConfigurationProxy>();
+    _service->connect(settings.serverProtocol() + settings.server() + "/Discovery/amf");
+    connectLobbyService();
+}
+
+void DiscoveryServiceProxy::connectLobbyService() {
+    auto& settings = core().proxy<ConfigurationProxy>();
+    std::string host = settings.isOn("keloStatefulServers") ? _result->HostName : settings.server();
+    if (!host.empty()) _lobbyService->connect(settings.serverProtocol() + host + "/Lobby/amf");
+}
+
+void DiscoveryServiceProxy::setHostName(std::string hostName) {
+    _result->HostName = std::move(hostName);
+    connectLobbyService();
+}
+
+std::string DiscoveryServiceProxy::playerOfPlatform() const {
+    auto& user = core().proxy<console::PlatformProxy>().currentUser();
+    return user ? PlatformId::platformIdToKeloProfileId(user->platformProfileId) : "";
+}
+
+void DiscoveryServiceProxy::refreshSession(Ref<RefreshSession> request) {
+    std::string player = playerOfPlatform();
+    if (!_player.empty() && player != _player) resetSession();
+    _player = player;
+    if (request) _waiting.push_back(request);
+    if (!_discovery) discover();
+}
+
+void DiscoveryServiceProxy::discover() {
+    auto& platform = core().proxy<console::PlatformProxy>();
+    Ref<SimpleDiscoveryRequest> request;
+    try {
+        request = makeDiscoveryRequest(platform, core().proxy<ConfigurationProxy>().version());
+    } catch (const rt::Error& error) {
+        return ended(
+            {}, make<Q9Error>(0u, std::string("Failed to Create DiscoveryRequest. Error: ") + error.what()));
+    }
+    _discovery =
+        make<Discovery>(_service, discoveryMethod(*platform.api()->platformDetails->platformType), request);
+    _discovery->sigEnded.once(this, &DiscoveryServiceProxy::ended);
+    _discovery->ask();
+}
+
+// Whoever hears of it may ask for another discovery at once; those who wait then share its end.
+void DiscoveryServiceProxy::ended(const Ref<DiscoverResult>& result, const Ref<Q9Error>& error) {
+    _discovery = nullptr;
+    if (result)
+        take(result);
+    else
+        send(NotesConsole::CONSOLE_ERROR, error);
+    if (!_discovery) send(NotesConsole::Q9_SESSION_REFRESHED, bool(result));
+    if (!_discovery) answer(std::exchange(_waiting, {}), error);
+}
+
+void DiscoveryServiceProxy::answer(const std::vector<Ref<RefreshSession>>& requests,
+                                   const Ref<Q9Error>& error) {
+    for (auto& request : requests) {
+        if (error)
+            request->internalFailure(error);
+        else
+            request->internalResponse(_result->Session);
+        request->complete();
+    }
+}
+
+void DiscoveryServiceProxy::take(const Ref<DiscoverResult>& result) {
+    _result = result;
+    _assetURLs.clear();
+    for (const Ref<KeyValue>& address : result->AssetUrls) _assetURLs[address->Key] = address->Value;
+    connectLobbyService();
+
+    if (auto& user = core().proxy<console::PlatformProxy>().currentUser()) {
+        user->thirdPartyId = result->ThirdPartyId;
+        if (!result->PlatformProfileId.empty()) user->platformProfileId = result->PlatformProfileId;
+    }
+    _player = playerOfPlatform();
+}
+
+void DiscoveryServiceProxy::resetSession() {
+    auto waiting = std::exchange(_waiting, {});
+    if (auto running = std::exchange(_discovery, nullptr)) running->close();
+    _result = make<DiscoverResult>();
+    _assetURLs.clear();
+    _player.clear();
+    rt::http::forgetCookies();
+    send(NotesConsole::SESSION_RESET);
+    answer(waiting, make<Q9Error>(Q9Error::GET_SESSION_FAULT, "The player has left"));
+}
+
+}  // namespace kelo

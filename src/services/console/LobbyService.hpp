@@ -1,0 +1,44 @@
+#pragma once
+#include <deque>
+
+#include "services/console/Request.hpp"
+#include "services/console/ServerCall.hpp"
+
+// The console's calls of the lobby service.
+
+namespace kelo {
+
+// One that becomes a call of an operation.
+class Q9BaseAMFRequest : public Q9BaseRequest {
+public:
+    Q9BaseAMFRequest(std::string method, Ref<rt::Object> request)
+        : method(std::move(method)), request(std::move(request)) {}
+    const std::string method;
+    const Ref<rt::Object> request;
+};
+
+// Sends one at a time, in the order in which they came.
+class ConsoleAMFServiceProxy : public rt::Proxy {
+public:
+    ConsoleAMFServiceProxy(Ref<rt::Remoting> service, Ref<IQ9Connection> connection)
+        : _connection(std::move(connection)), _service(std::move(service)) {}
+    void callRequest(const Ref<Q9BaseAMFRequest>& request);
+    void onRemove() override;
+
+protected:
+    const Ref<IQ9Connection> _connection;
+
+private:
+    void ended(Q9BaseAMFRequest& request, ServerCall& call);
+
+    const Ref<rt::Remoting> _service;
+    std::deque<Ref<ServerCall>> _calls;  // the first is on its way
+};
+
+class LobbyServiceProxy final : public ConsoleAMFServiceProxy {
+public:
+    static constexpr std::string_view NAME = "LobbyServiceProxy";
+    using ConsoleAMFServiceProxy::ConsoleAMFServiceProxy;
+};
+
+}  // namespace kelo

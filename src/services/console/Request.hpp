@@ -1,0 +1,39 @@
+#pragma once
+#include "common/contracts/Q9Error.hpp"
+#include "runtime/core/Core.hpp"
+#include "services/console/Connection.hpp"
+
+// What the lobby hands to IQ9Connection::invokeRequest(). A request may be handed over again once it is complete.
+
+namespace kelo {
+
+class Q9BaseRequest : public rt::Object {
+public:
+    rt::Events events;  // Q9GameEvent::COMPLETE, when it has ended
+
+    bool success() const { return _success; }
+    const Value& response() const { return _response; }   // the result, or what was in its way
+    const Ref<Q9Error>& error() const { return _error; }  // of the last failure
+
+    // For the console
+    virtual void invoke(rt::Core& console) = 0;  // hands it to whoever carries it out
+    void internalResponse(const Value& result);
+    void internalFailure(const Value& reason);  // a refusal of the server, or a Q9Error
+    void complete();                            // after one of these two
+
+protected:
+    virtual Value read(const Value& result) const { return result; }  // what becomes the response
+
+private:
+    bool _success = false;
+    Value _response;
+    Ref<Q9Error> _error;
+};
+
+// Opens a session for the player of the platform.
+class RefreshSession final : public Q9BaseRequest {
+public:
+    void invoke(rt::Core& console) override;
+};
+
+}  // namespace kelo

@@ -1,0 +1,48 @@
+#pragma once
+#include "common/contracts/Envelope.hpp"
+#include "runtime/display/Geometry.hpp"
+#include "runtime/native/NativeContext.hpp"
+
+namespace kelo {
+
+struct NativeWebViewEvent : rt::Event {
+    static constexpr std::string_view ON_PAGE_STARTED = "WebViewEventLevels.onPageStarted",
+                                      ON_PAGE_FINISHED = "WebViewEventLevels.onPageFinished",
+                                      ON_PAGE_ERROR = "WebViewEventLevels.onError",
+                                      ON_MONITORED_SCHEME = "WebViewEventLevels.onMonitoredScheme";
+
+    NativeWebViewEvent(std::string type, std::string data) : Event(std::move(type)), data(std::move(data)) {}
+
+    const std::string data;  // the address, or the text of the error
+};
+
+// A browser that the device lays over the app. Moved off the screen it keeps its page. What the page wants to say it
+// puts into an address of the monitored scheme. The tools open and close it.
+class NativeWebView final : public rt::Object {
+public:
+    NativeWebView(Ref<rt::NativeContext> context, const std::string& url);
+    void init() override;
+
+    void loadUrl(const std::string& url) { _context->call("web.load.url", {url}); }  // or runs a script
+    std::string getUrl() const { return _context->call("web.get.url").printed(); }
+    void setViewPort(const rt::Rect& viewPort);
+    rt::Rect getViewPort() const;
+    bool getIsHistoryBackEnabled() const { return _context->call("web.get.isbackenabled").truthy(); }
+    void historyBack() { _context->call("web.back"); }
+
+    rt::Events events;
+
+protected:
+    void onClose() override { _context = nullptr; }
+
+private:
+    void hear(rt::StatusEvent& status);
+    bool showsOwnPage() const;
+
+    Ref<rt::NativeContext> _context;
+    const std::string _origin;  // whose pages are heard
+};
+
+Value toValue(const rt::Rect& rect);
+
+}  // namespace kelo

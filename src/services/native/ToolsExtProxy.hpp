@@ -1,0 +1,43 @@
+#pragma once
+#include "services/native/ToolsInterface.hpp"
+
+namespace kelo {
+
+enum class SignalType { UNKNOWN, WIFI, GSM };
+
+struct SignalStrength {
+    static constexpr int MIN_STRENGTH = 0, MAX_STRENGTH = 4;
+    static SignalStrength fromNxToolsEvent(const NxToolsEvent& event);
+
+    int strength = MIN_STRENGTH;
+    SignalType signalType = SignalType::UNKNOWN;
+    bool isOnline() const { return strength > MIN_STRENGTH; }
+};
+
+struct NotesToolsExt {
+    static constexpr rt::Note<SignalStrength> SIGNAL_STRENGTH_CHANGED{
+        "NotesToolsExt::SIGNAL_STRENGTH_CHANGED"};
+};
+
+// Holds the tools for everybody. Tells of the network: at once when it is back, of a loss when it lasts.
+class ToolsExtProxy : public rt::Proxy {
+public:
+    static constexpr std::string_view NAME = "ToolsExtProxy";
+    void onRegister() override;
+
+    const Ref<ToolsInterface> tools = rt::make<ToolsInterface>();
+    const SignalStrength& lastSignalStrength() const { return _lastSignal; }
+    bool isAndroidDevice() const;
+    std::string deviceDescription() const;  // for reports of errors
+
+private:
+    template <class Request>
+    void track(NxToolsEvent& event);
+    void onSignalStrength(NxToolsEvent& event);
+    void announceSignal() { send(NotesToolsExt::SIGNAL_STRENGTH_CHANGED, _lastSignal); }
+
+    SignalStrength _lastSignal;
+    rt::Id _lossTimer = 0;
+};
+
+}  // namespace kelo

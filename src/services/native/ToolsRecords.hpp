@@ -1,0 +1,49 @@
+#pragma once
+#include "common/contracts/Envelope.hpp"
+#include "runtime/display/Geometry.hpp"
+
+// What the app and the device's tools hand each other.
+
+namespace kelo {
+
+// With what the app was opened.
+struct LaunchedInfo : rt::Object {
+    String launchUri, letterkiteCallback, utmSource, utmCampaign, utmMedium, utmContent, deepLinkPath;
+
+    bool isValid() const { return !launchUri.isNone() || !letterkiteCallback.isNone(); }
+    bool hasUtmData() const {
+        return !utmCampaign.isNone() || !utmContent.isNone() || !utmMedium.isNone() || !utmSource.isNone();
+    }
+};
+
+// By what link it was once installed.
+struct InstalledInfo : rt::Object {
+    String installUri;
+
+    bool isValid() const { return !installUri.isNone(); }
+};
+
+struct ScreenDpiNative : rt::Object {
+    Real xdpi, ydpi;
+};
+
+struct AdvertiserInfo : rt::Object {
+    static Ref<AdvertiserInfo> fromJson(std::string_view json);  // throws when something is missing
+
+    String id;
+    bool isLimitedAdTrackingEnabled = false;
+};
+
+// A picture to be cut from another one.
+struct ProcessImageProperties {
+    rt::Rect rect;  // in the source
+    int cornerRadius;
+    std::string filePath;  // of the PNG
+    double scale = 1;
+};
+
+namespace AppleModelName {
+std::string getName(const std::string& deviceModel);  // "iPad4,1" gives "iPad Air"
+}
+
+}  // namespace kelo

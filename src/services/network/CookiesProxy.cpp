@@ -1,0 +1,99 @@
+#include "services/network/CookiesProxy.hpp"
+
+#include "common/errors/JollyreelErrors.hpp"
+#include "common/logger/Log.hpp"
+#include "common/utils/Dates.hpp"
+#include "runtime/object/Log.hpp"
+#include "runtime/value/Json.hpp"
+#include "runtime/value/Number.hpp"
+#include "services/console/LobbyRequests.hpp"
+
+namespace kelo {
+
+namespace {
+
+const Logger& log() {
+    return logger<CookiesProxy>();
+}
+
+}  // namespace
+
+void CookiesProxy::writeCookie(const char* name, const String& value) {
+    log().debug("Writing cookie: " + std::string(name) + " => " + rt::quoted(value));
+    _cookies.set(name, value);
+    _connection->invokeRequest(rt::make<SetCookie>(name, value));
+}
+
+// ---- Forms of the texts
+
+Value CookiesProxy::readCookieAsJSON(const char* name) const {
+    String text = readCookie(name);
+    if (text.empty()) return {};
+    try {
+        return rt::json::parse(text);
+    } catch (const rt::Error& error) {
+        std::string details = "key:" + std::string(name) + ", raw cookie data: " + rt::quoted(text) +
+                              ", error: " + error.what();
+        log().error(JollyreelErrors::FAIL_READ_JSON_COKKIE->addRawInfo(details)->toString());
+        return {};
+    }
+}
+
+bool CookiesProxy::writeCookieAsJSON(const char* name, const Value& value) {
+    String text;
+    try {
+        if (!value.isNone()) text = rt::json::write(value);
+    } catch (const rt::Error& error) {
+        std::string details = "key:" + std::string(name) + ", error: " + error.what();
+        log().error(JollyreelErrors::FAIL_WRITE_JSON_COKKIE->addRawInfo(details)->toString());
+        return false;
+    }
+    writeCookie(name, text);
+    return true;
+}
+
+Date CookiesProxy::readDate(const char* name) const {
+    String text = readCookie(name);
+    return text.empty() ? Date() : Date{rt::toNumber(text)};
+}
+
+void CookiesProxy::writeDate(const char* name, Date date) {
+    writeCookie(name, rt::numberText(date.ms));
+}
+
+// ---- Records
+
+GoFullScreenCookieModel CookiesProxy::fetchFullScreenPromptCookieData() {
+    Value stored = readCookieAsJSON(CookieKeys::FULLSCREEN_PROMPT);
+    if (stored.isMap()) return {stored["showPrompt"].truthy(), stored["lastShownTime"].toReal()};
+    write(GoFullScreenCookieModel());
+    return {};
+}
+
+void CookiesProxy::updateFullScreenPromptCookie(bool show) {
+    write({show, DateUtils::now().ms});
+}
+
+void CookiesProxy::write(const GoFullScreenCookieModel& prompt) {
+    writeCookieAsJSON(CookieKeys::FULLSCREEN_PROMPT, Value::map({{"showPrompt", prompt.showPrompt},
+                                                                 {"lastShownTime", prompt.lastShownTime}}));
+}
+
+Value CookiesProxy::fetchLastAskedForCoinsMap() const {
+    Value stored = readCookieAsJSON(CookieKeys::BEGGED_FRIENDS);
+    return stored.isMap() ? stored : Value::map();
+}
+
+FirstTimePurchaseOfferCookie CookiesProxy::fetchFirstTimePurchaseOfferCookie(const std::string& offerName) {
+    Value stored = readCookieAsJSON(CookieKeys::FIRST_TIME_PURCHASE_OFFER);
+    if (stored["offerName"].isText() && stored["offerName"].text() == offerName)
+        return {offerName, stored["firstTimeShown"].toReal()};
+    log().info("Writing new FirstTimePurchaseOffer Cookie for FirstPurchase Offer: " + offerName);
+    FirstTimePurchaseOfferCookie cookie{offerName, DateUtils::now().ms};
+    writeCookieAsJSON(
+        CookieKeys::FIRST_TIME_PURCHASE_OFFER,
+        Value::map({{"offerName", cookie.offerName}, {"firstTimeShown", cookie.firstTimeShown}}));
+    return cookie;
+}
+
+}  // namespace kelo

@@ -1,0 +1,71 @@
+#pragma once
+#include "runtime/core/Core.hpp"
+#include "services/console/Connection.hpp"
+
+// Small texts that follow the player's account from device to device. They are fetched once at each bootstrap; a write
+// is seen at once and sent on without waiting for the answer.
+
+namespace kelo {
+
+// Names without a reader here belong to other apps of the same account and stay taken.
+namespace CookieKeys {
+inline constexpr const char *FULLSCREEN_PROMPT = "FULLSCREEN_PROMPT",
+                            *FIRST_TIME_LAUNCH_HANDSET_APP = "FIRST_TIME_LAUNCH_HANDSET_APP",
+                            *INVITED_USERS = "INVITED_USERS", *BEGGED_FRIENDS = "BEGGED_FRIENDS",
+                            *BACKGROUND_ACHIEVEMENTS = "BACKGROUND_ACHIEVEMENTS",
+                            *FIRST_TIME_PURCHASE_OFFER = "FIRST_TIME_PURCHASE_OFFER",
+                            *PENDING_TOURNAMENT_IDS = "PENDING_TOURNAMENT_IDS",
+                            *PENDING_TOURNAMENTS = "PENDING_TOURNAMENTS",
+                            *OPEN_GIFT_INCENTIVE_STATES = "OPEN_GIFT_INCENTIVE_STATES",
+                            *SHOW_TOURNAMENT_BONUS_INSTRUCTIONS = "SHOW_TOURNAMENT_BONUS_INSTRUCTIONS",
+                            *HIDE_TOURNAMENT_LOBBY_INSTRUCTIONS = "HIDE_TOURNAMENT_LOBBY_INSTRUCTIONS",
+                            *EMAIL_PERMISSON_POPUP_TIMES = "EMAIL_PERMATION_POPUP_TIMES",
+                            *SLOTS_INVITATION_UNLOCK_STATUS = "SLOTS_INVITATION_UNLOCK_STATUS",
+                            *SLOT_FAVOURITES = "FAVOURITE_GAMES",
+                            *FAVOURITES_TUTORIAL_WEB_PLAYED = "FAVOURITES_TUTORIAL_WEB_PLAYED",
+                            *SESSIONS_SINCE_PLUS_MODE_INFO = "SESSIONS_SINCE_PLUS_MODE_INFO",
+                            *DAYS_SINCE_LAPSE_PLUS_OVERLAY = "TIMES_SHOWN_LAPSED_BENEFITS_OVERLAY",
+                            *RUNNING_OUT_OF_PLUS_MODE_DISPLAYED = "RUNNING_OUT_OF_PLUS_MODE_DISPLAYED",
+                            *IS_PLUS_ENABLED = "IS_PLUS_ENABLED",
+                            *DATE_OF_LEVEL_UP_SUPRESSION = "DATE_OF_LEVEL_UP_SUPRESSION";
+}  // namespace CookieKeys
+
+struct GoFullScreenCookieModel {
+    bool showPrompt = true;
+    double lastShownTime = 0;  // milliseconds since 1970
+};
+
+struct FirstTimePurchaseOfferCookie {
+    std::string offerName;
+    double firstTimeShown = 0;  // milliseconds since 1970
+};
+
+class CookiesProxy : public rt::Proxy {
+public:
+    static constexpr std::string_view NAME = "CookiesProxy";
+    explicit CookiesProxy(Ref<IQ9Connection> connection) : _connection(std::move(connection)) {}
+
+    // Texts by name.
+    void setCookies(Value cookies) { _cookies = cookies.isMap() ? std::move(cookies) : Value::map(); }
+
+    bool hasCookie(const char* name) const { return !_cookies[name].isNone(); }
+    String readCookie(const char* name) const { return _cookies[name].toText(); }
+    void writeCookie(const char* name, const String& value);
+    Value readCookieAsJSON(const char* name) const;  // none when it is missing or damaged
+    bool writeCookieAsJSON(const char* name, const Value& value);
+    Date readDate(const char* name) const;
+    void writeDate(const char* name, Date date);
+
+    GoFullScreenCookieModel fetchFullScreenPromptCookieData();
+    void updateFullScreenPromptCookie(bool show);
+    Value fetchLastAskedForCoinsMap() const;
+    FirstTimePurchaseOfferCookie fetchFirstTimePurchaseOfferCookie(const std::string& offerName);
+
+private:
+    void write(const GoFullScreenCookieModel& prompt);
+
+    Ref<IQ9Connection> _connection;
+    Value _cookies = Value::map();
+};
+
+}  // namespace kelo

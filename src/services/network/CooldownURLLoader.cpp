@@ -1,0 +1,96 @@
+#include "services/network/CooldownURLLoader.hpp"
+
+#include "common/logger/Log.hpp"
+#include "common/utils/Text.hpp"
+#include "runtime/object/Log.hpp"
+
+namespace kelo {
+
+using rt::http::Failure;
+using rt::http::Load;
+
+void CooldownURLLoader::load(rt::http::Request request) {
+    _request = std::move(request);
+    start();
+}
+
+void CooldownURLLoader::start() {
+    stop();
+    _load = rt::http::load(_request);
+    _load->sigProgress.add(this, &CooldownURLLoader::progressed);
+    _load->sigComplete.add(this, &CooldownURLLoader::completed);
+    _load->sigFailed.add(this, &CooldownURLLoader::failed);
+    awaitProgress();
+}
+
+void CooldownURLLoader::stop() {
+    endAll();
+    if (_load) _load->close();
+}
+
+void CooldownURLLoader::awaitProgress() {
+    end(_timeout);
+    _timeout = rt::loop().after(this, timeoutDuration, &CooldownURLLoader::timedOut);
+}
+
+void CooldownURLLoader::progressed() {
+    awaitProgress();
+    sigProgress.dispatch(*this);
+}
+
+void CooldownURLLoader::completed() {
+    trace("Complete");
+    stop();
+    sigComplete.dispatch(*this);
+}
+
+void CooldownURLLoader::failed(Load& load) {
+    stop();
+    const Failure& failure = load.failure();
+    if (failure.kind == Failure::Kind::security) {
+        trace("Security error");
+        return sigFailed.dispatch({LoadError::Kind::SECURITY_ERROR, failure.text});
+    }
+    if (cooldowns.empty()) {
+        trace("The last retry failed");
+        return sigFailed.dispatch({LoadError::Kind::IO_ERROR, failure.text});
+    }
+    trace("Failed, cooling down");
+    rt::loop().after(this, cooldowns.front(), [this] {
+        makeUnique();
+        start();
+    });
+    cooldowns.erase(cooldowns.begin());
+}
+
+void CooldownURLLoader::timedOut() {
+    trace("Timeout");
+    stop();
+    sigFailed.dispatch(
+        {LoadError::Kind::TIMEOUT, "Request to " + rt::quoted(_request.address) + " timed out."});
+}
+
+void CooldownURLLoader::makeUnique() {
+    const std::string& name = uniqueRetryParameterName;
+    if (name.empty()) return;
+    std::string last = std::to_string(_retries), next = std::to_string(++_retries);
+    std::string& address = _request.address;
+    auto& variables = _request.variables;
+    if (_request.method == rt::http::Method::get && !variables.empty()) {
+        std::erase_if(variables, [&](auto& variable) { return variable.name == name; });
+        variables.emplace_back(name, next);
+    } else if (address.find(name + "=") != address.npos) {
+        address = StringTools::replace(address, name + "=" + last, name + "=" + next);
+    } else {
+        address += (address.find('?') == address.npos ? "?" : "&") + name + "=" + next;
+    }
+}
+
+void CooldownURLLoader::trace(std::string_view message) const {
+    if (!verboseLogging) return;
+    logger<CooldownURLLoader>().debug("CooldownURLLoader -> " + std::string(message) +
+                                      "[url: " + rt::quoted(_request.address) +
+                                      ", ts: " + std::to_string(long(rt::loop().runMs())) + "]");
+}
+
+}  // namespace kelo

@@ -1,0 +1,50 @@
+#include "services/network/FileLoaders.hpp"
+
+#include "services/network/MobileAssetURLResolver.hpp"
+
+namespace kelo {
+
+using enum LoadError::Kind;
+
+void ModuleLoader::load(const std::string& url) {
+    _url = MobileAssetURLResolver::completed(url);
+    _retries = 0;
+    attempt();
+}
+
+void ModuleLoader::attempt() {
+    auto loader = rt::make<CooldownURLLoader>();
+    loader->cooldowns.clear();
+    loader->sigProgress.add(this, [this](CooldownURLLoader& loader) {
+        sigProgress.dispatch(loader.answer().loaded(), loader.answer().total());
+    });
+    loader->sigComplete.once(this,
+                             [this](CooldownURLLoader& loader) { sigComplete.dispatch(loader.data()); });
+    loader->sigFailed.once(this, &ModuleLoader::failed);
+    loader->load({.address = _url});
+}
+
+void ModuleLoader::failed(const LoadError& error) {
+    if (error.kind == SECURITY_ERROR) return sigFailed.dispatch(error);
+    if (_retries++ < MAX_RETRIES) return attempt();
+    std::string text = error.kind == TIMEOUT ? "Timeout after 15000 ms" : error.text;
+    sigFailed.dispatch({IO_ERROR, "Gave up after " + std::to_string(_retries) + " attempts on " + _url +
+                                      ".  Error: " + text});
+}
+
+void XMLLoader::load(const std::string& url) {
+    auto loader = rt::make<CooldownURLLoader>();
+    loader->sigComplete.once(this, &XMLLoader::parse);
+    loader->sigFailed.once(this, [this](const LoadError& error) { sigFailed.dispatch(error); });
+    loader->load({.address = url});
+}
+
+void XMLLoader::parse(CooldownURLLoader& loader) {
+    rt::Ref<rt::Xml> document;
+    try {
+        document = rt::make<rt::Xml>(rt::asText(loader.data()));
+    } catch (const rt::Error& error) { return sigFailed.dispatch({IO_ERROR, error.what()}); }
+    sigComplete.dispatch(document);
+}
+
+}  // namespace kelo

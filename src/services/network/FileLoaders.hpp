@@ -1,0 +1,42 @@
+#pragma once
+#include "runtime/value/Xml.hpp"
+#include "services/network/CooldownURLLoader.hpp"
+
+// Loads of whole files, each by a loader of its own. They live until they have ended.
+
+namespace kelo {
+
+// Pictures that the servers name by their address. What arrives is data for a decoder, never code.
+class ModuleLoader : public rt::Object {
+public:
+    static constexpr int MAX_RETRIES = 3;
+
+    ModuleLoader() : Object(rt::Lives::whileWaiting) {}
+    void load(const std::string& url);
+    const std::string& url() const { return _url; }
+
+    rt::Signal<double, double> sigProgress;  // bytes so far and in all
+    rt::Signal<rt::Bytes> sigComplete;
+    rt::Signal<LoadError> sigFailed;
+
+private:
+    void attempt();
+    void failed(const LoadError& error);
+
+    std::string _url;
+    int _retries = 0;
+};
+
+class XMLLoader : public rt::Object {
+public:
+    XMLLoader() : Object(rt::Lives::whileWaiting) {}
+    void load(const std::string& url);
+
+    rt::Signal<rt::Ref<rt::Xml>> sigComplete;
+    rt::Signal<LoadError> sigFailed;  // also for what is no XML
+
+private:
+    void parse(CooldownURLLoader& loader);
+};
+
+}  // namespace kelo

@@ -1,0 +1,105 @@
+#include "services/platform/PlatformProxy.hpp"
+
+#include "common/logger/Log.hpp"
+
+namespace kelo::console {
+
+// What comes after a reset or another login belongs to a player who has left.
+template <class F>
+auto PlatformProxy::whileCurrent(F take) {
+    return [this, login = _login, take](const auto&... answer) {
+        if (login == _login) take(answer...);
+    };
+}
+
+// ---- Login
+
+void PlatformProxy::leave() {
+    ++_login;
+    for (auto& [number, done] : std::exchange(_refreshes, {}))
+        done(rt::make<Q9Error>(Q9Error::GET_SESSION_FAULT, "The player has left"));
+}
+
+void PlatformProxy::initialise(Ref<IPlatformAPI> api) {
+    leave();
+    _api = std::move(api);
+    _discoveryFailed = false;
+    auto goOn = [this](const Ref<Q9Error>& error) {
+        if (!error) return requestInitialData();
+        send(NotesPlatform::PLATFORM_ERROR,
+             rt::make<Q9Error>(Q9Error::PLATFORM_GET_INITIAL_DATA_ERROR, error->text(), error));
+    };
+    _api->initialise(configuration, {this, whileCurrent(goOn)});
+}
+
+void PlatformProxy::requestInitialData() {
+    auto service = rt::make<InitialPlatformDataService>();
+    service->sigNonFatalError.add(this,
+                                  whileCurrent([this](const Ref<Q9Error>&) { _discoveryFailed = true; }));
+    service->sigComplete.add(
+        this, whileCurrent([this](const InitialPlatformDataVO& data) { setRequiredPlatformData(data); }));
+    service->requestInitialData(*_api);
+}
+
+void PlatformProxy::setRequiredPlatformData(const InitialPlatformDataVO& data) {
+    _currentUser = data.user;
+    _currentUser->tokenForBusiness = data.tokenForBusiness;
+    _appUsers = data.appUsers;
+    _appRequests = data.appRequests;
+    auto finish = [this](const InvitableFriends& friends, const Ref<Q9Error>& error) {
+        if (error) logger<PlatformProxy>().error(error->text());
+        _discoveryFailed |= bool(error);
+        _invitableFriends = friends;
+        _isReady = true;
+        send(NotesPlatform::PLATFORM_READY, _api->outcome());
+    };
+    _api->getNonAppUserFriends({}, {this, whileCurrent(finish)});
+}
+
+void PlatformProxy::reset() {
+    _api = nullptr;
+    _isReady = false;
+    _currentUser = nullptr;
+    _appUsers.clear();
+    _invitableFriends.clear();
+    _appRequests.clear();
+    leave();
+}
+
+// ---- Later news
+
+template <class T>
+auto PlatformProxy::refreshed(List<T>& list, Refreshed done) {
+    const int number = ++_lastRefresh;
+    _refreshes[number] = std::move(done);
+    return [this, number, &list](const List<T>& found, const Ref<Q9Error>& error) {
+        auto refresh = _refreshes.extract(number);
+        if (!refresh) return;  // the player has left
+        if (!error) list = found;
+        refresh.mapped()(error);
+    };
+}
+
+void PlatformProxy::refreshAppUserFriends(Refreshed done) {
+    _api->getAppUserFriends({this, refreshed(_appUsers, std::move(done))});
+}
+
+void PlatformProxy::refreshNonAppUserFriends(const std::vector<std::string>& excludedIds, Refreshed done) {
+    _api->getNonAppUserFriends(excludedIds, {this, refreshed(_invitableFriends, std::move(done))});
+}
+
+void PlatformProxy::refreshAppRequests(Refreshed done) {
+    _api->getAppRequests({this, refreshed(_appRequests, std::move(done))});
+}
+
+void PlatformProxy::refreshPlatformState(const Value& launchData) {
+    for (const Value::Member& each : launchData.members()) configuration.set(each.key, each.value);
+    auto take = [this, launchData](const ViralActions& requests, const Ref<Q9Error>& error) {
+        if (!error) _appRequests = requests;
+        if (error) logger<PlatformProxy>().warning("Failed to update platform state");
+        send(NotesPlatform::PLATFORM_STATE_UPDATE, launchData);
+    };
+    _api->getAppRequests({this, whileCurrent(take)});
+}
+
+}  // namespace kelo::console

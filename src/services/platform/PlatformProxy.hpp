@@ -1,0 +1,75 @@
+#pragma once
+#include "services/platform/InitialPlatformData.hpp"
+
+// The console's side of a login: the platform's API, and what it has told of the player and the player's friends.
+
+namespace kelo {
+
+struct NotesPlatform {  // of the console
+    static constexpr rt::Note<Ref<BaseMobilePlatformDetails>> INITIALISE_PLATFORM_API{
+        "NotesMobileConsole::INITIALISE_PLATFORM_API"};
+    static constexpr rt::Note<> RESET_PLATFORM_API{"NotesMobileConsole::RESET_PLATFORM_API"};
+    static constexpr rt::Note<Ref<rt::Object>> PLATFORM_READY{"PLATFORM_READY"};      // the API's outcome
+    static constexpr rt::Note<Ref<Q9Error>> PLATFORM_ERROR{"SNErr"};                  // and never ready
+    static constexpr rt::Note<Value> PLATFORM_STATE_UPDATE{"PLATFORM_STATE_UPDATE"};  // the launch data
+};
+
+template <class T>
+std::map<std::string, Ref<T>> byPlatformProfileId(const List<T>& people) {
+    std::map<std::string, Ref<T>> result;
+    for (const Ref<T>& each : people) result[each->platformProfileId] = each;
+    return result;
+}
+
+namespace console {
+
+class PlatformProxy : public rt::Proxy {
+public:
+    static constexpr std::string_view NAME = "PlatformProxy";
+    explicit PlatformProxy(Value configuration) : configuration(std::move(configuration)) {}
+
+    Value configuration;  // the console's own map
+
+    void initialise(Ref<IPlatformAPI> api);  // ends with PLATFORM_READY or PLATFORM_ERROR
+    void reset();
+
+    // These three end at the latest with the login, and keep the old list when they fail.
+    using Refreshed = rt::Callback<Ref<Q9Error>>;
+    void refreshAppUserFriends(Refreshed done);
+    void refreshNonAppUserFriends(const std::vector<std::string>& excludedIds, Refreshed done);
+    void refreshAppRequests(Refreshed done);
+    void refreshPlatformState(const Value& launchData);
+
+    const Ref<IPlatformAPI>& api() const { return _api; }
+    bool isReady() const { return _isReady; }
+    bool platformDiscoveryFailed() const { return _discoveryFailed; }  // something is missing
+    const Ref<Q9PlatformCurrentUserVO>& currentUser() const { return _currentUser; }
+    const PlatformFriends& getAppUserFriends() const { return _appUsers; }
+    auto getAppUserFriendsById() const { return byPlatformProfileId(_appUsers); }
+    const InvitableFriends& getNonAppUserFriends() const { return _invitableFriends; }
+    auto getNonAppUserFriendsById() const { return byPlatformProfileId(_invitableFriends); }
+    const ViralActions& appRequests() const { return _appRequests; }
+
+private:
+    template <class F>
+    auto whileCurrent(F take);
+    template <class T>
+    auto refreshed(List<T>& list, Refreshed done);
+    void leave();
+    void requestInitialData();
+    void setRequiredPlatformData(const InitialPlatformDataVO& data);
+
+    Ref<IPlatformAPI> _api;
+    int _login = 0;                       // counts them
+    std::map<int, Refreshed> _refreshes;  // that wait for an answer, by their number
+    int _lastRefresh = 0;
+    bool _isReady = false, _discoveryFailed = false;
+    Ref<Q9PlatformCurrentUserVO> _currentUser;
+    PlatformFriends _appUsers;
+    InvitableFriends _invitableFriends;
+    ViralActions _appRequests;
+};
+
+}  // namespace console
+
+}  // namespace kelo

@@ -1,0 +1,40 @@
+#pragma once
+#include "common/contracts/Device.hpp"
+
+namespace kelo {
+
+// A kind of login on one of the stores.
+enum class Q9PlatformType {
+    GUEST_ANDROID_GOOGLE_PLAY,
+    GUEST_ANDROID_AMAZON,
+    GUEST_IOS,
+    FACEBOOK_ANDROID_GOOGLE_PLAY,
+    FACEBOOK_ANDROID_AMAZON,
+    FACEBOOK_IOS,
+    HOLLIN_ANDROID_GOOGLE_PLAY,
+    HOLLIN_ANDROID_AMAZON,
+    HOLLIN_IOS,
+};
+
+Q9PlatformType getDiscoveryPlatform(LoginPlatformType login, Q9PaymentPlatform store);
+
+constexpr LoginPlatformType loginOf(Q9PlatformType type) {
+    return LoginPlatformType(int(type) / 3);
+}
+constexpr bool isIOSPlatform(Q9PlatformType type) {
+    return int(type) % 3 == 2;
+}
+
+std::string_view nameOf(Q9PlatformType type);               // "Guest", "Facebook" or "Hollin"
+std::string_view genericPlatformName(Q9PlatformType type);  // in profile ids: guests belong to their device
+std::string_view discoveryMethod(Q9PlatformType type);      // the operation that opens a session
+
+std::string_view toolsInterfacePlatform(Q9PaymentPlatform store);  // as the device's tools call it
+
+// Profile ids of the operator: "Slots|Facebook|2222". Each login sets what stands before the id of the platform.
+namespace PlatformId {
+void setEnvironment(std::string_view idPrefix, Q9PlatformType type);
+std::string platformIdToKeloProfileId(std::string_view platformId);
+}  // namespace PlatformId
+
+}  // namespace kelo

@@ -1,0 +1,51 @@
+#include "shell/app/CommonControls.hpp"
+
+#include "common/logger/Log.hpp"
+
+namespace kelo {
+
+using namespace rt;
+
+ToggleSwitchComponent::ToggleSwitchComponent(const CompatibleAssetsManager& assets, Look look, bool isOn)
+    : ToggleButtonComponent(assets, look.offTexture, look.onTexture, isOn), _look(std::move(look)) {
+    if (!_look.knobTexture.empty()) _knob = add(getImage(_look.knobTexture));
+}
+
+void ToggleSwitchComponent::init() {
+    ToggleButtonComponent::init();
+    applyComponentSkin(*this);
+    for (const Ref<CompatibleButton>& button : {_off, _on}) button->feedback.scaleWhenDown = 1;
+    if (!_look.offText.empty() && !_look.onText.empty()) {
+        double width = std::max(_off->width(), _on->width()),
+               height = std::max(_off->height(), _on->height());
+        FontStyle style = middFont;
+        style.size = _look.textSize ? _look.textSize : 0.6 * height;
+        style.align = Align::center;
+        _text = add(make<Text>(Size{width, height}, style));
+        _text->setTouchable(false);
+    }
+    if (_knob) _knob->setTouchable(false);
+    changed();
+}
+
+void ToggleSwitchComponent::changed() {
+    constexpr double KNOB_MARGIN = 2;
+    if (_text) _text->setText(on() ? _look.onText : _look.offText);
+    if (!_knob) return;
+    double end = shown().width() - _knob->width() - KNOB_MARGIN + knobOffset.x;
+    _knob->setPosition({on() ? end : KNOB_MARGIN, (shown().height() - _knob->height()) / 2 + knobOffset.y});
+}
+
+const ButtonStyle& CommonButtons::getButtonStyleById(std::string_view id) const {
+    constexpr std::pair<std::string_view, ButtonStyle CommonButtons::*> STYLES[] = {
+        {"defaultLarge", &CommonButtons::defaultLarge}, {"defaultSmall", &CommonButtons::defaultSmall},
+        {"coinsLarge", &CommonButtons::coinsLarge},     {"coinsSmall", &CommonButtons::coinsSmall},
+        {"coinsTiny", &CommonButtons::coinsTiny},
+    };
+    for (const auto& [name, style] : STYLES)
+        if (name == id) return this->*style;
+    logger<CommonButtons>().warning("Invalid button style requested: " + std::string(id));
+    return defaultLarge;
+}
+
+}  // namespace kelo

@@ -1,0 +1,45 @@
+#pragma once
+#include "shell/skin/ComponentSkins.hpp"
+#include "shell/widgets/Toggles.hpp"
+
+namespace kelo {
+
+// A toggle as a switch: a knob at the active end, and a text for each state.
+class ToggleSwitchComponent final : public ToggleButtonComponent, public Skinned {
+public:
+    struct Look {
+        std::string offTexture, onTexture, knobTexture = {};
+        std::string offText = {}, onText = {};
+        double textSize = 0;  // 0: by the height
+    };
+    ToggleSwitchComponent(const CompatibleAssetsManager& assets, Look look, bool isOn = false);
+    void init() override;
+
+    FontStyle middFont;
+    rt::Point knobOffset;
+
+private:
+    void changed() override;
+
+    const Look _look;
+    rt::Ref<rt::Image> _knob;
+    rt::Ref<rt::Text> _text;
+};
+
+// The brand's everyday buttons.
+struct CommonButtons final : Skinned {
+    CommonButtons() { applyComponentSkin(*this); }
+
+    const ButtonStyle& getButtonStyleById(std::string_view id) const;  // the name of one; others: the first
+
+    ButtonStyle defaultLarge, defaultSmall, coinsLarge, coinsSmall, coinsTiny;
+};
+
+// For a CoinToBalanceAnimation.
+struct CoinToBalanceSkin final : Skinned {
+    CoinToBalanceSkin() { applyComponentSkin(*this); }
+
+    FontStyle valueFont;
+};
+
+}  // namespace kelo

@@ -1,0 +1,30 @@
+#pragma once
+#include "common/contracts/Device.hpp"
+#include "runtime/core/Core.hpp"
+#include "runtime/display/Assets.hpp"
+
+namespace kelo {
+
+// Starts and stops the scene with the app, and loads the core pictures. One system throws an unfinished load away when
+// the app leaves the foreground, and begins again when it is back.
+class GpuProxy : public rt::Proxy {
+public:
+    static constexpr std::string_view NAME = "GpuProxy";
+
+    void initialiseAssetManager(rt::Ref<rt::Assets> assets, std::vector<rt::Path> folders);
+    void startGpu(DeviceOS os);
+    void stopGpu(DeviceOS os);
+    bool isRunning() const;
+
+    const rt::Ref<rt::Assets>& assetManager() const { return _assets; }
+    bool assetManagerReady() const { return _isReady; }
+
+private:
+    void onProgress(double ratio);
+
+    rt::Ref<rt::Assets> _assets;
+    std::vector<rt::Path> _folders;
+    bool _hasStarted = false, _isReady = false;
+};
+
+}  // namespace kelo

@@ -1,0 +1,53 @@
+#include "shell/app/ViewUtils.hpp"
+
+#include "common/contracts/Device.hpp"
+#include "common/utils/Dates.hpp"
+#include "common/utils/Text.hpp"
+#include "runtime/display/Stage.hpp"
+
+namespace kelo {
+
+using namespace rt;
+
+Rect GpuUtils::getStageBounds(const Node& node) {
+    if (!node.onStage())
+        fail(0, "Cannot calculate the stageBounds for an object that is not on the display list");
+    auto [width, height] = stage().size();
+    return node.matrixToStage().inverted().boundsOf({0, 0, width, height});
+}
+
+BackgroundGlass::BackgroundGlass(const Rect& area, std::uint32_t colour, double alpha)
+    : Image(Size{area.width, area.height}, colour) {
+    setAlpha(alpha);
+    setPosition({area.x, area.y});
+}
+
+std::string CountdownTimeFormatter::format(double milliseconds, bool includeDays) const {
+    auto [days, hours, minutes, seconds] = DateUtils::millisecondsToDHMS(milliseconds);
+    auto twoDigits = [](int number) { return StringUtils::padLeft(std::to_string(number), 2, "0"); };
+    return std::to_string(hours + (includeDays ? 24 * days : 0)) + _separator + twoDigits(minutes) +
+           _separator + twoDigits(seconds);
+}
+
+static Tween& grow(Node& view) {
+    view.setScale(0);
+    return tween(view, 0.35_s).to(Prop::scale, 1).ease(ease::backOut);
+}
+
+static Tween& shrink(Node& view) {
+    return tween(view, 0.35_s).to(Prop::scale, 0).ease(ease::cubicIn);
+}
+
+static Tween& slideIn(Node& view) {
+    return tween(view, 0.25_s).to(Prop::y, view.height() - phoneOrTablet(20, 75)).ease(ease::linear);
+}
+
+static Tween& slideOut(Node& view) {
+    constexpr double BEYOND_THE_EDGE = 102;
+    return tween(view, 0.25_s).to(Prop::y, view.y() - view.height() - BEYOND_THE_EDGE).ease(ease::linear);
+}
+
+const OverlayTransitions DefaultGpuOverlayTransitions{grow, shrink},
+    GpuSlideFromTopOverlayTransition{slideIn, slideOut};
+
+}  // namespace kelo

@@ -1,0 +1,94 @@
+#include "shell/growl/GrowlView.hpp"
+
+#include "runtime/display/Tween.hpp"
+#include "texture_ids.hpp"
+
+namespace kelo {
+
+using namespace rt;
+
+// ---- A growl
+
+void BaseSlotsGrowlView::init() {
+    applyComponentSkin(*this);
+    _background = add(createBackground());
+    onTap(*_background, this, &BaseSlotsGrowlView::hide);
+    if (_hasCloseButton) {
+        _closeButton = add(getButton({.up = TextureId::POPUPS_BADGES_BTN_CROSS}));
+        _closeButton->setPosition(
+            {_background->width() - 0.7 * _closeButton->width(), -0.3 * _closeButton->height()});
+        _closeButton->sigClick.add(this, [this] { sigClosed.dispatch(); });
+    }
+    sigAdded.once(this, &BaseSlotsGrowlView::appear);
+}
+
+Ref<Node> BaseSlotsGrowlView::createBackground() {
+    TiledSkin skin{.ids = {TextureId::POPUPS_BADGES_GROWL_BG_LEFT, TextureId::POPUPS_BADGES_GROWL_BG_MIDDLE},
+                   .flipLeftToRight = true};
+    return getPanel(skin, {bgDimension.x, bgDimension.y});
+}
+
+void BaseSlotsGrowlView::placeWithin(const Rect& area) {
+    constexpr double GAP = 5;
+    Rect own = localBounds();  // the cross stands out
+    setPosition({area.right() - own.right() - GAP, area.y - own.y});
+}
+
+void BaseSlotsGrowlView::appear() {
+    startCountdown();
+    Tween& coming = tween(*this, 0.25_s).ease(ease::backOut);
+    slidesFrom ? coming.from(Prop::x, *slidesFrom) : coming.from(Prop::alpha, 0);
+    coming.sigDone.add(this, &BaseSlotsGrowlView::onShowCompleted);
+}
+
+void BaseSlotsGrowlView::startCountdown() {
+    if (!_countdown) _countdown = loop().after(this, 5_s, &BaseSlotsGrowlView::hide);
+}
+
+void BaseSlotsGrowlView::hide() {
+    end(_countdown);
+    setTouchable(false);
+    Tween& going = tween(*this, 0.25_s).ease(ease::backIn);
+    slidesFrom ? going.to(Prop::x, *slidesFrom) : going.to(Prop::alpha, 0);
+    going.sigDone.add(this, [this] { sigClosed.dispatch(); });
+}
+
+// ---- Its mediator
+
+BaseGrowlMediator::BaseGrowlMediator(Ref<BaseSlotsGrowlView> view, std::string name)
+    : Mediator(std::move(name)), view(std::move(view)) {}
+
+std::string BaseGrowlMediator::uniqueMediatorName() {
+    static int s_count = 0;
+    return "GrowlMediator_" + std::to_string(++s_count);
+}
+
+void BaseGrowlMediator::onRegister() {
+    view->sigClosed.once(this, [this] { send(NotesGrowl::GROWL_CLOSED, GrowlVO(this)); });
+}
+
+// ---- The layer
+
+void GrowlContainerView::addGrowl(const Ref<BaseSlotsGrowlView>& growl) {
+    _growls.push_back(growl);
+    showFirst();
+}
+
+void GrowlContainerView::removeGrowl(const Ref<BaseSlotsGrowlView>& growl) {
+    std::erase(_growls, growl);
+    showFirst();
+}
+
+void GrowlContainerView::showFirst() {
+    if (_growls.empty() || _growls[0]->parent()) return;
+    _growls[0]->placeWithin(_area);
+    add(*_growls[0]);
+}
+
+GrowlContainerMediator::GrowlContainerMediator(Ref<GrowlContainerView> view)
+    : Mediator(NAME), _view(std::move(view)) {
+    on(NotesGrowl::ADD_TO_DISPLAYLIST, &GrowlContainerMediator::add);
+    on(NotesGrowl::REMOVE_FROM_DISPLAYLIST, &GrowlContainerMediator::remove);
+}
+
+}  // namespace kelo

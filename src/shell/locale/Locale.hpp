@@ -1,0 +1,40 @@
+#pragma once
+#include <initializer_list>
+#include <string>
+#include <string_view>
+
+#include "common/utils/HashMap.hpp"
+#include "runtime/value/Value.hpp"
+#include "runtime/value/Xml.hpp"
+
+// Every text that a player reads is looked up here by its key. A literal text may serve as its own key.
+
+namespace kelo {
+
+class Locale {
+public:
+    static Locale& getInstance();
+
+    void addString(std::string id, std::string text) { _texts.put(std::move(id), std::move(text)); }
+    void addStrings(
+        const rt::Xml::Node& document);  // of a translation file; they replace those that are there
+    bool contains(const std::string& id) const { return _texts.containsKey(id); }
+    const std::string& getString(const std::string& id) const;  // throws when it has no text
+    void clear() { _texts = {}; }
+
+private:
+    Locale() = default;
+    HashMap _texts;
+};
+
+struct Token {
+    std::string_view name;
+    rt::Value value;
+};
+
+// The translation of the key, or the key itself. "{name}" is replaced wherever it stands.
+std::string gettext(const std::string& key, std::initializer_list<Token> tokens = {});
+// Replaces the first "%1".
+std::string gettext(const std::string& key, std::string_view argument);
+
+}  // namespace kelo

@@ -1,0 +1,120 @@
+#include "shell/overlay/BaseSlotsOverlay.hpp"
+
+#include "common/notes/PlayerNotes.hpp"
+#include "shell/locale/Locale.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
+#include "texture_ids.hpp"
+
+namespace kelo {
+
+using namespace rt;
+
+// ---- The view
+
+void BaseSlotsOverlayView::init() {
+    applyComponentSkin(*this);
+    buildBasicElements();
+}
+
+void BaseSlotsOverlayView::buildBasicElements() {
+    _background = add(createBackground());
+    listen(closeButton = createCloseButton(), sigClosed);
+    listen(actionButton = createActionButton(), sigAction);
+    setPivot({std::floor(_background->width() / 2), std::floor(_background->height() / 2)});
+}
+
+Ref<Container> BaseSlotsOverlayView::createBackground() {
+    return DefaultOverlayBackgroundFactory.create(_assets, stageDimensions);
+}
+
+Ref<CompatibleButton> BaseSlotsOverlayView::createCloseButton() {
+    auto button = getButton({.up = TextureId::BTN_CLOSE_GOLD, .over = TextureId::BTN_CLOSE_GOLD_OVER});
+    const auto& [x, y, widths, heights] = closeButtonConfig;
+    button->setPosition({_background->width() - std::floor(button->width() * widths) - x,
+                         std::floor(button->height() * heights) + y});
+    return button;
+}
+
+Ref<CompatibleButton> BaseSlotsOverlayView::createActionButton() {
+    auto button = getScalableButton(actionButtonStyle, gettext("_ok"));
+    button->setPosition({getHorizontalCenter(*button), std::floor(0.76 * _background->height())});
+    return button;
+}
+
+// One tap is enough: afterwards neither button reacts again.
+void BaseSlotsOverlayView::listen(const Ref<CompatibleButton>& button, Signal<>& signal) {
+    if (!button) return;
+    add(*button);
+    button->sigClick.add(this, [this, &signal] {
+        signal.dispatch();
+        disableButtons();
+    });
+}
+
+void BaseSlotsOverlayView::disableButtons() {
+    for (const Ref<CompatibleButton>& button : {closeButton, actionButton})
+        if (button) button->setTouchable(false);
+}
+
+double BaseSlotsOverlayView::getHorizontalCenter(const Node& part) const {
+    return std::floor((_background->width() - part.width()) / 2);
+}
+
+void BaseSlotsOverlayView::placeWithin(const Rect& stage) {
+    setPosition({std::floor(stage.x + stage.width / 2), std::floor(stage.y + stage.height / 2)});
+}
+
+Point BaseSlotsOverlayView::globalAnimationPosition() const {
+    const Node& from = actionButton ? static_cast<const Node&>(*actionButton) : *this;
+    Rect area = from.localBounds();
+    return from.toStage({area.x + area.width / 2, area.y + area.height / 2});
+}
+
+void BaseSlotsOverlayView::removeCloseButton() {
+    if (closeButton) std::exchange(closeButton, nullptr)->close();
+}
+
+void BaseSlotsOverlayView::show() {
+    transitions().show(*this);
+}
+
+Tween* BaseSlotsOverlayView::hide() {
+    return &transitions().hide(*this);
+}
+
+// ---- The mediator
+
+std::string BaseSlotsOverlayMediator::uniqueMediatorName() {
+    return "SO_" + std::to_string(std::int64_t(loop().runMs()));
+}
+
+void BaseSlotsOverlayMediator::onRegister() {
+    view->show();
+    view->sigClosed.add(this, &BaseSlotsOverlayMediator::onSigClose);
+    view->sigAction.add(this, &BaseSlotsOverlayMediator::onSigAction);
+    send(notifications::NotesSound::PLAY_SFX_SOUND, "SFX_popup_appear");
+}
+
+void BaseSlotsOverlayMediator::onSigClose() {
+    if (closeClickNotification) send(*closeClickNotification);
+    dismissOverlay(true);
+}
+
+void BaseSlotsOverlayMediator::onSigAction() {
+    if (actionClickNotification) send(*actionClickNotification);
+    dismissOverlay(true);
+}
+
+void BaseSlotsOverlayMediator::dismissOverlay(bool animate) {
+    if (_isDismissing) return;
+    send(notifications::NotesSound::PLAY_SFX_SOUND, "SFX_popup_disappear");
+    if (!animate) return closed();
+    _isDismissing = true;
+    if (Tween* hiding = view->hide()) hiding->sigDone.add(this, &BaseSlotsOverlayMediator::closed);
+}
+
+void BaseSlotsOverlayMediator::closed() {
+    send(NotesOverlay::OVERLAY_CLOSED);
+}
+
+}  // namespace kelo

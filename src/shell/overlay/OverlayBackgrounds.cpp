@@ -1,0 +1,79 @@
+#include "shell/overlay/OverlayBackgrounds.hpp"
+
+#include "common/contracts/Device.hpp"
+#include "texture_ids.hpp"
+
+namespace kelo {
+
+using namespace rt;
+
+namespace {
+
+using Id = TextureId;
+
+const TiledSkin PURPLE{
+    .ids = {Id::POPUP_PURPLE_BG_LEFT_001, Id::POPUP_PURPLE_BG_MIDDLE_001, Id::POPUP_PURPLE_BG_RIGHT_001,
+            Id::POPUP_PURPLE_BG_LEFT_002, Id::POPUP_PURPLE_BG_MIDDLE_002, Id::POPUP_PURPLE_BG_RIGHT_002,
+            Id::POPUP_PURPLE_BG_LEFT_003, Id::POPUP_PURPLE_BG_MIDDLE_003, Id::POPUP_PURPLE_BG_RIGHT_003},
+    .sizing = TiledComponentSizingType::REPEAT};
+const TiledSkin YELLOW{
+    .ids = {Id::POPUP_YELLOW_BG_LEFT_001, Id::POPUP_YELLOW_BG_MIDDLE_001, Id::POPUP_YELLOW_BG_RIGHT_001,
+            Id::POPUP_YELLOW_BG_LEFT_002, Id::POPUP_YELLOW_BG_MIDDLE_002, Id::POPUP_YELLOW_BG_RIGHT_002,
+            Id::POPUP_YELLOW_BG_LEFT_003, Id::POPUP_YELLOW_BG_MIDDLE_003, Id::POPUP_YELLOW_BG_RIGHT_003},
+    .sizing = TiledComponentSizingType::REPEAT};
+const TiledSkin FRAME{.ids = {Id::FS_MAIN_FRAME_L1, Id::FS_MAIN_FRAME_M1, "", Id::FS_MAIN_FRAME_L2,
+                              Id::FS_MAIN_FRAME_M2, "", Id::FS_MAIN_FRAME_L3, Id::FS_MAIN_FRAME_M3, ""},
+                      .flipLeftToRight = true};
+
+}  // namespace
+
+Ref<Container> OverlayBackgroundFactory::create(const CompatibleAssetsManager& assets, Size stage) const {
+    const Size size = phoneOrTablet(stage, onTablet);
+    auto background = make<TiledComponent>(assets, panel, size);
+    auto light = background->add(make<Image>(assets.getTexture(Id::POPUP_GFX_LAMP_LIGHT)));
+    light->setPosition({rim, rim});
+    light->setWidth(size.width - 2 * rim);
+    light->setHeight(size.height - 2 * rim);
+    return background;
+}
+
+const OverlayBackgroundFactory DefaultOverlayBackgroundFactory{PURPLE, {1000, 600}},
+    YellowOverlayBackgroundFactory{YELLOW, {1000, 600}, 18},
+    MultiFriendSelectoryBackgroundFactory{FRAME, {1000, 580}},
+    AchievementsBackgroundFactory{FRAME, {1013, 601}}, SettingsBackgroundFactory{FRAME, {1000, 620}};
+
+Ref<Container> createVipBackground(const CompatibleAssetsManager& assets, Size stage, bool isPlusActivated) {
+    constexpr Rect FILL{30, 0, 940, 615};  // up to the middle of the frame
+    TiledSkin tiles{.sizing = TiledComponentSizingType::REPEAT};
+    tiles.ids.fill(Id::VIP_BG_TILE_BG);
+    auto fill = make<TiledComponent>(assets, tiles, phoneOrTablet(stage, Size{FILL.width, FILL.height}));
+    if (currentLayout() == DeviceLayout::PHONE) return fill;
+
+    auto background = make<Container>();
+    background->add(fill)->setPosition({FILL.x, FILL.y});
+    auto add = [&](const char* id) { return background->add(make<Image>(assets.getTexture(id))); };
+    auto addSides = [&](const char* id, const Rect& area) {
+        for (int side : {1, -1}) {
+            auto image = add(id);
+            image->setHeight(area.height);
+            image->setScaleX(side);
+            image->setPosition({side > 0 ? area.x : area.right(), area.y});
+        }
+    };
+    auto top = add(Id::VIP_BG_GRADIENT_TOP), bottom = add(Id::VIP_BG_GRADIENT_BOTTOM);
+    top->setWidth(FILL.width);
+    top->setPosition({FILL.x, FILL.y});
+    bottom->setWidth(FILL.width);
+    bottom->setPosition({FILL.x, FILL.bottom() - bottom->height()});
+    addSides(Id::VIP_BG_GRADIENT_LEFT, FILL);
+
+    auto frame = add(isPlusActivated ? Id::PLUS_VIP_BG_FRAME_MIDDLE : Id::VIP_BG_FRAME_MIDDLE);
+    const char* side = isPlusActivated ? Id::PLUS_VIP_BG_FRAME_LEFT : Id::VIP_BG_FRAME_LEFT;
+    const double height = assets.getTexture(side).height();
+    frame->setWidth(FILL.width);
+    frame->setPosition({FILL.x, height - frame->height()});
+    addSides(side, {0, 0, FILL.right() + FILL.x, height});
+    return background;
+}
+
+}  // namespace kelo

@@ -1,0 +1,34 @@
+#pragma once
+#include "shell/overlay/BaseSlotsOverlay.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
+
+namespace kelo {
+
+// The layer of the pop-ups. While a sequence runs, glass lies between them and the rest.
+class OverlayContainerView final : public rt::Container {
+public:
+    explicit OverlayContainerView(const rt::Rect& stage);
+
+    void addOverlay(BaseSlotsOverlayView& overlay);
+    void showGlass(bool isShown) { _glass->setVisible(isShown); }
+
+private:
+    const rt::Rect _stage;
+    const rt::Ref<BackgroundGlass> _glass;
+};
+
+class OverlayContainerMediator final : public rt::Mediator {
+public:
+    static constexpr const char* NAME = "OverlayContainerMediator";
+    explicit OverlayContainerMediator(rt::Ref<OverlayContainerView> view);
+    void onRegister() override;
+
+private:
+    void add(const OverlayVO& overlay) { _view->addOverlay(*overlay->view); }
+    void showGlass() { _view->showGlass(true); }
+    void hideGlass() { _view->showGlass(false); }
+
+    const rt::Ref<OverlayContainerView> _view;
+};
+
+}  // namespace kelo

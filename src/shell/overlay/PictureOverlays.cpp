@@ -1,0 +1,53 @@
+#include "shell/overlay/PictureOverlays.hpp"
+
+#include "common/notes/ApplicationNotes.hpp"
+#include "runtime/app/App.hpp"
+#include "runtime/file/Folders.hpp"
+#include "services/network/MobileSessionProxy.hpp"
+#include "shell/app/DeviceProxy.hpp"
+#include "texture_ids.hpp"
+
+namespace kelo {
+
+using namespace rt;
+
+// ---- The app is closed
+
+void ApplicationClosedOverlayView::init() {
+    BaseSlotsOverlayView::init();
+    onTap(*this, this, [this] { sigAction.dispatch(); });
+    _pictures->enqueue(folders().install / "skin" /
+                       valueOf(phoneOrTablet(DeviceLayout::PHONE, DeviceLayout::TABLET)) / "application");
+    _pictures->load(this, [this](double progress) {
+        if (progress < 1) return;
+        auto picture = _background->add(make<Image>(_pictures->texture("applicationClosed")));
+        picture->setWidth(stageDimensions.width);
+        picture->setHeight(stageDimensions.height);
+    });
+}
+
+// A dark screen, until the picture is there.
+Ref<Container> ApplicationClosedOverlayView::createBackground() {
+    auto background = make<Container>();
+    background->add(make<Image>(stageDimensions, 0));
+    return background;
+}
+
+void ApplicationClosedOverlayMediator::onSigAction() {
+    bool isGoogle = core().proxy<DeviceProxy>().paymentPlatform == Q9PaymentPlatform::GOOGLE_PLAY;
+    std::string address = core().proxy<MobileSessionProxy>().getExternalParam(
+        isGoogle ? "sunfableGooglePlayAddress" : "sunfableAmazonAddress");
+    address += address.find('?') == address.npos ? "?" : "&";
+    app().openAddress(address + "utm_campaign=XS-BC&utm_medium=MOTD");
+    send(NotesApplication::EXIT);
+}
+
+// ---- The system is too old
+
+Ref<Container> AndroidSdkUpdateRequiredOverlayView::createBackground() {
+    auto background = make<Container>();
+    background->add(make<Image>(_pictures.texture(TextureId::SDK_REQUIRED_UPDATE_OVERLAY)));
+    return background;
+}
+
+}  // namespace kelo

@@ -1,0 +1,46 @@
+#pragma once
+#include "shell/overlay/BaseSlotsOverlay.hpp"
+
+// Pop-ups that are one finished picture, its words included.
+
+namespace kelo {
+
+// The service has taken the app off line. It covers the screen; a tap leads to the store page of the brand's other app,
+// and this one ends.
+class ApplicationClosedOverlayView final : public BaseSlotsOverlayView {
+public:
+    using BaseSlotsOverlayView::BaseSlotsOverlayView;
+    void init() override;
+    void show() override {}
+    rt::Tween* hide() override { return nullptr; }
+
+private:
+    rt::Ref<rt::Container> createBackground() override;
+    rt::Ref<CompatibleButton> createCloseButton() override { return {}; }
+    rt::Ref<CompatibleButton> createActionButton() override { return {}; }
+
+    const rt::Ref<rt::Assets> _pictures = rt::make<rt::Assets>();
+};
+
+class ApplicationClosedOverlayMediator final : public BaseSlotsOverlayMediator {
+public:
+    using BaseSlotsOverlayMediator::BaseSlotsOverlayMediator;
+
+private:
+    void onSigAction() override;
+};
+
+// A slot needs a newer system than the device has.
+class AndroidSdkUpdateRequiredOverlayView final : public BaseSlotsOverlayView {
+public:
+    AndroidSdkUpdateRequiredOverlayView(const CompatibleAssetsManager& assets, const rt::Assets& pictures)
+        : BaseSlotsOverlayView(assets), _pictures(pictures) {}
+
+private:
+    rt::Ref<rt::Container> createBackground() override;
+    rt::Ref<CompatibleButton> createActionButton() override { return {}; }
+
+    const rt::Assets& _pictures;  // the set "overlaysV2"
+};
+
+}  // namespace kelo

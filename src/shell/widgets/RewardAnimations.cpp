@@ -1,0 +1,149 @@
+#include "shell/widgets/RewardAnimations.hpp"
+
+#include "common/utils/Numbers.hpp"
+#include "common/utils/Random.hpp"
+#include "runtime/display/Tween.hpp"
+#include "texture_ids.hpp"
+
+namespace kelo {
+
+using namespace rt;
+
+// ---- Coins to the balance
+
+void CoinToBalanceAnimation::start(Point from, Point to, int count, double amount) {
+    if (!onStage()) fail(0, "Needs to be added to the stage before you can call start");
+    from = fromStage(from);
+    to = fromStage(to);
+    showValue(from, amount);
+    _flying += count;
+    for (int i = 0; i < count; ++i) {
+        auto coin = add(getMovieclip(TextureId::OVERLAY_ANIM_COIN_SPIN, 30));
+        const Point middle{coin->width() / 2, coin->height() / 2};
+        coin->setPivot(middle);
+        coin->setPosition(from + middle);
+        coin->setVisible(false);
+        const Point via{to.x + 0.2 * (from.x - to.x), to.y + 0.5 * (from.y - to.y)};
+        Tween& flight = tween(*coin, 1_s).through(via + middle, to + middle).delay(Ms{120. * i});
+        flight.sigStart.add(coin.get(), [coin = coin.get()] { coin->setVisible(true); });
+        flight.sigDone.add(this, [this, coin = coin.get()] {
+            coin->close();
+            if (--_flying == 0) sigComplete.dispatch();
+        });
+    }
+}
+
+void CoinToBalanceAnimation::showValue(Point from, double amount) {
+    constexpr Size BOX{1000, 50};
+    constexpr double ABOVE = 100, RISE = 50;
+    TextStyle centred = _valueFont;
+    centred.align = Align::center;
+    auto value = add(make<Text>(BOX, centred, "+" + formatCoins(amount)));
+    value->setGlow(TextGlow{0, 4});
+    value->setPosition({from.x - BOX.width / 2, from.y - ABOVE});
+    tween(*value, 1.5_s).to(Prop::y, value->y() - RISE);
+}
+
+// ---- Icons to where they are counted
+
+void CollectionAnimation::doAnimation(const CollectedIcons& icons) {
+    constexpr Ms BURST = 1_s, FLIGHT = 1_s, FADE = 0.1_s, LAST_STARS = 1_s;
+    auto leaves = [&](int icon) { return BURST.count + icons.interval.count * icon; };
+    const Point from = fromStage(icons.from), to = fromStage(icons.to);
+    const char* sparkleId = icons.isPlusEnabled ? TextureId::PAYMENT_COMPLETE_COLLECTION_SPARKLE_PLUS
+                                                : TextureId::PAYMENT_COMPLETE_COLLECTION_SPARKLE;
+    for (int i = 0; i < icons.count; ++i) {
+        auto icon = add(getMovieclip(icons.iconId, 30));
+        icon->setScale(icons.scale);
+        icon->setPosition(from);
+        tween(*icon, BURST)
+            .to(Prop::x, from.x + randomRange(-60, 60))
+            .to(Prop::y, from.y + randomRange(0, 60))
+            .ease(ease::cubicOut);
+        Tween& flight =
+            tween(*icon, FLIGHT).to(Prop::x, to.x).to(Prop::y, to.y).ease(ease::cubicIn).delay({leaves(i)});
+        flight.sigStart.add(this, [=, this] { shine(sparkleId, to); });
+        flight.sigDone.add(this, [icon = icon.get()] { fade(*icon, 0, FADE); });
+    }
+    const Ms end{leaves(icons.count - 1) + FLIGHT.count + FADE.count + LAST_STARS.count};
+    loop().after(this, end, [this] { sigComplete.dispatch(); });
+}
+
+// Shows shortly before the icon lands, turns and fades.
+void CollectionAnimation::shine(const char* sparkleId, Point at) {
+    auto star = add(getImage(sparkleId));
+    star->setPosition(at);
+    star->setAlpha(0);
+    tween(*star, 0.1_s).to(Prop::alpha, 1).delay(0.7_s).sigDone.add(this, [=, this] {
+        spray(sparkleId, at);
+    });
+    tween(*star, 0.4_s).to(Prop::rotation, 70).delay(0.8_s);
+    tween(*star, 0.3_s).to(Prop::alpha, 0).delay(1.1_s).sigDone.add(this, [star = star.get()] {
+        star->close();
+    });
+}
+
+void CollectionAnimation::spray(const char* sparkleId, Point at) {
+    for (int i = 0; i < 4; ++i) {
+        auto star = add(getImage(sparkleId));
+        star->setPosition(at);
+        star->setScale(random());
+        tween(*star, 0.6_s)
+            .to(Prop::x, at.x + randomRange(-120, 120))
+            .to(Prop::y, at.y + randomRange(100, 140))
+            .to(Prop::alpha, 0)
+            .sigDone.add(this, [star = star.get()] { star->close(); });
+    }
+}
+
+// ---- Sparkles
+
+Ref<Image> SparkleField::sparkle(double scale) const {
+    auto image = getImage("bonus/sparkle");
+    image->setScale(scale);
+    image->setAlpha(0);
+    return image;
+}
+
+Point SparkleField::randomPoint() const {
+    return {random() * _area.width, random() * _area.height / 2};
+}
+
+void SparkleField::startAnimation() {
+    for (int i = 0; i < amount; ++i) {
+        auto image = add(sparkle(random() * 0.5));
+        image->setPosition(randomPoint());
+        tween(*image, 0.1_s)
+            .to(Prop::alpha, 1)
+            .ease(ease::linear)
+            .repeat(1)
+            .yoyo()
+            .delay(Ms{random() < 0.5 ? 0 : random() * 300})
+            .sigDone.add(image.get(), [image = image.get()] { image->close(); });
+    }
+}
+
+void SparkleField::addFadeAnimation(const std::vector<Point>& points, bool hasRandomScale) {
+    if (!_fading) _fading = add(make<Container>());
+    auto start = [this](const Ref<Image>& image, Point at) {
+        _fading->add(image)->setPosition(at);
+        tween(*image, 0.9_s)
+            .to(Prop::alpha, maxAlpha)
+            .ease(ease::linear)
+            .repeat(-1, 0.5_s)
+            .yoyo()
+            .delay(Ms{random() * 1500});
+    };
+    for (Point middle : points) {
+        auto image = sparkle(hasRandomScale ? randomReal(0.4, 0.8) : 1.4);
+        start(image, {middle.x - image->width() / 2, middle.y - image->height() / 2});
+    }
+    if (points.empty())
+        for (int i = 0; i < amount; ++i) start(sparkle(random() * 0.8), randomPoint());
+}
+
+void SparkleField::removeFadeAnimation() {
+    if (_fading) std::exchange(_fading, nullptr)->close();
+}
+
+}  // namespace kelo

@@ -1,0 +1,68 @@
+#pragma once
+#include "shell/widgets/BaseComponent.hpp"
+
+// What flies over the screen when the player gets something. Points are those of the stage; the animation must be on it
+// when it starts, and its owner takes it away when it is complete.
+
+namespace kelo {
+
+// Coins fly to the balance, one after the other, while their amount rises from where they began.
+class CoinToBalanceAnimation final : public BaseComponent {
+public:
+    CoinToBalanceAnimation(const CompatibleAssetsManager& assets, const rt::TextStyle& valueFont)
+        : BaseComponent(assets), _valueFont(valueFont) {}
+    void start(rt::Point from, rt::Point to, int count, double amount);  // hundredths of a coin
+
+    rt::Signal<> sigComplete;  // the last coin has landed
+
+private:
+    void showValue(rt::Point from, double amount);
+
+    const rt::TextStyle _valueFont;
+    int _flying = 0;
+};
+
+struct CollectedIcons {
+    std::string iconId;  // with which the ids of its pictures begin
+    rt::Point from, to;
+    bool isPlusEnabled = false;
+    double scale = 1;
+    int count = 1;
+    rt::Ms interval = {500};
+};
+
+// Icons burst out around a point, then fly one after the other to another one, where stars spray.
+class CollectionAnimation final : public BaseComponent {
+public:
+    using BaseComponent::BaseComponent;
+    void doAnimation(const CollectedIcons& icons);
+
+    rt::Signal<> sigComplete;  // the last star has gone
+
+private:
+    void shine(const char* sparkleId, rt::Point at);
+    void spray(const char* sparkleId, rt::Point at);
+};
+
+// Sparkles at random places in the upper half of an area, or at given points. They blink once, or go on.
+class SparkleField final : public BaseComponent {
+public:
+    SparkleField(const CompatibleAssetsManager& assets, rt::Size area) : BaseComponent(assets), _area(area) {}
+    rt::Rect localBounds() const override { return {0, 0, _area.width, _area.height}; }
+
+    void startAnimation();
+    void addFadeAnimation(const std::vector<rt::Point>& points = {}, bool hasRandomScale = false);
+    void removeFadeAnimation();
+
+    int amount = 10;
+    double maxAlpha = 1;
+
+private:
+    rt::Ref<rt::Image> sparkle(double scale) const;
+    rt::Point randomPoint() const;
+
+    const rt::Size _area;
+    rt::Ref<rt::Container> _fading;
+};
+
+}  // namespace kelo

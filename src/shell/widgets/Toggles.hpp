@@ -1,0 +1,54 @@
+#pragma once
+#include "shell/widgets/BaseComponent.hpp"
+
+namespace kelo {
+
+// Two pictures, one for each state; a tap changes it.
+class ToggleButtonComponent : public BaseComponent {
+public:
+    ToggleButtonComponent(const CompatibleAssetsManager& assets, const std::string& offTexture,
+                          const std::string& onTexture, bool isOn = false);
+    void init() override;
+
+    bool on() const { return _isOn; }
+    void setOn(bool isOn);  // without a word
+    void disable();         // until it is set to the other state
+
+    rt::Signal<bool> signalToggle;  // the new state, after a tap
+
+protected:
+    virtual void changed() {}
+    CompatibleButton& shown() const { return *(_isOn ? _on : _off); }
+
+    const rt::Ref<CompatibleButton> _off, _on;
+
+private:
+    void show();
+
+    bool _isOn;
+};
+
+// Tabs side by side. The one in focus is disabled, which is its look.
+class CompatibleToggleTabBarViewComponent final : public rt::Container {
+public:
+    using Tabs = std::vector<rt::Ref<CompatibleButton>>;
+
+    void setPaddingX(double padding) { _padding = padding; }
+    void setTabButtons(Tabs tabs);  // the first one gets the focus
+    void removeTabButton(const CompatibleButton& tab);
+    const Tabs& getTabButtons() const { return _tabs; }
+    void setTabsThatCannotFocus(Tabs tabs) { _unfocusable = std::move(tabs); }
+
+    void setFocusTab(const rt::Ref<CompatibleButton>& tab, bool notify = true);
+    const rt::Ref<CompatibleButton>& focusButton() const { return _focus; }
+
+    rt::Signal<rt::Ref<CompatibleButton>> sigFocusButtonChanged;  // the tab that was asked for
+
+private:
+    Tabs _tabs, _unfocusable;
+    rt::Ref<CompatibleButton> _focus;
+    std::vector<rt::Id> _clicks;
+    double _padding = 0;
+};
+
+}  // namespace kelo

@@ -1,0 +1,65 @@
+#include "common/contracts/Contracts.hpp"
+#include "kit/World.hpp"
+#include "runtime/amf/Amf3.hpp"
+#include "runtime/file/Encoding.hpp"
+
+using namespace rt;
+
+namespace {
+
+// A value for each field, none of them twice.
+class Filler {
+public:
+    Ref<Object> make(const Type& type) {
+        Ref<Object> record = type.make();
+        for (const Field& field : type.fields) fill(*field.type, field.in(*record));
+        return record;
+    }
+
+private:
+    void fill(const FieldType& type, void* field) {
+        using Kind = FieldType::Kind;
+        ++_count;
+        if (type.kind == Kind::record) return type.write(field, make(*types().find(*type.record)));
+        if (type.kind != Kind::list) return type.write(field, value(type.kind));
+        std::byte* item = type.refill(field, 2).first;
+        for (int i = 0; i < 2; ++i) fill(*type.item, item + i * type.itemSize);
+    }
+
+    Value value(FieldType::Kind kind) {
+        switch (kind) {
+            case FieldType::Kind::flag: return true;
+            case FieldType::Kind::integer: return -(1 << 28) - _count;  // more than the short form holds
+            case FieldType::Kind::count: return 4'000'000'000u + unsigned(_count);
+            case FieldType::Kind::real: return _count + 0.25;
+            case FieldType::Kind::date: return Date{1.6e12 + _count};
+            case FieldType::Kind::value: return Value::list({_count, Value::map({{"größe", nullptr}})});
+            default: return "Zoë 金貨 " + std::to_string(_count);
+        }
+    }
+
+    int _count = 0;
+};
+
+}  // namespace
+
+TEST(WireTest, EveryRecordComesBackEqual) {
+    kit::World world;
+    kelo::describeContracts();
+
+    std::vector<const Type*> all = types().all();
+    EXPECT_FALSE(all.empty());
+    for (const Type* type : all) {
+        Ref<Object> sent = Filler().make(*type);
+        Bytes bytes = amf3::write(sent);
+        Value answer = amf3::read(bytes);
+        Ref<Object> read = answer.object();
+        if (type->alias.empty()) {  // a receiver knows the class by the operation
+            EXPECT_TRUE(answer.isMap()) << type->name;
+            read = type->make();
+            fill(*read, answer);
+        }
+        EXPECT_EQ(inspect(read), inspect(sent));
+        EXPECT_EQ(hex(amf3::write(read)), hex(bytes)) << type->name << ", with its secrets";
+    }
+}

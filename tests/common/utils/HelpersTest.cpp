@@ -1,0 +1,71 @@
+#include "common/utils/EventMap.hpp"
+#include "common/utils/HashMap.hpp"
+#include "common/utils/Random.hpp"
+#include "common/utils/Timeout.hpp"
+#include "kit/World.hpp"
+
+using namespace kelo;
+using namespace rt;
+
+TEST(HashMap, AnEmptyTextKeepsItsPlaceButCountsAsAbsent) {
+    HashMap map;
+    map.put("a", "1");
+    map.put("b", "");
+    map.put("a", "2");
+    EXPECT_EQ(map.keys(), (std::vector<std::string>{"b", "a"}));
+    EXPECT_FALSE(map.containsKey("b"));
+    EXPECT_EQ(*map.getValue("a"), "2");
+    map.remove("b");
+    EXPECT_EQ(map.length(), 1u);
+}
+
+TEST(Timeout, RunsOutOnceAfterTheLastReset) {
+    kit::World world;
+    int count = 0;
+    auto timeout = make<Timeout>(2), never = make<Timeout>(Timeout::DISABLED);
+    timeout->sigTimeout.add(timeout.get(), [&] { ++count; });
+    never->sigTimeout.add(never.get(), [&] { ++count; });
+    never->reset();
+    timeout->reset();
+    world.run(1_s);
+    timeout->reset();
+    world.run(1.9_s);
+    EXPECT_EQ(count, 0);
+    world.run(10_s);
+    EXPECT_EQ(count, 1);
+    EXPECT_THROW(make<Timeout>(0.049), Error);
+}
+
+TEST(EventMap, RefusesTheSameMappingTwiceAndEndsAll) {
+    kit::World world;
+    struct Loader : Object {
+        Events events;
+    };
+    struct Job : Object {
+        void hear(Event&) { ++heard; }
+        int heard = 0;
+        EventMap map{this};
+    };
+    auto loader = make<Loader>();
+    auto job = make<Job>();
+    job->map.add(loader->events, "done", &Job::hear);
+    EXPECT_THROW(job->map.add(loader->events, "done", &Job::hear), Error);
+    loader->events.dispatch(*make<Event>("done"));
+    job->map.removeAll();
+    loader->events.dispatch(*make<Event>("done"));
+    EXPECT_EQ(job->heard, 1);
+}
+
+TEST(Random, DrawsBothEndsAndWholeSubsets) {
+    bool low = false, high = false;
+    for (int i = 0; i < 1000; ++i) {
+        int drawn = randomRange(-1, 1);
+        low |= drawn == -1;
+        high |= drawn == 1;
+        ASSERT_LE(std::abs(drawn), 1);
+    }
+    EXPECT_TRUE(low && high);
+    EXPECT_EQ(ArrayUtils::getRandomSubset(std::vector{1, 2, 3}, 3).size(), 3u);
+    EXPECT_THROW(ArrayUtils::getRandomSubset(std::vector{1, 2, 3}, 4), Error);
+    EXPECT_EQ(generateUTT().size(), 16u);
+}

@@ -1,0 +1,137 @@
+#include "features/login/LoginScreen.hpp"
+
+#include "common/errors/ErrorMessages.hpp"
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LoginNotes.hpp"
+#include "common/notes/OverlayNotes.hpp"
+#include "features/login/Register.hpp"
+#include "kit/Search.hpp"
+#include "kit/ViewTest.hpp"
+#include "kit/Witness.hpp"
+#include "services/console/ConsoleProxy.hpp"
+#include "services/network/FakeConnection.hpp"
+#include "shell/app/ApplicationStatus.hpp"
+#include "shell/app/Background.hpp"
+#include "shell/app/CachedData.hpp"
+#include "shell/app/DeviceProxy.hpp"
+#include "shell/app/Register.hpp"
+#include "shell/skin/Splash.hpp"
+
+using namespace kelo;
+using rt::make;
+using rt::operator""_ms;
+
+namespace {
+
+struct LoginScreenTest : kit::ViewTest {
+    LoginScreenTest() {
+        registerApp(core);
+        registerLogin(core);
+        core.add(make<DeviceProxy>());
+        core.add(make<ApplicationStatusProxy>());
+        core.add(make<MobileCachedDataProxy>());
+        core.add(make<mvcplugins::PlatformProxy>(connection));
+        witness->hear(NotesFacebook::FACEBOOK_LOGIN, "facebook")
+            .hear(NotesHollin::HOLLIN_AUTHENTICATE, "account")
+            .hear(NotesGuest::GUEST_LOGIN, "guest")
+            .hear(NotesShowSlotsOverlay::SHOW_NON_FATAL_ERROR_OVERLAY, [](const Ref<NonFatalErrorVO>& error) {
+                EXPECT_EQ(error->onCloseNotificationName, NotesViewState::GO_TO_LOGIN_SCREEN.name);
+                return error->messageLocaleKey;
+            });
+        core.add(witness);
+        core.proxy<DeviceProxy>().setLayout(GetParam());
+        kit::install();
+        registerSplashTextures(*assets->assetPack, GetParam());
+        screen.root().add(make<ApplicationBackground>(assets->assetPack, size));
+    }
+    void open() {  // as the root view does
+        if (shown) shown->close();
+        auto mediator = make<LoginScreenMediator>(*assets);
+        shown = mediator->screen;
+        shown->applicationWidth = int(size.width);
+        shown->applicationHeight = int(size.height);
+        screen.root().add(*shown);
+        core.add(mediator);
+    }
+    rt::Ref<FakeConnection> connection = make<FakeConnection>();
+    rt::Ref<AbstractGameScreen> shown;
+    rt::Ref<kit::Witness> witness = make<kit::Witness>();
+};
+
+constexpr const char* BADGE = "This is what you\ndid last time";
+
+}  // namespace
+
+INSTANTIATE_TEST_SUITE_P(Layouts, LoginScreenTest, kit::LAYOUTS, kit::nameOfLayout);
+
+TEST_P(LoginScreenTest, TakesOneChoice) {
+    for (auto [label, heard] : {std::pair{"FACEBOOK", "loginUnavailableMessage facebook "},
+                                {"EMAIL", "loginUnavailableMessage account "}}) {
+        open();
+        screen.tap(label);
+        screen.tap("PLAY AS GUEST");
+        EXPECT_EQ(witness->take(), heard);
+    }
+}
+
+TEST_P(LoginScreenTest, TellsThatThereIsNoNetwork) {
+    core.proxy<ApplicationStatusProxy>().signalStrength = {};
+    open();
+    screen.tap("PLAY AS GUEST");
+    EXPECT_EQ(witness->take(), "_fatalErrorServiceConnection ");
+}
+
+TEST_P(LoginScreenTest, MarksTheLastWayIn) {
+    for (auto [last, beside] : {std::pair{"1", "FACEBOOK"}, {"2", "EMAIL"}, {"0", ""}, {"", ""}}) {
+        core.proxy<MobileCachedDataProxy>().store(CachedSetting::LAST_SUCCESSFUL_LOGIN_PLATFORM_TYPE, last);
+        open();
+        save("login-last-" + std::string(last));
+        rt::Node* badge = screen.find(BADGE);
+        ASSERT_EQ(bool(badge), bool(*beside)) << last;
+        if (badge) {
+            rt::Point label = kit::middleOf(*screen.find(beside));
+            EXPECT_NEAR(kit::middleOf(*badge).y, label.y, 4);
+            EXPECT_LT(kit::middleOf(*badge).x, label.x);
+        }
+    }
+}
+
+TEST_P(LoginScreenTest, ShowsHowFarTheLoginIs) {
+    open();
+    core.send(NotesViewState::SET_LOGIN_SCREEN_LOADING, LoginPlatformType::GUEST);
+    world.run(300_ms);
+    save("login-loading");
+    EXPECT_FALSE(screen.find("PLAY AS GUEST"));
+    core.send(NotesGuest::GUEST_LOGIN_COMPLETE);
+    world.run(300_ms);
+    save("login-welcome");
+    EXPECT_TRUE(screen.find("Logged in as Guest"));
+}
+
+TEST_P(LoginScreenTest, GreetsFacebookPlayersWithTheirPicture) {
+    struct Case {
+        const char *name, *picture;
+        bool isShown;
+    };
+    const std::string file(
+        rt::asText(*rt::file::read(pictures().parent() / "embedded" / "loginBackground.png")));
+    world.server.on("ada.png", [&](auto&) { return kit::FakeServer::Answer{.body = file}; });
+    world.server.on("damaged.png", [](auto&) { return kit::FakeServer::Answer{.body = "no picture"}; });
+    open();
+    for (auto [name, picture, isShown] :
+         {Case{"Ada", "https://social/ada.png", true},
+          {"Bartholomew Featherstonehaugh-Cholmondeley", "https://social/damaged.png", false}}) {
+        connection->user->firstName = name;
+        connection->user->picSquare = picture;
+        core.send(NotesFacebook::FACEBOOK_LOGIN_COMPLETE);
+        world.run(600_ms);
+        save("login-welcome-" + std::string(name).substr(0, 3));
+        auto* welcome = dynamic_cast<rt::Text*>(screen.find("Welcome " + std::string(name)));
+        ASSERT_TRUE(welcome);
+        EXPECT_LE(welcome->textBounds().height, welcome->height()) << "it shrinks to fit its line";
+        rt::Point middle = kit::middleOf(*welcome);
+        EXPECT_EQ(middle.x, size.width / 2);
+        const std::uint32_t panel = screen.colourAt({middle.x - 60, middle.y + 54});
+        EXPECT_EQ(screen.colourAt({middle.x, middle.y + 54}) != panel, isShown) << name;
+    }
+}

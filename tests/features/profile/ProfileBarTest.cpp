@@ -1,0 +1,115 @@
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LobbyNotes.hpp"
+#include "common/notes/OverlayNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
+#include "common/utils/Numbers.hpp"
+#include "features/profile/ProfileBar.hpp"
+#include "features/profile/Register.hpp"
+#include "kit/Search.hpp"
+#include "kit/ViewTest.hpp"
+#include "kit/Witness.hpp"
+#include "shell/app/ViewState.hpp"
+
+using namespace kelo;
+using rt::make;
+using rt::operator""_ms;
+using rt::operator""_s;
+
+namespace {
+
+// The bar above an empty lobby, as a player sees it.
+struct ProfileBarTest : kit::ViewTest {
+    ProfileBarTest() {
+        NUMBER_FORMATTER_INSTANCE = NumberFormatterBuilder().useEnglishDefaults().build();
+        registerProfile(core);
+        witness->hear(NotesLobbyView::RESET_LOBBY_VIEW_POSITION, "home")
+            .hear(NotesShowSlotsOverlay::SHOW_SETTINGS_OVERLAY, "settings");
+        core.add(witness);
+        screen.stage->setClearColour(0x401018);
+        bar = screen.root().add(make<ProfileBar>(*assets, rt::Rect{0, 0, size.width, size.height}));
+        core.add(make<ProfileBarMediator>(bar));
+        core.send(NotesViewState::SET_STATE, GameState::LOBBY);
+    }
+    void showLobby() {
+        core.send(NotesLobby::ENOUGH_LOBBY_ICONS_LOADED_TO_SHOW);
+        world.run(50_ms);
+    }
+    void progress(unsigned level, double xp) {
+        core.send(NotesGameState::LEVEL_PROGRESS_UPDATED, {.currentLevel = level,
+                                                           .currentXp = xp,
+                                                           .xpRequiredForCurrentLevel = 400,
+                                                           .xpRequiredForNextLevel = 600});
+    }
+    rt::Ref<kit::Witness> witness = make<kit::Witness>();
+    rt::Ref<ProfileBar> bar;
+};
+
+}  // namespace
+
+INSTANTIATE_TEST_SUITE_P(Layouts, ProfileBarTest, kit::LAYOUTS, kit::nameOfLayout);
+
+TEST_P(ProfileBarTest, ShowsCoinsAndLevelOnceTheLobbyIsThere) {
+    EXPECT_EQ(ComponentSkinMap::faults(), std::vector<std::string>());
+    EXPECT_FALSE(bar->visible());
+    core.send(NotesBalance::BALANCE_UPDATED, 123'456'700);
+    progress(5, 500);
+    world.run(1_s);
+    showLobby();
+    save("bar");
+    EXPECT_TRUE(screen.find("1,234,567"));
+    EXPECT_TRUE(screen.find("5"));
+
+    core.send(NotesBalance::BALANCE_UPDATED, 223'456'700);
+    progress(5, 590);
+    world.run(150_ms);
+    EXPECT_FALSE(screen.find("2,234,567")) << "it counts up";
+    save("bar-growing");
+    world.run(1_s);
+    EXPECT_TRUE(screen.find("2,234,567"));
+}
+
+TEST_P(ProfileBarTest, TheBarNeverLooksEmptyWhenANewLevelBegins) {
+    showLobby();
+    progress(5, 598);
+    progress(6, 420);
+    const rt::Point filled =
+        bar->levelProgress->toStage({0.05 * bar->levelProgress->width(), bar->levelProgress->height() / 2});
+    for (int frame = 0; frame < 10; ++frame) {
+        world.run(100_ms);
+        EXPECT_GT(screen.colourAt(filled) >> 16, 0x80u) << frame;
+    }
+}
+
+TEST_P(ProfileBarTest, OffersWhatFitsTheScreen) {
+    struct Case {
+        GameState state;
+        bool lobby, home, settings;
+    };
+    for (auto [state, lobby, home, settings] : {Case{GameState::LOGIN, false, false, true},
+                                                {GameState::PLAYING_SLOT, true, false, false},
+                                                {GameState::LOBBY, false, true, true}}) {
+        showLobby();
+        core.send(NotesViewState::SET_STATE, state);
+        EXPECT_FALSE(bar->visible()) << valueOf(state);
+        EXPECT_EQ(bar->lobbyButton->visible(), lobby) << valueOf(state);
+        EXPECT_EQ(bar->homeButton->visible(), home) << valueOf(state);
+        EXPECT_EQ(bar->settingsButton->visible(), settings) << valueOf(state);
+    }
+    showLobby();
+    for (auto [button, asked] : {std::pair{bar->homeButton, "home "}, {bar->settingsButton, "settings "}}) {
+        screen.tap(kit::middleOf(*button));
+        EXPECT_EQ(witness->take(), asked);
+    }
+}
+
+TEST_P(ProfileBarTest, TellsTheXpForAWhile) {
+    progress(5, 1234);
+    showLobby();
+    EXPECT_FALSE(screen.find("1,234 XP"));
+    screen.tap("5");
+    world.run(1_s);
+    EXPECT_TRUE(screen.find("1,234 XP"));
+    save("bar-xp");
+    world.run(3_s);
+    EXPECT_FALSE(screen.find("1,234 XP"));
+}

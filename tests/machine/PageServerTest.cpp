@@ -1,0 +1,67 @@
+#include "machine/PageServer.hpp"
+
+#include <arpa/inet.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "kit/World.hpp"
+#include "runtime/file/File.hpp"
+
+using namespace rt;
+
+namespace {
+
+// The whole answer, or nothing when nobody listens.
+std::string ask(int port, const std::string& path, in_addr_t host = INADDR_LOOPBACK) {
+    int client = socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in address{.sin_family = AF_INET,
+                        .sin_port = htons(std::uint16_t(port)),
+                        .sin_addr = {htonl(host)},
+                        .sin_zero = {}};
+    std::string answer;
+    if (connect(client, reinterpret_cast<sockaddr*>(&address), sizeof address) == 0) {
+        std::string request = "GET " + path + " HTTP/1.1\r\nHost: localhost\r\n\r\n";
+        send(client, request.data(), request.size(), 0);
+        char part[4096];
+        for (ssize_t count; (count = recv(client, part, sizeof part, 0)) > 0;)
+            answer.append(part, std::size_t(count));
+    }
+    close(client);
+    return answer;
+}
+
+}  // namespace
+
+TEST(PageServer, ServesOnlyWhatLiesBelowItsFolder) {
+    kit::World world;
+    kit::FreshFolders& fresh = world.files;
+    const Path root = fresh.folders.storage / "tessel", other = fresh.folders.storage / "other";
+    for (const Path& file :
+         {root / "game" / "index.html", root / "game" / "index.js", other / "secret", other / "a.js"})
+        ASSERT_FALSE(file::write(file, asBytes("content of " + std::string(file.name()))));
+    std::filesystem::create_symlink(other.text(), (root / "link").text());
+
+    auto server = make<PageServer>(0);
+    ASSERT_TRUE(server->start(root));
+    ASSERT_TRUE(server->start(root));
+    int port = server->port();
+    std::string page = ask(port, "/game/index.html?cb=1");
+    EXPECT_NE(page.find("text/html"), page.npos);
+    EXPECT_NE(page.find("content of index.html"), page.npos);
+    EXPECT_EQ(ask(port, "/game/index.html", INADDR_LOOPBACK + 1), "") << "another address of this machine";
+    for (const char* path :
+         {"/", "/game", "/game/", "/../other/secret", "/game/../../other/secret", "/%2e%2e/other/secret",
+          "/..%2fother/secret", "/link/secret", "//etc/hostname", "/none"})
+        EXPECT_TRUE(ask(port, path).starts_with("HTTP/1.1 404")) << path;
+
+    auto second = make<PageServer>(port);
+    EXPECT_FALSE(second->start(root)) << "the port is taken";
+    server->stop();
+    server->stop();
+    EXPECT_EQ(ask(port, "/game/index.html"), "");
+    EXPECT_TRUE(second->start(other));
+    EXPECT_NE(ask(port, "/a.js").find("content of a.js"), std::string::npos);
+    world.run(1_ms);
+}

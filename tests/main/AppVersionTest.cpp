@@ -1,0 +1,83 @@
+#include "main/AppVersion.hpp"
+
+#include "kit/WholeApp.hpp"
+#include "services/network/MobileSessionProxy.hpp"
+#include "shell/app/ApplicationStatus.hpp"
+
+using namespace kelo;
+
+TEST(AppVersion, LetsPlayWhoeverIsNotBelowTheMinimum) {
+    struct Case {
+        const char *running, *minimum, *latest;
+        bool mayPlay;
+    };
+    kit::World world;
+    auto& core = rt::Core::get("lobby");
+    for (auto [running, minimum, latest, mayPlay] :
+         {Case{"1.2", "1.2.0", "4.0", true},
+          {"1.10.0", "1.9.5", "4.0", true},
+          {"3.1.0", "3.1.1", "4.0", false},
+          {"3.1", "", "4.0", true},
+          {"2.4", "9.0", "2.4", true}}) {  // there is no later one to be had
+        core.add(rt::make<AppVersionProxy>(SoftwareVersion(running)));
+        core.proxy<AppVersionProxy>().setVersion(AppVersion(latest, minimum, true));
+        EXPECT_EQ(core.proxy<AppVersionProxy>().isValid(), mayPlay) << running << ", " << minimum;
+    }
+}
+
+TEST(AppVersion, TellsWhenToAskAgain) {
+    const std::pair<const char*, std::optional<double>> cases[] = {
+        {R"({"version_info": {"ios_ipad": {"status_polling_interval": 42.5}}})", 42.5},
+        {R"({"version_info": {"ios_ipad": {"status_polling_interval": 0}}})", 300},
+        {R"({"version_info": {"ios_ipad": {"status_polling_interval": -1}}})", std::nullopt},
+        {R"({"version_info": {"ios_ipad": {}}})", std::nullopt},
+        {R"({"version": "1.0", "online": true, "refresh": 60})", 60}};
+    for (const auto& [document, seconds] : cases)
+        EXPECT_EQ(AppVersion::parse(document, AppVersionPlatform::IOS_IPAD).pollingInterval, seconds)
+            << document;
+    for (const char* damaged : {"", "{}", R"({"version_info": {"web_facebook": {}}})"})
+        EXPECT_THROW(AppVersion::parse(damaged, AppVersionPlatform::IOS_IPAD), rt::Error) << damaged;
+}
+
+namespace {
+
+struct AppStatus : kit::WholeApp {
+    std::size_t questionsAfter(rt::Ms time) {
+        std::size_t before = world.server.log.size();
+        world.loop.sleep(time);
+        world.run(rt::Ms{5000});
+        return std::size_t(
+            std::count_if(world.server.log.begin() + std::ptrdiff_t(before), world.server.log.end(),
+                          [](auto& address) { return address.find("/status/") != address.npos; }));
+    }
+};
+
+}  // namespace
+
+TEST_P(AppStatus, IsAskedForAgainAndAgainWhateverHappens) {
+    constexpr rt::Ms INTERVAL{300'000};
+    reachLobby();
+    EXPECT_EQ(questionsAfter(INTERVAL), 1u);
+    auto& status = lobby().proxy<ApplicationStatusProxy>();
+    status.setPurchaseState(PurchaseState::INVOKING_NATIVE_PAYMENT);
+    EXPECT_EQ(questionsAfter(INTERVAL), 0u) << "a purchase is not disturbed";
+    status.setPurchaseState(PurchaseState::NONE);
+    EXPECT_EQ(questionsAfter(INTERVAL), 1u);
+    world.server.on("/status/", [](auto&) { return kit::FakeServer::Answer{.body = "damaged"}; });
+    EXPECT_EQ(questionsAfter(INTERVAL), 1u);
+    EXPECT_EQ(questionsAfter(INTERVAL), 1u);
+}
+
+// A service that turns out to be closed stops a login that has begun meanwhile.
+TEST_P(AppStatus, MayComeLaterThanTheFirstTap) {
+    rules->setStatus(false, "Back at noon.");
+    world.server.delay("/status/", rt::Ms{2000});
+    world.server.delay("/Discovery/amf", rt::Ms{4000});
+    reachLogin();
+    screen.tap("guest");
+    world.run(rt::Ms{10'000});
+    EXPECT_TRUE(isIn(GameState::LOGIN));
+    EXPECT_FALSE(lobby().proxy<MobileSessionProxy>().isLoggedIn());
+}
+
+INSTANTIATE_TEST_SUITE_P(Layouts, AppStatus, testing::Values(DeviceLayout::PHONE), kit::nameOfLayout);

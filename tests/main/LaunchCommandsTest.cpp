@@ -1,0 +1,48 @@
+#include "shell/app/LaunchInfo.hpp"
+
+#include "common/notes/ApplicationNotes.hpp"
+#include "kit/World.hpp"
+#include "main/LaunchCommands.hpp"
+#include "runtime/value/Json.hpp"
+#include "services/native/Register.hpp"
+#include "services/native/ToolsExtProxy.hpp"
+
+using namespace kelo;
+
+// Whatever a launch holds counts once: a later return to the app finds nothing of it.
+TEST(LaunchInfo, IsReadOnce) {
+    struct Case {
+        const char *address, *path, *campaign, *deepLink, *sender;  // of the one who sent the player
+    };
+    kit::World world;
+    auto& core = rt::Core::get("lobby");
+    registerNative(core);
+    core.bind<CheckForLaunchInfoCommand>(NotesApplication::CHECK_FOR_LAUNCH_INFO);
+    core.add(rt::make<ToolsExtProxy>());
+    core.add(rt::make<LaunchInfoProxy>());
+    auto& info = core.proxy<LaunchInfoProxy>();
+    for (auto [address, path, campaign, deepLink, sender] :
+         {Case{"a.b://x/y?Ref=7%208&ogid=5", nullptr, nullptr, "x/y", "7 8"},
+          {"ab://x/y/z?ref=1", nullptr, nullptr, "y/z", "1"},
+          {"a.b://x/y", "vip/faq", nullptr, "vip/faq", nullptr},
+          {nullptr, "vip/faq", "spring", "vip/faq", nullptr},
+          {"%%:?&=&", nullptr, nullptr, "%:", nullptr}}) {
+        rt::Value launch = rt::Value::map();
+        for (auto [name, value] :
+             {std::pair{"launchUri", address}, {"deepLinkPath", path}, {"utmCampaign", campaign}})
+            if (value) launch.set(name, value);
+        const std::string text = rt::json::write(launch);
+        world.native.tools->launched = launch;
+        core.send(NotesApplication::CHECK_FOR_LAUNCH_INFO);
+        EXPECT_EQ(info.consumeDeepLinkLaunchInfo(), deepLink) << text;
+        EXPECT_EQ(info.forceRediscoveryForLaunchInfo(), bool(sender)) << text;
+        if (sender) { EXPECT_EQ(info.getDiscoveryLaunchInfo()->at("ref"), sender); }
+        EXPECT_EQ(info.hasUtmData(), bool(campaign)) << text;
+
+        info.resetDiscoveryLaunchInfo();
+        info.resetUtmData();
+        core.send(NotesApplication::CHECK_FOR_LAUNCH_INFO);
+        EXPECT_FALSE(info.hasDeepLinkLaunchInfo() || info.getDiscoveryLaunchInfo() || info.hasUtmData())
+            << text;
+    }
+}

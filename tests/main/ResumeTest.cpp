@@ -1,0 +1,179 @@
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LoginNotes.hpp"
+#include "common/notes/OverlayNotes.hpp"
+#include "kit/WholeApp.hpp"
+#include "kit/Witness.hpp"
+#include "services/network/MobileSessionProxy.hpp"
+#include "shell/app/ApplicationStatus.hpp"
+#include "shell/app/GpuProxy.hpp"
+#include "shell/overlay/BaseSlotsOverlay.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
+
+using namespace kelo;
+
+namespace {
+
+constexpr int ALWAYS = kit::FakeServer::ALWAYS;
+constexpr rt::Ms LONG{121'000};  // enough for the player's data to be old
+
+struct Resume : kit::WholeApp {
+    void reachLobby() {
+        WholeApp::reachLobby();
+        witness->hear(NotesApplication::ACTIVATE, "light")
+            .hear(NotesApplication::ACTIVATE_AND_SYNC, "re-sync")
+            .hear(NotesGuest::ACTIVATE_WITH_GUEST_SESSION, "session")
+            .hear(NotesApplication::APPLICATION_EXITING, "exit");
+        lobby().add(witness);
+    }
+    std::string leaveFor(rt::Ms time) {  // and come back
+        app->deactivate();
+        world.loop.sleep(time);
+        return comeBack();
+    }
+    std::string comeBack() {
+        app->activate();
+        world.run(rt::Ms{3000});
+        return witness->take();
+    }
+    static ApplicationStatusProxy& status() { return lobby().proxy<ApplicationStatusProxy>(); }
+
+    rt::Ref<kit::Witness> witness = rt::make<kit::Witness>();
+};
+
+}  // namespace
+
+TEST_P(Resume, LoadsThePlayersDataAnewWhenTheyAreOld) {
+    reachLobby();
+    EXPECT_EQ(leaveFor(rt::Ms{1000}), "light ");
+    EXPECT_EQ(leaveFor(LONG), "re-sync ");
+    EXPECT_TRUE(status().isIdle());
+    EXPECT_EQ(leaveFor(rt::Ms{1000}), "light ") << "they are new again";
+    status().setPurchaseState(PurchaseState::INVOKING_NATIVE_PAYMENT);
+    EXPECT_EQ(leaveFor(LONG), "light ");
+}
+
+TEST_P(Resume, AFailedReSyncIsMadeUpForAtTheNextReturn) {
+    struct Case {
+        const char* what;
+        std::function<void()> happens;
+    };
+    reachLobby();
+    for (const auto& [what, happens] : {Case{"no server", [&] { world.server.refuse("/Lobby/amf", ALWAYS); }},
+                                        {"an error", [&] { rules->failNext("GetPlayerProfile", 5, 4); }}}) {
+        happens();
+        EXPECT_EQ(leaveFor(LONG), "re-sync ") << what;
+        awaitSight("OK");
+        EXPECT_TRUE(status().isIdle()) << what;
+        world.server.mend();
+        screen.tap("OK");
+        world.run(rt::Ms{1000});
+        EXPECT_TRUE(isIn(GameState::LOBBY)) << what;
+    }
+    ++rules->specification->Version;  // which needs a new login
+    EXPECT_EQ(leaveFor(LONG), "re-sync ");
+    EXPECT_TRUE(status().isIdle());
+}
+
+// Its campaign counts only for a session that began with it.
+TEST_P(Resume, ALinkOpensANewSession) {
+    auto follow = [this](const char* address) {
+        world.native.tools->launched = rt::Value::map({{"launchUri", address}, {"utmSource", "friend"}});
+        return leaveFor(rt::Ms{1000});
+    };
+    reachLobby();
+    const auto old = lobby().proxy<MobileSessionProxy>().session();
+    EXPECT_EQ(follow("https://example.com/vip"), "session ");
+    EXPECT_NE(lobby().proxy<MobileSessionProxy>().session(), old);
+    EXPECT_TRUE(status().isIdle());
+    EXPECT_EQ(leaveFor(rt::Ms{1000}), "light ") << "a link counts once";
+
+    world.server.refuse("/Discovery/amf", ALWAYS);
+    EXPECT_EQ(follow("https://example.com/vip"), "session ");
+    awaitSight("OK");
+    screen.tap("OK");
+    awaitSight("guest");
+    EXPECT_TRUE(status().isIdle());
+}
+
+TEST_P(Resume, NothingGoesOnInTheBackground) {
+    reachLobby();
+    auto& gpu = lobby().proxy<GpuProxy>();
+    app->deactivate();
+    EXPECT_FALSE(gpu.isRunning());
+    EXPECT_FALSE(status().isActive);
+    const std::size_t asked = world.server.log.size();
+    for (int i = 0; i < 2; ++i) lobby().send(NotesShowSlotsOverlay::SHOW_NO_SIGNAL_OVERLAY);
+    world.run(rt::Ms{700'000});
+    EXPECT_EQ(world.server.log.size(), asked) << "no questions after the app's status";
+    EXPECT_FALSE(screen.find("OK"));
+
+    world.server.delay("/status/", rt::Ms{5000});
+    comeBack();
+    EXPECT_TRUE(gpu.isRunning());
+    EXPECT_FALSE(status().isActive) << "not before the service has answered";
+    app->deactivate();
+    world.run(rt::Ms{10'000});
+    EXPECT_FALSE(gpu.isRunning()) << "the player has left again";
+    comeBack();
+    EXPECT_TRUE(gpu.isRunning());
+    EXPECT_TRUE(status().isActive);
+    EXPECT_TRUE(screen.find("OK"));
+    lobby().proxy<OverlayProxy>().removeActiveOverlay();
+    EXPECT_FALSE(screen.find("OK")) << "the player is told once";
+}
+
+TEST_P(Resume, WaitsForALockedKindle) {
+    reachLobby();
+    auto& tools = *world.native.tools;
+    tools.answer("misc.build.constants", "Amazon");
+    tools.answer("misc.self.is_device_locked", true);
+    EXPECT_EQ(leaveFor(rt::Ms{1000}), "");
+    EXPECT_FALSE(lobby().proxy<GpuProxy>().isRunning());
+    tools.answer("misc.self.is_device_locked", false);
+    EXPECT_EQ(comeBack(), "light ");
+    EXPECT_TRUE(lobby().proxy<GpuProxy>().isRunning());
+}
+
+TEST_P(Resume, BackClosesWhatLiesOnTopAndTwiceLeavesTheApp) {
+    reachLobby();
+    int toasts = 0;
+    world.native.tools->on("toast", [&](const rt::Value&) { ++toasts; });
+    auto isTaken = [this] {  // or left to the system
+        app->back();
+        return !std::exchange(app->hasLeft, false);
+    };
+    auto& overlays = lobby().proxy<OverlayProxy>();
+    lobby().send(NotesShowSlotsOverlay::SHOW_APPLICATION_OUT_OF_DATE);
+    EXPECT_FALSE(isTaken());
+    EXPECT_TRUE(overlays.isShowingOverlay());
+    overlays.closeAll();
+
+    lobby().send(NotesShowSlotsOverlay::SHOW_NO_SIGNAL_OVERLAY);
+    EXPECT_TRUE(isTaken());
+    EXPECT_FALSE(overlays.isShowingOverlay());
+    EXPECT_TRUE(isIn(GameState::LOGIN)) << "like a tap on its own button";
+
+    lobby().send(NotesShowSlotsOverlay::SHOW_NO_SIGNAL_OVERLAY);
+    world.run(rt::Ms{1000});
+    overlays.activeOverlay()->view->sigClosed.dispatch();
+    EXPECT_TRUE(isTaken());
+    EXPECT_TRUE(overlays.isShowingOverlay()) << "it has its answer and is moving away";
+    world.run(rt::Ms{1000});
+    EXPECT_FALSE(overlays.isShowingOverlay());
+
+    world.run(rt::Ms{5000});
+    EXPECT_TRUE(isTaken());
+    world.run(rt::Ms{5000});
+    EXPECT_TRUE(isTaken());
+    EXPECT_EQ(toasts, 2);
+    world.run(rt::Ms{5000});
+    world.loop.jumpWallClock(rt::Ms{-3'600'000});
+    EXPECT_TRUE(isTaken());
+    EXPECT_EQ(toasts, 3) << "the clock was set back";
+    world.run(rt::Ms{4999});
+    EXPECT_EQ(witness->take(), "");
+    app->back();
+    EXPECT_EQ(witness->take(), "exit ");
+}
+
+INSTANTIATE_TEST_SUITE_P(Layouts, Resume, testing::Values(DeviceLayout::PHONE), kit::nameOfLayout);

@@ -1,0 +1,25 @@
+#include "common/notes/OverlayNotes.hpp"
+#include "kit/Allocations.hpp"
+#include "kit/WholeApp.hpp"
+
+using namespace kelo;
+
+using SteadyScreens = kit::WholeApp;
+
+TEST_P(SteadyScreens, AllocateNothing) {
+    auto check = [&](const char* name) {
+        const std::size_t before = kit::allocations();
+        world.run(rt::Ms{1000});
+        EXPECT_EQ(kit::allocations(), before) << name;
+    };
+    reachLogin();
+    check("login");
+    screen.tap("guest");
+    awaitScreen(GameState::LOBBY);
+    check("lobby");
+    lobby().send(NotesShowSlotsOverlay::SHOW_FATAL_ERROR_OVERLAY, "message");
+    awaitSight("message");
+    check("pop-up");
+}
+
+INSTANTIATE_TEST_SUITE_P(Layouts, SteadyScreens, testing::Values(DeviceLayout::PHONE), kit::nameOfLayout);

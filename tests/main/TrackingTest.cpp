@@ -1,0 +1,44 @@
+#include "common/notes/OverlayNotes.hpp"
+#include "kit/WholeApp.hpp"
+#include "runtime/sound/Sound.hpp"
+
+using namespace kelo;
+
+namespace {
+
+struct Tracking : kit::WholeApp {
+    Tracking() {
+        world.native.analytics->on("analytics.google.send.event",
+                                   [this](const rt::Value& event) { screens += event[1].text() + ", "; });
+    }
+    std::string screens;
+};
+
+int soundsPlayed() {
+    int count = 0;
+    rt::Object::each([&](rt::Object& object) {
+        if (auto* channel = dynamic_cast<rt::Channel*>(&object)) count += !channel->closed();
+    });
+    return count;
+}
+
+}  // namespace
+
+TEST_P(Tracking, FollowsThePlayerFromScreenToScreen) {
+    reachLobby();
+    EXPECT_EQ(screens, "Startup, Login, Login Bootstrap, Lobby, ");
+    screens.clear();
+    app->deactivate();
+    app->activate();
+    world.run(rt::Ms{1000});
+    EXPECT_EQ(screens, "Lobby, ");
+}
+
+TEST_P(Tracking, PopUpsCanBeHeard) {
+    reachLobby();
+    EXPECT_EQ(soundsPlayed(), 0);
+    lobby().send(NotesShowSlotsOverlay::SHOW_NO_SIGNAL_OVERLAY);
+    EXPECT_EQ(soundsPlayed(), 1);
+}
+
+INSTANTIATE_TEST_SUITE_P(Layouts, Tracking, testing::Values(DeviceLayout::PHONE), kit::nameOfLayout);

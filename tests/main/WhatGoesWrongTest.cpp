@@ -1,0 +1,160 @@
+#include "common/notes/LoginNotes.hpp"
+#include "common/notes/OverlayNotes.hpp"
+#include "kit/Search.hpp"
+#include "kit/WholeApp.hpp"
+#include "services/network/AMFServiceProxy.hpp"
+#include "shell/locale/Locale.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
+
+using namespace kelo;
+
+namespace {
+
+constexpr int ALWAYS = kit::FakeServer::ALWAYS;
+
+struct WhatGoesWrong : kit::WholeApp {
+    std::size_t asked(std::string_view address) const {
+        return std::size_t(
+            std::count_if(world.server.log.begin(), world.server.log.end(),
+                          [&](auto& request) { return request.find(address) != std::string::npos; }));
+    }
+    void setSignal(const char* strength) {
+        world.native.tools->status("com.hollin.android.ext.tools.LEVEL_SIGNAL_STRENGTH_WIFI", strength);
+    }
+};
+
+}  // namespace
+
+// Whatever stops a login: one message says so, and its button leads back to a screen from which the next one succeeds.
+TEST_P(WhatGoesWrong, AnInterruptedLoginCanBeginAgain) {
+    struct Case {
+        const char* what;
+        std::function<void()> happens;
+    };
+    reachLogin();
+    const auto specification = rules->specification;
+    for (const auto& [what, happens] :
+         {Case{"no-server", [&] { world.server.refuse("/Discovery/amf", ALWAYS); }},
+          {"server-lost", [&] { world.server.refuse("/Lobby/amf", ALWAYS); }},
+          {"no-cookies", [&] { rules->failNext("GetAllCookies", 1); }},
+          {"damaged-game", [&] { rules->specification = nullptr; }},
+          {"game-without-levels", [&] {
+               rules->specification = rt::make<GameSpecificationVO>();
+               rules->specification->Levels = {nullptr};
+           }}}) {
+        happens();
+        screen.tap("guest");
+        awaitSight("OK");
+        save(what);
+        world.run(rt::Ms{5000});  // while the player reads, the rest fails too
+        world.server.mend();
+        rules->specification = specification;
+        screen.tap("OK");
+        awaitSight("guest");
+        EXPECT_FALSE(screen.find("OK")) << what;
+        EXPECT_TRUE(isIn(GameState::LOGIN)) << what;
+    }
+    EXPECT_EQ(asked("/gamespec/"), 8u) << "a damaged one is loaded again a few times";
+    screen.tap("guest");
+    awaitScreen(GameState::LOBBY);
+}
+
+TEST_P(WhatGoesWrong, ALogoutDuringTheBootstrapEndsItInSilence) {
+    reachLogin();
+    for (const char* step : {"/Discovery/amf", "/Lobby/amf", "/gamespec/"}) {
+        world.server.delay(step, rt::Ms{2000}, ALWAYS);
+        screen.tap("guest");
+        world.run(rt::Ms{1000});
+        world.server.mend();
+        lobby().send(NotesGuest::GUEST_LOGOUT);
+        world.run(rt::Ms{5000});
+        EXPECT_TRUE(isIn(GameState::LOGIN)) << step;
+        EXPECT_FALSE(screen.find("OK")) << step;
+    }
+}
+
+TEST_P(WhatGoesWrong, ASecondTapStartsNoSecondLogin) {
+    reachLogin();
+    rt::Point guest = kit::middleOf(*screen.find("guest"));
+    for (int i = 0; i < 3; ++i) screen.tap(guest);
+    awaitScreen(GameState::LOBBY);
+    EXPECT_EQ(asked("/Discovery/amf"), 1u);
+    EXPECT_EQ(asked("/gamespec/"), 1u);
+}
+
+TEST_P(WhatGoesWrong, ALostNetworkLeadsBackToTheLogin) {
+    reachLobby();
+    setSignal("0");
+    awaitSight("OK");
+    save("no-signal");
+    screen.tap("OK");
+    awaitSight("guest");
+
+    screen.tap("guest");
+    awaitSight("OK");
+    save("still-no-signal");
+    EXPECT_EQ(asked("/Discovery/amf"), 1u);
+    screen.tap("OK");
+    awaitSight("guest");
+
+    setSignal("3");
+    screen.tap("guest");
+    awaitScreen(GameState::LOBBY);
+}
+
+TEST_P(WhatGoesWrong, ANewGameSpecificationStartsTheLoginAgain) {
+    reachLobby();
+    for (int i = 0; i < 2; ++i) lobby().send(NotesAMFService::INVALID_GAME_SPECIFICATION);
+    awaitSight("OK");
+    save("new-game");
+    screen.tap("OK");
+    awaitScreen(GameState::LOGIN);
+    awaitScreen(GameState::LOBBY);
+    EXPECT_EQ(asked("/gamespec/"), 2u);
+    EXPECT_FALSE(screen.find("OK"));
+}
+
+TEST_P(WhatGoesWrong, AnOldAppLeadsToItsStorePage) {
+    rules->setStatus(true, "", "99.0.0");
+    reachLogin();
+    awaitSight("OK");
+    save("too-old");
+    screen.tap("OK");
+    screen.tap({20, 20});
+    world.run(rt::Ms{1000});
+    ASSERT_EQ(app->opened.size(), 2u);
+    EXPECT_TRUE(app->opened[1].starts_with("market://details?id=")) << app->opened[1];
+    EXPECT_TRUE(screen.find("OK")) << "it stays";
+    lobby().send(NotesShowSlotsOverlay::SHOW_APPLICATION_OUT_OF_DATE);
+    lobby().proxy<OverlayProxy>().removeActiveOverlay();
+    EXPECT_FALSE(screen.find("OK")) << "none waits behind it";
+}
+
+TEST_P(WhatGoesWrong, AClosedServiceSignsThePlayerOut) {
+    reachLobby();
+    rules->setStatus(false, "Back at noon.");
+    world.loop.sleep(rt::Ms{300'000});  // until it asks again
+    world.run(rt::Ms{1000});
+    save("offline");
+    EXPECT_TRUE(isIn(GameState::LOGIN));
+    screen.tap({200, 200});
+    world.run(rt::Ms{1000});
+    EXPECT_EQ(app->opened.size(), 1u);
+}
+
+TEST_P(WhatGoesWrong, ADamagedInstallationIsToldAndEndsTheApp) {
+    for (const std::string& file : {"skin/" + std::string(valueOf(GetParam())) + "/skin.json",
+                                    std::string("locale/EN/translations.xml")}) {
+        Locale::getInstance().clear();
+        damage(file);
+        app = rt::make<kit::FakeApp>(app->device);
+        start();
+        world.run(rt::Ms{1000});
+        ASSERT_EQ(app->alerts.size(), 1u) << file;
+        EXPECT_TRUE(app->alerts[0].starts_with("The app could not start. Please install it again.  [#"));
+        EXPECT_TRUE(app->hasFailed());
+        endApp();
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Layouts, WhatGoesWrong, kit::LAYOUTS, kit::nameOfLayout);
