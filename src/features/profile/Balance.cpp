@@ -17,38 +17,75 @@ static void logError(const Ref<Q9Error>& error, const std::string& details) {
     logger<BalanceProxy>().error(error->addRawInfo(details)->toString());
 }
 
-void BalanceProxy::show(double balance) {
-    auto& log = logger<BalanceProxy>();
-    log.info("Updating balance to: " + numberText(balance));
+void WithheldCoins::onClose() {
+    if (_balance) _balance->release(*this);
+}
+
+// ---- BalanceProxy
+
+void BalanceProxy::count(double balance) {
     if (std::isnan(balance))
         return logError(JollyreelErrors::ASSIGN_NAN_TO_BALLANCE,
-                        "balance will remain at: " + numberText(_balance));
-    if (balance < 0) {
+                        "balance will remain at: " + numberText(_shown));
+    if (balance < 0)
         logError(JollyreelErrors::ASSIGN_NEGATIVE_TO_BALLANCE,
                  "new balance is " + numberText(balance) + ",therefore balance will be set to 0 instead");
-        balance = 0;
-    }
-    _previous = std::exchange(_balance, balance);
-    if (_balance == _previous) return;
-    log.info("Updating currentBalance, previousBalance: " + numberText(_previous) +
-             ", newBalance: " + numberText(_balance) + ", difference: " + numberText(lastBalanceChange()));
-    send(NotesBalance::BALANCE_UPDATED, _balance);
+    _counted = std::max(0., balance);
+    show();
+}
+
+void BalanceProxy::show() {
+    double withheld = 0;
+    for (const WithheldCoins* coins : _withheld) withheld += coins->coins;
+    _previous = std::exchange(_shown, std::max(0., _counted - withheld));
+    if (_shown == _previous) return;
+    logger<BalanceProxy>().info("Updating currentBalance, previousBalance: " + numberText(_previous) +
+                                ", newBalance: " + numberText(_shown) +
+                                ", difference: " + numberText(lastBalanceChange()));
+    send(NotesBalance::BALANCE_UPDATED, _shown);
+}
+
+Ref<WithheldCoins> BalanceProxy::withhold(double coins) {
+    auto withheld = rt::make<WithheldCoins>(*this, coins);
+    _withheld.push_back(withheld.get());
+    return withheld;
+}
+
+void BalanceProxy::release(WithheldCoins& coins) {
+    std::erase(_withheld, &coins);
+    show();
+}
+
+void BalanceProxy::forget(WithheldCoins& coins) {
+    std::erase(_withheld, &coins);
+    coins._balance = nullptr;
+}
+
+void BalanceProxy::forgetWithheld() {
+    while (!_withheld.empty()) forget(*_withheld.back());
+    _levelBonus = nullptr;
 }
 
 void BalanceProxy::updateCoins(double balance) {
-    if (!std::isnan(balance)) _levelBonus = 0;
-    show(balance);
+    if (!std::isnan(balance)) forgetWithheld();
+    count(balance);
+}
+
+Ref<WithheldCoins> BalanceProxy::updateCoins(double balance, double award) {
+    forgetWithheld();
+    auto withheld = withhold(award);
+    count(balance);
+    return withheld;
 }
 
 void BalanceProxy::updateAfterSpin(const GameProgressEventResult& result) {
     const auto& details = result.LevelUpDetails;
     const auto& progress = core().proxy<LevelProgressProxy>().levelProgress();
-    if (details && progress && details->NewLevel > progress->currentLevel) _levelBonus = details->BonusCoins;
-    show(result.NewCoins - _levelBonus);
-}
-
-void BalanceProxy::releaseLevelBonus() {
-    addCoins(std::exchange(_levelBonus, 0));
+    if (details && progress && details->NewLevel > progress->currentLevel) {
+        if (_levelBonus) forget(*_levelBonus);  // nobody has told of that level
+        _levelBonus = withhold(details->BonusCoins);
+    }
+    count(result.NewCoins);
 }
 
 static void checkAmount(double amount, const char* operation) {
@@ -61,12 +98,19 @@ static void checkAmount(double amount, const char* operation) {
 
 void BalanceProxy::addCoins(double amount) {
     checkAmount(amount, "add");
-    show(_balance + amount);
+    count(_counted + amount);
+}
+
+Ref<WithheldCoins> BalanceProxy::addLater(double amount) {
+    checkAmount(amount, "add");
+    auto withheld = withhold(amount);
+    count(_counted + amount);
+    return withheld;
 }
 
 void BalanceProxy::subtractCoins(double amount) {
     checkAmount(amount, "subtract");
-    show(_balance - amount);
+    count(_counted - amount);
 }
 
 // ---- Commands
@@ -97,12 +141,12 @@ class SubtractFromBalanceCommand : public rt::Simple<double> {
     }
 };
 
-// Once promised, an award comes, whatever happens meanwhile.
+// Once promised, an award comes. A balance of the server that comes earlier holds it already.
 class AwardBalanceAfterAnimationCommand : public rt::Simple<UpdateBalanceAfterDelayVO> {
     void run(UpdateBalanceAfterDelayVO award) override {
         auto& balance = core().proxy<BalanceProxy>();
         rt::loop().after(&balance, rt::Ms{award.delay * 1000},
-                         [&balance, award] { balance.addCoins(award.value); });
+                         [coins = balance.addLater(award.value)] { coins->close(); });
     }
 };
 

@@ -6,6 +6,7 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "common/utils/Checks.hpp"
+#include "features/profile/Balance.hpp"
 #include "features/profile/GameSpecification.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
 #include "runtime/value/Number.hpp"
@@ -46,6 +47,11 @@ void MobileInitPlayerLevelCommand::run() {
         send(NotesApplication::NON_FATAL_ERROR,
              rt::make<Q9Error>(0, "Failed to set PlayerLevelProgress from Handshake!"));
     send(NotesBalance::UPDATE_BALANCE, profile->Coins);
+}
+
+void ResetLevelProgressCommand::run() {
+    core().proxy<LevelProgressProxy>().reset();
+    core().proxy<BalanceProxy>().forgetWithheld();
 }
 
 namespace {

@@ -41,8 +41,8 @@ class MobileInitPlayerLevelCommand : public rt::Simple<> {  // from the profile
     void run() override;
 };
 
-class ResetLevelProgressCommand : public rt::Simple<> {
-    void run() override { core().proxy<LevelProgressProxy>().reset(); }
+class ResetLevelProgressCommand : public rt::Simple<> {  // the player leaves
+    void run() override;
 };
 
 void bindLevelProgress(rt::Core& core);

@@ -21,7 +21,7 @@ struct Suppressor : rt::Mediator {
     Suppressor() : Mediator("suppressor") {
         on(NotesGameState::PLAYER_HAS_LEVELLED_UP, &Suppressor::release);
     }
-    void release() { core().proxy<BalanceProxy>().releaseLevelBonus(); }
+    void release() { core().proxy<BalanceProxy>().takeLevelBonus(); }
 };
 
 // A player of level 4 with 4800 XP. Levels begin at 4000, 5000 and 7000 XP; 6 is the last.
@@ -125,6 +125,48 @@ TEST_F(LevelAndBalanceTest, APromisedAwardComesAfterItsDelay) {
     EXPECT_EQ(witness->take(), "balance 6000 ");
 }
 
+// An award of 300 that waits to be shown, out of 1300 coins. Whatever comes between, it is shown once.
+TEST_F(LevelAndBalanceTest, WithheldCoinsAreShownOnce) {
+    using Award = Ref<WithheldCoins>;
+    struct Case {
+        const char* name;
+        std::function<void(LevelAndBalanceTest&, Award&)> meanwhile;
+        const char* heard;
+    };
+    for (const Case& test : {
+             Case{"nothing", [](auto&, auto&) {}, "balance 1300 "},
+             Case{"closed twice", [](auto&, Award&award) { award->close(); }, "balance 1300 "},
+             Case{"a spin", [](auto&test, auto&) { test.spin(4800, 1250); }, "balance 950 balance 1250 "},
+             Case{"a newer balance",
+                  [](auto&test, auto&) { test.core.send(NotesBalance::UPDATE_BALANCE, 1300); },
+                  "balance 1300 "},
+             Case{"another award", [](auto&test, auto&) { test.balance().addLater(50); },
+                  "balance 1050 balance 1350 "},
+             Case{"a promise that the server's balance holds",
+                  [](auto&test, auto&) {
+                      test.core.send(NotesBalance::AWARD_PLAYER_BALANCE_AFTER_DELAY,
+                                     {.value = 50, .delay = 2});
+                      test.core.send(NotesBalance::UPDATE_BALANCE, 1350);
+                      test.world.run(3_s);
+                  },
+                  "balance 1350 "},
+             Case{"a logout",
+                  [](auto&test, auto&) {
+                      test.core.template bind<ResetLevelProgressCommand>(RELOADED);
+                      test.core.send(RELOADED);
+                  },
+                  ""},
+         }) {
+        reload(4, 4800, 1000);
+        witness->take();
+        Award award = balance().updateCoins(1300, 300);
+        EXPECT_EQ(witness->take(), "") << test.name;
+        test.meanwhile(*this, award);
+        award = nullptr;
+        EXPECT_EQ(witness->take(), test.heard) << test.name;
+    }
+}
+
 TEST_F(LevelAndBalanceTest, ASpinBringsXpAndLevels) {
     struct Case {
         double xp;
@@ -160,7 +202,7 @@ TEST_F(LevelAndBalanceTest, AProfileThatContradictsTheSpecificationIsToldAndChan
 // Whatever happens, the player ends with what the server has counted.
 TEST_F(LevelAndBalanceTest, TheBonusOfALevelComesWhenThePlayerIsTold) {
     auto levelUp = [](auto& test) { test.spin(5200, 1500, 5, 500); };
-    auto told = [](auto& test) { test.balance().releaseLevelBonus(); };
+    auto told = [](auto& test) { test.balance().takeLevelBonus(); };
     auto suppressed = [](auto& test) { test.core.add(make<Suppressor>()); };
     struct Case {
         const char* name;
