@@ -1,6 +1,7 @@
 #include "runtime/file/File.hpp"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -32,6 +33,29 @@ bool mayRemove(const Path& tree) {
     for (const Path* top : {&folders().storage, &folders().cache, &folders().temp})
         if (tree.isBelow(*top)) return !hasLink(*top, tree.parent());
     return false;
+}
+
+Handle openForWriting(const Path& file, int flags) {
+    if (Failure failure = makeFolder(file.parent())) {
+        errno = failure->id;
+        return {};
+    }
+    int handle = open(file.c_str(), O_WRONLY | O_CREAT | O_NOFOLLOW | O_CLOEXEC | flags, 0600);
+    return Handle(handle < 0 ? nullptr : fdopen(handle, "wb"));
+}
+
+// Empty, and nobody else's until it is closed: two apps may save the same file at once.
+Handle createAlone(const Path& file) {
+    while (Handle handle = openForWriting(file, 0)) {
+        flock(fileno(handle.get()), LOCK_EX);
+        struct stat own, there;
+        bool isThere = fstat(fileno(handle.get()), &own) == 0 && stat(file.c_str(), &there) == 0 &&
+                       own.st_ino == there.st_ino;
+        if (!isThere) continue;  // the other one has moved it to its place
+        if (ftruncate(fileno(handle.get()), 0) != 0) return {};
+        return handle;
+    }
+    return {};
 }
 
 bool syncFolder(const Path& folder) {
@@ -93,12 +117,12 @@ Failure makeFolder(const Path& folder) {
 
 Failure write(const Path& file, ByteView content) {
     Path fresh = file.neighbour(".new");
-    Handle handle = create(fresh);
+    Handle handle = createAlone(fresh);
     if (handle && append(handle, content) && fsync(fileno(handle.get())) == 0 &&
         std::rename(fresh.c_str(), file.c_str()) == 0 && syncFolder(file.parent()))
         return {};
     Error error = systemError(file);
-    unlink(fresh.c_str());
+    if (handle) unlink(fresh.c_str());
     return error;
 }
 
@@ -127,12 +151,7 @@ bool hasLink(const Path& top, const Path& path) {
 }
 
 Handle create(const Path& file) {
-    if (Failure failure = makeFolder(file.parent())) {
-        errno = failure->id;
-        return {};
-    }
-    int handle = open(file.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_NOFOLLOW | O_CLOEXEC, 0600);
-    return Handle(handle < 0 ? nullptr : fdopen(handle, "wb"));
+    return openForWriting(file, O_TRUNC);
 }
 
 bool append(const Handle& handle, ByteView bytes) {

@@ -1,16 +1,20 @@
 #include "runtime/store/DeviceId.hpp"
 
+#include <cerrno>
+
 #include "runtime/file/Encoding.hpp"
-#include "runtime/file/File.hpp"
 #include "runtime/file/Folders.hpp"
 #include "runtime/object/Log.hpp"
+#include "runtime/store/StoreFile.hpp"
 
 namespace rt {
 
 std::string storedDeviceId() {
     constexpr std::size_t LENGTH = 16;
     const Path file = folders().storage / "device-id";
-    if (Result<Bytes> known = file::read(file))  // may be damaged
+    Result<Bytes> known = file::read(file);
+    if (!known && known.error().id != ENOENT) file::giveUp(known.error());
+    if (known)  // may be damaged
         if (auto bytes = fromHex(asText(*known)); bytes && bytes->size() == LENGTH)
             return std::string(asText(*known));
     std::string id = newId();

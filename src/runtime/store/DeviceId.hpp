@@ -3,6 +3,6 @@
 
 namespace rt {
 
-std::string storedDeviceId();  // random, and the same from then on
+std::string storedDeviceId();  // random, and the same from then on; a guest's account hangs on it
 
 }  // namespace rt

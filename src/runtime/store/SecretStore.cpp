@@ -2,6 +2,8 @@
 
 #include <sodium.h>
 
+#include <cerrno>
+
 #include "runtime/object/Log.hpp"
 #include "runtime/store/StoreFile.hpp"
 
@@ -37,38 +39,45 @@ Secret opened(const Bytes& box, std::string_view name, const Secret& key) {
 
 }  // namespace
 
-Secret SecretStore::key() const {
+Result<Secret> SecretStore::key() const {
     Result<Bytes> bytes = file::read(_keyFile);
-    if (!bytes || bytes->size() != KEY) return {};
+    if (!bytes && bytes.error().id != ENOENT) return bytes.error();
+    if (!bytes || bytes->size() != KEY) return Secret();
     Secret key(asText(*bytes));
     sodium_memzero(bytes->data(), KEY);
     return key;
 }
 
 Secret SecretStore::get(std::string_view name) const {
-    Value box = file::readMap(_file)[name];
-    if (box.isAbsent()) return {};
-    Secret key = this->key(), secret = key.empty() ? Secret() : opened(box.bytes(), name, key);
+    Result<Value> boxes = file::readMap(_file);
+    if (boxes && (*boxes)[name].isAbsent()) return {};
+    Result<Secret> key = this->key();
+    Secret secret;
+    if (boxes && key && !key->empty()) secret = opened((*boxes)[name].bytes(), name, *key);
     if (secret.empty()) log(Level::warning, "SecretStore", "Unreadable: " + std::string(name));
     return secret;
 }
 
 file::Failure SecretStore::set(std::string_view name, const Secret& secret) {
-    Secret key = this->key();
-    if (key.empty()) {
+    Result<Value> boxes = file::readMap(_file);
+    if (!boxes) return boxes.error();
+    Result<Secret> key = this->key();
+    if (!key) return key.error();
+    if (key->empty()) {
         std::string random(KEY, '\0');
         randombytes_buf(random.data(), KEY);
         key = Secret(random);
         sodium_memzero(random.data(), KEY);
-        if (file::Failure failure = file::write(_keyFile, asBytes(key.reveal()))) return failure;
+        if (file::Failure failure = file::write(_keyFile, asBytes(key->reveal()))) return failure;
     }
-    return file::writeMap(_file, file::readMap(_file).set(name, sealed(secret.reveal(), name, key)));
+    return file::writeMap(_file, boxes->set(name, sealed(secret.reveal(), name, *key)));
 }
 
 file::Failure SecretStore::erase(std::string_view name) {
-    Value boxes = file::readMap(_file);
-    boxes.erase(name);
-    return file::writeMap(_file, boxes);
+    Result<Value> boxes = file::readMap(_file);
+    if (!boxes) return boxes.error();
+    boxes->erase(name);
+    return file::writeMap(_file, *boxes);
 }
 
 file::Failure SecretStore::takeOver(Settings& plain, std::string_view name) {

@@ -17,7 +17,7 @@ public:
     file::Failure takeOver(Settings& plain, std::string_view name);  // from where it lay in the clear
 
 private:
-    Secret key() const;  // empty when there is none
+    Result<Secret> key() const;  // empty when there is none
 
     const Path _file, _keyFile;
 };

@@ -6,7 +6,11 @@
 
 namespace rt {
 
-Settings::Settings(Path file) : _file(std::move(file)), _values(file::readMap(_file)) {}
+Settings::Settings(Path file) : _file(std::move(file)) {
+    Result<Value> stored = file::readMap(_file);
+    if (!stored) file::giveUp(stored.error());
+    _values = *stored;
+}
 
 void Settings::init() {
     app().sigSave.add(this, [this] {

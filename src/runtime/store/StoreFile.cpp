@@ -1,6 +1,9 @@
 #include "runtime/store/StoreFile.hpp"
 
+#include <cerrno>
+
 #include "runtime/amf/Amf3.hpp"
+#include "runtime/app/App.hpp"
 #include "runtime/object/Log.hpp"
 
 namespace rt::file {
@@ -18,14 +21,16 @@ Value parsed(ByteView content) {
 
 }  // namespace
 
-Value readMap(const Path& file) {
-    if (!exists(file)) return Value::map();
+Result<Value> readMap(const Path& file) {
+    Result<Bytes> content = read(file);
+    if (!content && content.error().id == ENOENT) return Value::map();
+    if (!content) return content.error();
     try {
-        return parsed(*read(file));
+        return parsed(*content);
     } catch (const Error& error) {
         Path aside = file.neighbour(".broken");
         log(Level::warning, "Store", "Starting empty, set aside as " + aside.text() + ": " + error.what());
-        move(file, aside);
+        if (Failure failure = move(file, aside)) return *failure;
         return Value::map();
     }
 }
@@ -35,6 +40,11 @@ Failure writeMap(const Path& file, const Value& map) {
     Bytes values = amf3::write(map);
     content.insert(content.end(), values.begin(), values.end());
     return write(file, content);
+}
+
+void giveUp(const Error& error) {
+    app().giveUp(std::string("The app can't read what it has stored. ") + error.what());
+    throw error;
 }
 
 }  // namespace rt::file

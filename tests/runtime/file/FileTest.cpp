@@ -67,6 +67,25 @@ TEST_F(FileTest, AProcessKilledWhileWritingLeavesAWholeFile) {
     EXPECT_EQ(file::list(storage), std::vector{file}) << "nothing half done is left beside it";
 }
 
+TEST_F(FileTest, TwoProcessesMaySaveTheSameFile) {
+    const Path file = storage / "state";
+    const auto failures = [&](char letter) {
+        int count = 0;
+        for (int i = 0; i < 50; ++i)
+            count += file::write(file, Bytes(100'000, std::uint8_t(letter))).has_value();
+        return count;
+    };
+    pid_t other = fork();
+    if (!other) _exit(failures('a'));
+    EXPECT_EQ(failures('b'), 0);
+    int status;
+    waitpid(other, &status, 0);
+    EXPECT_EQ(status, 0);
+    std::string text = read(file);
+    EXPECT_EQ(text, std::string(100'000, text.at(0)));
+    EXPECT_EQ(file::list(storage), std::vector{file});
+}
+
 TEST_F(FileTest, MovesOverAFileAndSaysWhatFailed) {
     write(storage / "a", "new");
     write(storage / "b", "old");

@@ -1,9 +1,13 @@
 #include "runtime/store/SecretStore.hpp"
 
+#include <sys/resource.h>
+
+#include <cerrno>
 #include <filesystem>
 
 #include "kit/World.hpp"
 #include "runtime/object/Log.hpp"
+#include "runtime/store/DeviceId.hpp"
 #include "runtime/store/StoreFile.hpp"
 
 using namespace rt;
@@ -11,6 +15,20 @@ using namespace rt;
 namespace {
 
 std::string s_logged;
+
+// While it lives the process has "too many open files".
+class NoFileToOpen {
+public:
+    NoFileToOpen() {
+        getrlimit(RLIMIT_NOFILE, &_usual);
+        const rlimit none{0, _usual.rlim_max};
+        setrlimit(RLIMIT_NOFILE, &none);
+    }
+    ~NoFileToOpen() { setrlimit(RLIMIT_NOFILE, &_usual); }
+
+private:
+    rlimit _usual;
+};
 
 struct StoreTest : testing::Test {
     StoreTest() {
@@ -79,6 +97,29 @@ TEST_F(StoreTest, ABrokenFileIsSetAsideWithAWarning) {
     }
 }
 
+TEST_F(StoreTest, WhatCannotBeOpenedIsKeptAndEndsTheApp) {
+    auto settings = open();
+    settings->set("a", 1);
+    EXPECT_FALSE(settings->flush());
+    const std::string id = storedDeviceId();
+    SecretStore secrets(folder);
+    EXPECT_FALSE(secrets.set("me", Secret("p4ssw0rd")));
+    {
+        NoFileToOpen now;
+        EXPECT_TRUE(secrets.get("me").empty());
+        EXPECT_EQ(secrets.set("me", Secret("new"))->id, EMFILE);
+        EXPECT_EQ(secrets.erase("me")->id, EMFILE);
+        EXPECT_TRUE(world.app.alerts.empty()) << "a login can be typed again";
+        EXPECT_THROW(open(), Error);
+        EXPECT_THROW(storedDeviceId(), Error);
+    }
+    ASSERT_EQ(world.app.alerts.size(), 1u);
+    EXPECT_NE(world.app.alerts[0].find("Too many open files"), std::string::npos);
+    EXPECT_EQ(open()->get("a"), Value(1));
+    EXPECT_EQ(storedDeviceId(), id);
+    EXPECT_EQ(secrets.get("me"), Secret("p4ssw0rd"));
+}
+
 TEST_F(StoreTest, SecretsAreReadableByTheirNameAndKeyAlone) {
     const Secret secret("p4ssw0rd");
     SecretStore store(folder);
@@ -91,7 +132,7 @@ TEST_F(StoreTest, SecretsAreReadableByTheirNameAndKeyAlone) {
         EXPECT_EQ(std::filesystem::status(each.text()).permissions(),
                   std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
 
-    Value boxes = file::readMap(folder / "secrets");
+    Value boxes = *file::readMap(folder / "secrets");
     file::writeMap(folder / "secrets", Value::map({{"me", boxes["other"]}, {"cut", Bytes{1}}}));
     EXPECT_TRUE(store.get("me").empty()) << "another entry in its place";
     EXPECT_TRUE(store.get("cut").empty());
