@@ -53,12 +53,12 @@ template <class Answer>
 Ref<Answer> call(const Ref<rt::Remoting>& service, const char* method, Ref<rt::Object> request) {
     struct Caller : rt::Object {};
     auto caller = rt::make<Caller>();
-    auto call = rt::make<ServerCall>(service, ServerCall::Operation{method, std::move(request)});
-    call->sigEnded.once(caller.get(), [] { rt::loop().quit(); });
-    call->start();
+    auto call = rt::make<ServerCall>(method, std::move(request));
+    call->sigComplete.once(caller.get(), [] { rt::loop().quit(); });
+    call->send(service);
     rt::loop().run();
     if (!call->success()) std::abort();
-    return call->response.as<Answer>();
+    return call->result().as<Answer>();
 }
 
 // Nothing is done with the answer.

@@ -81,9 +81,9 @@ TEST_P(Resume, ALinkOpensANewSession) {
         return leaveFor(rt::Ms{1000});
     };
     reachLobby();
-    const auto old = lobby().proxy<MobileSessionProxy>().session();
+    const auto old = lobby().proxy<MobileSessionProxy>().session()->Bytes;
     EXPECT_EQ(follow("https://example.com/vip"), "session ");
-    EXPECT_NE(lobby().proxy<MobileSessionProxy>().session(), old);
+    EXPECT_NE(lobby().proxy<MobileSessionProxy>().session()->Bytes, old);
     EXPECT_TRUE(status().isIdle());
     EXPECT_EQ(leaveFor(rt::Ms{1000}), "light ") << "a link counts once";
 

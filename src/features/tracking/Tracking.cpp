@@ -99,7 +99,7 @@ void TrackLaunchInfoCommand::run() {
     const char* operation = device.paymentPlatform == Q9PaymentPlatform::AMAZON_APP_STORE
                                 ? "AdvertisingLaunchAndroidAmazon"
                                 : "AdvertisingLaunchAndroidGoogle";
-    rt::make<ServerCall>(service, ServerCall::Operation{operation, request})->start();
+    rt::make<ServerCall>(operation, request)->send(service);
 }
 
 void registerTracking(rt::Core& core) {

@@ -18,7 +18,8 @@
 // discovery, and one runs at a time: whoever asks meanwhile joins it. It always ends, since every wait in it is
 // bounded, and its end is told once to everybody, in this order: an "error" if it failed, SESSION_REFRESHED with the
 // outcome, the "complete" of each RefreshSession request. After a failure the old session stays, until somebody asks
-// again.
+// again. A renewal changes what the session holds, not the object: whoever keeps it always has the newest, and calls tell
+// by it whose they are.
 //
 // resetSession() ends a discovery that runs, forgets the session and tells SESSION_RESET. A logout calls it; the
 // console does too when another player signs in without one. What was made in a player's name ends there.
@@ -33,8 +34,8 @@
 //                             before a renewal that is over by now goes again at once.
 //     SESSION_RESET           ends it in every state, also where it queues
 //
-// Repeats keep the call's id, by which the server knows them, so that nothing is paid twice. A call belongs to who was
-// signed in when it was made, and is never stamped with the session of who comes next.
+// Repeats keep the call's id, by which the server knows them, so that nothing is paid twice. A call is never sent in the
+// name of who comes next.
 
 namespace kelo {
 

@@ -10,6 +10,7 @@ namespace kelo {
 using rt::make;
 using rt::operator""_s;
 using console::NotesConsole;
+using Outcome = ServerCall::Outcome;
 
 // Asks for a session until there is one, or no hope for it. While the server merges the player's accounts, it asks how
 // far that is.
@@ -42,22 +43,23 @@ private:
 
 void Discovery::call(const std::string& method, Ref<rt::Object> request,
                      void (Discovery::*answered)(ServerCall&)) {
-    _call = make<ServerCall>(_service, ServerCall::Operation{method, std::move(request)});
-    _call->sigEnded.once(this, answered);
-    _call->start();
+    _call = make<ServerCall>(method, std::move(request));
+    _call->sigComplete.once(this, answered);
+    _call->send(_service);
 }
 
 void Discovery::answered(ServerCall& call) {
     constexpr int MERGE_ACCOUNT_IN_PROGRESS = 1015;
-    if (call.outcome == ServerCall::Outcome::silent) return fail(Q9Error::AMF_SERVICE_TIMEOUT, "Timeout");
-    if (call.error) return fail(Q9Error::LOAD_DISCOVERY_SERVICE_ERROR, call.error->text());
-    const BaseResponse& response = *call.response;
+    const BaseResponse& response = *call.result();
+    if (call.outcome() == Outcome::silent) return fail(Q9Error::AMF_SERVICE_TIMEOUT, "Timeout");
+    if (call.outcome() != Outcome::answered)
+        return fail(Q9Error::LOAD_DISCOVERY_SERVICE_ERROR, response.StatusMessage);
     if (!call.success()) {
         if (response.ErrorCode == MERGE_ACCOUNT_IN_PROGRESS && !_request->PlatformProfileId.empty())
             return awaitMerge();
         return fail(unsigned(response.ErrorCode), "Discovery Failed: " + response.StatusMessage);
     }
-    auto result = call.response.as<DiscoverResult>();
+    auto result = call.result().as<DiscoverResult>();
     if (!result || !result->Session || result->AssetUrls.isNone())
         return fail(Q9Error::GET_SESSION_FAULT, "Unable to find AssetUrls in Discovery Response.");
     sigEnded.dispatch(result, {});
@@ -79,10 +81,10 @@ void Discovery::askForStatus() {
 
 void Discovery::statusAnswered(ServerCall& call) {
     enum { ACTIVE, DISABLED, MERGING };
-    if (call.error && call.outcome != ServerCall::Outcome::damaged)
+    if (call.outcome() == Outcome::lost || call.outcome() == Outcome::silent)
         return fail(GetAccountStatusError::NET_CONNECTION_ERROR,
-                    "GetAccountStatus [" + call.error->text() + "]");
-    auto response = call.response.as<GetAccountStatusResponse>();
+                    "GetAccountStatus [" + call.result()->StatusMessage + "]");
+    auto response = call.result().as<GetAccountStatusResponse>();
     switch (response && call.success() ? response->AccountStatus : -1) {
         case ACTIVE: rt::loop().after(this, 1_s, &Discovery::ask); return;
         case MERGING: rt::loop().after(this, 1.5_s, &Discovery::askForStatus); return;
@@ -165,6 +167,10 @@ void DiscoveryServiceProxy::answer(const std::vector<Ref<RefreshSession>>& reque
 }
 
 void DiscoveryServiceProxy::take(const Ref<DiscoverResult>& result) {
+    if (auto session = _result->Session) {  // whoever holds it has the new one, too
+        session->Bytes = result->Session->Bytes;
+        result->Session = session;
+    }
     _result = result;
     _assetURLs.clear();
     for (const Ref<KeyValue>& address : result->AssetUrls) _assetURLs[address->Key] = address->Value;

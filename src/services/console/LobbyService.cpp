@@ -3,11 +3,12 @@
 namespace kelo {
 
 void ConsoleAMFServiceProxy::callRequest(const Ref<Q9BaseAMFRequest>& request) {
-    auto call =
-        rt::make<ServerCall>(_service, ServerCall::Operation{request->method, request->request}, _connection);
-    call->sigEnded.once(this, [this, request](ServerCall& call) { ended(*request, call); });
+    if (auto inPlayersName = request->request.as<BaseRequest>())
+        inPlayersName->Session = _connection->session();
+    auto call = rt::make<ServerCall>(request->method, request->request);
+    call->sigComplete.once(this, [this, request](ServerCall& call) { ended(*request, call); });
     _calls.push_back(call);
-    if (_calls.size() == 1) call->start();
+    if (_calls.size() == 1) sendFirst();
 }
 
 void ConsoleAMFServiceProxy::onRemove() {
@@ -15,16 +16,13 @@ void ConsoleAMFServiceProxy::onRemove() {
 }
 
 void ConsoleAMFServiceProxy::ended(Q9BaseAMFRequest& request, ServerCall& call) {
-    bool wasOnItsWay = _calls.front() == &call;
-    std::erase(_calls, &call);
-    if (wasOnItsWay && !_calls.empty()) _calls.front()->start();
+    _calls.pop_front();
+    if (!_calls.empty()) sendFirst();
 
     if (call.success())
-        request.internalResponse(call.response);
-    else if (call.error)
-        request.internalFailure(call.error);
+        request.internalResponse(call.result());
     else
-        request.internalFailure(call.response);
+        request.internalFailure(call.result());
     request.complete();
 }
 

@@ -29,6 +29,7 @@ protected:
     const Ref<IQ9Connection> _connection;
 
 private:
+    void sendFirst() { _calls.front()->send(_service, _connection); }
     void ended(Q9BaseAMFRequest& request, ServerCall& call);
 
     const Ref<rt::Remoting> _service;

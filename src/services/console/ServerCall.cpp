@@ -24,50 +24,48 @@ bool refusesSession(const BaseResponse& response) {
 class ServerCall::Answer final : public rt::Responder {
 public:
     explicit Answer(ServerCall& call) : _call(call) {}
-    void result(const Value& value) override { _call.answered(value); }
-    void fault(const Value& information) override { _call.failed(information); }
+    // What a call has waited for may be all that held it.
+    void result(const Value& value) override { Ref<ServerCall>(&_call)->answered(value); }
+    void fault(const Value& information) override { Ref<ServerCall>(&_call)->failed(information); }
 
 private:
     ServerCall& _call;  // which closes this one before it goes
 };
 
-ServerCall::ServerCall(Ref<rt::Remoting> server, Operation operation, Ref<IQ9Connection> connection)
-    : Object(rt::Lives::whileWaiting),
-      _server(std::move(server)),
-      _operation(std::move(operation)),
-      _connection(std::move(connection)),
-      _inPlayersName(_connection ? _operation.request.as<BaseRequest>() : nullptr) {}
+ServerCall::ServerCall(std::string method, Ref<rt::Object> request)
+    : Object(rt::Lives::whileWaiting), method(std::move(method)), request(std::move(request)) {}
 
-void ServerCall::init() {
-    if (!_inPlayersName) return;
-    _hasPlayer = bool(_connection->session());
+void ServerCall::send(Ref<rt::Remoting> server, Ref<IQ9Connection> connection, rt::Ms patience) {
+    if (_server) return;
+    _server = std::move(server);
+    _connection = std::move(connection);
+    _patience = patience;
+    _inPlayersName = _connection ? request.as<BaseRequest>() : nullptr;
+    _losses = 0;
+    _isRenewed = false;
+    if (!_inPlayersName) return transmit();
+
+    const auto& session = _inPlayersName->Session;
+    if (!session || session != _connection->session())
+        return void(rt::loop().after(this, 0_ms, &ServerCall::abandon));
     _connection->events.add(Q9GameEvent::SESSION_RESET, this, &ServerCall::onReset);
+    transmit();
 }
 
-void ServerCall::start() {
-    if (_inPlayersName && !(_hasPlayer && _connection->session()))
-        rt::loop().after(this, 0_ms, &ServerCall::abandon);
-    else
-        send();
-}
-
-void ServerCall::send() {
-    response = nullptr;
-    if (_inPlayersName) _inPlayersName->Session = _connection->session();
+void ServerCall::transmit() {
+    if (_inPlayersName) _sessionsBytes = _inPlayersName->Session->Bytes;
     _answer = rt::make<Answer>(*this);
-    _server->call(_operation.method, _operation.request, _answer, _operation.id);
-    _timeout = rt::loop().after(this, _operation.patience, &ServerCall::fellSilent);
+    _server->call(method, request, _answer, id);
+    _timeout = rt::loop().after(this, _patience, &ServerCall::fellSilent);
 }
 
 void ServerCall::answered(const Value& result) {
     stopWaiting();
-    response = result[0].as<BaseResponse>();
-    if (!response)
-        finish(Outcome::damaged, rt::make<Q9Error>(Q9Error::AMF_SERVICE_FAULT, "Response was null"));
-    else if (_inPlayersName && !_isRenewed && refusesSession(*response))
-        renewSession();
-    else
-        finish(Outcome::answered);
+    auto response = result[0].as<BaseResponse>();
+    if (!response) return fail(Outcome::damaged, Q9Error::AMF_SERVICE_FAULT, "Response was null");
+    if (_inPlayersName && !_isRenewed && refusesSession(*response)) return renewSession();
+    bool isOutOfDate = response->ErrorCode == Q9Error::INVALID_GAME_SPECIFICATION;
+    finish(isOutOfDate ? Outcome::refused : Outcome::answered, response);
 }
 
 void ServerCall::failed(const Value& information) {
@@ -75,44 +73,51 @@ void ServerCall::failed(const Value& information) {
     bool isDamaged = information["code"].text() != rt::Remoting::CALL_FAILED ||  // the server's own words
                      information["details"].text() == rt::Remoting::UNREADABLE_ANSWER;
     if (!isDamaged && ++_losses < MAX_SUCCESSIVE_FAILURES) {
-        rt::loop().after(this, 1_s, &ServerCall::send);
+        rt::loop().after(this, 1_s, &ServerCall::transmit);
         return;
     }
-    std::string text = information["code"].toText() + ": " + information["description"].toText();
-    finish(isDamaged ? Outcome::damaged : Outcome::lost, rt::make<Q9Error>(Q9Error::AMF_SERVICE_FAULT, text));
+    fail(isDamaged ? Outcome::damaged : Outcome::lost, Q9Error::AMF_SERVICE_FAULT,
+         information["code"].toText() + ": " + information["description"].toText());
 }
 
 void ServerCall::fellSilent() {
-    std::string seconds = std::to_string(int(_operation.patience.count / 1000));
-    finish(Outcome::silent, rt::make<Q9Error>(Q9Error::AMF_SERVICE_TIMEOUT,
-                                              _operation.method + " timeout after " + seconds + " seconds"));
+    std::string seconds = std::to_string(int(_patience.count / 1000));
+    fail(Outcome::silent, Q9Error::AMF_SERVICE_TIMEOUT, method + " timeout after " + seconds + " seconds");
 }
 
 void ServerCall::renewSession() {
     _isRenewed = true;
-    if (_inPlayersName->Session != _connection->session()) return send();  // another call was quicker
+    if (_inPlayersName->Session->Bytes != _sessionsBytes) return transmit();  // another call was quicker
     _connection->events.add(Q9GameEvent::SESSION_REFRESHED, this, &ServerCall::onRefreshed);
     _connection->refreshSession();
 }
 
 void ServerCall::onRefreshed(Q9GameEvent& event) {
     _connection->events.remove(Q9GameEvent::SESSION_REFRESHED, this, &ServerCall::onRefreshed);
-    if (event.success) return send();
-    finish(Outcome::refused,
-           rt::make<Q9Error>(Q9Error::GET_SESSION_FAULT, "Failed to successfully refresh the session"));
+    if (event.success) return transmit();
+    fail(Outcome::refused, Q9Error::GET_SESSION_FAULT, "Failed to successfully refresh the session");
 }
 
 void ServerCall::abandon() {
-    finish(Outcome::abandoned, rt::make<Q9Error>(Q9Error::GET_SESSION_FAULT, "The player has left"));
+    fail(Outcome::abandoned, Q9Error::GET_SESSION_FAULT, "The player has left");
 }
 
-void ServerCall::finish(Outcome how, Ref<Q9Error> why) {
-    Ref<ServerCall> self(this);  // what it waits for may be all that holds it
+void ServerCall::fail(Outcome how, unsigned code, std::string why) {
+    auto failure = rt::make<BaseResponse>();
+    failure->Status = "Failure";
+    failure->ErrorCode = int(code);
+    failure->StatusMessage = std::move(why);
+    finish(how, failure);
+}
+
+void ServerCall::finish(Outcome how, Ref<BaseResponse> result) {
     stopWaiting();
     endAll();
-    outcome = how;
-    error = std::move(why);
+    _server = nullptr;
+    _outcome = how;
+    _result = std::move(result);
     sigEnded.dispatch(*this);
+    sigComplete.dispatch(*this);
 }
 
 void ServerCall::stopWaiting() {

@@ -7,37 +7,36 @@
 namespace kelo {
 
 // One call of a server's operation, and its one end, by the rules of Connection.hpp. It keeps itself alive until then;
-// close() gives it up in silence.
+// close() gives it up in silence. Sent again after its end it keeps its id, by which the server knows the repeat.
 class ServerCall final : public rt::Object {
 public:
     enum class Outcome {
-        answered,   // whatever the answer says; all others come with an error
-        lost,       // on the way, each time
-        silent,     // no answer in time; the server may have carried it out
-        damaged,    // an answer without a response; the server may have carried it out
-        refused,    // there is no new session for it
+        answered,  // whatever the answer says
+        lost,      // on the way, each time
+        silent,    // no answer in time; the server may have carried it out
+        damaged,   // an answer without a response; the server may have carried it out
+        refused,   // the player must sign in anew first: the session or the game specification is out of date
         abandoned,  // its player has left
     };
 
-    struct Operation {
-        std::string method;
-        Ref<rt::Object> request;
-        rt::Ms patience{45000};
-        std::string id = rt::newId();
-    };
+    ServerCall(std::string method, Ref<rt::Object> request);
 
-    // Without a connection, or for a request that holds no session, the call is nobody's. Else it belongs to who is
-    // signed in when it is made.
-    ServerCall(Ref<rt::Remoting> server, Operation operation, Ref<IQ9Connection> connection = {});
-    void init() override;
-    void start();
+    // With a connection, a request that has room for a session is made in the name of the player whose session it holds.
+    void send(Ref<rt::Remoting> server, Ref<IQ9Connection> connection = {}, rt::Ms patience = {45000});
 
-    rt::Signal<ServerCall&> sigEnded;  // never inside start()
+    rt::Signal<ServerCall&> sigEnded;     // for who sends it,
+    rt::Signal<ServerCall&> sigComplete;  // then for who wants the result; neither comes inside send()
 
-    Outcome outcome = Outcome::answered;
-    Ref<BaseResponse> response;  // none unless answered or refused
-    Ref<Q9Error> error;
-    bool success() const { return !error && response->Status == "Success"; }
+    Outcome outcome() const { return _outcome; }
+    const Ref<BaseResponse>& result() const {
+        return _result;
+    }  // where no answer came, a failure that says why
+    bool success() const { return _result && _result->Status == "Success"; }
+    Ref<Q9Error> error() const { return Q9Error::fromResponse(_result.get()); }  // of one without success
+
+    const std::string method;
+    const Ref<rt::Object> request;
+    const std::string id = rt::newId();
 
 protected:
     void onClose() override { stopWaiting(); }
@@ -45,7 +44,7 @@ protected:
 private:
     class Answer;
 
-    void send();
+    void transmit();
     void answered(const Value& result);
     void failed(const Value& information);
     void renewSession();
@@ -53,17 +52,24 @@ private:
     void onReset(Q9GameEvent&) { abandon(); }
     void fellSilent();
     void abandon();
-    void finish(Outcome how, Ref<Q9Error> why = {});
+    void fail(Outcome how, unsigned code, std::string why);
+    void finish(Outcome how, Ref<BaseResponse> result);
     void stopWaiting();
 
-    const Ref<rt::Remoting> _server;
-    const Operation _operation;
-    const Ref<IQ9Connection> _connection;
-    const Ref<BaseRequest> _inPlayersName;  // the request, when it holds a session
-    Ref<Answer> _answer;                    // while it is on the way
+    Outcome _outcome = Outcome::answered;
+    Ref<BaseResponse> _result;
+
+    Ref<rt::Remoting> _server;  // while it is under way
+    Ref<IQ9Connection> _connection;
+    rt::Ms _patience;
+    Ref<BaseRequest> _inPlayersName;    // the request, when it holds a session
+    std::vector<Value> _sessionsBytes;  // as they were sent
+    Ref<Answer> _answer;                // while it is awaited
     rt::Id _timeout = 0;
     int _losses = 0;
-    bool _hasPlayer = false, _isRenewed = false;
+    bool _isRenewed = false;
 };
+
+using ServiceDelegate = ServerCall;  // the lobby's name for it
 
 }  // namespace kelo

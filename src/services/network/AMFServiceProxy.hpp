@@ -1,10 +1,9 @@
 #pragma once
 #include "runtime/core/Core.hpp"
 #include "services/console/ServerCall.hpp"
-#include "services/network/ServiceDelegate.hpp"
 
-// The lobby's way to the game service. How a call reaches the server, and its one end, is ServerCall's affair; here an
-// end becomes news for the lobby.
+// The lobby's way to the game service. How a call reaches the server, and its one end, is ServerCall's affair; here
+// trouble becomes news for the lobby, before the call completes.
 
 namespace kelo {
 
@@ -24,20 +23,16 @@ public:
 
     void connect(const std::string& gateway);  // each bootstrap does
 
-    // The delegate completes when there is an answer, a refusal too, and as failed when its player has left. Other
-    // trouble is told by FATAL_SERVICE_ERROR alone.
-    void invoke(const Ref<ServiceDelegate>& delegate);
+    // It always completes. What the player must be told by then is told.
+    void invoke(const Ref<ServiceDelegate>& call);
 
 private:
-    bool isOfThisPlayer(const ServiceDelegate& delegate) const;
-    void ended(ServiceDelegate& delegate, ServerCall& call);
+    void ended(ServerCall& call);
     void sessionRefreshed(Q9GameEvent& event);
-    void sessionReset(Q9GameEvent&) { _sessions.clear(); }
 
     Ref<IQ9Connection> _connection;
     Ref<rt::Remoting> _remoting = rt::make<rt::Remoting>();
-    std::vector<Ref<SessionVO>> _sessions;  // of this player
-    bool _refreshHasFailed = false;         // and nobody was told
+    bool _refreshHasFailed = false;  // and nobody was told
 };
 
 }  // namespace kelo

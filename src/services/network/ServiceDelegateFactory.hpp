@@ -1,6 +1,6 @@
 #pragma once
 #include "common/contracts/Game.hpp"
-#include "services/network/ServiceDelegate.hpp"
+#include "services/console/ServerCall.hpp"
 
 // The operations of the game service, in groups. Each function makes a new call, with the player's session and the
 // version of the game specification in it; nothing is sent yet.

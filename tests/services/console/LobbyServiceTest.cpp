@@ -86,6 +86,7 @@ TEST_F(LobbyServiceTest, WhatQueuesAtALogoutFails) {
     server.delay("/Lobby", 1_s);
     for (int i = 0; i < 3; ++i) ask(make<SetCookie>("a", "1"));
     logOut();
+    world.run(10_ms);
     EXPECT_EQ(heard(), "sessionReset complete-not complete-not complete-not ");
     takeDone();
     signIn("ben");

@@ -38,14 +38,14 @@ struct LoopbackTest : testing::Test {
     void collectBonus() {
         auto request = make<MetadataCollectAllocationRequest>();
         request->GameSpecificationVersion = 1;
-        auto call = make<ServerCall>(service, ServerCall::Operation{"MetadataCollectAllocation", request},
-                                     connection);
-        call->sigEnded.add(ear.get(), [this](ServerCall& call) {
-            if (call.outcome == ServerCall::Outcome::answered) ++(call.success() ? paid : refused);
+        request->Session = connection->session();
+        auto call = make<ServerCall>("MetadataCollectAllocation", request);
+        call->sigComplete.add(ear.get(), [this](ServerCall& call) {
+            if (call.outcome() == ServerCall::Outcome::answered) ++(call.success() ? paid : refused);
             if (--open == 0) loop.quit();
         });
         ++open;
-        call->start();
+        call->send(service, connection);
     }
 
     struct Ear : rt::Object {

@@ -48,11 +48,11 @@ TEST_F(OperatorTest, ABonusWhoseAnswerIsLostIsPaidOnce) {
     request->GameSpecificationVersion = 1;
     double before = rules->player("Slots|Android|ada").profile->Coins;
     server.cutShort("/Slots", 2);
-    auto call =
-        make<ServerCall>(service, ServerCall::Operation{"MetadataCollectAllocation", request}, connection);
-    call->start();
+    request->Session = connection->session();
+    auto call = make<ServerCall>("MetadataCollectAllocation", request);
+    call->send(service, connection);
     world.run(3_s);
-    auto result = call->response.as<CollectAllocationResult>();
+    auto result = call->result().as<CollectAllocationResult>();
     ASSERT_TRUE(result);
     EXPECT_GT(result->AwardCoins, 0);
     EXPECT_EQ(rules->player("Slots|Android|ada").profile->Coins, before + result->AwardCoins);

@@ -17,15 +17,18 @@ struct SessionTest : ConsoleTest {
         serve("Spin");
     }
     Ref<ServerCall> newCall() {
-        auto call = make<ServerCall>(service, ServerCall::Operation{"Spin", make<BaseRequest>()}, connection);
-        call->sigEnded.add(lobby.get(), [this](ServerCall& call) {
+        auto request = make<BaseRequest>();
+        request->Session = connection->session();
+        auto call = make<ServerCall>("Spin", request);
+        call->sigComplete.add(lobby.get(), [this](ServerCall& call) {
             constexpr const char* NAMES[] = {"answered", "lost", "silent", "damaged", "refused", "abandoned"};
-            ends[NAMES[int(call.outcome)]]++;
-            if (call.outcome == Outcome::answered && !call.success()) ends["with failure"]++;
+            ends[NAMES[int(call.outcome())]]++;
+            if (call.outcome() == Outcome::answered && !call.success()) ends["with failure"]++;
         });
         return call;
     }
-    void call() { newCall()->start(); }
+    void send(const Ref<ServerCall>& call) { call->send(service, connection); }
+    void call() { send(newCall()); }
     void callTenTimes() {
         for (int i = 0; i < 10; ++i) call();
     }
@@ -214,6 +217,13 @@ TEST_F(SessionTest, WhatTheServerMayHaveDoneIsNotAskedForAnew) {
     }
 }
 
+TEST_F(SessionTest, ACallThatNobodyHoldsIsRepeatedToo) {
+    server.refuse("/Slots");
+    make<ServerCall>("Spin", make<BaseRequest>())->send(service);
+    world.run(2_s);
+    EXPECT_EQ(server.log.size(), 2u);
+}
+
 TEST_F(SessionTest, NothingIsSentInTheNameOfWhoComesNext) {
     const struct {
         const char* state;
@@ -237,7 +247,7 @@ TEST_F(SessionTest, NothingIsSentInTheNameOfWhoComesNext) {
         EXPECT_EQ(ended(), (Ends{{"abandoned", 10}})) << state;
         auto orphan = newCall();
         signIn("ben");
-        orphan->start();
+        send(orphan);
         world.run(10_s);
         EXPECT_EQ(ended(), (Ends{{"abandoned", 1}})) << state;
         EXPECT_EQ(done.find("ben"), done.npos) << state;

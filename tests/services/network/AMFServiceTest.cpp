@@ -57,13 +57,14 @@ struct AMFServiceTest : testing::Test {
     AMFServiceProxy& client() { return core.proxy<AMFServiceProxy>(); }
 
     void openSession(int player) {  // as a sign-in does, and a renewal
-        connection->player = make<SessionVO>();
+        if (!connection->player) connection->player = make<SessionVO>();
         connection->player->Bytes = {player, ++service.accepted};
         connection->tell(Q9GameEvent::SESSION_REFRESHED, true);
         factory = make<ServiceDelegateFactory>(connection->player, 1);
     }
     Ref<ServiceDelegate> invoke(Ref<ServiceDelegate> call) {
         call->sigComplete.add(ear.get(), [this](ServiceDelegate& call) {
+            answers += witness->take();
             answers += call.success() ? "ok " : "failed" + std::to_string(call.result()->ErrorCode) + " ";
         });
         client().invoke(call);
@@ -88,24 +89,28 @@ struct AMFServiceTest : testing::Test {
 }  // namespace
 
 TEST_F(AMFServiceTest, EachCallEndsOnceWhateverHappensToIt) {
+    using Outcome = ServerCall::Outcome;
     const struct {
         const char* trouble;
         std::function<void()> prepare;
+        Outcome outcome;
         const char* heard;
     } cases[] = {
-        {"none", [] {}, "ok | "},
-        {"refused", [this] { service.refusal = 7300; }, "failed7300 | "},
-        {"old game", [this] { service.refusal = 7102; }, "| old-game "},
-        {"lost twice", [this] { server.refuse("/Slots", 2); }, "ok | "},
-        {"lost each time", [this] { server.refuse("/Slots", 3); }, "| fatal 9102 "},
-        {"silent", [this] { server.staySilent("/Slots"); }, "| fatal 9103 "},
-        {"damaged", [this] { service.isDamaged = true; }, "| fatal 9102 balance? "},
+        {"none", [] {}, Outcome::answered, "ok | "},
+        {"refused", [this] { service.refusal = 7300; }, Outcome::answered, "failed7300 | "},
+        {"old game", [this] { service.refusal = 7102; }, Outcome::refused, "old-game failed7102 | "},
+        {"lost twice", [this] { server.refuse("/Slots", 2); }, Outcome::answered, "ok | "},
+        {"lost each time", [this] { server.refuse("/Slots", 3); }, Outcome::lost, "fatal 9102 failed9102 | "},
+        {"silent", [this] { server.staySilent("/Slots"); }, Outcome::silent, "fatal 9103 failed9103 | "},
+        {"damaged", [this] { service.isDamaged = true; }, Outcome::damaged,
+         "fatal 9102 balance? failed9102 | "},
     };
-    for (auto& [trouble, prepare, expected] : cases) {
+    for (auto& [trouble, prepare, outcome, expected] : cases) {
         service.refusal = 0;
         prepare();
-        collect();
+        auto call = collect();
         world.run({31000});
+        EXPECT_EQ(call->outcome(), outcome) << trouble;
         EXPECT_EQ(heard(), expected) << trouble;
     }
 }
@@ -164,7 +169,7 @@ TEST_F(AMFServiceTest, ARenewalThatFailsEndsWhatWaitsForIt) {
     for (int i = 0; i < 3; ++i) collect();
     world.run({50});
     connection->tell(Q9GameEvent::SESSION_REFRESHED, false);
-    EXPECT_EQ(heard(), "failed1003 failed1003 failed1003 | no-session 9101 ");
+    EXPECT_EQ(heard(), "no-session 9101 failed9101 failed9101 failed9101 | ");
     collect();
     world.run({50});
     EXPECT_EQ(connection->refreshes, 4) << "the next one asks again";
