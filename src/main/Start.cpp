@@ -46,6 +46,7 @@
 #include "shell/overlay/Register.hpp"
 #include "shell/skin/Splash.hpp"
 #include "shell/sound/Sounds.hpp"
+#include "shell/widgets/Pictures.hpp"
 
 namespace kelo {
 
@@ -56,6 +57,7 @@ void addProxies(rt::Core& core, const Ref<IQ9MobileConnection>& connection) {
     using rt::make;
     core.add(make<DeviceProxy>());
     core.add(make<GpuProxy>());
+    core.add(make<Pictures>());
     core.add(make<ApplicationStatusProxy>());
     core.add(make<ConsoleProxy>(connection));
     core.add(make<ToolsExtProxy>());

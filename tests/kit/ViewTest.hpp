@@ -3,6 +3,7 @@
 #include "kit/Skin.hpp"
 #include "runtime/display/Fonts.hpp"
 #include "shell/widgets/CompatibleAssetsManager.hpp"
+#include "shell/widgets/Pictures.hpp"
 
 namespace kit {
 
@@ -33,6 +34,7 @@ protected:
     World world;
     rt::Fonts fonts;
     Screen screen{world, size};
+    rt::Ref<kelo::Pictures> service = rt::make<kelo::Pictures>();
     rt::Core& core = rt::Core::get("lobby");
     rt::Ref<kelo::CompatibleAssetsManager> assets =
         rt::make<kelo::CompatibleAssetsManager>(load("core"), true);

@@ -15,6 +15,7 @@
 #include "runtime/display/Stage.hpp"
 #include "shell/app/Register.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
+#include "shell/widgets/Pictures.hpp"
 
 using namespace rt;
 
@@ -70,6 +71,7 @@ struct Show {  // in the order in which it is taken down
         kit::wearSkin(layout);
         kit::readTexts();
         kelo::registerApp(core);
+        core.add(make<kelo::Pictures>());
         kelo::NUMBER_FORMATTER_INSTANCE = kelo::NumberFormatterBuilder().useEnglishDefaults().build();
         fonts.load(kit::package() / "fonts");
         const Path pictures = kit::package() / "skin" / kelo::valueOf(layout) / "x1.0";

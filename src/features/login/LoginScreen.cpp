@@ -3,7 +3,6 @@
 #include <filesystem>
 
 #include "common/errors/ErrorMessages.hpp"
-#include "common/logger/Log.hpp"
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
@@ -14,12 +13,12 @@
 #include "runtime/display/Tween.hpp"
 #include "runtime/file/Folders.hpp"
 #include "services/console/ConsoleProxy.hpp"
-#include "services/network/FileLoaders.hpp"
 #include "services/platform/PlatformRecords.hpp"
 #include "shell/app/ApplicationStatus.hpp"
 #include "shell/app/CachedData.hpp"
 #include "shell/app/CommonControls.hpp"
 #include "shell/locale/Locale.hpp"
+#include "shell/widgets/Pictures.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -143,29 +142,16 @@ void LoginScreen::isLoggedIn(LoginPlatformType platform, std::string_view name, 
         welcome->setAutoScale(true);
         welcome->setPosition({MARGIN, MARGIN + LINE});
     }
-    if (!picture.empty())
-        loadPicture(picture, {(WIDTH - PICTURE) / 2, height - MARGIN - PICTURE, PICTURE, PICTURE});
+    if (!picture.empty()) {
+        auto portrait = _welcome->add(make<LatePicture>(Size{PICTURE, PICTURE}));
+        portrait->setPosition({(WIDTH - PICTURE) / 2, height - MARGIN - PICTURE});
+        portrait->show(picture);
+    }
     const Rect& stage = getStageBounds();
     _welcome->setX(std::trunc(stage.x + (stage.width - WIDTH) / 2));  // the header's box reaches beyond it
     _welcome->setY(_loader->y() + _loader->height() + MARGIN);
     _welcome->setAlpha(0);
     fade(*_welcome, 1, FADE);
-}
-
-// One that can't be had leaves its place empty.
-void LoginScreen::loadPicture(const std::string& address, const Rect& place) {
-    auto loader = make<ModuleLoader>();
-    loader->sigComplete.once(_welcome.get(), [this, place](const Bytes& file) {
-        try {
-            auto picture = _welcome->add(make<Image>(Texture::decode(file)));
-            picture->setPosition({place.x, place.y});
-            picture->setWidth(place.width);
-            picture->setHeight(place.height);
-            picture->setAlpha(0);
-            fade(*picture, 1, FADE);
-        } catch (const Error& error) { logger<LoginScreen>().warning(error.what()); }
-    });
-    loader->load(address);
 }
 
 // ---- Its mediator

@@ -29,7 +29,6 @@ private:
     rt::Ref<CompatibleButton> addLoginButton(LoginPlatformType platform, const ButtonStyle& style, int width,
                                              std::string_view label, const char* icon);
     void centre(rt::Node& part);
-    void loadPicture(const std::string& address, const rt::Rect& place);
 
     rt::Ref<rt::Container> _choices, _welcome;
     rt::Ref<CompatibleButton> _facebookButton, _hollinButton;

@@ -13,15 +13,19 @@ void ModuleLoader::load(const std::string& url) {
 }
 
 void ModuleLoader::attempt() {
-    auto loader = rt::make<CooldownURLLoader>();
-    loader->cooldowns.clear();
-    loader->sigProgress.add(this, [this](CooldownURLLoader& loader) {
+    _loader = rt::make<CooldownURLLoader>();
+    _loader->cooldowns.clear();
+    _loader->sigProgress.add(this, [this](CooldownURLLoader& loader) {
         sigProgress.dispatch(loader.answer().loaded(), loader.answer().total());
     });
-    loader->sigComplete.once(this,
-                             [this](CooldownURLLoader& loader) { sigComplete.dispatch(loader.data()); });
-    loader->sigFailed.once(this, &ModuleLoader::failed);
-    loader->load({.address = _url});
+    _loader->sigComplete.once(this,
+                              [this](CooldownURLLoader& loader) { sigComplete.dispatch(loader.data()); });
+    _loader->sigFailed.once(this, &ModuleLoader::failed);
+    _loader->load({.address = _url});
+}
+
+void ModuleLoader::onClose() {
+    if (_loader) _loader->close();
 }
 
 void ModuleLoader::failed(const LoadError& error) {

@@ -19,11 +19,15 @@ public:
     rt::Signal<rt::Bytes> sigComplete;
     rt::Signal<LoadError> sigFailed;
 
+protected:
+    void onClose() override;
+
 private:
     void attempt();
     void failed(const LoadError& error);
 
     std::string _url;
+    rt::Ref<CooldownURLLoader> _loader;
     int _retries = 0;
 };
 

@@ -4,7 +4,6 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/LoginNotes.hpp"
-#include "services/network/FileLoaders.hpp"
 #include "shell/skin/SkinMap.hpp"
 #include "shell/skin/Splash.hpp"
 #include "texture_ids.hpp"
@@ -53,7 +52,7 @@ void ApplicationBackground::reachedLobby() {
 }
 
 void ApplicationBackground::leftLobby() {
-    ++_tileRequest;
+    _tile = nullptr;
     for (const Ref<Node>& layer : std::vector(children())) layer->close();
     _tiles = nullptr;
     build();
@@ -63,24 +62,15 @@ void ApplicationBackground::changeBackgroundColour(std::uint32_t rgb) {
     if (SkinMap::skinType() == SkinType::NOX) _colour->setColour(rgb);
 }
 
-// Only the newest tile may draw: a slow one may arrive after the next was asked for.
 void ApplicationBackground::loadBackgroundTile(const std::string& address) {
-    int request = ++_tileRequest;
+    _tile = nullptr;
     if (address.empty()) return drawTiles(_assets->texture(TextureId::BACKGROUND_TILE));
-    auto loader = make<ModuleLoader>();
-    loader->sigComplete.once(this, [this, request](const Bytes& file) {
-        if (request != _tileRequest) return;
-        try {
-            drawTiles(Texture::decode(file, {.mipmaps = true, .repeats = true}));
-        } catch (const Error& error) {
-            logger<ApplicationBackground>().error(std::string("Sentry bug on bgTileLoaded. NoxBackground. ") +
-                                                  error.what());
-        }
+    _tile = Pictures::get(address, PictureUse::tiled);
+    if (_tile->isHere()) return drawTiles(_tile->texture());
+    _tile->sigHere.once(this, [this] { drawTiles(_tile->texture()); });
+    _tile->sigFailed.once(this, [](const std::string& reason) {
+        logger<ApplicationBackground>().error("Failed to load Bg Tile. NoxBackground. " + reason);
     });
-    loader->sigFailed.once(this, [](const LoadError& error) {
-        logger<ApplicationBackground>().error("Failed to load Bg Tile. NoxBackground. " + error.text);
-    });
-    loader->load(address);
 }
 
 // ---- Its mediator

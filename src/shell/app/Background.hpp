@@ -2,6 +2,7 @@
 #include "runtime/display/Assets.hpp"
 #include "runtime/display/Image.hpp"
 #include "shell/app/ViewState.hpp"
+#include "shell/widgets/Pictures.hpp"
 
 namespace kelo {
 
@@ -23,7 +24,7 @@ private:
     const rt::Ref<rt::Assets> _assets;
     const rt::Size _size;
     rt::Ref<rt::Image> _colour, _tiles, _picture;
-    int _tileRequest = 0;
+    rt::Ref<Picture> _tile;  // from the server
 };
 
 class NoxBackgroundMediator final : public rt::Mediator {

@@ -5,6 +5,7 @@
 #include "runtime/file/Folders.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/app/DeviceProxy.hpp"
+#include "shell/widgets/Pictures.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -16,20 +17,14 @@ using namespace rt;
 void ApplicationClosedOverlayView::init() {
     BaseSlotsOverlayView::init();
     onTap(*this, this, [this] { sigAction.dispatch(); });
-    _pictures->enqueue(folders().install / "skin" /
-                       valueOf(phoneOrTablet(DeviceLayout::PHONE, DeviceLayout::TABLET)) / "application");
-    _pictures->load(this, [this](double progress) {
-        if (progress < 1) return;
-        auto picture = _background->add(make<Image>(_pictures->texture("applicationClosed")));
-        picture->setWidth(stageDimensions.width);
-        picture->setHeight(stageDimensions.height);
-    });
 }
 
 // A dark screen, until the picture is there.
 Ref<Container> ApplicationClosedOverlayView::createBackground() {
-    auto background = make<Container>();
-    background->add(make<Image>(stageDimensions, 0));
+    auto background = make<LatePicture>(stageDimensions, make<Image>(stageDimensions, 0));
+    background->show(folders().install / "skin" /
+                     valueOf(phoneOrTablet(DeviceLayout::PHONE, DeviceLayout::TABLET)) / "application" /
+                     "applicationClosed.png");
     return background;
 }
 

@@ -18,8 +18,6 @@ private:
     rt::Ref<rt::Container> createBackground() override;
     rt::Ref<CompatibleButton> createCloseButton() override { return {}; }
     rt::Ref<CompatibleButton> createActionButton() override { return {}; }
-
-    const rt::Ref<rt::Assets> _pictures = rt::make<rt::Assets>();
 };
 
 class ApplicationClosedOverlayMediator final : public BaseSlotsOverlayMediator {

@@ -2,6 +2,7 @@
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "features/login/Register.hpp"
+#include "features/profile/Balance.hpp"
 #include "features/profile/LevelProgress.hpp"
 #include "kit/Screen.hpp"
 #include "kit/Witness.hpp"
@@ -50,6 +51,7 @@ struct LoginTest : testing::Test {
         core.add(make<MobileCachedDataProxy>());
         core.add(make<mvcplugins::PlatformProxy>(connection));
         core.add(make<MobileSessionProxy>(connection));
+        core.add(make<BalanceProxy>());
         core.add(make<LevelProgressProxy>());
         core.add(make<LaunchInfoProxy>());
         core.proxy<DeviceProxy>().paymentPlatform = Q9PaymentPlatform::GOOGLE_PLAY;

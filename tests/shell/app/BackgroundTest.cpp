@@ -73,6 +73,7 @@ TEST_P(BackgroundTest, ShowsTheTileThatWasAskedForLast) {
     const std::uint32_t own = middle();
 
     core.send(NotesBackground::UPDATE_BACKGROUND_TILE, "//static/red.png");
+    world.run(50_ms);
     core.send(NotesBackground::UPDATE_BACKGROUND_TILE, "//static/green.png");
     world.run(2_s);
     EXPECT_EQ(middle(), GREEN);

@@ -1,0 +1,315 @@
+#include "shell/widgets/Pictures.hpp"
+
+#include <deque>
+#include <map>
+
+#include "runtime/display/Ktx.hpp"
+#include "runtime/display/Picture.hpp"
+#include "runtime/display/Tween.hpp"
+#include "runtime/file/File.hpp"
+#include "services/network/FileLoaders.hpp"
+
+namespace kelo {
+
+using namespace rt;
+
+namespace {
+
+constexpr std::size_t MOST_LOADS = 6;    // more would wait in the network, where their time runs out
+constexpr std::size_t MOST_DECODED = 4;  // they take much more memory than their files
+constexpr int PIXELS_A_FRAME = 1 << 18;  // uploaded in about a millisecond
+
+using Key = std::pair<PictureSource, PictureUse>;
+
+struct SharedPicture final : Picture {
+    enum class Stage { waiting, loading, loaded, decoding, decoded, over };
+
+    explicit SharedPicture(Key key) : key(std::move(key)) {}
+    void onClose() override;
+    void arrive(Texture texture) {
+        _texture = std::move(texture);
+        stage = Stage::over;
+    }
+
+    const Key key;
+    Stage stage = Stage::waiting;
+    Ref<ModuleLoader> loader;
+    std::function<Bytes()> file;  // workers call it too
+    Pixels pixels;                // on their way into the upcoming texture, down to this row
+    Texture upcoming;
+    int row = 0;
+};
+using Stage = SharedPicture::Stage;
+
+struct Decoded {
+    Pixels pixels;
+    std::string fault;
+};
+
+Decoded decodeFile(const std::function<Bytes()>& file) {
+    try {
+        Bytes bytes = file();
+        if (isKtx(bytes)) return {.fault = "ktx is no format for pictures that come late"};
+        return {.pixels = decodePicture(bytes)};
+    } catch (const std::exception& error) { return {.fault = error.what()}; }
+}
+
+std::size_t bytesOf(const Texture& texture) {
+    return std::size_t(texture.data()->width()) * std::size_t(texture.data()->height()) * 4;
+}
+
+}  // namespace
+
+// ---- The queue: each picture is loaded, decoded on a worker, and uploaded bit by bit
+
+class PictureQueue final : public Object {
+public:
+    explicit PictureQueue(std::size_t room) : _room(room) { s_current = this; }
+
+    static inline PictureQueue* s_current = nullptr;
+
+    Ref<Picture> get(const Key& key);
+    void letGo(SharedPicture& picture);
+
+protected:
+    void onClose() override { s_current = nullptr; }
+
+private:
+    struct Kept {
+        Key key;
+        Texture texture;
+    };
+
+    void wake();
+    void advance();
+    void load(SharedPicture& picture);
+    void decode(SharedPicture& picture);
+    void decoded(Decoded& result);
+    void upload();
+    void arrived(SharedPicture& picture);
+    void failed(SharedPicture& picture, const std::string& reason);
+    void makeRoom();
+
+    SharedPicture* first(Stage stage) const;
+    std::size_t count(Stage stage) const;
+
+    const std::size_t _room;
+    std::size_t _used = 0;                // bytes
+    std::map<Key, SharedPicture*> _held;  // without those that have failed
+    std::vector<SharedPicture*> _coming;  // in the order in which they were asked for
+    std::deque<Kept> _kept;               // the last used at the end
+    SharedPicture* _decoding = nullptr;   // none, though the worker is busy: nobody waits for it any more
+    bool _isWorking = false;
+    Id _turn = 0, _frame = 0;
+};
+
+Ref<Picture> PictureQueue::get(const Key& key) {
+    if (auto held = _held.find(key); held != _held.end()) return Ref<Picture>(held->second);
+    auto picture = make<SharedPicture>(key);
+    _held[key] = picture.get();
+    auto kept = std::find_if(_kept.begin(), _kept.end(), [&](const Kept& each) { return each.key == key; });
+    if (kept != _kept.end()) {
+        picture->arrive(kept->texture);
+        _kept.erase(kept);
+        return picture;
+    }
+    if (auto* path = std::get_if<Path>(&key.first)) {
+        picture->file = [path = *path] { return *file::read(path); };
+        picture->stage = Stage::loaded;
+    }
+    _coming.push_back(picture.get());
+    wake();
+    return picture;
+}
+
+// Nobody holds it any more.
+void PictureQueue::letGo(SharedPicture& picture) {
+    std::erase(_coming, &picture);
+    if (_decoding == &picture) _decoding = nullptr;
+    if (auto held = _held.find(picture.key); held != _held.end() && held->second == &picture)
+        _held.erase(held);
+    if (picture.isHere()) {
+        _kept.push_back({picture.key, picture.texture()});
+        makeRoom();
+    }
+    wake();
+}
+
+void SharedPicture::onClose() {
+    if (loader) loader->close();
+    if (PictureQueue::s_current) PictureQueue::s_current->letGo(*this);
+}
+
+void PictureQueue::makeRoom() {
+    while (_used > _room && !_kept.empty()) {
+        _used -= bytesOf(_kept.front().texture);
+        _kept.pop_front();
+    }
+}
+
+SharedPicture* PictureQueue::first(Stage stage) const {
+    auto found = std::find_if(_coming.begin(), _coming.end(),
+                              [&](const SharedPicture* picture) { return picture->stage == stage; });
+    return found != _coming.end() ? *found : nullptr;
+}
+
+std::size_t PictureQueue::count(Stage stage) const {
+    return std::size_t(std::count_if(_coming.begin(), _coming.end(),
+                                     [&](const SharedPicture* picture) { return picture->stage == stage; }));
+}
+
+// On the next turn: a list that closes or scrolls on gives up many pictures at once, and none of them must begin first.
+void PictureQueue::wake() {
+    if (!_turn) _turn = loop().after(this, 0_ms, &PictureQueue::advance);
+}
+
+void PictureQueue::advance() {
+    _turn = 0;
+    while (count(Stage::loading) < MOST_LOADS) {
+        SharedPicture* next = first(Stage::waiting);
+        if (!next) break;
+        load(*next);
+    }
+    if (SharedPicture* next = first(Stage::loaded);
+        next && !_isWorking && count(Stage::decoded) < MOST_DECODED)
+        decode(*next);
+    if (!_frame && first(Stage::decoded)) _frame = loop().nextFrame(this, &PictureQueue::upload);
+}
+
+void PictureQueue::load(SharedPicture& picture) {
+    picture.stage = Stage::loading;
+    picture.loader = make<ModuleLoader>();
+    picture.loader->sigComplete.once(&picture, [this, &picture](const Bytes& file) {
+        picture.file = [file = std::make_shared<const Bytes>(file)] { return *file; };
+        picture.stage = Stage::loaded;
+        wake();
+    });
+    picture.loader->sigFailed.once(&picture,
+                                   [this, &picture](const LoadError& error) { failed(picture, error.text); });
+    picture.loader->load(std::get<std::string>(picture.key.first));
+}
+
+void PictureQueue::decode(SharedPicture& picture) {
+    picture.stage = Stage::decoding;
+    _decoding = &picture;
+    _isWorking = true;
+    loop().work(
+        Worker::heavy, this, [file = picture.file] { return decodeFile(file); }, &PictureQueue::decoded);
+}
+
+void PictureQueue::decoded(Decoded& result) {
+    _isWorking = false;
+    wake();
+    SharedPicture* picture = std::exchange(_decoding, nullptr);
+    if (!picture) return;
+    if (!result.fault.empty()) return failed(*picture, result.fault);
+    const bool isTiled = picture->key.second == PictureUse::tiled;
+    Pixels& pixels = result.pixels;
+    try {
+        picture->upcoming = Texture::readWhenShown(picture->file, pixels.width, pixels.height,
+                                                   {.mipmaps = isTiled, .repeats = isTiled});
+    } catch (const Error& error) { return failed(*picture, error.what()); }
+    picture->upcoming.data()->upload({pixels.width, pixels.height, pixels.format, {}});
+    picture->pixels = std::move(pixels);
+    picture->stage = Stage::decoded;
+}
+
+void PictureQueue::upload() {
+    _frame = 0;
+    for (int room = PIXELS_A_FRAME; room > 0;) {
+        SharedPicture* picture = first(Stage::decoded);
+        if (!picture) break;
+        const Pixels& pixels = picture->pixels;
+        const int rows = std::min(std::max(room / pixels.width, 1), pixels.height - picture->row);
+        picture->upcoming.data()->uploadRows(pixels, picture->row, rows);
+        picture->row += rows;
+        room -= rows * pixels.width;
+        if (picture->row == pixels.height) arrived(*picture);
+    }
+    advance();
+}
+
+void PictureQueue::arrived(SharedPicture& picture) {
+    std::erase(_coming, &picture);
+    picture.pixels = {};
+    picture.arrive(std::exchange(picture.upcoming, {}));
+    _used += bytesOf(picture.texture());
+    makeRoom();
+    loop().post([picture = Ref(&picture)] { picture->sigHere.dispatch(); });
+}
+
+void PictureQueue::failed(SharedPicture& picture, const std::string& reason) {
+    std::erase(_coming, &picture);
+    _held.erase(picture.key);
+    picture.stage = Stage::over;
+    wake();
+    loop().post([picture = Ref(&picture), reason] { picture->sigFailed.dispatch(reason); });
+}
+
+// ---- For everybody
+
+Pictures::Pictures(std::size_t room) : _queue(make<PictureQueue>(room)) {}
+
+void Pictures::onClose() {
+    _queue->close();
+}
+
+Ref<Picture> Pictures::get(const PictureSource& source, PictureUse use) {
+    return PictureQueue::s_current->get({source, use});
+}
+
+LatePicture::LatePicture(Size size, Ref<Node> placeholder)
+    : _size(size), _placeholder(std::move(placeholder)) {
+    clear();
+}
+
+void LatePicture::show(const PictureSource& source) {
+    if (_picture && source == _source) return;
+    clear();
+    _source = source;
+    if (source == PictureSource()) return;
+    _picture = Pictures::get(source);
+    if (!_picture->isHere()) {
+        _picture->sigHere.once(this, &LatePicture::fadeIn);
+        _picture->sigFailed.once(this, &LatePicture::failed);
+        return;
+    }
+    draw();
+    hidePlaceholder();
+    sigShown.dispatch();
+}
+
+void LatePicture::clear() {
+    if (_picture) {
+        _picture->sigHere.remove(this, &LatePicture::fadeIn);
+        _picture->sigFailed.remove(this, &LatePicture::failed);
+        _picture = nullptr;
+    }
+    if (_image) std::exchange(_image, nullptr)->close();
+    if (_placeholder) addAt(*_placeholder, 0);
+}
+
+void LatePicture::draw() {
+    _image = add(make<Image>(_picture->texture()));
+    _image->setWidth(_size.width);
+    _image->setHeight(_size.height);
+}
+
+void LatePicture::fadeIn() {
+    constexpr Ms FADE{250};
+    draw();
+    _image->setAlpha(0);
+    fade(*_image, 1, FADE).sigDone.add(this, &LatePicture::hidePlaceholder);
+    sigShown.dispatch();
+}
+
+void LatePicture::hidePlaceholder() {
+    if (_placeholder) _placeholder->leave();
+}
+
+void LatePicture::onClose() {
+    clear();
+    Container::onClose();
+}
+
+}  // namespace kelo
