@@ -9,7 +9,6 @@ namespace assetc {
 Fonts readFonts(const std::filesystem::path& table, const std::filesystem::path& machineFonts) {
     const Json json = readJson(table);
     Fonts fonts{json.at("families"), json.at("fallback"), {}};
-    for (const std::string file : json.at("drawings")) fonts.files[file];
     for (const auto& [family, file] : fonts.families) fonts.files[file];
     fonts.files[fonts.fallback];
 

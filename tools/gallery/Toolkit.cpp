@@ -54,15 +54,15 @@ Ref<CompatibleButton> Toolkit::addButton(Container& card, double y, const Button
 
 void Toolkit::showLargeButtons(Container& card) {
     const CommonButtons styles;
-    addButton(card, 10, styles.defaultLarge, "PLAY NOW");
-    addButton(card, 86, styles.coinsLarge, "COLLECT");
+    addButton(card, 0, styles.defaultLarge, "PLAY NOW");
+    addButton(card, 84, styles.coinsLarge, "COLLECT");
 }
 
 void Toolkit::showSmallButtons(Container& card) {
     const CommonButtons styles;
-    addButton(card, 10, styles.defaultSmall, "INVITE FRIENDS");
-    addButton(card, 66, styles.coinsSmall, "A label that is far too long for it");
-    addButton(card, 122, styles.coinsTiny, "BUY COINS");
+    addButton(card, 4, styles.defaultSmall, "INVITE FRIENDS");
+    addButton(card, 72, styles.coinsSmall, "A label that is far too long for it");
+    addButton(card, 142, styles.coinsTiny, "BUY COINS");
 }
 
 void Toolkit::showPictureButtons(Container& card) {
@@ -77,20 +77,20 @@ void Toolkit::showPictureButtons(Container& card) {
 
 void Toolkit::showIcons(Container& card) {
     const CommonButtons styles;
-    addButton(card, 10, styles.defaultSmall, "LEFT")->setIcon(_make.getImage(Id::LOGIN_ICON_FB), Align::left);
-    addButton(card, 66, styles.defaultSmall, "RIGHT")
+    addButton(card, 4, styles.defaultSmall, "LEFT")->setIcon(_make.getImage(Id::LOGIN_ICON_FB), Align::left);
+    addButton(card, 72, styles.defaultSmall, "RIGHT")
         ->setIcon(_make.getImage(Id::LOGIN_ICON_HN), Align::right);
-    addButton(card, 122, styles.coinsSmall, "")->setIcon(_make.getImage(Id::SB_SETTINGS_ICON));
+    addButton(card, 140, styles.coinsSmall, "")->setIcon(_make.getImage(Id::SB_SETTINGS_ICON));
 }
 
 void Toolkit::showStates(Container& card) {
     const CommonButtons styles;
-    auto shown = addButton(card, 10, styles.coinsSmall, "THIS ONE");
+    auto shown = addButton(card, 4, styles.coinsSmall, "THIS ONE");
     shown->feedback.alphaWhenDisabled = 0.5;
-    addButton(card, 66, styles.defaultSmall, "DISABLE IT")->sigClick.add(shown.get(), [shown = shown.get()] {
+    addButton(card, 72, styles.defaultSmall, "DISABLE IT")->sigClick.add(shown.get(), [shown = shown.get()] {
         shown->setEnabled(!shown->enabled());
     });
-    addButton(card, 122, styles.defaultSmall, "SELECT IT")->sigClick.add(shown.get(), [shown = shown.get()] {
+    addButton(card, 140, styles.defaultSmall, "SELECT IT")->sigClick.add(shown.get(), [shown = shown.get()] {
         shown->setSelected(!shown->isSelected());
     });
 }

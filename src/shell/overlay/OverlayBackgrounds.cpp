@@ -38,7 +38,7 @@ Ref<Container> OverlayBackgroundFactory::create(const CompatibleAssetsManager& a
 }
 
 const OverlayBackgroundFactory DefaultOverlayBackgroundFactory{PURPLE, {1000, 600}},
-    YellowOverlayBackgroundFactory{YELLOW, {1000, 600}, 18},
+    YellowOverlayBackgroundFactory{YELLOW, {1000, 600}},
     MultiFriendSelectoryBackgroundFactory{FRAME, {1000, 580}},
     AchievementsBackgroundFactory{FRAME, {1013, 601}}, SettingsBackgroundFactory{FRAME, {1000, 620}};
 
