@@ -114,9 +114,10 @@ void Archive::read(const Entry& entry, const std::function<void(ByteView)>& take
     refuse(entry.name, "is damaged");
 }
 
-Bytes Archive::read(std::string_view name) const {
+Bytes Archive::read(std::string_view name, std::uint64_t atMost) const {
     const Entry* entry = find(name);
     if (!entry) fail(0, "The archive has no " + std::string(name));
+    if (entry->size > atMost) refuse(entry->name, "is too large");
     Bytes content;
     read(*entry, [&](ByteView part) { content.insert(content.end(), part.begin(), part.end()); });
     return content;

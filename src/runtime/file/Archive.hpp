@@ -24,7 +24,7 @@ public:
 
     // In parts that `take` gets, never more than announced. Throws when it is damaged.
     void read(const Entry& entry, const std::function<void(ByteView)>& take) const;
-    Bytes read(std::string_view name) const;
+    Bytes read(std::string_view name, std::uint64_t atMost = 64 << 20) const;
 
 private:
     struct Discard {

@@ -212,42 +212,68 @@ Value membersOf(const Object& record) {
 namespace {
 
 constexpr int DEEPEST = 10;
+constexpr std::size_t LONGEST = 10'000;  // a few lists that hold each other many times would fill the memory
 
-std::string inspect(const Value& value, int depth);
-
-std::string inspectRecord(const Object& object, int depth) {
-    const Type* type = types().find(typeid(object));
-    if (!type) return readableName(typeid(object).name());
+class Inspection {
+public:
     std::string text;
-    for (const Field& field : type->fields)
-        text += (text.empty() ? " " : ", ") + std::string(field.name) + ": " +
-                inspect(field.type->read(field.in(object)), depth + 1);
-    return type->name + " {" + text + " }";
-}
 
-std::string inspect(const Value& value, int depth) {
-    if (depth > DEEPEST) return "...";
-    std::string text;
-    switch (value.kind()) {
-        case Value::Kind::text: return '"' + value.text() + '"';
-        case Value::Kind::bytes: return std::to_string(value.bytes().size()) + " bytes";
-        case Value::Kind::object: return inspectRecord(*value.object(), depth);
-        case Value::Kind::list:
-            for (const Value& item : value.items())
-                text += (text.empty() ? "" : ", ") + inspect(item, depth + 1);
-            return "[" + text + "]";
-        case Value::Kind::map:
-            for (const auto& [key, member] : value.members())
-                text += (text.empty() ? " " : ", ") + key + ": " + inspect(member, depth + 1);
-            return value.className() + "{" + text + " }";
-        default: return value.printed();
+    void add(const Value& value) {
+        switch (value.kind()) {
+            case Value::Kind::text: text.append("\"").append(value.text(), 0, LONGEST).append("\""); break;
+            case Value::Kind::bytes: text += std::to_string(value.bytes().size()) + " bytes"; break;
+            case Value::Kind::object: addRecord(*value.object()); break;
+            case Value::Kind::list:
+                addAll("[", value.items(), ", ", "]", [this](const Value& item) { add(item); });
+                break;
+            case Value::Kind::map:
+                text += value.className();
+                addAll("{", value.members(), ",", " }",
+                       [this](const Value::Member& member) { addMember(member.key, member.value); });
+                break;
+            default: text += value.printed();
+        }
     }
-}
+
+private:
+    void addRecord(const Object& object) {
+        const Type* type = types().find(typeid(object));
+        text += type ? type->name + " " : readableName(typeid(object).name());
+        if (type)
+            addAll("{", type->fields, ",", " }",
+                   [&](const Field& field) { addMember(field.name, field.type->read(field.in(object))); });
+    }
+
+    void addMember(std::string_view name, const Value& value) {
+        text.append(" ").append(name).append(": ");
+        add(value);
+    }
+
+    template <class Items, class F>
+    void addAll(const char* begin, const Items& items, const char* between, const char* end, F addOne) {
+        text += begin;
+        if (++_depth > DEEPEST)
+            text += "...";
+        else
+            for (bool isFirst = true; const auto& item : items) {
+                if (text.size() > LONGEST) break;
+                if (!std::exchange(isFirst, false)) text += between;
+                addOne(item);
+            }
+        --_depth;
+        text += end;
+    }
+
+    int _depth = 0;
+};
 
 }  // namespace
 
 std::string inspect(const Value& value) {
-    return inspect(value, 0);
+    Inspection inspection;
+    inspection.add(value);
+    if (inspection.text.size() > LONGEST) inspection.text.replace(LONGEST, std::string::npos, "...");
+    return std::move(inspection.text);
 }
 
 }  // namespace rt

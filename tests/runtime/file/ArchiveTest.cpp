@@ -107,7 +107,8 @@ TEST_F(ArchiveTest, DamagedInAnyPlaceItEndsInOneErrorOrHoldsTheSame) {
 TEST_F(ArchiveTest, ReadsFromMemory) {
     std::string content = kit::zipped({{"a.png", "picture"}, {"sounds/"}});
     Archive archive(Bytes(content.begin(), content.end()));
-    EXPECT_EQ(asText(archive.read("a.png")), "picture");
+    EXPECT_EQ(asText(archive.read("a.png", 7)), "picture");
+    EXPECT_THROW(archive.read("a.png", 6), Error);
     EXPECT_THROW(archive.read("b.png"), Error);
     EXPECT_THROW(archive.read("sounds"), Error);
     EXPECT_THROW(Archive(Bytes{1, 2, 3}), Error);

@@ -89,6 +89,16 @@ TEST_F(TypesTest, DocumentsFillRecordsWithAllTheyHold) {
     EXPECT_EQ(dump.find("sesame"), dump.npos) << dump;
 }
 
+TEST_F(TypesTest, ADumpStaysShortWhateverIsInIt) {
+    Value lists = Value::list({std::string(100'000, 'a')});
+    for (int depth = 0; depth < 9; ++depth) lists = Value::list(std::vector(100, lists));
+    EXPECT_LT(inspect(lists).size(), 10'100u);
+    try {
+        types().of(*car).set(*car, "Spare", lists);
+        FAIL();
+    } catch (const Error& error) { EXPECT_LT(std::string_view(error.what()).size(), 10'200u); }
+}
+
 TEST_F(TypesTest, AnAliasBelongsToOneClass) {
     aliases().add<Wheel>("Ring");
     aliases().add<Wheel>("Ring");
