@@ -29,6 +29,8 @@ endfunction()
 function(add_slot_module name id version)
     add_library(${name} MODULE ${ARGN})
     target_link_libraries(${name} PRIVATE runtime)
+    # g++ keeps one copy of the statics of inline functions for the whole process, which two versions would share.
+    target_compile_options(${name} PRIVATE $<$<CXX_COMPILER_ID:GNU>:-fno-gnu-unique>)
     set(file ${PROJECT_BINARY_DIR}/slot_${id}.${version}.module)
     add_custom_command(OUTPUT ${file}
         COMMAND module-tool pack ${DEVELOPMENT_KEY} ${file} id=${id} version=${version} payload=$<TARGET_FILE:${name}>

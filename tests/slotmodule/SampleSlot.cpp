@@ -3,16 +3,20 @@
 
 using namespace rt;
 
-namespace {
+// Each version has its own.
+inline int& ticks() {
+    static int ticks = 0;
+    return ticks;
+}
 
-int s_ticks = 0;
+namespace {
 
 class SampleSlot : public Object, public ModuleRoot {
 public:
     Value call(std::string_view operation, const std::vector<Value>& arguments) override {
         if (operation == "number") return NUMBER;
-        if (operation == "ticks") return s_ticks;
-        if (operation == "start") loop().every(this, 10_ms, [] { ++s_ticks; });
+        if (operation == "ticks") return ticks();
+        if (operation == "start") loop().every(this, 10_ms, [] { ++ticks(); });
         if (operation == "fail") fail(7, "broken slot " + arguments.at(0).printed());
         return {};
     }
