@@ -19,7 +19,7 @@ void ProfileBar::init() {
     background->setWidth(width);
 
     auto addButton = [&](const char* icon) {
-        auto button = getButton({.up = TextureId::BTN_SMALL_BLUE, .over = TextureId::BTN_SMALL_BLUE_OVER});
+        auto button = getButton({.up = TextureId::BTN_SMALL_BLUE, .down = TextureId::BTN_SMALL_BLUE_OVER});
         button->setIcon(getImage(icon));
         return add(button);
     };

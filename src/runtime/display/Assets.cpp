@@ -4,6 +4,7 @@
 #include "runtime/display/Fonts.hpp"
 #include "runtime/display/Ktx.hpp"
 #include "runtime/display/Picture.hpp"
+#include "runtime/file/Archive.hpp"
 #include "runtime/file/File.hpp"
 #include "runtime/object/Log.hpp"
 #include "runtime/sound/Sound.hpp"
@@ -29,8 +30,8 @@ std::string_view withoutEnding(std::string_view file) {
     return file.substr(0, file.rfind('.'));
 }
 
-std::string endingOf(const Path& file) {  // in small letters
-    std::string ending(file.name().substr(withoutEnding(file.name()).size()));
+std::string endingOf(std::string_view file) {  // in small letters
+    std::string ending(file.substr(withoutEnding(file).size()));
     std::transform(ending.begin(), ending.end(), ending.begin(), lowerCase);
     return ending;
 }
@@ -78,7 +79,15 @@ std::vector<std::string> namesIn(const Table& table, std::string_view prefix) {
 void Assets::enqueue(const Path& folder) {
     std::vector<Path> files = file::list(folder);
     if (files.empty()) skip(folder.name(), "there are no files");
-    for (Path& file : files) _queue.push_back(std::move(file));
+    for (const Path& path : files)
+        _queue.push_back({std::string(path.name()), [path] { return *file::read(path); }});
+}
+
+void Assets::enqueue(const std::shared_ptr<const Archive>& archive) {
+    for (const Archive::Entry& entry : archive->entries())
+        if (!entry.isFolder)
+            _queue.push_back({entry.name.substr(entry.name.rfind('/') + 1),
+                              [archive, name = entry.name] { return archive->read(name); }});
 }
 
 // Files are read and pictures decoded on a worker, the next one while the last one is being taken in.
@@ -95,15 +104,15 @@ void Assets::readNext() {
     if (_read == _queue.size()) return;
     loop().work(
         Worker::heavy, _reader.get(),
-        [path = _queue[_read++], format = _options.format] { return read(path, format); },
+        [source = _queue[_read++], format = _options.format] { return read(source, format); },
         [this](File& file) { take(file); });
 }
 
-Assets::File Assets::read(const Path& path, PixelFormat format) {
-    File result{.path = path};
+Assets::File Assets::read(const Source& source, PixelFormat format) {
+    File result{source};
     try {
-        result.content = *file::read(path);
-        if (isPicture(endingOf(path))) result.pixels = decodePicture(result.content, format);
+        result.content = source.read();
+        if (isPicture(endingOf(source.name))) result.pixels = decodePicture(result.content, format);
     } catch (const std::exception&) { result.fault = std::current_exception(); }
     return result;
 }
@@ -114,7 +123,7 @@ void Assets::take(File& file) {
     if (reader->closed()) return;  // purged by who heard it
     readNext();
     Ref<TextureData> empty;
-    attempt(file.path.name(), [&] { empty = add(file); });
+    attempt(file.name, [&] { empty = add(file); });
     empty ? upload(empty, std::move(file.pixels), 0) : finishFile();
 }
 
@@ -165,8 +174,8 @@ void Assets::skip(std::string_view name, const std::string& reason) {
 // Gives the texture that still waits for the file's pixels, if there is one.
 Ref<TextureData> Assets::add(File& file) {
     if (file.fault) std::rethrow_exception(file.fault);
-    std::string name(withoutEnding(file.path.name()));
-    std::string ending = endingOf(file.path);
+    std::string name(withoutEnding(file.name));
+    std::string ending = endingOf(file.name);
     if (isPicture(ending)) return addPicture(std::move(name), file);
     if (isOneOf(ending, {".wav", ".mp3"})) {
         _sounds[name] = *Sound::decode(file.content);
@@ -182,8 +191,7 @@ Ref<TextureData> Assets::add(File& file) {
 
 Ref<TextureData> Assets::addPicture(std::string name, const File& file) {
     const Pixels& pixels = file.pixels;
-    Texture texture = Texture::readWhenShown([path = file.path] { return *file::read(path); }, pixels.width,
-                                             pixels.height, _options);
+    Texture texture = Texture::readWhenShown(file.read, pixels.width, pixels.height, _options);
     add(std::move(name), texture);
     if (isKtx(file.content)) return {};  // quick to read when needed
     texture.data()->upload({pixels.width, pixels.height, pixels.format, {}});

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -10,6 +11,7 @@
 
 namespace rt {
 
+class Archive;
 class Sound;
 class Xml;
 
@@ -23,6 +25,7 @@ public:
     explicit Assets(const TextureOptions& options = {}) : _options(options) {}
 
     void enqueue(const Path& folder);
+    void enqueue(const std::shared_ptr<const Archive>& archive);  // such as a module hands out
 
     // Reports the loaded part from 0 on and exactly one 1, at once when nothing is queued. A file that cannot be used
     // is logged and skipped.
@@ -59,8 +62,11 @@ private:
         std::string name;
         Ref<Xml> xml;
     };
-    struct File {
-        Path path;
+    struct Source {
+        std::string name;  // of the file
+        std::function<Bytes()> read;
+    };
+    struct File : Source {
         Bytes content;
         Pixels pixels;  // of a picture
         std::exception_ptr fault;
@@ -69,7 +75,7 @@ private:
 
     void begin(Callback<double> progress);
     void readNext();
-    static File read(const Path& path, PixelFormat format);  // on a worker
+    static File read(const Source& source, PixelFormat format);  // on a worker
     void take(File& file);
     Ref<TextureData> add(File& file);
     Ref<TextureData> addPicture(std::string name, const File& file);
@@ -94,7 +100,7 @@ private:
     std::vector<Texture> _pages;  // of the atlases
     std::vector<std::string> _fonts;
 
-    std::vector<Path> _queue;
+    std::vector<Source> _queue;
     std::size_t _read = 0, _taken = 0;  // of the queue
     std::vector<Document> _newAtlases, _newFonts;
     Callback<double> _progress;

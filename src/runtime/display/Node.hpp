@@ -69,6 +69,9 @@ public:
     Point toStage(Point local) const { return matrixToStage() * local; }
     Point fromStage(Point stage) const { return matrixToStage().inverted() * stage; }
     virtual Node* hit(Point local);  // the topmost leaf there, or none
+    virtual Rect touchBounds() const {
+        return localBounds();
+    }  // where a touch on it counts, in its own space
 
     Container* parent() const { return _parent; }
     void leave();  // its parent

@@ -59,7 +59,7 @@ void PointerTracker::track(TouchEvent& event) {
 }
 
 void PointerTracker::remember() {
-    _area = _node.localBounds();
+    _area = _node.touchBounds();
     _toArea = _node.matrix().inverted();
 }
 

@@ -1,5 +1,7 @@
 #include "runtime/display/Tween.hpp"
 
+#include "runtime/display/Text.hpp"
+
 namespace rt {
 
 // ---- Animation
@@ -263,6 +265,12 @@ Tween& fade(Node& node, double alpha, Ms duration) {
         if (node.alpha() == 0) node.setVisible(false);
     });
     return made;
+}
+
+Tween& count(Text& text, double from, double to, Ms duration, std::function<std::string(double)> format) {
+    auto show = [&text, format = std::move(format)](double number) { text.setText(format(number)); };
+    show(from);
+    return tween(text, duration).value("number", from, to, &text, std::move(show));
 }
 
 }  // namespace rt

@@ -10,6 +10,8 @@
 
 namespace rt {
 
+class Text;
+
 // What a timeline can hold. It belongs to its target and ends with it; while it plays nobody else needs to hold it.
 class Animation : public Object {
 public:
@@ -123,5 +125,8 @@ Tween& tween(Object& target, Ms duration);  // plays
 
 // Shows the node when it starts and hides it when it has become fully transparent.
 Tween& fade(Node& node, double alpha, Ms duration);
+
+// Shows the numbers on the way from one to another. A running count of the text ends without a word.
+Tween& count(Text& text, double from, double to, Ms duration, std::function<std::string(double)> format);
 
 }  // namespace rt

@@ -95,6 +95,7 @@ void Archive::read(const Entry& entry, const std::function<void(ByteView)>& take
     struct Close {
         void operator()(zip_file_t* file) const { zip_fclose(file); }
     };
+    std::lock_guard alone(_reading);
     std::unique_ptr<zip_file_t, Close> file(
         zip_fopen_index(_zip.get(), zip_uint64_t(&entry - _entries.data()), 0));
     Bytes part(64 * 1024);

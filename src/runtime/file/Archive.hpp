@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <mutex>
 
 #include "runtime/file/File.hpp"
 
@@ -8,7 +9,7 @@ struct zip;
 namespace rt {
 
 // A zip archive from a maker who is not trusted. Opening it reads the whole directory and throws when anything in it
-// could lead out of a folder, is no plain file or folder, or is more than an app can hold.
+// could lead out of a folder, is no plain file or folder, or is more than an app can hold. Any thread may read.
 class Archive {
 public:
     explicit Archive(const Path& file);
@@ -35,6 +36,7 @@ private:
     Bytes _content;
     std::unique_ptr<zip, Discard> _zip;
     std::vector<Entry> _entries;  // in the archive's order
+    mutable std::mutex _reading;
 };
 
 namespace file {

@@ -64,7 +64,7 @@ Result<Ref<Module>> Module::start(ModuleFile& file, const ModuleAsk& ask) {
         if (ask.kind == module::CODE)
             module->run(file);
         else
-            module->_assets.emplace(std::move(file.payload));
+            module->_assets = std::make_shared<Archive>(std::move(file.payload));
         return module;
     });
     if (!result) Inside::takeFault();  // it has been dealt with
@@ -85,9 +85,9 @@ Value Module::call(std::string_view operation, const std::vector<Value>& argumen
     return _root->call(operation, arguments);
 }
 
-const Archive& Module::assets() const {
+const std::shared_ptr<const Archive>& Module::assets() const {
     if (!_assets) failNull();
-    return *_assets;
+    return _assets;
 }
 
 void Module::onClose() {

@@ -1,5 +1,5 @@
 #pragma once
-#include <optional>
+#include <memory>
 #include <vector>
 
 #include "runtime/file/Archive.hpp"
@@ -26,7 +26,7 @@ public:
     }
 
     Value call(std::string_view operation, const std::vector<Value>& arguments = {});
-    const Archive& assets() const;
+    const std::shared_ptr<const Archive>& assets() const;  // whoever keeps it can read on after the end
     void unloadAndStop() { close(); }
 
 protected:
@@ -39,7 +39,7 @@ private:
     void run(const ModuleFile& file);
 
     Ref<ModuleRoot> _root;
-    std::optional<Archive> _assets;
+    std::shared_ptr<const Archive> _assets;
 };
 
 }  // namespace rt

@@ -28,7 +28,7 @@ Ref<Container> BaseSlotsOverlayView::createBackground() {
 }
 
 Ref<CompatibleButton> BaseSlotsOverlayView::createCloseButton() {
-    auto button = getButton({.up = TextureId::BTN_CLOSE_GOLD, .over = TextureId::BTN_CLOSE_GOLD_OVER});
+    auto button = getButton({.up = TextureId::BTN_CLOSE_GOLD, .down = TextureId::BTN_CLOSE_GOLD_OVER});
     const auto& [x, y, widths, heights] = closeButtonConfig;
     button->setPosition({_background->width() - std::floor(button->width() * widths) - x,
                          std::floor(button->height() * heights) + y});

@@ -46,9 +46,9 @@ VipCompTotalSkin totalSkin(const char* background) {
             .bgHeight = 120,
             .bgTintOffsetY = 0,
             .bgTintAlpha = 0.7,
-            .btnCollect = {.skins = {.leftSkinIDs = {TextureId::BTN_LARGE_GOLD_LEFT,
+            .btnCollect = {.skins = {.leftSkinIDs = {TextureId::BTN_LARGE_GOLD_LEFT, "",
                                                      TextureId::BTN_LARGE_GOLD_LEFT_OVER},
-                                     .centreSkinIDs = {TextureId::BTN_LARGE_GOLD_MIDDLE,
+                                     .centreSkinIDs = {TextureId::BTN_LARGE_GOLD_MIDDLE, "",
                                                        TextureId::BTN_LARGE_GOLD_MIDDLE_OVER}},
                            .font = FontStyle{.family = FontNames::GOTHAM_RND_BOLD, .size = 40},
                            .totalWidth = 300}};

@@ -1,11 +1,22 @@
 #include "shell/widgets/BaseComponent.hpp"
 
+#include "common/contracts/Device.hpp"
 #include "common/utils/Numbers.hpp"
 #include "runtime/display/Tween.hpp"
 
 namespace kelo {
 
 using namespace rt;
+
+namespace {
+
+constexpr double SINKS = 4;  // like the pressed faces
+
+Size leastTouch() {  // 44 points
+    return phoneOrTablet(Size{88, 88}, Size{44, 44});
+}
+
+}  // namespace
 
 Ref<Image> CompatibleDisplayFactory::getImage(std::string_view id, std::uint32_t tint) const {
     auto image = make<Image>(_assets.getTexture(id));
@@ -31,14 +42,13 @@ Ref<Text> CompatibleDisplayFactory::getTextField(Size box, const TextStyle& styl
 }
 
 Ref<CompatibleButton> CompatibleDisplayFactory::getButton(const ButtonTextures& textures) const {
-    CompatibleButton::Faces faces;
-    int state = 0;
-    for (const std::string* id :
-         {&textures.up, &textures.over, &textures.down, &textures.disabled, &textures.selected}) {
-        if (!id->empty()) faces[state] = getImage(*id);
-        ++state;
-    }
-    return make<CompatibleButton>(std::move(faces), CompatibleButton::Feedback{});
+    auto picture = [&](const std::string& id) { return id.empty() ? Texture() : _assets.getTexture(id); };
+    auto button = make<CompatibleButton>(
+        CompatibleButton::Pictures{picture(textures.up), picture(textures.over), picture(textures.down),
+                                   picture(textures.disabled), picture(textures.selected)});
+    button->feedback.moveWhenDown = SINKS;
+    button->setTouchSize(leastTouch());
+    return button;
 }
 
 Ref<CompatibleButton> CompatibleDisplayFactory::getScalableButton(const ButtonStyle& style,
@@ -54,17 +64,14 @@ Ref<CompatibleButton> CompatibleDisplayFactory::getScalableButton(const ButtonSt
     }
     auto button = make<CompatibleButton>(
         std::move(faces),
-        CompatibleButton::Feedback{.scaleWhenDown = 1, .moveWhenDown = 3, .alphaWhenDisabled = 1});
+        CompatibleButton::Feedback{.scaleWhenDown = 1, .moveWhenDown = SINKS, .alphaWhenDisabled = 1});
+    button->setTouchSize(leastTouch());
     if (!text.empty()) button->setText(text, style.font.value_or(TextStyle()));
     return button;
 }
 
-Tween& animateNumbericText(Text& text, double from, double to, Ms duration,
-                           std::function<std::string(double)> format) {
-    if (!format) format = [](double number) { return formatNumber(std::floor(number)); };
-    auto show = [&text, format = std::move(format)](double number) { text.setText(format(number)); };
-    show(from);
-    return tween(text, duration).value("number", from, to, &text, std::move(show));
+Tween& animateNumbericText(Text& text, double from, double to, Ms duration) {
+    return count(text, from, to, duration, [](double number) { return formatNumber(std::floor(number)); });
 }
 
 }  // namespace kelo

@@ -1,8 +1,8 @@
 #pragma once
+#include "runtime/display/Button.hpp"
 #include "runtime/display/Image.hpp"
 #include "runtime/display/Text.hpp"
 #include "shell/widgets/ButtonSkins.hpp"
-#include "shell/widgets/CompatibleButton.hpp"
 #include "shell/widgets/TiledComponent.hpp"
 
 // The lobby's view toolkit. A view is a BaseComponent, a container whose init() adds its parts:
@@ -44,6 +44,8 @@ class Tween;
 
 namespace kelo {
 
+using CompatibleButton = rt::Button;
+
 // Of a button, by their ids; only the first is needed.
 struct ButtonTextures {
     std::string up, over = {}, down = {}, disabled = {}, selected = {};
@@ -82,8 +84,7 @@ void onTap(rt::Node& part, T* owner, F function) {
     part.sigTouch.add(&part, [tracker] {});  // holds it
 }
 
-// Counts from one number to another; a running count ends. The tween tells of the start and the end.
-rt::Tween& animateNumbericText(rt::Text& text, double from, double to, rt::Ms duration = {1000},
-                               std::function<std::string(double)> format = {});  // none: whole numbers
+// Counts in whole numbers from one to another; a running count ends. The tween tells of the start and the end.
+rt::Tween& animateNumbericText(rt::Text& text, double from, double to, rt::Ms duration = {1000});
 
 }  // namespace kelo

@@ -1,7 +1,5 @@
 #pragma once
-#include <array>
-
-#include "runtime/display/Image.hpp"
+#include "runtime/display/Panel.hpp"
 #include "shell/widgets/CompatibleAssetsManager.hpp"
 
 namespace kelo {
@@ -17,28 +15,10 @@ struct TiledSkin {
     std::uint32_t tint = 0xFFFFFF;
 };
 
-// A panel of any size: corners keep theirs, edges and centre fill the rest.
-class TiledComponent final : public rt::Container {
+// A panel from the pictures that a skin names.
+class TiledComponent final : public rt::Panel {
 public:
     TiledComponent(const CompatibleAssetsManager& assets, const TiledSkin& skin, rt::Size size);
-
-    void resize(rt::Size size);            // height 0: of its parts
-    void setWidth(double width) override;  // a panel that is smaller than its ends shrinks as a whole
-    void setHeight(double height) override;
-
-private:
-    struct Part {
-        rt::Ref<rt::Image> image;
-        rt::Size natural;
-        bool isMirrored = false, isTurned = false;  // left to right, top to bottom
-    };
-    void fit(const Part& part, const rt::Rect& cell) const;
-    double endsAcross() const;
-    double endsDown() const;
-
-    const TiledComponentSizingType _sizing;
-    rt::Size _size;
-    std::array<Part, 9> _parts;
 };
 
 }  // namespace kelo

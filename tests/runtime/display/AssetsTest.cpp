@@ -1,9 +1,11 @@
 #include "runtime/display/Assets.hpp"
 
 #include "kit/Screen.hpp"
+#include "kit/Zip.hpp"
 #include "runtime/display/Fonts.hpp"
 #include "runtime/display/Image.hpp"
 #include "runtime/display/Picture.hpp"
+#include "runtime/file/Archive.hpp"
 #include "runtime/file/File.hpp"
 #include "runtime/value/Xml.hpp"
 
@@ -74,6 +76,23 @@ TEST_F(AssetsTest, AFileBecomesWhatItsContentSays) {
     EXPECT_FALSE(assets->xml("none"));
     EXPECT_TRUE(assets->json("none").isAbsent());
     EXPECT_TRUE(assets->bytes("none").empty());
+}
+
+TEST_F(AssetsTest, AnArchiveIsReadAgainAfterTheGpuHasLostItsPictures) {
+    const std::string zip = kit::zipped(
+        {{"pictures/", "", 0040755}, {"pictures/coin.png", std::string(asText(PICTURE))}, {"a.json", "[1]"}});
+    auto archive = std::make_shared<const Archive>(Bytes(zip.begin(), zip.end()));
+    assets->enqueue(archive);
+    archive = nullptr;
+    assets->load(ear.get(), [](double) {});
+    world.run(1_s);
+    EXPECT_EQ(names(Kind::texture) + names(Kind::json), "coin a ");
+    screen.root().add(make<Image>(assets->texture("coin")));
+    const std::uint32_t colour = screen.colourAt({1, 1});
+    EXPECT_NE(colour, 0u);
+    screen.stage->loseContext();
+    world.run(20_ms);
+    EXPECT_EQ(screen.colourAt({1, 1}), colour);
 }
 
 TEST_F(AssetsTest, ALargePictureArrivesWhole) {

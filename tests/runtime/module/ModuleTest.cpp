@@ -188,7 +188,7 @@ TEST_F(ModuleTest, AssetsAreDataWhateverTheirHeaderSays) {
     const ModuleAsk ask{.id = "carried", .version = "1.2", .kind = module::ASSETS, .target = "phone"};
     auto module = load(sealed(json::write(header), zip), ask);
     ASSERT_TRUE(module) << module.error().what();
-    EXPECT_EQ(asText((*module)->assets().read("manifest.xml")), "<assets/>");
+    EXPECT_EQ(asText((*module)->assets()->read("manifest.xml")), "<assets/>");
     EXPECT_THROW((*module)->call("start"), Error);
     EXPECT_THROW(load(carried()).operator*()->assets(), Error);
     (*module)->unloadAndStop();

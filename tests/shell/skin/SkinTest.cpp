@@ -70,7 +70,7 @@ TEST_F(Skins, GiveTheBrandItsStyles) {
 
     ButtonSkins large = SkinMap::getButtonSkin("BtnLarge1");
     EXPECT_EQ(large.leftSkinIDs,
-              (ButtonSkins::Ids{"buttons/btnLargeBlue1Left", "buttons/btnLargeBlue1Left_over"}));
+              (ButtonSkins::Ids{"buttons/btnLargeBlue1Left", "", "buttons/btnLargeBlue1Left_over"}));
     EXPECT_TRUE(large.flipLeftToRight);
     ButtonSkins tab = SkinMap::getButtonSkin("VipOverlayBottomTabRight");
     EXPECT_EQ(tab.rightSkinIDs,

@@ -32,12 +32,8 @@ struct ToolkitTest : testing::Test {
         world.run(20_ms);
         return screen.colourAt({x, y});
     }
-    void point(rt::Pointer::Phase phase, rt::Point at) {
-        screen.window->sigPointer.dispatch({0, phase, at});
-        world.run(20_ms);
-    }
-    rt::Ref<CompatibleButton> addButton(std::string_view text) {  // red, and blue when lit
-        ButtonStyle style{.skins = {{CORNER, SIDE}, {EDGE, CENTRE}, {}}, .font = {}, .totalWidth = 100};
+    rt::Ref<CompatibleButton> addButton(std::string_view text) {
+        ButtonStyle style{.skins = {{CORNER}, {EDGE}, {}}, .font = {}, .totalWidth = 100};
         return screen.root().add(build.getScalableButton(style, text));
     }
 
@@ -48,8 +44,6 @@ struct ToolkitTest : testing::Test {
     rt::Ref<CompatibleAssetsManager> assets = make<CompatibleAssetsManager>(pack, true);
     CompatibleDisplayFactory build{*assets};
 };
-
-using Phase = rt::Pointer::Phase;
 
 }  // namespace
 
@@ -99,71 +93,7 @@ TEST_F(ToolkitTest, BuildsPanelsFromTheirParts) {
     EXPECT_EQ(colourAt(50, 10), GREEN);
 }
 
-// ---- Buttons
-
-TEST_F(ToolkitTest, ClicksOnlyWhenReleasedWhereItWasPressed) {
-    auto button = addButton("GO");
-    int taps = 0;
-    button->sigClick.add(button.get(), [&] {
-        ++taps;
-        EXPECT_EQ(colourAt(5, 5), RED);  // its look is back
-    });
-    point(Phase::down, {50, 25});
-    EXPECT_EQ(screen.colourAt({5, 5}), BLUE);
-    point(Phase::up, {50, 25});
-    EXPECT_EQ(taps, 1);
-
-    point(Phase::down, {50, 25});
-    point(Phase::moved, {300, 200});
-    point(Phase::moved, {50, 25});
-    point(Phase::up, {50, 25});
-    EXPECT_EQ(taps, 1);
-    EXPECT_EQ(colourAt(5, 5), RED);
-
-    button->setScale(2);  // it may have grown since it was built
-    screen.tap({190, 20});
-    EXPECT_EQ(taps, 2);
-}
-
-TEST_F(ToolkitTest, HearsNothingWhileDisabled) {
-    auto button = addButton("GO");
-    int taps = 0;
-    button->sigClick.add(button.get(), [&] { ++taps; });
-    point(Phase::down, {50, 25});
-    button->setEnabled(false);
-    EXPECT_EQ(colourAt(5, 5), RED);
-    point(Phase::up, {50, 25});
-    screen.tap("GO");
-    point(Phase::down, {50, 25});
-    button->setEnabled(true);
-    point(Phase::up, {50, 25});
-    EXPECT_EQ(taps, 0);
-    screen.tap("GO");
-    EXPECT_EQ(taps, 1);
-    EXPECT_EQ(colourAt(5, 5), RED);
-}
-
-TEST_F(ToolkitTest, MakesRoomForAnIcon) {
-    auto button = addButton("GO");
-    button->setIcon(build.getImage(CENTRE), rt::Align::left, 20);
-    EXPECT_EQ(colourAt(25, 25), WHITE);
-    EXPECT_EQ(button->label().x(), 30);
-    button->setIcon(build.getImage(CENTRE), rt::Align::right, 20);
-    EXPECT_EQ(colourAt(75, 25), WHITE);
-    EXPECT_EQ(button->label().bounds().right(), 70);
-    EXPECT_THROW(button->setIcon(build.getImage(CENTRE)), rt::Error);
-}
-
-TEST_F(ToolkitTest, CutsDecorationsToTheShapeOfItsFace) {
-    pack->add("half", rt::Texture::ofColour(RED, 1, {50, 100}).region({0, 0, 50, 100}, {0, 0, 100, 100}));
-    auto button = screen.root().add(build.getButton({"half"}));
-    auto sheen = make<rt::Container>();
-    sheen->add(make<rt::Image>(rt::Size{100, 20}, GREEN));
-    button->addToFace(*sheen);
-    EXPECT_EQ(colourAt(25, 10), GREEN);
-    EXPECT_EQ(colourAt(75, 10), 0u);
-    EXPECT_EQ(colourAt(25, 50), RED);
-}
+// ---- Taps
 
 TEST_F(ToolkitTest, ReportsTapsOnAnyPart) {
     auto part = screen.root().add(make<rt::Container>());

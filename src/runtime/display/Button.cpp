@@ -1,4 +1,4 @@
-#include "shell/widgets/CompatibleButton.hpp"
+#include "runtime/display/Button.hpp"
 
 #include "runtime/app/Window.hpp"
 #include "runtime/display/Image.hpp"
@@ -7,41 +7,57 @@
 #include "runtime/display/Stage.hpp"
 #include "runtime/sound/Sound.hpp"
 
-namespace kelo {
-
-using namespace rt;
+namespace rt {
 
 namespace {
 constexpr double LABEL_HEIGHT = 0.8, LABEL_MARGIN = 0.05;  // of the button's height and width
 }
 
-CompatibleButton::CompatibleButton(Faces faces, const Feedback& feedback)
+Button::Button(Faces faces, const Feedback& feedback)
     : feedback(feedback),
       _faces(std::move(faces)),
       _size{_faces[up]->width(), _faces[up]->height()},
+      _labelArea{LABEL_MARGIN * _size.width, (1 - LABEL_HEIGHT) / 2 * _size.height,
+                 (1 - 2 * LABEL_MARGIN) * _size.width, LABEL_HEIGHT * _size.height},
       _content(add(make<Container>())) {
     for (const Ref<Node>& face : _faces)
         if (face) _content->add(*face);
+    _marks = _content->add(make<Container>());
     _content->setPivot({_size.width / 2, _size.height / 2});
     show(up);
 }
 
+Button::Faces Button::facesOf(const Pictures& pictures) {
+    Faces faces;
+    for (int state = 0; state < STATES; ++state)
+        if (pictures[state]) faces[state] = make<Image>(pictures[state]);
+    return faces;
+}
+
 // The tracker goes on while the button is disabled, so that it never misses the end of a touch.
-void CompatibleButton::init() {
+void Button::init() {
     _tracker = make<PointerTracker>(*this);
-    _tracker->sigOver.add(this, &CompatibleButton::hover);
-    _tracker->sigOut.add(this, &CompatibleButton::leave);
-    _tracker->sigPressed.add(this, &CompatibleButton::press);
-    _tracker->sigReleased.add(this, &CompatibleButton::release);
-    _tracker->sigReleasedOutside.add(this, &CompatibleButton::leave);
-    sigRemoved.add(this, &CompatibleButton::leave);
+    _tracker->sigOver.add(this, &Button::hover);
+    _tracker->sigOut.add(this, &Button::leave);
+    _tracker->sigPressed.add(this, &Button::press);
+    _tracker->sigReleased.add(this, &Button::release);
+    _tracker->sigReleasedOutside.add(this, &Button::leave);
+    sigRemoved.add(this, &Button::leave);
 }
 
 // ---- Its look
 
-// Faces stay where they are: a finger that lies on one would lose the button with it.
-void CompatibleButton::show(State state) {
-    constexpr State INSTEAD[] = {up, up, over, up, down};
+void Button::setFaces(Faces faces) {
+    std::swap(_faces, faces);
+    for (const Ref<Node>& face : faces)
+        if (face) face->close();
+    for (int state = STATES; state-- > 0;)
+        if (_faces[state]) _content->addAt(*_faces[state], 0);
+    _isPressed ? show(down) : rest();
+}
+
+void Button::show(State state) {
+    constexpr State INSTEAD[] = {up, up, up, up, down};
     State face = state;
     while (!_faces[face]) face = INSTEAD[face];
     for (int i = 0; i < STATES; ++i)
@@ -50,61 +66,79 @@ void CompatibleButton::show(State state) {
     const bool yields = state == down && face != down;
     _content->setScale(yields ? feedback.scaleWhenDown : 1);
     _content->setPosition({_size.width / 2, _size.height / 2 + (yields ? feedback.moveWhenDown : 0)});
+    _marks->setY(state == down && !yields ? feedback.moveWhenDown : 0);
     _content->setAlpha(state == disabled && face != disabled ? feedback.alphaWhenDisabled : 1);
 }
 
-void CompatibleButton::showHand(bool isPointedAt) {
+void Button::showHand(bool isPointedAt) {
     if (std::exchange(_hasHand, isPointedAt) != isPointedAt)
         stage().window().setCursor(isPointedAt ? Window::Cursor::hand : Window::Cursor::arrow);
 }
 
-void CompatibleButton::setEnabled(bool enabled) {
+void Button::setEnabled(bool enabled) {
     if (std::exchange(_isEnabled, enabled) == enabled) return;
     leave();
 }
 
-void CompatibleButton::setSelected(bool selected) {
+void Button::setSelected(bool selected) {
     if (std::exchange(_isSelected, selected) == selected) return;
     rest();
 }
 
 // ---- Touches
 
-void CompatibleButton::hover() {
+Rect Button::touchBounds() const {
+    const double across = std::max(_touchSize.width - _size.width, 0.) / 2,
+                 down = std::max(_touchSize.height - _size.height, 0.) / 2;
+    return Rect{-across, -down, _size.width + 2 * across, _size.height + 2 * down}.united(localBounds());
+}
+
+// The button itself, since a face may change while a finger lies on it.
+Node* Button::hit(Point local) {
+    if (!touchBounds().contains(local)) return nullptr;
+    if (localBounds().contains(local)) return this;
+    const Point inParent = matrix() * local;
+    for (const Ref<Node>& other : parent()->children())
+        if (other != this && other->visible() && dynamic_cast<Button*>(other.get()) &&
+            other->bounds().contains(inParent))
+            return nullptr;
+    return this;
+}
+
+void Button::hover() {
     if (!_isEnabled) return;
     showHand(true);
     if (!_isSelected) show(over);
 }
 
-void CompatibleButton::press() {
+void Button::press() {
     if (!_isEnabled) return;
     _isPressed = true;
     show(down);
 }
 
-void CompatibleButton::release() {
+void Button::release() {
     if (!std::exchange(_isPressed, false)) return;
     rest();
     if (_sound) _sound->play();
     sigClick.dispatch();
 }
 
-void CompatibleButton::leave() {
+void Button::leave() {
     _isPressed = false;
     showHand(false);
     rest();
 }
 
-void CompatibleButton::setClickSound(Ref<Sound> sound) {
+void Button::setClickSound(Ref<Sound> sound) {
     _sound = std::move(sound);
 }
 
 // ---- Label and icon
 
-Text& CompatibleButton::label() {
+Text& Button::label() {
     if (!_label) {
-        _label = _content->add(make<Text>(Size{_size.width, LABEL_HEIGHT * _size.height}));
-        _label->setY((_size.height - _label->height()) / 2);
+        _label = _marks->add(make<Text>(Size()));
         _label->setAutoScale(true);
         _label->setTouchable(false);
         placeLabel();
@@ -112,21 +146,26 @@ Text& CompatibleButton::label() {
     return *_label;
 }
 
-void CompatibleButton::placeLabel() {
+void Button::placeLabel() {
     if (!_label) return;
-    const double margin = LABEL_MARGIN * _size.width;
-    double left = margin, right = _size.width - margin;
+    double left = _labelArea.x, right = _labelArea.right();
     if (_icon) {
         if (_iconSide == Align::center)
             fail(0, "This component can't handle text AND a centrally aligned icon. Not that clever.");
         const Rect icon = _icon->bounds();
         (_iconSide == Align::left ? left : right) = _iconSide == Align::left ? icon.right() : icon.x;
     }
-    _label->setX(left);
+    _label->setPosition({left, _labelArea.y});
     _label->setWidth(right - left);
+    _label->setHeight(_labelArea.height);
 }
 
-void CompatibleButton::setText(std::string_view text, const TextStyle& style) {
+void Button::setLabelArea(const Rect& area) {
+    _labelArea = area;
+    placeLabel();
+}
+
+void Button::setText(std::string_view text, const TextStyle& style) {
     TextStyle centred = style;
     centred.align = Align::center;
     centred.verticalAlign = VerticalAlign::center;
@@ -134,13 +173,13 @@ void CompatibleButton::setText(std::string_view text, const TextStyle& style) {
     label().setText(text);
 }
 
-void CompatibleButton::setText(std::string_view text) {
+void Button::setText(std::string_view text) {
     label().setText(text);
 }
 
-void CompatibleButton::setIcon(Ref<Node> icon, Align side, double gap) {
+void Button::setIcon(Ref<Node> icon, Align side, double gap) {
     if (_icon) _icon->close();
-    _icon = _content->add(std::move(icon));
+    _icon = _marks->add(std::move(icon));
     _icon->setTouchable(false);
     _iconSide = side;
     const double room = _size.width - _icon->width();
@@ -149,14 +188,14 @@ void CompatibleButton::setIcon(Ref<Node> icon, Align side, double gap) {
     placeLabel();
 }
 
-void CompatibleButton::addToFace(Container& decoration) {
+void Button::addToFace(Container& decoration) {
     const std::size_t faces = STATES - std::count(_faces.begin(), _faces.end(), nullptr);
     _content->addAt(decoration, faces);
     decoration.setTouchable(false);
     decoration.setMask(make<Mask>(make<Image>(snapShot())));
 }
 
-Texture CompatibleButton::snapShot() const {
+Texture Button::snapShot() const {
     auto picture = make<RenderTexture>(_size);
     picture->compose([picture = picture.get(), face = _faces[up]] {
         const bool wasVisible = face->visible();
@@ -167,4 +206,4 @@ Texture CompatibleButton::snapShot() const {
     return picture->texture();
 }
 
-}  // namespace kelo
+}  // namespace rt
