@@ -1,0 +1,70 @@
+#include "services/network/ContentLoad.hpp"
+
+#include "common/logger/Log.hpp"
+#include "common/utils/Dates.hpp"
+#include "runtime/file/Encoding.hpp"
+#include "runtime/object/Log.hpp"
+#include "runtime/value/Json.hpp"
+#include "runtime/value/Number.hpp"
+
+namespace kelo {
+
+ContentLoadBase::ContentLoadBase(ContentRequest request)
+    : Object(rt::Lives::whileWaiting), _content(std::move(request)) {}
+
+void ContentLoadBase::load() {
+    _request = {
+        .address = _content.address,
+        .variables = {{_content.playerVariable, rt::toBase64(rt::asBytes(rt::json::write(_content.player)))},
+                      {"cb", rt::numberText(std::floor(DateUtils::now().ms))}}};
+    if (_content.isGameControl) _request.variables.emplace_back("format", "json");
+    attempt();
+}
+
+void ContentLoadBase::attempt() {
+    _loader = rt::make<CooldownURLLoader>();
+    _loader->timeoutDuration = _content.patience[_repeats];
+    if (_repeats == 0) _loader->cooldowns = _content.cooldowns;
+    _loader->sigComplete.once(this, &ContentLoadBase::completed);
+    _loader->sigFailed.once(this, &ContentLoadBase::failed);
+    _loader->load(_request);
+}
+
+// Nothing else keeps it alive.
+rt::Ref<ContentLoadBase> ContentLoadBase::stopWaiting() {
+    rt::Ref<ContentLoadBase> self(this);
+    endAll();
+    return self;
+}
+
+void ContentLoadBase::completed(CooldownURLLoader& loader) {
+    auto self = stopWaiting();
+    try {
+        parse(rt::asText(loader.data()));
+    } catch (const std::exception& error) {
+        return sigError.dispatch(_content.parsingComplaint + error.what());
+    }
+    announce();
+}
+
+void ContentLoadBase::failed(const LoadError& error) {
+    auto self = stopWaiting();
+    bool isSilent = error.kind == LoadError::Kind::TIMEOUT;
+    if (!isSilent || _repeats + 1 == _content.patience.size()) {
+        if (isSilent) warn("The last timeout retry failed");
+        return sigError.dispatch(error.text);
+    }
+    warn("Got timed out :(");
+    auto& variables = _request.variables;
+    std::erase_if(variables, [](auto& variable) { return variable.name == "timeout_retry"; });
+    variables.emplace_back("timeout_retry", std::to_string(++_repeats));
+    attempt();
+}
+
+void ContentLoadBase::warn(const char* message) const {
+    logger<ContentLoadBase>().warning(_content.log + " -> " + message +
+                                      "[url: " + rt::quoted(_request.address) +
+                                      ", ts: " + std::to_string(long(rt::loop().runMs())) + "]");
+}
+
+}  // namespace kelo

@@ -1,0 +1,65 @@
+#pragma once
+#include <functional>
+#include <optional>
+
+#include "runtime/value/Value.hpp"
+#include "services/network/CooldownURLLoader.hpp"
+
+namespace kelo {
+
+// A document of the content services, which is made for the player who asks: machines, offers, tiers, messages.
+struct ContentRequest {
+    std::string address;
+    rt::Value player;  // what the service is told of who asks; see PlayerPayload.hpp
+    bool isGameControl = false;
+    std::string playerVariable = "player";
+    std::vector<rt::Ms> patience{
+        {5000}, {3000}, {4000}, {5000}};                   // without progress: first attempt, then repeats
+    std::vector<rt::Ms> cooldowns{{750}, {1250}, {2000}};  // of the first attempt
+    std::string parsingComplaint = "Parsing Error: ";
+    std::string log = "BaseQuarryOffersDataService";  // opens its warnings
+};
+
+// Asks for one, once. A server that falls silent is asked again; only the outcome is reported. Nobody need hold it.
+class ContentLoadBase : public rt::Object {
+public:
+    void load();
+
+    rt::Signal<std::string> sigError;  // either this, or the subclass's signal
+
+protected:
+    explicit ContentLoadBase(ContentRequest request);
+    virtual void parse(std::string_view text) = 0;  // throws what it can't read
+    virtual void announce() = 0;
+
+private:
+    void attempt();
+    void completed(CooldownURLLoader& loader);
+    void failed(const LoadError& error);
+    void warn(const char* message) const;
+    rt::Ref<ContentLoadBase> stopWaiting();
+
+    ContentRequest _content;
+    rt::http::Request _request;
+    rt::Ref<CooldownURLLoader> _loader;
+    std::size_t _repeats = 0;
+};
+
+template <class T>
+class ContentLoad final : public ContentLoadBase {
+public:
+    using Parser = std::function<T(std::string_view)>;
+    ContentLoad(ContentRequest request, Parser parser)
+        : ContentLoadBase(std::move(request)), _parser(std::move(parser)) {}
+
+    rt::Signal<T> sigComplete;
+
+private:
+    void parse(std::string_view text) override { _document = _parser(text); }
+    void announce() override { sigComplete.dispatch(*_document); }
+
+    const Parser _parser;
+    std::optional<T> _document;
+};
+
+}  // namespace kelo
