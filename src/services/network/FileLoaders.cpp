@@ -18,8 +18,11 @@ void ModuleLoader::attempt() {
     _loader->sigProgress.add(this, [this](CooldownURLLoader& loader) {
         sigProgress.dispatch(loader.answer().loaded(), loader.answer().total());
     });
-    _loader->sigComplete.once(this,
-                              [this](CooldownURLLoader& loader) { sigComplete.dispatch(loader.data()); });
+    _loader->sigComplete.once(this, [this](CooldownURLLoader& loader) {
+        rt::Ref<ModuleLoader> self(this);  // what it waits for may be all that holds it
+        endAll();
+        sigComplete.dispatch(loader.data());
+    });
     _loader->sigFailed.once(this, &ModuleLoader::failed);
     _loader->load({.address = _url});
 }
@@ -29,6 +32,8 @@ void ModuleLoader::onClose() {
 }
 
 void ModuleLoader::failed(const LoadError& error) {
+    rt::Ref<ModuleLoader> self(this);
+    endAll();
     if (error.kind == SECURITY_ERROR) return sigFailed.dispatch(error);
     if (_retries++ < MAX_RETRIES) return attempt();
     std::string text = error.kind == TIMEOUT ? "Timeout after 15000 ms" : error.text;
