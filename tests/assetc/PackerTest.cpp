@@ -56,5 +56,21 @@ TEST(Packer, LeavesOutWhatNoPageHolds) {
     EXPECT_EQ(atlas.regions[1].area.size, (Size{largestPage - 2, 4}));
 }
 
+TEST(Packer, TrimsWhatIsMostlyEmpty) {
+    Picture spot({40, 30}), full = filled({40, 30}, 1), nothing({40, 30});
+    for (const auto& [x, y] : {std::pair{10, 4}, {19, 12}}) spot.at(x, y) = ~0u;
+    const Atlas atlas = packTrimmed({spot, full, nothing});
+    EXPECT_EQ(atlas.regions[0].area.size, (Size{12, 11}));
+    EXPECT_EQ(atlas.regions[0].frame, (Area{-9, -3, {40, 30}}));
+    EXPECT_EQ(atlas.regions[1].area.size, full.size);
+    EXPECT_EQ(atlas.regions[1].frame, Area{});
+    EXPECT_EQ(atlas.regions[2].area.size, (Size{1, 1}));
+
+    std::vector<Texture> textures(3);
+    const std::string description = describe("TextureAtlas", "page.png", 0, atlas, textures);
+    EXPECT_NE(description.find(R"(frameX="-9" frameY="-3" frameWidth="40" frameHeight="30")"),
+              description.npos);
+}
+
 }  // namespace
 }  // namespace assetc

@@ -9,12 +9,6 @@
 
 namespace assetc {
 
-struct Area {
-    int x = 0, y = 0;
-    Size size;
-    bool operator==(const Area&) const = default;
-};
-
 // One texture of one layout. It is cut out of a drawing of the whole size; most are the whole drawing.
 struct Texture {
     Place place;

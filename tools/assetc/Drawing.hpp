@@ -14,6 +14,12 @@ struct Size {
     bool operator==(const Size&) const = default;
 };
 
+struct Area {
+    int x = 0, y = 0;
+    Size size;
+    bool operator==(const Area&) const = default;
+};
+
 // What drawings may name.
 struct Style {
     Values palette;

@@ -38,8 +38,7 @@ const std::map<std::string, TextureSet> sets{
     {"application", {"application", Holder::SINGLE_FILES}},
 };
 
-Atlas packWhole(const std::vector<Texture>& textures, const std::vector<Picture>& pictures) {
-    Atlas atlas = pack(pictures);
+Atlas allPlaced(Atlas atlas, const std::vector<Texture>& textures) {
     for (size_t i = 0; i < textures.size(); ++i) {
         const bool isPlaced = atlas.regions[i].area.size.width > 0;
         if (!isPlaced) throw Fault(textures[i].place, textures[i].name, "is too large for a page");
@@ -106,7 +105,7 @@ private:
 
     void writeAtlas(const std::filesystem::path& folder, const std::string& name,
                     const std::vector<Texture>& textures, const std::vector<Picture>& pictures) {
-        const Atlas atlas = packWhole(textures, pictures);
+        const Atlas atlas = allPlaced(pack(pictures), textures);
         inParallel(atlas.pages.size(), [&](size_t page) {
             const std::string file = name + "-" + std::to_string(page);
             writePicture(folder / (file + ".png"), atlas.pages[page]);
@@ -169,8 +168,10 @@ private:
         std::vector<std::string> waves(sounds.size());
         inParallel(sounds.size(), [&](size_t i) {
             const Sound& sound = sounds[i];
-            const std::string key =
-                sound.score + std::to_string(sound.seconds) + std::to_string(sound.level) + source;
+            std::string key = sound.isLoop ? "loop " : "once ";
+            for (const double number : {sound.seconds, sound.level, sound.beat})
+                key += std::to_string(number) + ' ';
+            key += sound.score + source;
             waves[i] = cache.remember("sound", key, [&] { return makeWave(sound, instruments); });
         });
         return waves;
@@ -212,7 +213,7 @@ private:
         }
         for (const auto& [name, content] : atlases) {
             const auto& [members, drawn] = content;
-            const Atlas atlas = packWhole(members, drawn);
+            const Atlas atlas = allPlaced(packTrimmed(drawn), members);
             if (atlas.pages.size() != 1) throw Fault(members[0].place, name, "does not fit on one page");
             const std::string image = "AtlasTexture_" + name + ".png";
             files[image] = encode(atlas.pages[0]);

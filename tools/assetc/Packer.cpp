@@ -109,6 +109,25 @@ Layout arrange(const std::vector<Picture>& pictures, const std::vector<size_t>& 
     return layout;
 }
 
+// One empty pixel stays around what the picture shows, for the smoothing of its edges.
+Area shownIn(const Picture& picture) {
+    const auto [width, height] = picture.size;
+    int left = width, right = 0, top = height, bottom = 0;
+    for (int y = 0; y < height; ++y) {
+        for (int x = 0; x < width; ++x) {
+            if (picture.at(x, y) == 0) continue;
+            left = std::min(left, x);
+            right = std::max(right, x + 1);
+            top = std::min(top, y);
+            bottom = y + 1;
+        }
+    }
+    if (bottom == 0) return {0, 0, {1, 1}};
+    left = std::max(left - 1, 0);
+    top = std::max(top - 1, 0);
+    return {left, top, {std::min(right + 1, width) - left, std::min(bottom + 1, height) - top}};
+}
+
 // The smallest page that takes everything, else several of the largest.
 Layout arrangeTightly(const std::vector<Picture>& pictures, const std::vector<size_t>& order) {
     int longest = 0;
@@ -146,6 +165,20 @@ Atlas pack(const std::vector<Picture>& pictures) {
     return atlas;
 }
 
+Atlas packTrimmed(std::vector<Picture> pictures) {
+    std::vector<Area> frames(pictures.size());
+    for (size_t i = 0; i < pictures.size(); ++i) {
+        const Size whole = pictures[i].size;
+        const Area shown = shownIn(pictures[i]);
+        if (2 * shown.size.width * shown.size.height > whole.width * whole.height) continue;
+        frames[i] = {-shown.x, -shown.y, whole};
+        pictures[i] = cut(pictures[i], shown);
+    }
+    Atlas atlas = pack(pictures);
+    for (size_t i = 0; i < frames.size(); ++i) atlas.regions[i].frame = frames[i];
+    return atlas;
+}
+
 std::string describe(const std::string& root, const std::string& image, size_t page, const Atlas& atlas,
                      const std::vector<Texture>& textures) {
     pugi::xml_document document;
@@ -160,6 +193,12 @@ std::string describe(const std::string& root, const std::string& image, size_t p
         entry.append_attribute("y") = area.y;
         entry.append_attribute("width") = area.size.width;
         entry.append_attribute("height") = area.size.height;
+        const Area& frame = atlas.regions[i].frame;
+        if (frame.size == Size{}) continue;
+        entry.append_attribute("frameX") = frame.x;
+        entry.append_attribute("frameY") = frame.y;
+        entry.append_attribute("frameWidth") = frame.size.width;
+        entry.append_attribute("frameHeight") = frame.size.height;
     }
     return toText(document);
 }

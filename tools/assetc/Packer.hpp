@@ -13,6 +13,7 @@ constexpr int largestPage = 2048;
 struct Region {
     size_t page = 0;
     Area area;
+    Area frame;  // the whole picture, seen from the corner of a trimmed one; empty where nothing was cut off
 };
 
 struct Atlas {
@@ -24,6 +25,9 @@ struct Atlas {
 // of each: stretched and repeated parts would otherwise show seams. A picture too large for a page gives no
 // region: its size stays empty.
 Atlas pack(const std::vector<Picture>& pictures);
+
+// The same, but of pictures that are mostly empty only the part that shows something is kept.
+Atlas packTrimmed(std::vector<Picture> pictures);
 
 // The description of one page, under a root of the given name.
 std::string describe(const std::string& root, const std::string& image, size_t page, const Atlas& atlas,

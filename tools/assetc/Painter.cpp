@@ -41,15 +41,6 @@ PlainDrawing placeholder(const Texture& texture, const Style& style) {
     return {svg + "</svg>", texture.whole};
 }
 
-Picture cut(const Picture& whole, const Area& part) {
-    if (part.size == whole.size) return whole;
-    Picture picture(part.size);
-    for (int y = 0; y < part.size.height; ++y) {
-        for (int x = 0; x < part.size.width; ++x) picture.at(x, y) = whole.at(part.x + x, part.y + y);
-    }
-    return picture;
-}
-
 // Spreads every pixel over its neighbours above and below; what leaves the picture is lost.
 Picture blurDownwards(const Picture& sharp) {
     Picture picture(sharp.size);

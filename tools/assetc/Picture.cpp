@@ -36,6 +36,15 @@ std::vector<png_byte> toStraightRow(const Picture& picture, int y) {
 
 }  // namespace
 
+Picture cut(const Picture& whole, const Area& part) {
+    if (part.size == whole.size) return whole;
+    Picture picture(part.size);
+    for (int y = 0; y < part.size.height; ++y) {
+        for (int x = 0; x < part.size.width; ++x) picture.at(x, y) = whole.at(part.x + x, part.y + y);
+    }
+    return picture;
+}
+
 std::string_view bytesOf(const Picture& picture) {
     return {reinterpret_cast<const char*>(picture.pixels.data()),
             picture.pixels.size() * sizeof picture.pixels[0]};

@@ -23,6 +23,8 @@ struct Picture {
     std::vector<uint32_t> pixels;
 };
 
+Picture cut(const Picture& whole, const Area& part);
+
 std::string_view bytesOf(const Picture& picture);
 
 // Throws std::invalid_argument when the text is no sound SVG.
