@@ -156,10 +156,15 @@ private:
 
     void buildSounds() {
         const SoundBook book = readSounds(assets / "sounds.tsv");
-        const auto waves = makeWaves(book.sounds, book.instruments);
-        for (size_t i = 0; i < waves.size(); ++i) {
-            write(package / "sound" / book.sounds[i].folder / (book.sounds[i].id + ".wav"), waves[i]);
-        }
+        writeSounds(package / "sound", book.sounds, book.instruments);
+        writeSounds(hosted, readSounds(assets / "music.tsv").sounds, book.instruments);
+    }
+
+    void writeSounds(const std::filesystem::path& folder, const std::vector<Sound>& sounds,
+                     const std::vector<Instrument>& instruments) {
+        const auto waves = makeWaves(sounds, instruments);
+        for (size_t i = 0; i < waves.size(); ++i)
+            write(folder / sounds[i].folder / (sounds[i].id + ".wav"), waves[i]);
     }
 
     std::vector<std::string> makeWaves(const std::vector<Sound>& sounds,
