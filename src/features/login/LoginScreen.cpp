@@ -29,9 +29,9 @@ static constexpr Ms FADE{250};
 
 static TiledSkin panelSkin() {
     return {.ids = {TextureId::LOGIN_BUTTONS_BG_LEFT_001, TextureId::LOGIN_BUTTONS_BG_MIDDLE_001, "",
-                    TextureId::LOGIN_BUTTONS_BG_LEFT_002, TextureId::LOGIN_BUTTONS_BG_MIDDLE_002},
-            .flipLeftToRight = true,
-            .flipTopToBottom = true};
+                    TextureId::LOGIN_BUTTONS_BG_LEFT_002, TextureId::LOGIN_BUTTONS_BG_MIDDLE_002, "",
+                    TextureId::LOGIN_BUTTONS_BG_LEFT_003, TextureId::LOGIN_BUTTONS_BG_MIDDLE_003},
+            .flipLeftToRight = true};
 }
 
 // ---- The choice
@@ -44,7 +44,7 @@ void LoginScreen::initScreen(DeviceLayout) {
     centre(*logo);
 
     _choices = add(make<Container>());
-    double top = applicationHeight / 2 - phoneOrTablet(62, 30);
+    double top = applicationHeight / 2 - phoneOrTablet(118, 68);
     auto panel = getPanel(panelSkin(), {buttonWidth + 2 * PANEL_MARGIN, double(buttonsBackgroundHeight)});
     if (hasButtonsBackground) _choices->add(*panel);
     panel->setY(top);
@@ -117,7 +117,7 @@ void LoginScreen::showLoader() {
 }
 
 void LoginScreen::isLoggedIn(LoginPlatformType platform, std::string_view name, const std::string& picture) {
-    constexpr double WIDTH = 420, LINE = 44, MARGIN = 16, PICTURE = 64;
+    constexpr double WIDTH = 520, LINE = 48, MARGIN = 20, PICTURE = 92;
     static constexpr const char* HOW[] = {"as Guest", "with Facebook:", "with email:"};
     showLoader();
     if (_welcome) _welcome->close();

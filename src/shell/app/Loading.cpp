@@ -81,10 +81,13 @@ void ReelStylePreloader::init() {
     constexpr double FRAMES_A_SECOND = 24, REST = 1.4;
     applyComponentSkin(*this);
     std::vector<Texture> frames = _assets.textures(TextureId::LOBBY_LOADING_ANIMATION);
+    auto frame = add(make<Image>(_assets.texture(TextureId::LOBBY_LOADING_ANIMATION_BG)));
     for (int i = 0; i < REELS; ++i) {
         auto reel = _reels.emplace_back(add(make<Clip>(frames, FRAMES_A_SECOND)));
         reel->pause();
-        reel->setX((reel->width() + reelSpacing) * i);
+        const double across = REELS * (reel->width() + reelSpacing) - reelSpacing;
+        reel->setX((frame->width() - across) / 2 + (reel->width() + reelSpacing) * i);
+        reel->setY((frame->height() - reel->height()) / 2);
         reel->setFrameTime(frames.size() - 1, REST);
         reel->setFrame(std::size_t((REELS - 1 - i) * FRAMES_BETWEEN));
     }
