@@ -79,7 +79,7 @@ void ExtendedLevelProgressView::addBar(double width) {
 }
 
 void ExtendedLevelProgressView::addBadge(const Node& badge) {
-    constexpr double HEIGHT = 28, GAP = 2, MARGIN = 6;
+    constexpr double HEIGHT = 36, GAP = 2, MARGIN = 6;
     auto star = add(getImage(TextureId::SB_LEVEL_STAR));
     star->setPosition(badge.position() + starOffset);
     FontStyle style = levelFont;
