@@ -69,10 +69,11 @@ Ref<Container> createVipBackground(const CompatibleAssetsManager& assets, Size s
 
     auto frame = add(isPlusActivated ? Id::PLUS_VIP_BG_FRAME_MIDDLE : Id::VIP_BG_FRAME_MIDDLE);
     const char* side = isPlusActivated ? Id::PLUS_VIP_BG_FRAME_LEFT : Id::VIP_BG_FRAME_LEFT;
-    const double height = assets.getTexture(side).height();
-    frame->setWidth(FILL.width);
-    frame->setPosition({FILL.x, height - frame->height()});
-    addSides(side, {0, 0, FILL.right() + FILL.x, height});
+    const Size corner = assets.getTexture(side).size();
+    const double width = FILL.right() + FILL.x;
+    frame->setWidth(width - 2 * corner.width);
+    frame->setPosition({corner.width, corner.height - frame->height()});
+    addSides(side, {0, 0, width, corner.height});
     return background;
 }
 
