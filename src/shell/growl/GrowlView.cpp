@@ -15,8 +15,7 @@ void BaseSlotsGrowlView::init() {
     onTap(*_background, this, &BaseSlotsGrowlView::hide);
     if (_hasCloseButton) {
         _closeButton = add(getButton({.up = TextureId::POPUPS_BADGES_BTN_CROSS}));
-        _closeButton->setPosition(
-            {_background->width() - 0.7 * _closeButton->width(), -0.3 * _closeButton->height()});
+        _closeButton->setX(_background->width() - 0.7 * _closeButton->width());
         _closeButton->sigClick.add(this, [this] { sigClosed.dispatch(); });
     }
     sigAdded.once(this, &BaseSlotsGrowlView::appear);
