@@ -110,7 +110,7 @@ PopUps::PopUps(Core& core, const Assets& assets, Size size)
     : Page("Pop-ups", size), _core(core), _assets(assets) {}
 
 void PopUps::init() {
-    constexpr double MARGIN = 12, ROW = 56;
+    constexpr double MARGIN = 12, ROW = 58;
     ButtonStyle style = CommonButtons().defaultSmall;
     style.totalWidth = int(_card.width - 2 * MARGIN);
     std::string_view title;
@@ -119,7 +119,7 @@ void PopUps::init() {
     for (const auto& exhibit : EXHIBITS) {
         if (exhibit.card != std::exchange(title, exhibit.card)) {
             card = &addCard(exhibit.card);
-            y = 10;
+            y = 0;
         }
         auto button = card->add(CompatibleDisplayFactory(_assets).getScalableButton(style, exhibit.button));
         button->setPosition({MARGIN, std::exchange(y, y + ROW)});

@@ -55,7 +55,7 @@ Ref<CompatibleButton> Toolkit::addButton(Container& card, double y, const Button
 void Toolkit::showLargeButtons(Container& card) {
     const CommonButtons styles;
     addButton(card, 0, styles.defaultLarge, "PLAY NOW");
-    addButton(card, 84, styles.coinsLarge, "COLLECT");
+    addButton(card, 80, styles.coinsLarge, "COLLECT");
 }
 
 void Toolkit::showSmallButtons(Container& card) {
@@ -68,9 +68,9 @@ void Toolkit::showSmallButtons(Container& card) {
 void Toolkit::showPictureButtons(Container& card) {
     const ButtonTextures blue{.up = Id::BTN_SMALL_BLUE, .over = Id::BTN_SMALL_BLUE_OVER};
     card.add(placed(_make.getButton({.up = Id::BTN_CLOSE_GOLD, .over = Id::BTN_CLOSE_GOLD_OVER}), {20, 20}));
-    auto settings = card.add(placed(_make.getButton(blue), {110, 30}));
+    auto settings = card.add(placed(_make.getButton(blue), {102, 30}));
     settings->setIcon(_make.getImage(Id::SB_SETTINGS_ICON));
-    auto disabled = card.add(placed(_make.getButton(blue), {180, 30}));
+    auto disabled = card.add(placed(_make.getButton(blue), {190, 30}));
     disabled->setIcon(_make.getImage(Id::SB_ICON_BACK_TO_LOBBY));
     disabled->setEnabled(false);
 }
@@ -132,15 +132,12 @@ void Toolkit::showToggles(Container& card) {
                                                            Id::POPUP_GFX_TICK_SELECTED, true),
                                {20, 20}));
     box->name = "box";
-    ToggleSwitchComponent::Look look{.offTexture = Id::FS_RADIO_OFF,
-                                     .onTexture = Id::FS_RADIO_ON,
-                                     .offText = "OFF",
-                                     .onText = "ON",
-                                     .textSize = 18};
-    card.add(placed(make<ToggleSwitchComponent>(*_assets, look), {120, 24}))->name = "switch";
-    look = {
-        .offTexture = Id::FS_RADIO_OFF, .onTexture = Id::FS_RADIO_ON, .knobTexture = Id::SB_SETTINGS_ICON};
-    card.add(placed(make<ToggleSwitchComponent>(*_assets, look, true), {120, 90}))->name = "knob";
+    ToggleSwitchComponent::Look look{.offTexture = Id::FS_RADIO_OFF, .onTexture = Id::FS_RADIO_ON};
+    card.add(placed(make<ToggleSwitchComponent>(*_assets, look), {110, 18}))->name = "switch";
+    look = {.offTexture = Id::SB_SETTINGS_SWITCH_OFF,
+            .onTexture = Id::SB_SETTINGS_SWITCH_ON,
+            .knobTexture = Id::SB_SETTINGS_SWITCH_KNOB};
+    card.add(placed(make<ToggleSwitchComponent>(*_assets, look, true), {110, 84}))->name = "knob";
 }
 
 void Toolkit::showTabs(Container& card) {
