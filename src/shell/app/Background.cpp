@@ -41,20 +41,27 @@ void ApplicationBackground::drawTiles(const Texture& tile) {
     if (!tile) return;
     if (_tiles) _tiles->close();
     _tiles = make<Image>(tile);
-    addAt(*_tiles, indexOf(*_colour) + 1);
+    addAt(*_tiles, indexOf(_scene ? *_scene : *_colour) + 1);
     _tiles->setCoordinates({0, 0, _size.width / tile.width(), _size.height / tile.height()});
     _tiles->setScaleX(_size.width / _tiles->localBounds().width);
     _tiles->setScaleY(_size.height / _tiles->localBounds().height);
 }
 
 void ApplicationBackground::reachedLobby() {
-    if (SkinMap::skinType() != SkinType::NOX) _picture->setVisible(false);
+    if (SkinMap::skinType() == SkinType::NOX) return;
+    _picture->setVisible(false);
+    const Texture scene = _assets->texture(TextureId::LOBBY_SCENE);
+    if (SkinMap::skinType() != SkinType::BRISA || !scene || _scene) return;
+    _scene = make<Image>(scene);
+    addAt(*_scene, indexOf(*_colour) + 1);
+    _scene->setWidth(_size.width);
+    _scene->setHeight(_size.height);
 }
 
 void ApplicationBackground::leftLobby() {
     _tile = nullptr;
     for (const Ref<Node>& layer : std::vector(children())) layer->close();
-    _tiles = nullptr;
+    _tiles = _scene = nullptr;
     build();
 }
 

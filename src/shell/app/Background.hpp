@@ -7,7 +7,7 @@
 namespace kelo {
 
 // What lies behind everything: the brand's colour and a pattern of tiles, which the lobby's metadata may change, and a
-// picture until the player has reached the lobby.
+// picture until the player has reached the lobby, which may have a scene below its tiles.
 class ApplicationBackground final : public rt::Container {
 public:
     ApplicationBackground(rt::Ref<rt::Assets> assets, rt::Size size);
@@ -23,7 +23,7 @@ private:
 
     const rt::Ref<rt::Assets> _assets;
     const rt::Size _size;
-    rt::Ref<rt::Image> _colour, _tiles, _picture;
+    rt::Ref<rt::Image> _colour, _scene, _tiles, _picture;
     rt::Ref<Picture> _tile;  // from the server
 };
 
