@@ -43,34 +43,34 @@ const OverlayBackgroundFactory DefaultOverlayBackgroundFactory{PURPLE, {1000, 60
     AchievementsBackgroundFactory{FRAME, {1013, 601}}, SettingsBackgroundFactory{FRAME, {1000, 620}};
 
 Ref<Container> createVipBackground(const CompatibleAssetsManager& assets, Size stage, bool isPlusActivated) {
-    constexpr Rect FILL{30, 0, 940, 615};  // up to the middle of the frame
+    constexpr double FOOT = 615;  // up to the middle of the frame, as the margins do
+    const double width = phoneOrTablet(stage.width, 1000), margin = phoneOrTablet(20, 30);
+    const Rect area{margin, 0, width - 2 * margin, FOOT};
     TiledSkin tiles{.sizing = TiledComponentSizingType::REPEAT};
     tiles.ids.fill(Id::VIP_BG_TILE_BG);
-    auto fill = make<TiledComponent>(assets, tiles, phoneOrTablet(stage, Size{FILL.width, FILL.height}));
-    if (currentLayout() == DeviceLayout::PHONE) return fill;
+    auto fill = make<TiledComponent>(assets, tiles, Size{area.width, area.height});
 
     auto background = make<Container>();
-    background->add(fill)->setPosition({FILL.x, FILL.y});
+    background->add(fill)->setPosition({area.x, area.y});
     auto add = [&](const char* id) { return background->add(make<Image>(assets.getTexture(id))); };
-    auto addSides = [&](const char* id, const Rect& area) {
+    auto addSides = [&](const char* id, const Rect& place) {
         for (int side : {1, -1}) {
             auto image = add(id);
-            image->setHeight(area.height);
+            image->setHeight(place.height);
             image->setScaleX(side);
-            image->setPosition({side > 0 ? area.x : area.right(), area.y});
+            image->setPosition({side > 0 ? place.x : place.right(), place.y});
         }
     };
     auto top = add(Id::VIP_BG_GRADIENT_TOP), bottom = add(Id::VIP_BG_GRADIENT_BOTTOM);
-    top->setWidth(FILL.width);
-    top->setPosition({FILL.x, FILL.y});
-    bottom->setWidth(FILL.width);
-    bottom->setPosition({FILL.x, FILL.bottom() - bottom->height()});
-    addSides(Id::VIP_BG_GRADIENT_LEFT, FILL);
+    top->setWidth(area.width);
+    top->setPosition({area.x, area.y});
+    bottom->setWidth(area.width);
+    bottom->setPosition({area.x, area.bottom() - bottom->height()});
+    addSides(Id::VIP_BG_GRADIENT_LEFT, area);
 
     auto frame = add(isPlusActivated ? Id::PLUS_VIP_BG_FRAME_MIDDLE : Id::VIP_BG_FRAME_MIDDLE);
     const char* side = isPlusActivated ? Id::PLUS_VIP_BG_FRAME_LEFT : Id::VIP_BG_FRAME_LEFT;
     const Size corner = assets.getTexture(side).size();
-    const double width = FILL.right() + FILL.x;
     frame->setWidth(width - 2 * corner.width);
     frame->setPosition({corner.width, corner.height - frame->height()});
     addSides(side, {0, 0, width, corner.height});
