@@ -21,7 +21,7 @@ Value benefit(const char* key, const char* name, const Tier& tier) {
                                                {"DisplayValue", tier.plusText}})}});
 }
 
-Answer tiers(Operator& self, const Request& request) {
+Answer tiers(const Operator& self, const Request& request) {
     Ref<Player> player = asking(self, request);
     Value profile = standing(player ? player->vipPoints : 0);
     profile.set("VipPlusThreshold", TIERS[1].points);
@@ -62,7 +62,7 @@ Value offer(const Package& package, int points, double multiplier) {
                       {"After", Value::map({{"VipProfile", standing(points + package.points)}})}})}});
 }
 
-Answer offers(Operator& self, const Request& request) {
+Answer offers(const Operator& self, const Request& request) {
     Ref<Player> player = asking(self, request);
     Value items = Value::list();
     for (const Package& package : PACKAGES)
@@ -83,7 +83,7 @@ std::string inEnglish(const std::string& name) {
     return name.starts_with(TEXTS) && end != name.npos ? std::string(TEXTS) + "EN" + name.substr(end) : name;
 }
 
-Answer staticFile(Operator& self, const Request& request) {
+Answer staticFile(const Operator& self, const Request& request) {
     constexpr std::string_view FOLDER = "/static/";
     std::string name = request.address.substr(FOLDER.size(), request.address.find('?') - FOLDER.size());
     for (const std::string& candidate : {name, inEnglish(name)}) {
@@ -98,13 +98,13 @@ Answer staticFile(Operator& self, const Request& request) {
 }  // namespace
 
 void addContent(Operator& self) {
-    self.onPage("/status/", [](Operator& self, const Request&) { return page(self.status); });
+    self.onPage("/status/", [](const Operator& self, const Request&) { return page(self.status); });
     self.onPage("/content/tier/v1/", tiers);
     self.onPage("/metadata/v3/",
-                [](Operator& self, const Request&) { return page(lobbyMetadata(self.host)); });
+                [](const Operator& self, const Request&) { return page(lobbyMetadata(self.host)); });
     self.onPage("/content/offers/v6/", offers);
     self.onPage("/content/v5/",
-                [](Operator& self, const Request&) { return page(messagesOfTheDay(self.host)); });
+                [](const Operator& self, const Request&) { return page(messagesOfTheDay(self.host)); });
     self.onPage("/static/", staticFile);
 }
 

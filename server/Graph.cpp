@@ -100,7 +100,7 @@ rt::Pixels portrait(std::size_t person, int size) {
     return picture;
 }
 
-Answer picture(Operator&, const Request& request) {
+Answer picture(const Operator&, const Request& request) {
     const String kind = parameter(request, "type");
     const int size = kind == "large" ? 200 : kind == "normal" ? 100 : 50;
     for (const Friend& known : FRIENDS)

@@ -12,7 +12,7 @@ static rt::Path absolute(const char* path) {
     return rt::Path(std::filesystem::absolute(path).lexically_normal().string());
 }
 
-int main(int count, char** arguments) {
+static int run(int count, char** arguments) {
     int port = 8090;
     const auto program = std::filesystem::read_symlink("/proc/self/exe");
     kelo::server::Operator::Options options{.files = absolute((program.parent_path() / "static").c_str()),
@@ -43,4 +43,14 @@ int main(int count, char** arguments) {
     std::printf("The operator's server listens on port %d.\n", server.port());
     std::fflush(stdout);
     loop.run();
+    return 0;
+}
+
+int main(int count, char** arguments) {
+    try {
+        return run(count, arguments);
+    } catch (const rt::Error& error) {
+        std::fprintf(stderr, "The operator's server cannot start: %s\n", error.what());
+        return 1;
+    }
 }

@@ -16,7 +16,7 @@ namespace kelo::server {
 namespace {
 
 constexpr int UNKNOWN_SESSION = 1003, PLAIN_FAILURE = 1;
-constexpr std::size_t STORED_ANSWERS = 64;  // for each player
+constexpr std::size_t ANSWERS_KEPT = 64;  // for each player
 
 Answer envelope(std::string_view target, const Value& result) {
     return {.body = rt::amf::writeAnswer(target, result), .type = "application/x-amf"};
@@ -34,8 +34,25 @@ std::string tokenOf(const SessionVO& session) {
     return fingerprint(bytes);
 }
 
-Ref<BaseResponse> refuse(Operator&, const BaseRequest&) {
+Ref<BaseResponse> refuse(const Operator&, const BaseRequest&) {
     throw Refusal{PLAIN_FAILURE, "This is not offered."};
+}
+
+// ---- Repeated calls: an answer that was lost on its way is given again, also after a restart.
+
+std::optional<Answer> answerGiven(const Player& player, std::string_view callId) {
+    for (const Ref<GivenAnswer>& given : player.answers)
+        if (given->callId == callId)
+            return Answer{.body = *rt::inflated(*rt::fromBase64(given->body)), .type = "application/x-amf"};
+    return {};
+}
+
+void remember(Player& player, std::string_view callId, const Answer& answer) {
+    auto given = rt::make<GivenAnswer>();
+    given->callId = callId;
+    given->body = rt::toBase64(rt::deflated(answer.body));
+    player.answers.push_back(given);
+    if (player.answers.size() > ANSWERS_KEPT) player.answers.erase(player.answers.begin());
 }
 
 }  // namespace
@@ -82,20 +99,30 @@ Operator::Operator(Options options) : options(std::move(options)), _clock([] { r
                 "TournamentGameEvent",
                 "TournamentChat"},
                refuse);
+    keep();
 }
 
 // ---- Requests
 
 Answer Operator::answer(const Request& request) {
     host = request.host;
-    for (auto [prefix, page] : _pages)
-        if (request.address.starts_with(prefix)) {
-            Answer answer = page(*this, request);
-            save();
-            return answer;
-        }
-    bool isCall = request.isPost && request.address.substr(0, request.address.find('?')).ends_with("/amf");
-    return isCall ? answerCall(request) : Answer{.status = 404};
+    try {
+        for (const Page& page : _pages)
+            if (request.address.starts_with(page.prefix)) return answerPage(page, request);
+        bool isCall =
+            request.isPost && request.address.substr(0, request.address.find('?')).ends_with("/amf");
+        return isCall ? answerCall(request) : Answer{.status = 404};
+    } catch (const std::exception& error) {
+        rt::log(rt::Level::error, "Operator", error.what());
+        takeBack();
+        return {.status = 500};
+    }
+}
+
+Answer Operator::answerPage(const Page& page, const Request& request) {
+    Answer answer = page.answer(*this, request);
+    if (page.changes) keep();
+    return answer;
 }
 
 Answer Operator::answerCall(const Request& request) {
@@ -104,25 +131,25 @@ Answer Operator::answerCall(const Request& request) {
         message = rt::amf::readMessage(request.body);
     } catch (const rt::Error&) { return {.status = 400}; }
 
-    auto call = _calls.find(message.target);
-    if (call == _calls.end()) return faultAnswer("UnknownOperation", message.target);
+    auto found = _calls.find(message.target);
+    if (found == _calls.end()) return faultAnswer("UnknownOperation", message.target);
+    const Call& call = found->second;
     Value argument = message.body.isList() ? message.body[0] : message.body;
     Ref<Player> player = playerOf(argument);
-
-    Stored& stored = _stored[player ? player->profile->CorvaneProfileId : ""];
-    for (const auto& [id, answer] : stored)
-        if (!id.empty() && id == request.callId) return {.body = answer, .type = "application/x-amf"};
+    bool isRemembered = player && call.changes && !request.callId.empty();
+    if (isRemembered)
+        if (auto known = answerGiven(*player, request.callId)) return *known;
 
     Ref<BaseResponse> result;
     try {
-        result = carryOut(message.target, call->second, argument, player);
-    } catch (const rt::Error& error) { return faultAnswer("UnreadableArgument", error.what()); }
-    save();
-    Answer answer = envelope(rt::amf::RESULT, Value::list({result}));
-    if (result->Status == "Success" && !request.callId.empty()) {
-        stored.emplace_back(request.callId, answer.body);
-        if (stored.size() > STORED_ANSWERS) stored.pop_front();
+        result = carryOut(message.target, call, argument, player);
+    } catch (const rt::Error& error) {
+        takeBack();
+        return faultAnswer("UnreadableArgument", error.what());
     }
+    Answer answer = envelope(rt::amf::RESULT, Value::list({result}));
+    if (isRemembered && result->Status == "Success") remember(*player, request.callId, answer);
+    if (call.changes) keep();
     return answer;
 }
 
@@ -221,28 +248,40 @@ std::uint64_t Operator::random(std::mt19937_64& generator, std::uint64_t below) 
 
 // ---- What outlasts a run
 
+static Ref<State> stateOf(std::string_view json) {
+    auto state = rt::make<State>();
+    rt::fill(*state, rt::json::parse(json));
+    return state;
+}
+
+// Only a file that was read and is damaged makes room for a new one.
 void Operator::load() {
     state = rt::make<State>();
     if (!options.state || !rt::file::exists(*options.state)) return;
-    auto content = rt::file::read(*options.state);
+    const rt::Bytes content = *rt::file::read(*options.state);
+    const Value document = parsed(content);
+    if (!document.isAbsent() && !document["players"].isList())
+        rt::fail(0, options.state->text() + " holds something else than players");
     try {
-        _saved = rt::asText(*content);
-        rt::fill(*state, rt::json::parse(_saved));
+        state = stateOf(rt::asText(content));
     } catch (const rt::Error& error) {
         rt::log(rt::Level::error, "Operator",
                 options.state->text() + " is damaged and set aside: " + error.what());
-        rt::file::move(*options.state, options.state->neighbour(".damaged"));
-        state = rt::make<State>();
+        if (auto failure = rt::file::move(*options.state, options.state->neighbour(".damaged")))
+            throw *failure;
     }
 }
 
-void Operator::save() {
-    if (!options.state) return;
+void Operator::keep() {
     std::string text = rt::json::write(rt::membersOf(*state));
-    if (text == _saved) return;
-    if (auto failure = rt::file::write(*options.state, rt::asBytes(text)))  // the next change tries again
-        return rt::log(rt::Level::error, "Operator", failure->what());
-    _saved = std::move(text);
+    if (text == _kept) return;
+    if (options.state)
+        if (auto failure = rt::file::write(*options.state, rt::asBytes(text))) throw *failure;
+    _kept = std::move(text);
+}
+
+void Operator::takeBack() {
+    state = stateOf(_kept);
 }
 
 // ---- For the rules

@@ -1,5 +1,4 @@
 #pragma once
-#include <deque>
 #include <functional>
 #include <map>
 #include <optional>
@@ -13,7 +12,7 @@
 #include "server/State.hpp"
 
 // The operator: answers requests by the rules of its flows, each in a source of its own. It knows no sockets, so a test
-// may ask it directly.
+// may ask it directly. What a request changes is kept whole before its answer leaves, or not at all.
 
 namespace kelo::server {
 
@@ -62,23 +61,31 @@ public:
     Player& player(std::string_view profileId);  // throws when there is none
     void setStatus(bool online, std::string offlineMessage = {}, std::string minimumVersion = "0.0.0");
 
-    // For the rules
+    // For the rules. One that takes a constant operator changes nothing, so nothing is kept after it.
+    using Names = std::initializer_list<const char*>;
     template <class Asked, class Given>
-    void onCall(std::initializer_list<const char*> names,
-                Ref<Given> (*rule)(Operator&, Player&, const Asked&)) {
-        addCall<Asked, Given>(
-            names,
-            [rule](Operator& self, Player* player, const Asked& asked) { return rule(self, *player, asked); },
-            true);
+    void onCall(Names names, Ref<Given> (*rule)(Operator&, Player&, const Asked&)) {
+        addCall<Asked, Given>({.needsPlayer = true}, names, rule);
     }
     template <class Asked, class Given>
-    void onOpenCall(std::initializer_list<const char*> names, Ref<Given> (*rule)(Operator&, const Asked&)) {
-        addCall<Asked, Given>(
-            names, [rule](Operator& self, Player*, const Asked& asked) { return rule(self, asked); }, false);
+    void onCall(Names names, Ref<Given> (*rule)(const Operator&, const Player&, const Asked&)) {
+        addCall<Asked, Given>({.needsPlayer = true, .changes = false}, names, rule);
     }
-    using Page = Answer (*)(Operator&, const Request&);
+    template <class Asked, class Given>  // by anybody
+    void onOpenCall(Names names, Ref<Given> (*rule)(Operator&, const Asked&)) {
+        addCall<Asked, Given>({}, names, rule);
+    }
+    template <class Asked, class Given>
+    void onOpenCall(Names names, Ref<Given> (*rule)(const Operator&, const Asked&)) {
+        addCall<Asked, Given>({.changes = false}, names, rule);
+    }
     // The first prefix that fits answers.
-    void onPage(const char* prefix, Page page) { _pages.emplace_back(prefix, page); }
+    void onPage(const char* prefix, Answer (*page)(Operator&, const Request&)) {
+        _pages.push_back({prefix, page, true});
+    }
+    void onPage(const char* prefix, Answer (*page)(const Operator&, const Request&)) {
+        _pages.push_back({prefix, page, false});
+    }
 
     Date now() const { return {_clock()}; }
     int today() const { return dayOf(now()); }
@@ -102,43 +109,49 @@ public:
 
 private:
     struct Call {
-        bool needsPlayer;
-        std::function<Ref<BaseResponse>(Operator&, Player*, const Value&)> rule;
-        std::function<Ref<BaseResponse>()> refused;
+        bool needsPlayer = false, changes = true;
+        std::function<Ref<BaseResponse>(Operator&, Player*, const Value&)> rule = {};
+        std::function<Ref<BaseResponse>()> refused = {};
+    };
+    struct Page {
+        std::string_view prefix;
+        std::function<Answer(Operator&, const Request&)> answer;
+        bool changes;
     };
     struct Trouble {
         std::string operation;
         int code, times;
     };
-    using Stored = std::deque<std::pair<std::string, rt::Bytes>>;
 
     template <class Asked, class Given, class Rule>
-    void addCall(std::initializer_list<const char*> names, Rule rule, bool needsPlayer) {
-        Call call{needsPlayer,
-                  [rule](Operator& self, Player* player, const Value& argument) -> Ref<BaseResponse> {
-                      auto asked = argument.as<Asked>();
-                      if (!asked)
-                          rt::fill(*(asked = rt::make<Asked>()), argument);  // some arrive without a class
-                      return rule(self, player, *asked);
-                  },
-                  []() -> Ref<BaseResponse> { return rt::make<Given>(); }};
+    void addCall(Call call, Names names, Rule rule) {
+        call.rule = [rule](Operator& self, Player* player, const Value& argument) -> Ref<BaseResponse> {
+            auto asked = argument.as<Asked>();
+            if (!asked) rt::fill(*(asked = rt::make<Asked>()), argument);  // some arrive without a class
+            if constexpr (std::is_invocable_v<Rule, Operator&, Player&, const Asked&>)
+                return rule(self, *player, *asked);
+            else
+                return rule(self, *asked);
+        };
+        call.refused = []() -> Ref<BaseResponse> { return rt::make<Given>(); };
         for (const char* name : names) _calls.emplace(name, call);
     }
 
+    Answer answerPage(const Page& page, const Request& request);
     Answer answerCall(const Request& request);
     Ref<BaseResponse> carryOut(const std::string& operation, const Call& call, const Value& argument,
                                const Ref<Player>& player);
     Ref<Player> playerOf(const Value& argument) const;
     int troubleWith(const std::string& operation);
     void load();
-    void save();
+    void keep();      // throws when it cannot
+    void takeBack();  // to what was kept last
     static std::uint64_t random(std::mt19937_64& generator, std::uint64_t below);
 
     std::map<std::string, Call, std::less<>> _calls;
-    std::vector<std::pair<std::string_view, Page>> _pages;
+    std::vector<Page> _pages;
     std::vector<Trouble> _troubles;
-    std::map<std::string, Stored> _stored;  // the last answers by player, for calls that are repeated
-    std::string _saved;
+    std::string _kept;
     std::function<double()> _clock;
     std::mt19937_64 _random, _bonusRandom;
 };

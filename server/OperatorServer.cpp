@@ -4,7 +4,6 @@
 
 #include "runtime/loop/Loop.hpp"
 #include "runtime/net/LocalServer.hpp"
-#include "runtime/object/Log.hpp"
 
 namespace kelo::server {
 
@@ -21,24 +20,19 @@ Request requestOf(const httplib::Request& request) {
             .body = {request.body.begin(), request.body.end()}};
 }
 
-Answer answerOf(Operator& rules, const Request& request) {  // always one, since a thread waits for it
-    try {
-        return rules.answer(request);
-    } catch (const std::exception& error) {
-        rt::log(rt::Level::error, "Operator", error.what());
-        return {.status = 500};
-    }
-}
-
 }  // namespace
 
 struct OperatorServer::Serving : rt::LocalServer, std::enable_shared_from_this<Serving> {
-    explicit Serving(Ref<Operator> operatorsRules) : rules(std::move(operatorsRules)) {
-        server.set_payload_max_length(LARGEST_REQUEST);
+    explicit Serving(Ref<Operator> operatorsRules)
+        : LocalServer(LARGEST_REQUEST), rules(std::move(operatorsRules)) {
         auto respond = [this](const httplib::Request& request, httplib::Response& response) {
             this->respond(request, response);
         };
-        server.Get(".*", respond).Post(".*", respond).Delete(".*", respond);
+        Get(".*", respond).Post(".*", respond).Delete(".*", respond);
+    }
+    ~Serving() override {
+        end();
+        finish();
     }
 
     void respond(const httplib::Request& request, httplib::Response& response) {
@@ -46,7 +40,7 @@ struct OperatorServer::Serving : rt::LocalServer, std::enable_shared_from_this<S
         rt::loop().post([self = shared_from_this(), request = requestOf(request), answer] {
             std::lock_guard lock(self->mutex);
             if (self->isOver) return;
-            *answer = answerOf(*self->rules, request);
+            *answer = self->rules->answer(request);
             self->changed.notify_all();
         });
         std::unique_lock lock(mutex);

@@ -13,7 +13,8 @@ List<T> orEmpty(List<T> list) {  // the app expects lists, never none
     return list.isNone() ? List<T>(std::vector<typename List<T>::Item>()) : list;
 }
 
-Ref<SlotsPlayerProfileResult> getPlayerProfile(Operator& self, Player& player, const PlayerProfileRequest&) {
+Ref<SlotsPlayerProfileResult> getPlayerProfile(const Operator& self, const Player& player,
+                                               const PlayerProfileRequest&) {
     auto result = rt::make<SlotsPlayerProfileResult>();
     result->Profile = player.profile;
     result->Now = self.now();
@@ -40,7 +41,7 @@ Ref<BaseResponse> updatePlayerProfile(Operator&, Player& player, const UpdatePla
     return rt::make<BaseResponse>();
 }
 
-Ref<GetAllCookiesResult> getAllCookies(Operator&, Player& player, const BaseRequest&) {
+Ref<GetAllCookiesResult> getAllCookies(const Operator&, const Player& player, const BaseRequest&) {
     auto result = rt::make<GetAllCookiesResult>();
     result->Cookies = orEmpty(player.cookies);
     return result;
@@ -52,7 +53,7 @@ Ref<SetCookieResult> setCookie(Operator&, Player& player, const SetCookieRequest
     return rt::make<SetCookieResult>();
 }
 
-Answer gameSpecificationFile(Operator& self, const Request& request) {
+Answer gameSpecificationFile(const Operator& self, const Request& request) {
     static const std::string HERE = "/gamespec/" + std::to_string(GAME_VERSION) + "/GameSpecificationVO";
     if (request.address.substr(0, request.address.find('?')) != HERE) return {.status = 404};
     return {.body = rt::deflated(rt::amf3::write(self.specification)), .type = "application/octet-stream"};

@@ -8,6 +8,8 @@ namespace kelo::server {
 
 namespace {
 
+constexpr const char *ANDROID = "Android", *IOS = "Apple";  // the platforms of guests
+
 void identify(Player& player, std::string_view platform, const std::string& platformId) {
     player.profile->Platform = platform;
     player.profile->PlatformProfileId = platformId;
@@ -35,13 +37,15 @@ List<KeyValue> assetAddresses(const std::string& host) {
 }
 
 // A guest who signs in with an account for the first time takes the progress along; the device's guest starts afresh.
+// Only an account may name a guest: it has proved who it is.
 Ref<Player> firstVisit(Operator& self, std::string_view platform, const std::string& id,
                        const BaseMobileDiscoveryRequest& request) {
     const std::string& device = request.GuestModePlatformProfileId;
-    Ref<Player> guest = device.empty() ? nullptr : self.find(profileId("Android", device));
+    const char* guests = dynamic_cast<const IosDiscoveryRequest*>(&request) ? IOS : ANDROID;
+    Ref<Player> guest = platform == guests || device.empty() ? nullptr : self.find(profileId(guests, device));
     if (!guest) return newPlayer(self, platform, id);
     identify(*guest, platform, id);
-    newPlayer(self, "Android", device);
+    newPlayer(self, guests, device);
     return guest;
 }
 
@@ -74,10 +78,10 @@ Ref<DiscoverResult> discover(Operator& self, std::string_view platform, const st
 
 // Guests prove nothing, the others bring a token that this server knows.
 Ref<DiscoverResult> discoverAndroidGuest(Operator& self, const AndroidDiscoveryRequest& request) {
-    return discover(self, "Android", request.PlatformProfileId, request);
+    return discover(self, ANDROID, request.PlatformProfileId, request);
 }
 Ref<DiscoverResult> discoverIosGuest(Operator& self, const IosDiscoveryRequest& request) {
-    return discover(self, "Apple", request.PlatformProfileId, request);
+    return discover(self, IOS, request.PlatformProfileId, request);
 }
 template <class Asked>
 Ref<DiscoverResult> discoverFacebook(Operator& self, const Asked& request) {
@@ -91,7 +95,7 @@ Ref<DiscoverResult> discoverAccount(Operator& self, const Asked& request) {
     return discover(self, "Hollin", accountOf(self, request.Jws.reveal()), request);
 }
 
-Ref<GetAccountStatusResponse> getAccountStatus(Operator&, const GetAccountStatusRequest&) {
+Ref<GetAccountStatusResponse> getAccountStatus(const Operator&, const GetAccountStatusRequest&) {
     return rt::make<GetAccountStatusResponse>();  // active: accounts are merged at once
 }
 

@@ -181,7 +181,8 @@ Ref<GameEventResult> gameEvent(Operator& self, Player& player, const MetadataGam
     throw Refusal{EVENT_REFUSED, "No such slot or event.", emptyResult(isSpin)};
 }
 
-Ref<GetPlayerCoinsResult> getPlayerCoins(Operator&, Player& player, const GetPlayerCoinsRequest& request) {
+Ref<GetPlayerCoinsResult> getPlayerCoins(const Operator&, const Player& player,
+                                         const GetPlayerCoinsRequest& request) {
     checkSpecification(request);
     auto result = rt::make<GetPlayerCoinsResult>();
     result->Coins = player.profile->Coins;

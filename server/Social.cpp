@@ -38,13 +38,14 @@ Ref<GetLeaderBoardResult> ranked(std::vector<Ref<Leader>> leaders, int from = 0,
     return result;
 }
 
-Ref<GetLeaderBoardResult> worldBoard(Operator& self, Player&, const LeaderboardPeriodPagedRequest& request) {
+Ref<GetLeaderBoardResult> worldBoard(const Operator& self, const Player&,
+                                     const LeaderboardPeriodPagedRequest& request) {
     std::vector<Ref<Leader>> leaders;
     for (const Ref<Player>& player : self.state->players) leaders.push_back(leader(*player));
     return ranked(std::move(leaders), request.Index, request.Count);
 }
 
-Ref<GetLeaderBoardResult> friendsBoard(Operator& self, Player& player,
+Ref<GetLeaderBoardResult> friendsBoard(const Operator& self, const Player& player,
                                        const LeaderboardFriendsPeriodRequest& request) {
     std::vector<Ref<Leader>> leaders{leader(player)};
     for (const String& id : request.FriendIds)

@@ -7,9 +7,10 @@ namespace kelo::server {
 BOOST_DESCRIBE_STRUCT(FreeSpins, (), (slot, remaining, stake, won))
 BOOST_DESCRIBE_STRUCT(Purchase, (),
                       (orderId, sku, itemType, quantity, price, points, withPlus, isProcessed, date))
+BOOST_DESCRIBE_STRUCT(GivenAnswer, (), (callId, body))
 BOOST_DESCRIBE_STRUCT(Player, (),
                       (profile, lastVisit, plusUntil, vipPoints, cookies, rounds, purchases, comps,
-                       unlockedSlots, claimedGifts, giftees, gifteesOn, dailySpinOn, loyaltyDays))
+                       unlockedSlots, claimedGifts, giftees, gifteesOn, dailySpinOn, loyaltyDays, answers))
 BOOST_DESCRIBE_STRUCT(Session, (), (token, player))
 BOOST_DESCRIBE_STRUCT(AccountTokens, (), (access, jws, until))
 BOOST_DESCRIBE_STRUCT(Account, (), (id, email, passwordHash, created, tokens))
@@ -22,6 +23,7 @@ void describeState() {
     rt::Types& types = rt::types();
     types.add<FreeSpins>();
     types.add<Purchase>();
+    types.add<GivenAnswer>();
     types.add<Player>();
     types.add<Session>();
     types.add<AccountTokens>();

@@ -20,6 +20,10 @@ struct Purchase : rt::Object {
     Date date;
 };
 
+struct GivenAnswer : rt::Object {  // to a call that the app may repeat
+    String callId, body;           // packed
+};
+
 struct Player : rt::Object {
     Ref<SlotsPlayerProfile> profile;
     Date lastVisit, plusUntil;
@@ -32,6 +36,7 @@ struct Player : rt::Object {
     List<String> giftees;                      // of the day `gifteesOn`
     int gifteesOn = 0, dailySpinOn = 0;        // days since 1970
     int loyaltyDays = 0;
+    List<GivenAnswer> answers;  // the last ones
 };
 
 struct Session : rt::Object {

@@ -90,7 +90,7 @@ Ref<SlotsProcessPurchasesResponse> processPurchases(Operator& self, Player& play
     return result;
 }
 
-Answer priceList(Operator&, const Request&) {
+Answer priceList(const Operator&, const Request&) {
     Value items = Value::list();
     for (const Package& package : PACKAGES) {
         int cents = int(std::lround(package.price * 100));

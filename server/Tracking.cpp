@@ -8,11 +8,11 @@ namespace kelo::server {
 namespace {
 
 template <class Asked, class Given>
-Ref<Given> accept(Operator&, const Asked&) {
+Ref<Given> accept(const Operator&, const Asked&) {
     return rt::make<Given>();
 }
 template <class Asked, class Given>
-Ref<Given> acceptFromPlayer(Operator&, Player&, const Asked&) {
+Ref<Given> acceptFromPlayer(const Operator&, const Player&, const Asked&) {
     return rt::make<Given>();
 }
 
@@ -32,7 +32,7 @@ void addTracking(Operator& self) {
     self.onOpenCall({"AdvertisingLaunchAndroidGoogle", "AdvertisingLaunchAndroidAmazon"},
                     accept<AdvertisingLaunchRequest, AdvertisingEventResult>);
     self.onOpenCall({"AdvertisingShare", "AdvertisingInvite"}, accept<BaseRequest, AdvertisingEventResult>);
-    self.onPage("/logger/", [](Operator&, const Request&) { return Answer(); });
+    self.onPage("/logger/", [](const Operator&, const Request&) { return Answer(); });
     self.onPage("/api/", crashReport);
 }
 

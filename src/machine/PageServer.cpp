@@ -9,14 +9,13 @@ namespace rt {
 
 struct PageServer::Serving : LocalServer {
     explicit Serving(const Path& folder) : folder(folder) {
-        server.set_mount_point("/", folder.text());
-        server.set_pre_routing_handler(
-            [folder](const httplib::Request& request, httplib::Response& response) {
-                auto path = folder.below(std::string_view(request.path).substr(1));
-                if (path && !file::hasLink(folder, *path)) return httplib::Server::HandlerResponse::Unhandled;
-                response.status = 404;
-                return httplib::Server::HandlerResponse::Handled;
-            });
+        set_mount_point("/", folder.text());
+        set_pre_routing_handler([folder](const httplib::Request& request, httplib::Response& response) {
+            auto path = folder.below(std::string_view(request.path).substr(1));
+            if (path && !file::hasLink(folder, *path)) return httplib::Server::HandlerResponse::Unhandled;
+            response.status = 404;
+            return httplib::Server::HandlerResponse::Handled;
+        });
     }
     const Path folder;
 };

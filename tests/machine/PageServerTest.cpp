@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <list>
 
 #include "kit/World.hpp"
 #include "runtime/file/File.hpp"
@@ -13,23 +14,35 @@ using namespace rt;
 
 namespace {
 
-// The whole answer, or nothing when nobody listens.
-std::string ask(int port, const std::string& path, in_addr_t host = INADDR_LOOPBACK) {
-    int client = socket(AF_INET, SOCK_STREAM, 0);
-    sockaddr_in address{.sin_family = AF_INET,
-                        .sin_port = htons(std::uint16_t(port)),
-                        .sin_addr = {htonl(host)},
-                        .sin_zero = {}};
-    std::string answer;
-    if (connect(client, reinterpret_cast<sockaddr*>(&address), sizeof address) == 0) {
-        std::string request = "GET " + path + " HTTP/1.1\r\nHost: localhost\r\n\r\n";
-        send(client, request.data(), request.size(), 0);
-        char part[4096];
-        for (ssize_t count; (count = recv(client, part, sizeof part, 0)) > 0;)
-            answer.append(part, std::size_t(count));
+class Visitor {
+public:
+    explicit Visitor(int port, in_addr_t host = INADDR_LOOPBACK) {
+        sockaddr_in address{.sin_family = AF_INET,
+                            .sin_port = htons(std::uint16_t(port)),
+                            .sin_addr = {htonl(host)},
+                            .sin_zero = {}};
+        _isIn = connect(_socket, reinterpret_cast<sockaddr*>(&address), sizeof address) == 0;
     }
-    close(client);
-    return answer;
+    ~Visitor() { close(_socket); }
+    Visitor(const Visitor&) = delete;
+
+    std::string ask(const std::string& path, const std::string& headers = "") {  // empty: nobody listens
+        std::string request = "GET " + path + " HTTP/1.1\r\nHost: localhost\r\n" + headers + "\r\n";
+        std::string answer;
+        if (!_isIn || send(_socket, request.data(), request.size(), MSG_NOSIGNAL) < 0) return answer;
+        char part[4096];
+        for (ssize_t count; (count = recv(_socket, part, sizeof part, 0)) > 0;)
+            answer.append(part, std::size_t(count));
+        return answer;
+    }
+
+private:
+    const int _socket = socket(AF_INET, SOCK_STREAM, 0);
+    bool _isIn;
+};
+
+std::string ask(int port, const std::string& path, in_addr_t host = INADDR_LOOPBACK) {
+    return Visitor(port, host).ask(path);
 }
 
 }  // namespace
@@ -64,4 +77,20 @@ TEST(PageServer, ServesOnlyWhatLiesBelowItsFolder) {
     EXPECT_TRUE(second->start(other));
     EXPECT_NE(ask(port, "/a.js").find("content of a.js"), std::string::npos);
     world.run(1_ms);
+}
+
+TEST(PageServer, KeepsNobodyWaitingForSlowOrWordyVisitors) {
+    kit::World world;
+    const Path root = world.files.folders.storage;
+    ASSERT_FALSE(file::write(root / "page.html", asBytes("content")));
+    auto server = make<PageServer>(0);
+    ASSERT_TRUE(server->start(root));
+
+    std::list<Visitor> silent;
+    for (int i = 0; i < 200; ++i) silent.emplace_back(server->port());
+    EXPECT_NE(ask(server->port(), "/page.html").find("content"), std::string::npos);
+
+    std::string lines;
+    while (lines.size() < 1'000'000) lines += "a: b\r\n";
+    EXPECT_EQ(Visitor(server->port()).ask("/page.html", lines).find("content"), std::string::npos);
 }

@@ -3,9 +3,7 @@
 #include "runtime/amf/Amf3.hpp"
 #include "runtime/display/Picture.hpp"
 #include "runtime/file/Encoding.hpp"
-#include "runtime/file/File.hpp"
 #include "runtime/value/Json.hpp"
-#include "server/OperatorServer.hpp"
 
 using namespace kelo;
 using namespace kelo::server;
@@ -64,6 +62,16 @@ TEST_F(SignInTest, TakesAGuestsProgressToTheFirstAccount) {
     EXPECT_EQ(ada.call<DiscoverResult>("DiscoverFacebookAndroidGoogle", asked)->Status, "Failure");
 }
 
+TEST_F(SignInTest, GivesNoGuestAnothersProgress) {
+    ada.signIn();
+    ada.profile().Coins = 5;
+    Value naming = Value::map({{"PlatformProfileId", "thief"}, {"GuestModePlatformProfileId", "device-1"}});
+    for (const char* operation : {"DiscoverGuestIos", "DiscoverGuestAndroidGoogle"})
+        EXPECT_EQ(ben.call<DiscoverResult>(operation, naming)->Status, "Success");
+    EXPECT_EQ(ada.profile().Coins, 5);
+    EXPECT_EQ(server->player("Slots|Apple|thief").profile->Coins, 1'000'000);
+}
+
 TEST_F(SignInTest, GivesEveryDocumentThatTheStartNeeds) {
     for (const char* address :
          {"/status/local-app?cb=1", "/content/tier/v1/local-app/?player=!", "/metadata/v3/local-app/",
@@ -85,27 +93,4 @@ TEST_F(SignInTest, FriendsHavePictures) {
          {std::pair{"/graph/2001/picture?type=square", 50}, {"/graph/1001/picture?type=large", 200}})
         EXPECT_EQ(rt::decodePicture(server->answer({.address = address}).body).width, width);
     EXPECT_EQ(server->answer({.address = "/graph/9/picture"}).status, 404);
-}
-
-TEST_F(SignInTest, RemembersPlayersAndSessionsOverARestart) {
-    rt::Path file = world.files.root / "players.json";
-    server = rt::make<Operator>(Operator::Options{.state = file});
-    Client guest{*server};
-    guest.signIn();
-    auto cookie = guest.request<SetCookieRequest>({{"Key", "name"}, {"Value", "ada"}});
-    guest.call<SetCookieResult>("SetCookie", cookie);
-
-    auto next = rt::make<Operator>(Operator::Options{.state = file});
-    Client again{*next};
-    again.session = guest.session;
-    EXPECT_EQ(
-        again.call<GetAllCookiesResult>("GetAllCookies", again.request<BaseRequest>())->Cookies[0]->Value,
-        "ada");
-    EXPECT_EQ(again.profile().Coins, 1'000'000);
-
-    auto unable = rt::make<Operator>(Operator::Options{.state = file / "below-a-file"});
-    EXPECT_TRUE(Client(*unable).signIn()->Session) << "plays on when it cannot save";
-
-    rt::file::write(file, rt::asBytes("{\"players\": [{"));
-    EXPECT_TRUE(Client(*rt::make<Operator>(Operator::Options{.state = file})).signIn()->IsNewUserProfile);
 }

@@ -61,6 +61,9 @@ TEST_F(TradeTest, PaysGoodGiftsOnce) {
                                      {"R4_1001", "1001", own->GiftToken.c_str()}})
         claims->Gifts.push_back(
             friendly.request<ClaimTokenGiftRequest>({{"GiftId", id}, {"Sender", sender}, {"Token", token}}));
+    claims->Gifts.push_back(nullptr);
+    EXPECT_THROW(friendly.call<ClaimCoinsTokenGiftsResult>("ClaimTokenGifts", claims), rt::Error);
+    claims->Gifts.pop_back();  // the refused claim has used up no gift
     EXPECT_EQ(friendly.call<ClaimCoinsTokenGiftsResult>("ClaimTokenGifts", claims)->AwardedCoins, 10000);
     EXPECT_EQ(friendly.call<ClaimCoinsTokenGiftsResult>("ClaimTokenGifts", claims)->NewCoins, 1'010'000);
 }
