@@ -19,7 +19,8 @@ const std::map<std::string, std::string> sound{
     {"config.tsv", "key\tdevelopment\nsupportedCountryCodes\tEN\n"},
     {"texts/EN.tsv", "hello\tHello {name}!\n"},
     {"slots/s/textures.tsv", "a\tSymbol_{1..2}\tboth\t4\t4\t-\na\tpage\tboth\t4\t4\t-\n"},
-    {"slots/s/elements.tsv", "IView\tlist\tsymbols\tSymbol_\nIView\ttexture\tpage\tpage\n"},
+    {"slots/s/elements.tsv",
+     "IView\tlist\tsymbols\tSymbol_\nIView\ttexture\tpage\tpage\nIView\tbutton\tclose\tpage||page\n"},
     {"slots/s/sounds.tsv", "win_0\t-\t1\t-3\tbell:A4\nwin_1\t-\t1\t-3\tbell:A4\n"},
     {"slots/s/sound-names.tsv", "WIN\twin_\t2\n"},
 };
@@ -69,7 +70,8 @@ TEST_F(CheckTest, FindsWhatIsMissingOrWrong) {
         {"texts/EN.tsv", "hello", "hello\tHi\nhello", "texts/EN.tsv:2: hello: is there twice\n"},
         {"slots/s/textures.tsv", "page", "Symbol_x",
          "slots/s/elements.tsv:1: symbols: takes a stranger, Symbol_x\n"
-         "slots/s/elements.tsv:2: page: there is no texture 'page'\n"},
+         "slots/s/elements.tsv:2: page: there is no texture 'page'\n"
+         "slots/s/elements.tsv:3: close: there is no texture 'page'\n"},
         {"slots/s/textures.tsv", "{1..2}", "{1,3}",
          "slots/s/elements.tsv:1: symbols: has a gap before Symbol_3\n"},
         {"slots/s/sound-names.tsv", "2", "3", "slots/s/sound-names.tsv:1: WIN: finds 2 sounds 'win_'\n"},

@@ -89,8 +89,9 @@ std::vector<SkinTexture> texturesOf(const Row& element, const std::string& layou
     if (element.cells[1] == "group") {
         for (const auto& [index, prefix] : readPairs(value)) textures.push_back({prefix, true});
     } else {
-        for (const std::string& name : split(value, '|'))
-            textures.push_back({name, element.cells[1] == "list"});
+        for (const std::string& name : split(value, '|')) {
+            if (!name.empty()) textures.push_back({name, element.cells[1] == "list"});
+        }
     }
     return textures;
 }
