@@ -114,11 +114,11 @@ void Toolkit::showPanels(Container& card) {
     const TiledSkin frame{.ids = {Id::FS_MAIN_FRAME_L1, Id::FS_MAIN_FRAME_M1, "", Id::FS_MAIN_FRAME_L2,
                                   Id::FS_MAIN_FRAME_M2, "", Id::FS_MAIN_FRAME_L3, Id::FS_MAIN_FRAME_M3, ""},
                           .flipLeftToRight = true};
-    auto panel = card.add(placed(_make.getPanel(frame, {2 * (_card.width - 2 * MARGIN), 130}), {MARGIN, 8}));
+    auto panel = card.add(placed(_make.getPanel(frame, {2 * (_card.width - 2 * MARGIN), 84}), {MARGIN, 4}));
     panel->setScale(0.5);
     const TiledSkin strip{.ids = {Id::POPUPS_BADGES_GROWL_BG_LEFT, Id::POPUPS_BADGES_GROWL_BG_MIDDLE},
                           .flipLeftToRight = true};
-    auto growing = card.add(placed(_make.getPanel(strip, {100, 0}), {MARGIN, 78}));
+    auto growing = card.add(placed(_make.getPanel(strip, {100, 0}), {MARGIN, 50}));
     tween(*growing, 2_s)
         .from(Prop::width, 60)
         .to(Prop::width, _card.width - 2 * MARGIN)
