@@ -1,0 +1,93 @@
+#pragma once
+#include "common/utils/Enumeration.hpp"
+#include "runtime/record/Record.hpp"
+#include "runtime/value/Value.hpp"
+
+// What the content services say of the lobby: its machines, what is on today, and how it is dressed.
+
+namespace kelo {
+
+using rt::List;
+using rt::Ref;
+using rt::Value;
+
+// Labels of flags, and keys of global styles.
+namespace FlagTypes {
+inline constexpr std::string_view
+    // of a machine
+    TESSEL = "tessel",
+    TESSEL_UPDATED = "updatedtessel", DOUBLE_XP = "doublexp", DOUBLE_BETS = "doublebets",
+    IS_NEW_SLOT = "isnew", P2P_SLOT = "p2ponly", FEATURED = "featured", GRID_2x2 = "grid2x2",
+    GRID_1x2 = "grid1x2", HIGH_ROLLER = "highlimit", SEASONAL = "haunted", PURCHASABLE = "purchasable",
+    // of the whole lobby; the first six have a value that is read
+    BONUS_ALLOCATION_SIGNATURE = "signature", BONUS_ALLOCATION_INTERVAL = "bonusinterval",
+    TESSEL_WRAPPER_VERSION = "wrapperversion", TESSEL_WRAPPER_UPDATED_VERSION = "updatedwrapperversion",
+    LOBBY_MUSIC = "lobbymusic", TESSEL_MINIMUM_OS = "tesselminimumos", DOUBLE_XP_GLOBAL = "doublexpglobal",
+    DOUBLE_BETS_GLOBAL = "doublebetsglobal", PURCHASABLE_GLOBAL = "purchasableglobal",
+    IS_DOUBLE_BONUS = "bonusmultiplier", ACHIEVEMENT_SUPPRESSED = "achievementsuppressed",
+    FINANCIAL_MOTD_SUPPRESSED = "financialmotdssuppressed", PLUS_MODE_SUPPRESSED = "vipplussuppressed",
+    WELCOME_BONUS_ENABLED = "welcomebonusenabled", ALL_SLOTS_TEMP_UNLOCKED = "tempunlock",
+    // styles
+    STYLE_LOBBY_BG_COLOUR = "lobby_bg_colour", STYLE_LOBBY_BG_TILE = "lobby_bg_image",
+    STYLE_LOBBY_BG_LEFT = "lobby_bg_image_left", STYLE_LOBBY_BG_CENTRE = "lobby_bg_image_centre",
+    STYLE_LOBBY_BG_RIGHT = "lobby_bg_image_right";
+}  // namespace FlagTypes
+
+enum class LobbySkinStyleSize { SQUARE, TOWER, QUAD };  // one cell; a column of two; two columns
+enum class LobbySkinStyleColour { GOLD, PINK, BLUE, PURPLE, RED, ORANGE, GREEN, LIME };
+std::uint32_t getColourValue(LobbySkinStyleColour colour);  // of a tile's frame; 0: none
+std::uint32_t getTextColourValue(LobbySkinStyleColour colour);
+
+// A machine, as the service describes it.
+class LobbyMetaDataSlotSkin : public rt::Object {
+public:
+    explicit LobbyMetaDataSlotSkin(std::string id) : skinID(std::move(id)) {}
+
+    const std::string skinID;
+    std::string skinName, skinVersion = "-1", skinAssetVersion = "-1", footerText, headerText, minimumVersion;
+    std::string signature;  // bought with the machine
+    std::string wrapperVersion, assetRoot;
+    int minimumLevel = 0;
+    bool isPreview = false, isTessel = false;
+    Value icon;  // its addresses
+
+    void addFlag(std::string_view label);  // some decide how the tile looks; the last one wins
+    bool hasFlag(std::string_view label) const;
+    LobbySkinStyleSize size() const { return _size; }
+    LobbySkinStyleColour colour() const { return _colour; }
+
+    // The tile's own words and colours, where it has any.
+    void addStyle(const std::string& key, const Value& value);
+    std::optional<std::string> headerStyleText() const;
+    std::optional<std::uint32_t> style(std::string_view colourKey) const;  // "header_colour"
+
+    // Of the picture at so many percent of its full size. Game control makes any size, the operator's service has some.
+    static constexpr int DEFAULT_ICON_SIZE = 39;
+    std::string getIconURL(int percent = DEFAULT_ICON_SIZE) const;
+
+private:
+    std::vector<std::string> _flags;
+    Value _styles = Value::map();
+    LobbySkinStyleSize _size = LobbySkinStyleSize::SQUARE;
+    LobbySkinStyleColour _colour = LobbySkinStyleColour::BLUE;
+};
+
+class LobbyMetaData : public rt::Object {
+public:
+    List<LobbyMetaDataSlotSkin> skins;  // in the service's order
+    int refreshInterval = 60;           // seconds
+
+    bool hasFlag(std::string_view label) const { return !_flags[label].isAbsent(); }
+    Value getFlagValue(std::string_view label) const { return _flags[label]; }
+    void removeFlag(std::string_view label) { _flags.erase(label); }
+    Value getGlobalStyleValue(std::string_view key) const;  // absent when it says nothing
+
+private:
+    friend Ref<LobbyMetaData> readLobbyMetaData(std::string_view text, bool isGameControl);
+    Value _flags = Value::map(), _styles = Value::map();
+};
+
+// Throws what is no such document. A machine that can't be read is left out.
+Ref<LobbyMetaData> readLobbyMetaData(std::string_view text, bool isGameControl);
+
+}  // namespace kelo

@@ -1,0 +1,34 @@
+#pragma once
+#include "features/lobby/data/LobbyMetaData.hpp"
+#include "runtime/loop/Loop.hpp"
+#include "services/console/ConsoleProxy.hpp"
+
+namespace kelo {
+
+// The lobby's metadata, kept for good once there are any, and the timer that has them loaded again.
+class MetaDataProxy : public rt::Proxy {
+public:
+    static constexpr std::string_view NAME = "MetaDataProxy";
+    static constexpr int SERVICE_PROBLEM_INTERVAL_SECONDS = 60;
+
+    void setMetaData(Ref<LobbyMetaData> metaData);  // restarts the timer
+    const Ref<LobbyMetaData>& metaData() const { return _metaData; }
+    bool hasFlag(std::string_view label) const { return _metaData && _metaData->hasFlag(label); }
+    void pauseRefresh(bool paused);  // while nobody looks; later the whole interval runs again
+
+private:
+    int interval();
+
+    Ref<LobbyMetaData> _metaData;
+    std::optional<rt::Timer> _refresh;
+    std::size_t _invalidIntervals = 0;  // in a row
+};
+
+// A failure keeps what there is. Without anything there is no lobby: it is told, and ends the login.
+class MobileLoadLobbyMetaDataCommand : public PlayerStep {
+    void begin() override;
+    void loaded(const Ref<LobbyMetaData>& metaData);
+    void failed(const std::string& text);
+};
+
+}  // namespace kelo
