@@ -3,6 +3,7 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/utils/Dates.hpp"
 #include "common/utils/Numbers.hpp"
+#include "features/lobby/data/MetaDataProxy.hpp"
 #include "features/profile/GameSpecification.hpp"
 #include "features/profile/LevelProgress.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
@@ -99,8 +100,9 @@ class SyncPlayerProfileCommand : public rt::Simple<> {
 
 class BootstrapAppStateCommand : public rt::Group {
     void init() override {
-        steps<ConfigureNumberFormatterCommand, InitServiceDelegateFactoryCommand, SyncPlayerProfileCommand,
-              MobileInitPlayerLevelCommand, StartAppVersionTimeoutCommand>();
+        steps<ConfigureNumberFormatterCommand, MobileLoadLobbyMetaDataCommand,
+              InitServiceDelegateFactoryCommand, SyncPlayerProfileCommand, MobileInitPlayerLevelCommand,
+              StartAppVersionTimeoutCommand>();
     }
 };
 

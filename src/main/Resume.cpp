@@ -3,6 +3,7 @@
 #include "common/logger/Log.hpp"
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LoginNotes.hpp"
+#include "features/lobby/data/MetaDataProxy.hpp"
 #include "features/login/LoginCommands.hpp"
 #include "features/profile/LevelProgress.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
@@ -61,8 +62,8 @@ class ResumeHockeyAppCommand : public rt::Simple<> {
 
 class ActivateMacroCommand : public rt::Macro {
     void init() override {
-        steps<StartAppVersionTimeoutCommand, StartTrackingCommand, CheckImmersiveModeStatusCommand,
-              ResumeHockeyAppCommand, TrackLaunchInfoCommand>();
+        steps<StartAppVersionTimeoutCommand, StartTrackingCommand, StartMetaDataTimeoutCommand,
+              CheckImmersiveModeStatusCommand, ResumeHockeyAppCommand, TrackLaunchInfoCommand>();
     }
 };
 
@@ -78,7 +79,7 @@ class ActivatedBootstrapStartCommand : public rt::Simple<> {
 class ActivateAndSyncAsyncCommand : public rt::AsyncMacro {
     void init() override {
         steps<ActivatedBootstrapStartCommand, ActivateMacroCommand, MobileLoadPlayerProfileCommand,
-              CheckIfDailyActiveUserCommand, MobileInitPlayerLevelCommand,
+              CheckIfDailyActiveUserCommand, MobileInitPlayerLevelCommand, MobileLoadLobbyMetaDataCommand,
               CheckGameSpecificationVersionCommand, StoreLastFullProfileSyncCommand>();
     }
     void onClose() override {
@@ -180,8 +181,9 @@ class DisableHockeyAppCommand : public rt::Simple<> {
 
 class DeactivateCommand : public rt::Macro {
     void init() override {
-        steps<ResetLaunchInfoCommand, DeactivateTrackingCommand, StopAppVersionTimeoutCommand,
-              PauseOverlayProxyCommand, StopAllSoundsCommand, DisableHockeyAppCommand>();
+        steps<ResetLaunchInfoCommand, DeactivateTrackingCommand, StopMetaDataTimeoutCommand,
+              StopAppVersionTimeoutCommand, PauseOverlayProxyCommand, StopAllSoundsCommand,
+              DisableHockeyAppCommand>();
     }
 };
 

@@ -56,6 +56,7 @@ void registerShell(rt::Core& core) {
     core.bind<StartUpCommand>(NotesApplication::START_UP);
     core.bind<ShowRootViewCommand>(NotesGpu::GPU_ROOT_CREATED);
     core.bind<HandleAssetManagerReadyCommand>(NotesGpu::ASSET_MANAGER_READY);
+    core.bind<GoToLoginScreenCommand>(NotesViewState::GO_TO_LOGIN_SCREEN);
     core.bind<GoToLobbyScreenCommand>(NotesApplication::BOOTSTRAP_COMPLETE);
 }
 

@@ -2,7 +2,9 @@
 
 #include "common/logger/Log.hpp"
 #include "common/notes/ApplicationNotes.hpp"
-#include "features/lobby/LobbyScreen.hpp"
+#include "features/lobby/data/MetaDataProxy.hpp"
+#include "features/lobby/data/Slots.hpp"
+#include "features/lobby/Register.hpp"
 #include "features/login/Register.hpp"
 #include "features/profile/Balance.hpp"
 #include "features/profile/GameSpecification.hpp"
@@ -79,6 +81,8 @@ void addProxies(rt::Core& core, const Ref<IQ9MobileConnection>& connection) {
     core.add(make<LocaleProxy>());
     core.add(make<CookiesProxy>(connection));
     core.add(make<BalanceProxy>());
+    core.add(make<MetaDataProxy>());
+    core.add(make<SlotsProxy>());
     core.add(make<LaunchInfoProxy>());
     core.add(make<FeaturesProxy>());
     core.add(make<OverlayProxy>());

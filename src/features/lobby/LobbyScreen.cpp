@@ -27,15 +27,4 @@ void GoToLobbyScreenCommand::run() {
     send(NotesGoogleAnalytics::TRACK_SCREEN_VIEW, "Lobby");
 }
 
-void GoToLoginScreenCommand::run() {
-    core().proxy<ViewStateProxy>().setGameState(GameState::LOGIN);
-    if (core().mediator(SlotsMediatorName::PAYMENTS_VIEW)) send(NotesPayment::CLOSE_PAYMENT_OFFERS);
-    send(NotesGoogleAnalytics::TRACK_SCREEN_VIEW, "Login");
-}
-
-void registerLobby(rt::Core& core) {
-    core.bind<GoToLobbyScreenCommand>(NotesViewState::GO_TO_LOBBY_SCREEN);
-    core.bind<GoToLoginScreenCommand>(NotesViewState::GO_TO_LOGIN_SCREEN);
-}
-
 }  // namespace kelo

@@ -16,14 +16,8 @@ public:
     void onRegister() override;
 };
 
-// Steps that change the screen, also of other sequences.
 class GoToLobbyScreenCommand : public rt::Simple<> {
     void run() override;
 };
-class GoToLoginScreenCommand : public rt::Simple<> {
-    void run() override;
-};
-
-void registerLobby(rt::Core& core);
 
 }  // namespace kelo

@@ -5,6 +5,7 @@
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/utils/Text.hpp"
+#include "features/lobby/data/MetaDataProxy.hpp"
 #include "features/profile/LevelProgress.hpp"
 #include "services/console/ConsoleProxy.hpp"
 #include "services/console/Request.hpp"
@@ -231,7 +232,7 @@ class SignalStrengthChangedCommand : public rt::Simple<SignalStrength> {
 
 void ResetStateOnLogoutMacroCommand::init() {
     steps<EndBootstrapCommand, ResetStoredPlatformTypeCommand, ResetSessionCommand, ResetLevelProgressCommand,
-          ResetPlatformProxyCommand, StopAllSoundsCommand>();
+          ResetPlatformProxyCommand, StopMetaDataTimeoutCommand, StopAllSoundsCommand>();
 }
 
 const PlatformNotes& PlatformNotes::of(const MobileSessionProxy& session) {

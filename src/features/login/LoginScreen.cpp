@@ -206,4 +206,12 @@ void LoginScreenMediator::facebookUserIsLoggedIn() {
     _view.isLoggedIn(LoginPlatformType::FACEBOOK, "Welcome " + user->firstName, user->picSquare);
 }
 
+// ---- The way to it
+
+void GoToLoginScreenCommand::run() {
+    core().proxy<ViewStateProxy>().setGameState(GameState::LOGIN);
+    if (core().mediator(SlotsMediatorName::PAYMENTS_VIEW)) send(NotesPayment::CLOSE_PAYMENT_OFFERS);
+    send(NotesGoogleAnalytics::TRACK_SCREEN_VIEW, "Login");
+}
+
 }  // namespace kelo

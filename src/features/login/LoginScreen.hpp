@@ -35,6 +35,10 @@ private:
     rt::Ref<ReelStylePreloader> _loader;
 };
 
+class GoToLoginScreenCommand : public rt::Simple<> {
+    void run() override;
+};
+
 class LoginScreenMediator final : public AbstractGameScreenMediator {
 public:
     explicit LoginScreenMediator(CompatibleAssetsManager& assets);

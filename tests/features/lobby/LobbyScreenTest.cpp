@@ -1,4 +1,6 @@
 #include "features/lobby/LobbyScreen.hpp"
+#include "features/lobby/Register.hpp"
+#include "features/login/LoginScreen.hpp"
 
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LobbyNotes.hpp"
@@ -13,6 +15,7 @@ TEST(Screens, EachIsPreparedAndFilledInItsOrder) {
     kit::World world;
     rt::Core& core = rt::Core::get("lobby");
     registerLobby(core);
+    core.bind<GoToLoginScreenCommand>(NotesViewState::GO_TO_LOGIN_SCREEN);
     auto witness = make<kit::Witness>();
     witness->hear(NotesGpu::START_GPU, "gpu")
         .hear(NotesLobby::INIT_LOBBY_ICON_ASSET_MANAGER, "assets")

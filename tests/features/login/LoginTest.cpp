@@ -1,6 +1,7 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
+#include "features/lobby/data/MetaDataProxy.hpp"
 #include "features/login/Register.hpp"
 #include "features/profile/Balance.hpp"
 #include "features/profile/LevelProgress.hpp"
@@ -52,6 +53,7 @@ struct LoginTest : testing::Test {
         core.add(make<mvcplugins::PlatformProxy>(connection));
         core.add(make<MobileSessionProxy>(connection));
         core.add(make<BalanceProxy>());
+        core.add(make<MetaDataProxy>());
         core.add(make<LevelProgressProxy>());
         core.add(make<LaunchInfoProxy>());
         core.proxy<DeviceProxy>().paymentPlatform = Q9PaymentPlatform::GOOGLE_PLAY;

@@ -31,4 +31,11 @@ class MobileLoadLobbyMetaDataCommand : public PlayerStep {
     void failed(const std::string& text);
 };
 
+class StartMetaDataTimeoutCommand : public rt::Simple<> {
+    void run() override { core().proxy<MetaDataProxy>().pauseRefresh(false); }
+};
+class StopMetaDataTimeoutCommand : public rt::Simple<> {
+    void run() override { core().proxy<MetaDataProxy>().pauseRefresh(true); }
+};
+
 }  // namespace kelo

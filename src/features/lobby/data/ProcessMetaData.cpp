@@ -1,0 +1,41 @@
+#include "features/lobby/data/ProcessMetaData.hpp"
+
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LobbyNotes.hpp"
+#include "common/utils/Numbers.hpp"
+#include "features/lobby/data/MetaDataProxy.hpp"
+#include "features/lobby/data/Slots.hpp"
+#include "services/network/MobileSessionProxy.hpp"
+
+namespace kelo {
+
+namespace {
+
+class ProcessMetaDataBackgroundCommand : public rt::Simple<> {
+    void run() override {
+        const LobbyMetaData& lobby = *core().proxy<MetaDataProxy>().metaData();
+        if (Value colour = lobby.getGlobalStyleValue(FlagTypes::STYLE_LOBBY_BG_COLOUR); !colour.isAbsent())
+            send(NotesBackground::UPDATE_BACKGROUND_COLOUR, hashToUint(colour.toText()));
+        const char* address = core().proxy<MobileSessionProxy>().useGameControl() ? "url" : "100%";
+        for (auto& [style, note] :
+             {std::pair{FlagTypes::STYLE_LOBBY_BG_TILE, NotesBackground::UPDATE_BACKGROUND_TILE},
+              {FlagTypes::STYLE_LOBBY_BG_LEFT, NotesBackground::UPDATE_BACKGROUND_LEFT},
+              {FlagTypes::STYLE_LOBBY_BG_RIGHT, NotesBackground::UPDATE_BACKGROUND_RIGHT},
+              {FlagTypes::STYLE_LOBBY_BG_CENTRE, NotesBackground::UPDATE_BACKGROUND_CENTRE}})
+            if (Value picture = lobby.getGlobalStyleValue(style); !picture.isAbsent())
+                send(note, picture[address].toText());
+    }
+};
+
+class MobileProcessUpdatedMetaDataMacroCommand : public rt::Macro {
+    void init() override { steps<ProcessSlotModelsCommand, ProcessMetaDataBackgroundCommand>(); }
+};
+
+}  // namespace
+
+void bindMetaData(rt::Core& core) {
+    core.bind<MobileProcessUpdatedMetaDataMacroCommand>(NotesMetaData::PROCESS_UPDATED_METADATA);
+    core.bind<ProcessSlotModelsCommand>(NotesSlots::PROCESS_SLOT_MODELS);
+}
+
+}  // namespace kelo
