@@ -169,14 +169,18 @@ private:
 
     std::vector<std::string> makeWaves(const std::vector<Sound>& sounds,
                                        const std::vector<Instrument>& instruments) {
-        const std::string source = readFile(assets / "sounds.tsv");
+        // A sound is made anew when its own score changes or an instrument, not with every other score.
+        std::string tuning;
+        for (const Row& row : readTable(assets / "sounds.tsv", 5)) {
+            if (row.cells[0] == "instrument") tuning += row.cells[1] + row.cells[2] + row.cells[3];
+        }
         std::vector<std::string> waves(sounds.size());
         inParallel(sounds.size(), [&](size_t i) {
             const Sound& sound = sounds[i];
             std::string key = sound.isLoop ? "loop " : "once ";
             for (const double number : {sound.seconds, sound.level, sound.beat})
                 key += std::to_string(number) + ' ';
-            key += sound.score + source;
+            key += sound.score + tuning;
             waves[i] = cache.remember("sound", key, [&] { return makeWave(sound, instruments); });
         });
         return waves;
