@@ -140,6 +140,7 @@ void LoginScreen::isLoggedIn(LoginPlatformType platform, std::string_view name, 
     if (!name.empty()) {
         auto welcome = _welcome->add(make<Text>(Size{WIDTH - 2 * MARGIN, LINE}, welcomeBackFont, name));
         welcome->setAutoScale(true);
+        welcome->setGlow(TextGlow{0x2E0A10, 4});
         welcome->setPosition({MARGIN, MARGIN + LINE});
     }
     if (!picture.empty()) {
