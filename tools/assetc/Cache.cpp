@@ -1,5 +1,6 @@
 #include "Cache.hpp"
 
+#include <chrono>
 #include <cstdio>
 #include <sstream>
 #include <thread>
@@ -19,12 +20,11 @@ std::string Cache::remember(const std::string& kind, std::string_view source,
     std::snprintf(digest, sizeof digest, "-%zx-%zx", source.size(),
                   std::hash<std::string_view>()(source) ^ tool);
     const std::string name = kind + digest;
-    {
-        const std::lock_guard lock(mutex);
-        used.insert(name);
-    }
     const auto file = folder / name;
-    if (std::filesystem::is_regular_file(file)) return readFile(file);
+    if (std::filesystem::is_regular_file(file)) {
+        std::filesystem::last_write_time(file, std::filesystem::file_time_type::clock::now());
+        return readFile(file);
+    }
     std::string content = make();
     // Neither a build that is stopped half-way nor two threads with equal work may leave half a file here.
     std::ostringstream unfinishedName;
@@ -36,9 +36,11 @@ std::string Cache::remember(const std::string& kind, std::string_view source,
 }
 
 void Cache::sweep() {
-    for (const auto& entry : std::filesystem::directory_iterator(folder)) {
-        if (!used.contains(entry.path().filename())) std::filesystem::remove(entry.path());
-    }
+    constexpr std::chrono::hours KEPT(24 * 7);
+    const auto oldest = std::filesystem::file_time_type::clock::now() - KEPT;
+    std::error_code isGone;  // another build may sweep as well
+    for (const auto& entry : std::filesystem::directory_iterator(folder))
+        if (entry.last_write_time(isGone) < oldest && !isGone) std::filesystem::remove(entry.path(), isGone);
 }
 
 }  // namespace assetc

@@ -2,8 +2,6 @@
 
 #include <filesystem>
 #include <functional>
-#include <mutex>
-#include <set>
 #include <string>
 #include <string_view>
 
@@ -18,14 +16,12 @@ public:
     std::string remember(const std::string& kind, std::string_view source,
                          const std::function<std::string()>& make);
 
-    // Removes what was not asked for since the start.
+    // Removes what was not asked for in a week: whoever goes back and forth between two versions finds both.
     void sweep();
 
 private:
     std::filesystem::path folder;
     size_t tool;
-    std::mutex mutex;
-    std::set<std::string> used;
 };
 
 }  // namespace assetc
