@@ -71,8 +71,9 @@ Value NativeContext::call(std::string_view function, std::vector<Value> argument
 
 Value memberOf(const Value& record, std::string_view name) {
     if (!record.object()) return record[name];
-    const Type* type = types().find(typeid(*record.object()));
-    return type && type->find(name) ? type->get(*record.object(), name) : Value();
+    const Object& object = *record.object();
+    const Type* type = types().find(typeid(object));
+    return type && type->find(name) ? type->get(object, name) : Value();
 }
 
 }  // namespace rt

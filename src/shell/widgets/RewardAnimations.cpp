@@ -47,7 +47,7 @@ void CoinToBalanceAnimation::showValue(Point from, double amount) {
 // ---- Icons to where they are counted
 
 void CollectionAnimation::doAnimation(const CollectedIcons& icons) {
-    constexpr Ms BURST = 1_s, FLIGHT = 1_s, FADE = 0.1_s, LAST_STARS = 1_s;
+    static constexpr Ms BURST = 1_s, FLIGHT = 1_s, FADE = 0.1_s, LAST_STARS = 1_s;
     auto leaves = [&](int icon) { return BURST.count + icons.interval.count * icon; };
     const Point from = fromStage(icons.from), to = fromStage(icons.to);
     const char* sparkleId = icons.isPlusEnabled ? TextureId::PAYMENT_COMPLETE_COLLECTION_SPARKLE_PLUS
