@@ -46,10 +46,6 @@ bool isTablet(double inches) {
     return diagonal >= (inches > 0 ? inches : SMALLEST_TABLET);
 }
 
-void print(const std::string& text) {  // the app's log writes here too, so this must not log
-    std::fprintf(stderr, "%s\n", text.c_str());
-}
-
 std::string originOf(const std::string& address) {
     auto read = http::Address::read(address);
     return read ? read->origin() : std::string();
@@ -181,8 +177,11 @@ void ToolsStandIn::addFiles() {
 }
 
 void ToolsStandIn::addHandOffs() {
-    on("log", [](const Value& arguments) { print(arguments[1].printed() + ": " + arguments[2].printed()); });
-    on("toast", [](const Value& arguments) { print("Toast: " + arguments[0].printed()); });
+    on("log", [](const Value& arguments) {
+        const std::string level = arguments[0].printed();  // LEVEL_ERROR
+        printLine(level.substr(level.find('_') + 1), arguments[1].printed(), arguments[2].printed());
+    });
+    on("toast", [](const Value& arguments) { log(Level::info, "Toast", arguments[0].printed()); });
     on("misc.clipboard.copy", [](const Value& arguments) { app().setClipboard(arguments[0].text()); });
     on("misc.prefs.write", [this](const Value& arguments) {
         Value pairs = arguments[2];

@@ -25,9 +25,7 @@ rt::Value readSkinFile(const rt::Path& file) {
         rt::fail(0, "File '" + file.text() +
                         "' not found in the 'package'. You may need to build the data package");
     try {
-        rt::Value data = rt::json::parse(rt::asText(*rt::file::read(file)));
-        logger<LoadSkinConfigurationCommand>().info("Loaded skin configuration info for " + file.text());
-        return data;
+        return rt::json::parse(rt::asText(*rt::file::read(file)));
     } catch (const rt::Error& error) {
         logger<LoadSkinConfigurationCommand>().error("Unable to parse skin details [" + file.text() + ": " +
                                                      error.what() + "]");

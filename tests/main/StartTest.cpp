@@ -80,7 +80,7 @@ TEST(Start, WritesEachLineOnceToTheConsole) {
         std::string settings = R"({"server": "localhost", "googleAnalyticsId": "x", "debug": ")";
         Outcome run =
             runWith("config", (settings + debug + "\"}").c_str());  // ends for want of a stage's size
-        EXPECT_EQ(count(run.told, "/fonts.json"), 1u) << run.told;
+        EXPECT_EQ(count(run.told, "lacks 'phoneStageWidth'"), 1u) << run.told;
     }
 }
 

@@ -29,15 +29,7 @@ void takeFromRuntime(rt::Level level, std::string_view name, std::string_view te
 }  // namespace
 
 std::string_view labelOf(LogLevel level) {
-    switch (level) {
-        case LogLevel::OFF: return "OFF";
-        case LogLevel::CRITICAL: return "CRITICAL";
-        case LogLevel::ERROR: return "ERROR";
-        case LogLevel::WARNING: return "WARNING";
-        case LogLevel::INFO: return "INFO";
-        case LogLevel::DEBUG: return "DEBUG";
-    }
-    return {};
+    return level == LogLevel::OFF ? "OFF" : rt::labelOf(rt::Level(level));
 }
 
 // ---- Targets
@@ -112,8 +104,7 @@ void Log::logMessage(std::string_view name, std::string_view message, LogLevel l
 
 std::string getLoggerName(const std::type_info& type) {
     std::string name = rt::readableName(type.name());
-    for (std::size_t at; (at = name.find("::")) != name.npos;) name.replace(at, 2, ".");
-    return name;
+    return name.substr(name.rfind(':') + 1);
 }
 
 }  // namespace kelo

@@ -66,7 +66,7 @@ private:
     static void logMessage(std::string_view name, std::string_view message, LogLevel level);
 };
 
-std::string getLoggerName(const std::type_info& type);  // with dots between its namespaces
+std::string getLoggerName(const std::type_info& type);  // the class alone, without its namespaces
 
 template <class T>
 const Logger& logger() {  // logger<CookiesProxy>().info("...")

@@ -39,9 +39,6 @@ void BalanceProxy::show() {
     for (const WithheldCoins* coins : _withheld) withheld += coins->coins;
     _previous = std::exchange(_shown, std::max(0., _counted - withheld));
     if (_shown == _previous) return;
-    logger<BalanceProxy>().info("Updating currentBalance, previousBalance: " + numberText(_previous) +
-                                ", newBalance: " + numberText(_shown) +
-                                ", difference: " + numberText(lastBalanceChange()));
     send(NotesBalance::BALANCE_UPDATED, _shown);
 }
 

@@ -4,7 +4,7 @@ namespace rt::module {
 
 // Slot modules built for another number are refused. It rises with every change of a class that they use, which
 // tools/check-abi finds by a sum of the headers. With --raise it enters both here.
-// aa3db7d7f836c2991fa0d824158c8dfc44b1357d
-inline constexpr int ABI = 14;
+// ec92fbe2a98e730fa63a022fbf44cee5c8ae55aa
+inline constexpr int ABI = 15;
 
 }  // namespace rt::module

@@ -4,6 +4,7 @@
 #include <array>
 #include <cctype>
 #include <cstdio>
+#include <ctime>
 
 namespace rt {
 
@@ -44,9 +45,30 @@ std::pair<std::size_t, std::size_t> valueBehind(std::string_view text, std::size
 
 }  // namespace
 
+std::string_view labelOf(Level level) {
+    switch (level) {
+        case Level::critical: return "CRITICAL";
+        case Level::error: return "ERROR";
+        case Level::warning: return "WARNING";
+        case Level::info: return "INFO";
+        case Level::debug: return "DEBUG";
+    }
+    return {};
+}
+
 void log(Level level, std::string_view name, std::string_view text) {
-    if (s_target) return s_target(level, name, text);
-    std::fprintf(stderr, "%.*s: %.*s\n", int(name.size()), name.data(), int(text.size()), text.data());
+    s_target ? s_target(level, name, text) : printLine(labelOf(level), name, text);
+}
+
+void printLine(std::string_view label, std::string_view name, std::string_view text) {
+    std::timespec now;
+    std::timespec_get(&now, TIME_UTC);
+    std::tm local;
+    localtime_r(&now.tv_sec, &local);
+    std::string line(8, '\0');  // hh:mm:ss
+    std::strftime(line.data(), line.size() + 1, "%T", &local);
+    line.append(" ").append(label).append(" ").append(name).append(": ").append(text).append("\n");
+    std::fputs(line.c_str(), stderr);
 }
 
 void setLogTarget(LogTarget target) {

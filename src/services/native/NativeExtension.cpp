@@ -1,6 +1,6 @@
 #include "services/native/NativeExtension.hpp"
 
-#include <cstdio>
+#include "runtime/object/Log.hpp"
 
 namespace kelo {
 
@@ -8,7 +8,7 @@ namespace {
 
 // Not to the app's log, which may end in an extension.
 void trace(const std::string& line) {
-    std::fprintf(stderr, "%s\n", line.c_str());
+    rt::printLine("DEBUG", "NativeExtension", line);
 }
 
 }  // namespace

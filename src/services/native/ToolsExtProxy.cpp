@@ -44,14 +44,6 @@ void ToolsExtProxy::onRegister() {
                       &ToolsExtProxy::track<TrackSessionEventRequest>);
     tools->events.add(NxToolsEvent::TYPE_SIGNAL_STRENGTH, this, &ToolsExtProxy::onSignalStrength);
     tools->registerForSignalStrength();
-
-    const Logger& log = logger<ToolsExtProxy>();
-    log.info("Tools Ext");
-    log.info("\t\tgetUserPreferredCountryCode(): " + tools->getUserPreferredCountryCode());
-    log.info("\t\tgetUserPreferredLanguageCode(): " + tools->getUserPreferredLanguageCode());
-    log.info("\t\tgetDeviceManufacturer(): " + tools->getDeviceManufacturer());
-    log.info("\t\tgetDeviceModel(): " + tools->getDeviceModel());
-    log.info("\t\tgetDeviceProduct(): " + tools->getDeviceProduct());
 }
 
 template <class Request>

@@ -1,7 +1,6 @@
 #include "services/network/AMFServiceProxy.hpp"
 
 #include "common/contracts/Game.hpp"
-#include "common/logger/Log.hpp"
 #include "common/notes/PlayerNotes.hpp"
 
 namespace kelo {
@@ -24,7 +23,6 @@ void AMFServiceProxy::onRegister() {
 }
 
 void AMFServiceProxy::connect(const std::string& gateway) {
-    logger<AMFServiceProxy>().info("Connecting to AMF Endpoint: " + gateway);
     _remoting->connect(gateway);
 }
 

@@ -19,7 +19,6 @@ const Logger& log() {
 }  // namespace
 
 void CookiesProxy::writeCookie(const char* name, const String& value) {
-    log().debug("Writing cookie: " + std::string(name) + " => " + rt::quoted(value));
     _cookies.set(name, value);
     _connection->invokeRequest(rt::make<SetCookie>(name, value));
 }

@@ -4,6 +4,7 @@
 #include "common/utils/Text.hpp"
 #include "runtime/app/App.hpp"
 #include "runtime/net/Address.hpp"
+#include "runtime/object/Log.hpp"
 #include "services/network/CooldownURLLoader.hpp"
 #include "services/network/ErrorDetails.hpp"
 
@@ -13,8 +14,8 @@ namespace {
 
 constexpr rt::Ms SEND_LOG_MESSAGE_DELAY_IN_MS{250};
 
-void complain(const std::string& text) {
-    std::fputs((text + "\n").c_str(), stderr);
+void complain(const std::string& text) {  // past the log, which would come back here
+    rt::printLine("ERROR", "RemoteLogger", text);
 }
 
 KeloClientLoggerConfig readConfig(const rt::Value& parameters) {
@@ -130,7 +131,7 @@ void initLogger(rt::Core& console, const rt::Value& parameters) {
     KeloClientLoggerConfig config = readConfig(parameters);
     if (StringUtils::toBoolean(parameters["debug"].toText())) {
         auto trace = rt::make<TraceTarget>();
-        trace->showCategory = false;
+        trace->showTime = true;
         Log::addTarget(trace);
     }
     if (config.isValid()) Log::addTarget(rt::make<KeloClientLoggerTarget>(config));

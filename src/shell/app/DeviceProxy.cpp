@@ -80,10 +80,7 @@ Q9PaymentPlatform getPaymentPlatform(const ToolsInterface& tools, bool isAmazonB
 DeviceLayout getDeviceLayout() {
     const rt::DeviceProfile& device = rt::app().device;
     double width = std::max(device.size.width, device.size.height) * 160 / device.dotsPerInch;
-    DeviceLayout layout = width > TABLET_FROM ? DeviceLayout::TABLET : DeviceLayout::PHONE;
-    logger<DeviceProxy>().debug(std::to_string(device.dotsPerInch) + " dots per inch, " +
-                                rt::numberText(width) + " points: a " + std::string(valueOf(layout)));
-    return layout;
+    return width > TABLET_FROM ? DeviceLayout::TABLET : DeviceLayout::PHONE;
 }
 
 rt::Size getStageSize(ToolsInterface& tools, DeviceOS os) {

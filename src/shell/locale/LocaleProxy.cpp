@@ -26,9 +26,6 @@ void LocaleProxy::loadNext() {
     _loader = nullptr;
     if (_toLoad.empty()) {
         _preferred = _loaded;
-        std::string codes;
-        for (const std::string& code : _preferred) codes += (codes.empty() ? "" : ",") + code;
-        logger<LocaleProxy>().info("Loaded Locales: " + codes);
         return sigLocalesLoaded.dispatch();
     }
     TranslationVO entry = _toLoad.back();
