@@ -33,6 +33,14 @@ void startVideo(bool offscreen) {
     SDL_StopTextInput();  // on a desktop it is on from the start
 }
 
+Size fitted(Size size) {
+    constexpr int TITLE_BAR = 40;
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(0, &room)) return size;
+    double scale = std::min({1., room.w / size.width, (room.h - TITLE_BAR) / size.height});
+    return {std::floor(size.width * scale), std::floor(size.height * scale)};
+}
+
 }  // namespace
 
 struct DesktopWindow::Handles {
@@ -54,8 +62,9 @@ DesktopWindow::Handles::~Handles() {
 DesktopWindow::DesktopWindow(const Look& look) : _handles(new Handles) {
     startVideo(look.offscreen);
     _handles->isOffscreen = look.offscreen;
+    auto [width, height] = look.offscreen ? look.size : fitted(look.size);
     _handles->window = SDL_CreateWindow(look.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                        int(look.size.width), int(look.size.height), SDL_WINDOW_OPENGL);
+                                        int(width), int(height), SDL_WINDOW_OPENGL);
     if (!_handles->window) failBy("No window");
     _handles->context = SDL_GL_CreateContext(_handles->window);
     if (!_handles->context) failBy("No OpenGL ES 3");

@@ -10,7 +10,7 @@ class DesktopWindow final : public Window {
 public:
     struct Look {
         std::string title = {};
-        Size size;
+        Size size;               // smaller, in the same shape, where the screen has no room for it
         bool offscreen = false;  // needs no display
     };
     explicit DesktopWindow(const Look& look);  // throws when the system gives none

@@ -14,6 +14,13 @@ static Folders foldersOf(const Machine::Options& options) {
     return {options.install, options.files / "storage", options.files / "cache", options.files / "temp"};
 }
 
+// The device at the size that its window has: with as many points, so that it keeps its layout.
+static DeviceProfile shown(DeviceProfile device, Size size) {
+    device.dotsPerInch = int(std::lround(device.dotsPerInch * size.width / device.size.width));
+    device.size = size;
+    return device;
+}
+
 // A short note of the system's, as phones show it: above everything, and gone by itself.
 static void showToast(const std::string& message) {
     constexpr double MARGIN = 16;
@@ -39,7 +46,7 @@ Machine::Machine(const Options& options)
       window(
           make<DesktopWindow>(DesktopWindow::Look{"Brisa Rivire", options.device.size, options.offscreen})),
       stage(make<Stage>(*window)),
-      app(make<DesktopApp>(options.device, window)),
+      app(make<DesktopApp>(shown(options.device, window->size()), window)),
       extensions(options.server) {
     extensions.tools->on("toast", [](const Value& arguments) { showToast(arguments[0].printed()); });
 }

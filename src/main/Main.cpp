@@ -1,6 +1,5 @@
-// rivire [--tablet] [ADDRESS]: the app. The address is the link that opened it.
+// The app as a program.
 
-#include <cstring>
 #include <iostream>
 
 #include "machine/Machine.hpp"
@@ -9,11 +8,17 @@
 int main(int count, char** arguments) {
     kelo::Machine::Options options;
     std::string link;
-    for (int i = 1; i < count; ++i)
-        if (!std::strcmp(arguments[i], "--tablet"))
+    for (int i = 1; i < count; ++i) {
+        const std::string_view argument = arguments[i];
+        if (argument == "--tablet") {
             options.device = rt::DeviceProfile::TABLET;
-        else
-            link = arguments[i];
+        } else if (argument.starts_with("-")) {
+            std::cerr << "rivire: there is no option " << argument << "; ./run --help tells them\n";
+            return 2;
+        } else {
+            link = argument;
+        }
+    }
     try {
         kelo::Machine machine(options);
         if (!link.empty()) machine.extensions.tools->launched = rt::Value::map({{"launchUri", link}});
