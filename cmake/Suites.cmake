@@ -1,0 +1,23 @@
+# For ctest, when it starts: makes a test of each suite in PROGRAM. A process with sanitizers is slow to start, above all
+# with a screen, so the tests of a suite share one.
+get_filename_component(program ${PROGRAM} NAME)
+if(NOT EXISTS ${PROGRAM})
+    add_test(${program}-is-not-built ${PROGRAM})
+    return()
+endif()
+
+set(list ${PROGRAM}.suites)
+if(NOT EXISTS ${list} OR ${PROGRAM} IS_NEWER_THAN ${list})
+    execute_process(COMMAND ${PROGRAM} --gtest_list_tests OUTPUT_VARIABLE tests RESULT_VARIABLE result)
+    if(result)
+        message(FATAL_ERROR "${PROGRAM} doesn't list its tests: ${result}")
+    endif()
+    string(REGEX MATCHALL "(^|\n)[^ \n]+\\." suites "${tests}")
+    string(REGEX REPLACE "[\n.]" "" suites "${suites}")
+    file(WRITE ${list} "${suites}")
+endif()
+file(READ ${list} suites)
+string(REGEX REPLACE "-tests$" "" program ${program})
+foreach(suite ${suites})
+    add_test(${program}.${suite} ${PROGRAM} --gtest_filter=${suite}.*)
+endforeach()
