@@ -2,6 +2,7 @@
 
 #include "common/logger/Log.hpp"
 #include "common/notes/ApplicationNotes.hpp"
+#include "features/lobby/data/LobbyItems.hpp"
 #include "features/lobby/data/MetaDataProxy.hpp"
 #include "features/lobby/data/Slots.hpp"
 #include "features/lobby/Register.hpp"
@@ -83,6 +84,7 @@ void addProxies(rt::Core& core, const Ref<IQ9MobileConnection>& connection) {
     core.add(make<BalanceProxy>());
     core.add(make<MetaDataProxy>());
     core.add(make<SlotsProxy>());
+    core.add(make<LobbyIconsProxy>());
     core.add(make<LaunchInfoProxy>());
     core.add(make<FeaturesProxy>());
     core.add(make<OverlayProxy>());
