@@ -20,10 +20,9 @@ Ref<CollectAllocationResult> collect(Operator& self, Player& player,
                      : 0;
     if (self.now().ms < due) throw Refusal{TOO_EARLY, "The bonus is not ready yet."};
 
-    bool isDoubled = !lobbyMetadata("")["flags"]["bonusmultiplier"].isAbsent();
     auto result = rt::make<CollectAllocationResult>();
     result->AwardCoins =
-        std::round(allocationCoins(profile.Level) * multiplierOf(self, player)) * (isDoubled ? 2 : 1);
+        std::round(allocationCoins(profile.Level) * multiplierOf(self, player)) * (BONUS_IS_DOUBLED ? 2 : 1);
     addCoins(profile, result->AwardCoins);
     result->NewCoins = profile.Coins;
     result->NewLastAllocation = profile.LastAllocation = self.now();

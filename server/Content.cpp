@@ -76,6 +76,14 @@ Answer offers(const Operator& self, const Request& request) {
                                  {"OffersByType", Value::map({{"Chips", coins}, {"Coins", coins}})}})}}));
 }
 
+// What a machine without texts of its own says about itself.
+Answer machineTexts(std::string_view file) {
+    const std::string id(file.substr(file.rfind('/') + 1, file.rfind('.') - file.rfind('/') - 1));
+    const Machine* machine = file.starts_with("translations/") ? machineOf(id) : nullptr;
+    if (!machine) return {.status = 404};
+    return page(Value::map({{id + ".title", machine->name}, {id + ".desc", ""}}));
+}
+
 // Texts that no language has of its own come in English.
 std::string inEnglish(const std::string& name) {
     constexpr std::string_view TEXTS = "translations/";
@@ -87,12 +95,14 @@ Answer staticFile(const Operator& self, const Request& request) {
     constexpr std::string_view FOLDER = "/static/";
     std::string name = request.address.substr(FOLDER.size(), request.address.find('?') - FOLDER.size());
     for (const std::string& candidate : {name, inEnglish(name)}) {
-        auto path = self.options.files ? self.options.files->below(candidate) : std::nullopt;
-        if (!path || rt::file::hasLink(*self.options.files, *path)) break;
+        auto path = self.options.files.below(candidate);
+        if (!path || rt::file::hasLink(self.options.files, *path)) break;
         if (auto content = rt::file::read(*path))
-            return {.body = std::move(*content), .type = "application/octet-stream"};
+            return {.body = std::move(*content),
+                    .type = "application/octet-stream",
+                    .bytesPerSecond = self.options.bytesPerSecond};
     }
-    return {.status = 404};
+    return machineTexts(name);
 }
 
 }  // namespace
@@ -100,8 +110,9 @@ Answer staticFile(const Operator& self, const Request& request) {
 void addContent(Operator& self) {
     self.onPage("/status/", [](const Operator& self, const Request&) { return page(self.status); });
     self.onPage("/content/tier/v1/", tiers);
-    self.onPage("/metadata/v3/",
-                [](const Operator& self, const Request&) { return page(lobbyMetadata(self.host)); });
+    self.onPage("/metadata/v3/", [](const Operator& self, const Request&) {
+        return page(lobbyMetadata(self.host, self.options.isDebug));
+    });
     self.onPage("/content/offers/v6/", offers);
     self.onPage("/content/v5/",
                 [](const Operator& self, const Request&) { return page(messagesOfTheDay(self.host)); });

@@ -1,43 +1,59 @@
 #include <cstdio>
 #include <cstdlib>
-#include <cstring>
 #include <filesystem>
 
 #include "runtime/loop/Loop.hpp"
 #include "server/OperatorServer.hpp"
 
-// The operator of a developer's own machine: operator-server [--port N] [--seed N] [--state FILE] [--static FOLDER]
+static constexpr const char* HELP = R"(The operator of a developer's own machine.
+--port N         the port on this machine, 8090 unless said
+--seed N         of the random numbers
+--state FILE     keeps the players between runs
+--static FOLDER  the files that it hosts
+--speed N        kilobytes a second at which these travel
+--later HOURS    lives that much after the present
+--debug          players may say what a spin shows, and the lobby lists a machine that is a web page
+)";
 
-static rt::Path absolute(const char* path) {
+using namespace kelo::server;
+
+namespace {
+
+struct Order {
+    Operator::Options options;
+    int port = 8090;
+    double later = 0;  // milliseconds
+};
+
+rt::Path absolute(const std::string& path) {
     return rt::Path(std::filesystem::absolute(path).lexically_normal().string());
 }
 
-static int run(int count, char** arguments) {
-    int port = 8090;
-    const auto program = std::filesystem::read_symlink("/proc/self/exe");
-    kelo::server::Operator::Options options{.files = absolute((program.parent_path() / "static").c_str()),
-                                            .seed = std::random_device()()};
-    for (int i = 1; i < count; i += 2) {
-        const char *name = arguments[i], *value = i + 1 < count ? arguments[i + 1] : "";
-        if (!std::strcmp(name, "--port"))
-            port = std::atoi(value);
-        else if (!std::strcmp(name, "--seed"))
-            options.seed = std::strtoull(value, nullptr, 10);
-        else if (!std::strcmp(name, "--state"))
-            options.state = absolute(value);
-        else if (!std::strcmp(name, "--static"))
-            options.files = absolute(value);
-        else {
-            std::fprintf(stderr, "Unknown option %s\n", name);
-            return 2;
-        }
-    }
+bool take(Order& order, const std::string& name, const std::string& value) {
+    if (name == "--port")
+        order.port = std::atoi(value.c_str());
+    else if (name == "--seed")
+        order.options.seed = std::strtoull(value.c_str(), nullptr, 10);
+    else if (name == "--state")
+        order.options.state = absolute(value);
+    else if (name == "--static")
+        order.options.files = absolute(value);
+    else if (name == "--speed")
+        order.options.bytesPerSecond = 1000 * std::atoi(value.c_str());
+    else if (name == "--later")
+        order.later = 3'600'000 * std::atof(value.c_str());
+    else
+        return false;
+    return true;
+}
 
+int run(const Order& order) {
     rt::Loop loop;
     loop.setFrameRate(1);  // it draws nothing
-    kelo::server::OperatorServer server(options);
-    if (!server.start(port)) {
-        std::fprintf(stderr, "Port %d is taken.\n", port);
+    OperatorServer server(order.options);
+    server.rules->setClock([&] { return rt::wallMs() + order.later; });
+    if (!server.start(order.port)) {
+        std::fprintf(stderr, "Port %d is taken.\n", order.port);
         return 1;
     }
     std::printf("The operator's server listens on port %d.\n", server.port());
@@ -46,9 +62,22 @@ static int run(int count, char** arguments) {
     return 0;
 }
 
+}  // namespace
+
 int main(int count, char** arguments) {
+    Order order;
+    order.options.seed = std::random_device()();
+    for (int i = 1; i < count; ++i) {
+        const std::string name = arguments[i];
+        if (name == "--debug")
+            order.options.isDebug = true;
+        else if (i + 1 == count || !take(order, name, arguments[++i])) {
+            std::fputs(HELP, stderr);
+            return 2;
+        }
+    }
     try {
-        return run(count, arguments);
+        return run(order);
     } catch (const rt::Error& error) {
         std::fprintf(stderr, "The operator's server cannot start: %s\n", error.what());
         return 1;

@@ -2,6 +2,8 @@
 
 #include <sodium.h>
 
+#include <filesystem>
+
 #include "common/contracts/Contracts.hpp"
 #include "common/utils/Addresses.hpp"
 #include "runtime/amf/Envelope.hpp"
@@ -285,6 +287,10 @@ void Operator::takeBack() {
 }
 
 // ---- For the rules
+
+rt::Path builtFiles() {
+    return rt::Path((std::filesystem::read_symlink("/proc/self/exe").parent_path() / "static").string());
+}
 
 std::string fingerprint(rt::ByteView secret) {
     return rt::hex(rt::digestOf<rt::Sha256>(secret));

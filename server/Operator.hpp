@@ -28,6 +28,7 @@ struct Answer {
     int status = 200;
     rt::Bytes body = {};
     std::string type = "application/json";
+    int bytesPerSecond = 0;  // 0: as fast as it goes
 };
 
 struct Refusal {  // thrown by a rule that has changed nothing yet
@@ -40,12 +41,16 @@ constexpr int dayOf(Date date) {  // since 1970
     return int(date.ms / DateUtils::MILLISECONDS_IN_A_DAY);
 }
 
+rt::Path builtFiles();  // those that the build has left beside this program
+
 class Operator : public rt::Object {
 public:
     struct Options {
         std::optional<rt::Path> state = {};  // a file; none: it forgets everything
-        std::optional<rt::Path> files = {};  // the folder behind /static/
+        rt::Path files = builtFiles();       // the folder behind /static/
+        int bytesPerSecond = 0;              // of these files; 0: as fast as it goes
         std::uint64_t seed = 1;
+        bool isDebug = false;  // players may say what a spin shows
     };
     explicit Operator(Options options);
 

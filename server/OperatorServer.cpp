@@ -20,6 +20,15 @@ Request requestOf(const httplib::Request& request) {
             .body = {request.body.begin(), request.body.end()}};
 }
 
+// As much as travels in a moment, which then passes.
+bool writeSlowly(const Answer& answer, std::size_t from, httplib::DataSink& to) {
+    constexpr int MOMENTS = 20;  // in a second
+    const std::size_t part = std::size_t(std::max(answer.bytesPerSecond / MOMENTS, 1));
+    std::this_thread::sleep_for(std::chrono::milliseconds(1000 / MOMENTS));
+    const auto bytes = rt::asText(answer.body).substr(from, part);
+    return to.write(bytes.data(), bytes.size());
+}
+
 }  // namespace
 
 struct OperatorServer::Serving : rt::LocalServer, std::enable_shared_from_this<Serving> {
@@ -47,7 +56,12 @@ struct OperatorServer::Serving : rt::LocalServer, std::enable_shared_from_this<S
         changed.wait(lock, [&] { return isOver || *answer; });
         if (!*answer) return void(response.status = 503);
         response.status = (*answer)->status;
-        response.set_content(std::string(rt::asText((*answer)->body)), (*answer)->type);
+        if (!(*answer)->bytesPerSecond)
+            return response.set_content(std::string(rt::asText((*answer)->body)), (*answer)->type);
+        response.set_content_provider((*answer)->body.size(), (*answer)->type,
+                                      [answer](std::size_t from, std::size_t, httplib::DataSink& to) {
+                                          return writeSlowly(**answer, from, to);
+                                      });
     }
 
     void end() {

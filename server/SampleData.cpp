@@ -1,6 +1,7 @@
 #include "server/SampleData.hpp"
 
 #include "common/utils/Dates.hpp"
+#include "common/utils/Text.hpp"
 #include "runtime/record/Types.hpp"
 
 namespace kelo::server {
@@ -46,10 +47,34 @@ Ref<OpenGiftSpecificationVO> openGift(const char* name) {
                                             {"GameSkin", ""}});
 }
 
-Value pictures(const std::string& folder, const char* name, std::initializer_list<const char*> sizes) {
+Value pictures(const std::string& folder, std::string_view name, std::initializer_list<const char*> sizes) {
     Value all = Value::map();
-    for (std::string size : sizes) all.set(size + "%", folder + name + "_" + size + ".png");
+    for (std::string size : sizes) all.set(size + "%", folder + std::string(name) + "_" + size + ".png");
     return all;
+}
+
+std::vector<std::string> flagsOf(const Machine& machine) {
+    return StringTools::split(machine.flags, ' ');
+}
+
+Value entryOf(const Machine& machine, const std::string& icons) {
+    Value entry = Value::map({{"skin", machine.id},
+                              {"name", machine.name},
+                              {"footer_text", machine.footer},
+                              {"minimum_version", "0.0.0"},
+                              {"minimum_level", machine.level},
+                              {"preview", machine.level == COMING_SOON},
+                              {"skin_version", machine.codeVersion},
+                              {"skin_asset_version", machine.assetVersion},
+                              {"signature", std::string(machine.id) + "-1"},
+                              {"icon", pictures(icons, machine.id, {"50", "75"})}});
+    Value flags = Value::list();
+    for (const std::string& flag : flagsOf(machine)) flags.add(flag);
+    entry.set("flags", flags);
+    // The words are the app's own, but it puts up no ribbon without a text here.
+    for (const char* flag : {"isnew", "featured", "p2ponly", "highlimit", "haunted"})
+        if (machine.has(flag)) entry.set("style", Value::map({{"header_text", flag}}));
+    return entry;
 }
 
 Value message(const std::string& folder, const char* id, const char* place, const char* click, int perDay,
@@ -103,31 +128,34 @@ Ref<GameSpecificationVO> gameSpecification() {
     return specification;
 }
 
-Value lobbyMetadata(const std::string& host) {
-    std::string icons = "http://" + host + "/static/icons/";
-    Value canyonRush = Value::map({{"skin", "canyonrush"},
-                                   {"name", "Canyon Rush"},
-                                   {"header_text", ""},
-                                   {"footer_text", "1024 WAYS"},
-                                   {"minimum_version", "0.0.0"},
-                                   {"minimum_level", 1},
-                                   {"skin_version", "69"},
-                                   {"skin_asset_version", "68"},
-                                   {"signature", "canyonrush-1"},
-                                   {"icon", pictures(icons, "canyonrush", {"39", "50", "75"})},
-                                   {"flags", Value::list({"isnew"})}});
-    Value moonHarbour = Value::map({{"skin", "moonharbour"},
-                                    {"name", "Moon Harbour"},
-                                    {"preview", true},
-                                    {"minimum_level", 1},
-                                    {"skin_version", "1"},
-                                    {"skin_asset_version", "1"},
-                                    {"icon", pictures(icons, "moonharbour", {"50", "75"})},
-                                    {"flags", Value::list({"featured"})}});
+bool Machine::has(std::string_view flag) const {
+    const auto own = flagsOf(*this);
+    return std::find(own.begin(), own.end(), flag) != own.end();
+}
+
+const Machine* machineOf(std::string_view id) {
+    auto found = std::find_if(MACHINES.begin(), MACHINES.end(),
+                              [&](const Machine& machine) { return machine.id == id; });
+    return found != MACHINES.end() ? &*found : id == WEB_MACHINE.id ? &WEB_MACHINE : nullptr;
+}
+
+Value lobbyMetadata(const std::string& host, bool withWebMachine) {
+    const std::string icons = "http://" + host + "/static/icons/";
+    Value flags = Value::map({{"signature", "lobby-1"},
+                              {"bonusinterval", BONUS_MINUTES},
+                              {"welcomebonusenabled", true},
+                              {"lobbymusic", "lobbymusic.wav"}});
+    if (BONUS_IS_DOUBLED) flags.set("bonusmultiplier", true);
+    Value machines = Value::list();
+    for (const Machine& machine : MACHINES) machines.add(entryOf(machine, icons));
+    if (withWebMachine) {
+        machines.add(entryOf(WEB_MACHINE, icons));
+        flags.set("wrapperversion", "1");
+    }
     return Value::map({{"RefreshInterval", 300},
                        {"style", Value::map({{"lobby_bg_colour", "#2A0E3F"}})},
-                       {"flags", Value::map({{"signature", "lobby-1"}, {"bonusinterval", BONUS_MINUTES}})},
-                       {"skins", Value::list({canyonRush, moonHarbour})}});
+                       {"flags", flags},
+                       {"skins", machines}});
 }
 
 Value messagesOfTheDay(const std::string& host) {

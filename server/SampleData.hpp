@@ -12,6 +12,7 @@ namespace kelo::server {
 inline constexpr unsigned GAME_VERSION = 1;  // raised by hand when the game specification changes
 inline constexpr double NEW_PLAYER_COINS = 1'000'000;
 inline constexpr int BONUS_MINUTES = 60;  // between two timed bonuses
+inline constexpr bool BONUS_IS_DOUBLED = false;
 
 struct Tier {
     std::string_view name;
@@ -31,6 +32,40 @@ constexpr const Tier& tierAt(int points) {
     return *reached;
 }
 inline constexpr double PLUS_EXTRA = 0.5;  // added to the multiplier while plus mode runs
+
+// In the lobby's order, where tall and wide ones begin a column. A machine that can be opened has packages on the static
+// host, and a ribbon when it is new, featured, premium, of high stakes or of the season.
+struct Machine {
+    std::string_view id, name, flags;  // in the lobby's words
+    unsigned level;                    // from which it is open; COMING_SOON: nobody can open it yet
+    std::string_view footer = "", codeVersion = "1", assetVersion = "1";
+
+    bool has(std::string_view flag) const;
+};
+inline constexpr unsigned COMING_SOON = 0;
+inline constexpr std::array MACHINES{
+    Machine{"canyonrush", "Canyon Rush", "isnew grid2x2", 1, "1024 WAYS", "69", "68"},
+    Machine{"honeyhollow", "Honey Hollow", "featured grid1x2", 1},
+    Machine{"frostfox", "Frost Fox", "", 1},
+    Machine{"starowl", "Star Owl", "", 1},
+    Machine{"pearlreef", "Pearl Reef", "p2ponly", 1},
+    Machine{"cometcandy", "Comet Candy", "doublexp", 2},
+    Machine{"penguinexpress", "Penguin Express", "highlimit grid1x2", 1},
+    Machine{"toucantango", "Toucan Tango", "", 1},
+    Machine{"frogroyal", "Frog Royal", "", 12},
+    Machine{"crowncourt", "Crown Court", "grid2x2 doublexp", 5},
+    Machine{"midnightvault", "Midnight Vault", "haunted grid1x2", 3},
+    Machine{"sample", "Pocket Sevens", "", 1},
+    Machine{"dragonbakery", "Dragon Bakery", "purchasable", 15},
+    Machine{"moonharbour", "Moon Harbour", "featured grid1x2", COMING_SOON},
+    Machine{"teapotfortune", "Teapot Fortune", "", 21},
+    Machine{"moneymeadow", "Money Meadow", "", 8},
+    Machine{"champions", "Cup of Champions", "highlimit grid1x2", 30},
+    Machine{"giftgarden", "Gift Garden", "", COMING_SOON},
+};
+// A web page, which this machine can load and serve but not show.
+inline constexpr Machine WEB_MACHINE{"paperparade", "Paper Parade", "tessel", 1};
+const Machine* machineOf(std::string_view id);
 
 struct Package {
     std::string_view sku, name;
@@ -66,7 +101,7 @@ double allocationCoins(unsigned level);
 unsigned levelAt(double xp);
 
 Ref<GameSpecificationVO> gameSpecification();
-Value lobbyMetadata(const std::string& host);
+Value lobbyMetadata(const std::string& host, bool withWebMachine);
 Value messagesOfTheDay(const std::string& host);
 Value appStatus(bool online, std::string_view offlineMessage, std::string_view minimumVersion);
 

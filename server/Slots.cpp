@@ -37,15 +37,6 @@ Ref<FreeSpins> roundOf(const Player& player, const std::string& slot) {
     return {};
 }
 
-bool doublesXp(const std::string& slot) {
-    Value lobby = lobbyMetadata("");
-    if (!lobby["flags"]["doublexpglobal"].isAbsent()) return true;
-    for (const Value& known : lobby["skins"].items())
-        for (const Value& flag : known["flags"].items())
-            if (known["skin"] == Value(slot) && flag == Value("doublexp")) return true;
-    return false;
-}
-
 // Never passes two levels, since no spin gives that much.
 Ref<LevelUpDetailsVO> addXp(SlotsPlayerProfile& profile, double xp) {
     profile.Xp = profile.Xp + xp;
@@ -96,7 +87,7 @@ Play checkedSpin(Operator& self, const Player& player, const Event& event) {
     if (!isFree && (std::find(STAKES.begin(), STAKES.end(), play.stake) == STAKES.end() ||
                     event["numberOfCoins"] != "1"))
         throw spinRefusal(SPIN_REFUSED, "No such stake.");
-    std::string wanted = event["result"];
+    const std::string wanted = self.options.isDebug ? event["result"] : "";
     if (self.forced || !wanted.empty()) {
         play.screen = screenOf(self.forced ? self.forced->rows : rowsOf(wanted));
         if (!play.screen) throw spinRefusal(SPIN_REFUSED, "No such screen.");
@@ -147,7 +138,9 @@ Ref<SpinEventResult> spin(Operator& self, Player& player, const Event& event) {
     addToAchievements(*self.specification, profile, "", spin.gross);
 
     auto result = rt::make<SpinEventResult>();
-    if (!isFree) result->LevelUpDetails = addXp(profile, play.stake / 100 * (doublesXp(play.slot) ? 2 : 1));
+    if (!isFree)
+        result->LevelUpDetails =
+            addXp(profile, play.stake / 100 * (machineOf(play.slot)->has("doublexp") ? 2 : 1));
     result->RawResponse = spinDocument(spin, play.stake, round);
     result->NewCoins = profile.Coins;
     result->NewXp = profile.Xp;
@@ -176,8 +169,11 @@ Ref<GameEventResult> gameEvent(Operator& self, Player& player, const MetadataGam
     std::string kind = event["event"];
     bool isSpin = kind == "Spin" || kind == "FreeSpin";
     checkSpecification(request, emptyResult(isSpin));
-    if (event["gameSkin"] == "canyonrush" && isSpin) return spin(self, player, event);
-    if (event["gameSkin"] == "canyonrush" && kind == "Handshake") return handshake(player, event["gameSkin"]);
+    const Machine* machine = machineOf(event["gameSkin"]);  // they all play by the rules of the carried slot
+    if (machine && machine->level != COMING_SOON) {
+        if (isSpin) return spin(self, player, event);
+        if (kind == "Handshake") return handshake(player, event["gameSkin"]);
+    }
     throw Refusal{EVENT_REFUSED, "No such slot or event.", emptyResult(isSpin)};
 }
 

@@ -35,9 +35,13 @@ void FakeServer::on(std::string address, Handler handler) {
 
 void FakeServer::send(const Ref<http::Load>& load, const http::Request& request) {
     log.push_back(request.address);
-    auto [what, times, outcome, delay] = takeTrouble(request.address);
-    _waiting.push_back({loop().runMs() + delay.count, load, answer(request), outcome});
-    loop().after(_clock.get(), delay, [] {});  // a turn at that time
+    await({0, load, answer(request), takeTrouble(request.address)});
+}
+
+void FakeServer::await(Waiting waiting) {
+    waiting.due = loop().runMs() + waiting.trouble.delay.count;
+    loop().after(_clock.get(), waiting.trouble.delay, [] {});  // a turn at that time
+    _waiting.push_back(std::move(waiting));
 }
 
 void FakeServer::cancel(http::Load& load) {
@@ -52,17 +56,23 @@ void FakeServer::deliver() {
         if (next == _waiting.end() || next->due > loop().runMs()) return;
         Waiting waiting = std::move(*next);
         _waiting.erase(next);
-        hand(waiting.answer, waiting.outcome, *waiting.load);
+        hand(std::move(waiting));
     }
 }
 
-void FakeServer::hand(const Answer& answer, Outcome outcome, http::Load& load) {
-    if (outcome == Outcome::refused) return load.fail({.text = "refused"});
-    bool cut = outcome == Outcome::cut;
-    load.answered(answer.status, double(answer.body.size()), answer.location);
-    load.received(asBytes(answer.body).first(answer.body.size() / (cut ? 2 : 1)));
-    if (cut) return load.fail({.text = "cut short", .sent = true});
-    load.ended();
+void FakeServer::hand(Waiting waiting) {
+    const Answer& answer = waiting.answer;
+    http::Load& load = *waiting.load;
+    if (waiting.trouble.outcome == Outcome::refused) return load.fail({.text = "refused"});
+    bool isCut = waiting.trouble.outcome == Outcome::cut;
+    const auto size = answer.body.size(), parts = std::size_t(isCut ? 2 : waiting.trouble.parts);
+    if (!waiting.part) load.answered(answer.status, double(size), answer.location);
+    const auto from = size * std::size_t(waiting.part) / parts,
+               to = size * std::size_t(++waiting.part) / parts;
+    load.received(asBytes(answer.body).subspan(from, to - from));
+    if (isCut) return load.fail({.text = "cut short", .sent = true});
+    if (to == size) return load.ended();
+    await(std::move(waiting));
 }
 
 FakeServer::Trouble FakeServer::takeTrouble(const std::string& address) {

@@ -39,6 +39,9 @@ public:
     void delay(std::string what, rt::Ms by, int times = 1) {
         _troubles.push_back({what, times, Outcome::answered, by});
     }
+    void answerInParts(std::string what, int parts, rt::Ms each, int times = 1) {
+        _troubles.push_back({what, times, Outcome::answered, each, parts});
+    }
     void staySilent(std::string what, int times = 1) { delay(what, {rt::Hub::LAST}, times); }
     void mend() { _troubles.clear(); }
 
@@ -56,12 +59,14 @@ private:
         int times = 0;
         Outcome outcome = Outcome::answered;
         rt::Ms delay = {};
+        int parts = 1;  // each after the delay
     };
     struct Waiting {
         double due;
         rt::Ref<rt::http::Load> load;
         Answer answer;
-        Outcome outcome;
+        Trouble trouble;
+        int part = 0;
     };
     struct Clock : rt::Object {};
 
@@ -69,7 +74,8 @@ private:
     Answer answer(const rt::http::Request& request) const;
     Answer answerCall(const rt::http::Request& request) const;
     void deliver();
-    static void hand(const Answer& answer, Outcome outcome, rt::http::Load& load);
+    void await(Waiting waiting);
+    void hand(Waiting waiting);
 
     rt::Ref<Clock> _clock;
     std::vector<Waiting> _waiting;

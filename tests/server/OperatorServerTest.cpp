@@ -1,5 +1,7 @@
 #include "server/OperatorServer.hpp"
 
+#include "kit/FreshFolders.hpp"
+#include "runtime/file/File.hpp"
 #include "runtime/net/Http.hpp"
 #include "runtime/net/Network.hpp"
 
@@ -36,4 +38,19 @@ TEST_F(OperatorServerTest, AnswersOnTheLoop) {
 TEST_F(OperatorServerTest, AnswersWhenARuleFails) {
     server.rules->onPage("/broken", [](Operator&, const Request&) -> Answer { rt::fail(0, "broken"); });
     EXPECT_EQ(load("/broken")->status(), 500);
+}
+
+TEST_F(OperatorServerTest, HostsFilesAsSlowlyAsAsked) {
+    kit::FreshFolders files;
+    ASSERT_FALSE(rt::file::write(files.root / "package", rt::Bytes(3000, 7)));
+    OperatorServer slow({.files = files.root, .bytesPerSecond = 40000});
+    ASSERT_TRUE(slow.start());
+    auto load =
+        rt::http::load({.address = "http://localhost:" + std::to_string(slow.port()) + "/static/package"});
+    int parts = 0;
+    load->sigProgress.add(listener.get(), [&] { ++parts; });
+    load->sigComplete.once(listener.get(), [this] { loop.quit(); });
+    loop.run();
+    EXPECT_EQ(load->body().size(), 3000u);
+    EXPECT_GT(parts, 1);
 }

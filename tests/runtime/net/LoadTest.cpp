@@ -42,6 +42,7 @@ TEST_F(LoadTest, EndsOnceAsItsAnswerAndTheRequestSay) {
               [](auto&) { return kit::FakeServer::Answer{.status = 302, .location = "http://host/page"}; });
     server.cutShort("page?cut");
     server.refuse("page?refused");
+    server.answerInParts("page?slow", 3, 10_ms);
     const Secret token("t0k3n");
 
     const std::pair<Request, std::string> CASES[] = {
@@ -53,6 +54,7 @@ TEST_F(LoadTest, EndsOnceAsItsAnswerAndTheRequestSay) {
         {{.address = "https://host/down"}, "security"},
         {{.address = "https://host/page?cut"}, "200 io"},
         {{.address = "https://host/page?refused"}, "io"},
+        {{.address = "https://host/page?slow"}, "200 complete hello"},
         {{.address = "file:///etc/hostname"}, "security"},
         {{.address = ""}, "security"},
         {{.address = "https://host/page", .headers = {{"X-Name", "a\r\nX-Other: b"}}}, "security"},
