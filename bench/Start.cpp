@@ -76,6 +76,7 @@ public:
     double takeLongest() { return std::exchange(_longest, 0); }
 
 private:
+    bool isWaiting() const override { return _machine.stage->isWaiting(); }
     void frame(double seconds) override {
         _machine.stage->frame(seconds);
         auto worked = bench::ThreadClock::now();

@@ -36,6 +36,7 @@ int watch(void* user, SDL_Event* event) {
 
 void handWindow(const SDL_WindowEvent& event, Window& window) {
     if (event.event == SDL_WINDOWEVENT_SIZE_CHANGED) window.sigResized.dispatch();
+    if (event.event == SDL_WINDOWEVENT_EXPOSED) window.sigExposed.dispatch();
     if (event.event == SDL_WINDOWEVENT_FOCUS_LOST) window.sigFocusLost.dispatch();
 }
 

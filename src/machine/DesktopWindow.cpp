@@ -2,10 +2,15 @@
 
 #include <GLES3/gl3.h>
 #include <SDL.h>
+#include <SDL_syswm.h>
+
+#include "runtime/loop/Loop.hpp"
 
 namespace rt {
 
 namespace {
+
+constexpr Ms EVENTS_READ_EVERY = 50_ms;  // where they don't wake the loop
 
 [[noreturn]] void failBy(const std::string& what) {
     fail(0, what + ": " + SDL_GetError());
@@ -69,6 +74,7 @@ DesktopWindow::DesktopWindow(const Look& look) : _handles(new Handles) {
     _handles->context = SDL_GL_CreateContext(_handles->window);
     if (!_handles->context) failBy("No OpenGL ES 3");
     SDL_GL_SetSwapInterval(1);
+    if (!look.offscreen && connection() < 0) loop().every(this, EVENTS_READ_EVERY, [] {});
 }
 
 DesktopWindow::~DesktopWindow() = default;
@@ -102,14 +108,23 @@ void DesktopWindow::setCursor(Cursor cursor) {
     if (old) SDL_FreeCursor(old);
 }
 
+int DesktopWindow::connection() const {
+    SDL_SysWMinfo system;
+    SDL_VERSION(&system.version);
+    if (!SDL_GetWindowWMInfo(_handles->window, &system)) return -1;
+    return system.subsystem == SDL_SYSWM_X11 ? ConnectionNumber(system.info.x11.display) : -1;
+}
+
 void DesktopWindow::startTextInput(const Rect& field) {
     SDL_Rect place{int(field.x), int(field.y), int(field.width), int(field.height)};
     SDL_SetTextInputRect(&place);
     SDL_StartTextInput();
+    if (!_composing) _composing = loop().every(this, EVENTS_READ_EVERY, [] {});
 }
 
 void DesktopWindow::stopTextInput() {
     SDL_StopTextInput();
+    end(std::exchange(_composing, 0));
 }
 
 }  // namespace rt

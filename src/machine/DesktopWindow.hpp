@@ -19,6 +19,8 @@ public:
     Size size() const override;
     void present() override;
     void minimise();
+    int connection()
+        const;  // to the system: a file that can be read when there are events; -1: there is none
     void setCursor(Cursor cursor) override;
     void startTextInput(const Rect& field) override;
     void stopTextInput() override;
@@ -26,6 +28,7 @@ public:
 private:
     struct Handles;
     std::unique_ptr<Handles> _handles;
+    Id _composing = 0;  // reads events while input methods may send some
 };
 
 }  // namespace rt

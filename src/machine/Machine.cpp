@@ -48,6 +48,7 @@ Machine::Machine(const Options& options)
       stage(make<Stage>(*window)),
       app(make<DesktopApp>(shown(options.device, window->size()), window)),
       extensions(options.server) {
+    network.wakeBy(window->connection());
     extensions.tools->on("toast", [](const Value& arguments) { showToast(arguments[0].printed()); });
 }
 

@@ -2,6 +2,7 @@
 
 #include "common/notes/ApplicationNotes.hpp"
 #include "main/GpuApplicationView.hpp"
+#include "runtime/display/Fonts.hpp"
 #include "runtime/display/Stage.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/app/ApplicationStatus.hpp"
@@ -37,6 +38,7 @@ void InitGpuCommand::run() {
     auto& session = core().proxy<MobileSessionProxy>();
     Placement placement = placed(designSize(session, device.layout()),
                                  getStageSize(*core().proxy<ToolsExtProxy>().tools, device.os));
+    rt::fonts().setScale(placement.scale);
 
     rt::Ref<rt::Node> splash = getSplashBackground(device.layout(), placement.design);
     splash->setScale(placement.scale);

@@ -41,6 +41,7 @@ public:
     Signal<std::string> sigComposing;  // the unfinished text of an input method; empty when it is over
     Signal<> sigKeyboard;              // opened, moved or closed
     Signal<> sigResized;
+    Signal<> sigExposed;      // the system has lost what was shown
     Signal<> sigContextLost;  // a new one is current, with nothing in it
 
 private:

@@ -20,23 +20,27 @@ Image::Image(Size box, std::uint32_t rgb) : _box(box), _isBox(true) {
 }
 
 void Image::setTexture(const Texture& texture) {
+    if (!_isBox && _texture == texture) return;
     _texture = texture;
     _isBox = false;
+    changed();
 }
 
 void Image::setColour(std::uint32_t rgb) {
     _corners.fill({rgb, 1});
     _isEven = true;
+    changed();
 }
 
 void Image::setCorner(Corner corner, std::uint32_t rgb, double alpha) {
     _corners[int(corner)] = {rgb, std::clamp(alpha, 0., 1.)};
     _isEven = false;
+    changed();
 }
 
 void Image::setTiles(int columns, int rows) {
-    _columns = std::max(columns, 0);
-    _rows = std::max(rows, 0);
+    change(_columns, std::max(columns, 0));
+    change(_rows, std::max(rows, 0));
 }
 
 Rect Image::localBounds() const {

@@ -23,8 +23,8 @@ public:
     void setCorner(Corner corner, std::uint32_t rgb, double alpha = 1);
     std::uint32_t colour(Corner corner = Corner::topLeft) const { return _corners[int(corner)].rgb; }
 
-    void setTiles(int columns, int rows);                    // whole pictures side by side
-    void setCoordinates(const Rect& part) { _part = part; }  // what it shows, in sizes of the picture
+    void setTiles(int columns, int rows);                           // whole pictures side by side
+    void setCoordinates(const Rect& part) { change(_part, part); }  // what it shows, in sizes of the picture
     Rect localBounds() const override;
 
 protected:

@@ -12,6 +12,10 @@ namespace rt {
 Node::Node() = default;
 Node::~Node() = default;
 
+void Node::changed() {
+    Stage::redraw();
+}
+
 double Node::get(Prop prop) const {
     switch (prop) {
         case Prop::x: return _x;
@@ -50,20 +54,24 @@ void Node::setRotation(double radians) {
     _rotation = radians;
     _sine = std::sin(radians);
     _cosine = std::cos(radians);
+    changed();
 }
 
 void Node::setWidth(double width) {
     _scaleX = std::copysign(1, _scaleX);  // a mirrored node stays mirrored, one scaled to nothing comes back
     if (double natural = this->width(); natural > 0) _scaleX *= width / natural;
+    changed();
 }
 
 void Node::setHeight(double height) {
     _scaleY = std::copysign(1, _scaleY);
     if (double natural = this->height(); natural > 0) _scaleY *= height / natural;
+    changed();
 }
 
 void Node::setEffect(Ref<Effect> effect) {
     _effect = std::move(effect);
+    changed();
 }
 
 Matrix Node::matrix() const {
@@ -166,6 +174,7 @@ void Container::place(Node& child, std::size_t index) {
         child.leave();
     _children.insert(_children.begin() + std::min(index, _children.size()), held);
     child._parent = this;
+    changed();
     child.changeStage(onStage());
 }
 
@@ -173,6 +182,7 @@ Ref<Node> Container::remove(Node& child) {
     Ref<Node> held(&child);
     _children.erase(_children.begin() + indexOf(child));
     child._parent = nullptr;
+    changed();
     child.changeStage(false);
     return held;
 }
@@ -183,6 +193,7 @@ void Container::removeAll() {
 
 void Container::swap(Node& one, Node& other) {
     std::swap(_children[indexOf(one)], _children[indexOf(other)]);
+    changed();
 }
 
 std::size_t Container::indexOf(const Node& child) const {
@@ -193,6 +204,7 @@ std::size_t Container::indexOf(const Node& child) const {
 
 void Container::setMask(Ref<Mask> mask) {
     _mask = mask && !mask->empty() ? std::move(mask) : nullptr;
+    changed();
 }
 
 Rect Container::localBounds() const {

@@ -39,25 +39,25 @@ public:
     bool touchable() const { return _touchable; }
     double get(Prop prop) const;
 
-    void setX(double x) { _x = x; }
-    void setY(double y) { _y = y; }
-    void setPosition(Point p) { _x = p.x, _y = p.y; }
-    void setPivot(Point p) { _pivotX = p.x, _pivotY = p.y; }
-    void setScaleX(double scale) { _scaleX = scale; }
-    void setScaleY(double scale) { _scaleY = scale; }
-    void setScale(double scale) { _scaleX = _scaleY = scale; }
+    void setX(double x) { change(_x, x); }
+    void setY(double y) { change(_y, y); }
+    void setPosition(Point p) { setX(p.x), setY(p.y); }
+    void setPivot(Point p) { change(_pivotX, p.x), change(_pivotY, p.y); }
+    void setScaleX(double scale) { change(_scaleX, scale); }
+    void setScaleY(double scale) { change(_scaleY, scale); }
+    void setScale(double scale) { setScaleX(scale), setScaleY(scale); }
     void setRotation(double radians);
-    void setAlpha(double alpha) { _alpha = std::clamp(alpha, 0., 1.); }
+    void setAlpha(double alpha) { change(_alpha, std::clamp(alpha, 0., 1.)); }
     virtual void setWidth(double width);  // rescales
     virtual void setHeight(double height);
-    void setVisible(bool visible) { _visible = visible; }
+    void setVisible(bool visible) { change(_visible, visible); }
     void setTouchable(bool touchable) {
         _touchable = touchable;
     }  // false: hit tests go on to what lies below
     void set(Prop prop, double value);
     void setEffect(Ref<Effect> effect);
     const Ref<Effect>& effect() const { return _effect; }
-    void setBlend(Blend blend) { _blend = blend; }
+    void setBlend(Blend blend) { change(_blend, blend); }
     Blend blend() const { return _blend; }
 
     virtual Rect localBounds() const { return {}; }  // in its own space
@@ -91,6 +91,15 @@ public:
     void render(Renderer& renderer, const Matrix& matrix, double alpha);
 
 protected:
+    // The screen is drawn anew only when something has changed: whatever changes how a node looks ends in one of these.
+    static void changed();
+    template <class T>
+    static void change(T& property, const T& value) {
+        if (property == value) return;
+        property = value;
+        changed();
+    }
+
     void onClose() override { leave(); }
     virtual void draw(Renderer&, const Matrix&, double /*alpha*/) {}  // in its own space
 
@@ -135,7 +144,7 @@ public:
     std::size_t indexOf(const Node& child) const;  // fails when it is not here
 
     // In its own space. Cuts what is drawn, hit and measured; a negative size shows nothing.
-    void setClip(std::optional<Rect> clip) { _clip = clip; }
+    void setClip(std::optional<Rect> clip) { change(_clip, clip); }
     const std::optional<Rect>& clip() const { return _clip; }
     void setMask(Ref<Mask> mask);
     const Ref<Mask>& mask() const { return _mask; }

@@ -4,6 +4,8 @@
 
 #include <cstddef>
 
+#include "runtime/display/Stage.hpp"
+
 namespace rt {
 
 namespace {
@@ -195,6 +197,7 @@ void Renderer::pushTarget(TextureData& picture, const Rect& area) {
 void Renderer::popTarget(const TextureData& picture) {
     while (_targets.back().picture != &picture) popTarget();
     popTarget();
+    Stage::redraw();
 }
 
 void Renderer::open(const Target& target) {

@@ -10,6 +10,7 @@ namespace rt {
 namespace {
 
 Stage* s_stage = nullptr;
+bool s_isOutOfDate = true;
 
 Touch::Phase phaseOf(Pointer::Phase phase) {
     switch (phase) {
@@ -45,7 +46,11 @@ void Stage::init() {
         _touches->report(pointer.id, phaseOf(pointer.phase), pointer.position);
     });
     _window.sigFocusLost.add(this, [this] { _touches->cancelAll(); });
-    _window.sigResized.add(this, [this] { sigResized.dispatch(); });
+    _window.sigResized.add(this, [this] {
+        redraw();
+        sigResized.dispatch();
+    });
+    _window.sigExposed.add(this, &Stage::redraw);
     _window.sigContextLost.add(this, &Stage::loseContext);
     loop().show(this);
 }
@@ -70,6 +75,7 @@ Rect Stage::keyboardRect() const {
 void Stage::start() {
     if (std::exchange(_running, true)) return;
     _startedMs = loop().runMs();
+    redraw();
     _renderer->beginFrame(size(), vertexColour(_clearColour, 1));
     _renderer->endFrame();
     _window.present();
@@ -77,7 +83,21 @@ void Stage::start() {
 
 void Stage::stop() {
     if (!std::exchange(_running, false)) return;
+    redraw();
     _touches->cancelAll();
+}
+
+void Stage::setClearColour(std::uint32_t rgb) {
+    _clearColour = rgb;
+    redraw();
+}
+
+void Stage::redraw() {
+    s_isOutOfDate = true;
+}
+
+bool Stage::isWaiting() const {
+    return s_isOutOfDate || (_running && (!sigFrame.empty() || _touches->areWaiting()));
 }
 
 void Stage::frame(double seconds) {
@@ -87,7 +107,8 @@ void Stage::frame(double seconds) {
         double sinceStart = (loop().runMs() - _startedMs) / 1000;
         sigFrame.dispatchBy([](auto&& call) { loop().guarded(call); }, std::min(seconds, sinceStart));
     }
-    if (closed() || (!_running && _top->children().empty())) return;
+    if (closed() || !std::exchange(s_isOutOfDate, false)) return;
+    if (!_running && _top->children().empty()) return;
     loop().guarded([this] {
         draw();
         _window.present();
@@ -118,6 +139,7 @@ void Stage::loseContext() {
     TextureData::loseAll();
     _renderer = std::make_unique<Renderer>();
     TextureData::restoreAll();
+    redraw();
     sigRestored.dispatch();
 }
 

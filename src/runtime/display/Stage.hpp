@@ -6,8 +6,8 @@
 #include "runtime/display/Touches.hpp"
 #include "runtime/loop/Loop.hpp"
 
-// The whole drawing area, in device pixels. A frame hands out touches, then sigFrame, then draws; each listener is
-// guarded by itself.
+// The whole drawing area, in device pixels. A frame hands out touches, then sigFrame, then draws if anything has
+// changed; each listener is guarded by itself.
 
 namespace rt {
 
@@ -27,7 +27,7 @@ public:
     void start();  // clears and shows one blank frame first
     void stop();   // the scene is not drawn, its time stands still, pressed touches end as cancelled
     bool running() const { return _running; }
-    void setClearColour(std::uint32_t rgb) { _clearColour = rgb; }
+    void setClearColour(std::uint32_t rgb);
 
     Touches& touches() { return *_touches; }  // the window reports to them
     Rect keyboardRect() const;                // empty when closed
@@ -40,6 +40,10 @@ public:
     Signal<> sigResized;
     Signal<> sigRestored;  // the GPU had lost everything, and all pictures are back
 
+    // What is shown is out of date. Nodes and pictures say so by themselves.
+    static void redraw();
+
+    bool isWaiting() const override;
     void frame(double seconds) override;
 
 protected:

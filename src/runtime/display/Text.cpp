@@ -33,6 +33,7 @@ Text::Text(Size box, TextStyle style, std::string_view text)
 void Text::changed() {
     _layout.isReady = false;
     _generation = -1;
+    Node::changed();
 }
 
 void Text::setText(std::string_view text) {
@@ -154,10 +155,13 @@ void Text::readLetters() const {
 // Letters are drawn anew once the scale rests, and only stretched while it changes.
 void Text::followScale(const Matrix& matrix) {
     const float scale = float(std::hypot(matrix.a, matrix.b));
-    if (std::exchange(_latestScale, scale) != scale) return;
     const float usual = float(fonts().scale());
     const float sharpest = std::clamp(scale, SMALLEST_SCALE * usual, LARGEST_SCALE * usual);
-    if (std::exchange(_scale, sharpest) != sharpest) _generation = -1;
+    const bool rests = std::exchange(_latestScale, scale) == scale;
+    if (_scale == sharpest) return;
+    if (!rests) return Node::changed();  // the next frame tells whether it does
+    _scale = sharpest;
+    _generation = -1;
 }
 
 void Text::draw(Renderer& renderer, const Matrix& matrix, double alpha) {

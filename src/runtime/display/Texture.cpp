@@ -5,6 +5,7 @@
 #include "runtime/display/Ktx.hpp"
 #include "runtime/display/Picture.hpp"
 #include "runtime/display/Renderer.hpp"
+#include "runtime/display/Stage.hpp"
 #include "runtime/object/Log.hpp"
 
 namespace rt {
@@ -37,6 +38,7 @@ void replace(unsigned texture, const Pixels& pixels, Place place, int rows, cons
     glBindTexture(GL_TEXTURE_2D, texture);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexSubImage2D(GL_TEXTURE_2D, 0, place.x, place.y, pixels.width, rows, kind.format, kind.type, bytes);
+    Stage::redraw();
 }
 
 }  // namespace
@@ -59,6 +61,7 @@ void TextureData::onClose() {
     glDeleteTextures(1, &_handle);
     _handle = 0;
     _fill = {};
+    Stage::redraw();
 }
 
 void TextureData::upload(const Pixels& pixels) {
@@ -82,6 +85,7 @@ void TextureData::upload(const Pixels& pixels) {
     if (pixels.format == PixelFormat::alpha8)
         for (GLenum part : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
             glTexParameteri(GL_TEXTURE_2D, part, GL_RED);
+    Stage::redraw();
 }
 
 void TextureData::uploadRows(const Pixels& pixels, int first, int count) {

@@ -9,6 +9,7 @@ public:
     Touches(Container& root, Container& top) : _root(root), _top(top) {}
 
     void report(int id, Touch::Phase phase, Point position, bool cancelled = false);
+    bool areWaiting() const { return !_queue.empty(); }
     void deliver();    // in each frame
     void cancelAll();  // at once: the scene stops, releases will not be reported
 

@@ -24,6 +24,7 @@ double readClock(clockid_t clock) {
 const double s_processStart = readClock(CLOCK_BOOTTIME);  // goes on while the device sleeps
 
 constexpr double HAND_CLOCK_START = 1.8e12;  // January 2027
+constexpr double LONGEST_SLEEP = 60'000;
 
 }  // namespace
 
@@ -131,10 +132,16 @@ void Loop::runPosted() {
     }
 }
 
+bool Loop::isFrameAwaited() const {
+    return !sigFrame.empty() || !_nextFrames.empty() || (_screen && _screen->isWaiting());
+}
+
 void Loop::frame() {
     // A late frame leaves room for the display's own pace instead of working against it.
     _frameDue = std::max(_frameDue + _framePeriod, _now + _framePeriod / 2);
     double seconds = (_now - std::exchange(_lastFrame, _now)) / 1000;
+    _isMoving = isFrameAwaited();
+    if (!_isMoving) return;
     ++_frame;
     for (Hub::Walk walk(_nextFrames); Link* link = walk.next(double(_frame));)
         guarded([&] { static_cast<Call<>*>(link)->call(); });
@@ -143,12 +150,13 @@ void Loop::frame() {
 }
 
 void Loop::run() {
-    constexpr double EVENTS_READ_EVERY = 50;  // window events do not wake the sleeper
-    while (!std::exchange(_quit, false)) {    // also when it was asked to before it ran
-        double next = std::min(_timers.firstOrder(), _frameDue);
-        if (!sigTurn.empty()) next = std::min(next, runMs() + EVENTS_READ_EVERY);
-        _shared->sleeper->sleep({std::max(next - runMs(), 0.)});
+    while (!std::exchange(_quit, false)) {  // also when it was asked to before it ran
+        // One more turn follows the last frame: drawing may take in window events, which then wake nobody.
+        const bool isResting = !_isMoving && !isFrameAwaited();
+        const double next = isResting ? _timers.firstOrder() : std::min(_timers.firstOrder(), _frameDue);
+        _shared->sleeper->sleep({std::clamp(next - runMs(), 0., LONGEST_SLEEP)});
         _now = runMs();
+        if (isResting) _lastFrame = _now;  // nobody has missed the frames
         turn();
     }
 }

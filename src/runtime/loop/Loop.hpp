@@ -5,8 +5,9 @@
 #include "runtime/loop/Workers.hpp"
 #include "runtime/signal/Signal.hpp"
 
-// The app's one thread, turn by turn: window events, posted work, due timers, and a frame when one is due. Each
-// callback is guarded by itself; what it closed is freed before the next one.
+// The app's one thread, turn by turn: window events, posted work, due timers, and a frame when one is due. It sleeps
+// between them, and there are no frames while nobody waits for one. Each callback is guarded by itself; what it closed
+// is freed before the next one.
 
 namespace rt {
 
@@ -81,6 +82,7 @@ public:
     // The stage: called last in each frame, it guards what it hands out itself.
     struct Screen {
         virtual ~Screen() = default;
+        virtual bool isWaiting() const = 0;  // for a frame
         virtual void frame(double seconds) = 0;
     };
     void show(Screen* screen) { _screen = screen; }
@@ -123,16 +125,17 @@ private:
     void begin(Worker, std::unique_ptr<WorkItem>);
     void turn();
     void runPosted();
+    bool isFrameAwaited() const;
     void frame();
 
     const Clock _clock;
     double _now = 0, _wallOffset = 0;
     double _framePeriod = 1000. / 60, _frameDue = 0, _lastFrame = 0;
     std::uint64_t _frame = 0;
+    bool _isMoving = true;  // the last frame was one that somebody waited for
     bool _quit = false;
     Hub _timers, _nextFrames;
     Screen* _screen = nullptr;
-    Sleeper* _sleeper;
     struct Shared;  // with other threads
     std::unique_ptr<Shared> _shared;
     std::unique_ptr<Workers> _workers;

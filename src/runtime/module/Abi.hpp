@@ -4,7 +4,7 @@ namespace rt::module {
 
 // Slot modules built for another number are refused. It rises with every change of a class that they use, which
 // tools/check-abi finds by a sum of the headers. With --raise it enters both here.
-// ec92fbe2a98e730fa63a022fbf44cee5c8ae55aa
-inline constexpr int ABI = 15;
+// df2d66d8d7f1ee890edf75e3a636eeb0264b3a5d
+inline constexpr int ABI = 16;
 
 }  // namespace rt::module

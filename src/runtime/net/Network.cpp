@@ -125,7 +125,8 @@ void Network::forgetCookies() {
 }
 
 void Network::sleep(Ms atMost) {
-    curl_multi_poll(_multi, nullptr, 0, int(std::ceil(atMost.count)), nullptr);
+    curl_waitfd waking{_waking, CURL_WAIT_POLLIN, 0};
+    curl_multi_poll(_multi, &waking, _waking >= 0, int(std::ceil(atMost.count)), nullptr);
     int running;
     curl_multi_perform(_multi, &running);
     finishTransfers();

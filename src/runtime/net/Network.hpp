@@ -19,6 +19,7 @@ public:
 
     void sleep(Ms atMost) override;
     void wake() override;
+    void wakeBy(int file) { _waking = file; }  // also: when there is something to read in it
 
 private:
     struct Transfer;
@@ -29,6 +30,7 @@ private:
     Loop& _loop;
     void* _multi;
     void* _cookies;
+    int _waking = -1;
     std::vector<std::unique_ptr<Transfer>> _transfers;
 };
 

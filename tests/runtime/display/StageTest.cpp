@@ -5,7 +5,9 @@
 #include "runtime/display/Effect.hpp"
 #include "runtime/display/Image.hpp"
 #include "runtime/display/Mask.hpp"
+#include "runtime/display/RenderTexture.hpp"
 #include "runtime/display/Statistics.hpp"
+#include "runtime/display/Tween.hpp"
 #include "runtime/file/File.hpp"
 
 using namespace rt;
@@ -18,6 +20,12 @@ struct StageTest : testing::Test {
     kit::World world;
     kit::Screen screen{world, {64, 64}};
     Ref<Ear> ear = make<Ear>();
+};
+
+struct Counting : Node {
+    explicit Counting(int& draws) : draws(draws) {}
+    void draw(Renderer&, const Matrix&, double) override { ++draws; }
+    int& draws;
 };
 
 }  // namespace
@@ -45,11 +53,6 @@ TEST_F(StageTest, SceneTimeStandsStillWhileStopped) {
 
 TEST_F(StageTest, AFaultyListenerStopsNeitherOthersNorTheDrawing) {
     int frames = 0, draws = 0;
-    struct Counting : Node {
-        explicit Counting(int& draws) : draws(draws) {}
-        void draw(Renderer&, const Matrix&, double) override { ++draws; }
-        int& draws;
-    };
     screen.root().add(make<Counting>(draws));
     screen.stage->sigFrame.add(ear.get(), [] { fail(0, "faulty"); });
     screen.stage->sigFrame.add(ear.get(), [&] { ++frames; });
@@ -57,6 +60,55 @@ TEST_F(StageTest, AFaultyListenerStopsNeitherOthersNorTheDrawing) {
     screen.stage->frame(0.01);
     EXPECT_EQ(frames, 1);
     EXPECT_EQ(draws, 1);
+}
+
+TEST_F(StageTest, DrawsOnlyWhatHasChanged) {
+    Fonts fonts;
+    fonts.add("Verdana", Font::ofOutlines(*file::read(Path(LATO_FOLDER "/Lato-Regular.ttf"))));
+    int draws = 0;
+    screen.root().add(make<Counting>(draws));
+    auto box = screen.root().add(make<Image>(Size{9, 9}, 0xFF0000));
+    auto text = screen.root().add(make<Text>(Size{50, 20}, TextStyle{}, "Coins"));
+    auto group = screen.root().add(make<Container>());
+    auto shape = make<Image>(Size{5, 5});
+    group->add(make<Image>(Size{9, 9}));
+    auto canvas = make<RenderTexture>(Size{6, 3});
+    const std::pair<const char*, std::function<void()>> changes[] = {
+        {"position", [&] { box->setX(3); }},
+        {"width", [&] { box->setWidth(4); }},
+        {"opacity", [&] { box->setAlpha(0.5); }},
+        {"colour", [&] { box->setColour(0x00FF00); }},
+        {"visibility", [&] { text->setVisible(false); }},
+        {"text", [&] { text->setText("Spins"); }},
+        {"style", [&] { text->setStyle({.size = 9}); }},
+        {"clip",
+         [&] {
+             group->setClip(Rect{0, 0, 5, 5});
+         }},
+        {"mask", [&] { group->setMask(make<Mask>(shape)); }},
+        {"shape of a mask", [&] { shape->setX(2); }},
+        {"effect", [&] { group->setEffect(make<ColourEffect>(greyscale())); }},
+        {"order", [&] { screen.root().add(*box); }},
+        {"pixels", [&] { canvas->draw(*box); }},
+        {"a child less", [&] { group->removeAll(); }},
+        {"colour behind all", [&] { screen.stage->setClearColour(0x0000FF); }},
+        {"what the system lost", [&] { screen.window->sigExposed.dispatch(); }},
+        {"delayed", [&] { world.loop.after(ear.get(), 100_ms, [&] { box->setX(8); }); }},
+    };
+    world.run(1_s);
+    for (auto& [what, change] : changes) {
+        draws = 0;
+        world.run(1_s);
+        EXPECT_EQ(draws, 0) << "before " << what;
+        change();
+        world.run(200_ms);
+        EXPECT_GE(draws, 1) << what;
+        EXPECT_LE(draws, 3) << what;
+    }
+    draws = 0;
+    tween(*box, 500_ms).to(Prop::x, 30);
+    world.run(1_s);
+    EXPECT_NEAR(draws, 30, 2) << "what moves is drawn in each frame";
 }
 
 TEST_F(StageTest, StatisticsTellTheFrameTimeAndDraws) {

@@ -132,6 +132,32 @@ TEST_F(LoopTest, TimersCountStopInsideTheirLastTickAndRestart) {
     EXPECT_EQ(poll->heard, "1+2+3-1+");
 }
 
+TEST(RealClock, TheLoopSleepsUntilSomethingIsDue) {
+    struct Sleeper : Loop::Sleeper {  // takes no time
+        void sleep(Ms atMost) override {
+            last = atMost;
+            if (++sleeps == 5) loop().quit();
+        }
+        void wake() override {}
+        int sleeps;
+        Ms last;
+    } sleeper;
+    Loop loop;
+    loop.sleepBy(&sleeper);
+    auto lastSleep = [&] {
+        sleeper.sleeps = 0;
+        loop.run();
+        return sleeper.last;
+    };
+    auto owner = make<Owner>();
+    loop.after(owner.get(), 30_s, [] {});
+    EXPECT_GT(lastSleep(), 20_s);
+    Id frames = loop.sigFrame.add(owner.get(), [] {});
+    EXPECT_LE(lastSleep(), 17_ms);
+    owner->end(frames);
+    EXPECT_GT(lastSleep(), 20_s);
+}
+
 TEST(Workers, KeepTheOrderOfFileJobsAndForgetClosedOwners) {
     Loop loop;  // the real clock and real threads
     auto owner = make<Owner>(), closed = make<Owner>();
