@@ -110,7 +110,10 @@ void Core::bind(std::string_view name, Command::Maker maker) {
 
 void Core::send(const Notification& notification) {
     auto found = _parts->topics.find(notification.name);
-    if (found == _parts->topics.end()) return;
+    if (found == _parts->topics.end()) {
+        _parts->topics.try_emplace(std::string(notification.name));  // it is said once
+        return log(Level::debug, "Core", "Nobody has ever listened to " + std::string(notification.name));
+    }
     Topic& topic = found->second;
     Hub::Walk walk(topic.mediators);  // those registered now, whatever the command changes
     if (topic.command) {

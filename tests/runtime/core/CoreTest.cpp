@@ -1,6 +1,7 @@
 #include "runtime/core/Core.hpp"
 
 #include "kit/World.hpp"
+#include "runtime/object/Log.hpp"
 
 using namespace rt;
 
@@ -231,4 +232,17 @@ TEST_F(CoreTest, AServiceInALocalVariableStillAnswers) {
     core.send(PING);
     world.run(1_s);
     EXPECT_EQ(s_heard, "42") << "and neither the service nor the command is left over";
+}
+
+TEST_F(CoreTest, SaysOnceThatNobodyEverListened) {
+    setLogTarget([](Level, std::string_view, std::string_view text) { s_heard += text; });
+    core.add(make<Namer>("a"));
+    core.removeMediator("a");
+    s_heard.clear();
+    for (int i = 0; i < 2; ++i) {
+        core.send(PING);
+        core.send(GONE);
+    }
+    setLogTarget(nullptr);
+    EXPECT_EQ(s_heard, "Nobody has ever listened to Test::GONE");
 }
