@@ -14,6 +14,7 @@ void MobileAssetsManagerProxy::load(AssetSet set) {
 }
 
 void MobileAssetsManagerProxy::sendWhenLoaded(AssetSet set, const rt::Note<>& note) {
+    if (find(set)) return send(note);
     _sets[std::size_t(set)].waiting.push_back(note);
     load(set);
 }

@@ -21,7 +21,7 @@ public:
         return _sets[std::size_t(set)].ready;
     }  // none until loaded
     void load(AssetSet set);
-    void sendWhenLoaded(AssetSet set, const rt::Note<>& note);  // again: a view asked for it too early
+    void sendWhenLoaded(AssetSet set, const rt::Note<>& note);  // a view asked for it too early
 
 private:
     struct OnDemand {

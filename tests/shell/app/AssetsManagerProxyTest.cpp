@@ -31,6 +31,8 @@ TEST(AssetsManagerProxy, ShowsAgainWhatAskedForPicturesTooEarly) {
     EXPECT_EQ(witness->take(), "first second ");
     EXPECT_TRUE(proxy->find(AssetSet::overlaysV2)->texture(TextureId::SDK_REQUIRED_UPDATE_OVERLAY));
     EXPECT_FALSE(proxy->find(AssetSet::newUser)) << "nobody wanted it";
+    proxy->sendWhenLoaded(AssetSet::overlaysV2, FIRST);
+    EXPECT_EQ(witness->take(), "first ");
 
     proxy->load(AssetSet::newUser);
     world.run(5_s);
