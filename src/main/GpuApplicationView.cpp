@@ -18,6 +18,7 @@ using namespace rt;
 void GpuApplicationView::start(const Ref<Assets>& core) {
     constexpr int BAR_GAP = 20;
     applyComponentSkin(*this);
+    _core = core;
     auto [width, height] = stage().size();
 
     _background = add(make<ApplicationBackground>(core, stage().size()));
@@ -48,7 +49,7 @@ void GpuApplicationView::showScreen(Ref<AbstractGameScreen> screen) {
 }
 
 void GpuApplicationView::disableInteraction() {
-    if (!_glass) _glass = _content->add(make<BackgroundGlass>(GpuUtils::getStageBounds(*_content)));
+    if (!_glass) _glass = _content->add(make<WaitingGlass>(*_core, GpuUtils::getStageBounds(*_content)));
 }
 
 void GpuApplicationView::enableInteraction() {

@@ -30,12 +30,13 @@ public:
 
 private:
     const Placement _placement;
+    rt::Ref<rt::Assets> _core;
     rt::Ref<ApplicationBackground> _background;
     rt::Ref<rt::Container> _content;
     rt::Ref<rt::Node> _logo;
     rt::Ref<BaseProgressBar> _bar;
     rt::Ref<AbstractGameScreen> _screen;
-    rt::Ref<BackgroundGlass> _glass;
+    rt::Ref<WaitingGlass> _glass;
 };
 
 class GpuApplicationViewMediator final : public rt::Mediator {

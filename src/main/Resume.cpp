@@ -79,8 +79,9 @@ class ActivatedBootstrapStartCommand : public rt::Simple<> {
 class ActivateAndSyncAsyncCommand : public rt::AsyncMacro {
     void init() override {
         steps<ActivatedBootstrapStartCommand, ActivateMacroCommand, MobileLoadPlayerProfileCommand,
-              CheckIfDailyActiveUserCommand, MobileInitPlayerLevelCommand, MobileLoadLobbyMetaDataCommand,
-              CheckGameSpecificationVersionCommand, StoreLastFullProfileSyncCommand>();
+              CheckIfDailyActiveUserCommand, CheckGameSpecificationVersionCommand,
+              MobileInitPlayerLevelCommand, MobileLoadLobbyMetaDataCommand,
+              StoreLastFullProfileSyncCommand>();
     }
     void onClose() override {
         auto& status = core().proxy<ApplicationStatusProxy>();

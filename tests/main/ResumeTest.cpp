@@ -1,6 +1,7 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
+#include "features/profile/GameSpecification.hpp"
 #include "kit/WholeApp.hpp"
 #include "kit/Witness.hpp"
 #include "services/network/MobileSessionProxy.hpp"
@@ -69,9 +70,24 @@ TEST_P(Resume, AFailedReSyncIsMadeUpForAtTheNextReturn) {
         world.run(rt::Ms{1000});
         EXPECT_TRUE(isIn(GameState::LOBBY)) << what;
     }
-    ++rules->specification->Version;  // which needs a new login
+    // An old one, which doesn't know the player's level, needs a new login.
+    lobby().proxy<MobileGameSpecificationProxy>().setGameSpecification(rt::make<GameSpecificationVO>());
     EXPECT_EQ(leaveFor(LONG), "re-sync ");
+    awaitSight("Update!");
     EXPECT_TRUE(status().isIdle());
+}
+
+TEST_P(Resume, SaysWithinTenSecondsThatTheServerIsAway) {
+    reachLobby();
+    world.server.staySilent("", ALWAYS);
+    leaveFor(rt::Ms{1000});
+    save("asking");
+    world.run(rt::Ms{7000});
+    EXPECT_TRUE(screen.find(
+        "We can't connect to our servers at the moment.\nPlease check you are connected to the internet."));
+    save("server-away");
+    world.run(rt::Ms{10'000});
+    EXPECT_TRUE(status().isActive);
 }
 
 // Its campaign counts only for a session that began with it.

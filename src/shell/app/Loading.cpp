@@ -3,7 +3,9 @@
 #include <numbers>
 
 #include "common/contracts/Device.hpp"
+#include "runtime/display/Text.hpp"
 #include "runtime/display/Tween.hpp"
+#include "shell/locale/Locale.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -117,6 +119,29 @@ void GenericPreloader::play() {
 
 void GenericPreloader::stop() {
     if (_turning) std::exchange(_turning, nullptr)->close();
+}
+
+// ---- Waiting for a server
+
+void WaitingGlass::init() {
+    applyComponentSkin(*this);
+    add(make<BackgroundGlass>(_area));
+    auto spinner = add(make<GenericPreloader>(_assets));
+    spinner->setPosition(
+        {_area.x + (_area.width - spinner->width()) / 2, _area.y + (_area.height - spinner->height()) / 2});
+    spinner->play();
+    setAlpha(0);  // a quick answer makes no flash
+    tween(*this, 300_ms).to(Prop::alpha, 1);
+    loop().after(this, 6_s, &WaitingGlass::tellWhatIsWrong);
+}
+
+void WaitingGlass::tellWhatIsWrong() {
+    constexpr double HEIGHT = 120, GAP = 40;  // below the spinner's middle
+    auto message =
+        add(make<Text>(Size{_area.width, HEIGHT}, messageStyle, gettext("_fatalErrorServiceConnection")));
+    message->setPosition({_area.x, _area.y + _area.height / 2 + GAP});
+    message->setAlpha(0);
+    tween(*message, 300_ms).to(Prop::alpha, 1);
 }
 
 // ---- The cover

@@ -1,6 +1,7 @@
 #pragma once
 #include "runtime/display/Assets.hpp"
 #include "runtime/display/Image.hpp"
+#include "shell/app/ViewUtils.hpp"
 #include "shell/skin/ComponentSkins.hpp"
 
 // What a player sees while something loads.
@@ -61,6 +62,21 @@ public:
 private:
     rt::Ref<rt::Image> _image;
     rt::Ref<rt::Tween> _turning;
+};
+
+// Lies over the app while it waits for a server: takes the touches and, when that lasts, says what is wrong.
+class WaitingGlass final : public rt::Container, public Skinned {
+public:
+    WaitingGlass(const rt::Assets& assets, const rt::Rect& area) : _assets(assets), _area(area) {}
+    void init() override;
+
+    FontStyle messageStyle;
+
+private:
+    void tellWhatIsWrong();
+
+    const rt::Assets& _assets;
+    const rt::Rect _area;
 };
 
 // Covers a screen until it is ready.
