@@ -25,7 +25,7 @@ FakeServer::FakeServer() : _clock(make<Clock>()) {
 }
 
 void FakeServer::close() {
-    _waiting.clear();
+    for (auto& each : std::exchange(_waiting, {})) each.load->close();
     _clock = nullptr;
 }
 

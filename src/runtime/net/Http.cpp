@@ -1,6 +1,5 @@
 #include "runtime/net/Http.hpp"
 
-#include "runtime/loop/Loop.hpp"
 #include "runtime/net/Address.hpp"
 #include "runtime/net/Transport.hpp"
 #include "runtime/object/Log.hpp"
@@ -29,21 +28,23 @@ std::string encoded(const std::vector<Field>& variables) {
     return text;
 }
 
+bool holdsSecret(const std::vector<Field>& fields) {
+    return std::any_of(fields.begin(), fields.end(), [](const Field& field) { return field.secret; });
+}
+
 // Puts the variables where the method wants them.
 void placeVariables(Request& request) {
     if (request.variables.empty()) return;
-    std::string text = encoded(std::exchange(request.variables, {}));
+    const std::vector<Field> variables = std::exchange(request.variables, {});
+    std::string text = encoded(variables);
     if (request.method == Method::post) {
+        request.secretBody = holdsSecret(variables);
         request.headers.emplace_back("Content-Type", "application/x-www-form-urlencoded");
         request.body.assign(text.begin(), text.end());
         return;
     }
     std::size_t end = std::min(request.address.find('#'), request.address.size());
     request.address.insert(end, (request.address.find('?') < end ? "&" : "?") + text);
-}
-
-bool holdsSecret(const std::vector<Field>& fields) {
-    return std::any_of(fields.begin(), fields.end(), [](const Field& field) { return field.secret; });
 }
 
 Transport* s_transport = nullptr;
@@ -93,7 +94,16 @@ void Load::send() {
     if (!s_transport) return fail({.text = "There is no network"});
     _request.address = address->text;
     _state = State::waiting;
+    awaitMore();
     s_transport->send(Ref<Load>(this), _request);
+}
+
+void Load::awaitMore() {
+    end(_timeout);
+    _timeout = loop().after(this, _request.patience, [this] {
+        fail({Failure::Kind::silence, "Request to " + quoted(_request.address) + " timed out.", true});
+        if (s_transport) s_transport->cancel(*this);
+    });
 }
 
 void Load::answered(int status, double total, const std::string& location) {
@@ -116,7 +126,9 @@ bool Load::received(ByteView bytes) {
     }
     _body.insert(_body.end(), bytes.begin(), bytes.end());
     _loaded += double(bytes.size());
-    if (!std::exchange(_progressWaits, true)) report(&Load::sigProgress);
+    if (std::exchange(_progressWaits, true)) return true;
+    awaitMore();
+    report(&Load::sigProgress);
     return true;
 }
 
@@ -141,11 +153,14 @@ void Load::redirect() {
             {.text = "Too many redirects, the last one by " + quoted(_request.address), .sent = true});
     if (to && from->scheme == "https" && to->scheme != "https")
         return refuse("Redirected from https to " + quoted(to->text));
-    if (to && to->origin() != from->origin())
-        std::erase_if(_request.headers, [](const Field& header) { return header.secret; });
     if (_status == 303 || (_status < 303 && _request.method == Method::post)) {
         _request.method = Method::get;
         _request.body.clear();
+        _request.secretBody = false;
+    }
+    if (to && to->origin() != from->origin()) {
+        if (_request.secretBody) return refuse("Redirected with a secret to " + quoted(to->text));
+        std::erase_if(_request.headers, [](const Field& header) { return header.secret; });
     }
     _request.address = to ? to->text : _location;
     send();
@@ -160,6 +175,7 @@ void Load::report(Signal<Load&> Load::*signal) {
 
 void Load::onClose() {
     if (std::exchange(_state, State::over) != State::over && s_transport) s_transport->cancel(*this);
+    for (auto* signal : {&sigStatus, &sigProgress, &sigComplete, &sigFailed}) signal->removeAll();
 }
 
 }  // namespace rt::http

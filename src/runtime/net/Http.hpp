@@ -2,8 +2,8 @@
 #include <string>
 #include <vector>
 
+#include "runtime/loop/Loop.hpp"
 #include "runtime/object/Secret.hpp"
-#include "runtime/signal/Signal.hpp"
 #include "runtime/value/Bytes.hpp"
 
 // Loads over HTTP. A load reports on later turns, never inside the call that starts it, and lives until it
@@ -30,10 +30,11 @@ struct Request {
     Bytes body = {};
     bool secretBody = false;   // the body holds what a Secret revealed
     bool bodyOnError = false;  // statuses from 400 on complete with their body instead of failing
+    Ms patience = 15_s;        // with a server that sends nothing more
 };
 
 struct Failure {
-    enum class Kind { io, security };
+    enum class Kind { io, security, silence };
     Kind kind = Kind::io;
     std::string text = {};
     bool sent = false;  // the server may have seen the request
@@ -75,6 +76,7 @@ private:
     enum class State { waiting, redirected, refused, receiving, over };
 
     void send();
+    void awaitMore();
     void redirect();
     void refuse(const std::string& text) { fail({Failure::Kind::security, text}); }
     void report(Signal<Load&> Load::*signal);
@@ -86,6 +88,7 @@ private:
     Bytes _body;
     double _loaded = 0, _total = 0;
     int _status = 0, _redirects = 0;
+    Id _timeout = 0;
     bool _secret = false, _progressWaits = false;
 };
 

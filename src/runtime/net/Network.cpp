@@ -99,7 +99,7 @@ Network::Network(Loop& loop) : _loop(loop), _multi(curl_multi_init()), _cookies(
 
 Network::~Network() {
     _loop.sleepBy(nullptr);
-    while (!_transfers.empty()) remove(_transfers.back()->easy);
+    while (!_transfers.empty()) remove(_transfers.back()->easy)->load->close();
     curl_multi_cleanup(_multi);
     curl_share_cleanup(_cookies);
 }

@@ -21,19 +21,8 @@ bool refusesSession(const BaseResponse& response) {
 
 }  // namespace
 
-class ServerCall::Answer final : public rt::Responder {
-public:
-    explicit Answer(ServerCall& call) : _call(call) {}
-    // What a call has waited for may be all that held it.
-    void result(const Value& value) override { Ref<ServerCall>(&_call)->answered(value); }
-    void fault(const Value& information) override { Ref<ServerCall>(&_call)->failed(information); }
-
-private:
-    ServerCall& _call;  // which closes this one before it goes
-};
-
 ServerCall::ServerCall(std::string method, Ref<rt::Object> request)
-    : Object(rt::Lives::whileWaiting), method(std::move(method)), request(std::move(request)) {}
+    : method(std::move(method)), request(std::move(request)) {}
 
 void ServerCall::send(Ref<rt::Remoting> server, Ref<IQ9Connection> connection, rt::Ms patience) {
     if (_server) return;
@@ -54,13 +43,10 @@ void ServerCall::send(Ref<rt::Remoting> server, Ref<IQ9Connection> connection, r
 
 void ServerCall::transmit() {
     if (_inPlayersName) _sessionsBytes = _inPlayersName->Session->Bytes;
-    _answer = rt::make<Answer>(*this);
-    _server->call(method, request, _answer, id);
-    _timeout = rt::loop().after(this, _patience, &ServerCall::fellSilent);
+    _server->call(method, request, Ref<ServerCall>(this), id, _patience);
 }
 
 void ServerCall::answered(const Value& result) {
-    stopWaiting();
     auto response = result[0].as<BaseResponse>();
     if (!response) return fail(Outcome::damaged, Q9Error::AMF_SERVICE_FAULT, "Response was null");
     if (_inPlayersName && !_isRenewed && refusesSession(*response)) return renewSession();
@@ -69,20 +55,20 @@ void ServerCall::answered(const Value& result) {
 }
 
 void ServerCall::failed(const Value& information) {
-    stopWaiting();
+    std::string details = information["details"].toText();
+    if (details == rt::Remoting::SILENCE) {
+        std::string seconds = std::to_string(int(_patience.count / 1000));
+        return fail(Outcome::silent, Q9Error::AMF_SERVICE_TIMEOUT,
+                    method + " timeout after " + seconds + " seconds");
+    }
     bool isDamaged = information["code"].text() != rt::Remoting::CALL_FAILED ||  // the server's own words
-                     information["details"].text() == rt::Remoting::UNREADABLE_ANSWER;
+                     details == rt::Remoting::UNREADABLE_ANSWER;
     if (!isDamaged && ++_losses < MAX_SUCCESSIVE_FAILURES) {
         rt::loop().after(this, 1_s, &ServerCall::transmit);
         return;
     }
     fail(isDamaged ? Outcome::damaged : Outcome::lost, Q9Error::AMF_SERVICE_FAULT,
          information["code"].toText() + ": " + information["description"].toText());
-}
-
-void ServerCall::fellSilent() {
-    std::string seconds = std::to_string(int(_patience.count / 1000));
-    fail(Outcome::silent, Q9Error::AMF_SERVICE_TIMEOUT, method + " timeout after " + seconds + " seconds");
 }
 
 void ServerCall::renewSession() {
@@ -111,18 +97,13 @@ void ServerCall::fail(Outcome how, unsigned code, std::string why) {
 }
 
 void ServerCall::finish(Outcome how, Ref<BaseResponse> result) {
-    stopWaiting();
+    giveUp();
     endAll();
     _server = nullptr;
     _outcome = how;
     _result = std::move(result);
     sigEnded.dispatch(*this);
     sigComplete.dispatch(*this);
-}
-
-void ServerCall::stopWaiting() {
-    if (Ref<Answer> answer = std::exchange(_answer, nullptr)) answer->close();
-    end(std::exchange(_timeout, 0));
 }
 
 }  // namespace kelo

@@ -8,7 +8,7 @@ namespace kelo {
 
 // One call of a server's operation, and its one end, by the rules of Connection.hpp. It keeps itself alive until then;
 // close() gives it up in silence. Sent again after its end it keeps its id, by which the server knows the repeat.
-class ServerCall final : public rt::Object {
+class ServerCall final : public rt::Responder {
 public:
     enum class Outcome {
         answered,  // whatever the answer says
@@ -38,23 +38,16 @@ public:
     const Ref<rt::Object> request;
     const std::string id = rt::newId();
 
-protected:
-    void onClose() override { stopWaiting(); }
-
 private:
-    class Answer;
-
     void transmit();
-    void answered(const Value& result);
-    void failed(const Value& information);
+    void answered(const Value& result) override;
+    void failed(const Value& information) override;
     void renewSession();
     void onRefreshed(Q9GameEvent& event);
     void onReset(Q9GameEvent&) { abandon(); }
-    void fellSilent();
     void abandon();
     void fail(Outcome how, unsigned code, std::string why);
     void finish(Outcome how, Ref<BaseResponse> result);
-    void stopWaiting();
 
     Outcome _outcome = Outcome::answered;
     Ref<BaseResponse> _result;
@@ -64,8 +57,6 @@ private:
     rt::Ms _patience;
     Ref<BaseRequest> _inPlayersName;    // the request, when it holds a session
     std::vector<Value> _sessionsBytes;  // as they were sent
-    Ref<Answer> _answer;                // while it is awaited
-    rt::Id _timeout = 0;
     int _losses = 0;
     bool _isRenewed = false;
 };

@@ -11,31 +11,21 @@ using rt::http::Load;
 
 void CooldownURLLoader::load(rt::http::Request request) {
     _request = std::move(request);
+    _request.patience = timeoutDuration;
     start();
 }
 
 void CooldownURLLoader::start() {
     stop();
     _load = rt::http::load(_request);
-    _load->sigProgress.add(this, &CooldownURLLoader::progressed);
+    _load->sigProgress.add(this, [this] { sigProgress.dispatch(*this); });
     _load->sigComplete.add(this, &CooldownURLLoader::completed);
     _load->sigFailed.add(this, &CooldownURLLoader::failed);
-    awaitProgress();
 }
 
 void CooldownURLLoader::stop() {
     endAll();
     if (_load) _load->close();
-}
-
-void CooldownURLLoader::awaitProgress() {
-    end(_timeout);
-    _timeout = rt::loop().after(this, timeoutDuration, &CooldownURLLoader::timedOut);
-}
-
-void CooldownURLLoader::progressed() {
-    awaitProgress();
-    sigProgress.dispatch(*this);
 }
 
 void CooldownURLLoader::completed() {
@@ -47,27 +37,20 @@ void CooldownURLLoader::completed() {
 void CooldownURLLoader::failed(Load& load) {
     stop();
     const Failure& failure = load.failure();
-    if (failure.kind == Failure::Kind::security) {
-        trace("Security error");
-        return sigFailed.dispatch({LoadError::Kind::SECURITY_ERROR, failure.text});
-    }
-    if (cooldowns.empty()) {
-        trace("The last retry failed");
-        return sigFailed.dispatch({LoadError::Kind::IO_ERROR, failure.text});
-    }
+    auto giveUp = [&](const char* message, LoadError::Kind kind) {
+        trace(message);
+        sigFailed.dispatch({kind, failure.text});
+    };
+    if (failure.kind == Failure::Kind::security)
+        return giveUp("Security error", LoadError::Kind::SECURITY_ERROR);
+    if (failure.kind == Failure::Kind::silence) return giveUp("Timeout", LoadError::Kind::TIMEOUT);
+    if (cooldowns.empty()) return giveUp("The last retry failed", LoadError::Kind::IO_ERROR);
     trace("Failed, cooling down");
     rt::loop().after(this, cooldowns.front(), [this] {
         makeUnique();
         start();
     });
     cooldowns.erase(cooldowns.begin());
-}
-
-void CooldownURLLoader::timedOut() {
-    trace("Timeout");
-    stop();
-    sigFailed.dispatch(
-        {LoadError::Kind::TIMEOUT, "Request to " + rt::quoted(_request.address) + " timed out."});
 }
 
 void CooldownURLLoader::makeUnique() {

@@ -38,17 +38,13 @@ protected:
 private:
     void start();
     void stop();
-    void awaitProgress();
-    void progressed();
     void completed();
     void failed(rt::http::Load& load);
-    void timedOut();
     void makeUnique();
     void trace(std::string_view message) const;
 
     rt::http::Request _request;
     rt::Ref<rt::http::Load> _load;
-    rt::Id _timeout = 0;
     unsigned _retries = 0;
 };
 

@@ -79,16 +79,27 @@ TEST_F(LoadTest, VariablesTravelInTheAddressOrAsAForm) {
     EXPECT_EQ(seen, "https://host/a name=x%20%26%20y");
 }
 
-TEST_F(LoadTest, ARedirectToAnotherHostCarriesNoSecretHeader) {
+TEST_F(LoadTest, ARedirectToAnotherHostCarriesNoSecret) {
     std::string seen;
     server.on("other", [&](const Request& request) {
         for (const http::Field& header : request.headers) seen += header.name + " ";
+        seen += asText(request.body);
         return kit::FakeServer::Answer{};
     });
     server.on("first",
               [](auto&) { return kit::FakeServer::Answer{.status = 307, .location = "https://other/"}; });
     result({.address = "https://first/", .headers = {{"Accept", "*/*"}, {"Authorization", Secret("t0k3n")}}});
-    EXPECT_EQ(seen, "Accept ");
+    EXPECT_EQ(std::exchange(seen, {}), "Accept ");
+
+    using enum http::Method;
+    auto body = [](std::string_view text) { return Bytes(asBytes(text).begin(), asBytes(text).end()); };
+    EXPECT_EQ(result({.address = "https://first/", .method = post, .body = body("report")}), "200 complete ");
+    EXPECT_EQ(std::exchange(seen, {}), "report");
+    for (Request request :
+         {Request{.address = "https://first/", .method = post, .body = body("session"), .secretBody = true},
+          Request{.address = "https://first/", .method = post, .variables = {{"token", Secret("t0k3n")}}}})
+        EXPECT_EQ(result(request), "security");
+    EXPECT_EQ(seen, "");
 }
 
 TEST_F(LoadTest, LivesWithoutARefAndIsSilentOnceClosed) {
@@ -103,6 +114,16 @@ TEST_F(LoadTest, LivesWithoutARefAndIsSilentOnceClosed) {
     EXPECT_EQ(listener->heard, "");
     world.run(3_s);
     EXPECT_EQ(listener->heard, "200 complete hello");
+}
+
+TEST_F(LoadTest, ASilentServerEndsIt) {
+    server.staySilent("page");
+    auto listener = make<Listener>();
+    listener->hear(http::load({.address = "https://host/page", .patience = 5_s}));
+    world.run(4900_ms);
+    EXPECT_EQ(listener->heard, "");
+    world.run(200_ms);
+    EXPECT_EQ(listener->heard, "io");
 }
 
 TEST_F(LoadTest, AnAnswerThatCameWhileTheDeviceSleptPrecedesItsTimeOut) {

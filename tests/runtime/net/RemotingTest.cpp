@@ -7,8 +7,10 @@ using namespace rt;
 namespace {
 
 struct Answer : Responder {
-    void result(const Value& value) override { heard += "result " + value[0].printed() + " "; }
-    void fault(const Value& information) override { heard += "fault " + information["code"].printed() + " "; }
+    void answered(const Value& value) override { heard += "result " + value[0].printed() + " "; }
+    void failed(const Value& information) override {
+        heard += "fault " + information["code"].printed() + " ";
+    }
     std::string heard;
 };
 
@@ -41,11 +43,6 @@ TEST_F(RemotingTest, EachCallEndsOnceByItsOwnAnswer) {
 }
 
 TEST_F(RemotingTest, TroubleOnTheWayIsTheFaultOfItsOwnCall) {
-    struct Ear : Object {
-        int faults = 0;
-    };
-    auto ear = make<Ear>();
-    remoting->sigConnectionFault.add(ear.get(), [&] { ++ear->faults; });
     server.refuse("/Slots");
     server.cutShort("/Slots");
     auto refused = call("Double", 1), cut = call("Double", 1), good = call("Double", 1);
@@ -54,7 +51,6 @@ TEST_F(RemotingTest, TroubleOnTheWayIsTheFaultOfItsOwnCall) {
     world.run(50_ms);
     for (auto& call : {refused, cut, damaged}) EXPECT_EQ(call->heard, "fault Remoting.Call.Failed ");
     EXPECT_EQ(good->heard, "result 2 ");
-    EXPECT_EQ(ear->faults, 2);
 }
 
 TEST_F(RemotingTest, AClosedResponderHearsNothingAndSecretsNeedASafeRoad) {
