@@ -58,7 +58,7 @@ Ref<Answer> call(const Ref<rt::Remoting>& service, const char* method, Ref<rt::O
     call->send(service);
     rt::loop().run();
     if (!call->success()) std::abort();
-    return call->result().as<Answer>();
+    return call->answer<Answer>();
 }
 
 // Nothing is done with the answer.

@@ -157,8 +157,7 @@ class GetBalanceFromServerCommand : public rt::Simple<> {
         auto call = core().service<ServiceDelegateFactory>()->gameEvent().getPlayerCoins();
         auto& balance = core().proxy<BalanceProxy>();
         call->sigComplete.once(&balance, [&balance](ServiceDelegate& call) {
-            if (auto result = call.result().as<GetPlayerCoinsResult>(); result && call.success())
-                balance.updateCoins(result->Coins);
+            if (auto result = call.answer<GetPlayerCoinsResult>()) balance.updateCoins(result->Coins);
         });
         core().proxy<AMFServiceProxy>().invoke(call);
     }

@@ -101,7 +101,7 @@ void Load::send() {
 void Load::awaitMore() {
     end(_timeout);
     _timeout = loop().after(this, _request.patience, [this] {
-        fail({Failure::Kind::silence, "Request to " + quoted(_request.address) + " timed out.", true});
+        fail({Failure::Kind::silence, "Request to " + quoted(_request.address) + " timed out", true});
         if (s_transport) s_transport->cancel(*this);
     });
 }

@@ -59,7 +59,7 @@ void Discovery::answered(ServerCall& call) {
             return awaitMerge();
         return fail(unsigned(response.ErrorCode), "Discovery Failed: " + response.StatusMessage);
     }
-    auto result = call.result().as<DiscoverResult>();
+    auto result = call.answer<DiscoverResult>();
     if (!result || !result->Session || result->AssetUrls.isNone())
         return fail(Q9Error::GET_SESSION_FAULT, "Unable to find AssetUrls in Discovery Response.");
     sigEnded.dispatch(result, {});
@@ -84,8 +84,8 @@ void Discovery::statusAnswered(ServerCall& call) {
     if (call.outcome() == Outcome::lost || call.outcome() == Outcome::silent)
         return fail(GetAccountStatusError::NET_CONNECTION_ERROR,
                     "GetAccountStatus [" + call.result()->StatusMessage + "]");
-    auto response = call.result().as<GetAccountStatusResponse>();
-    switch (response && call.success() ? response->AccountStatus : -1) {
+    auto response = call.answer<GetAccountStatusResponse>();
+    switch (response ? response->AccountStatus : -1) {
         case ACTIVE: rt::loop().after(this, 1_s, &Discovery::ask); return;
         case MERGING: rt::loop().after(this, 1.5_s, &Discovery::askForStatus); return;
         case DISABLED: return fail(GetAccountStatusError::ACCOUNT_DISABLED, "The account is disabled");

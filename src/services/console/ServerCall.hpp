@@ -28,11 +28,14 @@ public:
     rt::Signal<ServerCall&> sigComplete;  // then for who wants the result; neither comes inside send()
 
     Outcome outcome() const { return _outcome; }
-    const Ref<BaseResponse>& result() const {
-        return _result;
-    }  // where no answer came, a failure that says why
     bool success() const { return _result && _result->Status == "Success"; }
-    Ref<Q9Error> error() const { return Q9Error::fromResponse(_result.get()); }  // of one without success
+    template <class T>
+    Ref<T> answer() const {  // none without success
+        return success() ? _result.as<T>() : Ref<T>();
+    }
+    // As it came, a refusal too; where none came, a failure that says why.
+    const Ref<BaseResponse>& result() const { return _result; }
+    Ref<Q9Error> error() const { return Q9Error::fromResponse(_result.get()); }
 
     const std::string method;
     const Ref<rt::Object> request;

@@ -30,15 +30,8 @@ void ContentLoadBase::attempt() {
     _loader->load(_request);
 }
 
-// Nothing else keeps it alive.
-rt::Ref<ContentLoadBase> ContentLoadBase::stopWaiting() {
-    rt::Ref<ContentLoadBase> self(this);
-    endAll();
-    return self;
-}
-
 void ContentLoadBase::completed(CooldownURLLoader& loader) {
-    auto self = stopWaiting();
+    endAll();
     try {
         parse(rt::asText(loader.data()));
     } catch (const std::exception& error) {
@@ -48,7 +41,7 @@ void ContentLoadBase::completed(CooldownURLLoader& loader) {
 }
 
 void ContentLoadBase::failed(const LoadError& error) {
-    auto self = stopWaiting();
+    endAll();
     bool isSilent = error.kind == LoadError::Kind::TIMEOUT;
     if (!isSilent || _repeats + 1 == _content.patience.size()) {
         if (isSilent) warn("The last timeout retry failed");

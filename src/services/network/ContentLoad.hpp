@@ -37,7 +37,6 @@ private:
     void completed(CooldownURLLoader& loader);
     void failed(const LoadError& error);
     void warn(const char* message) const;
-    rt::Ref<ContentLoadBase> stopWaiting();
 
     ContentRequest _content;
     rt::http::Request _request;

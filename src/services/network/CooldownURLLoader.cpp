@@ -37,14 +37,18 @@ void CooldownURLLoader::completed() {
 void CooldownURLLoader::failed(Load& load) {
     stop();
     const Failure& failure = load.failure();
-    auto giveUp = [&](const char* message, LoadError::Kind kind) {
+    auto giveUp = [this](const char* message, LoadError::Kind kind, const std::string& text) {
         trace(message);
-        sigFailed.dispatch({kind, failure.text});
+        sigFailed.dispatch({kind, text});
     };
     if (failure.kind == Failure::Kind::security)
-        return giveUp("Security error", LoadError::Kind::SECURITY_ERROR);
-    if (failure.kind == Failure::Kind::silence) return giveUp("Timeout", LoadError::Kind::TIMEOUT);
-    if (cooldowns.empty()) return giveUp("The last retry failed", LoadError::Kind::IO_ERROR);
+        return giveUp("Security error", LoadError::Kind::SECURITY_ERROR, failure.text);
+    if (failure.kind == Failure::Kind::silence)
+        return giveUp("Timeout", LoadError::Kind::TIMEOUT,
+                      "Request to " + rt::quoted(_request.address) + " timed out.");
+    bool mayBeDone = failure.sent && _request.method == rt::http::Method::post;
+    if (cooldowns.empty() || mayBeDone)
+        return giveUp("The last retry failed", LoadError::Kind::IO_ERROR, failure.text);
     trace("Failed, cooling down");
     rt::loop().after(this, cooldowns.front(), [this] {
         makeUnique();

@@ -21,7 +21,8 @@ public:
     CooldownURLLoader() : Object(rt::Lives::whileWaiting) {}
     void load(rt::http::Request request);
 
-    std::vector<rt::Ms> cooldowns{{750}, {1250}, {2000}};     // before each retry, which takes it out
+    // Before each retry, which takes it out. A POST that may have arrived is never repeated.
+    std::vector<rt::Ms> cooldowns{{750}, {1250}, {2000}};
     rt::Ms timeoutDuration{15000};                            // without progress
     std::string uniqueRetryParameterName{UNIQUE_RETRY_NAME};  // empty: retries are not marked
 

@@ -19,7 +19,6 @@ void ModuleLoader::attempt() {
         sigProgress.dispatch(loader.answer().loaded(), loader.answer().total());
     });
     _loader->sigComplete.once(this, [this](CooldownURLLoader& loader) {
-        rt::Ref<ModuleLoader> self(this);  // what it waits for may be all that holds it
         endAll();
         sigComplete.dispatch(loader.data());
     });
@@ -32,7 +31,6 @@ void ModuleLoader::onClose() {
 }
 
 void ModuleLoader::failed(const LoadError& error) {
-    rt::Ref<ModuleLoader> self(this);
     endAll();
     if (error.kind == SECURITY_ERROR) return sigFailed.dispatch(error);
     if (_retries++ < MAX_RETRIES) return attempt();

@@ -52,7 +52,7 @@ TEST_F(OperatorTest, ABonusWhoseAnswerIsLostIsPaidOnce) {
     auto call = make<ServerCall>("MetadataCollectAllocation", request);
     call->send(service, connection);
     world.run(3_s);
-    auto result = call->result().as<CollectAllocationResult>();
+    auto result = call->answer<CollectAllocationResult>();
     ASSERT_TRUE(result);
     EXPECT_GT(result->AwardCoins, 0);
     EXPECT_EQ(rules->player("Slots|Android|ada").profile->Coins, before + result->AwardCoins);

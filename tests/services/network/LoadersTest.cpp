@@ -52,6 +52,16 @@ TEST_F(LoadersTest, RetriesAreMarkedAndOnlyTheLastFailureIsReported) {
     }
 }
 
+TEST_F(LoadersTest, APostThatMayHaveArrivedIsNotRepeated) {
+    world.server.on("//s/a", [](auto&) { return kit::FakeServer::Answer{}; });
+    for (auto [method, times] : {std::pair{http::Method::get, 2u}, {http::Method::post, 1u}}) {
+        world.server.cutShort("//s/a");
+        make<CooldownURLLoader>()->load({.address = "https://s/a", .method = method});
+        world.run(5_s);
+        EXPECT_EQ(asked().size(), times);
+    }
+}
+
 TEST_F(LoadersTest, SilenceEndsALoadAtOnceButSlownessDoesNot) {
     auto silent = make<CooldownURLLoader>();
     listen(silent);
