@@ -61,7 +61,7 @@ void InitGpuCommand::run() {
         [this, root, splash] {
             send(NotesGpu::GPU_ROOT_CREATED, root);
             splash->close();
-            core().proxy<GpuProxy>().startGpu(core().proxy<DeviceProxy>().os);
+            core().proxy<GpuProxy>().startGpu();
             complete();
         },
         FRAMES);
@@ -70,7 +70,7 @@ void InitGpuCommand::run() {
 void StartGpuCommand::run() {
     auto& gpu = core().proxy<GpuProxy>();
     if (gpu.isRunning()) return;
-    gpu.startGpu(core().proxy<DeviceProxy>().os);
+    gpu.startGpu();
     send(NotesGpu::GPU_STARTED);
 }
 

@@ -92,16 +92,16 @@ void Assets::enqueue(const std::shared_ptr<const Archive>& archive) {
 
 // Files are read and pictures decoded on a worker, the next one while the last one is being taken in.
 void Assets::begin(Callback<double> progress) {
-    if (_reader) fail(0, "the assets are being loaded already");
     if (_queue.empty()) return progress(1);
     Texture::ofColour(0, 0, {1, 1});  // fails without a GPU context, rather than each picture by itself
-    _progress = std::move(progress);
-    _reader = make<Reader>();
-    readNext();
+    _listeners.push_back(std::move(progress));
+    if (!_reader) _reader = make<Reader>();
+    if (!_isReading) readNext();
 }
 
 void Assets::readNext() {
-    if (_read == _queue.size()) return;
+    _isReading = _read < _queue.size();
+    if (!_isReading) return;
     loop().work(
         Worker::heavy, _reader.get(),
         [source = _queue[_read++], format = _options.format] { return read(source, format); },
@@ -119,7 +119,7 @@ Assets::File Assets::read(const Source& source, PixelFormat format) {
 
 void Assets::take(File& file) {
     Ref<Reader> reader = _reader;
-    _progress(double(_taken) / double(_queue.size()));
+    for (const auto& listener : std::vector(_listeners)) listener(double(_taken) / double(_queue.size()));
     if (reader->closed()) return;  // purged by who heard it
     readNext();
     Ref<TextureData> empty;
@@ -144,9 +144,9 @@ void Assets::finishFile() {
 void Assets::finish() {
     for (const Document& atlas : _newAtlases) attempt(atlas.name, [&] { makeAtlas(atlas); });
     for (const Document& font : _newFonts) attempt(font.name, [&] { makeFont(font); });
-    Callback<double> progress = std::move(_progress);
+    const auto listeners = std::exchange(_listeners, {});
     purgeQueue();
-    progress(1);
+    for (const auto& listener : listeners) listener(1);
 }
 
 void Assets::purgeQueue() {
@@ -155,7 +155,8 @@ void Assets::purgeQueue() {
     _read = _taken = 0;
     _newAtlases.clear();
     _newFonts.clear();
-    _progress = {};
+    _listeners.clear();
+    _isReading = false;
 }
 
 template <class F>

@@ -28,7 +28,7 @@ public:
     void enqueue(const std::shared_ptr<const Archive>& archive);  // such as a module hands out
 
     // Reports the loaded part from 0 on and exactly one 1, at once when nothing is queued. A file that cannot be used
-    // is logged and skipped.
+    // is logged and skipped. Whoever asks while it loads joins in, with what is queued by then.
     template <class T, class F>
     void load(T* owner, F progress) {
         begin(Callback<double>(owner, std::move(progress)));
@@ -103,8 +103,9 @@ private:
     std::vector<Source> _queue;
     std::size_t _read = 0, _taken = 0;  // of the queue
     std::vector<Document> _newAtlases, _newFonts;
-    Callback<double> _progress;
+    std::vector<Callback<double>> _listeners;
     Ref<Reader> _reader;  // while loading
+    bool _isReading = false;
 };
 
 }  // namespace rt

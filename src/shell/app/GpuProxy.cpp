@@ -11,9 +11,9 @@ void GpuProxy::initialiseAssetManager(rt::Ref<rt::Assets> assets, std::vector<rt
     _folders = std::move(folders);
 }
 
-void GpuProxy::startGpu(DeviceOS os) {
+void GpuProxy::startGpu() {
     rt::stage().start();
-    if (std::exchange(_hasStarted, true) && (os != DeviceOS::IOS || _isReady)) return;
+    if (std::exchange(_hasBegun, true)) return;
     for (const rt::Path& folder : _folders) _assets->enqueue(folder);
     _assets->load(this, &GpuProxy::onProgress);
 }
@@ -22,6 +22,7 @@ void GpuProxy::stopGpu(DeviceOS os) {
     rt::stage().stop();
     if (os != DeviceOS::IOS || _isReady) return;
     _assets->purgeQueue();
+    _hasBegun = false;
     send(NotesGpu::ASSET_MANAGER_RESET);
 }
 

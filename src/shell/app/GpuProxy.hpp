@@ -12,7 +12,7 @@ public:
     static constexpr std::string_view NAME = "GpuProxy";
 
     void initialiseAssetManager(rt::Ref<rt::Assets> assets, std::vector<rt::Path> folders);
-    void startGpu(DeviceOS os);
+    void startGpu();
     void stopGpu(DeviceOS os);
     bool isRunning() const;
 
@@ -24,7 +24,7 @@ private:
 
     rt::Ref<rt::Assets> _assets;
     std::vector<rt::Path> _folders;
-    bool _hasStarted = false, _isReady = false;
+    bool _hasBegun = false, _isReady = false;  // the load of the core pictures
 };
 
 }  // namespace kelo

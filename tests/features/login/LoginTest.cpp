@@ -196,7 +196,7 @@ TEST_F(LoginTest, ALostNetworkIsToldOnceThePlayerCanSeeIt) {
     kit::Screen screen(world);
     auto& gpu = core.proxy<GpuProxy>();
     gpu.initialiseAssetManager(make<rt::Assets>(), {});
-    gpu.startGpu(DeviceOS::ANDROID);
+    gpu.startGpu();
     while (!gpu.assetManagerReady()) world.run(rt::Ms{20});
     EXPECT_EQ(loseNetwork(), "offline ");
     status.isActive = false;

@@ -155,13 +155,25 @@ TEST_F(AssetsTest, ReportsOneExactlyOnce) {
     EXPECT_EQ(reports, (std::vector<double>{1})) << "nothing to load";
     write("a.txt", "a");
     load();
-    EXPECT_THROW(assets->load(ear.get(), [] {}), Error) << "loading already";
     world.run(1_s);
     write("b.txt", "b");
     load();
     world.run(1_s);
     EXPECT_EQ(reports, (std::vector<double>{1, 0, 1, 0, 0.5, 1}));
     EXPECT_EQ(names(Kind::bytes), "a b ");
+}
+
+TEST_F(AssetsTest, WhoAsksWhileItLoadsJoinsIn) {
+    write("a.txt", "a");
+    int others = 0;
+    assets->enqueue(folder);
+    assets->load(ear.get(), [&](double part) {
+        if (part == 0) load();
+        others += part == 1;
+    });
+    world.run(1_s);
+    EXPECT_EQ(reports, (std::vector<double>{0.5, 1}));
+    EXPECT_EQ(others, 1);
 }
 
 TEST_F(AssetsTest, APurgedQueueReportsNothingMore) {
