@@ -2,7 +2,9 @@
 
 #include "common/logger/Log.hpp"
 #include "common/notes/ApplicationNotes.hpp"
+#include "features/loading/SlotLoads.hpp"
 #include "features/lobby/data/LobbyItems.hpp"
+#include "features/lobby/data/LobbyPictures.hpp"
 #include "features/lobby/data/MetaDataProxy.hpp"
 #include "features/lobby/data/Slots.hpp"
 #include "features/lobby/Register.hpp"
@@ -85,6 +87,9 @@ void addProxies(rt::Core& core, const Ref<IQ9MobileConnection>& connection) {
     core.add(make<MetaDataProxy>());
     core.add(make<SlotsProxy>());
     core.add(make<LobbyIconsProxy>());
+    core.add(make<CacheableLoadManagerProxy>());
+    core.add(make<SlotLoadManagerProxy>());
+    core.add(make<LobbyPicturesProxy>());
     core.add(make<LaunchInfoProxy>());
     core.add(make<FeaturesProxy>());
     core.add(make<OverlayProxy>());

@@ -26,6 +26,12 @@ class NotificationEnabledLoadItem;
 class Q9Error;
 class SpinEventResult;
 
+// A machine whose download has failed, and why.
+struct SlotLoadFailure {
+    Ref<IMobileSlotModel> slot;
+    Ref<Q9Error> error;
+};
+
 struct NotesLobby {
     static constexpr Note<> LOBBY_ICONS_UPDATED{"NotesGameState::LOBBY_ICONS_UPDATED"};
     static constexpr Note<> INIT_LOBBY_ICON_ASSET_MANAGER{"NotesLobby::UPLOAD_CACHED_ICONS_TO_GPU"};
@@ -46,13 +52,14 @@ struct NotesLobby {
     static constexpr Note<Ref<NotificationEnabledLoadItem>> LOAD_LOBBY_MOTD_ICON_ERROR{
         "NotesLobby::LOAD_LOBBY_MOTD_ICON_ERROR"};
     static constexpr Note<Ref<ILobbyItemModel>> REDRAW_LOBBY_ICON{"NotesLobby::REDRAW_LOBBY_ICON"};
-    static constexpr Note<Ref<ILobbyItemModel>> ADD_TEXTURE_TO_LOBBY_ICON{
+    static constexpr Note<Ref<IMobileSlotModel>> ADD_TEXTURE_TO_LOBBY_ICON{
         "NotesLobby::ADD_TEXTURE_TO_LOBBY_ICON"};
-    static constexpr Note<Ref<ILobbyItemModel>> REMOVE_CORRUPT_ICON{"NotesLobby::REMOVE_CORRUPT_ICON"};
+    static constexpr Note<Ref<IMobileSlotModel>> REMOVE_CORRUPT_ICON{"NotesLobby::REMOVE_CORRUPT_ICON"};
     static constexpr Note<> ENOUGH_LOBBY_ICONS_LOADED_TO_SHOW{
         "NotesLobby::ENOUGH_LOBBY_ICONS_LOADED_TO_SHOW"};
     static constexpr Note<> REBUILD_LOBBY_ICONS{"NotesLobby::REBUILD_LOBBY_ICONS"};
-    static constexpr Note<> RESTART_FAILED_SLOT_LOAD{"NotesLobby::RESTART_FAILED_SLOT_LOAD"};
+    static constexpr Note<Ref<IMobileSlotModel>> RESTART_FAILED_SLOT_LOAD{
+        "NotesLobby::RESTART_FAILED_SLOT_LOAD"};
     static constexpr Note<> LOAD_LOBBY_SOUNDS{"NotesLobby::LOAD_LOBBY_SOUNDS"};
     static constexpr Note<> LOAD_LOBBY_SOUNDS_COMPLETE{"NotesLobby::LOAD_LOBBY_SOUNDS_COMPLETE"};
     static constexpr Note<> DISPOSE_LOBBY_SOUNDS{"NotesLobby::DISPOSE_LOBBY_SOUNDS"};
@@ -96,12 +103,9 @@ struct NotesSlots {
     static constexpr Note<> SPIN_COMPLETE{"NotesGames::SPIN_COMPLETE"};
     static constexpr Note<Ref<GameProgressEventResult>> UPDATE_PLAYER_STATE_AFTER_SPIN{
         "NotesGames::UPDATE_PLAYER_STATE_AFTER_SPIN"};
-    static constexpr Note<Ref<NotificationEnabledLoadItem>> DOWNLOAD_SLOT_PROGRESS{
-        "NotesGames::SLOT_LOAD_PROGRESS"};
-    static constexpr Note<Ref<NotificationEnabledLoadItem>> DOWNLOAD_SLOT_COMPLETE{
-        "NotesGames::SLOT_LOAD_COMPLETE"};
-    static constexpr Note<Ref<NotificationEnabledLoadItem>> DOWNLOAD_SLOT_ERROR{
-        "NotesGames::SLOT_LOAD_ERROR"};
+    static constexpr Note<Ref<IMobileSlotModel>> DOWNLOAD_SLOT_PROGRESS{"NotesGames::SLOT_LOAD_PROGRESS"};
+    static constexpr Note<Ref<IMobileSlotModel>> DOWNLOAD_SLOT_COMPLETE{"NotesGames::SLOT_LOAD_COMPLETE"};
+    static constexpr Note<SlotLoadFailure> DOWNLOAD_SLOT_ERROR{"NotesGames::SLOT_LOAD_ERROR"};
     static constexpr Note<Ref<IMobileSlotModel>> CANCEL_SLOT_DOWNLOAD{"NotesGames::CANCEL_SLOT_LOAD"};
     static constexpr Note<> ACTIVE_SLOT_UNLOADED{"NotesGames::SLOT_UNLOADED"};
 };

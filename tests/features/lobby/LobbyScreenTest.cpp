@@ -1,5 +1,4 @@
 #include "features/lobby/LobbyScreen.hpp"
-#include "features/lobby/Register.hpp"
 #include "features/login/LoginScreen.hpp"
 
 #include "common/notes/ApplicationNotes.hpp"
@@ -14,7 +13,7 @@ using rt::make;
 TEST(Screens, EachIsPreparedAndFilledInItsOrder) {
     kit::World world;
     rt::Core& core = rt::Core::get("lobby");
-    registerLobby(core);
+    core.bind<GoToLobbyScreenCommand>(NotesViewState::GO_TO_LOBBY_SCREEN);
     core.bind<GoToLoginScreenCommand>(NotesViewState::GO_TO_LOGIN_SCREEN);
     auto witness = make<kit::Witness>();
     witness->hear(NotesGpu::START_GPU, "gpu")

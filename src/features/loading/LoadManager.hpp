@@ -1,0 +1,64 @@
+#pragma once
+#include <deque>
+
+#include "common/contracts/Q9Error.hpp"
+#include "runtime/core/Core.hpp"
+#include "runtime/file/FileWriter.hpp"
+#include "runtime/loop/Loop.hpp"
+#include "runtime/net/Http.hpp"
+
+namespace kelo {
+
+// A file on its way from a server to the device. It takes its place only when all of it has arrived.
+class FileLoad final : public rt::Object {
+public:
+    FileLoad(std::string address, rt::Path file) : address(std::move(address)), file(std::move(file)) {}
+    void start();
+
+    const std::string address;
+    const rt::Path file;
+    int progress = 0;                                           // percent
+    rt::Ref<Q9Error> error;                                     // once it has failed
+    rt::Signal<FileLoad&> sigProgress, sigComplete, sigFailed;  // either of the latter ends it
+
+protected:
+    void onClose() override { stop(); }
+
+private:
+    void awaitProgress();
+    void received(rt::http::Load& load);
+    void arrived(rt::http::Load& load);
+    void moveWhenWritten();
+    void fail(unsigned code, const std::string& text);
+    void stop();
+
+    rt::Ref<rt::http::Load> _load;
+    rt::Ref<rt::FileWriter> _writer;
+    rt::Id _timeout = 0;
+    bool _hasArrived = false;
+};
+
+// Loads files one after the other. Each kind of files has a queue of its own, so that none holds up the others.
+class LoadManagerProxy : public rt::Proxy {
+public:
+    rt::Ref<FileLoad> load(const std::string& address,
+                           const rt::Path& file);            // or joins the one for this address
+    rt::Ref<FileLoad> find(std::string_view address) const;  // waiting or under way
+    void cancel(const FileLoad& load);
+    void setPaused(bool paused);  // what is under way goes on
+
+private:
+    void next();
+    void ended(FileLoad& load);
+
+    std::deque<rt::Ref<FileLoad>> _loads;  // the first is under way
+    bool _isPaused = false, _isLoading = false;
+};
+
+// Pictures of machines, badges and messages.
+class CacheableLoadManagerProxy final : public LoadManagerProxy {
+public:
+    static constexpr std::string_view NAME = "CacheableLoadManagerProxy";
+};
+
+}  // namespace kelo

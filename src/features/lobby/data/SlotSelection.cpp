@@ -1,0 +1,74 @@
+#include "features/lobby/data/SlotSelection.hpp"
+
+#include "common/logger/Log.hpp"
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LobbyNotes.hpp"
+#include "common/notes/OverlayNotes.hpp"
+#include "features/loading/SlotLoads.hpp"
+#include "features/lobby/data/LobbyItems.hpp"
+#include "features/lobby/data/MetaDataProxy.hpp"
+#include "features/lobby/data/SlotStatus.hpp"
+#include "services/network/MobileSessionProxy.hpp"
+#include "shell/app/ApplicationStatus.hpp"
+
+namespace kelo {
+
+namespace {
+
+class HandleLobbyIconSelectedCommand : public rt::Simple<Ref<ILobbyItemModel>> {
+    void run(Ref<ILobbyItemModel> item) override {
+        send(NotesApplication::CHECK_IMMERSIVE_MODE_STATUS);
+        auto tile =
+            core().proxy<LobbyIconsProxy>().getSlotItem(item->id());  // a pop-up may hold an older one
+        if (!tile) return;
+        const Ref<IMobileSlotModel>& slot = tile->slot;
+        if (!explainLock(tile)) return;
+        if (tile->isProcessing) return;  // it has arrived and can't be cancelled any more
+        auto& loads = core().proxy<SlotLoadManagerProxy>();
+        if (loads.containsLoadForSlot(*slot)) return send(NotesSlots::CANCEL_SLOT_DOWNLOAD, slot);
+        if (!slot->isDownloaded()) return download(tile);
+        send(NotesSlots::START_PLAYING_SLOT, slot);
+        slot->isReadyAndNotYetPlayed = false;
+    }
+
+    // False when something keeps the player from it.
+    bool explainLock(const Ref<SlotLobbyItemModel>& tile) const {
+        const Ref<IMobileSlotModel>& slot = tile->slot;
+        const SlotPlayableStatus status(core());
+        if (status.isComingSoonLocked(*slot)) return false;
+        if (core().proxy<MobileSessionProxy>().appVersion < slot->availableFromAppVersion())
+            send(NotesShowSlotsOverlay::SHOW_UPDATE_REQUIRED_FOR_SLOT, slot);
+        else if (slot->isTessel() && isAndroidTooOld())
+            send(NotesShowSlotsOverlay::SHOW_ANDROID_SDK_UPDATE_REQUIRED_FOR_SLOT);
+        else if (status.isP2PLocked(*slot))
+            send(NotesShowSlotsOverlay::SHOW_SLOT_P2P_LOCKED_OVERLAY, tile);
+        else if (status.isLevelLocked(*slot))
+            send(NotesShowSlotsOverlay::SHOW_SLOT_LEVEL_LOCKED_OVERLAY, tile);
+        else
+            return true;
+        return false;
+    }
+
+    bool isAndroidTooOld() const {
+        const Ref<LobbyMetaData>& lobby = core().proxy<MetaDataProxy>().metaData();
+        int needed = lobby && lobby->hasFlag(FlagTypes::TESSEL_MINIMUM_OS)
+                         ? lobby->getFlagValue(FlagTypes::TESSEL_MINIMUM_OS).toInt()
+                         : int(core().proxy<MobileSessionProxy>().minTesselAndroidSdkVersion());
+        return std::atoi(core().proxy<ToolsExtProxy>().tools->getAndroidVersion().c_str()) < needed;
+    }
+
+    void download(const Ref<SlotLobbyItemModel>& tile) const {
+        tile->loadProgress = 0;
+        if (core().proxy<ApplicationStatusProxy>().signalStrength.signalType == SignalType::GSM)
+            return send(NotesShowSlotsOverlay::SHOW_DOWNLOAD_SLOT_OVERLAY, tile);  // it may cost money
+        send(NotesSlots::DOWNLOAD_SLOT_AND_REBUILD_ICONS, tile->slot);
+    }
+};
+
+}  // namespace
+
+void bindSlotSelection(rt::Core& core) {
+    core.bind<HandleLobbyIconSelectedCommand>(NotesLobby::SLOT_ICON_SELECTED);
+}
+
+}  // namespace kelo

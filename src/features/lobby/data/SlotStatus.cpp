@@ -1,0 +1,35 @@
+#include "features/lobby/data/SlotStatus.hpp"
+
+#include "features/lobby/data/MetaDataProxy.hpp"
+#include "features/profile/LevelProgress.hpp"
+#include "features/profile/PlayerProfileProxy.hpp"
+
+namespace kelo {
+
+bool SlotPlayableStatus::hasSlotBeenGifted(const IMobileSlotModel& slot) const {
+    const auto& gifted = _core.proxy<SlotsProxy>().giftedSlotIds;
+    return std::find(gifted.begin(), gifted.end(), slot.id()) != gifted.end();
+}
+
+bool SlotPlayableStatus::isOpenToAll(const IMobileSlotModel& slot) const {
+    return _core.proxy<MetaDataProxy>().hasFlag(FlagTypes::ALL_SLOTS_TEMP_UNLOCKED) ||
+           hasSlotBeenGifted(slot);
+}
+
+bool SlotPlayableStatus::isLevelLocked(const IMobileSlotModel& slot) const {
+    const auto& level = _core.proxy<LevelProgressProxy>().levelProgress();
+    return isLevelLocked(slot, level.value_or(PlayerLevelProgressModel{.currentLevel = 1}));
+}
+
+bool SlotPlayableStatus::isLevelLocked(const IMobileSlotModel& slot,
+                                       const PlayerLevelProgressModel& level) const {
+    return !isOpenToAll(slot) && slot.requiredLevel() > level.currentLevel;
+}
+
+bool SlotPlayableStatus::isP2PLocked(const IMobileSlotModel& slot) const {
+    if (isOpenToAll(slot)) return false;
+    auto profile = _core.proxy<PlayerProfileProxy>().playerProfile();
+    return slot.isP2POnly() && !(profile && profile->NumberOfGameDeposits > 0);
+}
+
+}  // namespace kelo

@@ -1,0 +1,24 @@
+#pragma once
+#include "features/lobby/data/Slots.hpp"
+
+namespace kelo {
+
+struct PlayerLevelProgressModel;
+
+// What this player may do with a machine now. Each answer is computed anew.
+class SlotPlayableStatus {
+public:
+    explicit SlotPlayableStatus(const rt::Core& core) : _core(core) {}
+
+    bool isLevelLocked(const IMobileSlotModel& slot) const;
+    bool isLevelLocked(const IMobileSlotModel& slot, const PlayerLevelProgressModel& level) const;
+    bool isP2PLocked(const IMobileSlotModel& slot) const;  // open to whoever has bought something once
+    bool isComingSoonLocked(const IMobileSlotModel& slot) const { return slot.isComingSoon(); }
+    bool hasSlotBeenGifted(const IMobileSlotModel& slot) const;
+
+private:
+    bool isOpenToAll(const IMobileSlotModel& slot) const;
+    const rt::Core& _core;
+};
+
+}  // namespace kelo
