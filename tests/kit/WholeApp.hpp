@@ -65,8 +65,9 @@ protected:
     rt::Ref<FakeApp> app = rt::make<FakeApp>(isPhone ? rt::DeviceProfile::PHONE : rt::DeviceProfile::TABLET);
     rt::Fonts fonts;
     Screen screen{world, app->device.size};
-    rt::Ref<kelo::server::Operator> rules =
-        rt::make<kelo::server::Operator>(kelo::server::Operator::Options{});
+    // Without the static files: pictures of machines take time here, and few tests look at them.
+    rt::Ref<kelo::server::Operator> rules = rt::make<kelo::server::Operator>(
+        kelo::server::Operator::Options{.files = rt::folders().temp / "no-files"});
 };
 
 }  // namespace kit

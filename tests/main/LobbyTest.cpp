@@ -6,7 +6,9 @@ using namespace kelo;
 
 namespace {
 
-struct LobbyOfTheApp : kit::WholeApp {};
+struct LobbyOfTheApp : kit::WholeApp {
+    LobbyOfTheApp() { rules = rt::make<server::Operator>(server::Operator::Options{}); }
+};
 
 }  // namespace
 
