@@ -16,6 +16,7 @@ TEST_P(SteadyScreens, AllocateNothing) {
     check("login");
     screen.tap("guest");
     awaitScreen(GameState::LOBBY);
+    world.run(rt::Ms{10000});  // until the pictures of the machines have come, or not
     check("lobby");
     lobby().send(NotesShowSlotsOverlay::SHOW_FATAL_ERROR_OVERLAY, "message");
     awaitSight("message");
