@@ -12,9 +12,7 @@
 #include "main/Bootstrap.hpp"
 #include "main/LaunchCommands.hpp"
 #include "main/LoadGameSpecification.hpp"
-#include "services/console/ConsoleProxy.hpp"
 #include "services/native/HockeyAppInterface.hpp"
-#include "services/network/AMFServiceProxy.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/app/ApplicationStatus.hpp"
 #include "shell/app/DeviceProxy.hpp"
@@ -93,16 +91,10 @@ class ActivateAndSyncAsyncCommand : public rt::AsyncMacro {
 
 // ---- A new session
 
-class TriggerRefreshSessionCommand : public rt::Simple<> {
-    void run() override {
-        send(NotesAMFService::SESSION_REFRESHED, core().proxy<ConsoleProxy>().getPlayerSession());
-    }
-};
-
 class ActivateWithGuestSessionRefreshCommand : public BehindGlass {
     void init() override {
-        steps<DisableInteractionCommand, GuestLoginCommand, GetGameSessionCommand,
-              TriggerRefreshSessionCommand, EnableInteractionCommand, ActivateAndSyncAsyncCommand>();
+        steps<DisableInteractionCommand, GuestLoginCommand, GetGameSessionCommand, EnableInteractionCommand,
+              ActivateAndSyncAsyncCommand>();
     }
 };
 

@@ -127,11 +127,11 @@ TEST_F(AMFServiceTest, AFailureIsOneCallsOwn) {
 
 TEST_F(AMFServiceTest, WhatTheServerHasDoneIsNotDoneTwice) {
     server.cutShort("/Slots", 2);
-    auto call = collect();
+    collect()->sigComplete.once(ear.get(), [this](ServiceDelegate& call) {
+        client().invoke(Ref<ServiceDelegate>(&call));  // as a slot does
+    });
     world.run({5000});
-    EXPECT_EQ(server.log.size(), 3u);
-    client().invoke(call);
-    world.run({50});
+    EXPECT_EQ(server.log.size(), 4u);
     EXPECT_EQ(heard(), "ok ok | ");
     EXPECT_EQ(done(), "player1 ");
 
