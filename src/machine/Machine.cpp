@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "runtime/display/Image.hpp"
+#include "runtime/display/Layout.hpp"
 #include "runtime/display/Text.hpp"
 
 namespace kelo {
@@ -35,8 +36,8 @@ static void showToast(const std::string& message) {
         ->setAlpha(0.8);
     toast->add(*text);
     auto [width, height] = stage().size();
-    toast->setPosition(
-        {std::floor((width - toast->width()) / 2), std::floor(height - toast->height() - 2 * MARGIN)});
+    toast->setY(std::floor(height - toast->height() - 2 * MARGIN));
+    centreX(*toast, {0, 0, width, height});
     loop().after(toast.get(), SHOWN, [toast = toast.get()] { toast->close(); });
 }
 

@@ -23,10 +23,10 @@ void GpuApplicationView::start(const Ref<Assets>& core) {
 
     _background = add(make<ApplicationBackground>(core, stage().size()));
     _logo = add(make<NoxLogo>(*core));
-    _logo->setPosition(
-        {std::floor((width - _logo->width()) / 2), std::floor((height - _logo->height()) / 2) - LOGO_RISE});
+    centre(*_logo, {0, -LOGO_RISE, width, height});
     _bar = add(make<BaseProgressBar>(progressBarWidth, splashBarTextures(*core)));
-    _bar->setPosition({std::floor((width - _bar->width()) / 2), _logo->y() + _logo->height() + BAR_GAP});
+    _bar->setY(_logo->bounds().bottom() + BAR_GAP);
+    centreX(*_bar, {0, 0, width, height});
     _bar->setRatio(0);
 
     _content = add(make<Container>());

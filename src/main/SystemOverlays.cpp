@@ -11,89 +11,97 @@
 #include "shell/app/DeviceProxy.hpp"
 #include "shell/app/GameScreen.hpp"
 #include "shell/locale/Locale.hpp"
-#include "shell/overlay/MessageOverlays.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
 #include "shell/overlay/PictureOverlays.hpp"
+#include "texture_ids.hpp"
 
 namespace kelo {
 
 namespace {
 
-using Answer = BaseSlotsOverlayMediator::Answer;
+using Answer = MessageOverlay::Answer;
 
 Answer named(std::string_view name) {
     if (name.empty()) return {};
     return rt::Notification(name, {});
 }
 
-class ShowFatalErrorMessageOverlayCommand : public AbstractOverlayCommand {
-    const char* singleOverlay() const override { return "FATAL_ERROR_OVERLAY"; }
-    OverlayVO createOverlayVO(const rt::Notification& request) override {
-        auto view = rt::make<ErrorMessageOverlay>(assets(), gettext("_fatalErrorTitle"),
-                                                  request.read<std::string>(), gettext("_ok"));
-        return rt::make<BaseSlotsOverlayMediator>(singleOverlay(), view, NotesApplication::EXIT,
-                                                  NotesApplication::EXIT);
-    }
-    std::size_t getInsertIndex() const override { return 0; }
-};
+// ---- Messages
 
-class ShowFatalServiceErrorOverlayCommand : public AbstractOverlayCommand {
-    const char* singleOverlay() const override { return "FatalServiceErrorOverlay"; }
-    OverlayVO createOverlayVO(const rt::Notification& request) override {
-        const auto& error = request.read<Ref<Q9Error>>();
-        std::string message = gettext(
-            std::string(MobileErrorMessages::getKeyForError(error.get(), core().proxy<DeviceProxy>().os)));
-        if (core().proxy<MobileSessionProxy>().debugToolsEnabled()) message += "\n[" + error->text() + "]";
-        auto view =
-            rt::make<ErrorMessageOverlay>(assets(), gettext("_fatalErrorTitle"), message, gettext("_ok"));
-        view->removeCloseButton();
-        return rt::make<BaseSlotsOverlayMediator>(singleOverlay(), view);
-    }
-};
+void sayRequest(MessageOverlay& overlay, rt::Core&, const rt::Notification& request) {
+    overlay.message.text = request.read<std::string>();
+}
 
-class ShowNonFatalErrorMessageOverlayCommand : public AbstractOverlayCommand {
-    OverlayVO createOverlayVO(const rt::Notification& request) override {
-        const NonFatalErrorVO& error = *request.read<Ref<NonFatalErrorVO>>();
-        std::string message = gettext(error.messageLocaleKey);
-        if (error.error > 0) message += " [" + std::to_string(error.error) + "]";
-        Answer close = named(error.onCloseNotificationName), action = named(error.onActionNotificationName);
-        return rt::make<BaseSlotsOverlayMediator>(
-            BaseSlotsOverlayMediator::uniqueMediatorName(),
-            rt::make<ErrorMessageOverlay>(assets(), gettext(error.titleLocaleKey), message,
-                                          gettext(error.buttonLabelLocaleKey)),
-            action ? action : close, close);
-    }
-    std::size_t getInsertIndex() const override { return 0; }
-};
+void sayServiceError(MessageOverlay& overlay, rt::Core& core, const rt::Notification& request) {
+    const auto& error = request.read<Ref<Q9Error>>();
+    std::string& text = overlay.message.text;
+    text =
+        gettext(std::string(MobileErrorMessages::getKeyForError(error.get(), core.proxy<DeviceProxy>().os)));
+    if (core.proxy<MobileSessionProxy>().debugToolsEnabled()) text += "\n[" + error->text() + "]";
+}
 
-class ShowNoSignalOverlayCommand : public AbstractOverlayCommand {
-    const char* singleOverlay() const override { return "NoConnectivity"; }
-    OverlayVO createOverlayVO(const rt::Notification&) override {
-        auto view = rt::make<EmphasisedSimpleMessageOverlay>(assets(), gettext("errorFatalNoConnectivity"),
-                                                             gettext("errorFatalNoConnectivityDescription"));
-        auto& session = core().proxy<MobileSessionProxy>();
-        Answer logout = named(session.isLoggedIn() ? PlatformNotes::of(session).logout : "");
-        return rt::make<BaseSlotsOverlayMediator>(singleOverlay(), view, logout, logout);
-    }
-};
+void sayNonFatalError(MessageOverlay& overlay, rt::Core&, const rt::Notification& request) {
+    const NonFatalErrorVO& error = *request.read<Ref<NonFatalErrorVO>>();
+    Message& message = overlay.message;
+    message.title = gettext(error.titleLocaleKey);
+    message.text = gettext(error.messageLocaleKey);
+    message.action = gettext(error.buttonLabelLocaleKey);
+    if (error.error > 0) message.text += " [" + std::to_string(error.error) + "]";
+    overlay.close = named(error.onCloseNotificationName);
+    overlay.action = named(error.onActionNotificationName);
+    if (!overlay.action) overlay.action = overlay.close;
+}
 
-class ShowGameSpecOutOfDateOverlayCommand : public AbstractOverlayCommand {
-    const char* singleOverlay() const override { return "GameSpecOutOfDateOverlay"; }
-    OverlayVO createOverlayVO(const rt::Notification&) override {
-        auto view = rt::make<SimpleMessageOverlay>(assets(), gettext("_errorGameSpecOutOfDateTitle"),
-                                                   gettext("_errorGameSpecOutOfDateMessage"));
-        view->removeCloseButton();
-        Answer restart = named(PlatformNotes::of(core().proxy<MobileSessionProxy>()).restart);
-        return rt::make<BaseSlotsOverlayMediator>(singleOverlay(), view, restart, restart);
-    }
-};
+void leadToLogout(MessageOverlay& overlay, rt::Core& core, const rt::Notification&) {
+    auto& session = core.proxy<MobileSessionProxy>();
+    overlay.action = overlay.close = named(session.isLoggedIn() ? PlatformNotes::of(session).logout : "");
+}
+
+void leadToRestart(MessageOverlay& overlay, rt::Core& core, const rt::Notification&) {
+    overlay.action = overlay.close = named(PlatformNotes::of(core.proxy<MobileSessionProxy>()).restart);
+}
+
+std::vector<MessageOverlay> messages() {
+    using Notes = NotesShowSlotsOverlay;
+    constexpr auto ERROR = TextureId::POPUP_GFX_ICON_ERROR;
+    return {
+        {.note = Notes::SHOW_FATAL_ERROR_OVERLAY.name,
+         .message = {.title = "_fatalErrorTitle", .icon = ERROR},
+         .action = NotesApplication::EXIT,
+         .close = NotesApplication::EXIT,
+         .complete = sayRequest,
+         .name = "FATAL_ERROR_OVERLAY",
+         .position = 0},
+        {.note = Notes::SHOW_FATAL_SERVICE_ERROR_OVERLAY.name,
+         .message = {.title = "_fatalErrorTitle", .icon = ERROR},
+         .complete = sayServiceError,
+         .name = "FatalServiceErrorOverlay",
+         .mustBeAnswered = true},
+        {.note = Notes::SHOW_NON_FATAL_ERROR_OVERLAY.name,
+         .message = {.icon = ERROR},
+         .complete = sayNonFatalError,
+         .position = 0},
+        {.note = Notes::SHOW_NO_SIGNAL_OVERLAY.name,
+         .message = {"errorFatalNoConnectivity", "errorFatalNoConnectivityDescription"},
+         .complete = leadToLogout,
+         .name = "NoConnectivity"},
+        {.note = Notes::SHOW_GAME_SPEC_OUT_OF_DATE_OVERLAY.name,
+         .message = {"_errorGameSpecOutOfDateTitle", "_errorGameSpecOutOfDateMessage"},
+         .complete = leadToRestart,
+         .name = "GameSpecOutOfDateOverlay",
+         .mustBeAnswered = true},
+    };
+}
+
+// ---- Those that end the app
 
 class ShowApplicationOutOfDateCommand : public AbstractOverlayCommand {
     const char* singleOverlay() const override { return SlotsMediatorName::APPLICATION_OUT_OF_DATE_OVERLAY; }
     OverlayVO createOverlayVO(const rt::Notification&) override {
-        auto view =
-            rt::make<ApplicationOutOfDateOverlay>(assets(), gettext("_errorGameOutOfDateTitle"),
-                                                  gettext("_errorGameOutOfDateMessage"), gettext("_ok"));
+        auto view = rt::make<ApplicationOutOfDateOverlay>(
+            assets(), Message{.title = gettext("_errorGameOutOfDateTitle"),
+                              .text = gettext("_errorGameOutOfDateMessage"),
+                              .icon = TextureId::POPUP_GFX_ICON_INFO});
         view->removeCloseButton();
         return rt::make<ApplicationOutOfDateOverlayMediator>(singleOverlay(), view,
                                                              NotesApplication::GO_TO_APP_STORE);
@@ -123,12 +131,8 @@ class ShowApplicationOfflineOverlayCommand : public AbstractOverlayCommand {
 
 void bindSystemOverlays(rt::Core& core) {
     using Notes = NotesShowSlotsOverlay;
+    bindMessages(core, messages());
     core.bind<HandleAppTakenOfflineCommand>(NotesAppVersion::TAKEN_OFFLINE);
-    core.bind<ShowFatalErrorMessageOverlayCommand>(Notes::SHOW_FATAL_ERROR_OVERLAY);
-    core.bind<ShowFatalServiceErrorOverlayCommand>(Notes::SHOW_FATAL_SERVICE_ERROR_OVERLAY);
-    core.bind<ShowNonFatalErrorMessageOverlayCommand>(Notes::SHOW_NON_FATAL_ERROR_OVERLAY);
-    core.bind<ShowNoSignalOverlayCommand>(Notes::SHOW_NO_SIGNAL_OVERLAY);
-    core.bind<ShowGameSpecOutOfDateOverlayCommand>(Notes::SHOW_GAME_SPEC_OUT_OF_DATE_OVERLAY);
     core.bind<ShowApplicationOutOfDateCommand>(Notes::SHOW_APPLICATION_OUT_OF_DATE);
     core.bind<ShowApplicationOfflineOverlayCommand>(Notes::SHOW_APPLICATION_OFFLINE_OVERLAY);
 }

@@ -87,7 +87,10 @@ private:
             if (!skin.contains(part) || !skin.at(part).contains("idle"))
                 report("buttons.json", name, std::string("has no idle ") + part + " part");
         }
+        if (skin.contains("outline") && !isColour(skin.at("outline")))
+            report("buttons.json", name, "its outline is no colour");
         for (const auto& [part, states] : skin.items()) {
+            if (part == "outline") continue;
             for (const auto& [state, texture] : states.items()) {
                 if (!known.textures.contains(texture))
                     report("buttons.json", name, "there is no texture '" + texture.get<std::string>() + "'");

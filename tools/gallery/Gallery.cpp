@@ -99,8 +99,10 @@ void Gallery::showMarkup(Container& card) {
         parseMarkup("Win <font color=\"#FFC500\" size=\"24\"><b>5,000</b></font> chips<br><i>every</i> "
                     "<u>day</u> &amp; night",
                     plain(16)));
-    auto glowing = card.add(placed(make<Text>(Size{_card.width - 16, 50}, bold(30, GOLD), "Glow"), {8, 110}));
-    glowing->setGlow(TextGlow{0xD30005, 4});
+    TextStyle shining = bold(30);
+    shining.outline = WINE;
+    shining.metal = {0xFFF7C8, 0xFFE07A, 0xFFC500, 0xD98A00};
+    card.add(placed(make<Text>(Size{_card.width - 16, 50}, shining, "METAL"), {8, 110}));
 }
 
 void Gallery::showCounter(Container& card) {

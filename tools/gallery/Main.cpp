@@ -13,6 +13,7 @@
 #include "runtime/display/Fonts.hpp"
 #include "runtime/display/Picture.hpp"
 #include "runtime/display/Stage.hpp"
+#include "shell/app/CommonControls.hpp"
 #include "shell/app/Register.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 #include "shell/widgets/Pictures.hpp"
@@ -29,13 +30,13 @@ public:
 
     void init() override {
         kelo::ButtonSkins skins = kelo::SkinMap::getButtonSkin("BtnTiny1");
-        for (auto* ids : {&skins.leftSkinIDs, &skins.centreSkinIDs}) (*ids)[3] = (*ids)[1];
+        for (auto* ids : {&skins.leftSkinIDs, &skins.centreSkinIDs}) (*ids)[3] = (*ids)[2];
         _tabs = add(make<kelo::CompatibleToggleTabBarViewComponent>());
         _tabs->setPaddingX(8);
         kelo::CompatibleToggleTabBarViewComponent::Tabs tabs;
         for (const char* name : {"TOOLKIT", "POP-UPS", "ENGINE"})
             tabs.push_back(kelo::CompatibleDisplayFactory(*_assets).getScalableButton(
-                {skins, gallery::bold(14, gallery::WINE), 110}, name));
+                {skins, kelo::CommonButtons().coinsTiny.font, 110}, name));
         _tabs->setTabButtons(tabs);
         _tabs->setPosition({_size.width - _tabs->width() - gallery::Page::GAP, gallery::Page::GAP});
         _tabs->sigFocusButtonChanged.add(this, &Book::turn);

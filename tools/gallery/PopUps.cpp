@@ -11,6 +11,7 @@
 #include "shell/overlay/OverlayContainer.hpp"
 #include "shell/overlay/PictureOverlays.hpp"
 #include "shell/overlay/Register.hpp"
+#include "texture_ids.hpp"
 
 namespace gallery {
 
@@ -29,37 +30,44 @@ void show(Core& core, const Ref<BaseSlotsOverlayView>& view,
     core.proxy<OverlayProxy>().addOverlay(make<M>(M::uniqueMediatorName(), view, action));
 }
 
-template <class V>
-void showMessage(Core& core, const Assets& assets, const char* title, const char* message) {
-    show(core, make<V>(assets, gettext(title), gettext(message), gettext("_ok")));
+void showMessage(Core& core, const Assets& assets, const char* title, const char* text,
+                 const char* icon = "") {
+    show(core, make<SimpleMessageOverlay>(
+                   assets, Message{.title = gettext(title), .text = gettext(text), .icon = icon}));
 }
 
 void showUpdate(Core& core, const Assets& assets) {
-    showMessage<SimpleMessageOverlay>(core, assets, "_errorGameSpecOutOfDateTitle",
-                                      "_errorGameSpecOutOfDateMessage");
+    showMessage(core, assets, "_errorGameSpecOutOfDateTitle", "_errorGameSpecOutOfDateMessage");
 }
 
 void showNoConnection(Core& core, const Assets& assets) {
-    showMessage<EmphasisedSimpleMessageOverlay>(core, assets, "errorFatalNoConnectivity",
-                                                "errorFatalNoConnectivityDescription");
+    showMessage(core, assets, "errorFatalNoConnectivity", "errorFatalNoConnectivityDescription");
 }
 
-void showLevelUpsOff(Core& core, const Assets& assets) {
-    showMessage<DisabledConfirmationOverlay>(core, assets, "LevelUpDisabledTitle", "LevelUpDisabledBody");
+void showQuestion(Core& core, const Assets& assets) {
+    CompatibleDisplayFactory factory(assets);
+    show(core, make<SimpleMessageOverlay>(
+                   assets, Message{.title = "New slot unlocked!",
+                                   .text = "You have unlocked a new slot. Give it a spin!",
+                                   .action = "Play now",
+                                   .close = "Later",
+                                   .picture = factory.getImage(TextureId::POPUP_GFX_LEVEL_UP_STAR)}));
 }
 
 void showError(Core& core, const Assets& assets) {
-    showMessage<ErrorMessageOverlay>(core, assets, "_fatalErrorTitle", "_fatalErrorMessage");
+    showMessage(core, assets, "_fatalErrorTitle", "_errorTryAgain", TextureId::POPUP_GFX_ICON_ERROR);
 }
 
 void showLongError(Core& core, const Assets& assets) {
-    showMessage<ErrorMessageOverlay>(core, assets, "_errorPaymentTitle", "_errorPaymentMessage");
+    showMessage(core, assets, "_errorPaymentTitle", "_errorPaymentMessage", TextureId::POPUP_GFX_ICON_ERROR);
 }
 
 // In the app, these two stay for good.
 void showOldApp(Core& core, const Assets& assets) {
-    auto view = make<ApplicationOutOfDateOverlay>(assets, gettext("_errorGameOutOfDateTitle"),
-                                                  gettext("_errorGameOutOfDateMessage"), gettext("_ok"));
+    auto view =
+        make<ApplicationOutOfDateOverlay>(assets, Message{.title = gettext("_errorGameOutOfDateTitle"),
+                                                          .text = gettext("_errorGameOutOfDateMessage"),
+                                                          .icon = TextureId::POPUP_GFX_ICON_INFO});
     view->removeCloseButton();
     show<ApplicationOutOfDateOverlayMediator>(core, view, NotesOverlay::OVERLAY_CLOSED);
 }
@@ -92,7 +100,7 @@ constexpr struct {
 } EXHIBITS[] = {
     {"Messages", "UPDATE", showUpdate},
     {"Messages", "NO CONNECTION", showNoConnection},
-    {"Messages", "LEVEL-UPS OFF", showLevelUpsOff},
+    {"Messages", "QUESTION", showQuestion},
     {"Messages with an icon", "ERROR", showError},
     {"Messages with an icon", "LONG ERROR", showLongError},
     {"Messages with an icon", "OLD APP", showOldApp},
@@ -110,9 +118,9 @@ PopUps::PopUps(Core& core, const Assets& assets, Size size)
     : Page("Pop-ups", size), _core(core), _assets(assets) {}
 
 void PopUps::init() {
-    constexpr double MARGIN = 12, ROW = 58;
+    constexpr double MARGIN = 12, ROW = 54, SCALE = 0.75;
     ButtonStyle style = CommonButtons().defaultSmall;
-    style.totalWidth = int(_card.width - 2 * MARGIN);
+    style.totalWidth = int((_card.width - 2 * MARGIN) / SCALE);
     std::string_view title;
     Container* card = nullptr;
     double y = 0;
@@ -123,6 +131,7 @@ void PopUps::init() {
         }
         auto button = card->add(CompatibleDisplayFactory(_assets).getScalableButton(style, exhibit.button));
         button->setPosition({MARGIN, std::exchange(y, y + ROW)});
+        button->setScale(SCALE);
         button->sigClick.add(this, [this, open = exhibit.open] { open(_core, _assets); });
     }
 }

@@ -11,7 +11,14 @@ using namespace kelo;
 using namespace rt;
 using Id = TextureId;
 
-static constexpr double MARGIN = 12;
+static constexpr double MARGIN = 12, SCALE = 0.75;  // of the buttons
+
+static TextStyle lettering(double size) {
+    TextStyle style = SkinMap::getFontStyle("DefaultSmallButtonFont");
+    style.size = size;
+    style.outline = WINE;
+    return style;
+}
 
 Toolkit::Toolkit(Ref<CompatibleAssetsManager> assets, Size size)
     : Page("Toolkit", size), _assets(std::move(assets)), _make(*_assets) {}
@@ -40,7 +47,7 @@ void Toolkit::init() {
 // ---- Buttons
 
 ButtonStyle Toolkit::wide(ButtonStyle style) const {
-    style.totalWidth = int(_card.width - 2 * MARGIN);
+    style.totalWidth = int((_card.width - 2 * MARGIN) / SCALE);
     return style;
 }
 
@@ -48,6 +55,7 @@ Ref<CompatibleButton> Toolkit::addButton(Container& card, double y, const Button
                                          std::string_view text) {
     auto button = card.add(_make.getScalableButton(wide(style), text));
     button->setPosition({MARGIN, y});
+    button->setScale(SCALE);
     button->name = text;
     return button;
 }
@@ -66,8 +74,8 @@ void Toolkit::showSmallButtons(Container& card) {
 }
 
 void Toolkit::showPictureButtons(Container& card) {
-    const ButtonTextures blue{.up = Id::BTN_SMALL_BLUE, .over = Id::BTN_SMALL_BLUE_OVER};
-    card.add(placed(_make.getButton({.up = Id::BTN_CLOSE_GOLD, .over = Id::BTN_CLOSE_GOLD_OVER}), {20, 20}));
+    const ButtonTextures blue{.up = Id::BTN_SMALL_BLUE, .down = Id::BTN_SMALL_BLUE_OVER};
+    card.add(placed(_make.getButton({.up = Id::BTN_CLOSE_GOLD, .down = Id::BTN_CLOSE_GOLD_OVER}), {20, 20}));
     auto settings = card.add(placed(_make.getButton(blue), {102, 30}));
     settings->setIcon(_make.getImage(Id::SB_SETTINGS_ICON));
     auto disabled = card.add(placed(_make.getButton(blue), {190, 30}));
@@ -98,7 +106,7 @@ void Toolkit::showStates(Container& card) {
 void Toolkit::showSheen(Container& card) {
     ButtonStyle style{
         .skins = {{Id::PLUS_BTN_BUY_LEFT}, {Id::PLUS_BTN_BUY_MIDDLE}, {Id::PLUS_BTN_BUY_RIGHT}, false},
-        .font = bold(24)};
+        .font = lettering(28)};
     auto button = addButton(card, 30, style, "GET PLUS");
     auto sheen = make<Container>();
     auto band = sheen->add(make<Image>(Size{30, 120}, 0xFFFFFF));
@@ -142,13 +150,13 @@ void Toolkit::showToggles(Container& card) {
 
 void Toolkit::showTabs(Container& card) {
     const ButtonSkins skins{
-        {Id::VIP_BG_BTN_TAB_LEFT, Id::VIP_BG_BTN_TAB_LEFT_OVER, "", Id::VIP_BG_BTN_TAB_LEFT_OVER},
-        {Id::VIP_BG_BTN_TAB_MIDDLE, Id::VIP_BG_BTN_TAB_MIDDLE_OVER, "", Id::VIP_BG_BTN_TAB_MIDDLE_OVER},
+        {Id::VIP_BG_BTN_TAB_LEFT, "", Id::VIP_BG_BTN_TAB_LEFT_OVER, Id::VIP_BG_BTN_TAB_LEFT_OVER},
+        {Id::VIP_BG_BTN_TAB_MIDDLE, "", Id::VIP_BG_BTN_TAB_MIDDLE_OVER, Id::VIP_BG_BTN_TAB_MIDDLE_OVER},
         {}};
     const int width = int(_card.width - 2 * MARGIN) / 3;
     CompatibleToggleTabBarViewComponent::Tabs tabs;
     for (const char* text : {"ONE", "TWO", "THREE"})
-        tabs.push_back(_make.getScalableButton({skins, bold(16), width}, text));
+        tabs.push_back(_make.getScalableButton({skins, lettering(18), width}, text));
     auto bar = card.add(placed(make<CompatibleToggleTabBarViewComponent>(), {MARGIN, 20}));
     bar->setTabButtons(tabs);
     auto page = card.add(placed(make<Text>(Size{_card.width, 40}, bold(24), "ONE"), {0, 100}));

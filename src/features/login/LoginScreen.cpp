@@ -41,14 +41,14 @@ void LoginScreen::initScreen(DeviceLayout) {
     applyComponentSkin(*this);
     auto logo = noxPositionedLogo(*_assets.assetPack, getStageBounds().height);
     add(*logo);
-    centre(*logo);
+    centreX(*logo, getStageBounds());
 
     _choices = add(make<Container>());
     double top = applicationHeight / 2 - phoneOrTablet(118, 68);
     auto panel = getPanel(panelSkin(), {buttonWidth + 2 * PANEL_MARGIN, double(buttonsBackgroundHeight)});
     if (hasButtonsBackground) _choices->add(*panel);
     panel->setY(top);
-    centre(*panel);
+    centreX(*panel, getStageBounds());
 
     auto prompt = _choices->add(make<Text>(Size{double(applicationWidth), PROMPT_HEIGHT}, progressTextStyle,
                                            gettext("ui.login.saveProgress")));
@@ -66,7 +66,7 @@ void LoginScreen::initScreen(DeviceLayout) {
 
     auto circle = _choices->add(getImage(TextureId::LOGIN_OR_CIRCLE_BG));
     circle->setY(top + buttonsBackgroundHeight + GAP);
-    centre(*circle);
+    centreX(*circle, getStageBounds());
     auto word = _choices->add(make<Text>(Size{circle->width(), circle->height()}, orStyle, "OR"));
     word->setPosition(circle->position());
 
@@ -82,14 +82,8 @@ Ref<CompatibleButton> LoginScreen::addLoginButton(LoginPlatformType platform, co
     auto button = _choices->add(getScalableButton({style.skins, style.font, width}, label));
     if (icon) button->setIcon(getImage(icon), Align::left, ICON_GAP);
     button->sigClick.add(this, [this, platform] { sigLoginSelected.dispatch(platform); });
-    centre(*button);
+    centreX(*button, getStageBounds());
     return button;
-}
-
-void LoginScreen::centre(Node& part) {
-    const Rect& stage = getStageBounds();
-    Rect area = part.bounds();
-    part.setX(part.x() + std::trunc(stage.x + (stage.width - area.width) / 2 - area.x));
 }
 
 void LoginScreen::setLastLoginPlatform(LoginPlatformType platform) {
@@ -100,8 +94,8 @@ void LoginScreen::setLastLoginPlatform(LoginPlatformType platform) {
     auto picture = badge->add(getImage(TextureId::LOGIN_BLUE_NOTIFICATION));
     badge->add(make<Text>(Size{picture->width() - TIP, picture->height()}, lastTimePromptStyle,
                           "This is what you\ndid last time"));
-    badge->setPosition(
-        {button->x() - badge->width(), button->y() + (button->height() - badge->height()) / 2});
+    badge->setX(button->x() - badge->width());
+    centreY(*badge, button->bounds());
 }
 
 // ---- What follows
@@ -112,7 +106,7 @@ void LoginScreen::showLoader() {
         _loader = add(make<ReelStylePreloader>(*_assets.assetPack));
         _loader->play();
     }
-    centre(*_loader);
+    centreX(*_loader, getStageBounds());
     _loader->setY(animationY);
 }
 
@@ -140,12 +134,12 @@ void LoginScreen::isLoggedIn(LoginPlatformType platform, std::string_view name, 
     if (!name.empty()) {
         auto welcome = _welcome->add(make<Text>(Size{WIDTH - 2 * MARGIN, LINE}, welcomeBackFont, name));
         welcome->setAutoScale(true);
-        welcome->setGlow(TextGlow{0x2E0A10, 4});
         welcome->setPosition({MARGIN, MARGIN + LINE});
     }
     if (!picture.empty()) {
         auto portrait = _welcome->add(make<LatePicture>(Size{PICTURE, PICTURE}));
-        portrait->setPosition({(WIDTH - PICTURE) / 2, height - MARGIN - PICTURE});
+        portrait->setY(height - MARGIN - PICTURE);
+        centreX(*portrait, {0, 0, WIDTH, 0});
         portrait->show(picture);
     }
     const Rect& stage = getStageBounds();

@@ -28,7 +28,6 @@ public:
 private:
     rt::Ref<CompatibleButton> addLoginButton(LoginPlatformType platform, const ButtonStyle& style, int width,
                                              std::string_view label, const char* icon);
-    void centre(rt::Node& part);
 
     rt::Ref<rt::Container> _choices, _welcome;
     rt::Ref<CompatibleButton> _facebookButton, _hollinButton;

@@ -20,7 +20,8 @@ void BalanceView::init() {
                            TextureId::SB_BUY_COINS_BG_RIGHT}};
     auto panel = add(getPanel(skin, {_width - left, 0}));
     double height = std::max(coin.height, panel->height());
-    panel->setPosition({left, std::floor((height - panel->height()) / 2)});
+    panel->setX(left);
+    centreY(*panel, {0, 0, 0, height});
 
     FontStyle style = balanceStyle;
     style.align = Align::left;
@@ -30,7 +31,8 @@ void BalanceView::init() {
 
     _coin = add(picture);
     _coin->setPivot({coin.width / coinScale / 2, coin.height / coinScale / 2});
-    _coin->setPosition({coin.width / 2, std::floor((height - coin.height) / 2) + coin.height / 2});
+    _coin->setX(coin.width / 2);
+    centreY(*_coin, {0, 0, 0, height});
 }
 
 void BalanceView::update(double balance, bool animate) {

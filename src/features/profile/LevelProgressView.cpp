@@ -18,11 +18,6 @@ TiledSkin strip(const char* end, const char* middle) {
     return {.ids = {end, middle}, .flipLeftToRight = true};
 }
 
-Point middleOf(const Node& outer, const Node& inner) {
-    return {outer.x() + std::floor((outer.width() - inner.width()) / 2),
-            outer.y() + std::floor((outer.height() - inner.height()) / 2)};
-}
-
 void flash(Node& node) {
     tween(node, FLASH).from(Prop::alpha, 0).to(Prop::alpha, 1).repeat(1).yoyo();
 }
@@ -47,7 +42,8 @@ void ExtendedLevelProgressView::init() {
         .ids = {TextureId::SB_LEVEL_BG_LEFT, TextureId::SB_LEVEL_BG_MIDDLE, TextureId::SB_LEVEL_BG_RIGHT}};
     auto badge = add(getPanel(skin, {double(extraPadding), 0}));
     addBar(_width - badge->width() - levelLabelOffsetX);
-    badge->setPosition({_background->width() + levelLabelOffsetX, middleOf(*_background, *badge).y});
+    badge->setX(_background->width() + levelLabelOffsetX);
+    centreY(*badge, _background->bounds());
     addBadge(*badge);
 
     _totalXp = add(make<TotalXPComponent>(_assets, _background->width() - 4));
@@ -64,17 +60,18 @@ void ExtendedLevelProgressView::addBar(double width) {
     _fill = inside->add(getPanel(strip(TextureId::SB_XP_FILL_LEFT, TextureId::SB_XP_FILL_MIDDLE),
                                  {width - 2 * progressBarFillOffsetX, 0}));
     _bar = {_fill->width(), _fill->height()};
-    inside->setPosition({double(progressBarFillOffsetX), middleOf(*_background, *_fill).y});
+    inside->setX(progressBarFillOffsetX);
+    centreY(*inside, _background->bounds());
     inside->setClip(Rect{0, 0, _bar.width, _bar.height});
     _glow = inside->add(getPanel(strip(TextureId::SB_XP_HL_FILL_LEFT, TextureId::SB_XP_HL_FILL_MIDDLE),
                                  {width - glowOffset, 0}));
-    _glow->setPosition(middleOf(*_fill, *_glow));
+    centre(*_glow, _fill->bounds());
     _glow->setAlpha(0);
     _shine = inside->add(getImage(TextureId::SB_XP_HL_SHINE));
-    _shine->setY(middleOf(*_fill, *_shine).y);
+    centreY(*_shine, _fill->bounds());
     _shine->setAlpha(0);
     _sparkles = add(make<SparkleField>(_assets, Size{_shine->width(), _shine->height()}));
-    _sparkles->setY(middleOf(*_background, *_sparkles).y);
+    centreY(*_sparkles, _background->bounds());
     fillTo(0);
 }
 

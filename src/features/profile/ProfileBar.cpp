@@ -33,8 +33,9 @@ void ProfileBar::init() {
     balance = add(make<BalanceView>(_assets, rest));
     levelProgress = add(make<ExtendedLevelProgressView>(_assets, rest));
 
-    auto place = [height](Node& part, double x) {
-        part.setPosition({x, std::floor((height - part.height()) / 2)});
+    auto place = [&](Node& part, double x) {
+        part.setX(x);
+        centreY(part, {0, 0, width, height});
     };
     place(*lobbyButton, spacerX);
     place(*homeButton, spacerX);

@@ -2,6 +2,7 @@
 
 #include "runtime/app/Window.hpp"
 #include "runtime/display/Image.hpp"
+#include "runtime/display/Layout.hpp"
 #include "runtime/display/Mask.hpp"
 #include "runtime/display/RenderTexture.hpp"
 #include "runtime/display/Stage.hpp"
@@ -182,9 +183,9 @@ void Button::setIcon(Ref<Node> icon, Align side, double gap) {
     _icon = _marks->add(std::move(icon));
     _icon->setTouchable(false);
     _iconSide = side;
-    const double room = _size.width - _icon->width();
-    const double x = side == Align::left ? gap : side == Align::right ? room - gap : room / 2;
-    _icon->setPosition({std::floor(x), std::floor((_size.height - _icon->height()) / 2)});
+    centre(*_icon, {0, _labelArea.y, _size.width, _labelArea.height});
+    if (side != Align::center)
+        _icon->setX(std::floor(side == Align::left ? gap : _size.width - _icon->width() - gap));
     placeLabel();
 }
 

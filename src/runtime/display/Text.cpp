@@ -12,6 +12,7 @@ namespace {
 constexpr double ENDLESS = std::numeric_limits<double>::infinity();
 constexpr double UNDERLINE_DEPTH = 0.12, UNDERLINE_WIDTH = 0.06;  // of the font size
 constexpr float SMALLEST_SCALE = 1 / 8.f, LARGEST_SCALE = 4;      // of the usual one; the rest is stretching
+constexpr double OUTLINE = 0.08;                                  // of the font size
 constexpr double LARGE_LETTERS =
     30;  // pixels; from here on nobody sees quarters, and they need many pictures
 
@@ -20,6 +21,22 @@ char32_t takeLetter(std::string_view& text) {
     char32_t character = takeCharacter(text);
     if (character == '\r' && text.starts_with('\n')) text.remove_prefix(1);
     return character == '\r' ? '\n' : character == '\t' ? ' ' : character;
+}
+
+char32_t capital(char32_t letter) {  // of the languages of western Europe
+    const bool isSmall =
+        (letter >= 'a' && letter <= 'z') || (letter >= 0xE0 && letter <= 0xFE && letter != 0xF7);
+    return isSmall ? letter - 0x20 : letter;
+}
+
+std::uint32_t mixed(std::uint32_t from, std::uint32_t to, double part) {
+    part = std::clamp(part, 0., 1.);
+    std::uint32_t colour = 0;
+    for (int shift : {16, 8, 0}) {
+        const int start = int(from >> shift & 0xFF), end = int(to >> shift & 0xFF);
+        colour |= std::uint32_t(std::lround(start + (end - start) * part)) << shift;
+    }
+    return colour;
 }
 
 }  // namespace
@@ -73,10 +90,6 @@ void Text::setAutoSize(AutoSize sides) {
 
 void Text::setBorder(bool on) {
     if (std::exchange(_border, on) != on) changed();
-}
-
-void Text::setGlow(std::optional<TextGlow> glow) {
-    if (std::exchange(_glow, glow) != glow) changed();
 }
 
 void Text::setWidth(double width) {
@@ -137,6 +150,7 @@ void Text::readLetters() const {
         letter.down = float(family.down() * style.size);
         for (std::string_view rest = run.text; !rest.empty();) {
             letter.character = takeLetter(rest);
+            if (style.capitals) letter.character = capital(letter.character);
             if (letter.character < ' ' && !letter.endsLine()) continue;
             Font& font = fonts().having(letter.character, family);
             if (previous == &font)
@@ -152,11 +166,12 @@ void Text::readLetters() const {
     letters.push_back(letter);
 }
 
-// Letters are drawn anew once the scale rests, and only stretched while it changes.
+// Letters are drawn anew once the scale rests, and only stretched while it changes, or where nobody could read them.
 void Text::followScale(const Matrix& matrix) {
     const float scale = float(std::hypot(matrix.a, matrix.b));
     const float usual = float(fonts().scale());
-    const float sharpest = std::clamp(scale, SMALLEST_SCALE * usual, LARGEST_SCALE * usual);
+    if (scale < SMALLEST_SCALE * usual) return;
+    const float sharpest = std::min(scale, LARGEST_SCALE * usual);
     const bool rests = std::exchange(_latestScale, scale) == scale;
     if (_scale == sharpest) return;
     if (!rests) return Node::changed();  // the next frame tells whether it does
@@ -173,7 +188,8 @@ void Text::draw(Renderer& renderer, const Matrix& matrix, double alpha) {
     const float a = float(matrix.a) / _scale, b = float(matrix.b) / _scale;
     const float c = float(matrix.c) / _scale, d = float(matrix.d) / _scale;
     const bool isUpright = a == 1 && b == 0 && c == 0 && d == 1;
-    std::uint32_t rgb = 0, colour = vertexColour(rgb, alpha);
+    std::uint32_t above = 0, below = 0;
+    std::uint32_t upper = vertexColour(above, alpha), lower = upper;
     std::size_t next = 0;
     for (const Row& row : _rows) {
         const std::size_t first = std::exchange(next, row.end);
@@ -182,15 +198,16 @@ void Text::draw(Renderer& renderer, const Matrix& matrix, double alpha) {
         if (isUpright) start = {std::round(start.x), std::round(start.y)};
         for (std::size_t i = first; i < row.end; ++i) {
             const Quad& quad = _quads[i];
-            if (quad.colour != rgb) colour = vertexColour(rgb = quad.colour, alpha);
+            if (quad.above != above) upper = vertexColour(above = quad.above, alpha);
+            if (quad.below != below) lower = vertexColour(below = quad.below, alpha);
             float x = float(start.x) + a * quad.x + c * quad.y, y = float(start.y) + b * quad.x + d * quad.y;
             float acrossX = a * quad.width, acrossY = b * quad.width;
             float downX = c * quad.height, downY = d * quad.height;
             Vertex* corner = renderer.quad(*quad.texture);
-            corner[0] = {x, y, quad.left, quad.top, colour};
-            corner[1] = {x + acrossX, y + acrossY, quad.right, quad.top, colour};
-            corner[2] = {x + downX, y + downY, quad.left, quad.bottom, colour};
-            corner[3] = {x + acrossX + downX, y + acrossY + downY, quad.right, quad.bottom, colour};
+            corner[0] = {x, y, quad.left, quad.top, upper};
+            corner[1] = {x + acrossX, y + acrossY, quad.right, quad.top, upper};
+            corner[2] = {x + downX, y + downY, quad.left, quad.bottom, lower};
+            corner[3] = {x + acrossX + downX, y + acrossY + downY, quad.right, quad.bottom, lower};
         }
     }
 }
@@ -201,8 +218,8 @@ void Text::makeQuads(TexturePages& pages) {
     const Layout& layout = this->layout();
     if (_border) addBorder(pages.white());
     for (const TextLine& line : layout.lines) {
-        if (_glow) addLetters(line, pages, &*_glow);
-        addLetters(line, pages, nullptr);
+        addLetters(line, pages, true);
+        addLetters(line, pages, false);
         double up = line.up * layout.scale, height = up + line.down * layout.scale;
         _rows.push_back({line.start,
                          {line.start.x - height, line.start.y - up - height,  // letters may lean and hang out
@@ -211,7 +228,7 @@ void Text::makeQuads(TexturePages& pages) {
     }
 }
 
-void Text::addLetters(const TextLine& line, TexturePages& pages, const TextGlow* glow) {
+void Text::addLetters(const TextLine& line, TexturePages& pages, bool isOutline) {
     const double scale = _scale * _layout.scale;
     double pen = 0;
     for (int i = line.first; i < line.end; ++i) {
@@ -222,12 +239,16 @@ void Text::addLetters(const TextLine& line, TexturePages& pages, const TextGlow*
         const double start = quarters >> 2;
         pen += (letter.advance + (letter.isBlank() ? line.blank : 0)) * scale;
 
+        if (isOutline && !style.outline) continue;
         Font& font = fonts().having(letter.character, *_layout.fonts[letter.run]);
-        GlyphLook look{size, quarters & 3, style.bold, style.italic, glow ? glow->radius * scale : 0};
+        GlyphLook look{size, quarters & 3, style.bold, style.italic, isOutline ? OUTLINE * size : 0};
         Glyph glyph = font.glyph(letter.character, look, pages);
         glyph.x += start;
-        if (glyph.texture) addQuad(glyph, glow ? glow->colour : style.colour);
-        if (style.underline && !glow)
+        if (glyph.texture && style.metal && !isOutline)
+            addMetal(glyph, *style.metal, (font.up() - font.down()) * size);
+        else if (glyph.texture)
+            addQuad(glyph, isOutline ? *style.outline : style.colour);
+        if (style.underline && !isOutline)
             addBox(pages.white(),
                    {start, std::round(size * UNDERLINE_DEPTH), std::round(pen) - start,
                     std::max(std::round(size * UNDERLINE_WIDTH), 1.)},
@@ -253,7 +274,26 @@ void Text::addBox(const Texture& white, const Rect& box, std::uint32_t colour) {
 void Text::addQuad(const Glyph& glyph, std::uint32_t colour) {
     const Rect& part = glyph.coordinates;
     _quads.push_back({glyph.texture, float(glyph.x), float(glyph.y), float(glyph.width), float(glyph.height),
-                      float(part.x), float(part.y), float(part.right()), float(part.bottom()), colour});
+                      float(part.x), float(part.y), float(part.right()), float(part.bottom()), colour,
+                      colour});
+}
+
+// A quad above the middle of the capitals, and one below.
+void Text::addMetal(const Glyph& glyph, const TextMetal& metal, double capitals) {
+    const double middle = std::round(-capitals / 2), bottom = glyph.y + glyph.height;
+    auto add = [&](double from, double to, std::uint32_t first, std::uint32_t last, double start) {
+        if (from >= to) return;
+        Glyph part = glyph;
+        part.y = from;
+        part.height = to - from;
+        part.coordinates.height *= part.height / glyph.height;
+        part.coordinates.y += (from - glyph.y) / glyph.height * glyph.coordinates.height;
+        addQuad(part, 0);
+        _quads.back().above = mixed(first, last, (from - start) / (capitals / 2));
+        _quads.back().below = mixed(first, last, (to - start) / (capitals / 2));
+    };
+    add(glyph.y, std::min(middle, bottom), metal[0], metal[1], -capitals);
+    add(std::max(middle, glyph.y), bottom, metal[2], metal[3], middle);
 }
 
 }  // namespace rt

@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <string>
 #include <vector>
 
@@ -8,6 +9,9 @@
 
 namespace rt {
 
+// The colours of shining letters, from the top of the capitals down. The second and third meet in the middle.
+using TextMetal = std::array<std::uint32_t, 4>;
+
 struct TextStyle {
     std::string family = "Verdana";
     double size = 12;
@@ -15,6 +19,9 @@ struct TextStyle {
     Align align = Align::center;
     VerticalAlign verticalAlign = VerticalAlign::center;
     bool bold = false, italic = false, underline = false;
+    bool capitals = false;                      // whatever the text's case
+    std::optional<std::uint32_t> outline = {};  // in that colour
+    std::optional<TextMetal> metal = {};        // instead of the colour
     bool operator==(const TextStyle&) const = default;
 };
 
@@ -22,13 +29,6 @@ struct TextRun {
     std::string text;  // UTF-8
     TextStyle style;   // its alignment does not count
     bool operator==(const TextRun&) const = default;
-};
-
-// The text's silhouette beneath it.
-struct TextGlow {
-    std::uint32_t colour = 0;
-    double radius = 3;
-    bool operator==(const TextGlow&) const = default;
 };
 
 enum class AutoSize : std::uint8_t { none, horizontal, vertical, both };
@@ -47,7 +47,6 @@ public:
     void setAutoScale(bool on);        // shrinks the text until it fits the box
     void setAutoSize(AutoSize sides);  // which the box takes from the text
     void setBorder(bool on);
-    void setGlow(std::optional<TextGlow> glow);
 
     void setWidth(double width) override;  // of the box, not the scale
     void setHeight(double height) override;
@@ -69,7 +68,7 @@ private:
         TextureData* texture;
         float x, y, width, height;  // pixels, from the start of the row
         float left, top, right, bottom;
-        std::uint32_t colour;
+        std::uint32_t above, below;  // the colours at its edges
     };
     struct Row {
         Point start;
@@ -82,7 +81,8 @@ private:
     void changed();
     void followScale(const Matrix& matrix);
     void makeQuads(TexturePages& pages);
-    void addLetters(const TextLine& line, TexturePages& pages, const TextGlow* glow);
+    void addLetters(const TextLine& line, TexturePages& pages, bool isOutline);
+    void addMetal(const Glyph& glyph, const TextMetal& metal, double capitals);
     void addBorder(const Texture& white);
     void addBox(const Texture& white, const Rect& box, std::uint32_t colour);
     void addQuad(const Glyph& glyph, std::uint32_t colour);
@@ -90,7 +90,6 @@ private:
     Size _box;
     TextStyle _style;
     std::vector<TextRun> _runs;
-    std::optional<TextGlow> _glow;
     AutoSize _autoSize = AutoSize::none;
     bool _autoScale = false, _border = false;
 

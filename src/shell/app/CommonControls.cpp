@@ -33,7 +33,8 @@ void ToggleSwitchComponent::changed() {
     if (_text) _text->setText(on() ? _look.onText : _look.offText);
     if (!_knob) return;
     double end = shown().width() - _knob->width() - KNOB_MARGIN + knobOffset.x;
-    _knob->setPosition({on() ? end : KNOB_MARGIN, (shown().height() - _knob->height()) / 2 + knobOffset.y});
+    _knob->setX(on() ? end : KNOB_MARGIN);
+    centreY(*_knob, {0, knobOffset.y, 0, shown().height()});
 }
 
 const ButtonStyle& CommonButtons::getButtonStyleById(std::string_view id) const {

@@ -3,6 +3,7 @@
 #include <numbers>
 
 #include "common/contracts/Device.hpp"
+#include "runtime/display/Layout.hpp"
 #include "runtime/display/Text.hpp"
 #include "runtime/display/Tween.hpp"
 #include "shell/locale/Locale.hpp"
@@ -149,11 +150,14 @@ void WaitingGlass::tellWhatIsWrong() {
 LoadingScreenView::LoadingScreenView(const Assets& assets, double width, double height) {
     constexpr int BAR_WIDTH = 460;
     auto logo = add(noxPositionedLogo(assets, height, false));
-    logo->setX(std::trunc((width - logo->width()) / 2));
+    const Rect screen{0, 0, width, height};
+    centreX(*logo, screen);
     _bar = add(make<BaseProgressBar>(BAR_WIDTH, splashBarTextures(assets)));
-    _bar->setPosition({logo->x() + std::trunc((logo->width() - BAR_WIDTH) / 2), phoneOrTablet(335., 390)});
+    _bar->setY(phoneOrTablet(335, 390));
+    centreX(*_bar, screen);
     auto reels = add(make<ReelStylePreloader>(assets));
-    reels->setPosition({(width - reels->width()) / 2, std::floor(height / 2) + phoneOrTablet(65, 80)});
+    reels->setY(std::floor(height / 2) + phoneOrTablet(65, 80));
+    centreX(*reels, screen);
     reels->play();
 }
 

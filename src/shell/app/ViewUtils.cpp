@@ -29,9 +29,16 @@ std::string CountdownTimeFormatter::format(double milliseconds, bool includeDays
            _separator + twoDigits(seconds);
 }
 
+// Two parts in a hundred too far, which still fits on a phone.
+static double overshoot(double part) {
+    constexpr double SWING = 0.75;
+    const double left = part - 1;
+    return left * left * ((SWING + 1) * left + SWING) + 1;
+}
+
 static Tween& grow(Node& view) {
     view.setScale(0);
-    return tween(view, 0.35_s).to(Prop::scale, 1).ease(ease::backOut);
+    return tween(view, 0.35_s).to(Prop::scale, 1).ease(overshoot);
 }
 
 static Tween& shrink(Node& view) {

@@ -24,21 +24,46 @@ void BaseSlotsOverlayView::buildBasicElements() {
 }
 
 Ref<Container> BaseSlotsOverlayView::createBackground() {
-    return DefaultOverlayBackgroundFactory.create(_assets, stageDimensions);
+    return DefaultOverlayBackgroundFactory.create(_assets);
 }
 
 Ref<CompatibleButton> BaseSlotsOverlayView::createCloseButton() {
     auto button = getButton({.up = TextureId::BTN_CLOSE_GOLD, .down = TextureId::BTN_CLOSE_GOLD_OVER});
     const auto& [x, y, widths, heights] = closeButtonConfig;
-    button->setPosition({_background->width() - std::floor(button->width() * widths) - x,
+    button->setPosition({panel().width - std::floor(button->width() * widths) - x,
                          std::floor(button->height() * heights) + y});
     return button;
 }
 
 Ref<CompatibleButton> BaseSlotsOverlayView::createActionButton() {
     auto button = getScalableButton(actionButtonStyle, gettext("_ok"));
-    button->setPosition({getHorizontalCenter(*button), std::floor(0.76 * _background->height())});
+    centre(*button, buttonRow(button->height()));
     return button;
+}
+
+Rect BaseSlotsOverlayView::buttonRow(double height) const {
+    return {0, panel().height - buttonBottomPadding - height, panel().width, height};
+}
+
+void BaseSlotsOverlayView::addHeading(std::string_view title) {
+    // Of the ribbon: its ends, beside the title, the height of its face, and what it leaves free for the close button.
+    constexpr double TAILS = 116, MARGINS = 120, FACE = 88, CORNERS = 150;
+    const TiledSkin ribbon{.ids = {TextureId::POPUP_GFX_MAIN_HEADING_LEFT,
+                                   TextureId::POPUP_GFX_MAIN_HEADING_MIDDLE,
+                                   TextureId::POPUP_GFX_MAIN_HEADING_RIGHT}};
+    const auto& [x, y, width, height] = titleBorderConfig;
+    const double widest = panel().width - CORNERS - TAILS;
+    _titleField = make<Text>(Size{widest - MARGINS / 2, FACE}, headerStyle, title);
+    _titleField->setAutoScale(true);
+    _titleField->setTouchable(false);
+    const double face = std::min(_titleField->textBounds().width + MARGINS, widest);
+    _titleBorder = add(getPanel(ribbon, {std::max(face + TAILS, width), height}));
+    _titleBorder->setTouchable(false);
+    add(*_titleField);
+    for (Node* part : std::initializer_list<Node*>{_titleBorder.get(), _titleField.get()}) {
+        part->setY(y);
+        centreX(*part, {x, 0, panel().width, 0});
+    }
 }
 
 // One tap is enough: afterwards neither button reacts again.
@@ -56,12 +81,10 @@ void BaseSlotsOverlayView::disableButtons() {
         if (button) button->setTouchable(false);
 }
 
-double BaseSlotsOverlayView::getHorizontalCenter(const Node& part) const {
-    return std::floor((_background->width() - part.width()) / 2);
-}
-
+// With its heading, which stands out above the panel.
 void BaseSlotsOverlayView::placeWithin(const Rect& stage) {
-    setPosition({std::floor(stage.x + stage.width / 2), std::floor(stage.y + stage.height / 2)});
+    const double above = _titleBorder ? std::max(-_titleBorder->y(), 0.) : 0;
+    setPosition({std::floor(stage.x + stage.width / 2), std::floor(stage.y + (stage.height + above) / 2)});
 }
 
 Point BaseSlotsOverlayView::globalAnimationPosition() const {

@@ -5,8 +5,8 @@
 #include "shell/skin/ComponentSkins.hpp"
 #include "shell/widgets/BaseComponent.hpp"
 
-// What all pop-ups share: a panel with a button to close it and one to act, a movement and a sound when they come and
-// go. A view's own parts follow in its init(), after those of its base.
+// What all pop-ups share: a panel with a heading on its upper edge, a button to close it and one to act, a movement and
+// a sound when they come and go. A view's own parts follow in its init(), after those of its base.
 
 namespace kelo {
 
@@ -25,9 +25,11 @@ public:
     rt::Ref<CompatibleButton> closeButton, actionButton;  // none: the overlay has no such button
     rt::Signal<> sigClosed, sigAction;
 
-    rt::Rect closeButtonConfig;  // in from the upper right corner: points, and sizes of the button
-    rt::Rect titleBorderConfig;  // from the middle
+    rt::Rect closeButtonConfig;   // in from the upper right corner: points, and sizes of the button
+    rt::Rect titleBorderConfig;   // of the heading, from the middle; a long title makes it wider
+    int buttonBottomPadding = 0;  // from the bottom of the panel
     ButtonStyle actionButtonStyle;
+    FontStyle headerStyle;
 
 protected:
     virtual void buildBasicElements();
@@ -37,9 +39,13 @@ protected:
     virtual void disableButtons();
     virtual const OverlayTransitions& transitions() const { return DefaultGpuOverlayTransitions; }
 
-    double getHorizontalCenter(const rt::Node& part) const;
+    void addHeading(std::string_view title);
+    rt::Rect panel() const { return {0, 0, _background->width(), _background->height()}; }
+    rt::Rect buttonRow(double height) const;  // where buttons of that height stand
 
     rt::Ref<rt::Container> _background;
+    rt::Ref<TiledComponent> _titleBorder;  // the ribbon of the heading
+    rt::Ref<rt::Text> _titleField;
 
 private:
     void listen(const rt::Ref<CompatibleButton>& button, rt::Signal<>& signal);

@@ -1,6 +1,7 @@
 #include "shell/overlay/MessageOverlays.hpp"
 
 #include "runtime/display/Stage.hpp"
+#include "runtime/display/Tween.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -17,77 +18,67 @@ static void balance(Text& text) {
 }
 
 void SimpleMessageOverlay::init() {
+    constexpr double BETWEEN_BUTTONS = 36;
     BaseSlotsOverlayView::init();
-    addTitle();
-    double top = _titleBorder->bounds().bottom() + messageOffsetY;
-    if (const char* id = icon()) {
-        auto image = add(getImage(id));
-        image->setPosition({getHorizontalCenter(*image), top});
-        image->setTouchable(false);
-        top += image->height() + messageOffsetY;
+    addHeading(_message.title);
+    if (!_message.close.empty() && actionButton)
+        row({closeButton.get(), actionButton.get()}, buttonRow(actionButton->height()), BETWEEN_BUTTONS);
+    placeMessage();
+}
+
+void SimpleMessageOverlay::placeMessage() {
+    constexpr double MARGIN = 60;
+    double top = _titleBorder->bounds().bottom();
+    if (!_message.icon.empty()) {
+        _icon = add(getImage(_message.icon));
+        _icon->setPivot({_icon->width() / 2, _icon->height() / 2});
+        _icon->setPosition({panel().width / 2, iconOffsetY + _icon->height() / 2});
+        _icon->setTouchable(false);
+        top = _icon->bounds().bottom();
     }
-    const double bottom = actionButton ? actionButton->y() : _background->height() - buttonBottomPadding;
-    _messageField = addText({}, bodyStyle, {0, top, 0, bottom - messageOffsetY - top});
-    setMessage(_message);
+    const double bottom = actionButton ? actionButton->y() : panel().height - buttonBottomPadding;
+    _textArea = {MARGIN, top + messageOffsetY, panel().width - 2 * MARGIN, bottom - top - 2 * messageOffsetY};
+    FontStyle style = bodyStyle;
+    if (const Ref<Node>& picture = _message.picture) {
+        add(*picture);
+        picture->setPosition({_textArea.x, 0});
+        centreY(*picture, _textArea);
+        const double left = picture->bounds().right() + MARGIN;
+        _textArea.width -= left - _textArea.x;
+        _textArea.x = left;
+        style.align = Align::left;
+    }
+    _messageField = add(make<Text>(Size{_textArea.width, _textArea.height}, style));
+    _messageField->setY(_textArea.y);
+    _messageField->setAutoScale(true);
+    _messageField->setTouchable(false);
+    setMessage(_message.text);
 }
 
 void SimpleMessageOverlay::setMessage(std::string_view message) {
-    constexpr double MARGINS = 80, LONGEST_LINE = 760;
     _messageField->setText(message);
-    _messageField->setWidth(std::min(_background->width() - MARGINS, LONGEST_LINE));
+    _messageField->setWidth(_textArea.width);
+    _messageField->setX(_textArea.x);
+    if (_message.picture) return;
     balance(*_messageField);
-    _messageField->setX(getHorizontalCenter(*_messageField));
+    centreX(*_messageField, _textArea);
 }
 
-void SimpleMessageOverlay::addTitle() {
-    constexpr double TAILS = 70, FACE = 0.87;  // of the band: across, and of its height
-    constexpr std::uint32_t OUTLINE = 0x2E0A10;
-    const TiledSkin band{
-        .ids = {TextureId::POPUP_GFX_MAIN_HEADING_LEFT, TextureId::POPUP_GFX_MAIN_HEADING_MIDDLE,
-                TextureId::POPUP_GFX_MAIN_HEADING_RIGHT},
-        .sizing = TiledComponentSizingType::REPEAT};
-    _titleBorder = add(getPanel(band, {titleBorderConfig.width, titleBorderConfig.height}));
-    _titleBorder->setPosition(
-        {getHorizontalCenter(*_titleBorder) + titleBorderConfig.x, titleBorderConfig.y});
-    _titleBorder->setTouchable(false);
-    _titleField = addText(_title, headerStyle,
-                          {titleBorderConfig.x, titleBorderConfig.y, _titleBorder->width() - 2 * TAILS,
-                           FACE * _titleBorder->height()});
-    _titleField->setGlow(TextGlow{OUTLINE, 4});
+void SimpleMessageOverlay::show() {
+    BaseSlotsOverlayView::show();
+    if (_icon) tween(*_icon, 0.25_s).from(Prop::scale, 0).ease(ease::backOut).delay(0.25_s);
 }
 
-Ref<Text> SimpleMessageOverlay::addText(std::string_view text, const FontStyle& style, const Rect& box) {
-    auto field = add(make<Text>(Size{box.width, box.height}, style, text));
-    field->setPosition({getHorizontalCenter(*field) + box.x, box.y});
-    field->setAutoScale(true);
-    field->setTouchable(false);
-    return field;
+Ref<CompatibleButton> SimpleMessageOverlay::createCloseButton() {
+    if (_message.close.empty()) return BaseSlotsOverlayView::createCloseButton();
+    return getScalableButton(closeButtonStyle, _message.close);
 }
 
 Ref<CompatibleButton> SimpleMessageOverlay::createActionButton() {
-    auto button = getScalableButton(actionButtonStyle, _actionLabel);
-    button->setPosition(
-        {getHorizontalCenter(*button), _background->height() - button->height() - buttonBottomPadding});
+    if (!_message.close.empty()) actionButtonStyle = forwardButtonStyle;
+    auto button = BaseSlotsOverlayView::createActionButton();
+    if (!_message.action.empty()) button->setText(_message.action);
     return button;
-}
-
-Ref<Container> DisabledConfirmationOverlay::createBackground() {
-    return OverlayBackgroundFactory{DefaultOverlayBackgroundFactory.panel, {700, 420}}.create(
-        _assets, stageDimensions);
-}
-
-// ---- With an icon
-
-Ref<Container> InformativeMessageOverlay::createBackground() {
-    return YellowOverlayBackgroundFactory.create(_assets, stageDimensions);
-}
-
-const char* InformativeMessageOverlay::icon() const {
-    return TextureId::POPUP_GFX_ICON_INFO;
-}
-
-const char* ErrorMessageOverlay::icon() const {
-    return TextureId::POPUP_GFX_ICON_ERROR;
 }
 
 void ApplicationOutOfDateOverlayMediator::onRegister() {

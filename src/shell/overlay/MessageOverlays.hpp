@@ -1,66 +1,48 @@
 #pragma once
-#include "runtime/display/Text.hpp"
 #include "shell/overlay/BaseSlotsOverlay.hpp"
 
-// Pop-ups with a title, a message and one button. What sets them apart stands in the skin.
+// Pop-ups that say something and take an answer. Those that do no more are rows of a table: see OverlayCommands.hpp.
 
 namespace kelo {
 
+struct Message {
+    std::string title, text;
+    std::string action = {}, close = {};  // labels; by default OK, and a cross in the corner
+    std::string icon = {};                // its texture, above the text
+    rt::Ref<rt::Node> picture = {};       // beside the text
+};
+
 class SimpleMessageOverlay : public BaseSlotsOverlayView {
 public:
-    SimpleMessageOverlay(const CompatibleAssetsManager& assets, std::string title, std::string message,
-                         std::string actionLabel = "OK")
-        : BaseSlotsOverlayView(assets),
-          _title(std::move(title)),
-          _message(std::move(message)),
-          _actionLabel(std::move(actionLabel)) {}
+    SimpleMessageOverlay(const CompatibleAssetsManager& assets, Message message)
+        : BaseSlotsOverlayView(assets), _message(std::move(message)) {}
     void init() override;
+    void show() override;
 
-    int messageOffsetY = 0;       // from what is above it, and from the button
-    int buttonBottomPadding = 0;  // from the bottom of the panel
-    FontStyle headerStyle, bodyStyle;
+    int messageOffsetY = 0;                            // the gaps between its parts
+    int iconOffsetY = 0;                               // from the upper edge
+    ButtonStyle closeButtonStyle, forwardButtonStyle;  // of a question's two answers
+    FontStyle bodyStyle;
 
 protected:
+    rt::Ref<CompatibleButton> createCloseButton() override;
     rt::Ref<CompatibleButton> createActionButton() override;
-    virtual const char* icon() const { return nullptr; }
     void setMessage(std::string_view message);
 
-    rt::Ref<TiledComponent> _titleBorder;  // the band behind the title
-    rt::Ref<rt::Text> _titleField, _messageField;
+    rt::Ref<rt::Text> _messageField;
 
 private:
-    void addTitle();
-    rt::Ref<rt::Text> addText(std::string_view text, const FontStyle& style, const rt::Rect& box);
+    void placeMessage();
 
-    const std::string _title, _message, _actionLabel;
-};
-
-class EmphasisedSimpleMessageOverlay : public SimpleMessageOverlay {
-public:
-    using SimpleMessageOverlay::SimpleMessageOverlay;
-};
-
-class DisabledConfirmationOverlay final : public SimpleMessageOverlay {
-public:
-    using SimpleMessageOverlay::SimpleMessageOverlay;
-
-private:
-    rt::Ref<rt::Container> createBackground() override;  // smaller on a tablet
-};
-
-class InformativeMessageOverlay : public SimpleMessageOverlay {
-public:
-    using SimpleMessageOverlay::SimpleMessageOverlay;
-
-protected:
-    const char* icon() const override;
-    rt::Ref<rt::Container> createBackground() override;
+    const Message _message;
+    rt::Ref<rt::Image> _icon;
+    rt::Rect _textArea;
 };
 
 // Stays, whatever the player taps: each tap leads to the app's store page.
-class ApplicationOutOfDateOverlay final : public InformativeMessageOverlay {
+class ApplicationOutOfDateOverlay final : public SimpleMessageOverlay {
 public:
-    using InformativeMessageOverlay::InformativeMessageOverlay;
+    using SimpleMessageOverlay::SimpleMessageOverlay;
 
 private:
     void disableButtons() override {}
@@ -77,14 +59,6 @@ private:
     void dismissOverlay(bool) override {}
 
     bool _isPressed = false;  // since it is shown: the touch that asked for it doesn't count
-};
-
-class ErrorMessageOverlay final : public InformativeMessageOverlay {
-public:
-    using InformativeMessageOverlay::InformativeMessageOverlay;
-
-private:
-    const char* icon() const override;
 };
 
 }  // namespace kelo

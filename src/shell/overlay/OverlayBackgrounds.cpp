@@ -16,19 +16,14 @@ const TiledSkin PURPLE{
             Id::POPUP_PURPLE_BG_LEFT_002, Id::POPUP_PURPLE_BG_MIDDLE_002, Id::POPUP_PURPLE_BG_RIGHT_002,
             Id::POPUP_PURPLE_BG_LEFT_003, Id::POPUP_PURPLE_BG_MIDDLE_003, Id::POPUP_PURPLE_BG_RIGHT_003},
     .sizing = TiledComponentSizingType::REPEAT};
-const TiledSkin YELLOW{
-    .ids = {Id::POPUP_YELLOW_BG_LEFT_001, Id::POPUP_YELLOW_BG_MIDDLE_001, Id::POPUP_YELLOW_BG_RIGHT_001,
-            Id::POPUP_YELLOW_BG_LEFT_002, Id::POPUP_YELLOW_BG_MIDDLE_002, Id::POPUP_YELLOW_BG_RIGHT_002,
-            Id::POPUP_YELLOW_BG_LEFT_003, Id::POPUP_YELLOW_BG_MIDDLE_003, Id::POPUP_YELLOW_BG_RIGHT_003},
-    .sizing = TiledComponentSizingType::REPEAT};
 const TiledSkin FRAME{.ids = {Id::FS_MAIN_FRAME_L1, Id::FS_MAIN_FRAME_M1, "", Id::FS_MAIN_FRAME_L2,
                               Id::FS_MAIN_FRAME_M2, "", Id::FS_MAIN_FRAME_L3, Id::FS_MAIN_FRAME_M3, ""},
                       .flipLeftToRight = true};
 
 }  // namespace
 
-Ref<Container> OverlayBackgroundFactory::create(const CompatibleAssetsManager& assets, Size stage) const {
-    const Size size = phoneOrTablet(stage, onTablet);
+Ref<Container> OverlayBackgroundFactory::create(const CompatibleAssetsManager& assets) const {
+    const Size size = phoneOrTablet(onPhone, onTablet);
     auto background = make<TiledComponent>(assets, panel, size);
     auto light = background->add(make<Image>(assets.getTexture(Id::POPUP_GFX_LAMP_LIGHT)));
     light->setPosition({rim, rim});
@@ -37,10 +32,10 @@ Ref<Container> OverlayBackgroundFactory::create(const CompatibleAssetsManager& a
     return background;
 }
 
-const OverlayBackgroundFactory DefaultOverlayBackgroundFactory{PURPLE, {1000, 600}},
-    YellowOverlayBackgroundFactory{YELLOW, {1000, 600}},
-    MultiFriendSelectoryBackgroundFactory{FRAME, {1000, 580}},
-    AchievementsBackgroundFactory{FRAME, {1013, 601}}, SettingsBackgroundFactory{FRAME, {1000, 620}};
+const OverlayBackgroundFactory DefaultOverlayBackgroundFactory{PURPLE, {960, 536}, {880, 548}},
+    MultiFriendSelectoryBackgroundFactory{FRAME, {1104, 600}, {976, 624}},
+    AchievementsBackgroundFactory{FRAME, {1112, 594}, {1013, 577}},
+    SettingsBackgroundFactory{FRAME, {1056, 572}, {1000, 600}};
 
 Ref<Container> createVipBackground(const CompatibleAssetsManager& assets, Size stage, bool isPlusActivated) {
     constexpr double FOOT = 615;  // up to the middle of the frame, as the margins do

@@ -3,16 +3,16 @@
 
 namespace kelo {
 
-// The panel behind an overlay. On a tablet it has a size of its own, on a phone it fills the stage.
+// The panel behind an overlay. Around it the screen shows.
 struct OverlayBackgroundFactory {
-    rt::Ref<rt::Container> create(const CompatibleAssetsManager& assets, rt::Size stage) const;
+    rt::Ref<rt::Container> create(const CompatibleAssetsManager& assets) const;
 
     TiledSkin panel;
-    rt::Size onTablet;
-    double rim = 12;
+    rt::Size onPhone, onTablet;
+    double rim = 8;
 };
-extern const OverlayBackgroundFactory DefaultOverlayBackgroundFactory, YellowOverlayBackgroundFactory,
-    MultiFriendSelectoryBackgroundFactory, AchievementsBackgroundFactory, SettingsBackgroundFactory;
+extern const OverlayBackgroundFactory DefaultOverlayBackgroundFactory, MultiFriendSelectoryBackgroundFactory,
+    AchievementsBackgroundFactory, SettingsBackgroundFactory;
 
 // Of the VIP overlay: a frame that is open at the top, where it hangs from the screen's edge.
 rt::Ref<rt::Container> createVipBackground(const CompatibleAssetsManager& assets, rt::Size stage,

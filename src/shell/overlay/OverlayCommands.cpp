@@ -1,24 +1,75 @@
 #include "shell/overlay/OverlayCommands.hpp"
 
+#include <map>
+
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "shell/app/AssetsManagerProxy.hpp"
+#include "shell/locale/Locale.hpp"
 #include "shell/overlay/PictureOverlays.hpp"
 
 namespace kelo {
 
+namespace {
+
+const CompatibleAssetsManager& assetsOf(rt::Core& core) {
+    return *core.proxy<MobileAssetsManagerProxy>().assetManager;
+}
+
+void queue(rt::Core& core, const OverlayVO& overlay, std::size_t position) {
+    core.proxy<OverlayProxy>().addOverlay(overlay, position);
+    core.send(NotesApplication::CHECK_IMMERSIVE_MODE_STATUS);
+}
+
+}  // namespace
+
 const CompatibleAssetsManager& AbstractOverlayCommand::assets() const {
-    return *core().proxy<MobileAssetsManagerProxy>().assetManager;
+    return assetsOf(core());
 }
 
 void AbstractOverlayCommand::run(const rt::Notification& request) {
-    auto& overlays = core().proxy<OverlayProxy>();
-    if (const char* name = singleOverlay(); name && overlays.containsOverlay(name)) return;
-    OverlayVO overlay = createOverlayVO(request);
-    if (!overlay) return;
-    overlays.addOverlay(overlay, getInsertIndex());
-    send(NotesApplication::CHECK_IMMERSIVE_MODE_STATUS);
+    const char* name = singleOverlay();
+    if (name && core().proxy<OverlayProxy>().containsOverlay(name)) return;
+    if (OverlayVO overlay = createOverlayVO(request)) queue(core(), overlay, getInsertIndex());
 }
+
+// ---- Messages
+
+namespace {
+
+std::map<std::string_view, MessageOverlay>& messages() {  // by what asks for them
+    static std::map<std::string_view, MessageOverlay> messages;
+    return messages;
+}
+
+class ShowMessageCommand : public rt::Simple<rt::Notification> {
+    void run(const rt::Notification& request) override {
+        MessageOverlay overlay = messages().at(request.name);
+        if (!overlay.name.empty() && core().proxy<OverlayProxy>().containsOverlay(overlay.name)) return;
+        Message& message = overlay.message;
+        for (std::string* text : {&message.title, &message.text, &message.action, &message.close})
+            if (!text->empty()) *text = gettext(*text);
+        if (overlay.complete) overlay.complete(overlay, core(), request);
+
+        auto view = rt::make<SimpleMessageOverlay>(assetsOf(core()), message);
+        if (overlay.mustBeAnswered) view->removeCloseButton();
+        const std::string name =
+            overlay.name.empty() ? BaseSlotsOverlayMediator::uniqueMediatorName() : overlay.name;
+        queue(core(), rt::make<BaseSlotsOverlayMediator>(name, view, overlay.action, overlay.close),
+              overlay.position);
+    }
+};
+
+}  // namespace
+
+void bindMessages(rt::Core& core, const std::vector<MessageOverlay>& overlays) {
+    for (const MessageOverlay& overlay : overlays) {
+        messages()[overlay.note] = overlay;
+        core.bind<ShowMessageCommand>(rt::Note<>{overlay.note});
+    }
+}
+
+// ---- Others
 
 namespace {
 

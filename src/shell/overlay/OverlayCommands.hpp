@@ -1,9 +1,8 @@
 #pragma once
+#include "shell/overlay/MessageOverlays.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 
 namespace kelo {
-
-class CompatibleAssetsManager;
 
 // Base of the commands that show an overlay.
 class AbstractOverlayCommand : public rt::Simple<rt::Notification> {
@@ -17,6 +16,29 @@ protected:
 private:
     void run(const rt::Notification& request) final;
 };
+
+// A pop-up that only says something, and what its answers send:
+//
+//     constexpr auto ERROR = TextureId::POPUP_GFX_ICON_ERROR;
+//     bindMessages(core, {
+//         {Notes::SHOW_NO_MORE_GIFTS_OVERLAY.name, {"_noMoreGiftsTitle", "_noMoreGifts"}},
+//         {Notes::SHOW_FATAL_ERROR_OVERLAY.name, {"_fatalErrorTitle", .icon = ERROR}, EXIT, EXIT, &sayRequest},
+//     });
+struct MessageOverlay {
+    using Answer = BaseSlotsOverlayMediator::Answer;
+
+    std::string_view note;  // that asks for it
+    Message message;        // by the keys of its texts
+    Answer action = {}, close = {};
+
+    // Adds what only the request or the moment tells. By then the texts are no keys any more.
+    void (*complete)(MessageOverlay& overlay, rt::Core& core, const rt::Notification& request) = nullptr;
+
+    std::string name = {};  // of one that the player needs only once
+    std::size_t position = OverlayProxy::LAST;
+    bool mustBeAnswered = false;  // it has no cross
+};
+void bindMessages(rt::Core& core, const std::vector<MessageOverlay>& overlays);
 
 void bindOverlays(rt::Core& core);
 

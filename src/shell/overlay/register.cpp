@@ -6,14 +6,12 @@
 
 namespace kelo {
 
-BOOST_DESCRIBE_STRUCT(BaseSlotsOverlayView, (), (closeButtonConfig, titleBorderConfig, actionButtonStyle))
+BOOST_DESCRIBE_STRUCT(BaseSlotsOverlayView, (),
+                      (closeButtonConfig, titleBorderConfig, buttonBottomPadding, actionButtonStyle,
+                       headerStyle))
 BOOST_DESCRIBE_STRUCT(SimpleMessageOverlay, (BaseSlotsOverlayView),
-                      (messageOffsetY, buttonBottomPadding, headerStyle, bodyStyle))
-BOOST_DESCRIBE_STRUCT(EmphasisedSimpleMessageOverlay, (SimpleMessageOverlay), ())
-BOOST_DESCRIBE_STRUCT(DisabledConfirmationOverlay, (SimpleMessageOverlay), ())
-BOOST_DESCRIBE_STRUCT(InformativeMessageOverlay, (SimpleMessageOverlay), ())
-BOOST_DESCRIBE_STRUCT(ErrorMessageOverlay, (InformativeMessageOverlay), ())
-BOOST_DESCRIBE_STRUCT(ApplicationOutOfDateOverlay, (InformativeMessageOverlay), ())
+                      (messageOffsetY, iconOffsetY, closeButtonStyle, forwardButtonStyle, bodyStyle))
+BOOST_DESCRIBE_STRUCT(ApplicationOutOfDateOverlay, (SimpleMessageOverlay), ())
 BOOST_DESCRIBE_STRUCT(ApplicationClosedOverlayView, (BaseSlotsOverlayView), ())
 BOOST_DESCRIBE_STRUCT(AndroidSdkUpdateRequiredOverlayView, (BaseSlotsOverlayView), ())
 
@@ -26,10 +24,6 @@ void registerOverlay(rt::Core& core) {
     bindOverlays(core);
     addSkinnable<BaseSlotsOverlayView>("com.kelo.mobile.slots.nox.view.overlay.base::BaseSlotsOverlayView");
     addMessageOverlay<SimpleMessageOverlay>("SimpleMessageOverlay");
-    addMessageOverlay<EmphasisedSimpleMessageOverlay>("EmphasisedSimpleMessageOverlay");
-    addMessageOverlay<DisabledConfirmationOverlay>("DisabledConfirmationOverlay");
-    addMessageOverlay<InformativeMessageOverlay>("InformativeMessageOverlay");
-    addMessageOverlay<ErrorMessageOverlay>("ErrorMessageOverlay");
     addMessageOverlay<ApplicationOutOfDateOverlay>("ApplicationOutOfDateOverlay");
     addMessageOverlay<ApplicationClosedOverlayView>("ApplicationClosedOverlayView");
     addMessageOverlay<AndroidSdkUpdateRequiredOverlayView>("AndroidSdkUpdateRequiredOverlayView");

@@ -44,7 +44,10 @@ FontStyle fontStyleFrom(std::span<const std::string> parts) {
     auto part = [&](std::size_t index) { return index < parts.size() ? parts[index] : std::string(); };
     FontStyle style = SkinMap::getFontStyle(parts[0]);
     if (double size = part(1).empty() ? 0 : readWhole(part(1)); size > 0) style.size = size;
-    if (!part(2).empty()) style.colour = wrapped(readNumber(part(2)));
+    if (!part(2).empty()) {
+        style.colour = wrapped(readNumber(part(2)));
+        style.metal = {};
+    }
     if (!part(3).empty()) style.align = alignOf(part(3));
     return style;
 }

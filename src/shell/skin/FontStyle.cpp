@@ -22,10 +22,15 @@ FontStyle fontStyleOf(const Value& definition, std::string_view place) {
             .warning("Missing Font " + std::string(title) + " in skin file. (" + std::string(place) + ")");
         return fallback;
     };
-    return {.family = member("name", "NAME", FontNames::ARIAL).printed(),
-            .size = double(member("size", "SIZE", 22).toInt()),
-            .colour = member("colour", "COLOUR", 0xFFFFFF).toUint(),
-            .align = alignOf(definition["align"].printed())};
+    FontStyle style{.family = member("name", "NAME", FontNames::ARIAL).printed(),
+                    .size = double(member("size", "SIZE", 22).toInt()),
+                    .colour = member("colour", "COLOUR", 0xFFFFFF).toUint(),
+                    .align = alignOf(definition["align"].printed()),
+                    .capitals = definition["capitals"].truthy()};
+    if (Value outline = definition["outline"]; !outline.isNone()) style.outline = outline.toUint();
+    if (Value metal = definition["metal"]; metal.size() == 4)
+        style.metal = {metal[0].toUint(), metal[1].toUint(), metal[2].toUint(), metal[3].toUint()};
+    return style;
 }
 
 }  // namespace kelo

@@ -70,7 +70,8 @@ ButtonSkins SkinMap::getButtonSkin(std::string_view name) {
     return {.leftSkinIDs = idsOf(required(skin, "left", place), place + ", left"),
             .centreSkinIDs = idsOf(required(skin, "middle", place), place + ", middle"),
             .rightSkinIDs = right.isNone() ? ButtonSkins::Ids() : idsOf(right, place + ", right"),
-            .flipLeftToRight = right.isNone()};
+            .flipLeftToRight = right.isNone(),
+            .outline = skin["outline"].isNone() ? std::nullopt : std::optional(skin["outline"].toUint())};
 }
 
 void SkinMap::addMetadataBgStyle(const std::string& type, std::string_view colour) {

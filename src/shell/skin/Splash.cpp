@@ -1,6 +1,7 @@
 #include "shell/skin/Splash.hpp"
 
 #include "runtime/display/Image.hpp"
+#include "runtime/display/Layout.hpp"
 #include "runtime/file/File.hpp"
 #include "runtime/file/Folders.hpp"
 #include "texture_ids.hpp"
@@ -35,8 +36,7 @@ Texture load(std::string_view id, DeviceLayout layout) {
 Ref<Node> getSplashBackground(DeviceLayout layout, Size application) {
     auto screen = make<Container>();
     auto logo = screen->add(make<Image>(load(TextureId::LOADING_SPLASH_LOGO, layout)));
-    logo->setPosition({std::floor((application.width - logo->width()) / 2),
-                       std::floor(application.height / 2) - std::floor(logo->height() / 2) - LOGO_RISE});
+    centre(*logo, {0, -LOGO_RISE, application.width, application.height});
     return screen;
 }
 

@@ -12,8 +12,13 @@ namespace {
 
 constexpr double SINKS = 4;  // like the pressed faces
 
-Size leastTouch() {  // 44 points
-    return phoneOrTablet(Size{88, 88}, Size{44, 44});
+// Labels and icons lie on the face, above the lip and the shadow; a finger has room of 44 points.
+Ref<CompatibleButton> finished(Ref<CompatibleButton> button) {
+    constexpr double MARGIN = 0.05, TOP = 0.03, HEIGHT = 0.8;  // of its width and height
+    const double width = button->width(), height = button->height();
+    button->setLabelArea({MARGIN * width, TOP * height, (1 - 2 * MARGIN) * width, HEIGHT * height});
+    button->setTouchSize(phoneOrTablet(Size{88, 88}, Size{44, 44}));
+    return button;
 }
 
 }  // namespace
@@ -47,8 +52,7 @@ Ref<CompatibleButton> CompatibleDisplayFactory::getButton(const ButtonTextures& 
         CompatibleButton::Pictures{picture(textures.up), picture(textures.over), picture(textures.down),
                                    picture(textures.disabled), picture(textures.selected)});
     button->feedback.moveWhenDown = SINKS;
-    button->setTouchSize(leastTouch());
-    return button;
+    return finished(button);
 }
 
 Ref<CompatibleButton> CompatibleDisplayFactory::getScalableButton(const ButtonStyle& style,
@@ -65,9 +69,11 @@ Ref<CompatibleButton> CompatibleDisplayFactory::getScalableButton(const ButtonSt
     auto button = make<CompatibleButton>(
         std::move(faces),
         CompatibleButton::Feedback{.scaleWhenDown = 1, .moveWhenDown = SINKS, .alphaWhenDisabled = 1});
-    button->setTouchSize(leastTouch());
-    if (!text.empty()) button->setText(text, style.font.value_or(TextStyle()));
-    return button;
+    if (text.empty()) return finished(button);
+    TextStyle font = style.font.value_or(TextStyle());
+    if (!font.outline) font.outline = skins.outline;
+    button->setText(text, font);
+    return finished(button);
 }
 
 Tween& animateNumbericText(Text& text, double from, double to, Ms duration) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "runtime/display/Button.hpp"
 #include "runtime/display/Image.hpp"
+#include "runtime/display/Layout.hpp"
 #include "runtime/display/Text.hpp"
 #include "shell/widgets/ButtonSkins.hpp"
 #include "shell/widgets/TiledComponent.hpp"
@@ -32,6 +33,7 @@
 //   Buttons     getButton() of whole pictures, getScalableButton() of any width; setText() and setIcon() on both.
 //               Listen to sigClick
 //   Taps        onTap() on any other part
+//   Places      centre() in an area, row() side by side
 //   Controls    Toggles.hpp: toggles and tab bars; app/CommonControls.hpp: switches and the brand's common buttons
 //   Rewards     RewardAnimations.hpp: coins that fly to the balance, bursts of icons, sparkles
 //

@@ -14,7 +14,8 @@ namespace kelo {
 struct ButtonSkins {
     using Ids = std::array<std::string, 5>;
     Ids leftSkinIDs, centreSkinIDs, rightSkinIDs;
-    bool flipLeftToRight = true;  // the right end is the left part mirrored
+    bool flipLeftToRight = true;                // the right end is the left part mirrored
+    std::optional<std::uint32_t> outline = {};  // of the lettering
 };
 
 struct ButtonStyle {

@@ -38,8 +38,8 @@ void CoinToBalanceAnimation::showValue(Point from, double amount) {
     constexpr double ABOVE = 100, RISE = 50;
     TextStyle centred = _valueFont;
     centred.align = Align::center;
+    centred.outline = 0;
     auto value = add(make<Text>(BOX, centred, "+" + formatCoins(amount)));
-    value->setGlow(TextGlow{0, 4});
     value->setPosition({from.x - BOX.width / 2, from.y - ABOVE});
     tween(*value, 1.5_s).to(Prop::y, value->y() - RISE);
 }

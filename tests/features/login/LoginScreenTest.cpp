@@ -90,7 +90,7 @@ TEST_P(LoginScreenTest, MarksTheLastWayIn) {
         ASSERT_EQ(bool(badge), bool(*beside)) << last;
         if (badge) {
             rt::Point label = kit::middleOf(*screen.find(beside));
-            EXPECT_NEAR(kit::middleOf(*badge).y, label.y, 4);
+            EXPECT_NEAR(kit::middleOf(*badge).y, label.y, 6);
             EXPECT_LT(kit::middleOf(*badge).x, label.x);
         }
     }

@@ -140,3 +140,22 @@ TEST_F(TextPictureTest, BoxesAndLabelsAreOneDraw) {
     picture();
     EXPECT_EQ(stage->renderer().draws(), 1);
 }
+
+TEST_F(TextPictureTest, ShinesInCapitalsWithinAnOutline) {
+    constexpr std::uint32_t RED = 0xFF0000, GREEN = 0x00FF00, BLUE = 0x0000FF;
+    text->setStyle({.family = "Lato",
+                    .size = 30,
+                    .capitals = true,
+                    .outline = RED,
+                    .metal = TextMetal{GREEN, GREEN, BLUE, BLUE}});
+    text->setText("i");  // one stem, without a dot
+    const Bytes pixels = picture();
+    std::string downwards;
+    for (std::size_t y = 0; y < 40; ++y) {
+        const std::uint8_t* pixel = &pixels[(y * 100 + 40) * 4];
+        for (int part = 0; part < 3; ++part)
+            if (pixel[part] > 200 && (downwards.empty() || downwards.back() != "rgb"[part]))
+                downwards += "rgb"[part];
+    }
+    EXPECT_EQ(downwards, "rgbr");
+}

@@ -8,11 +8,12 @@
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/app/AssetsManagerProxy.hpp"
 #include "shell/app/DeviceProxy.hpp"
-#include "shell/overlay/MessageOverlays.hpp"
+#include "shell/overlay/OverlayCommands.hpp"
 #include "shell/overlay/OverlayContainer.hpp"
 #include "shell/overlay/PictureOverlays.hpp"
 #include "shell/overlay/Register.hpp"
 #include "shell/skin/Skinnable.hpp"
+#include "texture_ids.hpp"
 
 using namespace kelo;
 using rt::make;
@@ -60,12 +61,6 @@ struct DownloadOverlay : SimpleMessageOverlay {
 };
 BOOST_DESCRIBE_STRUCT(DownloadOverlay, (SimpleMessageOverlay), ())
 
-template <class T>
-rt::Ref<BaseSlotsOverlayView> made(const CompatibleAssetsManager& assets, std::string title,
-                                   std::string message) {
-    return make<T>(assets, title, message, kelo::gettext("_ok"));
-}
-
 }  // namespace
 
 INSTANTIATE_TEST_SUITE_P(Layouts, OverlayTest, kit::LAYOUTS, kit::nameOfLayout);
@@ -95,42 +90,64 @@ TEST_P(OverlayTest, ALayerThatComesLaterShowsWhatIsOpen) {
     EXPECT_TRUE(layer->childAt(0).visible()) << "the glass";
 }
 
-TEST_P(OverlayTest, MessagesEndAboveTheButton) {
-    using Maker = rt::Ref<BaseSlotsOverlayView> (*)(const CompatibleAssetsManager&, std::string title,
-                                                    std::string message);
-    struct Case {
-        const char* name;
-        Maker make;
-        std::string title, message;
+TEST_P(OverlayTest, MessagesKeepToTheirPanel) {
+    const Message CASES[] = {
+        {"Update", "We have updated the game."},
+        {.title = "Whoops", .text = "Please try again.", .icon = TextureId::POPUP_GFX_ICON_ERROR},
+        {.title = "Unlocked", .text = "Give it a spin!", .action = "Play now", .close = "Later"},
+        {.title = "Gift", .text = "Ten chips", .picture = make<rt::Image>(rt::Size{230, 230}, 0x2E8FE0)},
     };
-    for (const Case& test :
-         {Case{"simple", made<SimpleMessageOverlay>, "_errorGameSpecOutOfDateTitle",
-               "_errorGameSpecOutOfDateMessage"},
-          Case{"emphasised", made<EmphasisedSimpleMessageOverlay>, "errorFatalNoConnectivity",
-               "errorFatalNoConnectivityDescription"},
-          Case{"informative", made<InformativeMessageOverlay>, "_errorGameOutOfDateTitle",
-               "_errorGameOutOfDateMessage"},
-          Case{"error", made<ErrorMessageOverlay>, "_fatalErrorTitle", "_fatalErrorMessage"},
-          Case{"disabled", made<DisabledConfirmationOverlay>, "LevelUpDisabledTitle",
-               "LevelUpDisabledBody"}}) {
-        const std::string message = kelo::gettext(test.message);
-        for (bool isLong : {false, true}) {
-            const std::string shown = isLong ? message + " " + message + " " + message : message;
-            auto view = test.make(*assets, kelo::gettext(test.title), shown);
+    for (const Message& known : CASES)
+        for (int length : {1, 12}) {
+            Message message = known;
+            for (int i = 1; i < length; ++i) message.text += " " + known.text;
+            auto view = make<SimpleMessageOverlay>(*assets, message);
             show(view);
-            save(std::string(test.name) + (isLong ? "-long" : ""));
-            EXPECT_TRUE(screen.find(kelo::gettext(test.title))) << test.name;
-            auto* text = dynamic_cast<rt::Text*>(screen.find(shown));
-            ASSERT_TRUE(text) << test.name;
-            EXPECT_LE(text->y() + text->textBounds().bottom(), view->actionButton->y()) << test.name;
+            world.run(500_ms);
+            save(message.title + (length > 1 ? "-long" : ""));
+            auto* text = dynamic_cast<rt::Text*>(screen.find(message.text));
+            ASSERT_TRUE(text) << message.title;
+            EXPECT_LE(text->y() + text->textBounds().bottom(), view->actionButton->y()) << message.title;
+            const rt::Rect area = view->bounds();
+            EXPECT_EQ(area, area.intersected({0, 0, size.width, size.height})) << message.title;
+            EXPECT_LT(screen.find(message.title)->width(), view->width()) << message.title;
             core.proxy<OverlayProxy>().closeAll();
         }
-    }
+}
+
+TEST_P(OverlayTest, AMessageIsARowOfATable) {
+    core.add(make<MobileAssetsManagerProxy>(assets, pictures()));
+    constexpr rt::Note<> PLAIN{"plain"};
+    constexpr rt::Note<std::string> ASKED{"asked"};
+    bindMessages(core, {{.note = PLAIN.name, .message = {"_errorGameSpecOutOfDateTitle"}, .name = "once"},
+                        {.note = ASKED.name,
+                         .message = {.title = "_fatalErrorTitle", .action = "_ok", .close = "cancel"},
+                         .action = ACTED,
+                         .close = CLOSED,
+                         .complete =
+                             [](MessageOverlay& overlay, rt::Core&, const rt::Notification& request) {
+                                 overlay.message.text = request.read<std::string>();
+                                 overlay.message.close = "No";
+                             },
+                         .position = 0}});
+    core.send(PLAIN);
+    core.send(PLAIN);
+    core.send(ASKED, "Sure?");
+    world.run(500_ms);
+    EXPECT_TRUE(screen.find("Update!"));
+    screen.tap("OK");
+    world.run(1_s);
+    EXPECT_TRUE(screen.find("Sure?"));
+    take();
+    screen.tap("No");
+    world.run(1_s);
+    EXPECT_EQ(take(), "closed SFX_popup_disappear gone ");
+    EXPECT_FALSE(core.proxy<OverlayProxy>().isShowingOverlay()) << "the same message twice";
 }
 
 TEST_P(OverlayTest, AMessageMayChangeAndNeedsNoButton) {
     addSkinnable<DownloadOverlay>("com.kelo.mobile.slots.nox.view.overlay.message::SimpleMessageOverlay");
-    auto view = make<DownloadOverlay>(*assets, "Download", "Ready.");
+    auto view = make<DownloadOverlay>(*assets, Message{"Download", "Ready."});
     show(view);
     const double line = view->heightOf("Ready.");
     EXPECT_EQ(view->heightOf("You may play another one now."), line);
@@ -138,7 +155,7 @@ TEST_P(OverlayTest, AMessageMayChangeAndNeedsNoButton) {
 }
 
 TEST_P(OverlayTest, AnOldAppLeadsToTheStoreWithEachTap) {
-    auto view = make<ApplicationOutOfDateOverlay>(*assets, "old", "update", "OK");
+    auto view = make<ApplicationOutOfDateOverlay>(*assets, Message{"old", "update"});
     auto opener = make<rt::Image>(size);
     screen.root().addAt(*opener, 0);
     onTap(*opener, opener.get(), [&] {
@@ -195,21 +212,14 @@ TEST_P(OverlayTest, AnOldSystemIsToldOfOnceThePictureIsThere) {
     EXPECT_FALSE(view->onStage());
 }
 
-TEST_P(OverlayTest, PanelsCoverAPhone) {
-    struct Case {
-        const char* name;
-        rt::Ref<rt::Container> panel;
-        rt::Size onTablet;
-    };
-    for (const Case& test : {Case{"settings", SettingsBackgroundFactory.create(*assets, size), {1000, 620}},
-                             Case{"vip", createVipBackground(*assets, size, false), {1000, 640}},
-                             Case{"vip-plus", createVipBackground(*assets, size, true), {1000, 640}}}) {
-        screen.root().add(*test.panel);
+TEST_P(OverlayTest, TheVipPanelCoversAPhone) {
+    for (bool isPlus : {false, true}) {
+        auto panel = screen.root().add(createVipBackground(*assets, size, isPlus));
         world.run(20_ms);
-        save(test.name);
-        rt::Size expected = phoneOrTablet(size, test.onTablet);
-        EXPECT_NEAR(test.panel->width(), expected.width, 0.01) << test.name;
-        EXPECT_NEAR(test.panel->height(), expected.height, 0.01) << test.name;
-        test.panel->close();
+        save(isPlus ? "vip-plus" : "vip");
+        const rt::Size expected = phoneOrTablet(size, {1000, 640});
+        EXPECT_NEAR(panel->width(), expected.width, 0.01);
+        EXPECT_NEAR(panel->height(), expected.height, 0.01);
+        panel->close();
     }
 }
