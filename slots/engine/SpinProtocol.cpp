@@ -1,0 +1,215 @@
+#include "slots/engine/SpinProtocol.hpp"
+
+#include <cmath>
+
+#include "common/logger/Log.hpp"
+#include "runtime/value/Number.hpp"
+
+namespace slots {
+
+namespace {
+
+constexpr double HUNDREDTHS = 100;
+
+struct SpinProtocol {};  // names the log
+
+double number(const rt::Xml::Node& parent, std::string_view name) {
+    return rt::toNumber(parent.child(name).text());
+}
+
+int integer(const rt::Xml::Node& parent, std::string_view name) {
+    return rt::wrapped(number(parent, name));
+}
+
+FreeSpinsVO readFreeSpins(const rt::Xml::Node& answer) {
+    if (!answer.child("FreeSpinsRemaining")) return {};
+    double multiplier = number(answer, "Multiplier"), won = number(answer, "AccumulativeWin");
+    return {.freeSpinsRemaining = integer(answer, "FreeSpinsRemaining"),
+            .accumulativeWin = std::isnan(won) ? 0 : won / HUNDREDTHS,
+            .multiplier = multiplier > 1 ? multiplier : 1};
+}
+
+std::vector<ReelVO> readReels(const rt::Xml::Node& reels) {
+    std::vector<ReelVO> all;
+    for (const rt::Xml::Node& reel : reels.children("Reel")) {
+        ReelVO& read = all.emplace_back();
+        for (const rt::Xml::Node& symbol : reel.child("Symbols").children("Symbol"))
+            read.symbols.push_back({int(all.size()) - 1, int(read.symbols.size()), symbol.text()});
+    }
+    return all;
+}
+
+const SymbolVO* symbolAt(const std::vector<ReelVO>& reels, int reel, int row) {
+    if (reel < 0 || reel >= int(reels.size()) || row < 0) return nullptr;
+    const auto& symbols = reels[std::size_t(reel)].symbols;
+    return row < int(symbols.size()) ? &symbols[std::size_t(row)] : nullptr;
+}
+
+std::vector<SymbolVO> symbolsNamed(const std::string& name, const std::vector<ReelVO>& reels) {
+    std::vector<SymbolVO> found;
+    for (const ReelVO& reel : reels)
+        for (const SymbolVO& symbol : reel.symbols)
+            if (symbol.symbolName == name) found.push_back(symbol);
+    return found;
+}
+
+Ref<WinVO> readAllPays(const rt::Xml::Node& win, const std::vector<ReelVO>& reels) {
+    auto read = rt::make<AllPaysWinVO>();
+    for (const rt::Xml::Node& symbol : win.child("Symbols").children("ReelSetSymbolVO")) {
+        rt::Xml::Node place = symbol.child("Position");
+        int reel = integer(place, "ReelIndex"), row = integer(place, "SymbolIndex");
+        if (symbolAt(reels, reel, row)) read->symbols.push_back({reel, row, symbol.child("Symbol").text()});
+    }
+    return read;
+}
+
+Ref<WinVO> readScatter(const rt::Xml::Node& win, const std::vector<ReelVO>& reels) {
+    auto read = rt::make<ScatterWinVO>();
+    read->symbols = symbolsNamed(win.child("Symbol").text(), reels);
+    auto count = std::size_t(std::max(0, integer(win, "Count")));
+    if (count > read->symbols.size())
+        kelo::logger<SpinProtocol>().warning("Number of symbols was expected to be " + std::to_string(count) +
+                                             ", but got " + std::to_string(read->symbols.size()));
+    else
+        read->symbols.resize(count);
+    return read;
+}
+
+}  // namespace
+
+double ResponseReader::amount(const rt::Xml::Node& parent, std::string_view name) {
+    return number(parent, name) / HUNDREDTHS;
+}
+
+// ---- Handshakes
+
+Ref<HandshakeResponseVO> ResponseReader::readHandshake(const rt::Xml::Node& answer) const {
+    auto handshake = rt::make<HandshakeResponseVO>();
+    handshake->freeSpins = readFreeSpins(answer);
+    const std::string sizes = answer.child("CoinSizes").text();
+    if (answer.child("DefaultCoinSize") && !sizes.empty()) {
+        CoinSizesVO read;
+        for (std::size_t at = 0; at <= sizes.size();) {
+            std::size_t end = std::min(sizes.find(',', at), sizes.size());
+            read.availableCoinSizes.push_back(rt::toNumber(sizes.substr(at, end - at)) / HUNDREDTHS);
+            at = end + 1;
+        }
+        // One that is not on offer would be refused.
+        const auto& offered = read.availableCoinSizes;
+        double selected = amount(answer, "DefaultCoinSize");
+        bool isOffered = std::find(offered.begin(), offered.end(), selected) != offered.end();
+        read.selectedCoinSize = isOffered ? selected : offered.front();
+        handshake->coinSizes = read;
+    }
+    if (answer.child("AvailableBets") && answer.child("CurrentBets"))
+        handshake->betLines = BetLinesVO{.selectedBetLines = integer(answer, "CurrentBets"),
+                                         .availableBetLines = integer(answer, "AvailableBets")};
+    return handshake;
+}
+
+// ---- Spins
+
+Ref<SpinResponseVO> ResponseReader::readSpin(const rt::Xml::Node& answer) const {
+    auto spin = makeSpin(answer);
+    spin->freeSpins = readFreeSpins(answer);
+    spin->grossWin = amount(answer, "GrossWin");
+    spin->netWin = amount(answer, "NetWin");
+    spin->reels = readReels(answer.child("Reels"));
+    spin->anticipationReels = anticipationReels(spin->reels);
+    for (const rt::Xml::Node& win : answer.child("Wins").children("Win")) {
+        spin->isBonusGame = spin->isBonusGame || win.child("BonusGame").text() == "true";
+        auto read = readWin(win, spin->reels);
+        read->numberOfCoins = amount(win, "Coins");
+        spin->wins.push_back(read);
+    }
+    spin->isBigWin = isBig(*spin);
+    spin->scatters = symbolsNamed(scatterSymbol(), spin->reels);
+    return spin;
+}
+
+Ref<WinVO> ResponseReader::readWin(const rt::Xml::Node& win, const std::vector<ReelVO>& reels) const {
+    const std::string type = win.child("WinType").text();
+    if (type == "PayLine") return readLine(win, reels);
+    if (type == "AllPays") return readAllPays(win, reels);
+    if (type == "Scatter") return readScatter(win, reels);
+    return readOtherWin(win, reels);
+}
+
+// It counts as a win, whatever it is: the lobby has been paid for it too.
+Ref<WinVO> ResponseReader::readOtherWin(const rt::Xml::Node&, const std::vector<ReelVO>&) const {
+    return rt::make<WinVO>();
+}
+
+Ref<WinVO> ResponseReader::readLine(const rt::Xml::Node& win, const std::vector<ReelVO>& reels) const {
+    auto line = rt::make<WinningLineVO>();
+    line->betLine = integer(win, "PayLine") - 1;
+    line->symbolName = win.child("Symbol").text();
+    line->winMultiplier = number(win, "Multiplier");
+    line->isFromRight = win.child("Direction").text() == "FROM_RIGHT";
+    if (line->betLine < 0 || line->betLine >= int(_table.betLines.size())) return line;
+    const std::vector<int>& rows = _table.betLines[std::size_t(line->betLine)];
+    const int count = std::min({integer(win, "Count"), int(rows.size()), int(reels.size())});
+    for (int i = 0; i < count; ++i) {
+        int reel = line->isFromRight ? int(reels.size()) - 1 - i : i;
+        if (const SymbolVO* symbol = symbolAt(reels, reel, rows[std::size_t(reel) % rows.size()]))
+            line->symbols.push_back(*symbol);
+    }
+    return line;
+}
+
+// In whole hundredths: as reals, ten times 0.11 is not 1.10.
+bool ResponseReader::isBig(const SpinResponseVO& spin) const {
+    constexpr long long TIMES = 10;
+    long long gross = std::llround(spin.grossWin * HUNDREDTHS),
+              wager = std::llround(wagerOf(spin) * HUNDREDTHS);
+    return wager > 0 && gross > 0 && gross >= TIMES * wager;
+}
+
+double ResponseReader::wagerOf(const SpinResponseVO& spin) const {
+    if (spin.grossWin != 0 && spin.netWin != 0 && spin.grossWin > spin.netWin)
+        return spin.grossWin - spin.netWin;
+    for (const auto& win : spin.wins) {  // what a win pays tells what was bet
+        if (win->symbols.empty()) continue;
+        auto line = win.as<WinningLineVO>();
+        auto pays = _table.payouts.find(line ? line->symbolName : win->symbols[0].symbolName);
+        std::size_t count = win->symbols.size();
+        if (pays == _table.payouts.end() || count > pays->second.size() || pays->second[count - 1] == 0)
+            continue;
+        if (double bet = win->numberOfCoins / pays->second[count - 1]; bet > 0)
+            return bet * double(_table.betLines.size());
+    }
+    return 0;
+}
+
+// ---- Requests
+
+rt::Value handshakeRequest(const std::string& gameSkin) {
+    return rt::Value::map({{"gameSkin", gameSkin}, {"event", "Handshake"}});
+}
+
+static std::string lineFlags(int betLines, int maxBetLines) {
+    std::string flags;
+    for (int line = 0; line < maxBetLines; ++line)
+        flags += std::string(line ? "," : "") + (line < betLines ? "1" : "0");
+    return flags;
+}
+
+static std::string forcedScreen(const std::string& rows) {
+    std::string screen = "[reels: [[";
+    for (char letter : rows) letter == ';' ? screen += "],[" : screen += letter;
+    return screen + "]]]";
+}
+
+rt::Value spinRequest(const std::string& gameSkin, const SpinRequest& spin) {
+    constexpr double MILLION = 1e6;  // a size of 1.1 coins would leave as 110.00000000000001
+    rt::Value request =
+        rt::Value::map({{"gameSkin", gameSkin},
+                        {"event", spin.isFreeSpin ? "FreeSpin" : "Spin"},
+                        {"coinSize", std::round(spin.coinSize * HUNDREDTHS * MILLION) / MILLION},
+                        {"numberOfCoins", lineFlags(spin.betLines, spin.maxBetLines)}});
+    if (!spin.result.empty()) request.set("result", forcedScreen(spin.result));
+    for (const rt::Value::Member& field : spin.custom.members()) request.set(field.key, field.value);
+    return request;
+}
+
+}  // namespace slots

@@ -1,0 +1,56 @@
+#pragma once
+#include <map>
+
+#include "runtime/value/Value.hpp"
+#include "runtime/value/Xml.hpp"
+#include "slots/engine/SpinResult.hpp"
+
+// The words in which games and the slot server talk: maps of values go out, XML comes back. The server counts in
+// hundredths of a coin.
+
+namespace slots {
+
+// What a game's rules say that an answer alone doesn't.
+struct PayTable {
+    std::vector<std::vector<int>> betLines;              // for each line the row on each reel
+    std::map<std::string, std::vector<double>> payouts;  // for 1, 2, 3 ... symbols, in bets of a line
+};
+
+// Reads the answers. A game derives from it to read more, or to choose the reels that are worth some suspense.
+class ResponseReader {
+public:
+    explicit ResponseReader(PayTable table = {}) : _table(std::move(table)) {}
+    virtual ~ResponseReader() = default;
+
+    Ref<HandshakeResponseVO> readHandshake(const rt::Xml::Node& answer) const;
+    Ref<SpinResponseVO> readSpin(const rt::Xml::Node& answer) const;
+
+protected:
+    virtual Ref<SpinResponseVO> makeSpin(const rt::Xml::Node&) const { return rt::make<SpinResponseVO>(); }
+    virtual Ref<WinVO> readOtherWin(const rt::Xml::Node& win, const std::vector<ReelVO>& reels) const;
+    virtual std::vector<int> anticipationReels(const std::vector<ReelVO>&) const { return {}; }
+    virtual std::string scatterSymbol() const { return "S"; }
+
+    static double amount(const rt::Xml::Node& parent, std::string_view name);
+
+private:
+    Ref<WinVO> readWin(const rt::Xml::Node& win, const std::vector<ReelVO>& reels) const;
+    Ref<WinVO> readLine(const rt::Xml::Node& win, const std::vector<ReelVO>& reels) const;
+    bool isBig(const SpinResponseVO& spin) const;
+    double wagerOf(const SpinResponseVO& spin) const;
+
+    const PayTable _table;
+};
+
+struct SpinRequest {
+    bool isFreeSpin = false;
+    int betLines = 1, maxBetLines = 1;
+    double coinSize = 0;
+    std::string result = {};  // the screen that a tester wants: its rows, "A,K,Q;J,T,N"
+    rt::Value custom = {};    // further fields, which replace those of the same name
+};
+
+rt::Value handshakeRequest(const std::string& gameSkin);  // also for new coin sizes
+rt::Value spinRequest(const std::string& gameSkin, const SpinRequest& spin);
+
+}  // namespace slots

@@ -1,0 +1,95 @@
+#pragma once
+#include <limits>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "runtime/object/Object.hpp"
+
+// What the server answers a game, in the words of its views. Amounts are coins; reels and rows count from 0, rows from
+// the top. A game that reads more than this derives its own records.
+
+namespace slots {
+
+using rt::Ref;
+
+struct SymbolVO {
+    int reelIndex = 0, symbolIndex = 0;
+    std::string symbolName;
+    bool operator==(const SymbolVO&) const = default;
+};
+
+struct ReelVO {
+    std::vector<SymbolVO> symbols;  // those that are seen
+};
+
+// One win of a spin, and the symbols that form it.
+struct WinVO : rt::Object {
+    double numberOfCoins = 0;
+    std::vector<SymbolVO> symbols;
+
+    virtual double multiplier() const { return 1; }
+    double total() const { return numberOfCoins * multiplier(); }
+};
+
+struct WinningLineVO final : WinVO {
+    int betLine = 0;
+    std::string symbolName;
+    bool isFromRight = false;
+    double winMultiplier = 1;
+    double multiplier() const override { return winMultiplier > 0 ? winMultiplier : 1; }
+};
+
+struct AllPaysWinVO final : WinVO {};
+struct ScatterWinVO final : WinVO {};
+
+struct FreeSpinsVO {
+    int freeSpinsRemaining = 0;
+    double accumulativeWin = 0;  // of the round so far
+    double multiplier = 1;
+};
+
+struct CoinSizesVO {
+    double selectedCoinSize = 0;
+    std::vector<double> availableCoinSizes;  // the last is the largest; never empty
+};
+
+struct BetLinesVO {
+    int selectedBetLines = 0, availableBetLines = 0;
+};
+
+struct HandshakeResponseVO : rt::Object {
+    FreeSpinsVO freeSpins;
+    std::optional<CoinSizesVO> coinSizes;
+    std::optional<BetLinesVO> betLines;
+};
+
+struct SpinResponseVO : rt::Object {
+    FreeSpinsVO freeSpins;            // after this spin
+    double grossWin = 0, netWin = 0;  // all that was paid; and less the wager
+    std::vector<ReelVO> reels;
+    std::vector<int> anticipationReels;  // whose stop is worth holding one's breath for
+    std::vector<Ref<WinVO>> wins;        // in the order in which they are shown
+    std::vector<SymbolVO> scatters;
+    bool isBigWin = false, isBonusGame = false;
+
+    bool isWinningSpin() const { return !wins.empty(); }
+};
+
+// Walks through the wins of a spin again and again. Without any it gives an empty one.
+class WinVoIterator {
+public:
+    explicit WinVoIterator(std::vector<Ref<WinVO>> wins = {}) : _wins(std::move(wins)) {}
+
+    Ref<WinVO> next();
+    Ref<WinVO> current() const;
+    std::size_t totalWins() const { return _wins.size(); }
+    bool isLast() const { return _shown == _wins.size(); }  // of this walk
+    void reset() { _shown = 0; }
+
+private:
+    std::vector<Ref<WinVO>> _wins;
+    std::size_t _shown = 0;  // in this walk, the current one included
+};
+
+}  // namespace slots

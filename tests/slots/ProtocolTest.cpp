@@ -1,0 +1,144 @@
+#include "common/logger/Log.hpp"
+#include "kit/LogLines.hpp"
+#include "kit/World.hpp"
+#include "runtime/value/Json.hpp"
+#include "server/CanyonRush.hpp"
+#include "slots/engine/SpinProtocol.hpp"
+
+using namespace slots;
+namespace canyonrush = kelo::server::canyonrush;
+
+namespace {
+
+// A game of three reels and three rows, with the lines top, middle and a falling one.
+const PayTable LINES{.betLines = {{0, 0, 0}, {1, 1, 1}, {0, 1, 2}}, .payouts = {{"A", {0, 0, 20}}}};
+
+Ref<SpinResponseVO> spin(const std::string& wins, const std::string& amounts = "",
+                         const PayTable& table = LINES) {
+    auto answer = rt::make<rt::Xml>("<SpinResult>" + amounts + R"(<Reels>
+        <Reel><Symbols><Symbol>A</Symbol><Symbol>S</Symbol><Symbol>K</Symbol></Symbols></Reel>
+        <Reel><Symbols><Symbol>A</Symbol><Symbol>Q</Symbol><Symbol>S</Symbol></Symbols></Reel>
+        <Reel><Symbols><Symbol>A</Symbol><Symbol>Q</Symbol><Symbol>J</Symbol></Symbols></Reel></Reels><Wins>)" +
+                                    wins + "</Wins></SpinResult>");
+    return ResponseReader(table).readSpin(answer->root());
+}
+
+std::string placesOf(const WinVO& win) {
+    std::string places;
+    for (const SymbolVO& symbol : win.symbols)
+        places +=
+            symbol.symbolName + std::to_string(symbol.reelIndex) + std::to_string(symbol.symbolIndex) + " ";
+    return places;
+}
+
+}  // namespace
+
+TEST(SpinProtocol, EveryWinHasItsSymbolsWhateverTheServerSends) {
+    kit::World world;
+    const std::pair<const char*, const char*> cases[] = {
+        {"<WinType>PayLine</WinType><PayLine>1</PayLine><Count>3</Count><Direction>FROM_LEFT</Direction>",
+         "A00 A10 A20 "},
+        {"<WinType>PayLine</WinType><PayLine>3</PayLine><Count>2</Count>", "A00 Q11 "},
+        {"<WinType>PayLine</WinType><PayLine>3</PayLine><Count>2</Count><Direction>FROM_RIGHT</Direction>",
+         "J22 Q11 "},
+        {"<WinType>PayLine</WinType><PayLine>9</PayLine><Count>3</Count>", ""},
+        {"<WinType>PayLine</WinType><PayLine>1</PayLine><Count>9</Count>", "A00 A10 A20 "},
+        {"<WinType>Scatter</WinType><Symbol>S</Symbol><Count>1</Count>", "S01 "},
+        {"<WinType>Scatter</WinType><Symbol>S</Symbol><Count>5</Count>", "S01 S12 "},
+        {"<WinType>AllPays</WinType><Symbols><ReelSetSymbolVO><Symbol>K</Symbol><Position><ReelIndex>0</"
+         "ReelIndex>"
+         "<SymbolIndex>2</SymbolIndex></Position></ReelSetSymbolVO><ReelSetSymbolVO><Symbol>K</"
+         "Symbol><Position>"
+         "<ReelIndex>7</ReelIndex><SymbolIndex>0</SymbolIndex></Position></ReelSetSymbolVO></Symbols>",
+         "K02 "},
+        {"<WinType>Pick</WinType>", ""}};
+    for (auto [win, places] : cases) {
+        auto result = spin("<Win><Coins>250</Coins>" + std::string(win) + "</Win>");
+        ASSERT_EQ(result->wins.size(), 1u) << win;
+        EXPECT_EQ(placesOf(*result->wins[0]), places) << win;
+        EXPECT_EQ(result->wins[0]->numberOfCoins, 2.5) << win;
+    }
+}
+
+TEST(SpinProtocol, ABigWinPaysTenTimesTheWager) {
+    kit::World world;
+    const std::string line =
+        "<Win><WinType>PayLine</WinType><PayLine>1</PayLine><Count>3</Count><Symbol>A</Symbol>";
+    struct Case {
+        const char *gross, *net, *coins;
+        bool isBig;
+    };
+    for (auto [gross, net, coins, isBig] : {Case{"500", "450", "500", true},
+                                            {"500", "449", "500", false},
+                                            {"110", "99", "110", true},
+                                            {"600", "0", "2000", false},  // 1 coin a line, on three lines
+                                            {"15000", "0", "2000", true},
+                                            {"0", "0", "0", false}}) {
+        auto result = spin(line + "<Coins>" + coins + "</Coins></Win>",
+                           std::string("<GrossWin>") + gross + "</GrossWin><NetWin>" + net + "</NetWin>");
+        EXPECT_EQ(result->isBigWin, isBig) << gross << " " << net;
+    }
+}
+
+TEST(SpinProtocol, UnderstandsTheGameThatTheAppCarries) {
+    kit::World world;
+    auto handshake = ResponseReader().readHandshake(
+        rt::make<rt::Xml>(canyonrush::handshakeDocument(8000, {.remaining = 3, .won = 1200}))->root());
+    ASSERT_TRUE(handshake->coinSizes && handshake->betLines);
+    EXPECT_EQ(handshake->coinSizes->selectedCoinSize, 80);
+    EXPECT_EQ(handshake->coinSizes->availableCoinSizes.back(), 1000);
+    EXPECT_EQ(handshake->betLines->availableBetLines, 1);
+    EXPECT_EQ(handshake->freeSpins.freeSpinsRemaining, 3);
+    EXPECT_EQ(handshake->freeSpins.accumulativeWin, 12);
+
+    auto screen = canyonrush::screenOf({"S P1 S S A", "J J J J J", "Q Q Q K K", "N T N T N"});
+    ASSERT_TRUE(screen);
+    auto won = canyonrush::evaluate(*screen, 4000, false, [] { return 2; });
+    auto result =
+        ResponseReader().readSpin(rt::make<rt::Xml>(canyonrush::spinDocument(won, 4000, {}))->root());
+    EXPECT_EQ(result->reels.size(), 5u);
+    EXPECT_EQ(result->scatters.size(), 3u);
+    EXPECT_TRUE(result->isBonusGame);
+    EXPECT_EQ(result->grossWin * 100, won.gross);
+    EXPECT_EQ(result->wins.size(), won.wins.size());
+    for (const auto& win : result->wins) EXPECT_FALSE(win->symbols.empty());
+}
+
+TEST(SpinProtocol, AHandshakeOffersWhatCanBePlayed) {
+    kit::World world;
+    auto sizes = [](const char* body) {
+        return ResponseReader()
+            .readHandshake(rt::make<rt::Xml>(std::string("<Handshake>") + body + "</Handshake>")->root())
+            ->coinSizes;
+    };
+    EXPECT_FALSE(sizes("<CoinSizes>5,10</CoinSizes>"));
+    EXPECT_FALSE(sizes("<CoinSizes/><DefaultCoinSize>5</DefaultCoinSize>"));
+    EXPECT_EQ(sizes("<CoinSizes>5,10</CoinSizes><DefaultCoinSize>10</DefaultCoinSize>")->selectedCoinSize,
+              0.1);
+    EXPECT_EQ(sizes("<CoinSizes>5,10</CoinSizes><DefaultCoinSize>7</DefaultCoinSize>")->selectedCoinSize,
+              0.05);
+}
+
+TEST(SpinProtocol, SpinsGoOutAsTheServerCounts) {
+    kit::World world;
+    auto text = [](const SpinRequest& spin) { return rt::json::write(spinRequest("canyonrush", spin)); };
+    EXPECT_EQ(text({.betLines = 3, .maxBetLines = 5, .coinSize = 0.07}),
+              R"({"gameSkin":"canyonrush","event":"Spin","coinSize":7,"numberOfCoins":"1,1,1,0,0"})");
+    EXPECT_EQ(text({.isFreeSpin = true, .coinSize = 1.1, .result = "A,K;Q,J"}),
+              R"({"gameSkin":"canyonrush","event":"FreeSpin","coinSize":110,"numberOfCoins":"1",)"
+              R"("result":"[reels: [[A,K],[Q,J]]]"})");
+    EXPECT_EQ(text({.coinSize = 1, .custom = rt::Value::map({{"event", "Bonus"}})}),
+              R"({"gameSkin":"canyonrush","event":"Bonus","coinSize":100,"numberOfCoins":"1"})");
+}
+
+TEST(SpinProtocol, WinsAreShownAgainAndAgain) {
+    kit::World world;
+    auto first = rt::make<WinVO>(), second = rt::make<WinVO>();
+    WinVoIterator wins({first, second});
+    EXPECT_EQ(wins.current(), first);
+    EXPECT_EQ(wins.next(), first);
+    EXPECT_EQ(wins.next(), second);
+    EXPECT_TRUE(wins.isLast());
+    EXPECT_EQ(wins.next(), first);
+    EXPECT_EQ(WinVoIterator().next()->numberOfCoins, 0);
+}
