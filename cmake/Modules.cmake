@@ -28,7 +28,7 @@ endfunction()
 # add_slot_module(NAME ID VERSION SOURCE...): builds the code of a slot and signs it, as slot_ID.VERSION.module.
 function(add_slot_module name id version)
     add_library(${name} MODULE ${ARGN})
-    target_link_libraries(${name} PRIVATE runtime)
+    target_link_libraries(${name} PRIVATE common)
     # g++ keeps one copy of the statics of inline functions for the whole process, which two versions would share.
     target_compile_options(${name} PRIVATE $<$<CXX_COMPILER_ID:GNU>:-fno-gnu-unique>)
     set(file ${PROJECT_BINARY_DIR}/slot_${id}.${version}.module)

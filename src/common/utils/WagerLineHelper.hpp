@@ -1,0 +1,12 @@
+#pragma once
+#include <string>
+
+#include "runtime/value/String.hpp"
+
+namespace kelo::WagerLineHelper {
+
+// The bet lines of a spin as they travel: "1,1,1,0,0" are three of five.
+std::string createNumberOfCoinsValue(int numLinesWagered, int numLinesTotal);
+int getNumberOfLinesWagered(const rt::String& flags);
+
+}  // namespace kelo::WagerLineHelper
