@@ -7,8 +7,17 @@ namespace kit {
 
 namespace {
 
+// In memory where there is plenty of it, since a disk is slow to say that a file will last.
+std::filesystem::path place() {
+    constexpr std::uintmax_t PLENTY = 1 << 30;
+    const std::filesystem::path memory = "/dev/shm";
+    std::error_code none;
+    const auto room = std::filesystem::space(memory, none);
+    return !none && room.available > PLENTY ? memory : std::filesystem::temp_directory_path();
+}
+
 rt::Path makeRoot() {
-    std::string name = std::filesystem::temp_directory_path() / "world-XXXXXX";
+    std::string name = place() / "world-XXXXXX";
     return rt::Path(mkdtemp(name.data()));
 }
 
