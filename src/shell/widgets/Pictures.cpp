@@ -274,7 +274,7 @@ void LatePicture::show(const PictureSource& source) {
         _picture->sigFailed.once(this, &LatePicture::failed);
         return;
     }
-    draw();
+    addImage();
     hidePlaceholder();
     sigShown.dispatch();
 }
@@ -289,7 +289,7 @@ void LatePicture::clear() {
     if (_placeholder) addAt(*_placeholder, 0);
 }
 
-void LatePicture::draw() {
+void LatePicture::addImage() {
     _image = add(make<Image>(_picture->texture()));
     _image->setWidth(_size.width);
     _image->setHeight(_size.height);
@@ -297,7 +297,7 @@ void LatePicture::draw() {
 
 void LatePicture::fadeIn() {
     constexpr Ms FADE{250};
-    draw();
+    addImage();
     _image->setAlpha(0);
     fade(*_image, 1, FADE).sigDone.add(this, &LatePicture::hidePlaceholder);
     sigShown.dispatch();

@@ -71,7 +71,7 @@ private:
     void clear();
     void fadeIn();
     void failed() { _picture = nullptr; }  // asked to show it again, it tries again
-    void draw();
+    void addImage();
     void hidePlaceholder();
 
     const rt::Size _size;
