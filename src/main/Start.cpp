@@ -121,11 +121,9 @@ void endApp() {
     Log::destroy();
 }
 
-int runApp(Machine& machine, bool isDebug) {
+int runApp(Machine& machine) {
     try {
-        rt::Value settings = readConfiguration(machine.folders.install);
-        if (isDebug) settings.set("debug", "true");
-        startApp(settings);
+        startApp(readConfiguration(machine.folders.install));
     } catch (const std::exception& error) { machine.app->giveUp(error.what()); }
     machine.loop.run();
     endApp();

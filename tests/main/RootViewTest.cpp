@@ -5,7 +5,6 @@
 #include "shell/app/AssetsManagerProxy.hpp"
 #include "shell/app/DeviceProxy.hpp"
 #include "shell/app/GpuProxy.hpp"
-#include "shell/app/Register.hpp"
 #include "shell/skin/Splash.hpp"
 
 using namespace kelo;
@@ -34,8 +33,7 @@ struct RootViewTest : kit::ViewTest {
     RootViewTest() {
         s_shown.clear();
         kit::install();
-        for (auto makeKnown : {registerApp, registerBootstrap})
-            makeKnown(rt::Core::get("other"));  // for the views' skins alone
+        registerBootstrap(rt::Core::get("other"));  // for the view's skin alone
         registerSplashTextures(*assets->assetPack, GetParam());
         core.add(make<DeviceProxy>());
         core.add(make<GpuProxy>());
@@ -63,7 +61,6 @@ TEST_P(RootViewTest, CoversTheFirstLoadUntilThereIsAScreen) {
     auto count = [&] { return root->children().size(); };
     const std::size_t withSplash = count();
     show(GameState::LOGIN);
-    world.run(rt::Ms{300});
     EXPECT_EQ(count(), withSplash - 2) << "the logo and the bar are gone";
     show(GameState::LOBBY);
     EXPECT_EQ(count(), withSplash - 2);

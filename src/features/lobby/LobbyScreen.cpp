@@ -4,13 +4,32 @@
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "common/notes/SocialNotes.hpp"
+#include "services/network/MobileSessionProxy.hpp"
 
 namespace kelo {
 
+void LobbyScreen::initScreen(DeviceLayout) {
+    const rt::Rect& area = getStageBounds();
+    const double top = phoneOrTablet(115, 95), toolbar = phoneOrTablet(100, 80);
+    list =
+        add(rt::make<LobbyList>(_assets, rt::Size{area.width, area.height - top - toolbar}, useGameControl));
+    list->setPosition({area.x, top});
+}
+
+// ---- Its mediator
+
 // The new state hides what lies above the screen, so that this follows a frame later.
 void LobbyScreenMediator::onRegister() {
+    auto& session = core().proxy<MobileSessionProxy>();
+    session.playerReachedLobby();
+    _screen->useGameControl = session.useGameControl();
     AbstractGameScreenMediator::onRegister();
+    core().add(rt::make<LobbyListMediator>(_screen->list));
     rt::loop().nextFrame(this, [this] { send(NotesLobby::ENOUGH_LOBBY_ICONS_LOADED_TO_SHOW); });
+}
+
+void LobbyScreenMediator::onRemove() {
+    core().removeMediator(LobbyListMediator::NAME);
 }
 
 void GoToLobbyScreenCommand::run() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "features/lobby/screen/LobbyList.hpp"
 #include "shell/app/GameScreen.hpp"
 
 namespace kelo {
@@ -6,14 +7,24 @@ namespace kelo {
 class LobbyScreen final : public AbstractGameScreen {
 public:
     using AbstractGameScreen::AbstractGameScreen;
-    void initScreen(DeviceLayout) override {}
+    void initScreen(DeviceLayout layout) override;
+
+    bool useGameControl = false;  // set before that
+    Ref<LobbyList> list;
 };
 
 class LobbyScreenMediator final : public AbstractGameScreenMediator {
 public:
     explicit LobbyScreenMediator(CompatibleAssetsManager& assets)
-        : AbstractGameScreenMediator("LobbyScreenMediator", rt::make<LobbyScreen>(assets)) {}
+        : LobbyScreenMediator(rt::make<LobbyScreen>(assets)) {}
     void onRegister() override;
+    void onRemove() override;
+
+private:
+    explicit LobbyScreenMediator(const Ref<LobbyScreen>& screen)
+        : AbstractGameScreenMediator("LobbyScreenMediator", screen), _screen(screen) {}
+
+    const Ref<LobbyScreen> _screen;
 };
 
 class GoToLobbyScreenCommand : public rt::Simple<> {

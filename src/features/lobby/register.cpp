@@ -2,12 +2,12 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LobbyNotes.hpp"
 #include "features/loading/SlotLoads.hpp"
-#include "features/loading/SlotMessages.hpp"
 #include "features/lobby/data/LobbyPictures.hpp"
 #include "features/lobby/data/MetaDataProxy.hpp"
 #include "features/lobby/data/ProcessMetaData.hpp"
 #include "features/lobby/data/SlotSelection.hpp"
 #include "features/lobby/LobbyScreen.hpp"
+#include "features/lobby/screen/Register.hpp"
 #include "shell/skin/Skinnable.hpp"
 
 namespace kelo {
@@ -20,9 +20,9 @@ void registerLobby(rt::Core& core) {
     bindMetaData(core);
     bindLobbyPictures(core);
     bindSlotLoads(core);
-    bindSlotMessages(core);
     bindSlotSelection(core);
     addSkinnable<LobbyFileUtils>("com.kelo.mobile.slots.nox.model.lobby::LobbyFileUtils");
+    registerLobbyViews();
 }
 
 }  // namespace kelo

@@ -14,16 +14,11 @@ namespace rt {
 
 class Channel;
 
-struct FreeSamples {
-    void operator()(Mix_Chunk* samples) const;
-};
-using Samples = std::unique_ptr<Mix_Chunk, FreeSamples>;
-Result<Samples> decodeSound(
-    const Bytes& file);  // WAV, MP3 and what else the device's library reads; for workers too
-
 class Sound : public Object {
 public:
-    explicit Sound(Samples samples) : _samples(std::move(samples)) {}
+    static Result<Ref<Sound>> decode(const Bytes& file);  // WAV, MP3 and what else the device's library reads
+    explicit Sound(Mix_Chunk* samples) : _samples(samples) {}
+    ~Sound() override;
 
     Ms length() const;
     // Repeats begin at `from` again. None when all channels are busy.
@@ -31,7 +26,7 @@ public:
 
 private:
     friend class Channel;
-    const Samples _samples;
+    Mix_Chunk* _samples;
 };
 
 // One sound being played. It goes on without a Ref.

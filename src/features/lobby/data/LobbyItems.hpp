@@ -22,6 +22,7 @@ public:
         bool isNew = false, isLevelLocked = false, isP2PLocked = false, isComingSoonLocked = false,
              isHighRoller = false, isSeasonal = false;
         bool isPurchasable = false;  // the lock of its level can be bought off now
+        bool operator==(const Marks&) const = default;
     };
     SlotLobbyItemModel(Ref<IMobileSlotModel> slot, LobbySkinStyleSize size, Marks marks)
         : ILobbyItemModel(size), slot(std::move(slot)), marks(marks) {}

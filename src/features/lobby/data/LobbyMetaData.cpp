@@ -22,17 +22,18 @@ constexpr TileColours COLOURS[] = {{0xFFC600, 0x1D0000}, {0xD50A7D, WHITE}, {0x2
 
 constexpr std::string_view HEADER_TEXT = "header_text";
 
-// Only this brand tells the kinds of machines by the colour of their frames.
+// Frames tell the kinds of machines apart, in each brand its own way.
 struct ColourOfFlag {
     std::string_view label;
-    LobbySkinStyleColour colour;
+    LobbySkinStyleColour nox, other;
 };
-constexpr ColourOfFlag BY_FLAG[] = {{FlagTypes::PURCHASABLE, LobbySkinStyleColour::PINK},
-                                    {FlagTypes::FEATURED, LobbySkinStyleColour::PINK},
-                                    {FlagTypes::IS_NEW_SLOT, LobbySkinStyleColour::GOLD},
-                                    {FlagTypes::P2P_SLOT, LobbySkinStyleColour::PURPLE},
-                                    {FlagTypes::HIGH_ROLLER, LobbySkinStyleColour::RED},
-                                    {FlagTypes::SEASONAL, LobbySkinStyleColour::ORANGE}};
+constexpr ColourOfFlag BY_FLAG[] = {
+    {FlagTypes::PURCHASABLE, LobbySkinStyleColour::PINK, LobbySkinStyleColour::GOLD},
+    {FlagTypes::FEATURED, LobbySkinStyleColour::PINK, LobbySkinStyleColour::RED},
+    {FlagTypes::IS_NEW_SLOT, LobbySkinStyleColour::GOLD, LobbySkinStyleColour::GOLD},
+    {FlagTypes::P2P_SLOT, LobbySkinStyleColour::PURPLE, LobbySkinStyleColour::PURPLE},
+    {FlagTypes::HIGH_ROLLER, LobbySkinStyleColour::RED, LobbySkinStyleColour::RED},
+    {FlagTypes::SEASONAL, LobbySkinStyleColour::ORANGE, LobbySkinStyleColour::ORANGE}};
 
 std::string controlIconUrl(const Value& icon, int percent, const std::string& slot) {
     double width = icon["width"].toReal(), height = icon["height"].toReal();
@@ -54,13 +55,17 @@ std::uint32_t getTextColourValue(LobbySkinStyleColour colour) {
     return COLOURS[std::size_t(colour)].text;
 }
 
+LobbyMetaDataSlotSkin::LobbyMetaDataSlotSkin(std::string id)
+    : skinID(std::move(id)),
+      _colour(SkinMap::skinType() == SkinType::NOX ? LobbySkinStyleColour::BLUE
+                                                   : LobbySkinStyleColour::GOLD) {}
+
 void LobbyMetaDataSlotSkin::addFlag(std::string_view label) {
     _flags.emplace_back(label);
     if (label == FlagTypes::GRID_1x2) _size = LobbySkinStyleSize::TOWER;
     if (label == FlagTypes::GRID_2x2) _size = LobbySkinStyleSize::QUAD;
-    for (auto [known, colour] : BY_FLAG)
-        if (known == label)
-            _colour = SkinMap::skinType() == SkinType::NOX ? colour : LobbySkinStyleColour::GOLD;
+    for (auto [known, nox, other] : BY_FLAG)
+        if (known == label) _colour = SkinMap::skinType() == SkinType::NOX ? nox : other;
 }
 
 bool LobbyMetaDataSlotSkin::hasFlag(std::string_view label) const {

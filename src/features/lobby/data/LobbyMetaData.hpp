@@ -35,13 +35,16 @@ inline constexpr std::string_view
 
 enum class LobbySkinStyleSize { SQUARE, TOWER, QUAD };  // one cell; a column of two; two columns
 enum class LobbySkinStyleColour { GOLD, PINK, BLUE, PURPLE, RED, ORANGE, GREEN, LIME };
+constexpr auto textsOf(LobbySkinStyleColour) {
+    return Texts{"Gold", "Pink", "Blue", "Purple", "Red", "Orange", "Green", "Lime"};
+}
 std::uint32_t getColourValue(LobbySkinStyleColour colour);  // of a tile's frame; 0: none
 std::uint32_t getTextColourValue(LobbySkinStyleColour colour);
 
 // A machine, as the service describes it.
 class LobbyMetaDataSlotSkin : public rt::Object {
 public:
-    explicit LobbyMetaDataSlotSkin(std::string id) : skinID(std::move(id)) {}
+    explicit LobbyMetaDataSlotSkin(std::string id);
 
     const std::string skinID;
     std::string skinName, skinVersion = "-1", skinAssetVersion = "-1", footerText, headerText, minimumVersion;
@@ -69,7 +72,7 @@ private:
     std::vector<std::string> _flags;
     Value _styles = Value::map();
     LobbySkinStyleSize _size = LobbySkinStyleSize::SQUARE;
-    LobbySkinStyleColour _colour = LobbySkinStyleColour::BLUE;
+    LobbySkinStyleColour _colour;
 };
 
 class LobbyMetaData : public rt::Object {

@@ -1,0 +1,166 @@
+#include "features/lobby/screen/LobbyList.hpp"
+
+#include "common/notes/LobbyNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
+#include "services/network/MobileSessionProxy.hpp"
+
+namespace kelo {
+
+using namespace rt;
+
+namespace {
+
+constexpr double LOBBY_ICONS_GAP_HORIZONTAL = 30, LOBBY_ICONS_GAP_VERTICAL = 24,  // between pictures
+    SCROLL_RESET_THRESHOLD = 250;                                                 // still at the start
+
+int cellsOf(LobbySkinStyleSize size) {
+    return size == LobbySkinStyleSize::QUAD ? 4 : size == LobbySkinStyleSize::TOWER ? 2 : 1;
+}
+
+// A message is as tall as a column and must not divide one.
+std::size_t placeOfMessages(const List<SlotLobbyItemModel>& slots) {
+    auto isSquare = [&](std::size_t i) {
+        return i < slots.size() && slots[i]->size == LobbySkinStyleSize::SQUARE;
+    };
+    const std::size_t place = !isSquare(0) ? 1 : isSquare(1) ? 0 : 2;
+    return std::min(place, slots.size());
+}
+
+}  // namespace
+
+// ---- The view
+
+LobbyList::LobbyList(const CompatibleAssetsManager& assets, Size size, bool useGameControl)
+    : ScrollView(size, Axis::x), _assets(assets), _useGameControl(useGameControl) {}
+
+void LobbyList::init() {
+    applyComponentSkin(_pictures);
+    ScrollView::init();
+    setClip({});  // ribbons stand out
+    sigScrolled.add(this, &LobbyList::showTilesInSight);
+    sigFinished.add(this, &LobbyList::checkPosition);
+}
+
+const Rect& LobbyList::pictureOf(LobbySkinStyleSize size) const {
+    return size == LobbySkinStyleSize::QUAD    ? _pictures.icon_2x2
+           : size == LobbySkinStyleSize::TOWER ? _pictures.icon_1x2
+                                               : _pictures.icon_1x1;
+}
+
+void LobbyList::setLobbyIcons(const List<SlotLobbyItemModel>& slots, const List<ILobbyItemModel>& messages) {
+    std::vector<Ref<ILobbyItemModel>> items(slots.begin(), slots.end());
+    items.insert(items.begin() + placeOfMessages(slots), messages.begin(), messages.end());
+
+    std::vector<Place> old = std::exchange(_places, {});
+    arrange(items);
+    for (Place& place : _places) {
+        auto same =
+            std::ranges::find_if(old, [&](const Place& one) { return one.item->id() == place.item->id(); });
+        if (same != old.end() && same->tile && same->tile->setListItem(place.item))
+            place.tile = std::exchange(same->tile, nullptr);
+    }
+    for (Place& place : old)
+        if (place.tile) place.tile->close();
+    measure();
+    showTilesInSight();
+}
+
+// Down each column, then on to the next.
+void LobbyList::arrange(const std::vector<Ref<ILobbyItemModel>>& items) {
+    const int rows = phoneOrTablet(1, 2);
+    const Rect& cell = _pictures.icon_1x1;
+    int next = 0;
+    _length = 0;
+    for (const auto& item : items) {
+        const int cells = cellsOf(item->size);
+        if (cells > 1 && next % rows) ++next;
+        const Rect& picture = pictureOf(item->size);
+        const double x = next / rows * (cell.width + LOBBY_ICONS_GAP_HORIZONTAL) + LOBBY_ICONS_GAP_HORIZONTAL,
+                     y = next % rows * (cell.height + LOBBY_ICONS_GAP_VERTICAL);
+        _places.push_back({item, {x, y, picture.width, picture.height}, nullptr});
+        _length = std::max(_length, x + picture.width + LOBBY_ICONS_GAP_HORIZONTAL);
+        next += cells;
+    }
+}
+
+// A little ahead, so that a picture is there before its tile comes in.
+void LobbyList::showTilesInSight() {
+    const double left = scrollPosition(), right = left + size().width, ahead = size().width / 2;
+    for (Place& place : _places) {
+        const Rect& area = place.area;
+        if (area.right() < left - ahead || area.x > right + ahead) {
+            if (place.tile) std::exchange(place.tile, nullptr)->close();
+            continue;
+        }
+        if (!place.tile) show(place);
+        place.tile->setPosition({area.x, area.y});
+        place.tile->setVisible(area.right() + LOBBY_ICONS_GAP_HORIZONTAL > left && area.x < right);
+    }
+}
+
+void LobbyList::show(Place& place) {
+    const Size picture{place.area.width, place.area.height};
+    if (auto slot = place.item.as<SlotLobbyItemModel>())
+        place.tile = make<SlotLobbyListRenderer>(_assets, slot, picture, _useGameControl);
+    else
+        place.tile = make<LobbyListRenderer>(_assets, place.item, picture);
+    content().add(*place.tile);
+    place.tile->sigSelected.add(
+        this, [this, tile = place.tile.get()] { sigItemTouched.dispatch(tile->listItemModel()); });
+}
+
+void LobbyList::redrawIcon(const Ref<ILobbyItemModel>& item) {
+    for (const Place& place : _places)
+        if (place.item == item && place.tile) place.tile->redraw();
+}
+
+void LobbyList::setScrollPosition(double position) {
+    scrollTo(position);
+    checkPosition();
+}
+
+void LobbyList::returnToStart() {
+    scrollTo(0, Ms{1000 * scrollPosition() / std::max(_length, 1.)});
+}
+
+void LobbyList::checkPosition() {
+    const bool isAtStart = scrollPosition() <= SCROLL_RESET_THRESHOLD;
+    if (std::exchange(_isAtStart, isAtStart) != isAtStart) sigPositionReset.dispatch(isAtStart);
+}
+
+// ---- Its mediator
+
+LobbyListMediator::LobbyListMediator(Ref<LobbyList> list) : Mediator(NAME), _list(std::move(list)) {
+    on(NotesLobby::LOBBY_ICONS_UPDATED, &LobbyListMediator::drawTiles);
+    on(NotesLobby::REDRAW_LOBBY_ICON, &LobbyListMediator::redraw);
+    on(NotesLobbyView::RESET_LOBBY_VIEW_POSITION, &LobbyListMediator::returnToStart);
+}
+
+void LobbyListMediator::onRegister() {
+    _list->sigItemTouched.add(this, &LobbyListMediator::select);
+    _list->sigPositionReset.add(this, &LobbyListMediator::tellPosition);
+    drawTiles();
+    _list->setScrollPosition(core().proxy<LobbyIconsProxy>().currentLobbyPosition);
+}
+
+void LobbyListMediator::drawTiles() {
+    const auto& icons = core().proxy<LobbyIconsProxy>();
+    _list->setLobbyIcons(icons.slotLobbyItems(), icons.motdLobbyItems());
+}
+
+void LobbyListMediator::select(const Ref<ILobbyItemModel>& item) {
+    core().proxy<LobbyIconsProxy>().currentLobbyPosition = _list->scrollPosition();
+    send(notifications::NotesSound::PLAY_SFX_SOUND, "SFX_Lobby_Rollover_06");
+    if (item.as<SlotLobbyItemModel>()) send(NotesLobby::SLOT_ICON_SELECTED, item);
+}
+
+void LobbyListMediator::returnToStart() {
+    core().proxy<LobbyIconsProxy>().currentLobbyPosition = 0;
+    _list->returnToStart();
+}
+
+void LobbyListMediator::tellPosition(bool isAtStart) {
+    send(isAtStart ? NotesLobbyView::LOBBY_RESET : NotesLobbyView::LOBBY_SCROLLED);
+}
+
+}  // namespace kelo

@@ -1,0 +1,5 @@
+#pragma once
+
+namespace kelo {
+void registerLobbyViews();  // their skins
+}

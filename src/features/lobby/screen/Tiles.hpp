@@ -1,0 +1,82 @@
+#pragma once
+#include "features/lobby/data/LobbyItems.hpp"
+#include "features/lobby/screen/TileParts.hpp"
+#include "shell/widgets/Pictures.hpp"
+
+// The lobby's tiles, each for one model. They are as large as their frames, whatever sticks out.
+
+namespace kelo {
+
+// A framed picture that gives way under the finger. A message needs nothing else.
+class LobbyListRenderer : public BaseComponent, public Skinned {
+public:
+    LobbyListRenderer(const CompatibleAssetsManager& assets, Ref<ILobbyItemModel> item, rt::Size picture)
+        : BaseComponent(assets), _item(std::move(item)), _pictureSize(picture) {}
+    void init() override;
+    rt::Rect localBounds() const override { return {0, 0, _frame.width, _frame.height}; }
+
+    const Ref<ILobbyItemModel>& listItemModel() const { return _item; }
+    // Another model of the same thing. False: it looks different and needs a new tile.
+    virtual bool setListItem(const Ref<ILobbyItemModel>& item);
+    virtual void redraw();  // what has changed in the model
+
+    rt::Signal<> sigSelected;
+
+    rt::Point iconOffsetTop, iconOffsetBottom;  // how far the frame reaches beyond the picture
+
+protected:
+    virtual LobbySkinStyleColour colour() const { return LobbySkinStyleColour::GOLD; }
+    void shade(std::uint32_t colour, double alpha);  // the picture
+
+    Ref<ILobbyItemModel> _item;
+    rt::Size _frame;
+    rt::Ref<rt::Image> _shade;
+
+private:
+    void sink(bool isPressed);
+
+    const rt::Size _pictureSize;
+    rt::Ref<LatePicture> _picture;
+    rt::Ref<rt::PointerTracker> _finger;
+};
+
+// A machine: with a ribbon for what is special, seals for what it pays more, a lock until its level, and its download.
+class SlotLobbyListRenderer final : public LobbyListRenderer {
+public:
+    SlotLobbyListRenderer(const CompatibleAssetsManager& assets, const Ref<SlotLobbyItemModel>& item,
+                          rt::Size picture, bool useGameControl)
+        : LobbyListRenderer(assets, item, picture),
+          _slotItem(item),
+          _metaData(item->slot->metaDataObject),
+          _useGameControl(useGameControl) {}
+    void init() override;
+    bool setListItem(const Ref<ILobbyItemModel>& item) override;
+    void redraw() override;
+
+    const Ref<IMobileSlotModel>& slotModel() const { return _slotItem->slot; }
+    void unlock();  // when its lock has become out of date
+
+    int ribbonY = 0, progressBarOffsetY = 0;  // from the frame's upper and its lower edge
+    rt::Point flagOffset;                     // from its upper right corner
+    int flagYUnderRibbon = 0;
+    double flagScale = 1;  // on all but large tiles
+    double lockY = 0;      // a part of the frame's height
+
+private:
+    LobbySkinStyleColour colour() const override;
+    std::string ribbonText() const;
+    void addRibbon(const std::string& text);
+    void addFlags();
+    void addLock();
+    void addBar();
+
+    Ref<SlotLobbyItemModel> _slotItem;
+    const Ref<LobbyMetaDataSlotSkin> _metaData;  // from which it was drawn
+    const bool _useGameControl;
+    rt::Ref<LobbyItemTopFlagPanel> _ribbon;
+    rt::Ref<LockedHeader> _lock;
+    rt::Ref<SlotIconProgressBar> _bar;
+    bool _isLocked = false, _isReady = false;  // as it is shown
+};
+
+}  // namespace kelo

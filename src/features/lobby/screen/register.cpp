@@ -1,0 +1,26 @@
+#include "features/lobby/screen/Register.hpp"
+#include "features/lobby/screen/LobbyList.hpp"
+#include "shell/skin/Skinnable.hpp"
+
+namespace kelo {
+
+BOOST_DESCRIBE_STRUCT(LobbyItemTopFlagPanel, (),
+                      (squareWidth, towerWidth, quadWidth, squareFont, towerFont, quadFont))
+BOOST_DESCRIBE_STRUCT(SlotIconProgressBar, (), (queuedFontY, queuedFontStyle, processingFontColour))
+BOOST_DESCRIBE_STRUCT(LockedHeader, (), (labelFont, quadFont, padlockY))
+BOOST_DESCRIBE_STRUCT(LobbyListRenderer, (), (iconOffsetTop, iconOffsetBottom))
+BOOST_DESCRIBE_STRUCT(SlotLobbyListRenderer, (LobbyListRenderer),
+                      (ribbonY, progressBarOffsetY, flagOffset, flagYUnderRibbon, flagScale, lockY))
+
+void registerLobbyViews() {
+    addSkinnable<LobbyItemTopFlagPanel>(
+        "com.kelo.mobile.slots.nox.view.screen.lobby.list::LobbyItemTopFlagPanel");
+    addSkinnable<SlotIconProgressBar>(
+        "com.kelo.mobile.slots.nox.view.screen.lobby.list::SlotIconProgressBar");
+    addSkinnable<LockedHeader>("com.kelo.mobile.slots.nox.view.screen.lobby.list::LockedHeader");
+    addSkinnable<LobbyListRenderer>("com.kelo.mobile.slots.nox.view.screen.lobby.list::LobbyListRenderer");
+    addSkinnable<SlotLobbyListRenderer>(
+        "com.kelo.mobile.slots.nox.view.screen.lobby.list::SlotLobbyListRenderer");
+}
+
+}  // namespace kelo
