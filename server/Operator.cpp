@@ -18,7 +18,7 @@ namespace kelo::server {
 namespace {
 
 constexpr int UNKNOWN_SESSION = 1003, PLAIN_FAILURE = 1;
-constexpr std::size_t ANSWERS_KEPT = 64;  // for each player
+constexpr std::size_t ANSWERS_KEPT = 16;  // for each player; the app repeats a call within a minute
 
 Answer envelope(std::string_view target, const Value& result) {
     return {.body = rt::amf::writeAnswer(target, result), .type = "application/x-amf"};

@@ -39,13 +39,21 @@ void GpuApplicationView::assetsLoadProgress(double ratio) {
 }
 
 void GpuApplicationView::showScreen(Ref<AbstractGameScreen> screen) {
-    if (_logo) std::exchange(_logo, nullptr)->close();
-    if (_bar) std::exchange(_bar, nullptr)->close();
     if (_screen) _screen->close();
     _screen = std::move(screen);
+    leaveSplash();
     _screen->applicationWidth = int(_placement.design.width);
     _screen->applicationHeight = int(_placement.design.height);
     _content->addAt(*_screen, 0);
+}
+
+// The screen goes on with the logo from where it stands.
+void GpuApplicationView::leaveSplash() {
+    constexpr Ms FADE{250};
+    if (!_logo) return;
+    _screen->splashLogo = _logo->bounds();
+    std::exchange(_logo, nullptr)->close();
+    fade(*_bar, 0, FADE).sigDone.once(this, [this] { std::exchange(_bar, nullptr)->close(); });
 }
 
 void GpuApplicationView::disableInteraction() {

@@ -29,6 +29,8 @@ public:
     int progressBarWidth = 0;
 
 private:
+    void leaveSplash();
+
     const Placement _placement;
     rt::Ref<rt::Assets> _core;
     rt::Ref<ApplicationBackground> _background;

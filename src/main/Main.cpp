@@ -8,10 +8,13 @@
 int main(int count, char** arguments) {
     kelo::Machine::Options options;
     std::string link;
+    bool isDebug = false;
     for (int i = 1; i < count; ++i) {
         const std::string_view argument = arguments[i];
         if (argument == "--tablet") {
             options.device = rt::DeviceProfile::TABLET;
+        } else if (argument == "--debug") {
+            isDebug = true;
         } else if (argument.starts_with("-")) {
             std::cerr << "rivire: there is no option " << argument << "; ./run --help tells them\n";
             return 2;
@@ -22,7 +25,7 @@ int main(int count, char** arguments) {
     try {
         kelo::Machine machine(options);
         if (!link.empty()) machine.extensions.tools->launched = rt::Value::map({{"launchUri", link}});
-        return kelo::runApp(machine);
+        return kelo::runApp(machine, isDebug);
     } catch (const std::exception& error) {
         std::cerr << "rivire: " << error.what() << "\n";
         return 1;

@@ -121,9 +121,11 @@ void endApp() {
     Log::destroy();
 }
 
-int runApp(Machine& machine) {
+int runApp(Machine& machine, bool isDebug) {
     try {
-        startApp(readConfiguration(machine.folders.install));
+        rt::Value settings = readConfiguration(machine.folders.install);
+        if (isDebug) settings.set("debug", "true");
+        startApp(settings);
     } catch (const std::exception& error) { machine.app->giveUp(error.what()); }
     machine.loop.run();
     endApp();

@@ -14,6 +14,6 @@ void startApp(const rt::Value& settings);
 void endApp();
 
 // From the start to the end; returns the program's exit code. Whatever makes a start impossible is told once.
-int runApp(Machine& machine);
+int runApp(Machine& machine, bool isDebug = false);  // with the debug tools
 
 }  // namespace kelo

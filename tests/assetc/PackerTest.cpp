@@ -54,6 +54,7 @@ TEST(Packer, LeavesOutWhatNoPageHolds) {
     const Atlas atlas = pack({filled({largestPage, 4}, 1), filled({largestPage - 2, 4}, 2)});
     EXPECT_EQ(atlas.regions[0].area.size, Size{});
     EXPECT_EQ(atlas.regions[1].area.size, (Size{largestPage - 2, 4}));
+    EXPECT_EQ(atlas.pages[0].size, (Size{largestPage, 6})) << "no larger than such a picture needs";
 }
 
 TEST(Packer, TrimsWhatIsMostlyEmpty) {

@@ -5,6 +5,7 @@
 #include "shell/app/AssetsManagerProxy.hpp"
 #include "shell/app/DeviceProxy.hpp"
 #include "shell/app/GpuProxy.hpp"
+#include "shell/app/Register.hpp"
 #include "shell/skin/Splash.hpp"
 
 using namespace kelo;
@@ -33,7 +34,8 @@ struct RootViewTest : kit::ViewTest {
     RootViewTest() {
         s_shown.clear();
         kit::install();
-        registerBootstrap(rt::Core::get("other"));  // for the view's skin alone
+        for (auto makeKnown : {registerApp, registerBootstrap})
+            makeKnown(rt::Core::get("other"));  // for the views' skins alone
         registerSplashTextures(*assets->assetPack, GetParam());
         core.add(make<DeviceProxy>());
         core.add(make<GpuProxy>());
@@ -61,6 +63,7 @@ TEST_P(RootViewTest, CoversTheFirstLoadUntilThereIsAScreen) {
     auto count = [&] { return root->children().size(); };
     const std::size_t withSplash = count();
     show(GameState::LOGIN);
+    world.run(rt::Ms{300});
     EXPECT_EQ(count(), withSplash - 2) << "the logo and the bar are gone";
     show(GameState::LOBBY);
     EXPECT_EQ(count(), withSplash - 2);

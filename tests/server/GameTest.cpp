@@ -107,21 +107,113 @@ TEST_F(GameTest, EvaluatesWildsAndScatters) {
         canyonrush::rowsOf("[reels: [[P1,S,Q,N,P1],[A,A,A,A,A],[K,K,K,K,K],[N,N,N,N,N]]]")));
 }
 
-TEST_F(GameTest, ReturnsWhatItPromises) {
-    std::mt19937_64 generator(5);
-    auto random = [&](std::uint64_t below) { return generator() % below; };
-    auto multiplier = [&] { return int(random(2)) + 2; };
-    constexpr int SPINS = 300'000;
-    double won = 0;
-    for (int i = 0; i < SPINS; ++i) {
-        canyonrush::Spin spin = canyonrush::evaluate(canyonrush::drawScreen(random), 40, false, multiplier);
-        won += spin.gross;
-        for (int left = spin.spinsAdded; left--;) {
-            canyonrush::Spin free =
-                canyonrush::evaluate(canyonrush::drawScreen(random), 40, true, multiplier);
-            won += free.gross;
-            left += free.spinsAdded;
+TEST_F(GameTest, TakesAScreenFromPlayersOnlyInDebugRuns) {
+    auto show = [](Operator& rules) {
+        Client player{rules};
+        player.signIn();
+        auto asked = player.request<MetadataGameEventRequest>();
+        asked->Parameters = {
+            keyValue("gameSkin", "canyonrush"), keyValue("event", "Spin"), keyValue("coinSize", "4000"),
+            keyValue("numberOfCoins", "1"),
+            keyValue("result", "[reels: [[P1,P1,P1,P1,P1],[J,J,J,J,J],[K,K,K,K,K],[N,N,N,N,N]]]")};
+        return player.call<SpinEventResult>("MetadataGameEvent", asked)
+                   ->RawResponse.find("<Symbol>P1</Symbol><Symbol>J</Symbol><Symbol>K</Symbol>") !=
+               std::string::npos;
+    };
+    EXPECT_FALSE(show(*server));
+    EXPECT_TRUE(show(*rt::make<Operator>(Operator::Options{.isDebug = true})));
+}
+
+// ---- The return to the player, exactly. On every reel all stops are equally likely, so means of the single reels do.
+
+namespace {
+
+using namespace canyonrush;
+using Reel = std::vector<std::array<Symbol, 4>>;  // what it shows at each stop
+
+std::vector<Reel> reels() {
+    std::vector<Reel> all(5);
+    for (std::size_t reel = 0; reel < 5; ++reel)
+        for (std::uint64_t stop = 0, stops = 1; stop < stops; ++stop) {
+            std::size_t drawn = 0;
+            Screen screen = drawScreen([&](std::uint64_t below) {
+                if (drawn++ != reel) return std::uint64_t(0);
+                stops = below;
+                return stop;
+            });
+            all[reel].push_back(screen[reel]);
+        }
+    return all;
+}
+
+double payOf(Symbol symbol, int count) {  // in stakes, for one way
+    Screen screen;
+    for (int reel = 0; reel < 5; ++reel) {
+        screen[reel].fill(symbol == J ? K : J);
+        if (reel < count) screen[reel][0] = symbol;
+    }
+    for (const Win& win : evaluate(screen, 1, false, [] { return 1; }).wins)
+        if (win.symbol == symbol) return win.coins;
+    return 0;
+}
+
+// What all ways pay on average when each wild multiplies the spin's wins by `wild`.
+double waysOf(const std::vector<Reel>& reels, double wild) {
+    auto mean = [&](std::size_t reel, auto value) {
+        double sum = 0;
+        for (const auto& window : reels[reel])
+            sum += value(window) * std::pow(wild, std::count(window.begin(), window.end(), W));
+        return sum / double(reels[reel].size());
+    };
+    double paid = 0;
+    for (int symbol = P1; symbol <= N; ++symbol) {
+        auto cells = [&](const auto& window) {
+            return double(std::count_if(window.begin(), window.end(),
+                                        [&](Symbol shown) { return shown == symbol || shown == W; }));
+        };
+        double ways = 1;
+        for (std::size_t count = 1; count <= 5; ++count) {
+            ways *= mean(count - 1, cells);
+            double others = count < 5 ? mean(count, [&](auto& window) { return !cells(window); }) : 1;
+            for (std::size_t reel = count + 1; reel < 5; ++reel)
+                others *= mean(reel, [](auto&) { return 1; });
+            paid += payOf(Symbol(symbol), int(count)) * ways * others;
         }
     }
-    EXPECT_NEAR(won / (40. * SPINS), 0.974, 0.03);
+    return paid;
+}
+
+std::array<double, 6> scatterChances(const std::vector<Reel>& reels) {  // of none to five
+    std::array<double, 6> chances{1};
+    for (const Reel& reel : reels) {
+        double shown = 0;
+        for (const auto& window : reel) shown += double(std::count(window.begin(), window.end(), S));
+        shown /= double(reel.size());
+        for (std::size_t count = 5; count > 0; --count)
+            chances[count] += shown * (chances[count - 1] - chances[count]);
+        chances[0] *= 1 - shown;
+    }
+    return chances;
+}
+
+}  // namespace
+
+TEST(CanyonRush, ReturnsWhatItPromises) {
+    const auto all = reels();
+    const auto chances = scatterChances(all);
+    double scatters = 0, started = 0, added = 0;  // free spins, on average after a spin
+    for (int count = 0; count <= 5; ++count) {
+        Screen screen;
+        for (auto& reel : screen) reel = {J, K, Q, N};
+        for (int reel = 0; reel < count; ++reel) screen[reel][0] = S;
+        const Spin paid = evaluate(screen, 1, false, [] { return 1; });
+        scatters += chances[count] * (count > 2 ? paid.wins.back().coins : 0);
+        started += chances[count] * paid.spinsAdded;
+        added += chances[count] * evaluate(screen, 1, true, [] { return 1; }).spinsAdded;
+    }
+    const double freeSpins = started / (1 - added);
+    EXPECT_NEAR(waysOf(all, 1), 0.7860, 0.00005);
+    EXPECT_NEAR(scatters, 0.0210, 0.00005);
+    EXPECT_NEAR(freeSpins * waysOf(all, 2.5), 0.1668, 0.00005);
+    EXPECT_NEAR(1 / (chances[3] + chances[4] + chances[5]), 114, 0.5);
 }

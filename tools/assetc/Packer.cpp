@@ -92,13 +92,14 @@ Layout arrange(const std::vector<Picture>& pictures, const std::vector<size_t>& 
     std::vector<Skyline> skylines;
     for (const size_t i : order) {
         const Size box{pictures[i].size.width + 2 * margin, pictures[i].size.height + 2 * margin};
-        if (box.width > side || box.height > side) continue;
-        for (size_t page = 0;; ++page) {
+        if (std::max(box.width, box.height) > largestPage) continue;
+        const bool isLarge = std::max(box.width, box.height) > side;
+        for (size_t page = isLarge ? skylines.size() : 0;; ++page) {
             if (page == skylines.size()) {
-                skylines.emplace_back(side);
+                skylines.emplace_back(isLarge ? box.width : side);
                 layout.pages.emplace_back();
             }
-            const auto area = skylines[page].place(box, side);
+            const auto area = skylines[page].place(box, isLarge ? box.height : side);
             if (!area) continue;
             layout.regions[i] = {page, {area->x + margin, area->y + margin, pictures[i].size}};
             Size& used = layout.pages[page];
@@ -129,21 +130,21 @@ Area shownIn(const Picture& picture) {
 }
 
 // The smallest page that takes everything, else several of the largest.
-Layout arrangeTightly(const std::vector<Picture>& pictures, const std::vector<size_t>& order) {
+Layout arrangeTightly(const std::vector<Picture>& pictures, const std::vector<size_t>& order, int largest) {
     int longest = 0;
     for (const size_t i : order)
         longest = std::max({longest, pictures[i].size.width, pictures[i].size.height});
-    for (int side = 64; side < largestPage; side *= 2) {
+    for (int side = 64; side < largest; side *= 2) {
         if (longest + 2 * margin > side) continue;
         Layout layout = arrange(pictures, order, side);
         if (layout.pages.size() <= 1) return layout;
     }
-    return arrange(pictures, order, largestPage);
+    return arrange(pictures, order, largest);
 }
 
 }  // namespace
 
-Atlas pack(const std::vector<Picture>& pictures) {
+Atlas pack(const std::vector<Picture>& pictures, int side) {
     const auto originals = findEquals(pictures);
     std::vector<size_t> order;
     for (size_t i = 0; i < pictures.size(); ++i) {
@@ -153,7 +154,7 @@ Atlas pack(const std::vector<Picture>& pictures) {
         return std::pair(pictures[a].size.height, pictures[a].size.width) >
                std::pair(pictures[b].size.height, pictures[b].size.width);
     });
-    Layout layout = arrangeTightly(pictures, order);
+    Layout layout = arrangeTightly(pictures, order, side);
 
     Atlas atlas;
     for (const Size& size : layout.pages) atlas.pages.emplace_back(size);
@@ -174,7 +175,7 @@ Atlas packTrimmed(std::vector<Picture> pictures) {
         frames[i] = {-shown.x, -shown.y, whole};
         pictures[i] = cut(pictures[i], shown);
     }
-    Atlas atlas = pack(pictures);
+    Atlas atlas = pack(pictures, largestPage);
     for (size_t i = 0; i < frames.size(); ++i) atlas.regions[i].frame = frames[i];
     return atlas;
 }

@@ -9,6 +9,7 @@
 namespace assetc {
 
 constexpr int largestPage = 2048;
+constexpr int quickPage = 1024;  // the app makes room for it between two frames
 
 struct Region {
     size_t page = 0;
@@ -22,11 +23,12 @@ struct Atlas {
 };
 
 // Places pictures on as few pages as it can. Between two regions lie two pixels that repeat the outermost pixels
-// of each: stretched and repeated parts would otherwise show seams. A picture too large for a page gives no
-// region: its size stays empty.
-Atlas pack(const std::vector<Picture>& pictures);
+// of each: stretched and repeated parts would otherwise show seams. A picture that is larger than the side of a page
+// gets one of its own; one too large for any gives no region: its size stays empty.
+Atlas pack(const std::vector<Picture>& pictures, int side = quickPage);
 
-// The same, but of pictures that are mostly empty only the part that shows something is kept.
+// The same, but of pictures that are mostly empty only the part that shows something is kept, and pages are as large as
+// can be.
 Atlas packTrimmed(std::vector<Picture> pictures);
 
 // The description of one page, under a root of the given name.

@@ -2,6 +2,7 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LobbyNotes.hpp"
 #include "features/loading/SlotLoads.hpp"
+#include "features/loading/SlotMessages.hpp"
 #include "features/lobby/data/LobbyPictures.hpp"
 #include "features/lobby/data/MetaDataProxy.hpp"
 #include "features/lobby/data/ProcessMetaData.hpp"
@@ -20,6 +21,7 @@ void registerLobby(rt::Core& core) {
     bindMetaData(core);
     bindLobbyPictures(core);
     bindSlotLoads(core);
+    bindSlotMessages(core);
     bindSlotSelection(core);
     addSkinnable<LobbyFileUtils>("com.kelo.mobile.slots.nox.model.lobby::LobbyFileUtils");
     registerLobbyViews();

@@ -13,6 +13,7 @@
 #include "runtime/display/Tween.hpp"
 #include "runtime/file/Folders.hpp"
 #include "services/console/ConsoleProxy.hpp"
+#include "services/network/MobileSessionProxy.hpp"
 #include "services/platform/PlatformRecords.hpp"
 #include "shell/app/ApplicationStatus.hpp"
 #include "shell/app/CachedData.hpp"
@@ -74,6 +75,27 @@ void LoginScreen::initScreen(DeviceLayout) {
                                 gettext("mergeOverlayButton"), nullptr);
     guest->name = "guest";
     guest->setY(circle->y() + circle->height() + GAP);
+    if (splashLogo) comeFromSplash(*logo, {panel->y(), circle->y(), guest->y()});
+}
+
+// The logo glides to its place here, and the choice rises behind it, row by row.
+void LoginScreen::comeFromSplash(Node& logo, const std::vector<double>& rows) {
+    constexpr Ms GLIDE{450}, RISE{300}, BETWEEN{80};
+    constexpr double HEIGHT = 40;
+    const Point corner = fromStage({splashLogo->x, splashLogo->y});
+    const Rect own = logo.localBounds();
+    const double scale = (fromStage({splashLogo->right(), 0}).x - corner.x) / own.width;
+    tween(logo, GLIDE)
+        .from(Prop::scale, scale)
+        .from(Prop::x, corner.x - scale * own.x)
+        .from(Prop::y, corner.y - scale * own.y);
+    for (const Ref<Node>& part : _choices->children()) {
+        auto row = std::upper_bound(rows.begin(), rows.end(), part->y()) - rows.begin();
+        tween(*part, RISE)
+            .from(Prop::y, part->y() + HEIGHT)
+            .from(Prop::alpha, 0)
+            .delay({GLIDE.count / 2 + double(row) * BETWEEN.count});
+    }
 }
 
 Ref<CompatibleButton> LoginScreen::addLoginButton(LoginPlatformType platform, const ButtonStyle& style,
@@ -156,7 +178,7 @@ LoginScreenMediator::LoginScreenMediator(CompatibleAssetsManager& assets)
                                  make<LoginScreen>(assets)),
       _view(dynamic_cast<LoginScreen&>(*screen)) {
     on(NotesViewState::SET_LOGIN_SCREEN_LOADING, &LoginScreenMediator::showLoading);
-    on(NotesGuest::GUEST_LOGIN_COMPLETE, &LoginScreenMediator::guestIsLoggedIn);
+    on(NotesApplication::BOOTSTRAP_APPLICATION, &LoginScreenMediator::sessionIsOpen);
     on(NotesFacebook::FACEBOOK_LOGIN_COMPLETE, &LoginScreenMediator::facebookUserIsLoggedIn);
 }
 
@@ -194,6 +216,11 @@ Ref<NonFatalErrorVO> LoginScreenMediator::obstacle() const {
 void LoginScreenMediator::showLoading() {
     _view.showLoader();
     send(NotesGoogleAnalytics::TRACK_SCREEN_VIEW, "Login Bootstrap");
+}
+
+// A guest is known to the device at once, but nobody is signed in before the server says so.
+void LoginScreenMediator::sessionIsOpen() {
+    if (core().proxy<MobileSessionProxy>().isGuestUser()) _view.isLoggedIn(LoginPlatformType::GUEST);
 }
 
 void LoginScreenMediator::facebookUserIsLoggedIn() {

@@ -29,6 +29,8 @@ private:
     rt::Ref<CompatibleButton> addLoginButton(LoginPlatformType platform, const ButtonStyle& style, int width,
                                              std::string_view label, const char* icon);
 
+    void comeFromSplash(rt::Node& logo, const std::vector<double>& rows);
+
     rt::Ref<rt::Container> _choices, _welcome;
     rt::Ref<CompatibleButton> _facebookButton, _hollinButton;
     rt::Ref<ReelStylePreloader> _loader;
@@ -47,7 +49,7 @@ private:
     void select(LoginPlatformType platform);
     rt::Ref<NonFatalErrorVO> obstacle() const;  // what keeps every login from beginning, if anything does
     void showLoading();
-    void guestIsLoggedIn() { _view.isLoggedIn(LoginPlatformType::GUEST); }
+    void sessionIsOpen();
     void facebookUserIsLoggedIn();
 
     LoginScreen& _view;

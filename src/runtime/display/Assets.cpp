@@ -7,7 +7,6 @@
 #include "runtime/file/Archive.hpp"
 #include "runtime/file/File.hpp"
 #include "runtime/object/Log.hpp"
-#include "runtime/sound/Sound.hpp"
 #include "runtime/value/Json.hpp"
 #include "runtime/value/Xml.hpp"
 
@@ -42,6 +41,10 @@ bool isOneOf(std::string_view ending, std::initializer_list<std::string_view> en
 
 bool isPicture(std::string_view ending) {
     return isOneOf(ending, {".png", ".jpg", ".jpeg", ".gif", ".ktx"});
+}
+
+bool isSound(std::string_view ending) {
+    return isOneOf(ending, {".wav", ".mp3"});
 }
 
 std::string_view withoutPadding(std::string_view text) {
@@ -90,7 +93,7 @@ void Assets::enqueue(const std::shared_ptr<const Archive>& archive) {
                               [archive, name = entry.name] { return archive->read(name); }});
 }
 
-// Files are read and pictures decoded on a worker, the next one while the last one is being taken in.
+// Files are read and decoded on a worker, the next one while the last one is being taken in.
 void Assets::begin(Callback<double> progress) {
     if (_queue.empty()) return progress(1);
     Texture::ofColour(0, 0, {1, 1});  // fails without a GPU context, rather than each picture by itself
@@ -112,7 +115,9 @@ Assets::File Assets::read(const Source& source, PixelFormat format) {
     File result{source};
     try {
         result.content = source.read();
-        if (isPicture(endingOf(source.name))) result.pixels = decodePicture(result.content, format);
+        const std::string ending = endingOf(source.name);
+        if (isPicture(ending)) result.pixels = decodePicture(result.content, format);
+        if (isSound(ending)) result.samples = std::move(*decodeSound(result.content));
     } catch (const std::exception&) { result.fault = std::current_exception(); }
     return result;
 }
@@ -178,8 +183,8 @@ Ref<TextureData> Assets::add(File& file) {
     std::string name(withoutEnding(file.name));
     std::string ending = endingOf(file.name);
     if (isPicture(ending)) return addPicture(std::move(name), file);
-    if (isOneOf(ending, {".wav", ".mp3"})) {
-        _sounds[name] = *Sound::decode(file.content);
+    if (isSound(ending)) {
+        _sounds[name] = make<Sound>(std::move(file.samples));
         return {};
     }
     std::string_view text = withoutPadding(asText(file.content));

@@ -7,12 +7,12 @@
 #include "runtime/display/Texture.hpp"
 #include "runtime/file/Path.hpp"
 #include "runtime/loop/Loop.hpp"
+#include "runtime/sound/Sound.hpp"
 #include "runtime/value/Value.hpp"
 
 namespace rt {
 
 class Archive;
-class Sound;
 class Xml;
 
 // A set of files, loaded beside the frames. What kind of asset a file becomes follows from its ending,
@@ -68,7 +68,8 @@ private:
     };
     struct File : Source {
         Bytes content;
-        Pixels pixels;  // of a picture
+        Pixels pixels;    // of a picture
+        Samples samples;  // of a sound
         std::exception_ptr fault;
     };
     struct Reader : Object {};  // owns what is under way

@@ -29,16 +29,16 @@ bool openDevice(int bufferFrames) {
 
 // ---- Sound
 
-Result<Ref<Sound>> Sound::decode(const Bytes& file) {
-    SDL_RWops* source = SDL_RWFromConstMem(file.data(), int(file.size()));
-    Mix_Chunk* samples = source ? Mix_LoadWAV_RW(source, 0) : nullptr;
-    if (source) SDL_RWclose(source);  // the library forgets that when it finds no sound
-    if (!samples) return Error(0, std::string("Not a sound: ") + SDL_GetError());
-    return make<Sound>(samples);
+void FreeSamples::operator()(Mix_Chunk* samples) const {
+    Mix_FreeChunk(samples);
 }
 
-Sound::~Sound() {
-    Mix_FreeChunk(_samples);
+Result<Samples> decodeSound(const Bytes& file) {
+    SDL_RWops* source = SDL_RWFromConstMem(file.data(), int(file.size()));
+    Samples samples(source ? Mix_LoadWAV_RW(source, 0) : nullptr);
+    if (source) SDL_RWclose(source);  // the library forgets that when it finds no sound
+    if (!samples) return Error(0, std::string("Not a sound: ") + SDL_GetError());
+    return Result<Samples>(std::move(samples));
 }
 
 Ms Sound::length() const {

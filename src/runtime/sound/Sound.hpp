@@ -14,11 +14,16 @@ namespace rt {
 
 class Channel;
 
+struct FreeSamples {
+    void operator()(Mix_Chunk* samples) const;
+};
+using Samples = std::unique_ptr<Mix_Chunk, FreeSamples>;
+Result<Samples> decodeSound(
+    const Bytes& file);  // WAV, MP3 and what else the device's library reads; for workers too
+
 class Sound : public Object {
 public:
-    static Result<Ref<Sound>> decode(const Bytes& file);  // WAV, MP3 and what else the device's library reads
-    explicit Sound(Mix_Chunk* samples) : _samples(samples) {}
-    ~Sound() override;
+    explicit Sound(Samples samples) : _samples(std::move(samples)) {}
 
     Ms length() const;
     // Repeats begin at `from` again. None when all channels are busy.
@@ -26,7 +31,7 @@ public:
 
 private:
     friend class Channel;
-    Mix_Chunk* _samples;
+    const Samples _samples;
 };
 
 // One sound being played. It goes on without a Ref.

@@ -13,6 +13,7 @@ public:
 
     rt::Signal<> sigDestroyed;
     int applicationWidth = 0, applicationHeight = 0;  // of the design, set before the screen is shown
+    std::optional<rt::Rect> splashLogo;  // on the stage, when the screen takes the splash's place
 
 protected:
     const rt::Rect& getStageBounds();  // in the screen's space, measured once

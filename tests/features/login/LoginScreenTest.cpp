@@ -10,6 +10,7 @@
 #include "kit/Witness.hpp"
 #include "services/console/ConsoleProxy.hpp"
 #include "services/network/FakeConnection.hpp"
+#include "services/network/MobileSessionProxy.hpp"
 #include "shell/app/ApplicationStatus.hpp"
 #include "shell/app/Background.hpp"
 #include "shell/app/CachedData.hpp"
@@ -31,6 +32,7 @@ struct LoginScreenTest : kit::ViewTest {
         core.add(make<ApplicationStatusProxy>());
         core.add(make<MobileCachedDataProxy>());
         core.add(make<mvcplugins::PlatformProxy>(connection));
+        core.add(make<MobileSessionProxy>(connection));
         witness->hear(NotesFacebook::FACEBOOK_LOGIN, "facebook")
             .hear(NotesHollin::HOLLIN_AUTHENTICATE, "account")
             .hear(NotesGuest::GUEST_LOGIN, "guest")
@@ -103,6 +105,10 @@ TEST_P(LoginScreenTest, ShowsHowFarTheLoginIs) {
     save("login-loading");
     EXPECT_FALSE(screen.find("PLAY AS GUEST"));
     core.send(NotesGuest::GUEST_LOGIN_COMPLETE);
+    world.run(300_ms);
+    EXPECT_FALSE(screen.find("Logged in as Guest")) << "the server has not said so yet";
+    connection->login = getDiscoveryPlatform(LoginPlatformType::GUEST, Q9PaymentPlatform::GOOGLE_PLAY);
+    core.send(NotesApplication::BOOTSTRAP_APPLICATION);
     world.run(300_ms);
     save("login-welcome");
     EXPECT_TRUE(screen.find("Logged in as Guest"));

@@ -32,7 +32,7 @@ struct SoundTest : testing::Test {
     kit::World world;
     Mixer& mixer = world.mixer;
     Ref<Listener> listener = make<Listener>();
-    Ref<Sound> second = *Sound::decode(wave(1000));
+    Ref<Sound> second = make<Sound>(std::move(*decodeSound(wave(1000))));
     int ends = 0;
 };
 
@@ -40,13 +40,12 @@ struct SoundTest : testing::Test {
 
 TEST_F(SoundTest, DecodesWavesAndMp3AndRefusesBrokenFiles) {
     EXPECT_NEAR(second->length().count, 1000, 1);
-    EXPECT_NEAR((*Sound::decode(silentMp3(10)))->length().count, 261, 30);
+    EXPECT_NEAR(make<Sound>(std::move(*decodeSound(silentMp3(10))))->length().count, 261, 30);
 
     Bytes cut = wave(100), headless = wave(100);
     cut.resize(cut.size() - 100);
     headless.erase(headless.begin(), headless.begin() + 4);
-    for (const Bytes& broken : {cut, headless, Bytes{}, Bytes(1000, 0xFF)})
-        EXPECT_FALSE(Sound::decode(broken));
+    for (const Bytes& broken : {cut, headless, Bytes{}, Bytes(1000, 0xFF)}) EXPECT_FALSE(decodeSound(broken));
 }
 
 TEST_F(SoundTest, EndsOnceAfterItsLastRepeatByTheClockOfTheLoop) {

@@ -1,0 +1,80 @@
+#include "common/notes/LobbyNotes.hpp"
+#include "features/loading/SlotLoads.hpp"
+#include "features/lobby/data/LobbyItems.hpp"
+#include "kit/Witness.hpp"
+#include "kit/World.hpp"
+#include "runtime/file/File.hpp"
+#include "runtime/file/Folders.hpp"
+#include "services/network/FakeConnection.hpp"
+
+using namespace kelo;
+using rt::operator""_s;
+
+namespace {
+
+// The machine "a" on a phone with Google Play.
+struct SlotLoadsTest : testing::Test {
+    SlotLoadsTest() {
+        connection->addresses["CommonStaticAssetAddress"] = "https://files/";
+        resolver->setDeviceConfiguration(1, DeviceLayout::PHONE, TextureCompressionFormat::ETC1);
+        witness->hear(NotesLobby::REBUILD_LOBBY_ICONS, "rebuild")
+            .hear(NotesLobby::REDRAW_LOBBY_ICON,
+                  [](const Ref<ILobbyItemModel>& tile) {
+                      return std::to_string(tile.as<SlotLobbyItemModel>()->loadProgress) + "%";
+                  })
+            .hear(NotesSlots::DOWNLOAD_SLOT_ERROR, "failed");
+        core.add(witness);
+        core.add(rt::make<LobbyIconsProxy>());
+        core.add(rt::make<SlotLoadManagerProxy>());
+        bindSlotLoads(core);
+        core.proxy<LobbyIconsProxy>().setLobbyItems(
+            {rt::make<SlotLobbyItemModel>(slot, LobbySkinStyleSize::SQUARE, SlotLobbyItemModel::Marks{})},
+            {});
+        world.server.on("//files/", [](auto&) { return kit::FakeServer::Answer{.body = "file"}; });
+    }
+    std::string after(const rt::Note<Ref<IMobileSlotModel>>& note, rt::Ms time = 1_s) {
+        core.send(note, slot);
+        for (int i = 0; i < 10; ++i) world.run({time.count / 10});
+        return witness->take();
+    }
+
+    kit::World world;
+    rt::Core& core = rt::Core::get("lobby");
+    Ref<FakeConnection> connection = rt::make<FakeConnection>();
+    Ref<MobileAssetURLResolver> resolver =
+        rt::make<MobileAssetURLResolver>(connection, DeviceOS::ANDROID, [] { return "brand"; });
+    Ref<IMobileSlotModel> slot = rt::make<AndroidSlotModel>(rt::make<LobbyMetaDataSlotSkin>("a"), resolver);
+    Ref<kit::Witness> witness = rt::make<kit::Witness>();
+};
+
+}  // namespace
+
+TEST_F(SlotLoadsTest, AMachineArrivesWhole) {
+    std::string heard = after(NotesSlots::DOWNLOAD_SLOT_AND_REBUILD_ICONS);
+    EXPECT_EQ(heard.substr(0, 8), "rebuild ");
+    EXPECT_EQ(heard.substr(heard.size() - 5), "100% ");
+    EXPECT_TRUE(slot->isDownloaded());
+    EXPECT_TRUE(slot->isReadyAndNotYetPlayed);
+    EXPECT_EQ(world.server.log.size(), 2u);
+    after(NotesSlots::DOWNLOAD_SLOT);
+    EXPECT_EQ(world.server.log.size(), 2u) << "it is there";
+
+    after(NotesSlots::DELETE_SLOT_FROM_CACHE);
+    EXPECT_FALSE(slot->isDownloaded());
+}
+
+TEST_F(SlotLoadsTest, WhatFailsOrIsCancelledLeavesNothingUnderWay) {
+    world.server.refuse("assets");
+    std::string heard = after(NotesSlots::DOWNLOAD_SLOT);
+    EXPECT_NE(heard.find("0% failed "), heard.npos) << heard;
+    auto& loads = core.proxy<SlotLoadManagerProxy>();
+    EXPECT_FALSE(loads.containsLoadForSlot(*slot));
+
+    world.server.staySilent("assets");
+    after(NotesSlots::DOWNLOAD_SLOT);
+    EXPECT_TRUE(loads.containsLoadForSlot(*slot));
+    EXPECT_EQ(after(NotesSlots::CANCEL_SLOT_DOWNLOAD), "0% ");
+    EXPECT_FALSE(loads.containsLoadForSlot(*slot));
+    after(NotesSlots::DOWNLOAD_SLOT);
+    EXPECT_TRUE(slot->isDownloaded());
+}
