@@ -11,7 +11,8 @@ namespace kelo::server {
 
 namespace {
 
-constexpr int LIFETIME = 86400;             // of the tokens, in seconds
+constexpr int LIFETIME = 86400;             // of an access token, in seconds
+constexpr std::size_t MOST_SIGN_INS = 20;   // of an account that are remembered
 constexpr double MAIL_READ_AFTER = 10'000;  // milliseconds from the registration
 
 struct FieldError {  // thrown; the app knows these texts
@@ -54,7 +55,7 @@ std::string fingerprintOf(std::string_view token) {
 
 Value newTokens(const Operator& self, Account& account) {
     const std::string accessToken = rt::newId(), jws = rt::newId();
-    std::erase_if(account.tokens, [&](auto& known) { return known->until.ms < self.now().ms; });
+    if (account.tokens.size() == MOST_SIGN_INS) account.tokens.erase(account.tokens.begin());
     account.tokens.push_back(rt::make<AccountTokens>());
     account.tokens.back()->access = fingerprintOf(accessToken);
     account.tokens.back()->jws = fingerprintOf(jws);
@@ -66,28 +67,35 @@ Value newTokens(const Operator& self, Account& account) {
     return Value::map({{"raw", raw}, {"jws", jws}});
 }
 
-bool has(const Operator& self, const Account& account, String AccountTokens::*kind, std::string_view token) {
+Ref<AccountTokens> find(const Account& account, String AccountTokens::*kind, std::string_view token) {
     const std::string searched = fingerprintOf(token);
-    return std::any_of(account.tokens.begin(), account.tokens.end(), [&](auto& known) {
-        return (*known).*kind == searched && known->until.ms >= self.now().ms;
-    });
+    for (const Ref<AccountTokens>& known : account.tokens)
+        if ((*known).*kind == searched) return known;
+    return {};
+}
+
+bool isVerified(const Operator& self, const Account& account) {  // nobody reads mail here: it counts as read
+    return self.now().ms >= account.created.ms + MAIL_READ_AFTER;
 }
 
 // ---- What the app asks for
 
 Value registerAccount(Operator& self, const Value& asked) {
     const std::string email = emailOf(asked), password = asked["password"].text();
-    if (find(self, email))
+    Ref<Account> account = find(self, email);
+    if (account && isVerified(self, *account))
         throw FieldError{"email_address", "The address " + email + " is already registered."};
     if (password.empty()) throw FieldError{"password", "Invalid password."};
     if (password != asked["confirm_password"].text())
         throw FieldError{"password", "The passwords do not match."};
-    auto account = rt::make<Account>();
-    account->id = std::to_string(501 + self.state->accounts.size());
-    account->email = email;
+    if (!account) {
+        account = rt::make<Account>();
+        account->id = std::to_string(501 + self.state->accounts.size());
+        account->email = email;
+        self.state->accounts.push_back(account);
+    }
     account->passwordHash = hashOf(password);
-    account->created = self.now();
-    self.state->accounts.push_back(account);
+    account->created = self.now();  // another mail is on its way
     return Value::map();
 }
 
@@ -96,15 +104,15 @@ Value getToken(Operator& self, const Value& asked) {
     const std::string& password = asked["password"].text();
     if (crypto_pwhash_str_verify(account.passwordHash.c_str(), password.data(), password.size()) != 0)
         throw FieldError{"password", "Invalid password."};
-    // Nobody reads mail here: after a while it counts as read.
-    if (self.now().ms < account.created.ms + MAIL_READ_AFTER)
+    if (!isVerified(self, account))
         throw FieldError{"email_address", "Please verify your email address first."};
     return newTokens(self, account);
 }
 
 Value verifyToken(Operator& self, const Value& asked) {
     Account& account = existing(self, asked);
-    if (!has(self, account, &AccountTokens::access, asked["access_token"].text()))
+    Ref<AccountTokens> tokens = find(account, &AccountTokens::access, asked["access_token"].text());
+    if (!tokens || tokens->until.ms < self.now().ms)
         throw FieldError{"access_token", "The access token is unknown or has expired."};
     return newTokens(self, account);
 }
@@ -130,7 +138,7 @@ Answer answered(Operator& self, const Request& request) {
 
 std::string accountOf(const Operator& self, std::string_view jws) {
     for (const Ref<Account>& account : self.state->accounts)
-        if (has(self, *account, &AccountTokens::jws, jws)) return account->id;
+        if (find(*account, &AccountTokens::jws, jws)) return account->id;
     throw Refusal{1, "The account's token is not valid."};
 }
 

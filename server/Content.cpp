@@ -67,13 +67,22 @@ Answer offers(const Operator& self, const Request& request) {
     Value items = Value::list();
     for (const Package& package : PACKAGES)
         items.add(offer(package, player ? player->vipPoints : 0, player ? multiplierOf(self, *player) : 1));
-    Value coins = Value::map({{"Title", "Get more coins"}, {"DefaultIndex", 1}, {"Items", items}});
+    Value coins = Value::map({{"Title", "Get more coins"},
+                              {"DefaultIndex", 1},
+                              {"Items", items},
+                              {"Message", messageOfTheStore(self.host)}});
     // Brands ask for them under either name.
     return page(
         Value::map({{"ResponseData",
                      Value::map({{"Date", DateUtils::createISO8601Date(self.now())},
                                  {"ImageUrl", ""},
                                  {"OffersByType", Value::map({{"Chips", coins}, {"Coins", coins}})}})}}));
+}
+
+const char* typeOf(std::string_view file) {
+    return file.ends_with(".html")  ? "text/html"
+           : file.ends_with(".css") ? "text/css"
+                                    : "application/octet-stream";
 }
 
 // What a machine without texts of its own says about itself.
@@ -99,7 +108,7 @@ Answer staticFile(const Operator& self, const Request& request) {
         if (!path || rt::file::hasLink(self.options.files, *path)) break;
         if (auto content = rt::file::read(*path))
             return {.body = std::move(*content),
-                    .type = "application/octet-stream",
+                    .type = typeOf(candidate),
                     .bytesPerSecond = self.options.bytesPerSecond};
     }
     return machineTexts(name);

@@ -26,11 +26,13 @@ Value person(const Friend& known) {
 }
 
 Value me(const Friend& user) {
-    Value granted = Value::map({{"permission", "user_friends"}, {"status", "granted"}});
+    Value granted = Value::list();  // what the login asks for
+    for (const char* permission : {"email", "user_birthday", "user_friends"})
+        granted.add(Value::map({{"permission", permission}, {"status", "granted"}}));
     Value all = person(user);
     all.set("birthday", "02/15/1990");
     all.set("email", StringTools::toLowerCase(user.firstName) + "@example.test");
-    all.set("permissions", Value::map({{"data", Value::list({granted})}}));
+    all.set("permissions", Value::map({{"data", granted}}));
     all.set("currency", Value::map({{"user_currency", "USD"}, {"usd_exchange_inverse", 1}}));
     all.set("token_for_business", "tfb-" + std::string(user.id));
     return all;

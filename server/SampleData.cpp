@@ -77,16 +77,31 @@ Value entryOf(const Machine& machine, const std::string& icons) {
     return entry;
 }
 
-Value message(const std::string& folder, const char* id, const char* place, const char* click, int perDay,
-              const char* picture) {
-    Value sizes = Value::map(
-        {{"FullSize", folder + picture + "_full.png"}, {"HalfSize", folder + picture + "_half.png"}});
-    return Value::map({{"Id", id},
-                       {"Placement", place},
-                       {"ClickType", click},
-                       {"ClickUrl", ""},
-                       {"DisplayFrequency", perDay},
-                       {"Images", Value::map({{"en", sizes}})}});
+// Where a message may stand and where a tap on it leads.
+constexpr const char *POP_UP = "Popup", *LOBBY = "Lobby";
+constexpr const char *TO_ADDRESS = "url", *TO_STORE = "1000", *TO_VIP = "1001";
+
+struct Message {
+    std::string id, picture;
+    const char *place, *click;
+    std::string address = {};  // "/..." lies within the app
+    int perDay = 1;            // 0: always
+};
+
+Value document(const std::string& host, std::initializer_list<Message> messages) {
+    const std::string folder = "http://" + host + "/static/motd/";
+    Value all = Value::list();
+    for (const Message& message : messages) {
+        Value sizes = Value::map({{"FullSize", folder + message.picture + "_full.png"},
+                                  {"HalfSize", folder + message.picture + "_half.png"}});
+        all.add(Value::map({{"Id", message.id},
+                            {"Placement", message.place},
+                            {"ClickType", message.click},
+                            {"ClickUrl", message.address},
+                            {"DisplayFrequency", message.perDay},
+                            {"Images", Value::map({{"en", sizes}})}}));
+    }
+    return Value::map({{"ResponseData", Value::map({{"Messages", all}})}});
 }
 
 }  // namespace
@@ -159,10 +174,13 @@ Value lobbyMetadata(const std::string& host, bool withWebMachine) {
 }
 
 Value messagesOfTheDay(const std::string& host) {
-    std::string folder = "http://" + host + "/static/motd/";
-    Value messages = Value::list({message(folder, "welcome-back", "Popup", "1000", 1, "welcome"),
-                                  message(folder, "vip-tile", "Lobby", "1001", 0, "vip")});
-    return Value::map({{"ResponseData", Value::map({{"Messages", messages}})}});
+    return document(host, {{"welcome-back", "welcome", POP_UP, TO_STORE},
+                           {"honey-hollow", "honey", POP_UP, TO_ADDRESS, "/slot/honeyhollow"},
+                           {"vip-tile", "vip", LOBBY, TO_VIP, "", 0}});
+}
+
+Value messageOfTheStore(const std::string& host) {
+    return document(host, {{"full-chest", "chest", POP_UP, TO_STORE}});
 }
 
 Value appStatus(bool online, std::string_view offlineMessage, std::string_view minimumVersion) {

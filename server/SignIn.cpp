@@ -54,8 +54,10 @@ Ref<DiscoverResult> discover(Operator& self, std::string_view platform, const st
     if (id.empty()) throw Refusal{1, "PlatformProfileId is missing."};
     Ref<Player> player = self.find(profileId(platform, id));
     auto result = rt::make<DiscoverResult>();
-    result->IsNewUserProfile = !player;
-    if (!player) player = firstVisit(self, platform, id, request);
+    if (!player) {
+        player = firstVisit(self, platform, id, request);
+        result->IsNewUserProfile = !player->profile->NumberOfSessions;  // not who brings a guest's progress
+    }
     visit(self, *player);
     player->profile->UtcTimeOffset = request.UtcTimeOffset;
 

@@ -45,7 +45,7 @@ struct Session : rt::Object {
 
 struct AccountTokens : rt::Object {  // of one sign-in, as fingerprints
     String access, jws;
-    Date until;
+    Date until;  // of the first one; the second lasts
 };
 
 struct Account : rt::Object {

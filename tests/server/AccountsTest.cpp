@@ -44,18 +44,19 @@ TEST_F(AccountsTest, TellsTheAppWhatIsWrong) {
     EXPECT_EQ(registering("nobody", "a", "a"), "email_address: Invalid email address.");
     EXPECT_EQ(registering("a@b.c", "a", "b"), "password: The passwords do not match.");
     EXPECT_EQ(registering("a@b.c", "open sesame", "open sesame"), "ok");
-    EXPECT_EQ(registering("A@b.c", "b", "b"), "email_address: The address a@b.c is already registered.");
+    EXPECT_EQ(registering("A@b.c", "open sesame", "open sesame"), "ok") << "the mail is sent again";
     EXPECT_EQ(errorOf(signIn("b@b.c", "b")), "email_address: No matching user found.");
     EXPECT_EQ(errorOf(signIn("a@b.c", "b")), "password: Invalid password.");
     EXPECT_EQ(errorOf(signIn("a@b.c", "open sesame")),
               "email_address: Please verify your email address first.");
     now += 10'000;
+    EXPECT_EQ(registering("A@b.c", "b", "b"), "email_address: The address a@b.c is already registered.");
     EXPECT_EQ(errorOf(signIn("a@b.c", "open sesame")), "ok");
     EXPECT_EQ(errorOf(post("password/reset/", Value::map({{"email_address", "b@b.c"}}))),
               "email_address: No matching user found.");
 }
 
-TEST_F(AccountsTest, ItsTokensOpenASessionForADay) {
+TEST_F(AccountsTest, ItsTokensOpenSessions) {
     registering("a@b.c", "open sesame", "open sesame");
     now += 10'000;
     const Value data = signIn("a@b.c", "open sesame")["data"];
@@ -81,5 +82,5 @@ TEST_F(AccountsTest, ItsTokensOpenASessionForADay) {
 
     now += 86'400'001;
     EXPECT_EQ(verify(), "access_token: The access token is unknown or has expired.");
-    EXPECT_EQ(discover(jws)->Status, "Failure");
+    EXPECT_EQ(discover(jws)->Status, "Success") << "the app renews its session with the same proof";
 }

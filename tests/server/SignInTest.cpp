@@ -54,7 +54,7 @@ TEST_F(SignInTest, TakesAGuestsProgressToTheFirstAccount) {
     auto asked = ada.request<AndroidDiscoveryRequest>({{"PlatformProfileId", "1001"},
                                                        {"GuestModePlatformProfileId", "device-1"},
                                                        {"AccessToken", "local-token-1001"}});
-    EXPECT_TRUE(ada.call<DiscoverResult>("DiscoverFacebookAndroidGoogle", asked)->IsNewUserProfile);
+    EXPECT_FALSE(ada.call<DiscoverResult>("DiscoverFacebookAndroidGoogle", asked)->IsNewUserProfile);
     EXPECT_EQ(server->player("Slots|Facebook|1001").profile->Coins, 5);
     EXPECT_EQ(ada.profile().Coins, 1'000'000);
 
