@@ -1,4 +1,5 @@
 #include "runtime/file/File.hpp"
+#include "runtime/value/Number.hpp"
 #include "server/Operator.hpp"
 
 // Documents about the app and the lobby, and the files behind them.
@@ -12,13 +13,18 @@ Value standing(int points) {
     return Value::map({{"TierID", &tier - TIERS.data()}, {"TierName", tier.name}, {"TierPoints", points}});
 }
 
+std::string multiplierText(double multiplier) {  // the app has pictures of these characters alone
+    return multiplier == 1 ? "NO EXTRA" : "x" + rt::numberText(multiplier);
+}
+
 Value benefit(const char* key, const char* name, const Tier& tier) {
-    return Value::map({{"Key", key},
-                       {"Value", tier.multiplier},
-                       {"DisplayName", name},
-                       {"BenefitDisplayValue", tier.text},
-                       {"VipPlus", Value::map({{"Value", tier.multiplier + PLUS_EXTRA},
-                                               {"DisplayValue", tier.plusText}})}});
+    const double inPlus = tier.multiplier + PLUS_EXTRA;
+    return Value::map(
+        {{"Key", key},
+         {"Value", tier.multiplier},
+         {"DisplayName", name},
+         {"BenefitDisplayValue", multiplierText(tier.multiplier)},
+         {"VipPlus", Value::map({{"Value", inPlus}, {"DisplayValue", multiplierText(inPlus)}})}});
 }
 
 Answer tiers(const Operator& self, const Request& request) {
@@ -30,9 +36,9 @@ Answer tiers(const Operator& self, const Request& request) {
         Value entry = standing(tier.points);
         entry.erase("TierPoints");
         entry.set("QTP", tier.points);
-        entry.set("Benefits", Value::list({benefit("COINS_PURCHASE_MULTIPLIER", "Coin purchases", tier),
-                                           benefit("COLLECTION_BONUS_MULTIPLIER", "Timed bonus", tier),
-                                           benefit("DAILY_SPIN_BONUS_MULTIPLIER", "Daily bonus", tier)}));
+        entry.set("Benefits", Value::list({benefit("COINS_PURCHASE_MULTIPLIER", "Chips packages", tier),
+                                           benefit("DAILY_SPIN_BONUS_MULTIPLIER", "Daily bonus", tier),
+                                           benefit("COLLECTION_BONUS_MULTIPLIER", "Hourly bonus", tier)}));
         all.add(entry);
     }
     bool hasPlus = player && player->plusUntil.ms > self.now().ms;
@@ -47,7 +53,7 @@ Value offer(const Package& package, int points, double multiplier) {
     double total = std::floor(package.coins * multiplier);
     return Value::map(
         {{"Sku", package.sku},
-         {"PreviousSku", package.sku},
+         {"PreviousSku", skuBefore(package)},
          {"ItemName", package.name},
          {"NominalValue", package.price},
          {"Quantity", package.coins},
@@ -68,15 +74,19 @@ Answer offers(const Operator& self, const Request& request) {
     for (const Package& package : PACKAGES)
         items.add(offer(package, player ? player->vipPoints : 0, player ? multiplierOf(self, *player) : 1));
     Value coins = Value::map({{"Title", "Get more coins"},
-                              {"DefaultIndex", 1},
+                              {"DefaultIndex", BEST_VALUE},
                               {"Items", items},
                               {"Message", messageOfTheStore(self.host)}});
+    Value keys = Value::map({{"Title", SLOT_KEY.name},
+                             {"DefaultIndex", -1},
+                             {"Items", Value::list({offer(SLOT_KEY, player ? player->vipPoints : 0, 1)})}});
     // Brands ask for them under either name.
-    return page(
-        Value::map({{"ResponseData",
-                     Value::map({{"Date", DateUtils::createISO8601Date(self.now())},
-                                 {"ImageUrl", ""},
-                                 {"OffersByType", Value::map({{"Chips", coins}, {"Coins", coins}})}})}}));
+    return page(Value::map(
+        {{"ResponseData",
+          Value::map({{"Date", DateUtils::createISO8601Date(self.now())},
+                      {"ImageUrl", ""},
+                      {"OffersByType",
+                       Value::map({{"Chips", coins}, {"Coins", coins}, {"Purchaseableslot", keys}})}})}}));
 }
 
 const char* typeOf(std::string_view file) {

@@ -176,6 +176,10 @@ Ref<Player> newPlayer(Operator& self, std::string_view platform, const std::stri
 double multiplierOf(const Operator& self, const Player& player);  // of the tier and of plus mode
 
 void addCoins(SlotsPlayerProfile& profile, double coins);
+// Credits what the operator gives, and lets the next profile answer announce it: "coins", "chips" and "mergebonus" in
+// hundredths, "vippoints", or "gameskin|" and a machine.
+void give(const Operator& self, Player& player, const std::string& type, double amount,
+          std::string_view message);
 void checkSpecification(const BaseSlotsRequest& request, Ref<BaseResponse> result = {});
 int dailySpinsRemaining(const Operator& self, const Player& player);
 Ref<SentGifteeGroup> gifteesToday(const Operator& self, const Player& player);

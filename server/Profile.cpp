@@ -13,8 +13,7 @@ List<T> orEmpty(List<T> list) {  // the app expects lists, never none
     return list.isNone() ? List<T>(std::vector<typename List<T>::Item>()) : list;
 }
 
-Ref<SlotsPlayerProfileResult> getPlayerProfile(const Operator& self, const Player& player,
-                                               const PlayerProfileRequest&) {
+Ref<SlotsPlayerProfileResult> getPlayerProfile(Operator& self, Player& player, const PlayerProfileRequest&) {
     auto result = rt::make<SlotsPlayerProfileResult>();
     result->Profile = player.profile;
     result->Now = self.now();
@@ -28,7 +27,7 @@ Ref<SlotsPlayerProfileResult> getPlayerProfile(const Operator& self, const Playe
     result->UnlockedGameSkins = orEmpty(player.unlockedSlots);
     result->GameSpecVersion = GAME_VERSION;
     result->DailySpinsRemaining = dailySpinsRemaining(self, player);
-    result->Comps = orEmpty(player.comps);
+    result->Comps = orEmpty(std::exchange(player.comps, {}));  // told once
     return result;
 }
 
@@ -60,6 +59,26 @@ Answer gameSpecificationFile(const Operator& self, const Request& request) {
 }
 
 }  // namespace
+
+void give(const Operator& self, Player& player, const std::string& type, double amount,
+          std::string_view message) {
+    const std::string slot = "gameskin|";
+    if (type == "vippoints")
+        player.vipPoints += int(amount);
+    else if (type.starts_with(slot))
+        player.unlockedSlots.push_back(type.substr(slot.size()));
+    else
+        addCoins(*player.profile, amount);
+    auto comp = rt::make<CompVO>();
+    comp->CorvaneProfileId = player.profile->CorvaneProfileId;
+    comp->Id = rt::newId();
+    comp->Created = self.now();
+    comp->UserName = comp->Reason = "";
+    comp->Type = type;
+    comp->Amount = amount;
+    comp->Message = message;
+    player.comps.push_back(comp);
+}
 
 void addProfile(Operator& self) {
     self.onCall({"GetPlayerProfile"}, getPlayerProfile);

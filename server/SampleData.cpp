@@ -66,7 +66,7 @@ Value entryOf(const Machine& machine, const std::string& icons) {
                               {"preview", machine.level == COMING_SOON},
                               {"skin_version", machine.codeVersion},
                               {"skin_asset_version", machine.assetVersion},
-                              {"signature", std::string(machine.id) + "-1"},
+                              {"signature", signatureOf(machine)},
                               {"icon", pictures(icons, machine.id, {"50", "75"})}});
     Value flags = Value::list();
     for (const std::string& flag : flagsOf(machine)) flags.add(flag);
@@ -146,6 +146,14 @@ Ref<GameSpecificationVO> gameSpecification() {
 bool Machine::has(std::string_view flag) const {
     const auto own = flagsOf(*this);
     return std::find(own.begin(), own.end(), flag) != own.end();
+}
+
+std::string signatureOf(const Machine& machine) {
+    return std::string(machine.id) + "-1";
+}
+
+std::string skuBefore(const Package& package) {
+    return std::string(package.sku) + (package.priceBefore == package.price ? "" : "_before");
 }
 
 const Machine* machineOf(std::string_view id) {

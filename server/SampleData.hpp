@@ -16,14 +16,13 @@ inline constexpr bool BONUS_IS_DOUBLED = false;
 
 struct Tier {
     std::string_view name;
-    int points;
+    int points;         // from which it is reached
     double multiplier;  // of purchases, timed and daily bonuses
-    std::string_view text, plusText;
 };
 inline constexpr std::array TIERS{
-    Tier{"BRONZE", 0, 1, "0%", "50%"},
-    Tier{"SILVER", 100, 1.1, "10%", "60%"},
-    Tier{"GOLD", 500, 1.25, "25%", "75%"},
+    Tier{"BRONZE", 0, 1},          Tier{"SILVER", 100, 1.1},    Tier{"GOLD", 500, 1.25},
+    Tier{"PLATINUM", 1500, 1.4},   Tier{"SAPPHIRE", 4000, 1.5}, Tier{"EMERALD", 10'000, 1.6},
+    Tier{"DIAMOND", 25'000, 1.75}, Tier{"ELITE", 60'000, 2},    Tier{"ROYAL", 150'000, 2.5},
 };
 constexpr const Tier& tierAt(int points) {
     const Tier* reached = &TIERS[0];
@@ -66,19 +65,26 @@ inline constexpr std::array MACHINES{
 // A web page, which this machine can load and serve but not show.
 inline constexpr Machine WEB_MACHINE{"paperparade", "Paper Parade", "tessel", 1};
 const Machine* machineOf(std::string_view id);
+std::string signatureOf(const Machine& machine);
 
 struct Package {
     std::string_view sku, name;
     double price;      // in dollars
     int coins, bonus;  // whole coins, the bonus among them
     int points;
-    bool withPlus;
+    bool withPlus = false;
+    double priceBefore = price;
 };
 inline constexpr std::array PACKAGES{
-    Package{"coins_small", "Handful", 1.99, 20000, 0, 20, false},
-    Package{"coins_medium", "Bagful", 4.99, 60000, 10000, 60, false},
-    Package{"coins_large", "Chestful", 14.99, 200000, 50000, 200, true},
+    Package{"coins_small", "Handful", 1.99, 12000, 0, 20},
+    Package{"coins_medium", "Bagful", 4.99, 35000, 0, 50},
+    Package{"coins_large", "Chestful", 9.99, 100'000, 20000, 100},
+    Package{"coins_huge", "Cartful", 19.99, 300'000, 100'000, 200, false, 29.99},
+    Package{"coins_giant", "Vaultful", 49.99, 750'000, 250'000, 500, true},
 };
+std::string skuBefore(const Package& package);  // whose price it had before
+inline constexpr int BEST_VALUE = 3;            // among them
+inline constexpr Package SLOT_KEY{"unlock_slot", "Open a machine", 2.99, 1, 0, 30};  // one of the purchasable
 
 struct Friend {  // of the simulated social network
     std::string_view id, firstName, lastName, gender;
@@ -92,7 +98,7 @@ inline constexpr std::array FRIENDS{
     Friend{"2001", "Ben", "Ortega", "male", false, 6, 7'500'000},
     Friend{"2002", "Eve", "Holm", "female", false, 3, 1'200'000},
 };
-inline constexpr double GIFT_COINS = 10000, OPEN_GIFT_COINS = 50000;
+inline constexpr double GIFT_COINS = 10000, OPEN_GIFT_COINS = 50000, MERGE_COINS = 500'000;
 
 // Levels
 double requiredXp(unsigned level);

@@ -23,7 +23,6 @@ void visit(const Operator& self, Player& player) {
     profile.LastAccessed = std::exchange(player.lastVisit, self.now());
     profile.CurrentSessionLastAccessed = player.lastVisit;
     ++profile.NumberOfSessions;
-    player.comps = {};
 }
 
 List<KeyValue> assetAddresses(const std::string& host) {
@@ -45,6 +44,7 @@ Ref<Player> firstVisit(Operator& self, std::string_view platform, const std::str
     Ref<Player> guest = platform == guests || device.empty() ? nullptr : self.find(profileId(guests, device));
     if (!guest) return newPlayer(self, platform, id);
     identify(*guest, platform, id);
+    give(self, *guest, "mergebonus", MERGE_COINS, "Thank you for saving your progress!");
     newPlayer(self, guests, device);
     return guest;
 }

@@ -1,3 +1,4 @@
+#include "common/utils/Addresses.hpp"
 #include "server/Operator.hpp"
 
 // Purchases: the store's receipt comes first and waits, then the player's app asks for what it brought.
@@ -9,13 +10,18 @@ namespace {
 constexpr int UNREADABLE = 666001, WRONG_ITEM = 666002, UNKNOWN_ITEM = 666004;
 constexpr double PLUS_DAYS = 7;
 
-Answer refused(int code, const char* text) {
+Answer refused(int code, const std::string& text) {
     return page(Value::map({{"Success", false}, {"ErrorCode", code}, {"ErrorMessage", text}}));
 }
 
+bool isOfCoins(const Purchase& purchase) {
+    return purchase.itemType == "coins";
+}
+
 Answer accepted(const Purchase& purchase) {
-    Value quantity = purchase.quantity / 100;
-    Value item = Value::map({{"quantity", quantity}, {"item_type", "Chips"}});
+    const Value quantity = isOfCoins(purchase) ? purchase.quantity / 100 : double(purchase.quantity);
+    Value item = Value::map(
+        {{"quantity", quantity}, {"item_type", isOfCoins(purchase) ? "Chips" : "Purchaseableslot"}});
     return page(Value::map({{"Success", true},
                             {"OrderId", purchase.orderId},
                             {"ResponseData", Value::map({{"quantity", quantity}})},
@@ -23,39 +29,65 @@ Answer accepted(const Purchase& purchase) {
                             {"Items", Value::list({item})}}));
 }
 
+struct Bought {
+    const Package& package;
+    std::string itemType;
+    double quantity;  // as the app counts it
+};
+
+Bought coinsIn(const Operator& self, const Player& player, const Value& receipt) {
+    const std::string& sku = receipt["sku"].text();
+    for (const Package& package : PACKAGES)
+        if (package.sku == sku)
+            return {package, "coins", 100 * std::floor(package.coins * multiplierOf(self, player))};
+    throw Refusal{UNKNOWN_ITEM, "There is no such item."};
+}
+
+// The payload names the machine by its signature.
+Bought machineIn(const Operator&, const Player&, const Value& receipt) {
+    if (receipt["sku"].text() != SLOT_KEY.sku) throw Refusal{UNKNOWN_ITEM, "There is no such item."};
+    const std::string signature = parsed(rt::asBytes(receipt["payload"].text()))["Signature"].text();
+    for (const Machine& machine : MACHINES)
+        if (machine.has("purchasable") && signatureOf(machine) == signature)
+            return {SLOT_KEY, "gameskin|" + std::string(machine.id), 1};
+    throw Refusal{WRONG_ITEM, "No machine that can be bought has this signature."};
+}
+
+template <Bought (*ITEM)(const Operator&, const Player&, const Value&)>
 Answer receipt(Operator& self, const Request& request) {
     const Value document = parsed(request.body);
     if (document.isAbsent()) return refused(UNREADABLE, "The receipt is not readable.");
     Ref<Player> player = self.find(document["player"]["UserId"].text());
-    std::string orderId = document["order_id"].text(), sku = document["sku"].text();
+    const std::string& orderId = document["order_id"].text();
     if (!player || orderId.empty()) return refused(UNREADABLE, "The player or the order is unknown.");
     for (const Ref<Purchase>& known : player->purchases)
         if (known->orderId == orderId) return accepted(*known);
-
-    auto package = std::find_if(PACKAGES.begin(), PACKAGES.end(),
-                                [&](const Package& known) { return known.sku == sku; });
-    if (package == PACKAGES.end()) return refused(UNKNOWN_ITEM, "There is no such item.");
-    if (document["signed_item"].text() != "item:" + sku)
-        return refused(WRONG_ITEM, "The item's signature is wrong.");
-
-    auto purchase = rt::make<Purchase>();
-    purchase->orderId = orderId;
-    purchase->sku = sku;
-    purchase->itemType = "coins";
-    purchase->quantity = 100 * std::floor(package->coins * multiplierOf(self, *player));
-    purchase->price = package->price;
-    purchase->points = package->points;
-    purchase->withPlus = package->withPlus;
-    purchase->date = self.now();
-    player->purchases.push_back(purchase);
-    player->profile->HasPurchases = true;
-    return accepted(*purchase);
+    try {
+        const auto [package, itemType, quantity] = ITEM(self, *player, document);
+        if (document["signed_item"].text() != "item:" + std::string(package.sku))
+            throw Refusal{WRONG_ITEM, "The item's signature is wrong."};
+        auto purchase = rt::make<Purchase>();
+        purchase->orderId = orderId;
+        purchase->sku = package.sku;
+        purchase->itemType = itemType;
+        purchase->quantity = quantity;
+        purchase->price = package.price;
+        purchase->points = package.points;
+        purchase->withPlus = package.withPlus;
+        purchase->date = self.now();
+        player->purchases.push_back(purchase);
+        player->profile->HasPurchases = true;
+        return accepted(*purchase);
+    } catch (const Refusal& refusal) { return refused(refusal.code, refusal.text); }
 }
 
 void credit(const Operator& self, Player& player, Purchase& purchase) {
     SlotsPlayerProfile& profile = *player.profile;
     purchase.isProcessed = true;
-    addCoins(profile, purchase.quantity);
+    if (isOfCoins(purchase))
+        addCoins(profile, purchase.quantity);
+    else
+        player.unlockedSlots.push_back(keloProfileIdToPlatformId(purchase.itemType));
     player.vipPoints += purchase.points;
     if (purchase.withPlus)
         player.plusUntil = {std::max(self.now().ms, player.plusUntil.isNone() ? 0 : player.plusUntil.ms) +
@@ -90,18 +122,23 @@ Ref<SlotsProcessPurchasesResponse> processPurchases(Operator& self, Player& play
     return result;
 }
 
+Value priceOf(std::string_view sku, double price) {
+    const int cents = int(std::lround(price * 100));
+    const std::string text =
+        "$" + std::to_string(cents / 100) + "." + std::to_string(100 + cents % 100).substr(1);
+    return Value::map({{"sku", sku},
+                       {"priceAmountMicros", cents * 10000},
+                       {"price", price},
+                       {"priceAsString", text},
+                       {"priceCurrencyCode", "USD"},
+                       {"currencySymbol", "$"}});
+}
+
 Answer priceList(const Operator&, const Request&) {
-    Value items = Value::list();
+    Value items = Value::list({priceOf(SLOT_KEY.sku, SLOT_KEY.price)});
     for (const Package& package : PACKAGES) {
-        int cents = int(std::lround(package.price * 100));
-        std::string text =
-            "$" + std::to_string(cents / 100) + "." + std::to_string(100 + cents % 100).substr(1);
-        items.add(Value::map({{"sku", package.sku},
-                              {"priceAmountMicros", cents * 10000},
-                              {"price", package.price},
-                              {"priceAsString", text},
-                              {"priceCurrencyCode", "USD"},
-                              {"currencySymbol", "$"}}));
+        items.add(priceOf(package.sku, package.price));
+        if (package.priceBefore != package.price) items.add(priceOf(skuBefore(package), package.priceBefore));
     }
     return page(items);
 }
@@ -109,7 +146,9 @@ Answer priceList(const Operator&, const Request&) {
 }  // namespace
 
 void addStore(Operator& self) {
-    for (const char* store : {"/content/v2/", "/content/v3/", "/content/v1/"}) self.onPage(store, receipt);
+    for (const char* store : {"/content/v2/", "/content/v3/", "/content/v1/"})
+        self.onPage(store, receipt<coinsIn>);
+    self.onPage("/content/ptu/v1/", receipt<machineIn>);
     self.onPage("/local/store-items", priceList);
     self.onCall({"ProcessPurchases"}, processPurchases);
 }

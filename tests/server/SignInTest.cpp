@@ -55,7 +55,7 @@ TEST_F(SignInTest, TakesAGuestsProgressToTheFirstAccount) {
                                                        {"GuestModePlatformProfileId", "device-1"},
                                                        {"AccessToken", "local-token-1001"}});
     EXPECT_FALSE(ada.call<DiscoverResult>("DiscoverFacebookAndroidGoogle", asked)->IsNewUserProfile);
-    EXPECT_EQ(server->player("Slots|Facebook|1001").profile->Coins, 5);
+    EXPECT_EQ(server->player("Slots|Facebook|1001").profile->Coins, 500'005) << "with a thank-you";
     EXPECT_EQ(ada.profile().Coins, 1'000'000);
 
     asked->AccessToken = rt::Secret("local-token-1002");

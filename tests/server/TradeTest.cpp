@@ -14,15 +14,22 @@ protected:
             {{"PlatformProfileId", "1001"}, {"AccessToken", "local-token-1001"}});
         friendly.session = friendly.call<DiscoverResult>("DiscoverFacebookAndroidGoogle", asked)->Session;
     }
-    Value receipt(const char* order, const char* sku, const char* signature = "item:coins_medium") {
+    Value receipt(const char* order, const char* sku, const char* signature = "item:coins_medium",
+                  const char* machine = nullptr) {
+        const std::string payload = machine ? "{\"Signature\": \"" + std::string(machine) + "\"}" : "";
         Value player = Value::map({{"UserId", "Slots|Android|device-1"}});
-        std::string text = rt::json::write(
-            Value::map({{"order_id", order}, {"sku", sku}, {"signed_item", signature}, {"player", player}}));
-        return rt::json::parse(rt::asText(server
-                                              ->answer({.isPost = true,
-                                                        .address = "/content/v2/local-app/googleplaycallback",
-                                                        .body = {text.begin(), text.end()}})
-                                              .body));
+        std::string text = rt::json::write(Value::map({{"order_id", order},
+                                                       {"sku", sku},
+                                                       {"signed_item", signature},
+                                                       {"payload", payload},
+                                                       {"player", player}}));
+        return rt::json::parse(
+            rt::asText(server
+                           ->answer({.isPost = true,
+                                     .address = machine ? "/content/ptu/v1/local-app"
+                                                        : "/content/v2/local-app/googleplaycallback",
+                                     .body = {text.begin(), text.end()}})
+                           .body));
     }
     Ref<SlotsProcessPurchasesResponse> process() {
         return ada.call<SlotsProcessPurchasesResponse>("ProcessPurchases",
@@ -36,17 +43,49 @@ protected:
 
 TEST_F(TradeTest, CreditsAPurchaseOnce) {
     server->player("Slots|Android|device-1").vipPoints = 100;
-    EXPECT_EQ(receipt("1", "coins_medium")["ResponseData"]["quantity"].toReal(), 66000);
+    EXPECT_EQ(receipt("1", "coins_medium")["ResponseData"]["quantity"].toReal(), 38500);
     EXPECT_TRUE(receipt("1", "coins_medium")["Success"].truthy());
-    EXPECT_EQ(process()->Purchases[0]->Quantity, 6'600'000);
+    EXPECT_EQ(process()->Purchases[0]->Quantity, 3'850'000);
     auto again = process();
     EXPECT_TRUE(again->Purchases.empty());
-    EXPECT_EQ(again->NewCoins, 7'600'000);
-    EXPECT_EQ(server->player("Slots|Android|device-1").vipPoints, 160);
+    EXPECT_EQ(again->NewCoins, 4'850'000);
+    EXPECT_EQ(server->player("Slots|Android|device-1").vipPoints, 150);
 
     EXPECT_EQ(receipt("2", "coins_medium", "item:coins_small")["ErrorCode"].toInt(), 666002);
     EXPECT_EQ(receipt("2", "diamonds")["ErrorCode"].toInt(), 666004);
     EXPECT_EQ(receipt("", "coins_medium")["ErrorCode"].toInt(), 666001);
+}
+
+TEST_F(TradeTest, OpensAMachineThatWasBought) {
+    for (const char* machine : {"frogroyal-1", "forged"})
+        EXPECT_EQ(receipt("1", "unlock_slot", "item:unlock_slot", machine)["ErrorCode"].toInt(), 666002);
+    EXPECT_EQ(receipt("1", "unlock_slot", "item:unlock_slot")["ErrorCode"].toInt(), 666004);
+    EXPECT_TRUE(receipt("1", "unlock_slot", "item:unlock_slot", "dragonbakery-1")["Success"].truthy());
+    auto purchase = process()->Purchases[0];
+    EXPECT_EQ(purchase->ItemType, "gameskin|dragonbakery");
+    EXPECT_EQ(purchase->Quantity, 1);
+    auto profile =
+        ada.call<SlotsPlayerProfileResult>("GetPlayerProfile", ada.request<PlayerProfileRequest>());
+    EXPECT_EQ(profile->UnlockedGameSkins[0], "dragonbakery");
+    EXPECT_EQ(ada.profile().Coins, 1'000'000);
+}
+
+TEST_F(TradeTest, TellsOfPresentsOnce) {
+    Player& player = server->player("Slots|Android|device-1");
+    give(*server, player, "coins", 5000, "Sorry!");
+    give(*server, player, "vippoints", 20, "");
+    give(*server, player, "gameskin|frogroyal", 1, "");
+    ada.signIn();  // the app renews its session before it has asked
+    auto ask = [&] {
+        return ada.call<SlotsPlayerProfileResult>("GetPlayerProfile", ada.request<PlayerProfileRequest>());
+    };
+    auto told = ask();
+    EXPECT_EQ(told->Comps.size(), 3u);
+    EXPECT_EQ(told->Comps[0]->Message, "Sorry!");
+    EXPECT_EQ(told->UnlockedGameSkins[0], "frogroyal");
+    EXPECT_EQ(ada.profile().Coins, 1'005'000);
+    EXPECT_EQ(player.vipPoints, 20);
+    EXPECT_TRUE(ask()->Comps.empty());
 }
 
 TEST_F(TradeTest, PaysGoodGiftsOnce) {
