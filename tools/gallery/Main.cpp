@@ -4,7 +4,9 @@
 
 #include "common/utils/Numbers.hpp"
 #include "common/utils/Text.hpp"
+#include "features/lobby/Register.hpp"
 #include "gallery/Gallery.hpp"
+#include "gallery/Machines.hpp"
 #include "gallery/PopUps.hpp"
 #include "gallery/Toolkit.hpp"
 #include "kit/Search.hpp"
@@ -34,7 +36,7 @@ public:
         _tabs = add(make<kelo::CompatibleToggleTabBarViewComponent>());
         _tabs->setPaddingX(8);
         kelo::CompatibleToggleTabBarViewComponent::Tabs tabs;
-        for (const char* name : {"TOOLKIT", "POP-UPS", "ENGINE"})
+        for (const char* name : {"TOOLKIT", "MACHINES", "POP-UPS", "ENGINE"})
             tabs.push_back(kelo::CompatibleDisplayFactory(*_assets).getScalableButton(
                 {skins, kelo::CommonButtons().coinsTiny.font, 110}, name));
         _tabs->setTabButtons(tabs);
@@ -48,6 +50,7 @@ private:
         if (_page) _page->close();
         const std::string tab = _tabs->focusButton()->text();
         if (tab == "TOOLKIT") _page = make<gallery::Toolkit>(_assets, _size);
+        if (tab == "MACHINES") _page = make<gallery::Machines>(*_assets, _size);
         if (tab == "POP-UPS") _page = make<gallery::PopUps>(_core, *_assets, _size);
         if (tab == "ENGINE") {
             _page = make<gallery::Gallery>(_assets->assetPack);
@@ -72,6 +75,7 @@ struct Show {  // in the order in which it is taken down
         kit::wearSkin(layout);
         kit::readTexts();
         kelo::registerApp(core);
+        kelo::registerLobby(core);
         core.add(make<kelo::Pictures>());
         kelo::NUMBER_FORMATTER_INSTANCE = kelo::NumberFormatterBuilder().useEnglishDefaults().build();
         fonts.load(kit::package() / "fonts");
@@ -118,6 +122,15 @@ public:
         _show.loop.run(1.2_s);
         save("toolkit-later");
 
+        tap("MACHINES");
+        _show.loop.run(2.5_s);
+        save("machines");
+        for (int page = 2; page < 5; ++page) {
+            drag({0.9 * _show.device.width, _show.device.height / 2}, -0.8 * _show.device.width);
+            _show.loop.run(2_s);
+            save("machines-" + std::to_string(page));
+        }
+
         tap("POP-UPS");
         save("pop-ups");
         for (const std::string& name : gallery::PopUps::names()) {
@@ -136,10 +149,7 @@ public:
         tap("ENGINE");
         _show.loop.run(2.2_s);
         save("engine");
-        const Point tile = middleOf("tiles");
-        press(Pointer::Phase::down, tile);
-        for (double way = 0; way < 160; way += 8) press(Pointer::Phase::moved, {tile.x - way, tile.y});
-        press(Pointer::Phase::up, {tile.x - 160, tile.y});
+        drag(middleOf("tiles"), -160);
         _show.loop.run(1_s);
         save("engine-scrolled");
     }
@@ -157,6 +167,12 @@ private:
     void tap(std::string_view what) {
         press(Pointer::Phase::down, middleOf(what));
         press(Pointer::Phase::up, middleOf(what));
+    }
+    void drag(Point from, double way) {
+        constexpr int STEPS = 20;
+        press(Pointer::Phase::down, from);
+        for (int i = 1; i <= STEPS; ++i) press(Pointer::Phase::moved, {from.x + way * i / STEPS, from.y});
+        press(Pointer::Phase::up, {from.x + way, from.y});
     }
     // "OLD APP": "phone-old-app.png"
     void save(std::string name) {

@@ -5,6 +5,7 @@
 #include "common/notes/PlayerNotes.hpp"
 #include "common/notes/SocialNotes.hpp"
 #include "services/network/MobileSessionProxy.hpp"
+#include "texture_ids.hpp"
 
 namespace kelo {
 
@@ -14,6 +15,11 @@ void LobbyScreen::initScreen(DeviceLayout) {
     list =
         add(rt::make<LobbyList>(_assets, rt::Size{area.width, area.height - top - toolbar}, useGameControl));
     list->setPosition({area.x, top});
+
+    constexpr double LOGO_RIGHT = 15, LOGO_BOTTOM = 9;
+    auto logo = add(getImage(TextureId::SMALL_LOBBY_LOGO));
+    logo->setPosition(
+        {area.right() - logo->width() - LOGO_RIGHT, area.bottom() - logo->height() - LOGO_BOTTOM});
 }
 
 // ---- Its mediator

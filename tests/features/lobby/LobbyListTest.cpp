@@ -3,7 +3,7 @@
 #include "common/utils/Text.hpp"
 #include "features/lobby/Register.hpp"
 #include "features/lobby/screen/LobbyList.hpp"
-#include "kit/Search.hpp"
+#include "kit/Allocations.hpp"
 #include "kit/ViewTest.hpp"
 #include "kit/Witness.hpp"
 #include "services/network/FakeConnection.hpp"
@@ -16,14 +16,18 @@ using rt::operator""_s;
 
 namespace {
 
-constexpr auto SQUARE = LobbySkinStyleSize::SQUARE, TOWER = LobbySkinStyleSize::TOWER,
-               QUAD = LobbySkinStyleSize::QUAD;
+constexpr auto SQUARE = LobbySkinStyleSize::SQUARE, TOWER = LobbySkinStyleSize::TOWER;
 using Marks = SlotLobbyItemModel::Marks;
+
+struct Nothing : rt::Simple<Ref<ILobbyItemModel>> {
+    void run(Ref<ILobbyItemModel>) override {}
+};
 
 // The list alone, on a plain wall, with machines that exist only here.
 struct LobbyListTest : kit::ViewTest {
     LobbyListTest() {
         registerLobby(core);
+        core.bind<Nothing>(NotesLobby::SLOT_ICON_SELECTED);
         witness->hear(NotesLobby::SLOT_ICON_SELECTED, [](auto& item) { return item->id(); })
             .hear(NotesLobbyView::LOBBY_SCROLLED, "scrolled")
             .hear(NotesLobbyView::LOBBY_RESET, "back");
@@ -61,12 +65,149 @@ struct LobbyListTest : kit::ViewTest {
 INSTANTIATE_TEST_SUITE_P(Layouts, LobbyListTest, kit::LAYOUTS, kit::nameOfLayout);
 
 TEST_P(LobbyListTest, TellsWhatIsSpecialAboutAMachine) {
-    machine("a", "isnew doublexp grid2x2", {.isNew = true});
-    machine("b", "featured grid1x2");
-    machine("c", "p2ponly", {.isP2PLocked = true});
-    machine("d", "", {.isLevelLocked = true}, 12);
-    show();
+    struct Case {
+        const char* flags;
+        Marks marks;
+        const char* text;  // none: nothing
+        const char* header = "";
+    };
+    const Case cases[] = {{"isnew featured", {.isNew = true}, "New"},
+                          {"featured", {}, "Featured"},
+                          {"highlimit", {.isHighRoller = true}, "High limit"},
+                          {"haunted isnew", {.isNew = true, .isSeasonal = true}, "HAUNTED"},
+                          {"p2ponly isnew", {.isNew = true, .isP2PLocked = true}, "Premium slot"},
+                          {"isnew", {.isNew = true}, "1024 ways", "1024 ways"},
+                          {"isnew", {.isNew = true, .isLevelLocked = true}, "Level 7"},
+                          {"", {.isComingSoonLocked = true}, "Coming soon"},
+                          {"", {.isNew = true}, nullptr}};
+    for (const auto& [flags, marks, text, header] : cases) {
+        items.clear();
+        machine("a", flags, marks, 7)->slot->metaDataObject->headerText = header;
+        show();
+        if (text)
+            EXPECT_TRUE(screen.find(text)) << text;
+        else
+            EXPECT_FALSE(screen.find("New"));
+    }
     EXPECT_EQ(ComponentSkinMap::faults(), std::vector<std::string>());
-    save("list");
-    for (const char* text : {"New", "Featured", "Premium slot"}) EXPECT_TRUE(screen.find(text)) << text;
+}
+
+TEST_P(LobbyListTest, FillsColumnsAndCoversNoMachine) {
+    struct Message final : ILobbyItemModel {
+        Message() : ILobbyItemModel(TOWER) {}
+        const std::string& id() const override { return name; }
+        const std::string name = "message";
+    };
+    struct Case {
+        std::vector<const char*> flags;
+        int messages;
+        std::vector<rt::Point> places;
+    };
+    const Case tablet[] = {
+        {{"", "", "grid1x2", "grid2x2", "", ""}, 1, {{30, 0}, {282, 0}, {282, 284}, {534, 0}, {786, 0}}},
+        {{"grid1x2", "", ""}, 1, {{30, 0}, {282, 0}, {534, 0}, {534, 284}}},
+        {{"", "grid1x2"}, 1, {{30, 0}, {282, 0}, {534, 0}}},
+        {{""}, 1, {{30, 0}, {282, 0}}},
+        {{}, 1, {{30, 0}}}};
+    const Case phone[] = {{{"", "grid1x2", "", ""}, 0, {{30, 0}, {382, 0}, {734, 0}, {1086, 0}}}};
+    show();
+    for (const auto& [flags, messages, places] :
+         phoneOrTablet(std::span<const Case>(phone), std::span<const Case>(tablet))) {
+        items.clear();
+        for (const char* flag : flags) machine("m" + std::to_string(items.size()), flag);
+        List<ILobbyItemModel> motd;
+        for (int i = 0; i < messages; ++i) motd.push_back(make<Message>());
+        core.proxy<LobbyIconsProxy>().setLobbyItems(items, motd);
+        std::vector<rt::Point> shown;
+        for (const auto& tile : list->content().children()) shown.push_back(tile->position());
+        std::ranges::sort(shown, {}, [](rt::Point at) { return std::pair(at.x, at.y); });
+        for (std::size_t i = 0; i < places.size(); ++i) EXPECT_EQ(shown.at(i), places[i]) << i;
+    }
+}
+
+TEST_P(LobbyListTest, ATapChoosesAndADragScrolls) {
+    for (int i = 0; i < 30; ++i) machine("m" + std::to_string(i));
+    core.proxy<LobbyIconsProxy>().currentLobbyPosition = 1200;  // of the last visit
+    show();
+    world.run(1_s);
+    EXPECT_EQ(list->scrollPosition(), 1200);
+    EXPECT_EQ(witness->take(), "scrolled ");
+    core.send(NotesLobbyView::RESET_LOBBY_VIEW_POSITION);
+    world.run(2_s);
+    EXPECT_EQ(list->scrollPosition(), 0);
+    EXPECT_EQ(witness->take(), "back ");
+
+    const rt::Point first{150, 250}, far{1000, 250};
+    screen.tap(first);
+    EXPECT_EQ(witness->take(), "m0 ");
+    screen.drag(far, first, 200_ms);
+    screen.tap(first);
+    world.run(2_s);
+    EXPECT_EQ(witness->take(), "scrolled ") << "the tap has only stopped it";
+    const double place = list->scrollPosition();
+    show();
+    EXPECT_EQ(list->scrollPosition(), place) << "whatever has changed";
+}
+
+TEST_P(LobbyListTest, FollowsADownloadAlsoWhileOutOfSight) {
+    auto item = machine("a");
+    for (int i = 0; i < 30; ++i) machine("m" + std::to_string(i));
+    show();
+    auto load = [&](int progress) {
+        item->isQueuedToLoad = progress > 0 && progress < 100;
+        item->loadProgress = progress;
+        item->slot->isReadyAndNotYetPlayed = progress == 100;
+        core.send(NotesLobby::REDRAW_LOBBY_ICON, item);
+    };
+    load(1);
+    EXPECT_TRUE(screen.find("Waiting..."));
+    load(50);
+    world.run(2.1_s);
+    EXPECT_TRUE(screen.find("Downloading"));
+    world.run(2_s);
+    EXPECT_TRUE(screen.find("Tap to cancel"));
+    load(0);
+    EXPECT_FALSE(screen.find("Tap to cancel"));
+
+    load(40);
+    list->setScrollPosition(5000);
+    load(100);
+    list->setScrollPosition(0);
+    EXPECT_TRUE(screen.find("Ready to play"));
+}
+
+TEST_P(LobbyListTest, OpensLocksInFrontOfThePlayer) {
+    for (int i = 0; i < 30; ++i) machine("m" + std::to_string(i));
+    auto item = machine("late", "", {}, 9);
+    item->slot->isRecentlyUnlocked = true;
+    show();
+    world.run(1.6_s);
+    EXPECT_GT(list->scrollPosition(), 0);
+    EXPECT_TRUE(screen.find("Level 9"));
+    save("unlocked");
+    world.run(1.5_s);
+    EXPECT_FALSE(screen.find("Level 9"));
+
+    const double place = list->scrollPosition();
+    items[0]->slot->isRecentlyUnlocked = true;  // while the lobby is open
+    show();
+    world.run(2_s);
+    EXPECT_EQ(list->scrollPosition(), place);
+    EXPECT_FALSE(items[0]->slot->isRecentlyUnlocked);
+}
+
+TEST_P(LobbyListTest, ScrollsWithoutTakingMemory) {
+    for (int i = 0; i < 200; ++i) machine("m" + std::to_string(i), "featured");
+    show();
+    EXPECT_LT(list->content().children().size(), 20u);
+    auto scroll = [&](double from) {
+        for (double way = 0; way < 10; ++way) {
+            list->scrollTo(from + way);
+            screen.stage->frame(1. / 60);
+        }
+    };
+    scroll(100);
+    const std::size_t before = kit::allocations();
+    scroll(100);
+    EXPECT_EQ(kit::allocations(), before);
 }

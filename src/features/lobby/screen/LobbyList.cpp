@@ -94,8 +94,13 @@ void LobbyList::showTilesInSight() {
         }
         if (!place.tile) show(place);
         place.tile->setPosition({area.x, area.y});
-        place.tile->setVisible(area.right() + LOBBY_ICONS_GAP_HORIZONTAL > left && area.x < right);
+        place.tile->setVisible(isInSight(place));
     }
+}
+
+bool LobbyList::isInSight(const Place& place) const {
+    return place.area.right() + LOBBY_ICONS_GAP_HORIZONTAL > scrollPosition() &&
+           place.area.x < scrollPosition() + size().width;
 }
 
 void LobbyList::show(Place& place) {
@@ -112,6 +117,26 @@ void LobbyList::show(Place& place) {
 void LobbyList::redrawIcon(const Ref<ILobbyItemModel>& item) {
     for (const Place& place : _places)
         if (place.item == item && place.tile) place.tile->redraw();
+}
+
+void LobbyList::showUnlockedSlots(bool mayMove) {
+    const Place* last = nullptr;
+    for (const Place& place : _places)
+        if (auto item = place.item.as<SlotLobbyItemModel>(); item && item->slot->isRecentlyUnlocked)
+            last = &place;
+    if (!last) return;
+    if (!mayMove || isScrolling() || isInSight(*last)) return unlockSlots();
+    scrollTo(last->area.x - LOBBY_ICONS_GAP_HORIZONTAL, 0.6_s);
+    sigFinished.once(this, &LobbyList::unlockSlots);
+}
+
+void LobbyList::unlockSlots() {
+    for (const Place& place : _places) {
+        auto item = place.item.as<SlotLobbyItemModel>();
+        if (!item || !item->slot->isRecentlyUnlocked) continue;
+        if (auto tile = place.tile.as<SlotLobbyListRenderer>()) tile->unlock();
+        item->slot->isRecentlyUnlocked = false;
+    }
 }
 
 void LobbyList::setScrollPosition(double position) {
@@ -141,11 +166,16 @@ void LobbyListMediator::onRegister() {
     _list->sigPositionReset.add(this, &LobbyListMediator::tellPosition);
     drawTiles();
     _list->setScrollPosition(core().proxy<LobbyIconsProxy>().currentLobbyPosition);
+    loop().after(this, 0.75_s, [this] {
+        _hasSettled = true;
+        _list->showUnlockedSlots(true);
+    });
 }
 
 void LobbyListMediator::drawTiles() {
     const auto& icons = core().proxy<LobbyIconsProxy>();
     _list->setLobbyIcons(icons.slotLobbyItems(), icons.motdLobbyItems());
+    if (_hasSettled) _list->showUnlockedSlots(false);
 }
 
 void LobbyListMediator::select(const Ref<ILobbyItemModel>& item) {

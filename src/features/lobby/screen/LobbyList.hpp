@@ -15,6 +15,8 @@ public:
     // Messages stand together, near the start. The list stays where it is.
     void setLobbyIcons(const List<SlotLobbyItemModel>& slots, const List<ILobbyItemModel>& messages);
     void redrawIcon(const Ref<ILobbyItemModel>& item);
+    // Opens the locks that have become out of date. When it may, it first brings the last of them into sight.
+    void showUnlockedSlots(bool mayMove);
     void setScrollPosition(double position);
     void returnToStart();
 
@@ -31,6 +33,8 @@ private:
     void arrange(const std::vector<Ref<ILobbyItemModel>>& items);
     void showTilesInSight();
     void show(Place& place);
+    bool isInSight(const Place& place) const;
+    void unlockSlots();
     void checkPosition();
     const rt::Rect& pictureOf(LobbySkinStyleSize size) const;
 
@@ -56,6 +60,7 @@ private:
     void tellPosition(bool isAtStart);
 
     const Ref<LobbyList> _list;
+    bool _hasSettled = false;  // the player has seen how it was before
 };
 
 }  // namespace kelo

@@ -50,7 +50,7 @@ void LobbyItemTopFlagPanel::init() {
 // ---- The download
 
 void SlotIconProgressBar::init() {
-    constexpr double MARGIN = 20, HEIGHT = 50;
+    constexpr double MARGIN = 20;
     applyComponentSkin(*this);
     std::vector<Texture> textures;
     for (const char* id :
@@ -60,15 +60,12 @@ void SlotIconProgressBar::init() {
         textures.push_back(_assets.getTexture(id));
     _bar = add(make<BaseProgressBar>(_width, textures));
     _bar->setRatio(0);
-    _text =
-        add(getTextField({_width - 2 * MARGIN, HEIGHT}, queuedFontStyle, gettext("slotProgressBarQueued")));
-    _text->setPosition({MARGIN, double(queuedFontY)});
+    _text = add(make<Text>(Size{_width - 2 * MARGIN, _bar->height()}, font));
+    _text->setX(MARGIN);
+    show("slotProgressBarQueued");
 }
 
 void SlotIconProgressBar::show(const char* text) {
-    FontStyle style = queuedFontStyle;
-    style.colour = processingFontColour;
-    _text->setStyle(style);
     _text->setText(gettext(text));
 }
 

@@ -43,9 +43,7 @@ public:
     void showReadyToPlayBar();
     void addTickBox();  // celebrates that it is ready
 
-    int queuedFontY = 0;
-    FontStyle queuedFontStyle;
-    std::uint32_t processingFontColour = 0;
+    FontStyle font;
 
 private:
     void show(const char* text);

@@ -124,7 +124,7 @@ void SlotLobbyListRenderer::addLock() {
 }
 
 void SlotLobbyListRenderer::unlock() {
-    if (!std::exchange(slotModel()->isRecentlyUnlocked, false) || !std::exchange(_isLocked, false)) return;
+    if (!std::exchange(_isLocked, false)) return;
     loop().after(_lock.get(), 0.5_s, &LockedHeader::unlockGame);
     fade(*_shade, 0, 0.3_s).delay(0.5_s).sigDone.add(this, [this] {
         _lock = nullptr;

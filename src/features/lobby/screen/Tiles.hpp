@@ -54,7 +54,7 @@ public:
     void redraw() override;
 
     const Ref<IMobileSlotModel>& slotModel() const { return _slotItem->slot; }
-    void unlock();  // when its lock has become out of date
+    void unlock();
 
     int ribbonY = 0, progressBarOffsetY = 0;  // from the frame's upper and its lower edge
     rt::Point flagOffset;                     // from its upper right corner

@@ -6,7 +6,7 @@ namespace kelo {
 
 BOOST_DESCRIBE_STRUCT(LobbyItemTopFlagPanel, (),
                       (squareWidth, towerWidth, quadWidth, squareFont, towerFont, quadFont))
-BOOST_DESCRIBE_STRUCT(SlotIconProgressBar, (), (queuedFontY, queuedFontStyle, processingFontColour))
+BOOST_DESCRIBE_STRUCT(SlotIconProgressBar, (), (font))
 BOOST_DESCRIBE_STRUCT(LockedHeader, (), (labelFont, quadFont, padlockY))
 BOOST_DESCRIBE_STRUCT(LobbyListRenderer, (), (iconOffsetTop, iconOffsetBottom))
 BOOST_DESCRIBE_STRUCT(SlotLobbyListRenderer, (LobbyListRenderer),
