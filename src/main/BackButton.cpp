@@ -2,6 +2,7 @@
 
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/utils/Dates.hpp"
+#include "features/slot/ActiveSlotModuleProxy.hpp"
 #include "shell/app/ApplicationStatus.hpp"
 #include "shell/app/GameScreen.hpp"
 #include "shell/locale/Locale.hpp"
@@ -13,6 +14,7 @@ namespace kelo {
 void AndroidBackButtonTouchedCommand::run(Ref<rt::Event> key) {
     constexpr double TIME_BETWEEN_BACK_PRESSED_FOR_APP_EXIT = 5000;
     if (core().proxy<OverlayProxy>().isShowingOverlay()) return closeOverlay(*key);
+    if (core().proxy<MobileActiveSlotModuleProxy>().isActiveSlot()) return leaveSlot(*key);
     if (core().proxy<ViewStateProxy>().gameState() == GameState::STARTUP) return;
     Date now = DateUtils::now();
     Date& last = core().proxy<ApplicationStatusProxy>().lastAndroidBackButtonTime;
@@ -34,6 +36,13 @@ void AndroidBackButtonTouchedCommand::closeOverlay(rt::Event& key) {
     if (shown->isDismissing()) return;
     if (shown->closeClickNotification) send(*shown->closeClickNotification);
     if (overlays.activeOverlay() == shown) overlays.removeActiveOverlay();
+}
+
+void AndroidBackButtonTouchedCommand::leaveSlot(rt::Event& key) {
+    key.preventDefault();
+    auto& slots = core().proxy<MobileActiveSlotModuleProxy>();
+    if (slots.performedHandshake() && !slots.activeSlot()->closePaytable())
+        send(NotesViewState::GO_TO_LOBBY_SCREEN);
 }
 
 }  // namespace kelo

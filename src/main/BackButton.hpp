@@ -12,6 +12,7 @@ namespace kelo {
 class AndroidBackButtonTouchedCommand : public rt::Simple<rt::Ref<rt::Event>> {
     void run(rt::Ref<rt::Event> key) override;
     void closeOverlay(rt::Event& key);
+    void leaveSlot(rt::Event& key);
 };
 
 }  // namespace kelo

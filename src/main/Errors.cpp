@@ -6,6 +6,7 @@
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "features/login/LoginCommands.hpp"
+#include "features/slot/ActiveSlotModuleProxy.hpp"
 #include "runtime/app/App.hpp"
 #include "runtime/file/File.hpp"
 #include "services/console/ConsoleProxy.hpp"
@@ -52,13 +53,12 @@ class UncaughtErrorHandlerCommand : public rt::Simple<std::exception_ptr> {
 // A slot's error never closes the app: the player goes back to the lobby.
 class UncaughtErrorFromSlotHandlerCommand : public rt::Simple<std::exception_ptr> {
     void run(std::exception_ptr thrown) override {
+        auto& slots = core().proxy<MobileActiveSlotModuleProxy>();
+        if (slots.isGivenUp()) return;  // some throw in each frame
         auto error = errorOf(thrown, core().proxy<ToolsExtProxy>().deviceDescription());
         logger<UncaughtErrorFromSlotHandlerCommand>().critical(labelled(*error));
-        auto message = rt::make<NonFatalErrorVO>(core().proxy<MobileSessionProxy>().debugToolsEnabled()
-                                                     ? error->text()
-                                                     : "_fatalErrorInGameMessage");
-        message->onCloseNotificationName = NotesViewState::GO_TO_LOBBY_SCREEN.name;
-        send(NotesApplication::NON_FATAL_ERROR, message);
+        slots.giveUp(core().proxy<MobileSessionProxy>().debugToolsEnabled() ? error->text()
+                                                                            : "_fatalErrorInGameMessage");
     }
 };
 

@@ -7,6 +7,7 @@
 #include "features/login/LoginCommands.hpp"
 #include "features/profile/LevelProgress.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
+#include "features/slot/ActiveSlotModuleProxy.hpp"
 #include "features/tracking/Tracking.hpp"
 #include "main/AppVersion.hpp"
 #include "main/Bootstrap.hpp"
@@ -58,10 +59,19 @@ class ResumeHockeyAppCommand : public rt::Simple<> {
     void run() override { core().proxy<HockeyAppExtProxy>().checkForCrashes(); }
 };
 
+template <bool isActive>
+class NotifySlotCommand : public rt::Simple<> {
+    void run() override {
+        core().proxy<MobileActiveSlotModuleProxy>().sendDataToSlotModule(isActive ? "ApplicationActivated"
+                                                                                  : "ApplicationDeactivated");
+    }
+};
+
 class ActivateMacroCommand : public rt::Macro {
     void init() override {
-        steps<StartAppVersionTimeoutCommand, StartTrackingCommand, StartMetaDataTimeoutCommand,
-              CheckImmersiveModeStatusCommand, ResumeHockeyAppCommand, TrackLaunchInfoCommand>();
+        steps<NotifySlotCommand<true>, StartAppVersionTimeoutCommand, StartTrackingCommand,
+              StartMetaDataTimeoutCommand, CheckImmersiveModeStatusCommand, ResumeHockeyAppCommand,
+              TrackLaunchInfoCommand>();
     }
 };
 
@@ -174,9 +184,9 @@ class DisableHockeyAppCommand : public rt::Simple<> {
 
 class DeactivateCommand : public rt::Macro {
     void init() override {
-        steps<ResetLaunchInfoCommand, DeactivateTrackingCommand, StopMetaDataTimeoutCommand,
-              StopAppVersionTimeoutCommand, PauseOverlayProxyCommand, StopAllSoundsCommand,
-              DisableHockeyAppCommand>();
+        steps<NotifySlotCommand<false>, ResetLaunchInfoCommand, DeactivateTrackingCommand,
+              StopMetaDataTimeoutCommand, StopAppVersionTimeoutCommand, PauseOverlayProxyCommand,
+              StopAllSoundsCommand, DisableHockeyAppCommand>();
     }
 };
 

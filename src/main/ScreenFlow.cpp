@@ -3,6 +3,7 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "features/lobby/LobbyScreen.hpp"
 #include "features/login/LoginScreen.hpp"
+#include "features/slot/PlayingSlotScreen.hpp"
 #include "main/AppVersion.hpp"
 #include "main/GpuApplicationView.hpp"
 #include "shell/app/ApplicationStatus.hpp"
@@ -18,6 +19,7 @@ class GameScreenFactory final : public IGameScreenFactory {
         switch (state) {
             case GameState::LOGIN: return rt::make<LoginScreenMediator>(assets);
             case GameState::LOBBY: return rt::make<LobbyScreenMediator>(assets);
+            case GameState::PLAYING_SLOT: return rt::make<PlayingSlotScreenMediator>(assets);
             default: rt::fail(0, "There is no screen for " + std::string(valueOf(state)));
         }
     }

@@ -14,6 +14,10 @@
 #include "features/profile/LevelProgress.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
 #include "features/profile/Register.hpp"
+#include "features/slot/ActiveSlotModuleProxy.hpp"
+#include "features/slot/Register.hpp"
+#include "features/slot/SlotLoading.hpp"
+#include "features/slot/SlotTranslation.hpp"
 #include "features/tracking/Tracking.hpp"
 #include "machine/Machine.hpp"
 #include "main/AppVersion.hpp"
@@ -90,6 +94,9 @@ void addProxies(rt::Core& core, const Ref<IQ9MobileConnection>& connection) {
     core.add(make<CacheableLoadManagerProxy>());
     core.add(make<SlotLoadManagerProxy>());
     core.add(make<LobbyPicturesProxy>());
+    core.add(make<TranslationLoadManager>());
+    core.add(make<MobileActiveSlotModuleProxy>());
+    core.add(make<MobileActiveSlotLoadingProxy>());
     core.add(make<LaunchInfoProxy>());
     core.add(make<FeaturesProxy>());
     core.add(make<OverlayProxy>());
@@ -110,7 +117,7 @@ void startApp(const rt::Value& settings) {
     rt::Core& core = lobby();
     for (auto bind :
          {registerNative, registerApp, registerOverlay, registerGrowl, registerProfile, registerLobby,
-          registerLogin, registerSounds, registerTracking, registerBootstrap, registerShell})
+          registerSlot, registerLogin, registerSounds, registerTracking, registerBootstrap, registerShell})
         bind(core);
     addProxies(core, connection);
     core.send(NotesApplication::START_UP);

@@ -5,6 +5,7 @@
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "features/login/LoginCommands.hpp"
+#include "features/slot/ActiveSlotModuleProxy.hpp"
 #include "main/AppVersion.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/app/ApplicationStatus.hpp"
@@ -38,6 +39,8 @@ void sayServiceError(MessageOverlay& overlay, rt::Core& core, const rt::Notifica
     text =
         gettext(std::string(MobileErrorMessages::getKeyForError(error.get(), core.proxy<DeviceProxy>().os)));
     if (core.proxy<MobileSessionProxy>().debugToolsEnabled()) text += "\n[" + error->text() + "]";
+    if (core.proxy<MobileActiveSlotModuleProxy>().isActiveSlot())
+        overlay.action = overlay.close = NotesViewState::GO_TO_LOBBY_SCREEN;
 }
 
 void sayNonFatalError(MessageOverlay& overlay, rt::Core&, const rt::Notification& request) {

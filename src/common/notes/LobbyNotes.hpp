@@ -95,9 +95,10 @@ struct NotesSlots {
     static constexpr Note<Ref<ActiveSlot>> ACTIVE_SLOT_LOAD_COMPLETE{"NotesGames::ACTIVE_SLOT_LOAD_COMPLETE"};
     static constexpr Note<Ref<rt::Node>> ACTIVE_SLOT_INITIALISED{"NotesGames::ACTIVE_SLOT_INITIALISED"};
     static constexpr Note<Ref<ActiveSlot>> SLOT_PERFORMED_HANDSHAKE{"NotesGames::SLOT_PERFORMED_HANDSHAKE"};
-    static constexpr Note<> UPDATE_SLOT_COIN_SIZES{"NotesGames::UPDATE_SLOT_COIN_SIZES"};
+    // These two may say after how many milliseconds; sent by their names alone they wait until a message can be read.
+    static constexpr Note<std::optional<double>> UPDATE_SLOT_COIN_SIZES{"NotesGames::UPDATE_SLOT_COIN_SIZES"};
+    static constexpr Note<std::optional<double>> RESET_SLOT{"NotesGames::RESET_SLOT"};
     static constexpr Note<> UPDATED_SLOT_COIN_SIZES{"NotesGames::UPDATED_SLOT_COIN_SIZES"};
-    static constexpr Note<> RESET_SLOT{"NotesGames::RESET_SLOT"};
     static constexpr Note<> DISPOSE_ACTIVE_SLOT{"NotesGames::DISPOSE_ACTIVE_SLOT"};
     static constexpr Note<Ref<SpinEventResult>> SPIN_REQUEST_COMPLETE{"NotesGames::SPIN_REQUEST_COMPLETE"};
     static constexpr Note<> SPIN_COMPLETE{"NotesGames::SPIN_COMPLETE"};

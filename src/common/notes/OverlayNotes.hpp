@@ -21,11 +21,12 @@ struct PlayerLevelProgressModel;
 class PurchaseCompleteModel;
 class Q9Error;
 struct ShowCompOverlayVO;
+enum class MergeAccountOverlayReason { NOT_ENOUGH_COINS, BUTTON_CLICKED };
 
 struct NotesShowSlotsOverlay {
     static constexpr Note<std::any> SHOW_DAILY_SPIN_RESULT_OVERLAY{
         "NotesShowSlotsOverlay::SHOW_DAILY_SPIN_RESULT_OVERLAY"};
-    static constexpr Note<std::any> SHOW_MERGE_ACCOUNT_PROMPT_OVERLAY{
+    static constexpr Note<std::optional<MergeAccountOverlayReason>> SHOW_MERGE_ACCOUNT_PROMPT_OVERLAY{
         "NotesOverlay::SHOW_MERGE_ACCOUNT_PROMPT_OVERLAY"};
     static constexpr Note<Ref<ILobbyItemModel>> SHOW_SLOT_LEVEL_LOCKED_OVERLAY{
         "NotesOverlay::SHOW_SLOT_LEVEL_LOCKED_OVERLAY"};

@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "runtime/core/Notification.hpp"
 #include "runtime/object/Object.hpp"
@@ -27,7 +28,8 @@ using ServiceDelegate = ServerCall;
 struct UpdateBalanceAfterDelayVO;
 class VipOverlayVO;
 class VipProfile;
-enum class PaymentsOpener;
+
+enum class PaymentsOpener { DEFAULT, NOT_ENOUGH_COINS, PAYMENT_COMPLETE, COLLECT_BONUS };
 
 struct NotesBalance {
     static constexpr Note<> FETCH_BALANCE{"NotesBalance::GET_BALANCE"};
@@ -110,7 +112,8 @@ struct NotesPayment {
 struct NotesAchievements {
     static constexpr Note<Ref<AchievementsMap>> ACHIEVEMENTS_UPDATED{
         "NotesAchievements::ACHIEVEMENTS_UPDATED"};
-    static constexpr Note<std::any> UPDATE_ACHIEVEMENTS{"NotesAchievements::UPDATE_ACHIEVEMENTS"};
+    static constexpr Note<std::vector<int>> UPDATE_ACHIEVEMENTS{
+        "NotesAchievements::UPDATE_ACHIEVEMENTS"};  // how far each has come
     static constexpr Note<std::any> NEW_ACHIEVEMENTS_PROGRESS{"NotesAchievements::NEW_ACHIEVEMENTS_PROGRESS"};
     static constexpr Note<std::any> NEW_ACHIEVEMENTS_UNLOCKED{"NotesAchievements::NEW_ACHIEVEMENTS_UNLOCKED"};
     static constexpr Note<Ref<NotificationEnabledLoadItem>> TROPHY_ICON_LOADED{

@@ -235,8 +235,8 @@ TEST_F(ModuleTest, LeavingEndsAllThatTheSlotMadeAndNothingElse) {
 
 TEST_F(ModuleTest, LoadsSharedObjects) {
     auto slot = [&](const char* version) {
-        auto module = load(Path(MODULE_FOLDER) / ("slot_sample." + std::string(version) + ".module"),
-                           {.id = "sample", .version = version});
+        auto module = load(Path(MODULE_FOLDER) / ("slot_numbered." + std::string(version) + ".module"),
+                           {.id = "numbered", .version = version});
         EXPECT_TRUE(module) << module.error().what();
         return *module;
     };

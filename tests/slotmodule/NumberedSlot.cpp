@@ -11,7 +11,7 @@ inline int& ticks() {
 
 namespace {
 
-class SampleSlot : public Object, public ModuleRoot {
+class NumberedSlot : public Object, public ModuleRoot {
 public:
     Value call(std::string_view operation, const std::vector<Value>& arguments) override {
         if (operation == "number") return NUMBER;
@@ -24,4 +24,4 @@ public:
 
 }  // namespace
 
-SLOT_MODULE(SampleSlot)
+SLOT_MODULE(NumberedSlot)

@@ -1,0 +1,85 @@
+#include "features/slot/ActiveSlot.hpp"
+
+#include "common/logger/Log.hpp"
+
+namespace kelo {
+
+namespace {
+
+// Their stakes are in whole coins, unless the slot says otherwise.
+constexpr std::string_view DOLLAR_BASED_SLOTS[] = {
+    "pellora",     "quintal",          "sandmirenox", "gildenhall",      "LagoaIsland",  "thornvaleslot",
+    "dustmarch",   "lagoatemple",      "fizzbrook",   "dreamhollowlite", "coinchaser",   "runecaster",
+    "capeforce",   "escapade",         "blastorbit",  "goldwheel",       "CarnivalRide", "skyloungers",
+    "chilisprint", "deepwreck",        "whirlwyrms",  "elvenmill",       "anvilslot",    "meadowbarn",
+    "hivecharm",   "gearsandcogslite", "corsairbay"};
+
+bool isPenceBased(std::string_view slotId) {
+    return std::find(std::begin(DOLLAR_BASED_SLOTS), std::end(DOLLAR_BASED_SLOTS), slotId) ==
+           std::end(DOLLAR_BASED_SLOTS);
+}
+
+}  // namespace
+
+Ref<rt::Node> ActiveSlot::initialiseSlot(const Ref<SlotLaunch>& launch) {
+    auto view = _code->call("createSlotView", {launch, _assets}).as<rt::Node>();
+    _details = attempt("getDetails", [this](const std::string&) {
+        logger<ActiveSlot>().warning("Slot [" + id() + "] does not support the 'getDetails()' method");
+    });
+    return view;
+}
+
+void ActiveSlot::setCommsBridge(const Ref<ICommsBridge>& bridge) {
+    _code->call("setCommsBridge", {bridge});
+}
+
+bool ActiveSlot::supports(SlotCapability capability) const {
+    auto isAtLeast = [this](const char* core, const char* components) {
+        return SoftwareVersion(_details[SlotDetailKeys::CORE_VERSION].text()) >= SoftwareVersion(core) &&
+               SoftwareVersion(_details[SlotDetailKeys::COMPONENTS_VERSION].text()) >=
+                   SoftwareVersion(components);
+    };
+    switch (capability) {
+        case SlotCapability::UPDATE_COIN_SIZES: return isAtLeast("1.00.06", "1.03.12");
+        case SlotCapability::CLOSE_PAYTABLE: return isAtLeast("1.01.04", "1.09.14");
+        case SlotCapability::ACCEPTS_PAUSE_EVENT: return isAtLeast("1.01.04", "2.4.1");
+        case SlotCapability::REQUIRES_PLAYER_BALANCE:
+            return _details[ClientSpecificationKeys::REQUIRES_PLAYER_BALANCE].truthy();
+        case SlotCapability::IS_PENCE_BASED: {
+            rt::Value own = _details[ClientSpecificationKeys::IS_PENCE_BASED];
+            return own.isAbsent() ? isPenceBased(id()) : own.truthy();
+        }
+    }
+    return false;
+}
+
+bool ActiveSlot::closePaytable() {
+    return _code && supports(SlotCapability::CLOSE_PAYTABLE) &&
+           attempt("closePaytable", [](const std::string& error) {
+               logger<ActiveSlot>().warning("Unable to determine if slot paytable is open ['" + error + "']");
+           }).truthy();
+}
+
+template <class F>
+rt::Value ActiveSlot::attempt(const char* operation, F complain) {
+    try {
+        return _code->call(operation);
+    } catch (const std::exception& error) { complain(error.what()); } catch (...) {
+        complain("unknown");
+    }
+    rt::Inside::takeFault();  // it has been dealt with
+    return {};
+}
+
+void ActiveSlot::onClose() {
+    if (_code) {
+        attempt("destroy", [this](const std::string& error) {
+            logger<ActiveSlot>().error("Slot [" + id() + "] error calling 'destroy()' method");
+            logger<ActiveSlot>().error("Error: " + error);
+        });
+        _code->unloadAndStop();
+    }
+    if (_assets) _assets->close();
+}
+
+}  // namespace kelo

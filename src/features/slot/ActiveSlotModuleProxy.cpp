@@ -1,0 +1,109 @@
+#include "features/slot/ActiveSlotModuleProxy.hpp"
+
+#include "common/errors/ErrorMessages.hpp"
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LobbyNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
+#include "services/network/AMFServiceProxy.hpp"
+
+namespace kelo {
+
+// ---- From the start to the end
+
+void MobileActiveSlotModuleProxy::registerSlotLoadStart(const Ref<ActiveSlot>& slot) {
+    constexpr rt::Ms PATIENCE{45000};
+    disposeActiveSlot(true);
+    _activeSlot = slot;
+    rt::loop().after(slot.get(), PATIENCE, [this] {
+        if (!performedHandshake()) giveUp("errorBadHandshake");
+    });
+    send(NotesSlots::ACTIVE_SLOT_LOAD_STARTED, slot->slotModel);
+}
+
+void MobileActiveSlotModuleProxy::registerSlotLoadComplete(const Ref<SlotLaunch>& launch) {
+    try {
+        Ref<rt::Node> view = _activeSlot->initialiseSlot(launch);
+        _strategy = createStrategy(core(), _activeSlot);
+        _strategy->sigServerRequest.add(this, &MobileActiveSlotModuleProxy::invoke);
+        _strategy->connect();
+        send(NotesSlots::ACTIVE_SLOT_INITIALISED, view);
+    } catch (const std::exception& error) {
+        rt::Inside::takeFault();  // it has been dealt with
+        send(NotesSlots::ACTIVE_SLOT_LOAD_ERROR, rt::make<Q9Error>(0, error.what()));
+    }
+}
+
+void MobileActiveSlotModuleProxy::disposeActiveSlot(bool updateUsersState) {
+    if (!_activeSlot) return;
+    if (auto strategy = std::exchange(_strategy, nullptr)) {
+        if (updateUsersState) strategy->bookAll();
+        strategy->close();
+    }
+    std::exchange(_activeSlot, nullptr)->close();
+    _isGivenUp = false;
+    if (!updateUsersState) return;
+    if (std::exchange(_isBalanceUnsure, false)) send(NotesBalance::GET_BALANCE_FROM_SERVER);
+    send(NotesSlots::ACTIVE_SLOT_UNLOADED);
+}
+
+void MobileActiveSlotModuleProxy::giveUp(std::string_view message) {
+    if (std::exchange(_isGivenUp, isActiveSlot())) return;
+    auto error = rt::make<NonFatalErrorVO>(message);
+    error->onCloseNotificationName = NotesViewState::GO_TO_LOBBY_SCREEN.name;
+    send(NotesApplication::NON_FATAL_ERROR, error);
+}
+
+// ---- What the lobby tells the slot
+
+template <class F>
+void MobileActiveSlotModuleProxy::guarded(F run) {
+    try {
+        run();
+    } catch (...) {
+        rt::Inside::takeFault();
+        send(NotesApplication::UNCAUGHT_ERROR_FROM_SLOT, std::current_exception());
+    }
+}
+
+void MobileActiveSlotModuleProxy::sendDataToSlotModule(const std::string& event) {
+    if (!_strategy) return;
+    guarded([&] { _strategy->sendToGame(rt::make<rt::Xml>("<Events><" + event + " /></Events>")); });
+}
+
+void MobileActiveSlotModuleProxy::updateCoinSizes() {
+    if (_strategy && _activeSlot->supports(SlotCapability::UPDATE_COIN_SIZES))
+        sendDataToSlotModule("UpdateCoinSizes");
+    else
+        resetSlot();
+}
+
+void MobileActiveSlotModuleProxy::resetSlot() {
+    if (_strategy) guarded([this] { _strategy->resetGame(); });
+}
+
+// ---- What the slot asks the service
+
+void MobileActiveSlotModuleProxy::invoke(const Ref<ServiceDelegate>& call) {
+    call->sigComplete.once(this, [this, asker = _strategy](ServiceDelegate& call) { answered(call, asker); });
+    core().proxy<AMFServiceProxy>().invoke(call);
+}
+
+void MobileActiveSlotModuleProxy::answered(ServiceDelegate& call,
+                                           const Ref<AbstractGameEventStrategy>& asker) {
+    using Verdict = AbstractGameEventStrategy::Verdict;
+    const bool isSilent = call.outcome() == ServiceDelegate::Outcome::silent;  // it may have been carried out
+    if (asker != _strategy) {  // too late for the game, but not for the player's coins
+        if (isSilent || call.answer<GameProgressEventResult>()) send(NotesBalance::GET_BALANCE_FROM_SERVER);
+        return;
+    }
+    _isBalanceUnsure = _isBalanceUnsure || isSilent;
+    guarded([&] {
+        switch (asker->handleAnswer(call)) {
+            case Verdict::HANDLED: return;
+            case Verdict::ASK_AGAIN: return invoke(Ref(&call));
+            case Verdict::GIVE_UP: return giveUp("errorBadHandshake");
+        }
+    });
+}
+
+}  // namespace kelo

@@ -1,0 +1,40 @@
+#pragma once
+#include "features/slot/GameEvents.hpp"
+
+namespace kelo {
+
+// Holds the slot that is being loaded or played, and carries its requests to the game service. There is always a way
+// back to the lobby: when the slot has come to nothing, a message leads there.
+class MobileActiveSlotModuleProxy : public rt::Proxy {
+public:
+    static constexpr std::string_view NAME = "BaseActiveSlotModuleProxy";
+
+    void registerSlotLoadStart(const Ref<ActiveSlot>& slot);  // ends the one before
+    void registerSlotLoadComplete(const Ref<SlotLaunch>& launch);
+    void disposeActiveSlot(bool updateUsersState);  // false: its player has left too
+
+    bool isActiveSlot() const { return bool(_activeSlot); }
+    const Ref<ActiveSlot>& activeSlot() const { return _activeSlot; }
+    bool performedHandshake() const { return _strategy && _strategy->performedHandshake(); }
+
+    void sendDataToSlotModule(const std::string& event);  // one of those in CommsBridge.hpp
+    void updateCoinSizes();
+    void resetSlot();
+    void giveUp(std::string_view message);  // tells the first reason only
+    bool isGivenUp() const { return _isGivenUp; }
+
+protected:
+    void onClose() override { disposeActiveSlot(false); }
+
+private:
+    template <class F>
+    void guarded(F run);  // an error of the slot must not end what the lobby is doing
+    void invoke(const Ref<ServiceDelegate>& call);
+    void answered(ServiceDelegate& call, const Ref<AbstractGameEventStrategy>& asker);
+
+    Ref<ActiveSlot> _activeSlot;
+    Ref<AbstractGameEventStrategy> _strategy;  // once the slot has been initialised
+    bool _isGivenUp = false, _isBalanceUnsure = false;
+};
+
+}  // namespace kelo

@@ -1,0 +1,249 @@
+#include "features/slot/GameEvents.hpp"
+
+#include "common/errors/ErrorMessages.hpp"
+#include "common/errors/JollyreelErrors.hpp"
+#include "common/logger/Log.hpp"
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LobbyNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
+#include "common/utils/Text.hpp"
+#include "common/utils/WagerLineHelper.hpp"
+#include "features/profile/Balance.hpp"
+#include "features/profile/PlayerProfileProxy.hpp"
+#include "runtime/value/Number.hpp"
+#include "services/network/ServiceDelegateFactory.hpp"
+
+namespace kelo {
+
+using Keys = SlotRequestKeys;
+
+// ---- Questions
+
+void AbstractGameEventStrategy::request(const rt::Value& parameters) {
+    const double wager = wagerOf(parameters);
+    if (parameters[Keys::EVENT].text() == SlotEventTypes::SPIN && wager > 0 &&
+        !core.proxy<BalanceProxy>().canAffordWager(wager))
+        return core.send(NotesSlots::NOT_ENOUGH_COINS_FOR_LAST_SPIN);
+
+    List<KeyValue> fields = std::vector<Ref<KeyValue>>();
+    for (const auto& [key, value] : parameters.members()) {
+        if (key == Keys::IGNORE_METADATA) continue;
+        auto field = rt::make<KeyValue>();
+        field->Key = key;
+        field->Value = value.toText();
+        fields.push_back(field);
+    }
+    constexpr const char* GAME_WITHIN_A_GAME = "guesssuitorcolour";
+    const bool isSigned = !parameters[Keys::IGNORE_METADATA].truthy() &&
+                          parameters[Keys::GAME_SKIN].text() != GAME_WITHIN_A_GAME;
+    rt::String signature = isSigned ? activeSlot->slotModel->metaDataObject->signature : rt::String();
+    sigServerRequest.dispatch(
+        core.service<ServiceDelegateFactory>()->gameEvent().gameEventRequest(fields, signature));
+}
+
+double AbstractGameEventStrategy::wagerOf(const rt::Value& parameters) const {
+    const rt::Value coinSize = parameters[Keys::COIN_SIZE];
+    if (coinSize.isAbsent()) return 0;
+    try {
+        return coinSize.toReal() * coinWeight() *
+               WagerLineHelper::getNumberOfLinesWagered(parameters[Keys::WAGER_LINE].toText());
+    } catch (const rt::Error& error) {
+        logger<AbstractGameEventStrategy>().error(
+            JollyreelErrors::FAIL_TO_CALCULATE_WAGER_SIZE->addRawInfo(error.what())->toString());
+        return 0;
+    }
+}
+
+// ---- Answers
+
+// A call that met no answer has told the player so, and why.
+AbstractGameEventStrategy::Verdict AbstractGameEventStrategy::handleAnswer(const ServiceDelegate& call) {
+    if (call.outcome() != ServiceDelegate::Outcome::answered) return Verdict::HANDLED;
+    auto answer = call.answer<GameEventResult>();
+    if (!answer) return handleFailure(*call.result());
+    take(answer);
+    _failures = 0;
+    return Verdict::HANDLED;
+}
+
+void AbstractGameEventStrategy::take(const Ref<GameEventResult>& answer) {
+    auto progress = answer.as<GameProgressEventResult>();
+    if (progress) {
+        if (_unbooked && !progress->LevelUpDetails) progress->LevelUpDetails = _unbooked->LevelUpDetails;
+        _unbooked = progress;
+        _wager = 0;
+    }
+    auto document = rt::make<rt::Xml>(answer->RawResponse);
+    if (!progress) adaptHandshake(document->root());
+    sendToGame(document);
+    if (!progress && !std::exchange(_performedHandshake, true))
+        core.send(NotesSlots::SLOT_PERFORMED_HANDSHAKE, activeSlot);
+}
+
+AbstractGameEventStrategy::Verdict AbstractGameEventStrategy::handleFailure(const BaseResponse& answer) {
+    constexpr int INSUFFICIENT_FUNDS = 7200, EVENT_REFUSED = 7300, SPIN_REFUSED = 7301,
+                  FAILED_REQUEST_LIMIT = 3;
+    if (answer.ErrorCode == INSUFFICIENT_FUNDS) {
+        core.send(NotesSlots::NOT_ENOUGH_COINS_FOR_LAST_SPIN);
+        return Verdict::HANDLED;
+    }
+    if (++_failures < FAILED_REQUEST_LIMIT) return Verdict::ASK_AGAIN;
+    _failures = 0;
+    const bool isSpin = dynamic_cast<const SpinEventResult*>(&answer);
+    if (answer.ErrorCode != SPIN_REFUSED && !(answer.ErrorCode == EVENT_REFUSED && isSpin))
+        return Verdict::GIVE_UP;
+    core.send(NotesSlots::RESET_SLOT, {});
+    core.send(NotesApplication::NON_FATAL_ERROR, rt::make<NonFatalErrorVO>("errorBadSpin"));
+    return Verdict::HANDLED;
+}
+
+// ---- What a spin brings
+
+void AbstractGameEventStrategy::chargeWager() {
+    auto spin = _unbooked.as<SpinEventResult>();
+    if (!spin) return;
+    _wager = std::exchange(spin->Wager, 0);
+    if (_wager > 0) core.proxy<BalanceProxy>().subtractCoins(_wager);
+}
+
+void AbstractGameEventStrategy::countUpWinnings() {
+    constexpr double BIG = 5;  // wagers
+    constexpr unsigned LEVEL = 12;
+    auto spin = _unbooked.as<SpinEventResult>();
+    book();
+    if (spin && _wager > 0 && spin->WinAmount >= BIG * _wager &&
+        core.proxy<PlayerProfileProxy>().playerProfile()->Level >= LEVEL)
+        core.send(NotesSlots::STASH_BIG_WIN_ACHIEVED);
+}
+
+// While symbols still fall, each step brings coins; levels and badges follow with the step that ends it.
+static bool isCascading(const GameProgressEventResult& answer) {
+    return answer.RawResponse.find("<EnableCascadeEvent/>") != std::string::npos ||
+           answer.RawResponse.find("<EnableCascadeEvent />") != std::string::npos;
+}
+
+void AbstractGameEventStrategy::book(bool isLast) {
+    if (!_unbooked) return;
+    core.proxy<BalanceProxy>().updateAfterSpin(*_unbooked);
+    if (isCascading(*_unbooked) && !isLast) return;
+    auto result = std::exchange(_unbooked, nullptr);
+    core.send(NotesGameState::UPDATE_PLAYER_LEVEL_PROGRESS_AFTER_SPIN, result);
+    if (!result->NewPlayerAchievements.empty())
+        core.send(NotesAchievements::UPDATE_ACHIEVEMENTS, result->NewPlayerAchievements);
+}
+
+void AbstractGameEventStrategy::bookAll() {
+    book(true);
+}
+
+double AbstractGameEventStrategy::playersCoins() const {
+    return _unbooked ? double(_unbooked->NewCoins) : core.proxy<BalanceProxy>().balance();
+}
+
+// ---- Slots that are code modules
+
+namespace {
+
+constexpr struct {
+    const char* route;
+    Note<rt::Value> note;
+} SOCIAL_REQUESTS[] = {{"GetFriendsRequest", NotesSlotSocialRequests::GET_FRIENDS},
+                       {"GetFriendsByIdRequest", NotesSlotSocialRequests::GET_FRIENDS_BY_ID},
+                       {"SendCoinsRequest", NotesSlotSocialRequests::SEND_COINS},
+                       {"SendOpenGiftRequest", NotesSlotSocialRequests::SEND_OPEN_GIFT}};
+
+constexpr const char* HIDDEN_HOARD = "HiddenHoard";  // it calls itself by another name
+constexpr struct {
+    const char* slot;
+    double weight;
+} COIN_WEIGHTS[] = {{"pellora", 100}, {HIDDEN_HOARD, 1}, {"blackjack", 1}, {"videopokerjacksorbetter", 1}};
+
+bool contains(const std::vector<std::string>& list, std::string_view item) {
+    return std::find(list.begin(), list.end(), item) != list.end();
+}
+
+class ModuleSlotEventStrategy final : public AbstractGameEventStrategy {
+public:
+    using AbstractGameEventStrategy::AbstractGameEventStrategy;
+
+    void connect() override {
+        using Self = ModuleSlotEventStrategy;
+        _bridge->sender.add(this, &Self::requested);
+        _bridge->socialSender.add(this, &Self::sociallyRequested);
+        _bridge->updateBalance.add(this, &Self::chargeWager);
+        _bridge->countUpWinnings.add(this, &Self::countUpWinnings);
+        _bridge->spinComplete.add(this, &Self::completeSpin);
+        activeSlot->setCommsBridge(_bridge);
+    }
+    void resetGame() override { _bridge->resetGame.dispatch(); }
+    void sendToGame(const Ref<rt::Xml>& document) override {
+        if (activeSlot->supports(SlotCapability::REQUIRES_PLAYER_BALANCE))
+            document->root().append("ClientPlayerBalance").setText(rt::numberText(playersCoins()));
+        _bridge->responder.dispatch(document);
+    }
+
+private:
+    void requested(rt::Value parameters) {
+        // What the player has chosen outlasts a new handshake.
+        if (double size = parameters[Keys::COIN_SIZE].toReal(); size > 0) _coinSize = rt::numberText(size);
+        if (rt::String lines = parameters[Keys::WAGER_LINE].toText(); !lines.empty()) _betLines = lines;
+        if (activeSlot->id() == HIDDEN_HOARD && !parameters[Keys::GAME_SKIN].text().empty())
+            parameters.set(Keys::GAME_SKIN, HIDDEN_HOARD);
+        request(parameters);
+    }
+
+    void sociallyRequested(const rt::Value& parameters) const {
+        const std::string type = parameters[SocialRequestKeys::TYPE].text();
+        for (const auto& [route, note] : SOCIAL_REQUESTS)
+            if (type == route) return core.send(note, parameters);
+        logger<ModuleSlotEventStrategy>().warning("No Notification mapped to SocialRequest [" + type + "]");
+    }
+
+    double coinWeight() const override {
+        for (auto [id, weight] : COIN_WEIGHTS)
+            if (activeSlot->id() == id) return weight;
+        return activeSlot->supports(SlotCapability::IS_PENCE_BASED) ? 1 : 100;
+    }
+
+    void adaptHandshake(rt::Xml::Node root) override {
+        if (root.name() == "Handshake") {
+            if (contains(StringTools::split(root.child("CoinSizes").text(), ','), _coinSize))
+                setChild(root, "DefaultCoinSize", _coinSize);
+            auto flags = StringTools::split(_betLines, ',');
+            auto lines = std::count(flags.begin(), flags.end(), "1");
+            if (lines && double(lines) <= rt::toNumber(root.child("AvailableBets").text()))
+                setChild(root, "CurrentBets", std::to_string(lines));
+        }
+        adaptOlderHandshake(root);
+    }
+    static void setChild(rt::Xml::Node parent, const char* name, const std::string& text) {
+        auto child = parent.child(name);
+        (child ? child : parent.append(name)).setText(text);
+    }
+    void adaptOlderHandshake(const rt::Xml::Node& root) const {
+        if (auto sizes = root.child("SetCoinSizesEvent"); sizes && !_coinSize.empty())
+            for (const std::string& size : StringTools::split(sizes.attribute("coinSizes"), ','))
+                if (rt::toNumber(size) == rt::toNumber(_coinSize)) {
+                    sizes.setAttribute("defaultCoinSize", size);
+                    break;
+                }
+        if (auto bets = root.child("SetBetsEvent"); bets && !_betLines.empty()) {
+            auto flags = StringTools::split(_betLines, ',');
+            bool areFlags = std::all_of(flags.begin(), flags.end(),
+                                        [](const std::string& flag) { return flag == "0" || flag == "1"; });
+            if (areFlags && flags.size() == StringTools::split(bets.attribute("availableBets"), ',').size())
+                bets.setAttribute("currentBets", _betLines);
+        }
+    }
+
+    const Ref<ICommsBridge> _bridge = rt::make<ICommsBridge>();
+    std::string _coinSize, _betLines;
+};
+
+}  // namespace
+
+Ref<AbstractGameEventStrategy> createStrategy(rt::Core& core, const Ref<ActiveSlot>& slot) {
+    return rt::make<ModuleSlotEventStrategy>(core, slot);
+}
+
+}  // namespace kelo

@@ -1,0 +1,36 @@
+#pragma once
+#include "features/slot/CommsBridge.hpp"
+#include "shell/app/GameScreen.hpp"
+#include "shell/app/Loading.hpp"
+
+namespace kelo {
+
+// Says how far a slot is and hides it until it has met the server.
+class PlayingSlotScreen final : public AbstractGameScreen {
+public:
+    using AbstractGameScreen::AbstractGameScreen;
+    void initScreen(DeviceLayout layout) override;
+
+    void setLoadProgress(int percent);
+    void addSlotView(const rt::Ref<rt::Node>& view, rt::Point at);
+    void showSlot();
+    const rt::Rect& stageBounds() { return getStageBounds(); }
+
+private:
+    rt::Ref<LoadingScreenView> _cover;  // while it loads
+    rt::Ref<rt::Node> _slot;
+};
+
+class PlayingSlotScreenMediator final : public AbstractGameScreenMediator {
+public:
+    explicit PlayingSlotScreenMediator(CompatibleAssetsManager& assets);
+
+private:
+    PlayingSlotScreen& view() const { return dynamic_cast<PlayingSlotScreen&>(*screen); }
+    void setProgress(int percent) { view().setLoadProgress(percent); }
+    void initialise();
+    void addSlot(rt::Ref<rt::Node> slot);
+    void showSlot() { view().showSlot(); }
+};
+
+}  // namespace kelo

@@ -1,0 +1,116 @@
+#include "common/logger/Log.hpp"
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LobbyNotes.hpp"
+#include "common/notes/OverlayNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
+#include "common/notes/SocialNotes.hpp"
+#include "features/slot/ActiveSlotModuleProxy.hpp"
+#include "features/slot/Register.hpp"
+#include "features/slot/SlotLoading.hpp"
+#include "features/slot/SlotTranslation.hpp"
+#include "services/network/MobileSessionProxy.hpp"
+#include "shell/app/CachedData.hpp"
+#include "shell/app/ViewState.hpp"
+
+namespace kelo {
+
+namespace {
+
+// ---- The start
+
+class StartPlayingSlotCommand : public rt::Simple<Ref<IMobileSlotModel>> {
+    void run(Ref<IMobileSlotModel> slot) override {
+        core().proxy<ViewStateProxy>().setGameState(GameState::PLAYING_SLOT);
+        send(NotesGoogleAnalytics::TRACK_SCREEN_VIEW, "Loading [" + slot->id() + "]");
+        send(NotesSocial::CLOSE_GET_SOCIAL_PANEL);
+        send(NotesLobby::PAUSE_LOBBY_ICON_PROCESSING);
+        auto& data = core().proxy<MobileCachedDataProxy>();
+        data.resetSlotLastPlayed(slot->id());
+        data.flush();
+
+        auto active = rt::make<ActiveSlot>(slot);
+        core().proxy<MobileActiveSlotModuleProxy>().registerSlotLoadStart(active);
+        core().proxy<MobileActiveSlotLoadingProxy>().loadSlot(active);
+        core().proxy<TranslationLoadManager>().loadSlotTranslations(slot->id());
+    }
+};
+
+class ActiveSlotLoadFailedCommand : public rt::Simple<std::optional<Ref<Q9Error>>> {
+    void run(std::optional<Ref<Q9Error>> error) override {
+        logger<ActiveSlotLoadFailedCommand>().error("Failed to load SlotModule.  " +
+                                                    (error ? (*error)->toString() : "") +
+                                                    ", returning user to Lobby");
+        auto& slots = core().proxy<MobileActiveSlotModuleProxy>();
+        if (!error || !error->as<SlotLoadError>() || !slots.isActiveSlot())
+            return slots.giveUp("errorBadHandshake");
+        const Ref<IMobileSlotModel> slot = slots.activeSlot()->slotModel;
+        send(NotesSlots::DELETE_SLOT_FROM_CACHE, slot);
+        send(NotesSlots::DOWNLOAD_SLOT_AND_REBUILD_ICONS, slot);
+        slots.giveUp("_errorCorruptSlotFile");
+    }
+};
+
+class ActiveSlotPerformedHandshakeCommand : public rt::Simple<Ref<ActiveSlot>> {
+    void run(Ref<ActiveSlot> slot) override {
+        ++core().proxy<MobileSessionProxy>().slotsPlayedCount;
+        send(NotesGoogleAnalytics::TRACK_SCREEN_VIEW, "Playing [" + slot->id() + "]");
+    }
+};
+
+// ---- Spins
+
+// Until the player has read what led to it. A slot that is left by then hears nothing more.
+template <void (MobileActiveSlotModuleProxy::*step)()>
+class DelayedSlotCommand : public rt::Simple<std::optional<double>> {
+    void run(std::optional<double> delay) override {
+        constexpr double DEFAULT_RESET_DELAY = 1500;
+        auto& slots = core().proxy<MobileActiveSlotModuleProxy>();
+        if (!slots.isActiveSlot()) return;
+        rt::loop().after(slots.activeSlot().get(), rt::Ms{delay.value_or(DEFAULT_RESET_DELAY)},
+                         [&slots] { (slots.*step)(); });
+    }
+};
+using ResetCurrentSlotCommand = DelayedSlotCommand<&MobileActiveSlotModuleProxy::resetSlot>;
+using UpdateSlotCoinSizesCommand = DelayedSlotCommand<&MobileActiveSlotModuleProxy::updateCoinSizes>;
+
+class HandleNotEnoughCoinsForLastSpinCommand : public rt::Simple<> {
+    void run() override {
+        if (core().proxy<MobileSessionProxy>().isGuestUser())
+            send(NotesShowSlotsOverlay::SHOW_MERGE_ACCOUNT_PROMPT_OVERLAY,
+                 MergeAccountOverlayReason::NOT_ENOUGH_COINS);
+        else
+            send(NotesPayment::OPEN_PAYMENT_OFFERS, PaymentsOpener::NOT_ENOUGH_COINS);
+        send(NotesSlots::RESET_SLOT, {});
+    }
+};
+
+class StashBigWinAchievedCommand : public rt::Simple<> {
+    void run() override {
+        core().proxy<MobileCachedDataProxy>().store(CachedSetting::BIG_WIN_EARNED, "true");
+    }
+};
+
+// ---- The end
+
+class DisposeActiveSlotCommand : public rt::Simple<> {
+    void run() override {
+        core().proxy<MobileActiveSlotLoadingProxy>().abandonLoad();
+        const bool isSignedIn = core().proxy<ViewStateProxy>().gameState() != GameState::LOGIN;
+        core().proxy<MobileActiveSlotModuleProxy>().disposeActiveSlot(isSignedIn);
+    }
+};
+
+}  // namespace
+
+void registerSlot(rt::Core& core) {
+    core.bind<StartPlayingSlotCommand>(NotesSlots::START_PLAYING_SLOT);
+    core.bind<ActiveSlotLoadFailedCommand>(NotesSlots::ACTIVE_SLOT_LOAD_ERROR);
+    core.bind<ActiveSlotPerformedHandshakeCommand>(NotesSlots::SLOT_PERFORMED_HANDSHAKE);
+    core.bind<ResetCurrentSlotCommand>(NotesSlots::RESET_SLOT);
+    core.bind<UpdateSlotCoinSizesCommand>(NotesSlots::UPDATE_SLOT_COIN_SIZES);
+    core.bind<HandleNotEnoughCoinsForLastSpinCommand>(NotesSlots::NOT_ENOUGH_COINS_FOR_LAST_SPIN);
+    core.bind<StashBigWinAchievedCommand>(NotesSlots::STASH_BIG_WIN_ACHIEVED);
+    core.bind<DisposeActiveSlotCommand>(NotesSlots::DISPOSE_ACTIVE_SLOT);
+}
+
+}  // namespace kelo

@@ -1,0 +1,58 @@
+#include "features/slot/SlotLoading.hpp"
+
+#include "common/notes/LobbyNotes.hpp"
+#include "features/slot/ActiveSlot.hpp"
+#include "runtime/loop/Loop.hpp"
+
+namespace kelo {
+
+struct MobileActiveSlotLoadingProxy::Load : rt::Object {  // owns what is under way
+    explicit Load(Ref<ActiveSlot> slot) : slot(std::move(slot)) {}
+    const Ref<ActiveSlot> slot;
+    const Ref<rt::Assets> pictures = rt::make<rt::Assets>();
+};
+
+// The device reads one file after the other, so the pictures are the last to arrive.
+void MobileActiveSlotLoadingProxy::loadSlot(const Ref<ActiveSlot>& slot) {
+    constexpr rt::Ms PATIENCE{15000};
+    _load = rt::make<Load>(slot);
+    const rt::Id timeout = rt::loop().after(
+        _load.get(), PATIENCE, [this] { fail(SlotLoadError::TIMEOUT, "Timeout serialising file"); });
+    const IMobileSlotModel& model = *slot->slotModel;
+    load(model.slotFile(), {.id = model.id(), .version = model.version()},
+         [this](const Ref<rt::Module>& code) { _load->slot->setSlot(code); });
+    load(model.assetsFile(),
+         {.id = model.id(),
+          .version = model.assetsVersion(),
+          .kind = rt::module::ASSETS,
+          .target = std::string(valueOf(*currentLayout()))},
+         [this, timeout](const Ref<rt::Module>& package) {
+             _load->end(timeout);
+             _load->pictures->enqueue(package->assets());
+             _load->pictures->load(_load.get(), [this](double ratio) { progressed(ratio); });
+         });
+}
+
+template <class F>
+void MobileActiveSlotLoadingProxy::load(const rt::Path& file, const rt::ModuleAsk& ask, F arrived) {
+    rt::Module::load(_load.get(), file, ask, [this, arrived](const rt::Result<Ref<rt::Module>>& package) {
+        package ? arrived(*package) : fail(unsigned(package.error().id), package.error().what());
+    });
+}
+
+void MobileActiveSlotLoadingProxy::progressed(double ratio) {
+    constexpr int OF_CODE = 2;  // percent
+    send(NotesSlots::ACTIVE_SLOT_LOAD_PROGRESS, OF_CODE + int((100 - OF_CODE) * ratio));
+    if (ratio < 1) return;
+    const Ref<Load> load = std::exchange(_load, nullptr);
+    load->slot->setSlotAssets(load->pictures);
+    send(NotesSlots::ACTIVE_SLOT_LOAD_COMPLETE, load->slot);
+}
+
+// The slot is still registered then, so that its files can be found.
+void MobileActiveSlotLoadingProxy::fail(unsigned code, const std::string& text) {
+    _load = nullptr;
+    send(NotesSlots::ACTIVE_SLOT_LOAD_ERROR, rt::make<SlotLoadError>(code, text));
+}
+
+}  // namespace kelo

@@ -1,0 +1,42 @@
+#pragma once
+#include "common/contracts/Q9Error.hpp"
+#include "runtime/core/Core.hpp"
+
+namespace rt {
+class Path;
+struct Error;
+struct ModuleAsk;
+}  // namespace rt
+
+namespace kelo {
+
+class ActiveSlot;
+
+// A file of a slot that can't be used: only a new download helps.
+class SlotLoadError final : public Q9Error {
+public:
+    static constexpr unsigned TIMEOUT = 700002;
+    using Q9Error::Q9Error;
+};
+
+// Brings a slot's code and pictures from the device into an active slot, and says how far it is. One of two
+// notifications ends it, ACTIVE_SLOT_LOAD_COMPLETE or ACTIVE_SLOT_LOAD_ERROR, unless it is abandoned.
+class MobileActiveSlotLoadingProxy : public rt::Proxy {
+public:
+    static constexpr std::string_view NAME = "BaseActiveSlotLoadingProxy";
+
+    void loadSlot(const rt::Ref<ActiveSlot>& slot);
+    bool isLoading() const { return bool(_load); }
+    void abandonLoad() { _load = nullptr; }
+
+private:
+    struct Load;
+    template <class F>
+    void load(const rt::Path& file, const rt::ModuleAsk& ask, F arrived);
+    void progressed(double ratio);
+    void fail(unsigned code, const std::string& text);
+
+    rt::Ref<Load> _load;
+};
+
+}  // namespace kelo

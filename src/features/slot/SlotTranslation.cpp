@@ -1,0 +1,53 @@
+#include "features/slot/SlotTranslation.hpp"
+
+#include "runtime/value/Json.hpp"
+#include "services/network/CooldownURLLoader.hpp"
+#include "services/network/MobileSessionProxy.hpp"
+#include "shell/locale/LocaleProxy.hpp"
+
+namespace kelo {
+
+std::string SlotTranslation::getTranslation(const std::string& key) const {
+    const std::string& text = _texts[key].text();
+    return text.empty() ? key : text;
+}
+
+AchievementTranslation SlotTranslation::read(const std::string& id, const std::string& keys) const {
+    const rt::Value title = _texts[keys + ".title"], description = _texts[keys + ".desc"];
+    return {title.isText() ? title.text() : gettext("achievementGenericTitle"),
+            description.isText() ? description.text()
+                                 : gettext("achievementGenericTrophyMessage", {{"name", id}}),
+            !title.isText() || !description.isText()};
+}
+
+void TranslationLoadManager::loadSlotTranslations(const std::string& slotId) {
+    if (_translations.contains(slotId)) return;
+    _translations[slotId] = nullptr;
+    auto loader = rt::make<CooldownURLLoader>();
+    loader->sigComplete.once(this, [this, slotId](CooldownURLLoader& loader) {
+        rt::Value texts;
+        try {
+            texts = rt::json::parse(rt::asText(loader.data()));
+        } catch (const rt::Error&) {}  // then it has no words
+        loaded(slotId, texts);
+    });
+    loader->sigFailed.once(this, [this, slotId] { loaded(slotId, {}); });
+    loader->load({.address = core().proxy<MobileSessionProxy>().assetUrlResolver->slotTranslationUrl(
+                      slotId, core().proxy<LocaleProxy>().primaryLocaleCode())});
+}
+
+void TranslationLoadManager::loaded(const std::string& slotId, rt::Value texts) {
+    auto translation = rt::make<SlotTranslation>(slotId, texts);
+    if (texts.size())
+        _translations[slotId] = translation;
+    else
+        _translations.erase(slotId);
+    sigTranslationLoaded.dispatch(translation);
+}
+
+rt::Ref<SlotTranslation> TranslationLoadManager::getSlotTranslations(const std::string& slotId) const {
+    auto found = _translations.find(slotId);
+    return found == _translations.end() ? nullptr : found->second;
+}
+
+}  // namespace kelo
