@@ -101,7 +101,7 @@ public:
     Ref<Player> find(std::string_view profileId) const;
     Ref<SessionVO> openSession(const Player& player);
 
-    const Options options;
+    Options options;
     Ref<GameSpecificationVO> specification;
     Ref<State> state;
     std::string host;  // by which the request at hand reached this server

@@ -54,11 +54,10 @@ void Journey::await(const std::string& nameOrText, const std::string& sight) {
     awaitSight(sight, [&] { return kit::find(_machine->stage->root(), nameOrText); });
 }
 
-template <class Condition>
-void Journey::awaitSight(const std::string& sight, Condition condition) {
+void Journey::awaitSight(const std::string& sight, const std::function<bool()>& isThere) {
     constexpr rt::Ms SETTLING{600};  // until movements have ended
-    run(PATIENCE, condition);
-    if (!condition()) throw std::runtime_error("never saw the " + sight + " on a " + _with.name);
+    run(PATIENCE, isThere);
+    if (!isThere()) throw std::runtime_error("never saw the " + sight + " on a " + _with.name);
     std::chrono::duration<double, std::milli> past = std::chrono::steady_clock::now() - _began;
     std::cout << _with.name << ", " << sight << ": " << std::fixed << std::setprecision(0) << past.count()
               << " ms\n";
@@ -99,4 +98,17 @@ void Journey::tap(std::string_view nameOrText) {
     if (!node) throw std::runtime_error("not on the screen: " + std::string(nameOrText));
     for (auto phase : {rt::Pointer::Phase::down, rt::Pointer::Phase::up})
         _machine->window->sigPointer.dispatch({0, phase, kit::middleOf(*node)});
+}
+
+void Journey::flick(double way) {
+    constexpr int STEPS = 12;
+    const auto [width, height] = _machine->stage->size();
+    for (int step = 0; step <= STEPS + 1; ++step) {
+        const rt::Point at{width * (0.5 - way / 2 + way * std::min(step, STEPS) / STEPS), height / 2};
+        const auto phase = step == 0      ? rt::Pointer::Phase::down
+                           : step > STEPS ? rt::Pointer::Phase::up
+                                          : rt::Pointer::Phase::moved;
+        _machine->window->sigPointer.dispatch({0, phase, at});
+        run(rt::Ms{16}, [] { return false; });
+    }
 }

@@ -26,13 +26,13 @@ public:
 
     void awaitScreen(kelo::GameState state, const std::string& sight);
     void await(const std::string& nameOrText, const std::string& sight);
+    void awaitSight(const std::string& sight, const std::function<bool()>& isThere);
     void tap(std::string_view nameOrText);
+    void flick(double way);  // across the middle of the screen, in parts of its width
 
     kelo::server::OperatorServer server{{}};
 
 private:
-    template <class Condition>
-    void awaitSight(const std::string& sight, Condition condition);
     void run(rt::Ms atMost, const std::function<bool()>& isOver);
     void takePicture(const std::string& sight);
     void savePictures();

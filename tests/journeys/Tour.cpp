@@ -5,11 +5,33 @@
 #include <filesystem>
 #include <iostream>
 
+#include "features/lobby/data/LobbyItems.hpp"
 #include "journeys/Journey.hpp"
+#include "main/Start.hpp"
 
 using kelo::GameState;
 
 namespace {
+
+// Machines get their pictures. One is on its way, given up, and then downloaded for good.
+void chooseMachine(Journey& journey) {
+    constexpr int SLOW = 40'000;  // bytes a second
+    journey.awaitSight("lobby", [] {
+        const auto& tiles = kelo::lobby().proxy<kelo::LobbyIconsProxy>().slotLobbyItems();
+        return !tiles.empty() &&
+               std::all_of(tiles.begin(), tiles.end(), [](auto& tile) { return tile->picture.has_value(); });
+    });
+    int& speed = journey.server.rules->options.bytesPerSecond;
+    speed = SLOW;
+    journey.tap("honeyhollow");
+    journey.await("Downloading", "lobby-loading");
+    journey.tap("honeyhollow");
+    speed = 0;
+    journey.tap("frostfox");
+    journey.await("Ready to play", "lobby-ready");
+    journey.flick(-0.8);
+    journey.awaitSight("lobby-more", [] { return true; });
+}
 
 // A new guest comes in, leaves and comes back: the same one, with the same coins.
 void comeBack(Journey& journey) {
@@ -23,6 +45,7 @@ void comeBack(Journey& journey) {
     journey.startApp();
     journey.tap("guest");
     journey.await("12,345", "lobby-again");
+    chooseMachine(journey);
 }
 
 // The server is gone when the player wants to come in. Once it is back, the login screen works again.

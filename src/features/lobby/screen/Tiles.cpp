@@ -22,6 +22,7 @@ bool isShownLocked(const SlotLobbyItemModel& item) {
 void LobbyListRenderer::init() {
     constexpr double INSIDE_FRAME = 5;  // where its corners hide those of the shade
     applyComponentSkin(*this);
+    name = _item->id();
     const auto [width, height] = _pictureSize;
     _frame = {iconOffsetTop.x + width + iconOffsetBottom.x, iconOffsetTop.y + height + iconOffsetBottom.y};
     _picture = add(make<LatePicture>(_pictureSize, make<SlotIconLoader>(_assets, _pictureSize)));
