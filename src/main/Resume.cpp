@@ -3,6 +3,7 @@
 #include "common/logger/Log.hpp"
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LoginNotes.hpp"
+#include "features/loading/LoadManager.hpp"
 #include "features/lobby/data/MetaDataProxy.hpp"
 #include "features/login/LoginCommands.hpp"
 #include "features/profile/LevelProgress.hpp"
@@ -70,8 +71,8 @@ class NotifySlotCommand : public rt::Simple<> {
 class ActivateMacroCommand : public rt::Macro {
     void init() override {
         steps<NotifySlotCommand<true>, StartAppVersionTimeoutCommand, StartTrackingCommand,
-              StartMetaDataTimeoutCommand, CheckImmersiveModeStatusCommand, ResumeHockeyAppCommand,
-              TrackLaunchInfoCommand>();
+              StartMetaDataTimeoutCommand, ResumeLoadManagerCommand, CheckImmersiveModeStatusCommand,
+              ResumeHockeyAppCommand, TrackLaunchInfoCommand>();
     }
 };
 
@@ -185,8 +186,8 @@ class DisableHockeyAppCommand : public rt::Simple<> {
 class DeactivateCommand : public rt::Macro {
     void init() override {
         steps<NotifySlotCommand<false>, ResetLaunchInfoCommand, DeactivateTrackingCommand,
-              StopMetaDataTimeoutCommand, StopAppVersionTimeoutCommand, PauseOverlayProxyCommand,
-              StopAllSoundsCommand, DisableHockeyAppCommand>();
+              StopMetaDataTimeoutCommand, StopAppVersionTimeoutCommand, PauseLoadManagerCommand,
+              PauseOverlayProxyCommand, StopAllSoundsCommand, DisableHockeyAppCommand>();
     }
 };
 

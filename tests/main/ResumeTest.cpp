@@ -113,6 +113,7 @@ TEST_P(Resume, ALinkOpensANewSession) {
 
 TEST_P(Resume, NothingGoesOnInTheBackground) {
     reachLobby();
+    world.run(rt::Ms{10000});  // until the pictures of the machines have come, or not
     auto& gpu = lobby().proxy<GpuProxy>();
     app->deactivate();
     EXPECT_FALSE(gpu.isRunning());

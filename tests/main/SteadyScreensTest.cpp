@@ -13,6 +13,7 @@ TEST_P(SteadyScreens, AllocateNothing) {
         EXPECT_EQ(kit::allocations(), before) << name;
     };
     reachLogin();
+    world.run(rt::Ms{5000});  // until everything has its place
     check("login");
     screen.tap("guest");
     awaitScreen(GameState::LOBBY);

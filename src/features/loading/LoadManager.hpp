@@ -61,4 +61,11 @@ public:
     static constexpr std::string_view NAME = "CacheableLoadManagerProxy";
 };
 
+class PauseLoadManagerCommand : public rt::Simple<> {
+    void run() override { core().proxy<CacheableLoadManagerProxy>().setPaused(true); }
+};
+class ResumeLoadManagerCommand : public rt::Simple<> {
+    void run() override { core().proxy<CacheableLoadManagerProxy>().setPaused(false); }
+};
+
 }  // namespace kelo
