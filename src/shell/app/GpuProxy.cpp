@@ -11,6 +11,11 @@ void GpuProxy::initialiseAssetManager(rt::Ref<rt::Assets> assets, std::vector<rt
     _folders = std::move(folders);
 }
 
+// Views may outlive the app's core by a moment, but nothing is loaded for them any more.
+void GpuProxy::onClose() {
+    if (_assets) _assets->purgeQueue();
+}
+
 void GpuProxy::startGpu() {
     rt::stage().start();
     if (std::exchange(_hasBegun, true)) return;

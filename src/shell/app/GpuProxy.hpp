@@ -19,6 +19,9 @@ public:
     const rt::Ref<rt::Assets>& assetManager() const { return _assets; }
     bool assetManagerReady() const { return _isReady; }
 
+protected:
+    void onClose() override;
+
 private:
     void onProgress(double ratio);
 
