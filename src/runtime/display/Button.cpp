@@ -1,6 +1,7 @@
 #include "runtime/display/Button.hpp"
 
 #include "runtime/app/Window.hpp"
+#include "runtime/display/Effect.hpp"
 #include "runtime/display/Image.hpp"
 #include "runtime/display/Layout.hpp"
 #include "runtime/display/Mask.hpp"
@@ -12,6 +13,13 @@ namespace rt {
 
 namespace {
 constexpr double LABEL_HEIGHT = 0.8, LABEL_MARGIN = 0.05;  // of the button's height and width
+}
+
+static Ref<Effect> shade(double depth) {
+    ColourMatrix matrix{};
+    for (int part = 0; part < 3; ++part) matrix[part][part] = 1 - depth;
+    matrix[3][3] = 1;
+    return make<ColourEffect>(matrix);
 }
 
 Button::Button(Faces faces, const Feedback& feedback)
@@ -67,6 +75,7 @@ void Button::show(State state) {
     const bool yields = state == down && face != down;
     _content->setScale(yields ? feedback.scaleWhenDown : 1);
     _content->setPosition({_size.width / 2, _size.height / 2 + (yields ? feedback.moveWhenDown : 0)});
+    _content->setEffect(yields && feedback.shadeWhenDown > 0 ? shade(feedback.shadeWhenDown) : nullptr);
     _marks->setY(state == down && !yields ? feedback.moveWhenDown : 0);
     _content->setAlpha(state == disabled && face != disabled ? feedback.alphaWhenDisabled : 1);
 }

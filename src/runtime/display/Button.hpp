@@ -16,10 +16,10 @@ public:
     using Faces = std::array<Ref<Node>, STATES>;  // only the first is needed
     using Pictures = std::array<Texture, STATES>;
 
-    // How it shows what it has no face for. Pressed, it shrinks round its middle or sinks; on a face that sinks by
+    // How it shows what it has no face for. Pressed, it shrinks round its middle, or sinks and gets darker; on a face that sinks by
     // itself, label and icon go with it.
     struct Feedback {
-        double scaleWhenDown = 0.9, moveWhenDown = 0, alphaWhenDisabled = 0.5;
+        double scaleWhenDown = 0.9, moveWhenDown = 0, shadeWhenDown = 0, alphaWhenDisabled = 0.5;
     };
 
     Button(Faces faces, const Feedback& feedback);

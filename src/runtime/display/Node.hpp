@@ -68,10 +68,8 @@ public:
     Matrix matrixToStage() const;              // fails off the stage, like the two below
     Point toStage(Point local) const { return matrixToStage() * local; }
     Point fromStage(Point stage) const { return matrixToStage().inverted() * stage; }
-    virtual Node* hit(Point local);  // the topmost leaf there, or none
-    virtual Rect touchBounds() const {
-        return localBounds();
-    }  // where a touch on it counts, in its own space
+    virtual Node* hit(Point local);                             // the topmost leaf there, or none
+    virtual Rect touchBounds() const { return localBounds(); }  // where a release counts
 
     Container* parent() const { return _parent; }
     void leave();  // its parent

@@ -12,7 +12,7 @@ namespace {
 constexpr double ENDLESS = std::numeric_limits<double>::infinity();
 constexpr double UNDERLINE_DEPTH = 0.12, UNDERLINE_WIDTH = 0.06;  // of the font size
 constexpr float SMALLEST_SCALE = 1 / 8.f, LARGEST_SCALE = 4;      // of the usual one; the rest is stretching
-constexpr double OUTLINE = 0.08;                                  // of the font size
+constexpr double OUTLINE = 0.08, EDGE = 0.06;                     // of the font size
 constexpr double LARGE_LETTERS =
     30;  // pixels; from here on nobody sees quarters, and they need many pictures
 
@@ -218,8 +218,8 @@ void Text::makeQuads(TexturePages& pages) {
     const Layout& layout = this->layout();
     if (_border) addBorder(pages.white());
     for (const TextLine& line : layout.lines) {
-        addLetters(line, pages, true);
-        addLetters(line, pages, false);
+        for (Layer layer : {Layer::outline, Layer::lowerOutline, Layer::edge, Layer::face})
+            addLetters(line, pages, layer);
         double up = line.up * layout.scale, height = up + line.down * layout.scale;
         _rows.push_back({line.start,
                          {line.start.x - height, line.start.y - up - height,  // letters may lean and hang out
@@ -228,7 +228,9 @@ void Text::makeQuads(TexturePages& pages) {
     }
 }
 
-void Text::addLetters(const TextLine& line, TexturePages& pages, bool isOutline) {
+void Text::addLetters(const TextLine& line, TexturePages& pages, Layer layer) {
+    const bool isOutline = layer <= Layer::lowerOutline,
+               isLower = layer == Layer::lowerOutline || layer == Layer::edge;
     const double scale = _scale * _layout.scale;
     double pen = 0;
     for (int i = line.first; i < line.end; ++i) {
@@ -239,16 +241,19 @@ void Text::addLetters(const TextLine& line, TexturePages& pages, bool isOutline)
         const double start = quarters >> 2;
         pen += (letter.advance + (letter.isBlank() ? line.blank : 0)) * scale;
 
-        if (isOutline && !style.outline) continue;
+        if ((isOutline && !style.outline) || (isLower && !style.metal)) continue;
         Font& font = fonts().having(letter.character, *_layout.fonts[letter.run]);
         GlyphLook look{size, quarters & 3, style.bold, style.italic, isOutline ? OUTLINE * size : 0};
         Glyph glyph = font.glyph(letter.character, look, pages);
         glyph.x += start;
-        if (glyph.texture && style.metal && !isOutline)
+        if (isLower) glyph.y += std::round(EDGE * size);
+        if (glyph.texture && style.metal && layer == Layer::face)
             addMetal(glyph, *style.metal, (font.up() - font.down()) * size);
         else if (glyph.texture)
-            addQuad(glyph, isOutline ? *style.outline : style.colour);
-        if (style.underline && !isOutline)
+            addQuad(glyph, isOutline              ? *style.outline
+                           : layer == Layer::edge ? mixed(style.metal->back(), 0, 0.25)
+                                                  : style.colour);
+        if (style.underline && layer == Layer::face)
             addBox(pages.white(),
                    {start, std::round(size * UNDERLINE_DEPTH), std::round(pen) - start,
                     std::max(std::round(size * UNDERLINE_WIDTH), 1.)},

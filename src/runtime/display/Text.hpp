@@ -9,7 +9,8 @@
 
 namespace rt {
 
-// The colours of shining letters, from the top of the capitals down. The second and third meet in the middle.
+// The colours of shining letters, from the top of the capitals down. The second and third meet in the middle. The
+// letters stand out, with a darker edge beneath them.
 using TextMetal = std::array<std::uint32_t, 4>;
 
 struct TextStyle {
@@ -76,12 +77,14 @@ private:
         std::size_t end;  // of its quads
     };
 
+    enum class Layer { outline, lowerOutline, edge, face };  // the middle two of metal alone
+
     const Layout& layout() const;
     void readLetters() const;
     void changed();
     void followScale(const Matrix& matrix);
     void makeQuads(TexturePages& pages);
-    void addLetters(const TextLine& line, TexturePages& pages, bool isOutline);
+    void addLetters(const TextLine& line, TexturePages& pages, Layer layer);
     void addMetal(const Glyph& glyph, const TextMetal& metal, double capitals);
     void addBorder(const Texture& white);
     void addBox(const Texture& white, const Rect& box, std::uint32_t colour);

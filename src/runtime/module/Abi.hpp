@@ -4,7 +4,7 @@ namespace rt::module {
 
 // Slot modules built for another number are refused. It rises with every change of a class that they use, which
 // tools/check-abi finds by a sum of the headers. With --raise it enters both here.
-// 9026cd40ef3db2dd600987bc2839357d5b482ff9
-inline constexpr int ABI = 20;
+// 471cfb65d19071051edbefab9bfd162f4a2dd15b
+inline constexpr int ABI = 21;
 
 }  // namespace rt::module

@@ -14,7 +14,8 @@ ToggleSwitchComponent::ToggleSwitchComponent(const CompatibleAssetsManager& asse
 void ToggleSwitchComponent::init() {
     ToggleButtonComponent::init();
     applyComponentSkin(*this);
-    for (const Ref<CompatibleButton>& button : {_off, _on}) button->feedback.scaleWhenDown = 1;
+    for (const Ref<CompatibleButton>& button : {_off, _on})
+        button->feedback.moveWhenDown = 0;  // knob and text lie above it
     if (!_look.offText.empty() && !_look.onText.empty()) {
         double width = std::max(_off->width(), _on->width()),
                height = std::max(_off->height(), _on->height());

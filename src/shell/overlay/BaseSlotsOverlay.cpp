@@ -47,7 +47,7 @@ Rect BaseSlotsOverlayView::buttonRow(double height) const {
 
 void BaseSlotsOverlayView::addHeading(std::string_view title) {
     // Of the ribbon: its ends, beside the title, the height of its face, and what it leaves free for the close button.
-    constexpr double TAILS = 116, MARGINS = 120, FACE = 88, CORNERS = 150;
+    constexpr double TAILS = 116, MARGINS = 120, FACE = 81, CORNERS = 150;
     const TiledSkin ribbon{.ids = {TextureId::POPUP_GFX_MAIN_HEADING_LEFT,
                                    TextureId::POPUP_GFX_MAIN_HEADING_MIDDLE,
                                    TextureId::POPUP_GFX_MAIN_HEADING_RIGHT}};

@@ -10,15 +10,19 @@ using namespace rt;
 
 namespace {
 
-constexpr double SINKS = 4;  // like the pressed faces
+// What has no pressed face of its own does as those do.
+constexpr CompatibleButton::Feedback LIKE_THE_OTHERS{
+    .scaleWhenDown = 1, .moveWhenDown = 4, .shadeWhenDown = 0.12, .alphaWhenDisabled = 0.5};
 
-// Labels and icons lie on the face, above the lip and the shadow; a finger has room of 44 points.
-Ref<CompatibleButton> finished(Ref<CompatibleButton> button) {
+Size leastTouch() {  // 44 points
+    return phoneOrTablet(Size{88, 88}, Size{44, 44});
+}
+
+// The label lies on the face, above the lip and the shadow.
+Rect faceOf(const CompatibleButton& button) {
     constexpr double MARGIN = 0.05, TOP = 0.03, HEIGHT = 0.8;  // of its width and height
-    const double width = button->width(), height = button->height();
-    button->setLabelArea({MARGIN * width, TOP * height, (1 - 2 * MARGIN) * width, HEIGHT * height});
-    button->setTouchSize(phoneOrTablet(Size{88, 88}, Size{44, 44}));
-    return button;
+    const double width = button.width(), height = button.height();
+    return {MARGIN * width, TOP * height, (1 - 2 * MARGIN) * width, HEIGHT * height};
 }
 
 }  // namespace
@@ -51,8 +55,9 @@ Ref<CompatibleButton> CompatibleDisplayFactory::getButton(const ButtonTextures& 
     auto button = make<CompatibleButton>(
         CompatibleButton::Pictures{picture(textures.up), picture(textures.over), picture(textures.down),
                                    picture(textures.disabled), picture(textures.selected)});
-    button->feedback.moveWhenDown = SINKS;
-    return finished(button);
+    button->feedback = LIKE_THE_OTHERS;
+    button->setTouchSize(leastTouch());
+    return button;
 }
 
 Ref<CompatibleButton> CompatibleDisplayFactory::getScalableButton(const ButtonStyle& style,
@@ -66,14 +71,15 @@ Ref<CompatibleButton> CompatibleDisplayFactory::getScalableButton(const ButtonSt
         if (!skins.flipLeftToRight) skin.ids[2] = skins.rightSkinIDs[state];
         faces[state] = getPanel(skin, {double(style.totalWidth), 0});
     }
-    auto button = make<CompatibleButton>(
-        std::move(faces),
-        CompatibleButton::Feedback{.scaleWhenDown = 1, .moveWhenDown = SINKS, .alphaWhenDisabled = 1});
-    if (text.empty()) return finished(button);
+    auto button = make<CompatibleButton>(std::move(faces), LIKE_THE_OTHERS);
+    button->feedback.alphaWhenDisabled = 1;
+    button->setTouchSize(leastTouch());
+    button->setLabelArea(faceOf(*button));
+    if (text.empty()) return button;
     TextStyle font = style.font.value_or(TextStyle());
     if (!font.outline) font.outline = skins.outline;
     button->setText(text, font);
-    return finished(button);
+    return button;
 }
 
 Tween& animateNumbericText(Text& text, double from, double to, Ms duration) {

@@ -66,6 +66,16 @@ TEST_F(ButtonTest, HoveringIsNotPressing) {
     EXPECT_EQ(after(Phase::down, {50, 25}), BLUE);
 }
 
+TEST_F(ButtonTest, WithoutAPressedFaceItSinksAndGetsDarker) {
+    auto button = add({face(RED)}, {0, 10});
+    button->feedback = {.scaleWhenDown = 1, .moveWhenDown = 4, .shadeWhenDown = 0.2};
+    after(Phase::down, {50, 25});
+    EXPECT_EQ(screen.colourAt({50, 12}), 0u);
+    EXPECT_EQ(screen.colourAt({50, 40}), 0xCC0000u);
+    after(Phase::up, {50, 25});
+    EXPECT_EQ(screen.colourAt({50, 12}), RED);
+}
+
 TEST_F(ButtonTest, ASelectedOneShowsItsPressAndStaysSelected) {
     auto button = add({face(RED), face(WHITE), face(BLUE), {}, face(GREEN)});
     button->setSelected(true);

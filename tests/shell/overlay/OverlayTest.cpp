@@ -44,6 +44,10 @@ struct OverlayTest : kit::ViewTest {
         world.run(500_ms);
     }
     std::string take() { return witness->take(); }
+    bool isOnScreen(const rt::Node& view) const {
+        const rt::Rect screen{0, 0, size.width, size.height}, area = view.bounds();
+        return screen.contains({area.x, area.y}) && screen.contains({area.right(), area.bottom()});
+    }
 
     rt::Ref<OverlayContainerView> layer =
         screen.root().add(make<OverlayContainerView>(rt::Rect{0, 0, size.width, size.height}));
@@ -108,11 +112,22 @@ TEST_P(OverlayTest, MessagesKeepToTheirPanel) {
             auto* text = dynamic_cast<rt::Text*>(screen.find(message.text));
             ASSERT_TRUE(text) << message.title;
             EXPECT_LE(text->y() + text->textBounds().bottom(), view->actionButton->y()) << message.title;
-            const rt::Rect area = view->bounds();
-            EXPECT_EQ(area, area.intersected({0, 0, size.width, size.height})) << message.title;
+            EXPECT_TRUE(isOnScreen(*view)) << message.title;
             EXPECT_LT(screen.find(message.title)->width(), view->width()) << message.title;
             core.proxy<OverlayProxy>().closeAll();
         }
+}
+
+TEST_P(OverlayTest, GrowsWithoutLeavingTheScreen) {
+    auto view = make<SimpleMessageOverlay>(*assets, Message{"Growing", "Letters are sharp on the way."});
+    core.proxy<OverlayProxy>().addOverlay(make<BaseSlotsOverlayMediator>("growing", view));
+    double widest = 0;
+    for (int frame = 0; frame < 40; ++frame, world.run(16_ms)) {
+        if (frame % 5 == 0) save("growing-" + std::to_string(frame));
+        widest = std::max(widest, view->width());
+        EXPECT_TRUE(isOnScreen(*view)) << frame;
+    }
+    EXPECT_GT(widest, view->width()) << "it swings";
 }
 
 TEST_P(OverlayTest, AMessageIsARowOfATable) {
