@@ -24,6 +24,7 @@ Ref<CollectAllocationResult> collect(Operator& self, Player& player,
     result->AwardCoins =
         std::round(allocationCoins(profile.Level) * multiplierOf(self, player)) * (BONUS_IS_DOUBLED ? 2 : 1);
     addCoins(profile, result->AwardCoins);
+    count(profile, Count::bonuses, result->AwardCoins);
     result->NewCoins = profile.Coins;
     result->NewLastAllocation = profile.LastAllocation = self.now();
     return result;

@@ -18,36 +18,77 @@ Answer tokenUnknown() {
               {{"code", 190}, {"error_subcode", 463}, {"message", "Token unknown"}, {"type", "Token"}})}}));
 }
 
-Value person(const Friend& known) {
+Value person(const Operator& self, const Friend& known) {
+    Value picture = Value::map({{"data", Value::map({{"url", portraitOf(self, known.id)}})}});
     return Value::map({{"id", known.id},
                        {"first_name", known.firstName},
                        {"last_name", known.lastName},
-                       {"gender", known.gender}});
+                       {"name", known.firstName + " " + known.lastName},
+                       {"gender", known.gender},
+                       {"picture", picture}});
 }
 
-Value me(const Friend& user) {
-    Value granted = Value::list();  // what the login asks for
-    for (const char* permission : {"email", "user_birthday", "user_friends"})
-        granted.add(Value::map({{"permission", permission}, {"status", "granted"}}));
-    Value all = person(user);
+// ---- Permissions: what the login asks for is granted, but for one user, who keeps the friends for himself at first.
+
+constexpr std::string_view FRIENDS = "user_friends";
+constexpr std::string_view KEEPS_FRIENDS = "1002";
+
+bool isGranted(const Operator& self, const Friend& user, std::string_view permission) {
+    for (const Ref<Permission>& later : self.state->permissions)
+        if (later->user == user.id && later->name == permission) return true;
+    return permission == "email" || permission == "user_birthday" ||
+           (permission == FRIENDS && user.id != KEEPS_FRIENDS);
+}
+
+Value permissionsOf(const Operator& self, const Friend& user) {
+    Value all = Value::list();
+    for (std::string_view name : {std::string_view("email"), std::string_view("user_birthday"), FRIENDS,
+                                  std::string_view("publish_actions")})
+        all.add(Value::map(
+            {{"permission", name}, {"status", isGranted(self, user, name) ? "granted" : "declined"}}));
+    return all;
+}
+
+// What the network's dialog sends when a player has agreed.
+Answer grant(Operator& self, const Request& request) {
+    const Value document = parsed(request.body);
+    const Friend* user = userOf(document["access_token"].text());
+    if (!user) return tokenUnknown();
+    for (const Value& name : document["permissions"].items()) {
+        if (isGranted(self, *user, name.text())) continue;
+        auto permission = rt::make<Permission>();
+        permission->user = user->id;
+        permission->name = name.text();
+        self.state->permissions.push_back(permission);
+    }
+    return page(true);
+}
+
+// ---- People
+
+Value me(const Operator& self, const Friend& user) {
+    Value all = person(self, user);
     all.set("birthday", "02/15/1990");
     all.set("email", StringTools::toLowerCase(user.firstName) + "@example.test");
-    all.set("permissions", Value::map({{"data", granted}}));
+    all.set("permissions", Value::map({{"data", permissionsOf(self, user)}}));
     all.set("currency", Value::map({{"user_currency", "USD"}, {"usd_exchange_inverse", 1}}));
-    all.set("token_for_business", "tfb-" + std::string(user.id));
+    all.set("token_for_business", "tfb-" + user.id);
     return all;
 }
 
-Value friendsOf(const Friend& user) {
+Value friendsOf(const Operator& self, const Friend& user) {
     Value all = Value::list();
-    for (const Friend& known : FRIENDS)
-        if (known.id != user.id) all.add(person(known).set("installed", true));
+    if (!isGranted(self, user, FRIENDS)) return all;
+    for (const Friend& known : friends())
+        if (known.id != user.id) all.add(person(self, known).set("installed", true));
     return all;
 }
 
-Value invitableFriends() {
-    Value picture = Value::map({{"data", Value::map({{"url", ""}})}});
-    return Value::list({Value::map({{"id", "invite-3001"}, {"name", "Cleo Marsh"}, {"picture", picture}})});
+Value invitableFriends(const Operator& self, const Friend& user) {
+    Value all = Value::list();
+    if (!isGranted(self, user, FRIENDS)) return all;
+    for (const Friend& known : strangers()) all.add(person(self, known));
+    return all;
 }
 
 Value requestsTo(const Operator& self, const Friend& user) {
@@ -74,9 +115,9 @@ Answer graph(Operator& self, const Request& request) {
         });
         return page(removed > 0);
     }
-    if (path == "me") return page(me(*user));
-    if (path == "me/friends") return page(Value::map({{"data", friendsOf(*user)}}));
-    if (path == "me/invitable_friends") return page(Value::map({{"data", invitableFriends()}}));
+    if (path == "me") return page(me(self, *user));
+    if (path == "me/friends") return page(Value::map({{"data", friendsOf(self, *user)}}));
+    if (path == "me/invitable_friends") return page(Value::map({{"data", invitableFriends(self, *user)}}));
     if (path == "me/apprequests") return page(Value::map({{"data", requestsTo(self, *user)}}));
     return {.status = 404};
 }
@@ -105,10 +146,11 @@ rt::Pixels portrait(std::size_t person, int size) {
 Answer picture(const Operator&, const Request& request) {
     const String kind = parameter(request, "type");
     const int size = kind == "large" ? 200 : kind == "normal" ? 100 : 50;
-    for (const Friend& known : FRIENDS)
-        if (request.address.starts_with("/graph/" + std::string(known.id) + "/picture"))
-            return {.body = rt::encodePicture(portrait(std::size_t(&known - FRIENDS.data()), size)),
-                    .type = "image/png"};
+    for (const auto* people : {&friends(), &strangers()})
+        for (const Friend& known : *people)
+            if (request.address.starts_with("/graph/" + known.id + "/picture"))
+                return {.body = rt::encodePicture(portrait(std::size_t(&known - people->data()), size)),
+                        .type = "image/png"};
     return {.status = 404};
 }
 
@@ -137,22 +179,17 @@ Answer depositRequest(Operator& self, const Request& request) {
     return page(Value::map({{"request", name}, {"to", document["to"]}}));
 }
 
-// Friends who only exist as data play and send gifts too, so that one person can try everything.
-void addFictionalFriends(Operator& self) {
-    int number = 0;
-    for (const Friend& sender : FRIENDS) {
+// Some friends who only exist as data send gifts, so that one person can try everything.
+void addFirstGifts(Operator& self) {
+    std::size_t number = 0;
+    for (const Friend& sender : friends()) {
         if (sender.canSignIn) continue;
-        Ref<Player> player = newPlayer(self, "Facebook", std::string(sender.id));
-        player->profile->FirstName = sender.firstName;
-        player->profile->Level = sender.level;
-        player->profile->Xp = requiredXp(sender.level);
-        player->profile->AllTimeScore = sender.won;
-
-        std::string name = std::to_string(++number);
+        if (number == SENDERS) return;
+        const std::string name = std::to_string(++number);
         auto gift = rt::make<Gift>();
         gift->token = "seed-gift-" + name;
         gift->type = "COINS";
-        gift->sender = player->profile->CorvaneProfileId;
+        gift->sender = profileId(NETWORK, sender.id);
         self.state->gifts.push_back(gift);
         Value data = Value::map({{"cat", "CAT_COINS"},
                                  {"i", "COINS"},
@@ -160,7 +197,7 @@ void addFictionalFriends(Operator& self) {
                                  {"t", gift->token},
                                  {"type", "GIFT"},
                                  {"kelo_vir1", ""}});
-        for (const Friend& to : FRIENDS)
+        for (const Friend& to : friends())
             if (to.canSignIn) addRequest(self, "R" + name, sender.id, to.id, rt::json::write(data));
     }
 }
@@ -168,16 +205,21 @@ void addFictionalFriends(Operator& self) {
 }  // namespace
 
 const Friend* userOf(std::string_view token) {
-    for (const Friend& known : FRIENDS)
-        if (known.canSignIn && token == "local-token-" + std::string(known.id)) return &known;
+    for (const Friend& known : friends())
+        if (known.canSignIn && token == "local-token-" + known.id) return &known;
     return nullptr;
+}
+
+std::string portraitOf(const Operator& self, std::string_view userId) {
+    return "http://" + self.host + "/graph/" + std::string(userId) + "/picture?type=square";
 }
 
 void addGraph(Operator& self) {
     self.onPage(GRAPH.data(), graph);
     self.onPage("/graph/", picture);
     self.onPage("/local/app-requests", depositRequest);
-    if (self.state->players.empty()) addFictionalFriends(self);
+    self.onPage("/local/permissions", grant);
+    if (self.state->gifts.empty()) addFirstGifts(self);
 }
 
 }  // namespace kelo::server

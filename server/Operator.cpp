@@ -266,6 +266,8 @@ void Operator::load() {
         rt::fail(0, options.state->text() + " holds something else than players");
     try {
         state = stateOf(rt::asText(content));
+        for (const Ref<Player>& player : state->players)  // of a time with fewer awards
+            player->profile->PlayerAchievements.resize(AWARDS.size());
     } catch (const rt::Error& error) {
         rt::log(rt::Level::error, "Operator",
                 options.state->text() + " is damaged and set aside: " + error.what());

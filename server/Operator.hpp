@@ -167,20 +167,25 @@ Ref<KeyValue> keyValue(std::string_view key, std::string_view value);
 rt::String parameter(const Request& request, std::string_view name);
 Ref<Player> asking(const Operator& self, const Request& request);  // whom a content request names, if anybody
 
-std::string fingerprint(rt::ByteView secret);                       // which may be stored
-std::string accountOf(const Operator& self, std::string_view jws);  // its id; throws when there is none
-const Friend* userOf(std::string_view token);                       // of the social network, if anybody
+std::string fingerprint(rt::ByteView secret);                           // which may be stored
+std::string accountOf(const Operator& self, std::string_view jws);      // its id; throws when there is none
+const Friend* userOf(std::string_view token);                           // of the social network, if anybody
+std::string portraitOf(const Operator& self, std::string_view userId);  // its address
+
+inline constexpr std::string_view NETWORK = "Facebook";  // the platform of its users
 
 std::string profileId(std::string_view platform, std::string_view platformId);
 Ref<Player> newPlayer(Operator& self, std::string_view platform, const std::string& platformId);
 double multiplierOf(const Operator& self, const Player& player);  // of the tier and of plus mode
 
 void addCoins(SlotsPlayerProfile& profile, double coins);
+void count(SlotsPlayerProfile& profile, Count what, double amount = 1, std::string_view machine = {});
 // Credits what the operator gives, and lets the next profile answer announce it: "coins", "chips" and "mergebonus" in
 // hundredths, "vippoints", or "gameskin|" and a machine.
 void give(const Operator& self, Player& player, const std::string& type, double amount,
           std::string_view message);
 void checkSpecification(const BaseSlotsRequest& request, Ref<BaseResponse> result = {});
+bool isOnTop(const Operator& self, const Player& player);  // of all who play
 int dailySpinsRemaining(const Operator& self, const Player& player);
 Ref<SentGifteeGroup> gifteesToday(const Operator& self, const Player& player);
 

@@ -25,15 +25,16 @@ Ref<LevelVO> levelRecord(unsigned level) {
                             {"AllocationCoins", allocationCoins(level)}});
 }
 
-Ref<AchievementVO> achievement(unsigned index, const char* id, const char* slot, double goal, double coins) {
+Ref<AchievementVO> achievement(const Award& award) {
+    const std::size_t index = std::size_t(&award - AWARDS.data());
     return filled<AchievementVO>({{"Index", index},
-                                  {"AchievementType", id},
-                                  {"GameSkin", slot},
-                                  {"IsTrophy", !*slot},
-                                  {"Name", id},
+                                  {"AchievementType", award.id},
+                                  {"GameSkin", award.machine},
+                                  {"IsTrophy", award.machine.empty()},
+                                  {"Name", award.id},
                                   {"Description", ""},
-                                  {"BonusCoins", coins},
-                                  {"BonusCount", goal},
+                                  {"BonusCoins", award.coins},
+                                  {"BonusCount", award.goal},
                                   {"AchievementCategory", 1},
                                   {"AchievementCategorySort", index}});
 }
@@ -106,6 +107,53 @@ Value document(const std::string& host, std::initializer_list<Message> messages)
 
 }  // namespace
 
+// ---- Friends
+
+namespace {
+
+constexpr std::pair<const char*, const char*> FIRST_NAMES[] = {
+    {"Ben", "male"},    {"Eve", "female"},  {"Cleo", "female"}, {"Noah", "male"},   {"Mila", "female"},
+    {"Oscar", "male"},  {"Lena", "female"}, {"Hugo", "male"},   {"Ruth", "female"}, {"Ivan", "male"},
+    {"Nora", "female"}, {"Felix", "male"},  {"Zoe", "female"},  {"Karl", "male"},   {"Tess", "female"},
+    {"Amir", "male"},   {"Jade", "female"}, {"Leo", "male"},    {"Olga", "female"}, {"Samir", "male"}};
+constexpr const char* LAST_NAMES[] = {"Ortega", "Holm",  "Marsh", "Keller", "Dunn",  "Abara",
+                                      "Silva",  "Novak", "Okoye", "Berg",   "Costa", "Ito",
+                                      "Lopez",  "Quinn", "Reyes", "Stone",  "Vidal"};
+
+std::vector<Friend> people(const std::string& prefix, int firstNumber, std::size_t count) {
+    std::vector<Friend> all;
+    for (std::size_t i = 0; i < count; ++i) {
+        const auto [name, gender] = FIRST_NAMES[i % std::size(FIRST_NAMES)];
+        all.push_back({prefix + std::to_string(firstNumber + int(i)), name,
+                       LAST_NAMES[i % std::size(LAST_NAMES)], gender});
+    }
+    return all;
+}
+
+}  // namespace
+
+const std::vector<Friend>& friends() {
+    static const std::vector<Friend> all = [] {
+        std::vector<Friend> all{{"1001", "Ada", "Lind", "female", true},
+                                {"1002", "Dana", "Reed", "female", true}};
+        for (Friend& known : people("", 2001, 60)) {
+            const int rank = int(all.size()) * 37 % 61;  // mixed
+            known.level = unsigned(1 + rank / 4);
+            known.won = 150'000. * rank;
+            all.push_back(std::move(known));
+        }
+        return all;
+    }();
+    return all;
+}
+
+const std::vector<Friend>& strangers() {
+    static const std::vector<Friend> all = people("invite-", 3001, 60);
+    return all;
+}
+
+// ---- Levels
+
 double requiredXp(unsigned level) {
     return 500. * level * (level - 1);
 }
@@ -133,9 +181,8 @@ Ref<GameSpecificationVO> gameSpecification() {
                                      {"AndroidAssetCacheExpiry", 30}});
     specification->Levels = std::vector<Ref<LevelVO>>();
     for (unsigned level = 1; level <= LEVELS; ++level) specification->Levels.push_back(levelRecord(level));
-    specification->Achievements = {achievement(0, "CanyonFirstRound", "canyonrush", 1, 50000),
-                                   achievement(1, "CanyonTenRounds", "canyonrush", 10, 200'000),
-                                   achievement(2, "MoneyBags", "", 5'000'000, 100'000)};
+    specification->Achievements = std::vector<Ref<AchievementVO>>();
+    for (const Award& award : AWARDS) specification->Achievements.push_back(achievement(award));
     specification->OpenGiftSpecifications = {openGift("LevelUp"), openGift("TrophyUnlocked"),
                                              openGift("BadgeUnlocked"), openGift("DailySpin")};
     specification->AdPartnerSpecifications = rt::make<AdPartnerSpecificationsVO>();

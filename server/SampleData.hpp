@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 #include <string_view>
+#include <vector>
 
 #include "common/contracts/GameData.hpp"
 
@@ -9,7 +10,7 @@
 
 namespace kelo::server {
 
-inline constexpr unsigned GAME_VERSION = 1;  // raised by hand when the game specification changes
+inline constexpr unsigned GAME_VERSION = 2;  // raised by hand when the game specification changes
 inline constexpr double NEW_PLAYER_COINS = 1'000'000;
 inline constexpr int BONUS_MINUTES = 60;  // between two timed bonuses
 inline constexpr bool BONUS_IS_DOUBLED = false;
@@ -87,18 +88,55 @@ inline constexpr int BEST_VALUE = 3;            // among them
 inline constexpr Package SLOT_KEY{"unlock_slot", "Open a machine", 2.99, 1, 0, 30};  // one of the purchasable
 
 struct Friend {  // of the simulated social network
-    std::string_view id, firstName, lastName, gender;
-    bool canSignIn;
-    unsigned level;  // of those who only exist as data
-    double won;
+    std::string id, firstName, lastName, gender;
+    bool canSignIn = false;
+    unsigned level = 1;  // of those who only exist as data
+    double won = 0;
 };
-inline constexpr std::array FRIENDS{
-    Friend{"1001", "Ada", "Lind", "female", true, 1, 0},
-    Friend{"1002", "Dana", "Reed", "female", true, 1, 0},
-    Friend{"2001", "Ben", "Ortega", "male", false, 6, 7'500'000},
-    Friend{"2002", "Eve", "Holm", "female", false, 3, 1'200'000},
-};
+const std::vector<Friend>& friends();    // who play
+const std::vector<Friend>& strangers();  // who can be invited
+constexpr std::size_t SENDERS = 2;       // of those who only exist as data: they send a gift at the start
+
 inline constexpr double GIFT_COINS = 10000, OPEN_GIFT_COINS = 50000, MERGE_COINS = 500'000;
+
+// What is counted for awards; amounts of coins in hundredths.
+enum class Count {
+    freeSpinRounds,
+    bigWins,
+    spins,
+    staked,
+    won,
+    wonFree,  // in free spins
+    bestWin,
+    bonuses,  // of coins
+    giftsSent,
+    giftsClaimed,
+    timesOnTop,  // of the leaderboard
+};
+struct Award {  // a badge of a machine, or a trophy
+    std::string_view id, machine;
+    Count count;
+    double goal, coins;
+};
+// In the order of the players' counts, which only grows at its end.
+inline constexpr std::array AWARDS{
+    Award{"CanyonFreeSpins", "canyonrush", Count::freeSpinRounds, 3, 50000},
+    Award{"CanyonBigWins", "canyonrush", Count::bigWins, 3, 100'000},
+    Award{"MoneyBags", "", Count::won, 5'000'000, 100'000},
+    Award{"FirstStep", "", Count::spins, 1, 10000},
+    Award{"Gifter", "", Count::giftsSent, 1, 10000},
+    Award{"Buddy", "", Count::giftsClaimed, 2, 20000},
+    Award{"CrowdPleaser", "", Count::giftsSent, 10, 50000},
+    Award{"Socialite", "", Count::giftsClaimed, 20, 100'000},
+    Award{"Networker", "", Count::giftsSent, 50, 200'000},
+    Award{"MasterClass", "", Count::staked, 10'000'000, 100'000},
+    Award{"CleanUpJob", "", Count::wonFree, 1'000'000, 50000},
+    Award{"GoTheDistance", "", Count::won, 100'000'000, 1'000'000},
+    Award{"TheBanker", "", Count::bonuses, 500'000, 50000},
+    Award{"MidasTouch", "", Count::bestWin, 2'000'000, 200'000},
+    Award{"ReelFever", "", Count::spins, 1000, 200'000},
+    Award{"ChartTopper", "", Count::timesOnTop, 1, 500'000},
+};
 
 // Levels
 double requiredXp(unsigned level);

@@ -120,7 +120,7 @@ Ref<Player> newPlayer(Operator& self, std::string_view platform, const std::stri
     profile->Level = profile->ConsecutiveDaysPlayed = 1;
     profile->Created = profile->LastAccessed = self.now();
     profile->LastAllocation = {0};
-    profile->PlayerAchievements = {0, 0, 0};
+    profile->PlayerAchievements = std::vector<int>(AWARDS.size());
     profile->Coins = profile->Balance = NEW_PLAYER_COINS;
     profile->Custom = "{\"MostRecentAchievements\":[]}";
     profile->NoFbPublishActions = true;

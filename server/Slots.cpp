@@ -1,4 +1,3 @@
-#include "runtime/value/Json.hpp"
 #include "runtime/value/Number.hpp"
 #include "server/CanyonRush.hpp"
 #include "server/Operator.hpp"
@@ -50,26 +49,20 @@ Ref<LevelUpDetailsVO> addXp(SlotsPlayerProfile& profile, double xp) {
     return details;
 }
 
-void announce(SlotsPlayerProfile& profile, unsigned achievement) {
-    constexpr std::size_t SHOWN = 5;
-    Value custom = rt::json::parse(profile.Custom);
-    Value recent = custom["MostRecentAchievements"];
-    recent.add(achievement);
-    while (recent.size() > SHOWN) recent.erase(std::size_t(0));
-    profile.Custom = rt::json::write(custom);
-}
+constexpr double BIG_WIN = 10;  // in stakes
 
-void addToAchievements(const GameSpecificationVO& specification, SlotsPlayerProfile& profile,
-                       std::string_view slot, double amount) {
-    for (const Ref<AchievementVO>& achievement : specification.Achievements) {
-        if (achievement->GameSkin != slot) continue;
-        int& count = profile.PlayerAchievements.at(achievement->Index);
-        double before = count, after = std::min(before + amount, double(std::numeric_limits<int>::max()));
-        count = int(after);
-        if (before >= achievement->BonusCount || after < achievement->BonusCount) continue;
-        addCoins(profile, achievement->BonusCoins);
-        announce(profile, achievement->Index);
-    }
+void countSpin(Operator& self, Player& player, const std::string& machine, double stake, bool isFree,
+               const Spin& spin) {
+    SlotsPlayerProfile& profile = *player.profile;
+    count(profile, Count::spins);
+    if (!isFree) count(profile, Count::staked, stake);
+    if (!isFree && spin.spinsAdded) count(profile, Count::freeSpinRounds, 1, machine);
+    if (!spin.gross) return;
+    count(profile, Count::won, spin.gross);
+    count(profile, Count::bestWin, spin.gross);
+    if (isFree) count(profile, Count::wonFree, spin.gross);
+    if (spin.gross >= BIG_WIN * stake) count(profile, Count::bigWins, 1, machine);
+    if (isOnTop(self, player)) count(profile, Count::timesOnTop);
 }
 
 struct Play {  // one spin, checked and ready to go
@@ -134,8 +127,7 @@ Ref<SpinEventResult> spin(Operator& self, Player& player, const Event& event) {
     profile.AllTimeScore = profile.AllTimeScore + spin.gross;
     profile.ConsecutiveWins = spin.wins.empty() ? 0 : profile.ConsecutiveWins + 1;
     Round round = updateRound(player, play, spin);
-    if (!isFree && spin.spinsAdded) addToAchievements(*self.specification, profile, play.slot, 1);
-    addToAchievements(*self.specification, profile, "", spin.gross);
+    countSpin(self, player, play.slot, play.stake, isFree, spin);
 
     auto result = rt::make<SpinEventResult>();
     if (!isFree)

@@ -11,18 +11,33 @@ namespace {
 
 // ---- Leaderboards
 
-Ref<Leader> leader(const Player& player) {
-    const SlotsPlayerProfile& profile = *player.profile;
+Ref<Leader> leader(std::string_view platform, std::string_view platformId) {
     auto entry = rt::make<Leader>();
-    entry->CorvaneProfileId = profile.CorvaneProfileId;
-    entry->PlatformUserId = profile.PlatformProfileId;
-    entry->PlatformName = profile.Platform;
-    entry->Score = profile.AllTimeScore;
-    entry->FirstName = profile.FirstName;
+    entry->CorvaneProfileId = profileId(platform, platformId);
+    entry->PlatformUserId = platformId;
+    entry->PlatformName = platform;
     entry->ImageUrl = entry->Custom = "";
     entry->Achievements = std::vector<Value>();
     entry->PlayerAchievements = std::vector<int>();
+    return entry;
+}
+
+Ref<Leader> leader(const Operator& self, const Player& player) {
+    const SlotsPlayerProfile& profile = *player.profile;
+    auto entry = leader(profile.Platform, profile.PlatformProfileId);
+    entry->Score = profile.AllTimeScore;
+    entry->FirstName = profile.FirstName;
     entry->Level = profile.Level;
+    if (profile.Platform == NETWORK) entry->ImageUrl = portraitOf(self, profile.PlatformProfileId);
+    return entry;
+}
+
+Ref<Leader> leader(const Operator& self, const Friend& known) {
+    auto entry = leader(NETWORK, known.id);
+    entry->Score = known.won;
+    entry->FirstName = known.firstName;
+    entry->Level = known.level;
+    entry->ImageUrl = portraitOf(self, known.id);
     return entry;
 }
 
@@ -41,16 +56,21 @@ Ref<GetLeaderBoardResult> ranked(std::vector<Ref<Leader>> leaders, int from = 0,
 Ref<GetLeaderBoardResult> worldBoard(const Operator& self, const Player&,
                                      const LeaderboardPeriodPagedRequest& request) {
     std::vector<Ref<Leader>> leaders;
-    for (const Ref<Player>& player : self.state->players) leaders.push_back(leader(*player));
+    for (const Ref<Player>& player : self.state->players) leaders.push_back(leader(self, *player));
+    for (const Friend& known : friends())
+        if (!known.canSignIn) leaders.push_back(leader(self, known));
     return ranked(std::move(leaders), request.Index, request.Count);
 }
 
 Ref<GetLeaderBoardResult> friendsBoard(const Operator& self, const Player& player,
                                        const LeaderboardFriendsPeriodRequest& request) {
-    std::vector<Ref<Leader>> leaders{leader(player)};
-    for (const String& id : request.FriendIds)
-        if (auto known = self.find(profileId("Facebook", id)); known && known != &player)
-            leaders.push_back(leader(*known));
+    std::vector<Ref<Leader>> leaders{leader(self, player)};
+    for (const String& id : request.FriendIds) {
+        if (auto known = self.find(profileId(NETWORK, id)); known && known != &player)
+            leaders.push_back(leader(self, *known));
+        for (const Friend& known : friends())
+            if (known.id == id && !known.canSignIn) leaders.push_back(leader(self, known));
+    }
     return ranked(std::move(leaders));
 }
 
@@ -78,6 +98,7 @@ Ref<SendTokenGiftsResult> sendGifts(Operator& self, Player& player, const SendTo
             continue;
         group->SentGiftees.push_back(id);
         result->SentTo.push_back(id);
+        count(*player.profile, Count::giftsSent);
     }
     player.giftees = group->SentGiftees;
     player.gifteesOn = self.today();
@@ -109,6 +130,8 @@ Ref<ClaimCoinsTokenGiftsResult> claimGifts(Operator& self, Player& player,
         result->AwardedCoins = result->AwardedCoins + GIFT_COINS;
     }
     addCoins(*player.profile, result->AwardedCoins);
+    if (!result->ValidSenders.empty())
+        count(*player.profile, Count::giftsClaimed, double(result->ValidSenders.size()));
     result->NewCoins = player.profile->Coins;
     result->NewPlayerAchievements = player.profile->PlayerAchievements;
     return result;
@@ -195,6 +218,14 @@ Ref<ClaimOpenGiftResult> claimOpenGift(Operator& self, Player& player, const Cla
 }
 
 }  // namespace
+
+bool isOnTop(const Operator& self, const Player& player) {
+    const double score = player.profile->AllTimeScore;
+    return std::all_of(friends().begin(), friends().end(),
+                       [&](const Friend& known) { return known.won <= score; }) &&
+           std::all_of(self.state->players.begin(), self.state->players.end(),
+                       [&](const Ref<Player>& other) { return other->profile->AllTimeScore <= score; });
+}
 
 Ref<SentGifteeGroup> gifteesToday(const Operator& self, const Player& player) {
     auto group = rt::make<SentGifteeGroup>();

@@ -17,7 +17,9 @@ BOOST_DESCRIBE_STRUCT(Account, (), (id, email, passwordHash, created, tokens))
 BOOST_DESCRIBE_STRUCT(Gift, (), (token, type, sender))
 BOOST_DESCRIBE_STRUCT(OpenGift, (), (id, name, sender, created, claimants))
 BOOST_DESCRIBE_STRUCT(AppRequest, (), (id, from, to, data, created))
-BOOST_DESCRIBE_STRUCT(State, (), (lastNumber, players, sessions, accounts, gifts, openGifts, requests))
+BOOST_DESCRIBE_STRUCT(Permission, (), (user, name))
+BOOST_DESCRIBE_STRUCT(State, (),
+                      (lastNumber, players, sessions, accounts, gifts, openGifts, requests, permissions))
 
 void describeState() {
     rt::Types& types = rt::types();
@@ -31,6 +33,7 @@ void describeState() {
     types.add<Gift>();
     types.add<OpenGift>();
     types.add<AppRequest>();
+    types.add<Permission>();
     types.add<State>();
 }
 

@@ -69,6 +69,10 @@ struct AppRequest : rt::Object {  // a message between two players of the simula
     Date created;
 };
 
+struct Permission : rt::Object {  // that a user of this network has given later
+    String user, name;
+};
+
 struct State : rt::Object {
     int lastNumber = 0;  // of players, requests and reports
     List<Player> players;
@@ -77,6 +81,7 @@ struct State : rt::Object {
     List<Gift> gifts;
     List<OpenGift> openGifts;
     List<AppRequest> requests;
+    List<Permission> permissions;
 };
 
 void describeState();

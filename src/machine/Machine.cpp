@@ -11,7 +11,8 @@ namespace kelo {
 using namespace rt;
 
 static Folders foldersOf(const Machine::Options& options) {
-    if (options.files == Path()) return Folders::ofUser(options.install, "rivire");
+    if (options.files == Path())
+        return Folders::ofUser(options.install, options.isSecond ? "rivire-second" : "rivire");
     return {options.install, options.files / "storage", options.files / "cache", options.files / "temp"};
 }
 
@@ -49,6 +50,7 @@ Machine::Machine(const Options& options)
       stage(make<Stage>(*window)),
       app(make<DesktopApp>(shown(options.device, window->size()), window)),
       extensions(options.server) {
+    if (options.isSecond) extensions.social->player = "1002";
     network.wakeBy(window->connection());
     extensions.tools->on("toast", [](const Value& arguments) { showToast(arguments[0].printed()); });
 }

@@ -18,7 +18,8 @@ struct Machine {
         bool offscreen = false;
         std::string server = "http://localhost:8090";
         rt::Path install = besideProgram("package");
-        rt::Path files = {};  // where the app keeps its files; empty: where the user's programs do
+        rt::Path files = {};    // where the app keeps its files; empty: where the user's programs do
+        bool isSecond = false;  // another player of the social network, with files of its own
     };
     explicit Machine(const Options& options);
     ~Machine();

@@ -1,6 +1,6 @@
 #include "machine/SocialStandIn.hpp"
 
-#include "runtime/net/Http.hpp"
+#include "runtime/object/Log.hpp"
 #include "runtime/value/Json.hpp"
 
 namespace rt {
@@ -30,16 +30,27 @@ SocialStandIn::SocialStandIn(std::string server)
     answer("is.fb.installed", false);
     on("state.isLogged", [this](const Value&) { return _isLoggedIn; });
     on("login", [this](const Value& arguments) { grant(arguments[1]); });
-    on("permissions.read.request", [this](const Value& arguments) { grant(arguments[0]); });
-    on("permissions.publish.request", [this](const Value& arguments) { grant(arguments[0]); });
+    on("permissions.read.request", [this](const Value& arguments) { askFor(arguments[0]); });
+    on("permissions.publish.request", [this](const Value& arguments) { askFor(arguments[0]); });
     on("permissions.get", [this](const Value&) { return Value::list({_granted.begin(), _granted.end()}); });
     on("logout", [this](const Value&) {
         _isLoggedIn = false;
         _granted.clear();
         status(word("LEVEL_CLOSED"), word("SESSION_CLOSED"));
     });
-    answer("dialog.feed", {}, {{word("LEVEL_DIALOG_FEED_SUCCESS"), "local-post"}});
+    on("dialog.feed", [this](const Value& arguments) {
+        // Nobody sees the post here, but an app that is opened with its link takes what it brings.
+        log(Level::info, "SocialStandIn", "Posted: " + arguments[4].text());
+        status(word("LEVEL_DIALOG_FEED_SUCCESS"), "local-post");
+    });
     on("dialog.request", [this](const Value& arguments) { sendRequest(arguments); });
+}
+
+// The network remembers what its users allow. Whoever asked reads afterwards what is granted.
+void SocialStandIn::askFor(const Value& permissions) {
+    auto request = post("/local/permissions", Value::map({{"permissions", permissions}}));
+    request->sigComplete.add(this, [this, permissions] { grant(permissions); });
+    request->sigFailed.add(this, [this] { grant(Value::list()); });
 }
 
 void SocialStandIn::grant(const Value& permissions) {
@@ -50,22 +61,26 @@ void SocialStandIn::grant(const Value& permissions) {
 }
 
 void SocialStandIn::sendRequest(const Value& arguments) {
-    std::string body = json::write(Value::map({{"access_token", token()},
-                                               {"to", splitAtCommas(arguments[3].text())},
-                                               {"title", arguments[1]},
-                                               {"message", arguments[2]},
-                                               {"data", arguments[6]}}));
-    auto request = http::load({.address = _server + "/local/app-requests",
-                               .method = http::Method::post,
-                               .headers = {{"Content-Type", "application/json"}},
-                               .body = Bytes(body.begin(), body.end()),
-                               .secretBody = true});
+    auto request = post("/local/app-requests", Value::map({{"to", splitAtCommas(arguments[3].text())},
+                                                           {"title", arguments[1]},
+                                                           {"message", arguments[2]},
+                                                           {"data", arguments[6]}}));
     request->sigComplete.add(this, [this](http::Load& load) {
         status(word("LEVEL_DIALOG_REQUEST_SUCCESS"), std::string(asText(load.body())));
     });
     request->sigFailed.add(this, [this] {
         status(word("LEVEL_DIALOG_REQUEST_ERROR"), word("CODE_DIALOG_FEED_REQUEST_ERROR_GENERIC"));
     });
+}
+
+Ref<http::Load> SocialStandIn::post(const std::string& page, Value members) const {
+    members.set("access_token", token());
+    const std::string body = json::write(members);
+    return http::load({.address = _server + page,
+                       .method = http::Method::post,
+                       .headers = {{"Content-Type", "application/json"}},
+                       .body = Bytes(body.begin(), body.end()),
+                       .secretBody = true});
 }
 
 }  // namespace rt

@@ -2,6 +2,7 @@
 #include <set>
 
 #include "runtime/native/NativeContext.hpp"
+#include "runtime/net/Http.hpp"
 
 namespace rt {
 
@@ -13,9 +14,11 @@ public:
     std::string player = "1001";
 
 private:
+    void askFor(const Value& permissions);
     void grant(const Value& permissions);
     std::string token() const { return "local-token-" + player; }
     void sendRequest(const Value& arguments);
+    Ref<http::Load> post(const std::string& page, Value members) const;
 
     const std::string _server;
     std::set<std::string> _granted;

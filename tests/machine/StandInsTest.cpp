@@ -219,6 +219,11 @@ TEST_F(StandInsTest, ThePlayerLogsInAndInvitesFriends) {
     EXPECT_EQ(heard, "[LEVEL_KEY_ACCESS_TOKEN local-token-1001]");
     EXPECT_EQ(call(*standIns.social, "permissions.get"),
               Value::list({"email", "installed", "public_profile"}));
+    call(*standIns.social, "permissions.read.request", {Value::list({"user_friends"})});
+    EXPECT_EQ(call(*standIns.social, "permissions.get").size(), 3u) << "the network has not heard of it";
+    server.on("/permissions", [](auto&) { return kit::FakeServer::Answer{.body = "true"}; });
+    call(*standIns.social, "permissions.read.request", {Value::list({"user_friends"})});
+    EXPECT_EQ(call(*standIns.social, "permissions.get").size(), 4u);
     call(*standIns.social, "dialog.request", {"app", "Hi", "Coins!", "1002,1003", nullptr, nullptr, "{}"});
     EXPECT_EQ(heard, "[LEVEL_DIALOG_REQUEST_SUCCESS {\"request\":\"R7\"}]");
     call(*standIns.social, "logout");

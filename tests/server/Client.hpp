@@ -27,7 +27,8 @@ public:
         auto asked = rt::make<Asked>();
         rt::fill(*asked, Value::map(members));
         if constexpr (std::is_base_of_v<BaseRequest, Asked>) asked->Session = session;
-        if constexpr (std::is_base_of_v<BaseSlotsRequest, Asked>) asked->GameSpecificationVersion = 1;
+        if constexpr (std::is_base_of_v<BaseSlotsRequest, Asked>)
+            asked->GameSpecificationVersion = GAME_VERSION;
         return asked;
     }
 

@@ -28,7 +28,7 @@ TEST_F(GameTest, PaysWhatTheScreenShows) {
         auto result = player.play("Spin");
         EXPECT_EQ(result->GrossWin, gross) << seed;
         EXPECT_EQ(int(result->FreeSpinsRemaining), freeSpins) << seed;
-        EXPECT_EQ(result->NewCoins, 1'000'000 - 4000 + gross + (freeSpins ? 50000 : 0)) << seed;
+        EXPECT_EQ(result->NewCoins, 1'010'000 - 4000 + gross) << seed;
         EXPECT_EQ(result->IsWinningSpin, result->RawResponse.find("<Win>") != std::string::npos) << seed;
     }
 }
@@ -78,7 +78,7 @@ TEST_F(GameTest, AnnouncesALevelWithItsBonus) {
     server->forceScreen({"A K Q J T", "A K Q J T", "A K Q J T", "A K Q J T"});
     auto result = ada.play("Spin");
     EXPECT_EQ(result->NewXp, 1000);
-    EXPECT_EQ(result->NewCoins, 916'000);
+    EXPECT_EQ(result->NewCoins, 926'000);
     EXPECT_EQ(result->LevelUpDetails->NewLevel, 2u);
     EXPECT_EQ(result->LevelUpDetails->BonusCoins, 20000);
 }

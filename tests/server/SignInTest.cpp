@@ -25,7 +25,7 @@ TEST_F(SignInTest, GivesANewGuestAWholeProfile) {
     auto profile = result->Profile.as<SlotsPlayerProfile>();
     EXPECT_EQ(profile->CorvaneProfileId, "Slots|Android|device-1");
     EXPECT_EQ(profile->Coins, 1'000'000);
-    EXPECT_EQ(profile->PlayerAchievements.size(), 3u);
+    EXPECT_EQ(profile->PlayerAchievements.size(), AWARDS.size());
     EXPECT_FALSE(profile->FirstName.isNone());
     EXPECT_FALSE(ada.signIn()->IsNewUserProfile);
 }
@@ -80,10 +80,10 @@ TEST_F(SignInTest, GivesEveryDocumentThatTheStartNeeds) {
         EXPECT_EQ(answer.status, 200) << address;
         EXPECT_GT(rt::json::parse(rt::asText(answer.body)).size(), 0u) << address;
     }
-    Answer file = server->answer({.address = "/gamespec/1/GameSpecificationVO?retry=1"});
+    Answer file = server->answer({.address = "/gamespec/2/GameSpecificationVO?retry=1"});
     auto specification = rt::amf3::read(*rt::inflated(file.body)).as<GameSpecificationVO>();
     EXPECT_EQ(specification->Levels.size(), 50u);
-    EXPECT_EQ(server->answer({.address = "/gamespec/2/GameSpecificationVO"}).status, 404);
+    EXPECT_EQ(server->answer({.address = "/gamespec/1/GameSpecificationVO"}).status, 404);
     EXPECT_EQ(server->answer({.address = "/static/../secret"}).status, 404);
     EXPECT_EQ(server->answer({.isPost = true, .address = "/Lobby/amf", .body = {0, 3, 9}}).status, 400);
 }

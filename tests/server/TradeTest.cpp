@@ -116,6 +116,6 @@ TEST_F(TradeTest, GivesTheTimedBonusWhenItIsDue) {
     EXPECT_EQ(collect()->ErrorCode, 7204);
     now += 3'600'000 - 900;
     EXPECT_EQ(collect()->NewCoins, 1'024'000);
-    asked->GameSpecificationVersion = 2;
+    ++asked->GameSpecificationVersion;
     EXPECT_EQ(collect()->ErrorCode, 7102);
 }

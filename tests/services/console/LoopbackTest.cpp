@@ -37,7 +37,7 @@ struct LoopbackTest : testing::Test {
     }
     void collectBonus() {
         auto request = make<MetadataCollectAllocationRequest>();
-        request->GameSpecificationVersion = 1;
+        request->GameSpecificationVersion = server::GAME_VERSION;
         request->Session = connection->session();
         auto call = make<ServerCall>("MetadataCollectAllocation", request);
         call->sigComplete.add(ear.get(), [this](ServerCall& call) {

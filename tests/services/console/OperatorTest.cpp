@@ -45,7 +45,7 @@ TEST_F(OperatorTest, ABonusWhoseAnswerIsLostIsPaidOnce) {
     auto service = make<rt::Remoting>();
     service->connect("https://server/Slots/amf");
     auto request = make<MetadataCollectAllocationRequest>();
-    request->GameSpecificationVersion = 1;
+    request->GameSpecificationVersion = server::GAME_VERSION;
     double before = rules->player("Slots|Android|ada").profile->Coins;
     server.cutShort("/Slots", 2);
     request->Session = connection->session();
