@@ -18,6 +18,7 @@ namespace kelo::server {
 namespace {
 
 constexpr int UNKNOWN_SESSION = 1003, PLAIN_FAILURE = 1;
+constexpr int MOST_SESSIONS = 20;         // of a player at once: the oldest one ends
 constexpr std::size_t ANSWERS_KEPT = 16;  // for each player; the app repeats a call within a minute
 
 Answer envelope(std::string_view target, const Value& result) {
@@ -199,7 +200,11 @@ Ref<SessionVO> Operator::openSession(const Player& player) {
     auto entry = rt::make<Session>();
     entry->token = fingerprint(bytes);
     entry->player = player.profile->CorvaneProfileId;
-    state->sessions.push_back(entry);
+    auto& all = state->sessions;
+    auto isOwn = [&](const Ref<Session>& known) { return known->player == entry->player; };
+    if (std::count_if(all.begin(), all.end(), isOwn) == MOST_SESSIONS)
+        all.erase(std::find_if(all.begin(), all.end(), isOwn));
+    all.push_back(entry);
     return session;
 }
 

@@ -20,6 +20,7 @@ protected:
 TEST_F(ContentTest, HostsWhatTheLobbyLists) {
     const Value lobby = document("/metadata/v3/local-app/");
     EXPECT_GE(lobby["skins"].size(), 18u);
+    EXPECT_EQ(lobby["flags"]["bonusinterval"].toInt(), 60) << "else the app takes the bonus for always ready";
     for (const Value& machine : lobby["skins"].items()) {
         const std::string id = machine["skin"].text(), code = machine["skin_version"].text(),
                           assets = machine["skin_asset_version"].text();
