@@ -19,7 +19,9 @@ void ProfileBar::init() {
     background->setWidth(width);
 
     auto addButton = [&](const char* icon) {
+        constexpr double FACE = 0.92;  // of the picture, down to the button's lower edge
         auto button = getButton({.up = TextureId::BTN_SMALL_BLUE, .down = TextureId::BTN_SMALL_BLUE_OVER});
+        button->setLabelArea({0, 0, button->width(), FACE * button->height()});
         button->setIcon(getImage(icon));
         return add(button);
     };
