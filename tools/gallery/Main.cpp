@@ -33,12 +33,14 @@ public:
     void init() override {
         kelo::ButtonSkins skins = kelo::SkinMap::getButtonSkin("BtnTiny1");
         for (auto* ids : {&skins.leftSkinIDs, &skins.centreSkinIDs}) (*ids)[3] = (*ids)[2];
+        rt::TextStyle font = *kelo::CommonButtons().coinsTiny.font;
+        font.size = 15;
         _tabs = add(make<kelo::CompatibleToggleTabBarViewComponent>());
         _tabs->setPaddingX(8);
         kelo::CompatibleToggleTabBarViewComponent::Tabs tabs;
         for (const char* name : {"TOOLKIT", "MACHINES", "POP-UPS", "ENGINE"})
-            tabs.push_back(kelo::CompatibleDisplayFactory(*_assets).getScalableButton(
-                {skins, kelo::CommonButtons().coinsTiny.font, 110}, name));
+            tabs.push_back(
+                kelo::CompatibleDisplayFactory(*_assets).getScalableButton({skins, font, 96}, name));
         _tabs->setTabButtons(tabs);
         _tabs->setPosition({_size.width - _tabs->width() - gallery::Page::GAP, gallery::Page::GAP});
         _tabs->sigFocusButtonChanged.add(this, &Book::turn);

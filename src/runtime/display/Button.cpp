@@ -106,7 +106,7 @@ Rect Button::touchBounds() const {
 // The button itself, since a face may change while a finger lies on it.
 Node* Button::hit(Point local) {
     if (!touchBounds().contains(local)) return nullptr;
-    if (localBounds().contains(local)) return this;
+    if (localBounds().contains(local) || !parent()) return this;
     const Point inParent = matrix() * local;
     for (const Ref<Node>& other : parent()->children())
         if (other != this && other->visible() && dynamic_cast<Button*>(other.get()) &&

@@ -88,12 +88,10 @@ void ReelStylePreloader::init() {
     for (int i = 0; i < REELS; ++i) {
         auto reel = _reels.emplace_back(add(make<Clip>(frames, FRAMES_A_SECOND)));
         reel->pause();
-        const double across = REELS * (reel->width() + reelSpacing) - reelSpacing;
-        reel->setX((frame->width() - across) / 2 + (reel->width() + reelSpacing) * i);
-        reel->setY((frame->height() - reel->height()) / 2);
         reel->setFrameTime(frames.size() - 1, REST);
         reel->setFrame(std::size_t((REELS - 1 - i) * FRAMES_BETWEEN));
     }
+    row({_reels[0].get(), _reels[1].get(), _reels[2].get()}, frame->bounds(), reelSpacing);
 }
 
 void ReelStylePreloader::play() {
@@ -128,8 +126,7 @@ void WaitingGlass::init() {
     applyComponentSkin(*this);
     add(make<BackgroundGlass>(_area));
     auto spinner = add(make<GenericPreloader>(_assets));
-    spinner->setPosition(
-        {_area.x + (_area.width - spinner->width()) / 2, _area.y + (_area.height - spinner->height()) / 2});
+    centre(*spinner, _area);
     spinner->play();
     setAlpha(0);  // a quick answer makes no flash
     tween(*this, 300_ms).to(Prop::alpha, 1);

@@ -4,7 +4,8 @@
 
 namespace kelo {
 
-// A named text style of the skin: family, size, colour and alignment. It is given to texts as it is.
+// A named text style of the skin: family, size, colour and alignment, and for lettering capitals, an outline and the
+// colours of metal. It is given to texts as it is.
 using FontStyle = rt::TextStyle;
 
 // What is missing or no number where one belongs is logged with its place and gets a default.
