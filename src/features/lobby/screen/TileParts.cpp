@@ -98,7 +98,8 @@ void SlotIconProgressBar::addTickBox() {
     auto tick = window->add(getImage(TextureId::SLOT_ICON_LOADING_COMPLETE_TICK));
     tick->setScale(1.5);
     const Size size{tick->width(), tick->height()};
-    window->setPosition({std::floor((_width - size.width) / 2), -size.height - GAP});
+    window->setY(-size.height - GAP);
+    centreX(*window, {0, 0, double(_width), 0});
     tween(*window, 0.6_s)
         .value("width", FIRST_SIGHT, size.width, window.get(), [=, &window = *window](double width) {
             window.setClip(Rect{0, 0, width, size.height});
@@ -122,7 +123,8 @@ void LockedHeader::init() {
     _label = add(make<Text>(Size{_plate->width(), _plate->height()}, _isQuad ? quadFont : labelFont,
                             gettext("levelUpLevelNumber", {{"level", int(_requiredLevel)}})));
     _padlock = add(getImage(TextureId::LOBBY_HEADER_CLOSED_PADLOCK));
-    _padlock->setPosition({std::floor((_plate->width() - _padlock->width()) / 2), double(padlockY)});
+    _padlock->setY(padlockY);
+    centreX(*_padlock, _plate->bounds());
 }
 
 void LockedHeader::unlockGame() {

@@ -101,7 +101,8 @@ std::string SlotLobbyListRenderer::ribbonText() const {
 
 void SlotLobbyListRenderer::addRibbon(const std::string& text) {
     _ribbon = add(make<LobbyItemTopFlagPanel>(_assets, text, _item->size, colour()));
-    _ribbon->setPosition({std::floor((_frame.width - _ribbon->width()) / 2), double(ribbonY)});
+    _ribbon->setY(ribbonY);
+    centreX(*_ribbon, {0, 0, _frame.width, 0});
 }
 
 void SlotLobbyListRenderer::addFlags() {
