@@ -1,64 +1,108 @@
-#include "common/notes/LobbyNotes.hpp"
-#include "features/lobby/data/LobbyItems.hpp"
-#include "features/profile/Balance.hpp"
-#include "features/profile/LevelProgress.hpp"
-#include "features/slot/ActiveSlotModuleProxy.hpp"
-#include "kit/WholeApp.hpp"
+#include "SlotInTheApp.hpp"
 
 using namespace kelo;
 
-namespace {
-
-// The sample slot in the whole app, against the server's own rules.
-struct SlotInTheApp : kit::WholeApp {
-    SlotInTheApp() {  // of the static files only its packages, since pictures take time
-        const std::filesystem::path files = (rt::folders().temp / "static").text(),
-                                    built = server::builtFiles().text();
-        const std::string layout(valueOf(GetParam()));
-        for (const std::string& file : {std::string("slots/slot_sample.1.module"),
-                                        layout + "/assets_sample_" + layout + "_etc.1.module"}) {
-            const auto package = std::filesystem::path("slots/android") / file;
-            std::filesystem::create_directories((files / package).parent_path());
-            std::filesystem::copy(built / package, files / package);
-        }
-        rules = rt::make<server::Operator>(server::Operator::Options{.files = rt::Path(files.string())});
-    }
-
-    static MobileActiveSlotModuleProxy& slots() { return lobby().proxy<MobileActiveSlotModuleProxy>(); }
-    static double balance() { return lobby().proxy<BalanceProxy>().balance(); }
-    static double xp() { return lobby().proxy<LevelProgressProxy>().levelProgress()->currentXp; }
-    void select() {
-        lobby().send(NotesLobby::SLOT_ICON_SELECTED, lobby().proxy<LobbyIconsProxy>().getSlotItem("sample"));
-    }
-    void download() {
-        reachLobby();
-        select();
-        await("the package",
-              [] { return lobby().proxy<SlotsProxy>().getSlotById("sample")->isDownloaded(); });
-    }
-    void play() {
-        download();
-        select();
-        await("the handshake", [] { return slots().performedHandshake(); });
-    }
-};
-
-}  // namespace
+static const std::vector<std::string> LOSING(4, "A K Q J T");
 
 TEST_P(SlotInTheApp, IsPlayedAndLeft) {
+    download();
     play();
     save("slot");
-    const double coins = balance(), before = xp();
-    rules->forceScreen({"A K Q J T", "A K Q J T", "A K Q J T", "A K Q J T"});
+    rules->forceScreen(LOSING);
+    const double before = coins(), wager = 4000;
     screen.tap("spin");
-    awaitSight("Good luck!");
-    world.run(rt::Ms{2000});
+    world.run(rt::Ms{500});
+    EXPECT_EQ(coins(), before - wager) << "what it brings is shown when the reels rest";
+    EXPECT_EQ(xp(), 0);
+    world.run(rt::Ms{1500});
     save("slot-spun");
-    EXPECT_NE(balance(), coins);
-    EXPECT_GT(xp(), before);
+    EXPECT_EQ(coins(), player().Coins);
+    EXPECT_EQ(xp(), player().Xp);
+    EXPECT_GT(xp(), 0);
     app->back();
     EXPECT_TRUE(isIn(GameState::LOBBY));
     EXPECT_FALSE(slots().isActiveSlot());
+}
+
+// However a spin ends, the lobby shows what the server counts.
+TEST_P(SlotInTheApp, ShowsEachCoinOnce) {
+    struct Case {
+        const char* what;
+        std::function<void()> happens, isLeft;  // before the tap on the button, and after it
+    };
+    constexpr rt::Ms ANSWER{3000};
+    download();
+    auto takeTime = [&] { world.server.delay("/Slots/amf", ANSWER); };
+    auto leave = [&] { app->back(); };
+    auto closeMessage = [&] {
+        awaitSight("OK");
+        screen.tap("OK");
+    };
+    for (const auto& [what, happens, isLeft] :
+         {Case{"before the answer", takeTime, leave},
+          {"while the reels turn", [] {}, leave},
+          {"by way of another app", takeTime,
+           [&] {
+               app->deactivate();
+               world.run({2 * ANSWER.count});
+               app->activate();
+               world.run(ANSWER);
+               leave();
+           }},
+          {"after an answer that nobody can read",
+           [&] {
+               world.server.on("/Slots/amf", [&](auto& request) {
+                   auto answer = kit::answerBy(*rules, request);
+                   if (auto at = answer.body.find("<SpinResult>"); at != answer.body.npos)
+                       answer.body[at] = '>';
+                   return answer;
+               });
+           },
+           closeMessage},
+          {"after no answer", [&] { world.server.staySilent("/Slots/amf"); },
+           [&] {
+               world.run(rt::Ms{30'000});
+               closeMessage();
+           }}}) {
+        play();
+        rules->forceScreen(LOSING);
+        happens();
+        const double before = player().Coins;
+        screen.tap("spin");
+        world.run(FRAME);
+        isLeft();
+        world.run({2 * ANSWER.count});
+        EXPECT_TRUE(isIn(GameState::LOBBY)) << what;
+        EXPECT_NE(player().Coins, before) << what;
+        EXPECT_EQ(coins(), player().Coins) << what;
+    }
+}
+
+// A refusal or two are tried again without a word. A third one begins the slot anew, or ends it.
+TEST_P(SlotInTheApp, GetsOverRefusals) {
+    constexpr int FAILURE = 1, LACKS_COINS = 7200, SPIN_REFUSED = 7301;
+    download();
+    play();
+    auto spinAfter = [&](int code, int times) {
+        rules->failNext("MetadataGameEvent", code, times);
+        const double before = coins();
+        rules->forceScreen(LOSING);
+        screen.tap("spin");
+        world.run(rt::Ms{4000});
+        return coins() != before;
+    };
+    EXPECT_TRUE(spinAfter(FAILURE, 2));
+    EXPECT_FALSE(spinAfter(LACKS_COINS, 1));
+    EXPECT_TRUE(spinAfter(FAILURE, 0)) << "the slot has begun anew";
+    EXPECT_FALSE(spinAfter(SPIN_REFUSED, 3));
+    save("refused");
+    screen.tap("OK");
+    world.run(rt::Ms{1000});
+    EXPECT_TRUE(spinAfter(FAILURE, 0));
+    EXPECT_FALSE(spinAfter(FAILURE, 3));
+    screen.tap("OK");
+    world.run(rt::Ms{1000});
+    EXPECT_TRUE(isIn(GameState::LOBBY));
 }
 
 INSTANTIATE_TEST_SUITE_P(Layouts, SlotInTheApp, kit::LAYOUTS, kit::nameOfLayout);
