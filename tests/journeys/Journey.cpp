@@ -100,6 +100,20 @@ void Journey::tap(std::string_view nameOrText) {
         _machine->window->sigPointer.dispatch({0, phase, kit::middleOf(*node)});
 }
 
+void Journey::seek(std::string_view nameOrText) {
+    constexpr int PATIENCE = 20;  // flicks
+    auto isInSight = [&] {
+        rt::Node* node = kit::find(_machine->stage->root(), nameOrText);
+        const auto [width, height] = _machine->stage->size();
+        return node && rt::Rect{0, 0, width, height}.contains(kit::middleOf(*node));
+    };
+    for (int i = 0; i < PATIENCE; ++i) {
+        run(rt::Ms{2000}, [] { return false; });  // until what covers it has gone and the list rests
+        if (isInSight()) return;
+        flick(-0.3);
+    }
+}
+
 void Journey::flick(double way) {
     constexpr int STEPS = 12;
     const auto [width, height] = _machine->stage->size();

@@ -28,7 +28,8 @@ public:
     void await(const std::string& nameOrText, const std::string& sight);
     void awaitSight(const std::string& sight, const std::function<bool()>& isThere);
     void tap(std::string_view nameOrText);
-    void flick(double way);  // across the middle of the screen, in parts of its width
+    void flick(double way);                  // across the middle of the screen, in parts of its width
+    void seek(std::string_view nameOrText);  // to the right
 
     kelo::server::OperatorServer server{{}};
 

@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <iostream>
 
+#include "common/notes/OverlayNotes.hpp"
 #include "features/lobby/data/LobbyItems.hpp"
 #include "journeys/Journey.hpp"
 #include "main/Start.hpp"
@@ -33,6 +34,26 @@ void chooseMachine(Journey& journey) {
     journey.awaitSight("lobby-more", [] { return true; });
 }
 
+// Locks tell how they are opened. Then a new level has opened two machines.
+void meetLocks(Journey& journey) {
+    journey.flick(0.9);  // back to the start
+    journey.seek("pearlreef");
+    journey.tap("pearlreef");
+    journey.await("Premium slot", "lobby-premium");
+    journey.tap("close");
+    journey.seek("frogroyal");
+    journey.tap("frogroyal");
+    journey.await("SLOT LOCKED", "lobby-level-lock");
+    journey.tap("OK");
+    kelo::SlotsProxy& slots = kelo::lobby().proxy<kelo::SlotsProxy>();
+    kelo::lobby().send(kelo::NotesShowSlotsOverlay::SHOW_PLAYER_UNLOCKED_SLOT_OVERLAY,
+                       {slots.getSlotById("cometcandy"), slots.getSlotById("frogroyal")});
+    journey.await("NEXT", "lobby-unlocked");
+    journey.tap("NEXT");
+    journey.await("PLAY NOW", "lobby-unlocked-last");
+    journey.tap("LATER");
+}
+
 // A new guest comes in, leaves and comes back: the same one, with the same coins.
 void comeBack(Journey& journey) {
     journey.startApp();
@@ -46,6 +67,7 @@ void comeBack(Journey& journey) {
     journey.tap("guest");
     journey.await("12,345", "lobby-again");
     chooseMachine(journey);
+    meetLocks(journey);
 }
 
 // The server is gone when the player wants to come in. Once it is back, the login screen works again.

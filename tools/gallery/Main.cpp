@@ -18,6 +18,7 @@
 #include "shell/app/CommonControls.hpp"
 #include "shell/app/Register.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
+#include "shell/overlay/Register.hpp"
 #include "shell/widgets/Pictures.hpp"
 
 using namespace rt;
@@ -77,6 +78,7 @@ struct Show {  // in the order in which it is taken down
         kit::wearSkin(layout);
         kit::readTexts();
         kelo::registerApp(core);
+        kelo::registerOverlay(core);
         kelo::registerLobby(core);
         core.add(make<kelo::Pictures>());
         kelo::NUMBER_FORMATTER_INSTANCE = kelo::NumberFormatterBuilder().useEnglishDefaults().build();

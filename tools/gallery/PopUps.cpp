@@ -10,7 +10,6 @@
 #include "shell/overlay/MessageOverlays.hpp"
 #include "shell/overlay/OverlayContainer.hpp"
 #include "shell/overlay/PictureOverlays.hpp"
-#include "shell/overlay/Register.hpp"
 #include "texture_ids.hpp"
 
 namespace gallery {
@@ -143,7 +142,6 @@ std::vector<std::string> PopUps::names() {
 }
 
 void addQueues(Core& core, const Ref<Assets>& assets, const Path& pictures, Size size) {
-    registerOverlay(core);
     registerGrowl(core);
     core.add(make<OverlayProxy>());
     core.add(make<GrowlProxy>());

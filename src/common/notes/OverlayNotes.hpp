@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "runtime/core/Notification.hpp"
 #include "runtime/object/Object.hpp"
@@ -54,7 +55,7 @@ struct NotesShowSlotsOverlay {
     static constexpr Note<> SHOW_RATE_ME_OVERLAY{"NotesOverlay::SHOW_RATE_ME_OVERLAY"};
     static constexpr Note<PlayerLevelProgressModel> SHOW_PLAYER_LEVELLED_UP_OVERLAY{
         "NotesOverlay::SHOW_PLAYER_LEVELLED_UP_OVERLAY"};
-    static constexpr Note<std::any> SHOW_PLAYER_UNLOCKED_SLOT_OVERLAY{
+    static constexpr Note<std::vector<Ref<IMobileSlotModel>>> SHOW_PLAYER_UNLOCKED_SLOT_OVERLAY{
         "NotesOverlay::SHOW_PLAYER_UNLOCKED_SLOT_OVERLAY"};
     static constexpr Note<Ref<AchievementModel>> SHOW_TROPHY_UNLOCKED_OVERLAY{
         "NotesOverlay::SHOW_TROPHY_UNLOCKED_OVERLAY"};

@@ -24,7 +24,7 @@ void registerLobby(rt::Core& core) {
     bindSlotMessages(core);
     bindSlotSelection(core);
     addSkinnable<LobbyFileUtils>("com.kelo.mobile.slots.nox.model.lobby::LobbyFileUtils");
-    registerLobbyViews();
+    registerLobbyViews(core);
 }
 
 }  // namespace kelo

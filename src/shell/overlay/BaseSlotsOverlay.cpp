@@ -29,6 +29,7 @@ Ref<Container> BaseSlotsOverlayView::createBackground() {
 
 Ref<CompatibleButton> BaseSlotsOverlayView::createCloseButton() {
     auto button = getButton({.up = TextureId::BTN_CLOSE_GOLD, .down = TextureId::BTN_CLOSE_GOLD_OVER});
+    button->name = "close";
     const auto& [x, y, widths, heights] = closeButtonConfig;
     button->setPosition({panel().width - std::floor(button->width() * widths) - x,
                          std::floor(button->height() * heights) + y});

@@ -56,7 +56,9 @@ void SimpleMessageOverlay::placeMessage() {
 }
 
 void SimpleMessageOverlay::setMessage(std::string_view message) {
-    _messageField->setText(message);
+    std::vector<TextRun> runs{{std::string(message), bodyStyle}};
+    if (!_message.fact.empty()) runs.insert(runs.begin(), {_message.fact + "\n", factStyle});
+    _messageField->setText(runs);
     _messageField->setWidth(_textArea.width);
     _messageField->setX(_textArea.x);
     if (_message.picture) return;

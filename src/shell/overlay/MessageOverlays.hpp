@@ -10,6 +10,7 @@ struct Message {
     std::string action = {}, close = {};  // labels; by default OK, and a cross in the corner
     std::string icon = {};                // its texture, above the text
     rt::Ref<rt::Node> picture = {};       // beside the text
+    std::string fact = {};                // what it comes down to, in gold above the text
 };
 
 class SimpleMessageOverlay : public BaseSlotsOverlayView {
@@ -22,7 +23,7 @@ public:
     int messageOffsetY = 0;                            // the gaps between its parts
     int iconOffsetY = 0;                               // from the upper edge
     ButtonStyle closeButtonStyle, forwardButtonStyle;  // of a question's two answers
-    FontStyle bodyStyle;
+    FontStyle bodyStyle, factStyle;
 
 protected:
     rt::Ref<CompatibleButton> createCloseButton() override;

@@ -10,7 +10,8 @@ BOOST_DESCRIBE_STRUCT(BaseSlotsOverlayView, (),
                       (closeButtonConfig, titleBorderConfig, buttonBottomPadding, actionButtonStyle,
                        headerStyle))
 BOOST_DESCRIBE_STRUCT(SimpleMessageOverlay, (BaseSlotsOverlayView),
-                      (messageOffsetY, iconOffsetY, closeButtonStyle, forwardButtonStyle, bodyStyle))
+                      (messageOffsetY, iconOffsetY, closeButtonStyle, forwardButtonStyle, bodyStyle,
+                       factStyle))
 BOOST_DESCRIBE_STRUCT(ApplicationOutOfDateOverlay, (SimpleMessageOverlay), ())
 BOOST_DESCRIBE_STRUCT(ApplicationClosedOverlayView, (BaseSlotsOverlayView), ())
 BOOST_DESCRIBE_STRUCT(AndroidSdkUpdateRequiredOverlayView, (BaseSlotsOverlayView), ())

@@ -6,8 +6,7 @@
 #include "kit/Allocations.hpp"
 #include "kit/ViewTest.hpp"
 #include "kit/Witness.hpp"
-#include "services/network/FakeConnection.hpp"
-#include "services/network/MobileSessionProxy.hpp"
+#include "shell/overlay/Register.hpp"
 
 using namespace kelo;
 using rt::make;
@@ -26,6 +25,7 @@ struct Nothing : rt::Simple<Ref<ILobbyItemModel>> {
 // The list alone, on a plain wall, with machines that exist only here.
 struct LobbyListTest : kit::ViewTest {
     LobbyListTest() {
+        registerOverlay(core);
         registerLobby(core);
         core.bind<Nothing>(NotesLobby::SLOT_ICON_SELECTED);
         witness->hear(NotesLobby::SLOT_ICON_SELECTED, [](auto& item) { return item->id(); })

@@ -1,5 +1,9 @@
 #pragma once
 
+namespace rt {
+class Core;
+}
+
 namespace kelo {
-void registerLobbyViews();  // their skins
+void registerLobbyViews(rt::Core& core);
 }

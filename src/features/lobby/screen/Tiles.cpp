@@ -71,9 +71,11 @@ void LobbyListRenderer::shade(std::uint32_t colour, double alpha) {
 
 void SlotLobbyListRenderer::init() {
     LobbyListRenderer::init();
+    _isLocked = _isForOverlay ? _slotItem->marks.isLevelLocked : isShownLocked(*_slotItem);
+    if (_isLocked) addLock();
+    if (_isForOverlay) return setTouchable(false);
     if (std::string text = ribbonText(); !text.empty()) addRibbon(text);
-    _isLocked = isShownLocked(*_slotItem);
-    _isLocked ? addLock() : addFlags();
+    if (!_isLocked) addFlags();
     redraw();
 }
 

@@ -41,14 +41,16 @@ private:
 };
 
 // A machine: with a ribbon for what is special, seals for what it pays more, a lock until its level, and its download.
+// On a pop-up it has its lock alone.
 class SlotLobbyListRenderer final : public LobbyListRenderer {
 public:
     SlotLobbyListRenderer(const CompatibleAssetsManager& assets, const Ref<SlotLobbyItemModel>& item,
-                          rt::Size picture, bool useGameControl)
+                          rt::Size picture, bool useGameControl = false, bool isForOverlay = false)
         : LobbyListRenderer(assets, item, picture),
           _slotItem(item),
           _metaData(item->slot->metaDataObject),
-          _useGameControl(useGameControl) {}
+          _useGameControl(useGameControl),
+          _isForOverlay(isForOverlay) {}
     void init() override;
     bool setListItem(const Ref<ILobbyItemModel>& item) override;
     void redraw() override;
@@ -72,7 +74,7 @@ private:
 
     Ref<SlotLobbyItemModel> _slotItem;
     const Ref<LobbyMetaDataSlotSkin> _metaData;  // from which it was drawn
-    const bool _useGameControl;
+    const bool _useGameControl, _isForOverlay;
     rt::Ref<LobbyItemTopFlagPanel> _ribbon;
     rt::Ref<LockedHeader> _lock;
     rt::Ref<SlotIconProgressBar> _bar;

@@ -1,5 +1,6 @@
 #include "features/lobby/screen/Register.hpp"
 #include "features/lobby/screen/LobbyList.hpp"
+#include "features/lobby/screen/SlotOverlays.hpp"
 #include "shell/skin/Skinnable.hpp"
 
 namespace kelo {
@@ -12,7 +13,13 @@ BOOST_DESCRIBE_STRUCT(LobbyListRenderer, (), (iconOffsetTop, iconOffsetBottom))
 BOOST_DESCRIBE_STRUCT(SlotLobbyListRenderer, (LobbyListRenderer),
                       (ribbonY, progressBarOffsetY, flagOffset, flagYUnderRibbon, flagScale, lockY))
 
-void registerLobbyViews() {
+BOOST_DESCRIBE_STRUCT(SlotP2PLockedOverlay, (SimpleMessageOverlay), (machineHeight, machineY))
+BOOST_DESCRIBE_STRUCT(UnlockedSlotOverlay, (SlotP2PLockedOverlay), ())
+
+void registerLobbyViews(rt::Core& core) {
+    bindSlotOverlays(core);
+    addSkinnable<SlotP2PLockedOverlay>("com.kelo.mobile.slots.nox.view.overlay.slot::SlotP2PLockedOverlay");
+    addSkinnable<UnlockedSlotOverlay>("com.kelo.mobile.slots.nox.view.overlay.slot::UnlockedSlotOverlay");
     addSkinnable<LobbyItemTopFlagPanel>(
         "com.kelo.mobile.slots.nox.view.screen.lobby.list::LobbyItemTopFlagPanel");
     addSkinnable<SlotIconProgressBar>(

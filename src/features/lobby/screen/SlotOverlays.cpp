@@ -1,0 +1,141 @@
+#include "features/lobby/screen/SlotOverlays.hpp"
+
+#include "common/notes/LobbyNotes.hpp"
+#include "common/notes/OverlayNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
+#include "features/lobby/data/LobbyPictures.hpp"
+#include "shell/app/AssetsManagerProxy.hpp"
+#include "shell/locale/Locale.hpp"
+#include "shell/overlay/OverlayCommands.hpp"
+#include "texture_ids.hpp"
+
+namespace kelo {
+
+using namespace rt;
+
+namespace {
+
+// Pop-ups have room for a square one, whatever size the lobby gives it.
+Ref<SlotLobbyItemModel> squareOf(Core& core, const Ref<IMobileSlotModel>& slot,
+                                 SlotLobbyItemModel::Marks marks = {}) {
+    auto machine = make<SlotLobbyItemModel>(slot, LobbySkinStyleSize::SQUARE, marks);
+    machine->picture = core.proxy<LobbyPicturesProxy>().get(slot, machine->size);
+    return machine;
+}
+
+Ref<SlotLobbyListRenderer> tileOf(const CompatibleAssetsManager& assets,
+                                  const Ref<SlotLobbyItemModel>& machine, double height) {
+    LobbyFileUtils pictures;
+    applyComponentSkin(pictures);
+    const auto& [x, y, pictureWidth, pictureHeight] = pictures.icon_1x1;
+    auto tile = make<SlotLobbyListRenderer>(assets, machine, Size{pictureWidth, pictureHeight}, false, true);
+    tile->setScale(height / tile->height());
+    return tile;
+}
+
+}  // namespace
+
+// ---- Premium machines
+
+void SlotP2PLockedOverlay::init() {
+    constexpr double MARGIN = 8;
+    SimpleMessageOverlay::init();
+    showMachine();
+    for (int side : {-1, 1}) {
+        auto coins = add(getImage(TextureId::POPUP_GFX_GAME_UNLOCKED_COIN));
+        coins->setScaleX(-side);
+        coins->setPosition({_tile->x() + (side < 0 ? -coins->width() : _tile->width() + coins->width()),
+                            _tile->bounds().bottom() - coins->height()});
+    }
+    const double top = _tile->bounds().bottom() + MARGIN;
+    _messageField->setY(top);
+    _messageField->setHeight(actionButton->y() - top - MARGIN);
+}
+
+void SlotP2PLockedOverlay::showMachine() {
+    if (_tile) _tile->close();
+    _tile = add(tileOf(_assets, _machine, machineHeight));
+    _tile->setPosition({std::floor((panel().width - _tile->width()) / 2), double(machineY)});
+}
+
+// ---- Machines that have been unlocked
+
+static Message unlockedMessage(bool isLast) {
+    return {.title = gettext("unlockedGameTitle"),
+            .text = gettext("unlockedGameDescription"),
+            .action = gettext(isLast ? "unlockedGameLobbyButtonLabel" : "unlockedGameNextItem"),
+            .close = gettext("unlockedGameSkipButtonLabel")};
+}
+
+UnlockedSlotOverlay::UnlockedSlotOverlay(const CompatibleAssetsManager& assets,
+                                         std::vector<Ref<SlotLobbyItemModel>> machines)
+    : SlotP2PLockedOverlay(assets, unlockedMessage(machines.size() == 1), machines.front()),
+      _next(machines.rbegin(), machines.rend() - 1) {}
+
+bool UnlockedSlotOverlay::showNext() {
+    if (_next.empty()) return false;
+    _machine = _next.back();
+    _next.pop_back();
+    showMachine();
+    actionButton->setText(unlockedMessage(_next.empty()).action);
+    return true;
+}
+
+void UnlockedSlotOverlayMediator::onSigAction() {
+    if (isDismissing() || _view->showNext()) return;
+    dismissOverlay(true);
+    loop().after(&core(), 0.35_s, [core = &core(), machine = _view->currentSlot()] {  // when it has gone
+        core->send(NotesLobby::SLOT_ICON_SELECTED, machine);
+    });
+}
+
+// ---- What asks for them
+
+namespace {
+
+void showLockedMachine(MessageOverlay& overlay, Core& core, const Notification& request) {
+    constexpr double HEIGHT = 304;
+    const auto item = request.read<Ref<ILobbyItemModel>>().as<SlotLobbyItemModel>();
+    overlay.message.fact =
+        gettext("_overlay_slotLocked_tagline", {{"level", int(item->slot->requiredLevel())}});
+    overlay.message.picture = tileOf(*core.proxy<MobileAssetsManagerProxy>().assetManager,
+                                     squareOf(core, item->slot, item->marks), HEIGHT);
+}
+
+class ShowSlotP2PLockedOverlayCommand : public AbstractOverlayCommand {
+    OverlayVO createOverlayVO(const Notification& request) override {
+        const auto item = request.read<Ref<ILobbyItemModel>>().as<SlotLobbyItemModel>();
+        return make<BaseSlotsOverlayMediator>(
+            BaseSlotsOverlayMediator::uniqueMediatorName(),
+            make<SlotP2PLockedOverlay>(assets(),
+                                       Message{.title = gettext("_lobby_premium_slot"),
+                                               .text = gettext("_lobby_premium_slot_description"),
+                                               .action = gettext("vip.base.buyCoins")},
+                                       squareOf(core(), item->slot)),
+            Notification(NotesPayment::OPEN_PAYMENT_OFFERS, {}));
+    }
+};
+
+class ShowPlayerUnlockedSlotOverlayCommand : public AbstractOverlayCommand {
+    OverlayVO createOverlayVO(const Notification& request) override {
+        std::vector<Ref<SlotLobbyItemModel>> machines;
+        for (const auto& slot : request.read<std::vector<Ref<IMobileSlotModel>>>())
+            machines.push_back(squareOf(core(), slot));
+        if (machines.empty()) return {};
+        return make<UnlockedSlotOverlayMediator>(make<UnlockedSlotOverlay>(assets(), std::move(machines)));
+    }
+};
+
+}  // namespace
+
+void bindSlotOverlays(Core& core) {
+    using Notes = NotesShowSlotsOverlay;
+    bindMessages(
+        core, {{.note = Notes::SHOW_SLOT_LEVEL_LOCKED_OVERLAY.name,
+                .message = {.title = "_overlay_slotLocked_title", .text = "_overlay_slotLocked_bottomline"},
+                .complete = showLockedMachine}});
+    core.bind<ShowSlotP2PLockedOverlayCommand>(Notes::SHOW_SLOT_P2P_LOCKED_OVERLAY);
+    core.bind<ShowPlayerUnlockedSlotOverlayCommand>(Notes::SHOW_PLAYER_UNLOCKED_SLOT_OVERLAY);
+}
+
+}  // namespace kelo

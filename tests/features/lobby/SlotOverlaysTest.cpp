@@ -1,0 +1,66 @@
+#include "common/notes/LobbyNotes.hpp"
+#include "features/lobby/Register.hpp"
+#include "features/lobby/screen/SlotOverlays.hpp"
+#include "kit/Search.hpp"
+#include "kit/ViewTest.hpp"
+#include "kit/Witness.hpp"
+#include "shell/overlay/OverlayContainer.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
+#include "shell/overlay/Register.hpp"
+
+using namespace kelo;
+using rt::make;
+using rt::operator""_s;
+
+namespace {
+
+struct SlotOverlays : kit::ViewTest {
+    SlotOverlays() {
+        registerOverlay(core);
+        registerLobby(core);
+        witness->hear(NotesLobby::SLOT_ICON_SELECTED, [](auto& item) { return item->id(); });
+        core.add(witness);
+        core.add(make<OverlayProxy>());
+        core.add(make<OverlayContainerMediator>(
+            screen.root().add(make<OverlayContainerView>(rt::Rect{0, 0, size.width, size.height}))));
+        struct Nothing : rt::Simple<Ref<ILobbyItemModel>> {
+            void run(Ref<ILobbyItemModel>) override {}
+        };
+        core.bind<Nothing>(NotesLobby::SLOT_ICON_SELECTED);
+    }
+    void showUnlocked(std::vector<const char*> ids) {
+        std::vector<Ref<SlotLobbyItemModel>> machines;
+        for (const char* id : ids)
+            machines.push_back(
+                make<SlotLobbyItemModel>(make<AndroidSlotModel>(make<LobbyMetaDataSlotSkin>(id), nullptr),
+                                         LobbySkinStyleSize::SQUARE, SlotLobbyItemModel::Marks()));
+        core.proxy<OverlayProxy>().addOverlay(
+            make<UnlockedSlotOverlayMediator>(make<UnlockedSlotOverlay>(*assets, machines)));
+        world.run(1_s);
+    }
+    rt::Ref<kit::Witness> witness = make<kit::Witness>();
+};
+
+}  // namespace
+
+INSTANTIATE_TEST_SUITE_P(Layouts, SlotOverlays, testing::Values(DeviceLayout::PHONE), kit::nameOfLayout);
+
+TEST_P(SlotOverlays, NewMachinesComeOneByOneAndTheLastCanBePlayed) {
+    showUnlocked({"a", "b"});
+    screen.tap("NEXT");
+    EXPECT_FALSE(screen.find("a"));
+    EXPECT_TRUE(screen.find("b"));
+    const rt::Point play = kit::middleOf(*screen.find("PLAY NOW"));
+    screen.tap(play);
+    screen.tap(play);
+    EXPECT_EQ(witness->take(), "") << "it has not gone yet";
+    world.run(1_s);
+    EXPECT_EQ(witness->take(), "b ");
+    EXPECT_FALSE(screen.find("b"));
+
+    showUnlocked({"a", "b"});
+    screen.tap("LATER");
+    world.run(1_s);
+    EXPECT_EQ(witness->take(), "");
+    EXPECT_FALSE(core.proxy<OverlayProxy>().isShowingOverlay());
+}
