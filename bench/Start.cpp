@@ -34,7 +34,7 @@ using Milliseconds = std::chrono::duration<double, std::milli>;
 
 constexpr int ROUNDS = 5;
 constexpr unsigned PATIENCE = 30;  // seconds of a round
-constexpr rt::Ms SETTLING{1000};   // until movements have ended
+constexpr rt::Ms SETTLING{2000};   // until movements and late answers have ended
 
 struct Figure {
     const char* name;

@@ -4,6 +4,8 @@
 #include <SDL.h>
 #include <SDL_syswm.h>
 
+#include <cstring>
+
 #include "runtime/loop/Loop.hpp"
 
 namespace rt {
@@ -54,7 +56,7 @@ struct DesktopWindow::Handles {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
     SDL_Cursor* cursor = nullptr;
-    bool isOffscreen = false;
+    bool isOffscreen = false, isLasting = false;
     GLsync lastFrame = nullptr;
 };
 
@@ -73,6 +75,8 @@ DesktopWindow::DesktopWindow(const Look& look) : _handles(new Handles) {
     if (!_handles->window) failBy("No window");
     _handles->context = SDL_GL_CreateContext(_handles->window);
     if (!_handles->context) failBy("No OpenGL ES 3");
+    const auto* driver = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    _handles->isLasting = look.offscreen || (driver && std::strstr(driver, "llvmpipe"));
     SDL_GL_SetSwapInterval(1);
     if (!look.offscreen && connection() < 0) loop().every(this, EVENTS_READ_EVERY, [] {});
 }
@@ -94,6 +98,11 @@ void DesktopWindow::present() {
     if (!last) return;
     glClientWaitSync(last, GL_SYNC_FLUSH_COMMANDS_BIT, PATIENCE);
     glDeleteSync(last);
+}
+
+// What is drawn in software or offscreen stays where it is; other drivers promise nothing.
+int DesktopWindow::bufferAge() const {
+    return _handles->isLasting ? 1 : 0;
 }
 
 void DesktopWindow::minimise() {

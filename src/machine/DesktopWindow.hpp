@@ -18,6 +18,7 @@ public:
 
     Size size() const override;
     void present() override;
+    int bufferAge() const override;
     void minimise();
     int connection()
         const;  // to the system: a file that can be read when there are events; -1: there is none

@@ -24,6 +24,9 @@ public:
     virtual Size size() const = 0;  // in pixels
     virtual void present() = 0;     // shows what was drawn
 
+    // The buffer to draw in still holds what was shown so many frames ago; 0: nobody knows.
+    virtual int bufferAge() const = 0;
+
     enum class Cursor { arrow, hand };
     virtual void setCursor(Cursor cursor) = 0;
 

@@ -21,10 +21,13 @@ Pixels emptyPicture(std::uint64_t width, std::uint64_t height) {
     return {int(width), int(height), PixelFormat::rgba8888, Bytes(width * height * 4)};
 }
 
-void multiplyByAlpha(Bytes& rgba) {
+void multiplyByAlpha(Pixels& pixels) {
+    Bytes& rgba = pixels.bytes;
+    pixels.isOpaque = true;
     for (std::size_t i = 0; i < rgba.size(); i += 4) {
         unsigned alpha = rgba[i + 3];
         if (alpha == 255) continue;
+        pixels.isOpaque = false;
         for (std::size_t part = i; part < i + 3; ++part) rgba[part] = (rgba[part] * alpha + 127) / 255;
     }
 }
@@ -40,7 +43,7 @@ Pixels decodePng(ByteView file) {
     png.format = PNG_FORMAT_RGBA;
     Pixels pixels = emptyPicture(png.width, png.height);
     if (!png_image_finish_read(&png, nullptr, pixels.bytes.data(), 0, nullptr)) failPicture(png.message);
-    multiplyByAlpha(pixels.bytes);
+    multiplyByAlpha(pixels);
     return pixels;
 }
 
@@ -54,6 +57,7 @@ Pixels decodeJpg(ByteView file) {
     bool isDecoded = !tjDecompress2(decoder.get(), file.data(), size, pixels.bytes.data(), width, 0, height,
                                     TJPF_RGBA, TJFLAG_LIMITSCANS | TJFLAG_STOPONWARNING);
     if (!isDecoded) failPicture(tjGetErrorStr2(decoder.get()));
+    pixels.isOpaque = true;
     return pixels;
 }
 
@@ -155,7 +159,7 @@ void checkPictureSize(std::uint64_t width, std::uint64_t height) {
 Pixels packed(Pixels pixels, PixelFormat format) {
     bool isPacked = format == PixelFormat::rgba4444 || format == PixelFormat::rgb565;
     if (!isPacked || pixels.format != PixelFormat::rgba8888) return pixels;
-    Pixels result{pixels.width, pixels.height, format, Bytes(pixels.bytes.size() / 2)};
+    Pixels result{pixels.width, pixels.height, format, Bytes(pixels.bytes.size() / 2), pixels.isOpaque};
     const std::uint8_t* from = pixels.bytes.data();
     auto part = [&](int index, unsigned largest) { return (from[index] * largest + 127) / 255; };
     for (std::size_t to = 0; to < result.bytes.size(); to += 2, from += 4) {

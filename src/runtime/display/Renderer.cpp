@@ -1,119 +1,15 @@
 #include "runtime/display/Renderer.hpp"
 
-#include <GLES3/gl3.h>
-
-#include <cstddef>
-
 #include "runtime/display/Stage.hpp"
 
 namespace rt {
 
 namespace {
 
-constexpr std::size_t QUADS = 4096;  // at most, in one upload
+constexpr std::size_t QUADS = 1024;  // for which there is room at first
 constexpr int POOL_STEP = 64;        // pixels: a mask that grows seldom needs a new picture
 
-constexpr const char* VERTEX_SHADER = R"(#version 300 es
-uniform vec4 projection;
-layout(location = 0) in vec2 position;
-layout(location = 1) in vec2 coordinates;
-layout(location = 2) in vec4 colour;
-out highp vec2 at;
-out lowp vec4 tint;
-void main() {
-    at = coordinates;
-    tint = colour;
-    gl_Position = vec4(position * projection.xy + projection.zw, 0, 1);
-})";
-
-constexpr const char* PLAIN = R"(#version 300 es
-uniform lowp sampler2D picture;
-in highp vec2 at;
-in lowp vec4 tint;
-out lowp vec4 result;
-void main() {
-    result = texture(picture, at) * tint;
-})";
-
-// The matrix works on plain colours.
-constexpr const char* COLOURS = R"(#version 300 es
-precision mediump float;
-uniform lowp sampler2D picture;
-uniform vec4 values[5];
-in highp vec2 at;
-in lowp vec4 tint;
-out lowp vec4 result;
-void main() {
-    vec4 c = texture(picture, at) * tint;
-    if (c.a > 0.0) c.rgb /= c.a;
-    c = clamp(values[0] * c.r + values[1] * c.g + values[2] * c.b + values[3] * c.a + values[4], 0.0, 1.0);
-    result = vec4(c.rgb * c.a, c.a);
-})";
-
-// Along one line: values[0] is the step to the next pixel and how many there are on each side.
-constexpr const char* BLUR = R"(#version 300 es
-precision highp float;
-uniform lowp sampler2D picture;
-uniform vec4 values[5];
-in vec2 at;
-in lowp vec4 tint;
-out lowp vec4 result;
-void main() {
-    vec2 next = values[0].xy / vec2(textureSize(picture, 0));
-    vec4 sum = texture(picture, at);
-    float weights = 1.0;
-    for (float i = 1.0; i <= values[0].z; ++i) {
-        float part = i / (values[0].z + 1.0);
-        float weight = exp(-4.5 * part * part);
-        sum += (texture(picture, at + next * i) + texture(picture, at - next * i)) * weight;
-        weights += 2.0 * weight;
-    }
-    result = sum / weights * tint;
-})";
-
-constexpr const char* FRAGMENT_SHADERS[] = {PLAIN, COLOURS, BLUR};  // in the order of Look::Shader
-
-struct BlendFactors {
-    GLenum source, target;
-};
-constexpr BlendFactors BLENDS[] = {
-    // in the order of Blend
-    {GL_ONE, GL_ONE_MINUS_SRC_ALPHA},
-    {GL_ZERO, GL_ONE_MINUS_SRC_ALPHA},
-    {GL_ZERO, GL_SRC_ALPHA},
-    {GL_ONE, GL_ZERO},
-};
-
 Renderer* s_renderer = nullptr;
-
-unsigned compile(GLenum kind, const char* source) {
-    unsigned shader = glCreateShader(kind);
-    glShaderSource(shader, 1, &source, nullptr);
-    glCompileShader(shader);
-    return shader;
-}
-
-unsigned link(const char* fragmentShader) {
-    unsigned program = glCreateProgram();
-    for (unsigned shader :
-         {compile(GL_VERTEX_SHADER, VERTEX_SHADER), compile(GL_FRAGMENT_SHADER, fragmentShader)}) {
-        glAttachShader(program, shader);
-        glDeleteShader(shader);
-    }
-    glLinkProgram(program);
-    int isLinked;
-    glGetProgramiv(program, GL_LINK_STATUS, &isLinked);
-    if (isLinked) return program;
-    char why[500] = "";
-    glGetProgramInfoLog(program, sizeof why, nullptr, why);
-    fail(0, std::string("the GPU refuses a shader: ") + why);
-}
-
-void addAttribute(unsigned index, int count, GLenum type, std::size_t offset) {
-    glEnableVertexAttribArray(index);
-    glVertexAttribPointer(index, count, type, type == GL_UNSIGNED_BYTE, sizeof(Vertex),
-                          reinterpret_cast<void*>(offset));
-}
 
 Rect wholePixels(const Rect& area) {  // the nearest, so that areas side by side stay so
     double left = std::round(area.x), top = std::round(area.y);
@@ -132,45 +28,13 @@ Blend blendNamed(std::string_view name) {
     fail(0, "unknown blend mode " + std::string(name));
 }
 
-Renderer::Renderer() : _vertices(QUADS * 4), _clips{{}}, _targets(1) {
-    _next = _vertices.data();
-    _end = _next + _vertices.size();
-    for (std::size_t i = 0; i < _programs.size(); ++i) {
-        unsigned id = link(FRAGMENT_SHADERS[i]);
-        _programs[i] = {id, glGetUniformLocation(id, "projection"), glGetUniformLocation(id, "values")};
-    }
-
-    std::vector<std::uint16_t> indices;
-    indices.reserve(QUADS * 6);
-    for (std::size_t quad = 0; quad < QUADS; ++quad)
-        for (int corner : {0, 1, 2, 2, 1, 3}) indices.push_back(std::uint16_t(quad * 4 + corner));
-    glGenVertexArrays(1, &_arrays);
-    glGenBuffers(2, _buffers);
-    glBindVertexArray(_arrays);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _buffers[0]);
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, indices.size() * sizeof indices[0], indices.data(), GL_STATIC_DRAW);
-    glBindBuffer(GL_ARRAY_BUFFER, _buffers[1]);
-    addAttribute(0, 2, GL_FLOAT, offsetof(Vertex, x));
-    addAttribute(1, 2, GL_FLOAT, offsetof(Vertex, u));
-    addAttribute(2, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, colour));
-
-    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &_window);
-    glGenFramebuffers(1, &_framebuffer);
-    glEnable(GL_BLEND);
-    glEnable(GL_SCISSOR_TEST);
+Renderer::Renderer() : _clips{{}}, _targets(1) {
+    beginDrawing(0);
     s_renderer = this;
 }
 
 Renderer::~Renderer() {
     s_renderer = nullptr;
-    glDeleteFramebuffers(1, &_framebuffer);
-    glDeleteBuffers(2, _buffers);
-    glDeleteVertexArrays(1, &_arrays);
-    for (const Program& program : _programs) glDeleteProgram(program.id);
-}
-
-void Renderer::finishDrawing() {
-    if (s_renderer) s_renderer->flush();
 }
 
 // ---- What follows is drawn how and where
@@ -190,48 +54,66 @@ void Renderer::popClip() {
     _texture = nullptr;
 }
 
+void Renderer::finishDrawing() {
+    if (s_renderer && s_renderer->_drawing > 0) s_renderer->paint();
+}
+
 void Renderer::pushTarget(TextureData& picture, const Rect& area) {
-    open({&picture, picture.handle(), area, picture.width(), picture.height()});
+    const unsigned texture = picture.handle();  // which may draw, to fill it
+    _drawings[_drawing].quads = countQuads();
+    beginDrawing(_drawing + 1);
+    open({&picture, texture, area, picture.width(), picture.height()});
 }
 
-void Renderer::popTarget(const TextureData& picture) {
-    while (_targets.back().picture != &picture) popTarget();
+void Renderer::popTarget(TextureData& picture) {
+    while (_targets.back().target.picture != &picture) popTarget();
+    paint();
     popTarget();
-    Stage::redraw();
+    Drawing& outer = _drawings[--_drawing];
+    _next = &outer.vertices[outer.quads * 4];
+    _end = outer.vertices.data() + outer.vertices.size();
+    picture.changed();
 }
 
-void Renderer::open(const Target& target) {
-    flush();
-    _targets.push_back(target);
-    _targets.back().outerClips = _clips.size();
-    _targets.back().outerLook = std::exchange(_look, {});
+void Renderer::beginDrawing(std::size_t number) {
+    _drawing = number;
+    if (number == _drawings.size()) _drawings.emplace_back().vertices.resize(QUADS * 4);
+    Drawing& drawing = _drawings[number];
+    drawing.draws.clear();
+    drawing.passes.clear();
+    _next = drawing.vertices.data();
+    _end = _next + drawing.vertices.size();
+    _texture = nullptr;
+}
+
+void Renderer::paint() {
+    _drawings[_drawing].quads = countQuads();
+    _painter.paint(_drawings[_drawing]);
+    beginDrawing(_drawing);
+    beginPass();
+}
+
+void Renderer::open(const Target& target, std::size_t pooled) {
+    _targets.push_back({target, _clips.size(), std::exchange(_look, {}), pooled});
     _clips.push_back(target.area);
-    bindTarget();
+    beginPass();
 }
 
 void Renderer::popTarget() {
-    flush();
-    _look = _targets.back().outerLook;
-    _clips.resize(_targets.back().outerClips);
+    _look = _targets.back().look;
+    _clips.resize(_targets.back().clips);
     _targets.pop_back();
-    bindTarget();
-}
-
-void Renderer::bindTarget() {
-    const Target& target = _targets.back();
-    glBindFramebuffer(GL_FRAMEBUFFER, target.picture ? _framebuffer : _window);
-    if (target.picture)
-        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target.texture, 0);
-    glViewport(0, 0, target.width, target.height);
+    beginPass();
 }
 
 void Renderer::clear(std::uint32_t colour) {
-    flush();
-    auto part = [&](int shift) { return float(colour >> shift & 0xFF) / 255; };
-    glClearColor(part(0), part(8), part(16), part(24));
-    glDisable(GL_SCISSOR_TEST);
-    glClear(GL_COLOR_BUFFER_BIT);
-    glEnable(GL_SCISSOR_TEST);
+    beginPass(colour);
+}
+
+void Renderer::beginPass(std::optional<std::uint32_t> clear) {
+    Drawing& drawing = _drawings[_drawing];
+    drawing.passes.push_back({_targets.back().target, drawing.draws.size(), clear});
+    _texture = nullptr;
 }
 
 // ---- Layers
@@ -239,13 +121,13 @@ void Renderer::clear(std::uint32_t colour) {
 void Renderer::pushLayer(const Rect& wanted, double resolution) {
     const double left = std::floor(wanted.x), top = std::floor(wanted.y);
     const Rect area{left, top, std::ceil(wanted.right()) - left, std::ceil(wanted.bottom()) - top};
+    const Target& outer = _targets.back().target;
     auto pixels = [&](double length) { return std::max(int(std::ceil(length * resolution)), 1); };
     const int width = pixels(area.width), height = pixels(area.height);
     std::size_t pooled = takePooled((width + POOL_STEP - 1) / POOL_STEP * POOL_STEP,
                                     (height + POOL_STEP - 1) / POOL_STEP * POOL_STEP);
     TextureData& picture = *_pool[pooled].picture;
-    open({&picture, picture.handle(), area, width, height});
-    _targets.back().pooled = pooled;
+    open({&picture, picture.handle(), area, width, height, outer.picture ? outer.onScreen : area}, pooled);
     clear();
 }
 
@@ -262,8 +144,8 @@ std::size_t Renderer::takePooled(int width, int height) {
 }
 
 Renderer::Layer Renderer::popLayer() {
-    const Target& target = _targets.back();
-    Layer layer{target.pooled, target.area, target.width, target.height};
+    const Target& target = _targets.back().target;
+    Layer layer{_targets.back().pooled, target.area, target.width, target.height};
     popTarget();
     return layer;
 }
@@ -279,24 +161,21 @@ void Renderer::draw(const Layer& layer) {
 // ---- Drawing
 
 void Renderer::beginFrame(Size pixels, std::uint32_t clearColour) {
-    _waiting.clear();  // nothing of a frame that failed half-way
     _pages.makeRoom();
-    _next = _vertices.data();
-    _texture = nullptr;
+    const Rect area{0, 0, pixels.width, pixels.height};
     _look = {};
-    _draws = 0;
-    Rect area{0, 0, pixels.width, pixels.height};
     _clips.assign(1, area);
-    _targets.assign(1, {nullptr, 0, area, int(pixels.width), int(pixels.height)});
-    bindTarget();
+    _targets.assign(1, {{nullptr, 0, area, int(pixels.width), int(pixels.height)}});
+    beginDrawing(0);  // without anything of a frame that failed half-way
     clear(clearColour);
 }
 
-void Renderer::endFrame() {
-    flush();
-    _drawsOfLastFrame = _draws;
+bool Renderer::endFrame(int age) {
+    _drawings[0].quads = countQuads();
+    const bool isNew = _painter.show(_drawings[0], age);
     std::erase_if(_pool, [](const Pooled& pooled) { return !pooled.wasUsed; });
     for (Pooled& pooled : _pool) pooled.isTaken = pooled.wasUsed = false;
+    return isNew;
 }
 
 void Renderer::draw(TextureData& picture, const Matrix& matrix, const Rect& area, const Rect& coordinates,
@@ -320,67 +199,37 @@ void Renderer::draw(TextureData& picture, const Matrix& matrix, const Rect& area
     corner[2] = {float(start.x + downX), float(start.y + downY), left, bottom, colours[2]};
     corner[3] = {float(start.x + acrossX + downX), float(start.y + acrossY + downY), right, bottom,
                  colours[3]};
+
+    if (!picture.isOpaque() || _targets.size() > 1 || _look != Look()) return;
+    const bool isUpright = matrix.b == 0 && matrix.c == 0;
+    const bool isSolid =
+        std::all_of(colours.begin(), colours.end(), [](auto colour) { return colour >> 24 == 255; });
+    if (isUpright && isSolid) hide({start.x, start.y, acrossX, downY});
+}
+
+// The largest such area of a draw counts.
+void Renderer::hide(const Rect& area) {
+    const double left = std::ceil(area.x), top = std::ceil(area.y);
+    const Rect whole{left, top, std::floor(area.right()) - left, std::floor(area.bottom()) - top};
+    const Rect seen = whole.intersected(visible());
+    Rect& hidden = _drawings[0].draws.back().hidden;
+    if (seen.width * seen.height > hidden.width * hidden.height) hidden = seen;
 }
 
 void Renderer::beginDraw(TextureData& texture) {
-    unsigned handle = texture.handle();  // which may draw, to fill it
-    if (_next == _end) flush();
-    Draw draw{handle, std::size_t(_next - _vertices.data()) / 4, visible(), _look};
-    const Draw* last = _waiting.empty() ? nullptr : &_waiting.back();
-    if (!last || last->texture != handle || last->clip != draw.clip || last->look != draw.look)
-        _waiting.push_back(draw);
+    texture.handle();  // which may draw, to fill it
+    Drawing& drawing = _drawings[_drawing];
+    if (_next == _end) {
+        const std::size_t used = drawing.vertices.size();
+        drawing.vertices.resize(used * 2);
+        _next = &drawing.vertices[used];
+        _end = drawing.vertices.data() + drawing.vertices.size();
+    }
+    const bool isFirst = drawing.draws.size() == drawing.passes.back().first;
+    const Drawing::Draw* last = isFirst ? nullptr : &drawing.draws.back();
+    if (!last || last->texture != &texture || last->clip != visible() || last->look != _look)
+        drawing.draws.push_back({&texture, countQuads(), visible(), _look});
     _texture = &texture;
-}
-
-void Renderer::flush() {
-    _texture = nullptr;
-    if (_waiting.empty()) return;
-    const std::size_t count = std::size_t(std::exchange(_next, _vertices.data()) - _vertices.data()) / 4;
-    glBufferData(GL_ARRAY_BUFFER, count * 4 * sizeof(Vertex), _vertices.data(), GL_STREAM_DRAW);
-    const Draw* previous = nullptr;
-    for (std::size_t i = 0; i < _waiting.size(); ++i) {
-        const Draw& draw = _waiting[i];
-        std::size_t end = i + 1 < _waiting.size() ? _waiting[i + 1].first : count;
-        if (!draw.texture || draw.clip.empty() || draw.first == end) continue;
-        apply(draw, std::exchange(previous, &draw));
-        glDrawRangeElements(GL_TRIANGLES, GLuint(draw.first * 4), GLuint(end * 4 - 1),
-                            GLsizei((end - draw.first) * 6), GL_UNSIGNED_SHORT,
-                            reinterpret_cast<void*>(draw.first * 6 * sizeof(std::uint16_t)));
-        ++_draws;
-    }
-    _waiting.clear();
-}
-
-// Tells the GPU what differs from the previous draw; without one, everything.
-void Renderer::apply(const Draw& draw, const Draw* previous) {
-    const Look& look = draw.look;
-    if (!previous || previous->texture != draw.texture) glBindTexture(GL_TEXTURE_2D, draw.texture);
-    if (!previous || previous->clip != draw.clip) setScissor(draw.clip);
-    if (!previous || previous->look.blend != look.blend)
-        glBlendFunc(BLENDS[int(look.blend)].source, BLENDS[int(look.blend)].target);
-
-    const Program& program = _programs[int(look.shader)];
-    const bool isNewShader = !previous || previous->look.shader != look.shader;
-    if (isNewShader) {
-        const Target& target = _targets.back();
-        const Rect& area = target.area;
-        float x = float(2 / area.width), y = float(2 / area.height);
-        if (!target.picture) y = -y;  // the window's rows are counted from below
-        glUseProgram(program.id);
-        glUniform4f(program.projection, x, y, float(-1 - area.x * x),
-                    float((target.picture ? -1 : 1) - area.y * y));
-    }
-    if (look.shader != Look::Shader::plain && (isNewShader || previous->look.values != look.values))
-        glUniform4fv(program.values, 5, look.values.data());
-}
-
-void Renderer::setScissor(const Rect& area) {
-    const Target& target = _targets.back();
-    double x = area.x - target.area.x;
-    double y = target.picture ? area.y - target.area.y : target.area.bottom() - area.bottom();
-    double across = target.width / target.area.width, down = target.height / target.area.height;
-    auto pixels = [](double length) { return int(std::lround(length)); };
-    glScissor(pixels(x * across), pixels(y * down), pixels(area.width * across), pixels(area.height * down));
 }
 
 }  // namespace rt

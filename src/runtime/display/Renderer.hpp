@@ -1,23 +1,15 @@
 #pragma once
-#include <array>
-#include <cstdint>
+#include <deque>
 #include <string_view>
 #include <utility>
-#include <vector>
 
-#include "runtime/display/Geometry.hpp"
+#include "runtime/display/Painter.hpp"
 #include "runtime/display/TexturePages.hpp"
 
 // Turns the scene into draws: quads of one vertex format, joined while they share everything else. They are collected
-// and go to the GPU together. Seen by the stage, by textures and by the draw functions of nodes only.
+// and painted together. Seen by the stage, by textures and by the draw functions of nodes only.
 
 namespace rt {
-
-struct Vertex {
-    float x, y;            // pixels of the target
-    float u, v;            // of the texture, 0 to 1
-    std::uint32_t colour;  // red in the lowest byte, multiplied by its alpha
-};
 
 inline std::uint32_t vertexColour(std::uint32_t rgb, double alpha) {
     auto part = [&](int shift) { return std::uint32_t((rgb >> shift & 0xFF) * alpha + 0.5); };
@@ -30,18 +22,7 @@ inline Colours evenColours(std::uint32_t rgb, double alpha) {
     return {colour, colour, colour, colour};
 }
 
-enum class Blend : std::uint8_t { normal, erase, mask, none };
 Blend blendNamed(std::string_view name);  // fails on unknown names
-
-// How quads are drawn, apart from their texture.
-struct Look {
-    enum class Shader : std::uint8_t { plain, colours, blur };
-
-    Blend blend = Blend::normal;
-    Shader shader = Shader::plain;
-    std::array<float, 20> values{};  // for the shader
-    bool operator==(const Look&) const = default;
-};
 
 class Renderer {
 public:
@@ -49,7 +30,7 @@ public:
     ~Renderer();
     Renderer(const Renderer&) = delete;
 
-    // Room for one quad: top left, top right, bottom left, bottom right.
+    // Room for one quad, until the next one: top left, top right, bottom left, bottom right.
     Vertex* quad(TextureData& texture) {
         if (&texture != _texture || _next == _end) beginDraw(texture);
         return std::exchange(_next, _next + 4);
@@ -69,7 +50,7 @@ public:
 
     // Until popTarget() everything goes into the picture, which shows `area` of the pixels.
     void pushTarget(TextureData& picture, const Rect& area);
-    void popTarget(const TextureData& picture);  // and whatever an error has left open in it
+    void popTarget(TextureData& picture);  // and whatever an error has left open in it
     void clear(std::uint32_t colour = 0);
 
     // What is drawn until popLayer() goes into a clear picture of an area, to be drawn once.
@@ -83,62 +64,48 @@ public:
     void draw(const Layer& layer);
 
     void beginFrame(Size pixels, std::uint32_t clearColour);
-    void endFrame();
-    int draws() const { return _drawsOfLastFrame; }
+    bool endFrame(int age);  // of what the window's buffer holds; false: the frame looks like the last one
+    void forgetFrames() { _painter.forgetFrames(); }  // the next one is painted as a whole
+    int draws() const { return _painter.draws(); }    // of the last frame that looked different
 
-    // Draws what waits: before a picture changes or ends.
+    // Paints what waits for a picture: before one that it shows changes or ends.
     static void finishDrawing();
 
     TexturePages& pages() { return _pages; }
 
 private:
-    struct Draw {
-        unsigned texture = 0;
-        std::size_t first = 0;  // quad
-        Rect clip;
-        Look look;
-    };
-    struct Target {
-        const TextureData* picture = nullptr;  // none: the window
-        unsigned texture = 0;
-        Rect area;
-        int width = 0, height = 0;  // pixels for that area
-        std::size_t outerClips = 0;
-        Look outerLook;
+    struct Open {  // a target, and what holds outside of it
+        Target target;
+        std::size_t clips = 0;
+        Look look = {};
         std::size_t pooled = 0;
-    };
-    struct Program {
-        unsigned id;
-        int projection, values;
     };
     struct Pooled {
         Ref<TextureData> picture;
         bool isTaken = false, wasUsed = false;
     };
 
+    std::size_t countQuads() const { return std::size_t(_next - _drawings[_drawing].vertices.data()) / 4; }
     void beginDraw(TextureData& texture);
-    void flush();
-    void open(const Target& target);
-    std::size_t takePooled(int width, int height);
+    void hide(const Rect& area);
+    void open(const Target& target, std::size_t pooled = 0);
     void popTarget();
-    void bindTarget();
-    void apply(const Draw& draw, const Draw* previous);
-    void setScissor(const Rect& area);
+    std::size_t takePooled(int width, int height);
+    void beginDrawing(std::size_t number);
+    void beginPass(std::optional<std::uint32_t> clear = {});
+    void paint();
 
     TextureData* _texture = nullptr;  // of the last draw, unless the next quad needs a new one
-    Vertex *_next, *_end;
-    std::vector<Vertex> _vertices;
-    std::vector<Draw> _waiting;
+    Vertex *_next = nullptr, *_end = nullptr;
+    std::deque<Drawing> _drawings;  // the frame's, and one for each picture that is being drawn meanwhile
+    std::size_t _drawing = 0;
     std::vector<Rect> _clips;
-    std::vector<Target> _targets;
+    std::vector<Open> _targets;
     Look _look;
 
-    std::array<Program, 3> _programs;  // in the order of Look::Shader
-    unsigned _arrays = 0, _buffers[2] = {}, _framebuffer = 0;
-    int _window = 0;  // the framebuffer that the system shows
+    Painter _painter;
     std::vector<Pooled> _pool;
     TexturePages _pages;
-    int _draws = 0, _drawsOfLastFrame = 0;
 };
 
 }  // namespace rt

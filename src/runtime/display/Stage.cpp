@@ -47,10 +47,14 @@ void Stage::init() {
     });
     _window.sigFocusLost.add(this, [this] { _touches->cancelAll(); });
     _window.sigResized.add(this, [this] {
+        _renderer->forgetFrames();
         redraw();
         sigResized.dispatch();
     });
-    _window.sigExposed.add(this, &Stage::redraw);
+    _window.sigExposed.add(this, [this] {
+        _renderer->forgetFrames();
+        redraw();
+    });
     _window.sigContextLost.add(this, &Stage::loseContext);
     loop().show(this);
 }
@@ -76,8 +80,9 @@ void Stage::start() {
     if (std::exchange(_running, true)) return;
     _startedMs = loop().runMs();
     redraw();
+    _renderer->forgetFrames();
     _renderer->beginFrame(size(), vertexColour(_clearColour, 1));
-    _renderer->endFrame();
+    _renderer->endFrame(_window.bufferAge());
     _window.present();
 }
 
@@ -110,20 +115,21 @@ void Stage::frame(double seconds) {
     if (closed() || !std::exchange(s_isOutOfDate, false)) return;
     if (!_running && _top->children().empty()) return;
     loop().guarded([this] {
-        draw();
-        _window.present();
+        if (draw()) _window.present();
     });
 }
 
-void Stage::draw() {
+bool Stage::draw() {
     _renderer->beginFrame(size(), vertexColour(_clearColour, 1));
     if (_running) _root->render(*_renderer, {}, 1);
     _top->render(*_renderer, {}, 1);
-    _renderer->endFrame();
+    return _renderer->endFrame(_window.bufferAge());
 }
 
 Pixels Stage::picture() {
+    _renderer->forgetFrames();
     draw();
+    _renderer->forgetFrames();  // the player has not seen it
     Pixels pixels{int(size().width), int(size().height)};
     const std::size_t row = std::size_t(pixels.width) * 4;
     pixels.bytes.resize(row * pixels.height);

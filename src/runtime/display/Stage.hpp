@@ -50,7 +50,7 @@ protected:
     void onClose() override;
 
 private:
-    void draw();
+    bool draw();
 
     Window& _window;
     std::unique_ptr<Renderer> _renderer;

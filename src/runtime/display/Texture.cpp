@@ -38,8 +38,13 @@ void replace(unsigned texture, const Pixels& pixels, Place place, int rows, cons
     glBindTexture(GL_TEXTURE_2D, texture);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexSubImage2D(GL_TEXTURE_2D, 0, place.x, place.y, pixels.width, rows, kind.format, kind.type, bytes);
-    Stage::redraw();
 }
+
+bool areOpaque(const Pixels& pixels) {
+    return pixels.isOpaque || pixels.format == PixelFormat::rgb565 || pixels.format == PixelFormat::etc1;
+}
+
+std::uint64_t s_versions = 0;
 
 }  // namespace
 
@@ -61,6 +66,12 @@ void TextureData::onClose() {
     glDeleteTextures(1, &_handle);
     _handle = 0;
     _fill = {};
+    _isOpaque = false;
+    changed();
+}
+
+void TextureData::changed() {
+    _version = ++s_versions;
     Stage::redraw();
 }
 
@@ -85,13 +96,17 @@ void TextureData::upload(const Pixels& pixels) {
     if (pixels.format == PixelFormat::alpha8)
         for (GLenum part : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
             glTexParameteri(GL_TEXTURE_2D, part, GL_RED);
-    Stage::redraw();
+    _isOpaque = bytes && areOpaque(pixels);
+    changed();
 }
 
 void TextureData::uploadRows(const Pixels& pixels, int first, int count) {
     const std::size_t row = pixels.bytes.size() / std::size_t(pixels.height);
     replace(handle(), pixels, {0, first}, count, &pixels.bytes[std::size_t(first) * row]);
-    if (_mipmaps && first + count == pixels.height) glGenerateMipmap(GL_TEXTURE_2D);
+    changed();
+    if (first + count < pixels.height) return;
+    _isOpaque = areOpaque(pixels);
+    if (_mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
 }
 
 void TextureData::uploadPart(const Pixels& pixels, int x, int y) {

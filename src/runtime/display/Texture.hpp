@@ -21,6 +21,7 @@ struct Pixels {
     int width = 0, height = 0;
     PixelFormat format = PixelFormat::rgba8888;
     Bytes bytes;
+    bool isOpaque = false;  // for certain
 };
 
 struct TextureOptions {
@@ -42,8 +43,11 @@ public:
     int height() const { return _height; }
     void upload(const Pixels& pixels);  // all of it; without bytes there is only room for it
     void uploadRows(const Pixels& pixels, int first, int count);  // of the whole picture
-    void uploadPart(const Pixels& pixels, int x, int y);          // a smaller one, into it
-    unsigned handle();  // fills it when needed; 0: there is nothing to draw
+    void uploadPart(const Pixels& pixels, int x, int y);  // a smaller one, where nobody shows anything yet
+    void changed();                                       // it has other pixels
+    unsigned handle();                                    // fills it when needed; 0: there is nothing to draw
+    std::uint64_t version() const { return _version; }    // of its pixels; no other picture has the same
+    bool isOpaque() const { return _isOpaque; }
 
     static void loseAll();     // the GPU's context goes
     static void restoreAll();  // in a new one
@@ -56,7 +60,8 @@ private:
     Fill _fill;
     bool _mipmaps, _repeats;
     unsigned _handle = 0;
-    bool _wasLost = false, _isBroken = false;
+    std::uint64_t _version = 0;
+    bool _isOpaque = false, _wasLost = false, _isBroken = false;
 };
 
 // A picture, or a region of one, as nodes show it. Copies are cheap. The pixels around a region show at its edges

@@ -1,5 +1,9 @@
 #include "runtime/display/Stage.hpp"
 
+#include <GLES3/gl3.h>
+
+#include <random>
+
 #include "kit/Allocations.hpp"
 #include "kit/Screen.hpp"
 #include "runtime/display/Effect.hpp"
@@ -111,6 +115,58 @@ TEST_F(StageTest, DrawsOnlyWhatHasChanged) {
     EXPECT_NEAR(draws, 30, 2) << "what moves is drawn in each frame";
 }
 
+// The window keeps what was painted, so its buffer holds the sum of all parts.
+TEST(StageParts, LookLikeTheWholeScreen) {
+    kit::World world;
+    kit::Screen screen{world, {320, 200}};
+    Fonts fonts;
+    fonts.add("Verdana", Font::ofOutlines(*file::read(Path(LATO_FOLDER "/Lato-Regular.ttf"))));
+    std::minstd_rand random(7);
+    auto below = [&](int limit) { return int(random() % unsigned(limit)); };
+
+    auto backdrop = screen.root().add(make<Image>(Size{320, 200}, 0x203040));
+    backdrop->setCorner(Corner::topLeft, 0xFF8000);
+    screen.root().add(make<Image>(Texture::ofColour(0x405060, 1, {200, 150})))->setPosition({60.5, 20});
+    std::vector<Ref<Node>> nodes;
+    for (int i = 0; i < 12; ++i) {
+        nodes.push_back(make<Image>(Size{30, 20}, 0x3F << 2 * i));
+        nodes.push_back(
+            make<Text>(Size{60, 20}, TextStyle{.colour = 0xFFFFFF}, "Coins " + std::to_string(i)));
+        auto group = make<Container>();
+        group->add(make<Image>(Size{40, 40}, 0xFF << i));
+        group->add(make<Text>(Size{40, 40}, TextStyle{.size = 20}, "Win"));
+        if (i % 3 == 0) group->setMask(make<Mask>(make<Image>(Texture::ofColour(0, 0.5, {30, 30}))));
+        if (i % 3 == 1) group->setEffect(make<BlurEffect>(3, 1));
+        if (i % 3 == 2) group->setClip(Rect{5, 5, 25, 25});
+        nodes.push_back(group);
+    }
+    for (auto& node : nodes) screen.root().add(*node);
+
+    auto buffer = [&] {
+        Bytes pixels(320 * 200 * 4);
+        glReadPixels(0, 0, 320, 200, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+        return pixels;
+    };
+    for (int round = 0; round < 30; ++round) {
+        for (int frame = 0; frame < 6; ++frame) {
+            Node& node = *nodes[std::size_t(below(int(nodes.size())))];
+            auto* group = dynamic_cast<Container*>(&node);
+            switch (below(6)) {
+                case 4: group ? group->childAt(0).setX(below(9)) : node.setX(below(300)); break;
+                case 0: node.setAlpha(below(10) / 10.); break;
+                case 1: node.setRotation(below(6)); break;
+                case 2: node.setVisible(!node.visible()); break;
+                case 3: screen.root().add(node); break;
+                default: node.setPosition({below(300) + 0.3, double(below(180))});
+            }
+            screen.stage->frame(1. / 60);
+        }
+        const Bytes shown = buffer();
+        screen.stage->picture();
+        ASSERT_EQ(shown, buffer()) << "round " << round;
+    }
+}
+
 TEST_F(StageTest, StatisticsTellTheFrameTimeAndDraws) {
     Fonts fonts;
     auto statistics = screen.stage->top().add(make<Statistics>());
@@ -140,9 +196,9 @@ TEST_F(StageTest, ASteadyFrameAllocatesNothing) {
         counter->setText(std::to_string(1000 + number % 10));
         screen.stage->frame(1. / 60);
     };
-    for (int i = 0; i < 10; ++i) frame(i);
+    for (int i = 0; i < 40; ++i) frame(i % 20);  // the driver may translate shaders for each kind of target
     const std::size_t before = kit::allocations();
     ASSERT_GT(before, 0u);
-    for (int i = 10; i < 20; ++i) frame(i);
+    for (int i = 0; i < 20; ++i) frame(i);
     EXPECT_EQ(kit::allocations(), before);
 }

@@ -1,0 +1,81 @@
+#include "runtime/display/Changes.hpp"
+
+namespace rt {
+
+namespace {
+
+constexpr int CELL = 32;  // pixels a side
+constexpr std::size_t MOST_AREAS = 32;
+constexpr double MOST = 0.5;  // of the screen
+constexpr int UNWATCHED = 8;  // frames, after one in which more has changed
+
+}  // namespace
+
+bool Changes::begin(Size screen) {
+    if (std::exchange(_screen, screen) != screen) forget();
+    _cells.clear();
+    if (_unwatched > 0) {
+        --_unwatched;
+        return false;
+    }
+    _columns = int(std::ceil(screen.width / CELL));
+    _rows = int(std::ceil(screen.height / CELL));
+    _cells.resize(std::size_t(_columns * _rows));
+    return true;
+}
+
+void Changes::add(const Rect& area, std::uint64_t sum) {
+    const int left = std::max(int(area.x / CELL), 0),
+              right = std::min(int(std::ceil(area.right() / CELL)), _columns);
+    const int top = std::max(int(area.y / CELL), 0),
+              bottom = std::min(int(std::ceil(area.bottom() / CELL)), _rows);
+    for (int row = top; row < bottom; ++row)
+        for (int column = left; column < right; ++column) {
+            std::uint64_t& cell = _cells[std::size_t(row * _columns + column)];
+            cell = Changes::sum(cell, sum);
+        }
+}
+
+const std::vector<Rect>& Changes::end(int age) {
+    _areas.clear();
+    if (!_cells.empty() && _cells == _shown.front()) return _areas;
+    const bool isKnown = !_cells.empty() && age > 0 && age <= int(_shown.size()) && !_shown[age - 1].empty();
+    if (!isKnown || !findAreas(_shown[std::size_t(age - 1)]))
+        _areas.assign(1, {0, 0, _screen.width, _screen.height});
+    std::rotate(_shown.begin(), _shown.end() - 1, _shown.end());
+    _shown.front().swap(_cells);
+    return _areas;
+}
+
+void Changes::forget() {
+    for (Cells& cells : _shown) cells.clear();
+}
+
+// Runs of cells that differ, joined with equal ones above them. False: there is too much.
+bool Changes::findAreas(const Cells& shown) {
+    double size = 0;
+    for (int i = 0, first = 0; i < int(_cells.size()); ++i) {
+        const int column = i % _columns, row = i / _columns;
+        if (column == 0 || _cells[i - 1] == shown[i - 1]) first = column;
+        const bool isEnd = column + 1 == _columns || _cells[i + 1] == shown[i + 1];
+        if (_cells[i] == shown[i] || !isEnd) continue;
+
+        const Rect run =
+            Rect{double(first * CELL), double(row * CELL), double((column + 1 - first) * CELL), CELL}
+                .intersected({0, 0, _screen.width, _screen.height});
+        size += run.width * run.height;
+        auto above = std::find_if(_areas.begin(), _areas.end(), [&](const Rect& area) {
+            return area.x == run.x && area.width == run.width && area.bottom() == run.y;
+        });
+        if (above != _areas.end())
+            above->height += run.height;
+        else
+            _areas.push_back(run);
+        if (_areas.size() <= MOST_AREAS && size <= MOST * _screen.width * _screen.height) continue;
+        _unwatched = UNWATCHED;
+        return false;
+    }
+    return true;
+}
+
+}  // namespace rt
