@@ -63,8 +63,8 @@ class ResumeHockeyAppCommand : public rt::Simple<> {
 template <bool isActive>
 class NotifySlotCommand : public rt::Simple<> {
     void run() override {
-        core().proxy<MobileActiveSlotModuleProxy>().sendDataToSlotModule(isActive ? "ApplicationActivated"
-                                                                                  : "ApplicationDeactivated");
+        core().template proxy<MobileActiveSlotModuleProxy>().sendDataToSlotModule(
+            isActive ? "ApplicationActivated" : "ApplicationDeactivated");
     }
 };
 

@@ -80,7 +80,7 @@ void LoginScreen::initScreen(DeviceLayout) {
 
 // The logo glides to its place here, and the choice rises behind it, row by row.
 void LoginScreen::comeFromSplash(Node& logo, const std::vector<double>& rows) {
-    constexpr Ms GLIDE{450}, RISE{300}, BETWEEN{80};
+    constexpr Ms GLIDE{450}, BEGIN{180}, RISE{250}, BETWEEN{80};
     constexpr double HEIGHT = 40;
     const Point corner = fromStage({splashLogo->x, splashLogo->y});
     const Rect own = logo.localBounds();
@@ -90,11 +90,11 @@ void LoginScreen::comeFromSplash(Node& logo, const std::vector<double>& rows) {
         .from(Prop::x, corner.x - scale * own.x)
         .from(Prop::y, corner.y - scale * own.y);
     for (const Ref<Node>& part : _choices->children()) {
-        auto row = std::upper_bound(rows.begin(), rows.end(), part->y()) - rows.begin();
+        auto row = std::upper_bound(rows.begin() + 1, rows.end(), part->y()) - rows.begin() - 1;
         tween(*part, RISE)
             .from(Prop::y, part->y() + HEIGHT)
             .from(Prop::alpha, 0)
-            .delay({GLIDE.count / 2 + double(row) * BETWEEN.count});
+            .delay({BEGIN.count + double(row) * BETWEEN.count});
     }
 }
 

@@ -64,7 +64,7 @@ template <void (MobileActiveSlotModuleProxy::*step)()>
 class DelayedSlotCommand : public rt::Simple<std::optional<double>> {
     void run(std::optional<double> delay) override {
         constexpr double DEFAULT_RESET_DELAY = 1500;
-        auto& slots = core().proxy<MobileActiveSlotModuleProxy>();
+        auto& slots = core().template proxy<MobileActiveSlotModuleProxy>();
         if (!slots.isActiveSlot()) return;
         rt::loop().after(slots.activeSlot().get(), rt::Ms{delay.value_or(DEFAULT_RESET_DELAY)},
                          [&slots] { (slots.*step)(); });
