@@ -25,16 +25,18 @@ static DeviceProfile shown(DeviceProfile device, Size size) {
 
 // A short note of the system's, as phones show it: above everything, and gone by itself.
 static void showToast(const std::string& message) {
-    constexpr double MARGIN = 16;
+    constexpr double MARGIN = 16, RIM = 3;
     constexpr Ms SHOWN{3500};
-    constexpr std::uint32_t BLACK = 0, WHITE = 0xFFFFFF;
-    auto text = make<Text>(Size{}, TextStyle{"ProximaNova-Regular", 24, WHITE}, message);
+    constexpr std::uint32_t WINE = 0x3A0A12, GOLD = 0xFFC500, CREAM = 0xFFF4DC;
+    auto text = make<Text>(Size{}, TextStyle{"ProximaNova-Regular", 24, CREAM}, message);
     text->setAutoSize(AutoSize::both);
     text->setPosition({MARGIN, MARGIN});
     auto toast = stage().top().add(make<Container>());
     toast->setTouchable(false);
-    toast->add(make<Image>(Size{text->width() + 2 * MARGIN, text->height() + 2 * MARGIN}, BLACK))
-        ->setAlpha(0.8);
+    const Size panel{text->width() + 2 * MARGIN, text->height() + 2 * MARGIN};
+    toast->add(make<Image>(Size{panel.width + 2 * RIM, panel.height + 2 * RIM}, GOLD))
+        ->setPosition({-RIM, -RIM});
+    toast->add(make<Image>(panel, WINE));
     toast->add(*text);
     auto [width, height] = stage().size();
     toast->setY(std::floor(height - toast->height() - 2 * MARGIN));

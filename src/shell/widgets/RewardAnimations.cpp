@@ -19,6 +19,7 @@ void CoinToBalanceAnimation::start(Point from, Point to, int count, double amoun
     _flying += count;
     for (int i = 0; i < count; ++i) {
         auto coin = add(getMovieclip(TextureId::OVERLAY_ANIM_COIN_SPIN, 30));
+        coin->setFrame(std::size_t(i) * 2);  // they don't turn in step
         const Point middle{coin->width() / 2, coin->height() / 2};
         coin->setPivot(middle);
         coin->setPosition(from + middle);
