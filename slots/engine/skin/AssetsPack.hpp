@@ -1,0 +1,55 @@
+#pragma once
+#include "runtime/display/Assets.hpp"
+#include "slots/engine/skin/Manifest.hpp"
+#include "slots/engine/skin/Skin.hpp"
+
+namespace slots {
+
+// The pictures of a game by their own names, whichever atlas they lie in. Names begin with capitals or not: lists are
+// sorted without regard to that.
+class KeloCompatibleAssetsManager : public rt::Object {
+public:
+    KeloCompatibleAssetsManager(Ref<rt::Assets> files, const SlotsManifest& manifest);
+
+    // Without an atlas: from any of them. These fail when there is no such picture.
+    rt::Texture getTexture(const std::string& name, const std::string& atlas = {}) const;
+    Textures getTexturesWithPrefix(std::string_view prefix, const std::string& atlas = {}) const;
+
+    bool hasTexture(const std::string& name, const std::string& atlas = {}) const;
+
+private:
+    const rt::Assets& atlasOf(const std::string& id) const;
+    rt::Texture find(const std::string& name, const std::string& atlas) const;
+    void read(const std::string& id, const ManifestAtlas& atlas);
+
+    const Ref<rt::Assets> _files;
+    const Ref<rt::Assets> _all = rt::make<rt::Assets>();
+    std::map<std::string, Ref<rt::Assets>> _atlases;
+};
+
+// All that a game draws and plays, made of the files of its package. Whoever closes it takes the game's fonts along.
+class IOSAssetsPack : public rt::Object {
+public:
+    explicit IOSAssetsPack(Ref<rt::Assets> files);
+
+    const std::string& SLOT_SKIN() const { return manifest.gameSkin; }
+    const std::string& ASSET_VERSION() const { return manifest.assetVersion; }
+    Ref<rt::Xml> translationXML() const { return _files->xml("translation"); }
+
+    // Fills a skin with what the manifest has for the component, and fails when something is missing or unknown.
+    void fill(AbstractSlotComponentSkin& skin, std::string_view component) const;
+    Textures getBackgrounds() const;  // beside the game, from the left
+    void registerFonts();
+
+    const SlotsManifest manifest;
+    const Ref<KeloCompatibleAssetsManager> assetsManager;
+
+protected:
+    void onClose() override;
+
+private:
+    const Ref<rt::Assets> _files;
+    std::vector<std::string> _fonts;
+};
+
+}  // namespace slots

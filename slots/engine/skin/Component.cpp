@@ -1,0 +1,43 @@
+#include "slots/engine/skin/Component.hpp"
+
+#include "common/utils/Numbers.hpp"
+
+namespace slots {
+
+Ref<AbstractSlotComponent> ViewComponentFactory::make(std::string_view interface) {
+    const auto found = _parts.find(interface);
+    if (found == _parts.end())
+        rt::fail(0, "Can not retrieve class for interface class:" + std::string(interface));
+    Part& part = found->second;
+    if (part.makeSkin && !part.skin) {
+        auto skin = part.makeSkin(slotContext);
+        assets->fill(*skin, interface);
+        part.skin = std::move(skin);
+    }
+    return part.make(*this, part.skin);
+}
+
+Ref<rt::Image> AbstractSlotComponent::getImage(const rt::Texture& texture) const {
+    return texture ? displayObjectFactory().getInstanceOfImage(texture) : nullptr;
+}
+
+Ref<rt::Button> AbstractSlotComponent::getButton(const ButtonSkin& skin) const {
+    if (std::none_of(skin.begin(), skin.end(), [](const rt::Texture& state) { return bool(state); }))
+        return {};
+    if (!skin[rt::Button::up])
+        rt::fail(0, "No defaut state set for button in " + rt::readableName(typeid(*this).name()));
+    return displayObjectFactory().getInstanceOfButton(skin);
+}
+
+std::string getFormatedString(double amount, bool compact) {
+    const bool isWhole = compact && amount >= 100 && amount == std::floor(amount);
+    return kelo::formatNumber(amount, isWhole ? 0 : 2);
+}
+
+Ref<rt::Tween> getTween(rt::Object& target, rt::Ms duration) {
+    auto tween = rt::make<rt::Tween>(target, duration);
+    tween->ease(rt::ease::cubicOut);
+    return tween;
+}
+
+}  // namespace slots

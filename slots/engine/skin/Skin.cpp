@@ -1,0 +1,158 @@
+#include "common/utils/Text.hpp"
+#include "slots/engine/skin/AssetsPack.hpp"
+
+namespace slots {
+
+namespace {
+
+using Skin = AbstractSlotComponentSkin;
+
+// What one element of the manifest gives, or one member of a group.
+struct Part {
+    int index;
+    std::string symbolId;
+    std::variant<rt::Texture, Textures, ButtonSkin, std::vector<ButtonSkin>> value;
+};
+
+struct Builder {
+    const KeloCompatibleAssetsManager& assets;
+
+    ButtonSkin buttonOf(const ManifestSkinElement& element) const {
+        ButtonSkin button;
+        const auto states = kelo::StringTools::split(element.textureName, '|');
+        for (std::size_t state = 0; state < std::min(states.size(), button.size()); ++state)
+            if (!states[state].empty()) button[state] = assets.getTexture(states[state], element.atlas);
+        return button;
+    }
+
+    std::vector<ButtonSkin> buttonsOf(const ManifestSkinElement& element) const {
+        std::vector<ButtonSkin> buttons;
+        const auto states = kelo::StringTools::split(element.textureName, '|');
+        if (states.size() > rt::Button::STATES)
+            rt::fail(0, "Number of button states can not be larger than 5, please check skin pack manifest.");
+        for (std::size_t state = 0; state < states.size(); ++state) {
+            if (states[state].empty()) continue;
+            const Textures textures = assets.getTexturesWithPrefix(states[state], element.atlas);
+            if (textures.empty()) rt::fail(0, "Cant get textures by texture prefix:" + states[state]);
+            if (buttons.empty()) buttons.resize(textures.size());
+            if (buttons.size() != textures.size())
+                rt::fail(
+                    0, "Number textures of button states can not match up,check manifest xml and atlas xml");
+            for (std::size_t i = 0; i < textures.size(); ++i) buttons[i][state] = textures[i];
+        }
+        return buttons;
+    }
+
+    Part partOf(const ManifestSkinElement& element, bool isButton) const {
+        Part part{element.indexInGroup, element.symbolId, {}};
+        if (isButton && element.isPrefix)
+            part.value = buttonsOf(element);
+        else if (isButton)
+            part.value = buttonOf(element);
+        else if (element.isPrefix || element.textureName.empty())  // without a name: all that a tile map has
+            part.value = assets.getTexturesWithPrefix(element.textureName, element.atlas);
+        else
+            part.value = assets.getTexture(element.textureName, element.atlas);
+        return part;
+    }
+
+    std::vector<Part> partsOf(const ManifestSkinElement& element) const {
+        if (element.childSkinElements.empty()) return {partOf(element, element.isButton)};
+        std::vector<Part> parts;
+        for (const ManifestSkinElement& child : element.childSkinElements)
+            parts.push_back(partOf(child, element.isButton));
+        return parts;
+    }
+};
+
+// Puts parts in their place; false: they are not of its kind.
+struct Filler {
+    const std::vector<Part>& parts;
+
+    template <class T>
+    bool operator()(T* place) const {
+        const T* value = parts.size() == 1 ? std::get_if<T>(&parts[0].value) : nullptr;
+        if (value) *place = *value;
+        return value;
+    }
+
+    template <class T>
+    bool operator()(std::vector<T>* list) const {
+        const bool isIndexed = std::any_of(parts.begin(), parts.end(),
+                                           [&](const Part& part) { return part.index != parts[0].index; });
+        list->clear();
+        for (const Part& part : parts) {
+            if (auto one = std::get_if<T>(&part.value))
+                (isIndexed ? at(*list, part.index) : list->emplace_back()) = *one;
+            else if (auto many = std::get_if<std::vector<T>>(&part.value); many && !isIndexed)
+                list->insert(list->end(), many->begin(), many->end());
+            else
+                return false;
+        }
+        return true;
+    }
+
+    bool operator()(std::vector<Textures>* lists) const {
+        lists->clear();
+        for (const Part& part : parts)
+            if (!append(at(*lists, part.index), part)) return false;
+        return true;
+    }
+
+    bool operator()(Skin::BySymbol<Textures>* lists) const {
+        lists->clear();
+        for (const Part& part : parts)
+            if (part.symbolId.empty() || !append((*lists)[part.symbolId], part)) return false;
+        return true;
+    }
+
+    bool operator()(Skin::BySymbol<rt::Texture>* textures) const {
+        textures->clear();
+        for (const Part& part : parts) {
+            auto texture = std::get_if<rt::Texture>(&part.value);
+            if (part.symbolId.empty() || !texture) return false;
+            (*textures)[part.symbolId] = *texture;
+        }
+        return true;
+    }
+
+private:
+    template <class T>
+    static T& at(std::vector<T>& list, std::size_t index) {
+        if (list.size() <= index) list.resize(index + 1);
+        return list[index];
+    }
+
+    static bool append(Textures& list, const Part& part) {
+        if (auto one = std::get_if<rt::Texture>(&part.value))
+            list.push_back(*one);
+        else if (auto many = std::get_if<Textures>(&part.value))
+            list.insert(list.end(), many->begin(), many->end());
+        else
+            return false;
+        return true;
+    }
+};
+
+}  // namespace
+
+void IOSAssetsPack::fill(Skin& skin, std::string_view component) const {
+    const auto elements = manifest.skinElements.find(component);
+    if (elements == manifest.skinElements.end())
+        rt::fail(0, "There are no nodes in the XML registered to the interface :: " + std::string(component));
+    const std::string skinName = rt::readableName(typeid(skin).name());
+    for (const ManifestSkinElement& element : elements->second) {
+        const std::string& name = element.skinPropertyName;
+        auto property = std::find_if(skin.properties().begin(), skin.properties().end(),
+                                     [&](const Skin::Property& known) { return known.name == name; });
+        if (property == skin.properties().end())
+            rt::fail(0, "Property " + name + " can not be find in skin instance " + skinName);
+        if (!std::visit(Filler{Builder{*assetsManager}.partsOf(element)}, property->place))
+            rt::fail(0, "Property " + name + " of " + skinName + " does not take what the manifest gives it");
+    }
+    if (!skin.isValidSkin())
+        rt::fail(0, "Skin " + skinName +
+                        " is not valid, some properties in it might be null or has an invalid value.");
+}
+
+}  // namespace slots
