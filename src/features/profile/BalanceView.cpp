@@ -56,9 +56,8 @@ void BalanceView::beat() {
 }
 
 Point BalanceView::globalAnimationPosition() const {
-    constexpr Point FROM_COIN{-28, 8};
-    Rect coin = _coin->bounds();
-    return toStage(Point{coin.x, coin.y} + FROM_COIN);
+    const Rect coin = _coin->bounds();
+    return toStage({coin.x, coin.y});
 }
 
 // ---- Its mediator

@@ -12,7 +12,7 @@ public:
     void init() override;
 
     void update(double balance, bool animate = true);
-    rt::Point globalAnimationPosition() const;  // on the stage, where flying coins land
+    rt::Point globalAnimationPosition() const;  // on the stage, where flying coins land: on the large one
 
     FontStyle balanceStyle;
     int bgToCoinGap = 0;
@@ -34,9 +34,11 @@ private:
 
 class BalanceViewMediator final : public rt::Mediator {
 public:
-    static constexpr const char* NAME = "BalanceViewMediator";
+    static constexpr const char *NAME = "BalanceViewMediator",  // of the profile bar's
+        *BALANCE_MEDIATOR_NAME = "PaymentBalanceMediator";      // of the store's, which covers that one
     BalanceViewMediator(std::string name, rt::Ref<BalanceView> view);
     void onRemove() override { _view->close(); }
+    const rt::Ref<BalanceView>& view() const { return _view; }
 
 private:
     void update(double balance);

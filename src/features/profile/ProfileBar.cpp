@@ -4,7 +4,9 @@
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
+#include "features/profile/Rewards.hpp"
 #include "shell/app/ViewState.hpp"
+#include "shell/overlay/OverlayContainer.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -46,9 +48,17 @@ void ProfileBar::init() {
     place(*settingsButton, levelProgress->x() + rest + spacerX);
 }
 
+// Coins land on the balance, the rest on the tab in the middle.
+Point ProfileBar::landingPlace(CollectionType type) const {
+    constexpr double ON_TAB = 20;
+    if (type == CollectionType::COINS) return balance->globalAnimationPosition();
+    return toStage({std::floor(_stageBounds.width / 2), ON_TAB});
+}
+
 // ---- Its mediator
 
-ProfileBarMediator::ProfileBarMediator(Ref<ProfileBar> bar) : Mediator(NAME), _bar(std::move(bar)) {
+ProfileBarMediator::ProfileBarMediator(Ref<ProfileBar> bar)
+    : Mediator(NAME), _bar(std::move(bar)), _layers(_bar->parent()) {
     on(NotesViewState::SET_STATE, &ProfileBarMediator::prepareFor);
     on(NotesSlots::ACTIVE_SLOT_LOAD_STARTED, &ProfileBarMediator::hide);
     on(NotesSlots::SLOT_PERFORMED_HANDSHAKE, &ProfileBarMediator::show);
@@ -76,6 +86,34 @@ void ProfileBarMediator::onTap(CompatibleButton& button, const Note<>& note) {
         send(notifications::NotesSound::PLAY_SFX_SOUND, "SFX_Lobby_Rollover_06");
         send(note);
     });
+}
+
+class ProfileBarMediator::Light final : public Object {
+public:
+    Light(ProfileBarMediator& owner, OverlayContainerView& overlays)
+        : _owner(&owner), _place(owner._layers->indexOf(*owner._bar)) {
+        owner._light = this;
+        overlays.addAboveGlass(*owner._bar);
+        owner._bar->setTouchable(false);
+    }
+
+private:
+    void onClose() override {
+        _owner->_light = nullptr;
+        if (_owner->_bar->closed()) return;
+        _owner->layers().addAt(*_owner->_bar, _place);
+        _owner->_bar->setTouchable(true);
+    }
+
+    const Ref<ProfileBarMediator> _owner;
+    const std::size_t _place;
+};
+
+Ref<Object> ProfileBarMediator::light() {
+    if (_light) return Ref<Object>(_light);
+    auto* overlays = dynamic_cast<OverlayContainerMediator*>(core().mediator(OverlayContainerMediator::NAME));
+    if (!overlays || !overlays->view().isGlassShown()) return {};
+    return make<Light>(*this, overlays->view());
 }
 
 void ProfileBarMediator::prepareFor(GameState state) {

@@ -4,6 +4,7 @@
 
 namespace kelo {
 
+enum class CollectionType;
 enum class GameState;
 
 // The strip across the top of the lobby and the slots.
@@ -12,6 +13,7 @@ public:
     ProfileBar(const CompatibleAssetsManager& assets, const rt::Rect& stageBounds)
         : BaseComponent(assets), _stageBounds(stageBounds) {}
     void init() override;
+    rt::Point landingPlace(CollectionType type) const;  // on the stage, of what flies to the bar
 
     rt::Ref<CompatibleButton> lobbyButton, homeButton;  // one place, and never both
     rt::Ref<CompatibleButton> settingsButton;
@@ -32,7 +34,14 @@ public:
     explicit ProfileBarMediator(rt::Ref<ProfileBar> bar);
     void onRegister() override;
 
+    rt::Container& layers() const { return *_layers; }  // of the screen, the bar being one
+    rt::Point landingPlace(CollectionType type) const { return _bar->landingPlace(type); }
+    // Keep it while something flies there: the bar then lies above the glass of the pop-ups, yet below them.
+    rt::Ref<rt::Object> light();
+
 private:
+    class Light;
+
     void prepareFor(GameState state);
     void hide() { _bar->setVisible(false); }
     void show() { _bar->setVisible(true); }
@@ -41,6 +50,8 @@ private:
     void onTap(CompatibleButton& button, const rt::Note<>& note);
 
     const rt::Ref<ProfileBar> _bar;
+    const rt::Ref<rt::Container> _layers;
+    Light* _light = nullptr;
 };
 
 }  // namespace kelo

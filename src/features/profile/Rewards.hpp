@@ -5,7 +5,13 @@
 #include "common/utils/Enumeration.hpp"
 #include "runtime/display/Geometry.hpp"
 
-// What other features announce when the player gets something.
+// What other features announce when the player gets something. Two of them let it fly to the profile bar:
+//
+//     send(NotesAnimation::DO_COINS_TO_BALANCE, {view->globalAnimationPosition(), coins});
+//     send(NotesBonus::DO_COLLECTION_ANIMATION,
+//          {from, TextureId::PAYMENT_COMPLETE_COLLECTION_VIP, CollectionType::VIP});
+//
+// The balance follows the coins' own way (Balance.hpp): their WithheldCoins, or an award with a delay of 2 seconds.
 
 namespace kelo {
 

@@ -3,6 +3,7 @@
 #include "features/profile/LevelProgress.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
 #include "features/profile/ProfileBar.hpp"
+#include "features/profile/RewardFlights.hpp"
 #include "shell/skin/Skinnable.hpp"
 
 namespace kelo {
@@ -20,6 +21,7 @@ void registerProfile(rt::Core& core) {
     bindPlayerProfile(core);
     bindBalance(core);
     bindLevelProgress(core);
+    bindRewardFlights(core);
 
     addSkinnable<BalanceView>("com.kelo.mobile.slots.nox.view.profile::BalanceView");
     addSkinnable<TotalXPComponent>("com.kelo.mobile.slots.nox.view.profile::TotalXPComponent");

@@ -11,6 +11,8 @@ public:
 
     void addOverlay(BaseSlotsOverlayView& overlay);
     void showGlass(bool isShown) { _glass->setVisible(isShown); }
+    bool isGlassShown() const { return _glass->visible(); }
+    void addAboveGlass(Node& node) { addAt(node, indexOf(*_glass) + 1); }  // and below the pop-ups
 
 private:
     const rt::Rect _stage;
@@ -22,6 +24,7 @@ public:
     static constexpr const char* NAME = "OverlayContainerMediator";
     explicit OverlayContainerMediator(rt::Ref<OverlayContainerView> view);
     void onRegister() override;
+    OverlayContainerView& view() const { return *_view; }
 
 private:
     void add(const OverlayVO& overlay) { _view->addOverlay(*overlay->view); }

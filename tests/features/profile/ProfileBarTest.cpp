@@ -5,10 +5,15 @@
 #include "common/utils/Numbers.hpp"
 #include "features/profile/ProfileBar.hpp"
 #include "features/profile/Register.hpp"
+#include "features/profile/Rewards.hpp"
 #include "kit/Search.hpp"
 #include "kit/ViewTest.hpp"
 #include "kit/Witness.hpp"
+#include "shell/app/AssetsManagerProxy.hpp"
+#include "shell/app/Register.hpp"
 #include "shell/app/ViewState.hpp"
+#include "shell/overlay/OverlayContainer.hpp"
+#include "texture_ids.hpp"
 
 using namespace kelo;
 using rt::make;
@@ -21,7 +26,9 @@ namespace {
 struct ProfileBarTest : kit::ViewTest {
     ProfileBarTest() {
         NUMBER_FORMATTER_INSTANCE = NumberFormatterBuilder().useEnglishDefaults().build();
+        registerApp(core);
         registerProfile(core);
+        core.add(make<MobileAssetsManagerProxy>(assets, pictures()));
         witness->hear(NotesLobbyView::RESET_LOBBY_VIEW_POSITION, "home")
             .hear(NotesShowSlotsOverlay::SHOW_SETTINGS_OVERLAY, "settings");
         core.add(witness);
@@ -112,4 +119,48 @@ TEST_P(ProfileBarTest, TellsTheXpForAWhile) {
     save("bar-xp");
     world.run(3_s);
     EXPECT_FALSE(screen.find("1,234 XP"));
+}
+
+// They cross the pop-up that gives them, and the bar is bright as long as they do.
+TEST_P(ProfileBarTest, WhatThePlayerGetsFliesToTheBar) {
+    core.add(make<OverlayProxy>());
+    const rt::Rect area{0, 0, size.width, size.height};
+    core.add(make<OverlayContainerMediator>(screen.root().add(make<OverlayContainerView>(area))));
+    showLobby();
+    const rt::Point from{size.width / 2, size.height / 2}, onBar = kit::middleOf(*bar->settingsButton);
+    const std::uint32_t bright = screen.colourAt(onBar);
+    core.send(NotesOverlay::SEQUENCE_STARTED);
+    world.run(50_ms);
+    const std::uint32_t dark = screen.colourAt(onBar);
+    EXPECT_NE(dark, bright);
+
+    core.send(NotesAnimation::DO_COINS_TO_BALANCE, {from, 250'000});
+    core.send(NotesBonus::DO_COLLECTION_ANIMATION,
+              {from, TextureId::PAYMENT_COMPLETE_COLLECTION_VIP, CollectionType::VIP});
+    world.run(0.8_s);
+    save("flights");
+    EXPECT_TRUE(screen.find("+2,500"));
+    EXPECT_EQ(screen.colourAt(onBar), bright);
+    screen.tap(onBar);
+    EXPECT_EQ(witness->take(), "") << "the pop-up alone takes touches";
+    world.run(1_s);
+    save("flights-landing");
+    world.run(3_s);
+    EXPECT_FALSE(screen.find("+2,500"));
+    EXPECT_EQ(screen.colourAt(onBar), dark);
+}
+
+// On a phone the store covers the bar, and has a balance of its own.
+TEST_P(ProfileBarTest, CoinsFlyToTheBalanceThatThePlayerSees) {
+    showLobby();
+    auto balance = screen.root().add(make<BalanceView>(*assets, 300));
+    balance->setPosition({100, 300});
+    balance->setAlpha(0);  // so that only what lands there is seen
+    core.add(make<BalanceViewMediator>(BalanceViewMediator::BALANCE_MEDIATOR_NAME, balance));
+    const rt::Point landing = balance->globalAnimationPosition() + rt::Point{25, 25};
+    const std::uint32_t before = screen.colourAt(landing);
+    core.send(NotesAnimation::DO_COINS_TO_BALANCE, {{600, 400}, 100});
+    world.run(0.95_s);
+    save("flight-to-store");
+    EXPECT_NE(screen.colourAt(landing), before);
 }
