@@ -102,9 +102,10 @@ class ActivateAndSyncAsyncCommand : public rt::AsyncMacro {
 
 // ---- A new session
 
-class ActivateWithGuestSessionRefreshCommand : public BehindGlass {
+template <class Login>
+class ActivateWithSessionRefreshCommand : public BehindGlass {
     void init() override {
-        steps<DisableInteractionCommand, GuestLoginCommand, GetGameSessionCommand, EnableInteractionCommand,
+        steps<DisableInteractionCommand, Login, GetGameSessionCommand, EnableInteractionCommand,
               ActivateAndSyncAsyncCommand>();
     }
 };
@@ -149,12 +150,17 @@ class ApplicationActivatedCommand : public rt::Simple<> {
         constexpr double PROFILE_SYNC_MINIMUM_DELAY = 120'000;
         auto& launch = core().proxy<LaunchInfoProxy>();
         if (launch.hasUtmData() || (status.isIdle() && launch.forceRediscoveryForLaunchInfo()))
-            return send(NotesGuest::ACTIVATE_WITH_GUEST_SESSION);
+            return refreshSession();
         double age = rt::loop().turnMs() - status.lastProfileSyncronizationTime();
         if (status.isIdle() && age > PROFILE_SYNC_MINIMUM_DELAY)
             return send(NotesApplication::ACTIVATE_AND_SYNC);
         send(NotesApplication::ACTIVATE);
         status.deactivatedState = DeactivatedState::NONE;
+    }
+    void refreshSession() const {  // of the same player
+        send(core().proxy<MobileSessionProxy>().isFacebookUser()
+                 ? NotesFacebook::ACTIVATE_WITH_FACEBOOK_SESSION
+                 : NotesGuest::ACTIVATE_WITH_GUEST_SESSION);
     }
     void countReturn() const {  // a player who keeps coming back may be asked for a rating
         constexpr int RETURNS = 5;
@@ -206,7 +212,7 @@ void bindResume(rt::Core& core) {
     core.bind<ApplicationActivatedMacroCommand>(NotesApplication::APPLICATION_ACTIVATED);
     core.bind<ActivateMacroCommand>(NotesApplication::ACTIVATE);
     core.bind<ActivateAndSyncAsyncCommand>(NotesApplication::ACTIVATE_AND_SYNC);
-    core.bind<ActivateWithGuestSessionRefreshCommand>(NotesGuest::ACTIVATE_WITH_GUEST_SESSION);
+    core.bind<ActivateWithSessionRefreshCommand<GuestLoginCommand>>(NotesGuest::ACTIVATE_WITH_GUEST_SESSION);
     core.bind<CheckImmersiveModeStatusCommand>(NotesApplication::CHECK_IMMERSIVE_MODE_STATUS);
     core.bind<ApplicationDeactivatedCommand>(NotesApplication::APPLICATION_DEACTIVATED);
     core.bind<DeactivateCommand>(NotesApplication::DEACTIVATE);

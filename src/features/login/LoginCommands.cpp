@@ -32,9 +32,24 @@ Ref<NonFatalErrorVO> loginRefusal(const char* title, const char* message) {
 
 // ---- Signing in
 
-void AbstractLoginCommand::run() {
-    core().proxy<ApplicationStatusProxy>().setBootstrapState(BootstrapState::LOGIN_BOOTSTRAP);
-    login();
+void AbstractLoginCommand::run(const rt::Notification& request) {
+    auto& status = core().proxy<ApplicationStatusProxy>();
+    status.sigLoginBegins.dispatch();
+    status.sigLoginBegins.add(this, [this] { endAll(); });
+    status.setBootstrapState(BootstrapState::LOGIN_BOOTSTRAP);
+    login(request);
+}
+
+void AbstractLoginCommand::giveUp(const Ref<NonFatalErrorVO>& reason) {
+    endAll();
+    core().proxy<ApplicationStatusProxy>().setBootstrapState(BootstrapState::NOT_BOOTSTRAPPING);
+    // Whoever was signed in until now leaves with all that is theirs, or the next player would find it.
+    auto& session = core().proxy<MobileSessionProxy>();
+    std::string_view wayOut =
+        session.isLoggedIn() ? PlatformNotes::of(session).logout : NotesViewState::GO_TO_LOGIN_SCREEN.name;
+    if (!reason) return send(rt::Notification(wayOut, {}));
+    reason->onCloseNotificationName = wayOut;
+    send(NotesApplication::NON_FATAL_ERROR, reason);
 }
 
 void AbstractLoginCommand::populateBasePlatformDetails(BaseMobilePlatformDetails& details) const {
@@ -81,7 +96,7 @@ void AbstractLoginCommand::onLoginComplete(LoginPlatformType platform) {
         data.store(key, std::to_string(int(platform)));
 }
 
-void GuestLoginCommand::login() {
+void GuestLoginCommand::login(const rt::Notification&) {
     send(NotesViewState::SET_LOGIN_SCREEN_LOADING, LoginPlatformType::GUEST);
     auto details = rt::make<GuestMobilePlatformDetails>();
     populateBasePlatformDetails(*details);
@@ -106,6 +121,7 @@ void GuestLoginCommand::platformReady() {
 }
 
 void GetGameSessionCommand::run() {
+    core().proxy<ApplicationStatusProxy>().sigLoginBegins.add(this, [this] { endAll(); });
     auto request = rt::make<RefreshSession>();
     request->events.add(Q9GameEvent::COMPLETE, this, &GetGameSessionCommand::answered);
     core().proxy<ConsoleProxy>().invokeRequest(request);

@@ -12,24 +12,26 @@ struct NonFatalErrorVO;
 // Why a login cannot begin. The closed message leads to a new login screen, which can be tapped again.
 Ref<NonFatalErrorVO> loginRefusal(const char* title, const char* message);
 
-// Signs the player in with a platform. An error of the console or a logout ends it for good, and with it the sequence
-// that waits for it: the way back to the login screen begins a new one.
-class AbstractLoginCommand : public rt::Async<> {
+// Signs the player in with a platform. An error of the console, a logout or another login ends it for good, and with it
+// the sequence that waits for it: the way back to the login screen begins a new one.
+class AbstractLoginCommand : public rt::Async<rt::Notification> {
 protected:
-    virtual void login() = 0;  // leads to initialisePlatform()
+    virtual void login(const rt::Notification& request) = 0;  // leads to initialisePlatform(), or to giveUp()
     virtual void platformReady() = 0;
     void populateBasePlatformDetails(BaseMobilePlatformDetails& details) const;
     void initialisePlatform(const Ref<BaseMobilePlatformDetails>& details);
     void onLoginComplete(LoginPlatformType platform);  // remembers it for the next start
+    // Ends it at the login screen, from where the player may choose again; a reason is shown first.
+    void giveUp(const Ref<NonFatalErrorVO>& reason = {});
 
 private:
-    void run() final;
+    void run(const rt::Notification& request) final;
     void onPlatformReady(Q9GameEvent&);
     void abandon(Q9GameEvent&) { endAll(); }
 };
 
 class GuestLoginCommand : public AbstractLoginCommand {
-    void login() override;
+    void login(const rt::Notification&) override;
     void platformReady() override;
     rt::String apiKey() const;
 };

@@ -31,6 +31,7 @@ public:
 
     BootstrapState bootstrapState() const { return _bootstrapState; }
     void setBootstrapState(BootstrapState state);  // announced even when it stays the same, like the next
+    rt::Signal<> sigLoginBegins;                   // which ends what waits for an earlier one
     PurchaseState purchaseState() const { return _purchaseState; }
     void setPurchaseState(PurchaseState state);
     bool isIdle() const {  // neither of them goes on

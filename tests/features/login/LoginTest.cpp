@@ -109,7 +109,9 @@ TEST_F(LoginTest, WhatInterruptsALoginEndsItForGood) {
     };
     for (const auto& [what, happens] :
          {Case{"an error", [this] { connection->tell(Q9GameEvent::ERROR, false); }},
-          {"a logout", [this] { core.send(NotesGuest::GUEST_LOGOUT); }}}) {
+          {"a logout", [this] { core.send(NotesGuest::GUEST_LOGOUT); }},
+          {"another login", [] {}},
+          {"another, while the session opens", [this] { tellPlatformReady(); }}}) {
         core.send(NotesGuest::GUEST_LOGIN);
         happens();
         core.send(NotesGuest::GUEST_LOGIN);
@@ -127,6 +129,7 @@ TEST_F(LoginTest, WhatInterruptsALoginEndsItForGood) {
 TEST_F(LoginTest, ALogoutLeavesNothingOfThePlayer) {
     core.send(NotesGuest::GUEST_LOGIN);
     tellPlatformReady();
+    connection->answerSession(true);
     connection->signIn();
     core.send(NotesAMFService::SESSION_REFRESHED, connection->player);
     auto sessionOfCalls = [this] {
