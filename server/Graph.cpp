@@ -1,5 +1,6 @@
 #include "common/utils/Text.hpp"
 #include "runtime/display/Picture.hpp"
+#include "runtime/net/Address.hpp"
 #include "runtime/value/Json.hpp"
 #include "server/Operator.hpp"
 
@@ -111,7 +112,7 @@ Answer graph(Operator& self, const Request& request) {
     std::string path = request.address.substr(GRAPH.size(), request.address.find('?') - GRAPH.size());
     if (request.isDelete) {
         auto removed = std::erase_if(self.state->requests, [&](const Ref<AppRequest>& known) {
-            return known->id == path && known->to == user->id;
+            return rt::http::percentEncoded(known->id) == path && known->to == user->id;
         });
         return page(removed > 0);
     }

@@ -8,6 +8,7 @@ namespace kit {
 inline FakeServer::Answer answerBy(kelo::server::Operator& rules, const rt::http::Request& request) {
     const std::size_t host = request.address.find("://") + 3, path = request.address.find('/', host);
     auto answer = rules.answer({.isPost = request.method == rt::http::Method::post,
+                                .isDelete = request.method == rt::http::Method::remove,
                                 .address = request.address.substr(path),
                                 .host = request.address.substr(host, path - host),
                                 .callId = callId(request),

@@ -267,7 +267,7 @@ void bindLogin(rt::Core& core) {
     core.bind<GuestLoginMacroCommand>(NotesGuest::GUEST_LOGIN);
     core.bind<GuestLogoutMacroCommand>(NotesGuest::GUEST_LOGOUT);
     core.bind<GuestRestartMacroCommand>(NotesGuest::GUEST_RESTART);
-    core.provide<IFacebookLogoutService, FacebookLogoutService>();
+    provideFacebookServices(core);
     core.bind<FacebookLogoutMacroCommand>(NotesFacebook::FACEBOOK_LOGOUT);
     core.bind<TellThatLoginIsUnavailableCommand>(NotesFacebook::FACEBOOK_LOGIN);
     core.bind<TellThatLoginIsUnavailableCommand>(NotesHollin::HOLLIN_AUTHENTICATE);

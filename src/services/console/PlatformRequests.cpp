@@ -3,16 +3,17 @@
 namespace kelo {
 
 void Q9BasePlatformRequest::invoke(rt::Core& console) {
-    auto ended = [self = Ref<Q9BasePlatformRequest>(this)](const Ref<Q9Error>& error) {
+    auto ended = [self = Ref<Q9BasePlatformRequest>(this)](const Value& answer, const Ref<Q9Error>& error) {
         if (error)
             self->internalFailure(error);
         else
-            self->internalResponse({});
+            self->internalResponse(answer);
         self->complete();
     };
     auto& platform = console.proxy<Platform>();
-    if (!platform.api()) return ended(rt::make<Q9Error>(Q9Error::GET_SESSION_FAULT, "The player has left"));
-    refresh(platform, {&platform, ended});
+    if (!platform.api())
+        return ended({}, rt::make<Q9Error>(Q9Error::GET_SESSION_FAULT, "The player has left"));
+    ask(platform, {&platform, ended});
 }
 
 }  // namespace kelo

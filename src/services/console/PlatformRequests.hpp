@@ -2,7 +2,7 @@
 #include "services/console/Request.hpp"
 #include "services/platform/PlatformProxy.hpp"
 
-// Each asks the player's platform for a list anew, which everybody then gets from the connection.
+// What the lobby asks of the player's platform. A list that was loaded anew is then there for everybody, in the connection.
 
 namespace kelo {
 
@@ -12,11 +12,11 @@ public:
 
 protected:
     using Platform = console::PlatformProxy;
-    virtual void refresh(Platform& platform, Platform::Refreshed done) const = 0;
+    virtual void ask(Platform& platform, Platform::Answered done) const = 0;
 };
 
 class FacebookRefreshAppUserFriendsRequest final : public Q9BasePlatformRequest {
-    void refresh(Platform& platform, Platform::Refreshed done) const override {
+    void ask(Platform& platform, Platform::Answered done) const override {
         platform.refreshAppUserFriends(std::move(done));
     }
 };
@@ -27,16 +27,32 @@ public:
         : _excludedIds(std::move(excludedIds)) {}
 
 private:
-    void refresh(Platform& platform, Platform::Refreshed done) const override {
+    void ask(Platform& platform, Platform::Answered done) const override {
         platform.refreshNonAppUserFriends(_excludedIds, std::move(done));
     }
     const std::vector<std::string> _excludedIds;
 };
 
 class FacebookRefreshAppRequests final : public Q9BasePlatformRequest {
-    void refresh(Platform& platform, Platform::Refreshed done) const override {
+    void ask(Platform& platform, Platform::Answered done) const override {
         platform.refreshAppRequests(std::move(done));
     }
 };
+
+// Its response is the dialog's answer.
+template <class Dialog>
+class FacebookDialogRequest final : public Q9BasePlatformRequest {
+public:
+    explicit FacebookDialogRequest(Dialog dialog) : _dialog(std::move(dialog)) {}
+
+private:
+    void ask(Platform& platform, Platform::Answered done) const override {
+        platform.openDialog(_dialog, std::move(done));
+    }
+    const Dialog _dialog;
+};
+
+using FacebookFeedDialog = FacebookDialogRequest<FacebookFeedDialogVO>;
+using FacebookRequestDialog = FacebookDialogRequest<FacebookRequestDialogVO>;
 
 }  // namespace kelo

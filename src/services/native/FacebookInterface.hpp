@@ -40,6 +40,7 @@ public:
     }
 
     using NativeExtension::init;
+    bool isSupported() const { return bool(_context); }
     void init(const String& appId, bool debug) { call("init", {appId, debug}); }
     void loginWithFB(const String& appId, const Texts& permissions) {
         call("login", {appId, list(permissions)});

@@ -6,6 +6,27 @@
 
 namespace kelo {
 
+class FacebookLoginError : public Q9Error {
+public:
+    using Q9Error::Q9Error;
+    enum Code : unsigned { UNKNOWN = 12000, USER_CANCELLED, AUTHENTICATION_FAILED, SESSION_CLOSED };
+};
+
+struct FacebookLoginOutcome {
+    Secret accessToken;
+    Ref<FacebookLoginError> error;  // or this; its text is the device's own word for it
+    bool success() const { return !error; }
+    bool userCancelled() const { return error && error->code() == FacebookLoginError::USER_CANCELLED; }
+};
+
+class IFacebookLoginService : public rt::Service {
+public:
+    using Texts = FacebookInterface::Texts;
+    virtual void login(const String& applicationId, const Texts& permissions) = 0;
+
+    rt::Signal<FacebookLoginOutcome> sigComplete;
+};
+
 struct FacebookLogoutOutcome {
     Ref<Q9Error> error;
     bool success() const { return !error; }
@@ -18,17 +39,20 @@ public:
     rt::Signal<FacebookLogoutOutcome> sigComplete;
 };
 
-class FacebookLogoutService final : public IFacebookLogoutService {
-public:
-    static constexpr rt::Ms PATIENCE{10'000};  // with a device that says nothing
-
-    void logout() override;
-
-private:
-    void answered(NxFacebookEvent& event);
-    void finish(Ref<Q9Error> error);
-
-    std::vector<rt::Id> _waits;
+struct PermissionsRequestOutcome {
+    bool permissionsGranted;  // all of them
 };
+
+class IReadPermissionsRequestService : public rt::Service {
+public:
+    using Texts = FacebookInterface::Texts;
+    virtual void requestPermissions(const Texts& permissions) = 0;
+
+    rt::Signal<PermissionsRequestOutcome> sigComplete;
+};
+
+class IPublishPermissionsRequestService : public IReadPermissionsRequestService {};
+
+void provideFacebookServices(rt::Core& lobby);
 
 }  // namespace kelo

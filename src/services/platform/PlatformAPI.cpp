@@ -1,6 +1,7 @@
 #include "services/platform/PlatformAPI.hpp"
 
 #include "common/utils/Checks.hpp"
+#include "services/platform/FacebookMobileAPI.hpp"
 
 namespace kelo {
 
@@ -21,6 +22,8 @@ GuestMobileAPI::GuestMobileAPI(const Ref<GuestMobilePlatformDetails>& details) :
 
 Ref<IPlatformAPI> PlatformFactory::create(const Ref<BaseMobilePlatformDetails>& details) {
     if (auto guest = details.as<GuestMobilePlatformDetails>()) return rt::make<GuestMobileAPI>(guest);
+    if (auto facebook = details.as<FacebookMobilePlatformDetails>())
+        return rt::make<FacebookMobileAPI>(facebook);
     rt::fail(0, "The supplied IQ9PlatformDetails instance type is not supported");
 }
 

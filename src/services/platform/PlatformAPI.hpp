@@ -10,6 +10,16 @@ using PlatformFriends = List<Q9PlatformFriendVO>;
 using InvitableFriends = List<Q9PlatformInvitableFriendVO>;
 using ViralActions = List<Q9ViralActionVO>;
 
+// Dialogs that the platform shows, in front of the app. Their answers are maps, empty for a dialog that was closed.
+struct FacebookFeedDialogVO {  // answers "post_id"
+    String name, caption, description, link, picture, source;
+};
+struct FacebookRequestDialogVO {  // answers "request", its id, and "to", whom it was sent
+    String title, message;
+    String to;    // ids, joined by commas
+    String data;  // comes with the request
+};
+
 // The platform that a player has logged in with, for one login. Each question has one answer, which may come inside
 // the call. By default nobody else is there.
 class IPlatformAPI : public rt::Object {
@@ -35,6 +45,8 @@ public:
     }
     virtual void getAppRequests(Done<ViralActions> done) { done({}, {}); }
     virtual void deleteAppRequestIds(const std::vector<std::string>&) {}
+    virtual void openDialog(const FacebookFeedDialogVO&, Done<Value> done) { done(Value::map(), {}); }
+    virtual void openDialog(const FacebookRequestDialogVO&, Done<Value> done) { done(Value::map(), {}); }
 
 protected:
     Ref<Q9PlatformCurrentUserVO> _currentUser;

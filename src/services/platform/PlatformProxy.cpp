@@ -16,8 +16,8 @@ auto PlatformProxy::whileCurrent(F take) {
 
 void PlatformProxy::leave() {
     ++_login;
-    for (auto& [number, done] : std::exchange(_refreshes, {}))
-        done(rt::make<Q9Error>(Q9Error::GET_SESSION_FAULT, "The player has left"));
+    for (auto& [number, done] : std::exchange(_questions, {}))
+        done({}, rt::make<Q9Error>(Q9Error::GET_SESSION_FAULT, "The player has left"));
 }
 
 void PlatformProxy::initialise(Ref<IPlatformAPI> api) {
@@ -68,27 +68,33 @@ void PlatformProxy::reset() {
 
 // ---- Later news
 
-template <class T>
-auto PlatformProxy::refreshed(List<T>& list, Refreshed done) {
-    const int number = ++_lastRefresh;
-    _refreshes[number] = std::move(done);
-    return [this, number, &list](const List<T>& found, const Ref<Q9Error>& error) {
-        auto refresh = _refreshes.extract(number);
-        if (!refresh) return;  // the player has left
-        if (!error) list = found;
-        refresh.mapped()(error);
-    };
+PlatformProxy::Answered PlatformProxy::untilLogout(Answered done) {
+    const int number = ++_lastQuestion;
+    _questions[number] = std::move(done);
+    return {this, [this, number](const Value& answer, const Ref<Q9Error>& error) {
+                if (auto question = _questions.extract(number)) question.mapped()(answer, error);
+            }};
 }
 
-void PlatformProxy::refreshAppUserFriends(Refreshed done) {
+template <class T>
+auto PlatformProxy::refreshed(List<T>& list, Answered done) {
+    auto take = [&list, done = untilLogout(std::move(done))](const List<T>& found,
+                                                             const Ref<Q9Error>& error) {
+        if (!error) list = found;
+        done({}, error);
+    };
+    return whileCurrent(take);
+}
+
+void PlatformProxy::refreshAppUserFriends(Answered done) {
     _api->getAppUserFriends({this, refreshed(_appUsers, std::move(done))});
 }
 
-void PlatformProxy::refreshNonAppUserFriends(const std::vector<std::string>& excludedIds, Refreshed done) {
+void PlatformProxy::refreshNonAppUserFriends(const std::vector<std::string>& excludedIds, Answered done) {
     _api->getNonAppUserFriends(excludedIds, {this, refreshed(_invitableFriends, std::move(done))});
 }
 
-void PlatformProxy::refreshAppRequests(Refreshed done) {
+void PlatformProxy::refreshAppRequests(Answered done) {
     _api->getAppRequests({this, refreshed(_appRequests, std::move(done))});
 }
 

@@ -33,11 +33,15 @@ public:
     void initialise(Ref<IPlatformAPI> api);  // ends with PLATFORM_READY or PLATFORM_ERROR
     void reset();
 
-    // These three end at the latest with the login, and keep the old list when they fail.
-    using Refreshed = rt::Callback<Ref<Q9Error>>;
-    void refreshAppUserFriends(Refreshed done);
-    void refreshNonAppUserFriends(const std::vector<std::string>& excludedIds, Refreshed done);
-    void refreshAppRequests(Refreshed done);
+    // These end at the latest with the login. A refresh gives no answer, and keeps the old list when it fails.
+    using Answered = IPlatformAPI::Done<Value>;
+    void refreshAppUserFriends(Answered done);
+    void refreshNonAppUserFriends(const std::vector<std::string>& excludedIds, Answered done);
+    void refreshAppRequests(Answered done);
+    template <class Dialog>
+    void openDialog(const Dialog& dialog, Answered done) {
+        _api->openDialog(dialog, untilLogout(std::move(done)));
+    }
     void refreshPlatformState(const Value& launchData);
 
     const Ref<IPlatformAPI>& api() const { return _api; }
@@ -53,16 +57,17 @@ public:
 private:
     template <class F>
     auto whileCurrent(F take);
+    Answered untilLogout(Answered done);
     template <class T>
-    auto refreshed(List<T>& list, Refreshed done);
+    auto refreshed(List<T>& list, Answered done);
     void leave();
     void requestInitialData();
     void setRequiredPlatformData(const InitialPlatformDataVO& data);
 
     Ref<IPlatformAPI> _api;
-    int _login = 0;                       // counts them
-    std::map<int, Refreshed> _refreshes;  // that wait for an answer, by their number
-    int _lastRefresh = 0;
+    int _login = 0;                      // counts them
+    std::map<int, Answered> _questions;  // that wait for an answer, by their number
+    int _lastQuestion = 0;
     bool _isReady = false, _discoveryFailed = false;
     Ref<Q9PlatformCurrentUserVO> _currentUser;
     PlatformFriends _appUsers;

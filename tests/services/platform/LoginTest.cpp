@@ -108,7 +108,8 @@ TEST_F(LoginTest, KeepsItsFriendsWhenARefreshFails) {
     };
     api->friends(friends("1001"), nullptr);
     Ref<Q9Error> failure;
-    rt::Callback<Ref<Q9Error>> done{witness.get(), [&](const Ref<Q9Error>& error) { failure = error; }};
+    console::PlatformProxy::Answered done{witness.get(),
+                                          [&](const Value&, const Ref<Q9Error>& error) { failure = error; }};
     proxy->refreshAppUserFriends(done);
     api->friends({}, make<Q9Error>(6u, "Gone"));
     EXPECT_TRUE(failure);
