@@ -21,10 +21,13 @@ void Canvas::drawBundled(std::function<void()> block) {
 
 void Canvas::drawTile(rt::Node& target, int across, int down, double alpha) {
     drawBundled([&, this] {
+        rt::Matrix place{.a = target.scaleX(), .d = target.scaleY()};
         for (int column = 0; column < across; ++column)
-            for (int row = 0; row < down; ++row)
-                drawTarget(target, rt::Matrix{.tx = target.width() * column, .ty = target.height() * row},
-                           false, alpha);
+            for (int row = 0; row < down; ++row) {
+                place.tx = target.width() * column;
+                place.ty = target.height() * row;
+                drawTarget(target, place, false, alpha);
+            }
     });
 }
 

@@ -6,6 +6,7 @@
 #include "common/utils/Text.hpp"
 #include "features/lobby/Register.hpp"
 #include "gallery/Gallery.hpp"
+#include "gallery/Game.hpp"
 #include "gallery/Machines.hpp"
 #include "gallery/PopUps.hpp"
 #include "gallery/Toolkit.hpp"
@@ -39,7 +40,7 @@ public:
         _tabs = add(make<kelo::CompatibleToggleTabBarViewComponent>());
         _tabs->setPaddingX(8);
         kelo::CompatibleToggleTabBarViewComponent::Tabs tabs;
-        for (const char* name : {"TOOLKIT", "MACHINES", "POP-UPS", "ENGINE"})
+        for (const char* name : {"TOOLKIT", "MACHINES", "POP-UPS", "GAME", "ENGINE"})
             tabs.push_back(
                 kelo::CompatibleDisplayFactory(*_assets).getScalableButton({skins, font, 96}, name));
         _tabs->setTabButtons(tabs);
@@ -55,6 +56,7 @@ private:
         if (tab == "TOOLKIT") _page = make<gallery::Toolkit>(_assets, _size);
         if (tab == "MACHINES") _page = make<gallery::Machines>(*_assets, _size);
         if (tab == "POP-UPS") _page = make<gallery::PopUps>(_core, *_assets, _size);
+        if (tab == "GAME") _page = make<gallery::Game>(kelo::valueOf(*kelo::currentLayout()), _size);
         if (tab == "ENGINE") {
             _page = make<gallery::Gallery>(_assets->assetPack);
             _page->setScale(_size.width / gallery::Gallery::SIZE.width);
@@ -149,6 +151,10 @@ public:
             _show.core.proxy<kelo::OverlayProxy>().closeAll();
             _show.loop.run(5_s);  // until a toast has gone
         }
+
+        tap("GAME");
+        _show.loop.run(4_s);
+        save("game");
 
         tap("ENGINE");
         _show.loop.run(2.2_s);

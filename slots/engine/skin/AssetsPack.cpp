@@ -98,6 +98,32 @@ IOSAssetsPack::IOSAssetsPack(Ref<rt::Assets> files)
       assetsManager(rt::make<KeloCompatibleAssetsManager>(files, manifest)),
       _files(std::move(files)) {}
 
+rt::Xml::Node IOSAssetsPack::translationXML() const {
+    const Ref<rt::Xml> texts = _files->xml("translation");
+    return texts ? texts->root() : rt::Xml::Node();
+}
+
+SlotGameSounds IOSAssetsPack::getSounds() const {
+    SlotGameSounds result;
+    auto add = [&](const std::string& name, const std::string& asset) {
+        if (Ref<rt::Sound> sound = _files->sound(asset))
+            result.sounds.emplace(name, std::move(sound));
+        else
+            logger<IOSAssetsPack>().error("Sound error: Can not get sound by sound class name:" + asset);
+    };
+    for (const auto& [name, sound] : manifest.sounds) {
+        if (sound.numberOfSounds == 0) {
+            add(name, sound.assetName);
+            continue;
+        }
+        std::vector<std::string> members = _files->names(rt::Assets::Kind::sound, sound.assetName);
+        members.resize(std::min(members.size(), std::size_t(sound.numberOfSounds)));
+        for (const std::string& member : members) add(member, member);
+        result.groups[name] = std::move(members);
+    }
+    return result;
+}
+
 Textures IOSAssetsPack::getBackgrounds() const {
     Textures textures;
     for (const auto& [atlas, name] : manifest.backgrounds) {

@@ -2,6 +2,7 @@
 #include "runtime/display/Assets.hpp"
 #include "slots/engine/skin/Manifest.hpp"
 #include "slots/engine/skin/Skin.hpp"
+#include "slots/engine/sound/SoundPlayer.hpp"
 
 namespace slots {
 
@@ -34,10 +35,11 @@ public:
 
     const std::string& SLOT_SKIN() const { return manifest.gameSkin; }
     const std::string& ASSET_VERSION() const { return manifest.assetVersion; }
-    Ref<rt::Xml> translationXML() const { return _files->xml("translation"); }
+    rt::Xml::Node translationXML() const;  // none: the game has no texts
 
     // Fills a skin with what the manifest has for the component, and fails when something is missing or unknown.
     void fill(AbstractSlotComponentSkin& skin, std::string_view component) const;
+    SlotGameSounds getSounds() const;
     Textures getBackgrounds() const;  // beside the game, from the left
     void registerFonts();
 

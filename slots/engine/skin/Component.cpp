@@ -4,6 +4,13 @@
 
 namespace slots {
 
+ViewComponentFactory::ViewComponentFactory(Ref<ICompatibleDisplayObjectFactory> displayObjectFactory,
+                                           Ref<IOSAssetsPack> assets, const ISlotContext& slotContext)
+    : displayObjectFactory(std::move(displayObjectFactory)),
+      assets(std::move(assets)),
+      locale(rt::make<SlotGameLocale>(this->assets->translationXML())),
+      slotContext(slotContext) {}
+
 Ref<AbstractSlotComponent> ViewComponentFactory::make(std::string_view interface) {
     const auto found = _parts.find(interface);
     if (found == _parts.end())

@@ -2,6 +2,7 @@
 #include "runtime/core/Core.hpp"
 #include "runtime/display/Tween.hpp"
 #include "slots/engine/skin/AssetsPack.hpp"
+#include "slots/engine/skin/Locale.hpp"
 
 // A game's screen is a tree of components. The engine names its parts by interface; a game says which class plays each
 // part, and what it wears:
@@ -25,10 +26,7 @@ struct SpinResponseVO;
 class ViewComponentFactory : public rt::Object {
 public:
     ViewComponentFactory(Ref<ICompatibleDisplayObjectFactory> displayObjectFactory, Ref<IOSAssetsPack> assets,
-                         const ISlotContext& slotContext)
-        : displayObjectFactory(std::move(displayObjectFactory)),
-          assets(std::move(assets)),
-          slotContext(slotContext) {}
+                         const ISlotContext& slotContext);
 
     // The last registration of an interface counts.
     template <class Interface, class Component, class Skin = void>
@@ -47,6 +45,7 @@ public:
 
     const Ref<ICompatibleDisplayObjectFactory> displayObjectFactory;
     const Ref<IOSAssetsPack> assets;
+    const Ref<SlotGameLocale> locale;
     const ISlotContext& slotContext;
 
 private:
@@ -83,6 +82,10 @@ protected:
     template <class Interface>
     Ref<Interface> getComponentInstanceOf() const {
         return _parts->getComponentInstanceOf<Interface>();
+    }
+
+    std::string getCopy(const std::string& key, const SlotGameLocale::Tokens& tokens = {}) const {
+        return _parts->locale->getCopy(key, tokens);
     }
 
     // None when the skin has no picture for it.

@@ -1,24 +1,12 @@
 #include "runtime/sound/Sound.hpp"
 
+#include "kit/Wave.hpp"
 #include "kit/World.hpp"
 
 using namespace rt;
+using kit::wave;
 
 namespace {
-
-std::string number(unsigned value, int bytes) {
-    std::string text;
-    for (; bytes--; value >>= 8) text += char(value);
-    return text;
-}
-
-Bytes wave(int ms) {  // 16 bits, one channel
-    std::string samples(std::size_t(ms * 8 * 2), '\x10');
-    std::string text = "RIFF" + number(36 + unsigned(samples.size()), 4) + "WAVEfmt " + number(16, 4) +
-                       number(1, 2) + number(1, 2) + number(8000, 4) + number(16000, 4) + number(2, 2) +
-                       number(16, 2) + "data" + number(unsigned(samples.size()), 4) + samples;
-    return {text.begin(), text.end()};
-}
 
 Bytes silentMp3(int frames) {
     Bytes file;

@@ -1,0 +1,30 @@
+#include "slots/engine/skin/Locale.hpp"
+
+#include "common/logger/Log.hpp"
+#include "common/utils/Text.hpp"
+
+namespace slots {
+
+SlotGameLocale::SlotGameLocale(const rt::Xml::Node& document, std::string_view language) {
+    add(document.child(EN));
+    if (language != EN) add(document.child(language));
+}
+
+void SlotGameLocale::add(const rt::Xml::Node& language) {
+    if (!language) return;
+    for (const rt::Xml::Node& text : language.children())
+        if (const std::string copy = text.text(); !copy.empty()) _texts[text.attribute("id")] = copy;
+}
+
+std::string SlotGameLocale::getCopy(const std::string& key, const Tokens& tokens) const {
+    const auto found = _texts.find(key);
+    if (found == _texts.end()) {
+        kelo::Log::getLogger("l10n").warning("Missing locale key: " + key);
+        return key;
+    }
+    std::string copy = kelo::StringTools::replace(found->second, "&#10;", "\n");
+    for (const auto& [name, value] : tokens) copy = kelo::StringTools::replace(copy, "{" + name + "}", value);
+    return copy;
+}
+
+}  // namespace slots

@@ -1,0 +1,207 @@
+#include "gallery/Game.hpp"
+
+#include "common/utils/Text.hpp"
+#include "kit/Skin.hpp"
+#include "runtime/display/Effect.hpp"
+#include "runtime/display/Layout.hpp"
+#include "runtime/file/Archive.hpp"
+#include "slots/toolkit/Filters.hpp"
+
+namespace gallery {
+
+using namespace rt;
+using namespace slots;
+
+namespace {
+
+struct SymbolsSkin : AbstractSlotComponentSkin {
+    Textures sharp, blurred;
+    SymbolsSkin() { name({{"symbolTextures", &sharp}, {"blurredSymbolTextures", &blurred}}); }
+};
+
+struct WinsSkin : AbstractSlotComponentSkin {
+    Textures meters, squares, indicators;
+    std::vector<Textures> animations;  // by symbol
+    WinsSkin() {
+        name({{"TexturesWinAmountMeterBg", &meters},
+              {"TexturesWinningSquare", &squares},
+              {"TexturesLineNumberIndicator", &indicators},
+              {"symbolAnimationsTextures", &animations}});
+    }
+};
+
+struct LetteringSkin : AbstractSlotComponentSkin {
+    Texture words[8];
+    LetteringSkin() {
+        name({{"TextureFontBigWin", &words[0]},
+              {"TextureFontFiveOfAKind", &words[1]},
+              {"TextureFontFreeSpins", &words[2]},
+              {"TextureFontRetrigger", &words[3]},
+              {"TextureFontWildMatch", &words[4]},
+              {"TextureFontBonus", &words[5]},
+              {"TextureFontScatter", &words[6]},
+              {"TextureLogoImage", &words[7]}});
+    }
+};
+
+struct ButtonsSkin : AbstractSlotComponentSkin {
+    Texture background, coins, counter;
+    Textures wells;
+    ButtonSkin spin{}, paytable{}, plus{}, minus{}, autoSpin{}, most{}, least{}, freeSpin{}, autoFreeSpin{};
+    ButtonsSkin() {
+        name({{"TextureBackground", &background},
+              {"TextureWagerSizebackground", &coins},
+              {"TextureFreeSpinCounterBg", &counter},
+              {"TextureDynamicTextfieldsBackground", &wells},
+              {"ButtonSkinSpinButton", &spin},
+              {"ButtonSkinPaytableButton", &paytable},
+              {"ButtonSkinPlusCoinsButton", &plus},
+              {"ButtonSkinMinusCoinsButton", &minus},
+              {"ButtonSkinAutoSpinButton", &autoSpin},
+              {"ButtonSkinBetMaxButton", &most},
+              {"ButtonSkinBetMinButton", &least},
+              {"ButtonSkinFreeSpinButton", &freeSpin},
+              {"ButtonSkinAutoFreeSpinButton", &autoFreeSpin}});
+    }
+};
+
+constexpr double SMALL = 0.45;  // of the game's own size
+
+}  // namespace
+
+Game::Game(std::string_view layout, Size size)
+    : Page("Game", size), _make(displayObjectFactoryOf(GameRenderingType::GFX_RENDERING)) {
+    const Path file = kit::package().parent() / "slots" / "canyonrush" / (std::string(layout) + ".zip");
+    _files->enqueue(std::make_shared<Archive>(file));
+}
+
+void Game::init() {
+    _files->load(this, [this](double part) {
+        if (part == 1) show();
+    });
+}
+
+void Game::show() {
+    static constexpr struct {
+        const char* title;
+        Exhibit show;
+    } EXHIBITS[] = {
+        {"Symbols", &Game::showSymbols}, {"Wins", &Game::showWins},       {"Lettering", &Game::showLettering},
+        {"Texts", &Game::showTexts},     {"Buttons", &Game::showButtons}, {"Canvas", &Game::showCanvas},
+        {"Filters", &Game::showFilters}, {"Sounds", &Game::showSounds},
+    };
+    _package = make<IOSAssetsPack>(_files);
+    _package->registerFonts();
+    _texts = make<SlotGameLocale>(_package->translationXML());
+    _sounds = make<SlotSoundPlayer>(_package->getSounds());
+    for (auto [title, show] : EXHIBITS) (this->*show)(addCard(title));
+}
+
+template <class Skin>
+Ref<Skin> Game::skinOf(std::string_view component) const {
+    auto skin = make<Skin>();
+    _package->fill(*skin, component);
+    return skin;
+}
+
+void Game::showSymbols(Container& card) {
+    const auto skin = skinOf<SymbolsSkin>("ISymbolsLayer");
+    for (std::size_t i = 0; i < skin->sharp.size(); ++i) {
+        const Texture& texture = (i < 8 ? skin->sharp : skin->blurred)[i];
+        card.add(placed(_make->getInstanceOfImage(texture),
+                        {4 + 64. * double(i % 4), 3 + 56. * double(i / 4)}))
+            ->setScale(SMALL);
+    }
+}
+
+void Game::showWins(Container& card) {
+    const auto skin = skinOf<WinsSkin>("IWinningSymbolsLayer");
+    double x = 4, y = 3;
+    for (const Textures& frames : skin->animations) {
+        if (frames.empty()) continue;
+        auto clip = card.add(placed(_make->getInstanceOfMovieClip(frames, 18), {x, y}));
+        clip->setScale(SMALL);
+        clip->setLoop(true);
+        clip->play();
+        x = x < 120 ? x + 64 : 4;
+        if (x == 4) y += 60;
+    }
+}
+
+void Game::showLettering(Container& card) {
+    const auto skin = skinOf<LetteringSkin>("ITextWin");
+    double y = 4;
+    for (const Texture& word : {skin->words[7], skin->words[0], skin->words[2], skin->words[4]}) {
+        card.add(placed(_make->getInstanceOfImage(word), {6, y}))->setScale(0.5);
+        y += 42;
+    }
+}
+
+void Game::showTexts(Container& card) {
+    const std::tuple<const char*, const char*, double> LINES[] = {{"FuturaLT", "GOOD_LUCK", 24},
+                                                                  {"VAGRoundedBT", "WIN", 24},
+                                                                  {"akaPosse", "COIN_SIZES", 24},
+                                                                  {"DryGoods", "CHOOSE_LINES", 24}};
+    double y = 4;
+    for (const auto& [family, key, size] : LINES) {
+        const std::string text =
+            _texts->getCopy("SlotsGameCopyKeys::" + std::string(key), {{"coins", "1,250"}});
+        card.add(
+            placed(_make->getInstanceOfTextField(
+                       {_card.width - 16, 34}, {.family = family, .size = size, .colour = CREAM}, text, true),
+                   {8, y}));
+        y += 40;
+    }
+}
+
+void Game::showButtons(Container& card) {
+    const auto skin = skinOf<ButtonsSkin>("IControlBar");
+    double x = 6, y = 6;
+    for (const ButtonSkin& look : {skin->spin, skin->paytable, skin->plus, skin->most, skin->autoFreeSpin}) {
+        auto button = card.add(_make->getInstanceOfButton(look));
+        button->setScale(SMALL);
+        if (x + button->width() > _card.width) x = 6, y += 50;
+        button->setPosition({x, y});
+        x += button->width() + 8;
+    }
+}
+
+void Game::showCanvas(Container& card) {
+    const auto symbol = _make->getInstanceOfImage(skinOf<SymbolsSkin>("ISymbolsLayer")->sharp.at(0));
+    symbol->setScale(SMALL);
+    auto canvas = card.add(placed(_make->getInstanceOfCanvas({250, 130}, false), {6, 12}));
+    canvas->drawBundled([&] {
+        canvas->drawTile(*symbol, 4, 2);
+        canvas->drawTarget(*symbol, Matrix{.a = 0.7, .d = 0.7, .tx = 75, .ty = 20}, true);
+    });
+}
+
+void Game::showFilters(Container& card) {
+    const Texture picture = skinOf<SymbolsSkin>("ISymbolsLayer")->sharp.at(6);
+    const Ref<Effect> effects[] = {make<ColourEffect>(brightness(0.3)),
+                                   make<ColourEffect>(hue(0.5)),
+                                   make<ColourEffect>(saturation(-1)),
+                                   make<BlurEffect>(0, 12),
+                                   make<SoftShadowEffect>(Point{8, 8}, 0, 0.8, 6),
+                                   make<SoftShadowEffect>(Point(), GOLD, 1, 10)};
+    double x = 6, y = 8;
+    for (const Ref<Effect>& effect : effects) {
+        auto image = card.add(placed(_make->getInstanceOfImage(picture), {x, y}));
+        image->setScale(SMALL);
+        image->setEffect(effect);
+        x = x < 130 ? x + 76 : 6;
+        if (x == 6) y += 76;
+    }
+}
+
+void Game::showSounds(Container& card) {
+    const auto skin = skinOf<ButtonsSkin>("IControlBar");
+    auto spin = card.add(placed(_make->getInstanceOfButton(skin->spin), {6, 20}));
+    spin->setScale(0.6);
+    spin->sigClick.add(this, [this] { _sounds->playSoundGroupByName(SlotSoundNames::SOUND_SPIN_MUSIC); });
+    auto win = card.add(placed(_make->getInstanceOfButton(skin->most), {6, 90}));
+    win->setScale(0.6);
+    win->sigClick.add(this, [this] { _sounds->playSoundGroupByName(SlotSoundNames::SOUND_WIN); });
+}
+
+}  // namespace gallery

@@ -1,0 +1,37 @@
+#pragma once
+#include "gallery/Page.hpp"
+#include "slots/engine/skin/AssetsPack.hpp"
+#include "slots/engine/skin/Locale.hpp"
+
+namespace gallery {
+
+// What the package of a game gives its components, drawn with the toolkit that games use.
+class Game final : public Page {
+public:
+    Game(std::string_view layout, rt::Size size);
+    void init() override;
+
+private:
+    using Exhibit = void (Game::*)(Container& card);
+
+    void show();
+    void showSymbols(Container& card);
+    void showWins(Container& card);
+    void showLettering(Container& card);
+    void showTexts(Container& card);
+    void showButtons(Container& card);
+    void showCanvas(Container& card);
+    void showFilters(Container& card);
+    void showSounds(Container& card);
+
+    template <class Skin>
+    rt::Ref<Skin> skinOf(std::string_view component) const;
+
+    const rt::Ref<slots::ICompatibleDisplayObjectFactory> _make;
+    const rt::Ref<rt::Assets> _files = rt::make<rt::Assets>();
+    rt::Ref<slots::IOSAssetsPack> _package;
+    rt::Ref<slots::SlotGameLocale> _texts;
+    rt::Ref<slots::SlotSoundPlayer> _sounds;
+};
+
+}  // namespace gallery
