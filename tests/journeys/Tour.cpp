@@ -30,8 +30,17 @@ void chooseMachine(Journey& journey) {
     speed = 0;
     journey.tap("frostfox");
     journey.await("Ready to play", "lobby-ready");
-    journey.flick(-0.8);
-    journey.awaitSight("lobby-more", [] { return true; });
+}
+
+// The one that has come is played once, and wins.
+void playMachine(Journey& journey) {
+    journey.tap("frostfox");
+    journey.await("spin", "slot");
+    journey.server.rules->forceScreen({"A N A K T", "N A W T Q", "P4 Q W J N", "K J T P3 P4"});
+    journey.tap("spin");
+    journey.await("You win 85", "slot-won");
+    journey.tap("lobby");
+    journey.awaitScreen(GameState::LOBBY, "lobby-after-slot");
 }
 
 // Locks tell how they are opened. Then a new level has opened two machines.
@@ -67,6 +76,9 @@ void comeBack(Journey& journey) {
     journey.tap("guest");
     journey.await("12,345", "lobby-again");
     chooseMachine(journey);
+    playMachine(journey);
+    journey.flick(-0.8);
+    journey.awaitSight("lobby-more", [] { return true; });
     meetLocks(journey);
 }
 

@@ -33,6 +33,7 @@ public:
     static constexpr std::string_view NAME = "BalanceProxy";
 
     double balance() const { return _shown; }
+    double counted() const { return _counted; }  // by the server, what is withheld included
     double lastBalanceChange() const { return _shown - _previous; }
     bool canAffordWager(double wager) const { return _shown >= wager; }
 

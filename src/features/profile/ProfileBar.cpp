@@ -28,6 +28,7 @@ void ProfileBar::init() {
         return add(button);
     };
     lobbyButton = addButton(TextureId::SB_ICON_BACK_TO_LOBBY);
+    lobbyButton->name = "lobby";
     homeButton = addButton(TextureId::SB_ICON_BACK_TO_START);
     settingsButton = addButton(TextureId::SB_SETTINGS_ICON);
 

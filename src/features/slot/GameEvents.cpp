@@ -71,6 +71,7 @@ void AbstractGameEventStrategy::take(const Ref<GameEventResult>& answer) {
     if (progress) {
         if (_unbooked && !progress->LevelUpDetails) progress->LevelUpDetails = _unbooked->LevelUpDetails;
         _unbooked = progress;
+        _coinsBefore = core.proxy<BalanceProxy>().counted();
         _wager = 0;
     }
     auto document = rt::make<rt::Xml>(answer->RawResponse);
@@ -124,7 +125,10 @@ static bool isCascading(const GameProgressEventResult& answer) {
 
 void AbstractGameEventStrategy::book(bool isLast) {
     if (!_unbooked) return;
-    core.proxy<BalanceProxy>().updateAfterSpin(*_unbooked);
+    auto& balance = core.proxy<BalanceProxy>();
+    const bool isOutdated = balance.counted() != _coinsBefore - _wager;  // she has bought some meanwhile
+    balance.updateAfterSpin(*_unbooked);
+    if (isOutdated) core.send(NotesBalance::GET_BALANCE_FROM_SERVER);
     if (isCascading(*_unbooked) && !isLast) return;
     auto result = std::exchange(_unbooked, nullptr);
     core.send(NotesGameState::UPDATE_PLAYER_LEVEL_PROGRESS_AFTER_SPIN, result);

@@ -46,8 +46,9 @@ private:
     void book(bool isLast = false);
 
     Ref<GameProgressEventResult> _unbooked;
-    double _wager = 0;  // of the last spin, once it is charged
-    int _failures = 0;  // in a row
+    double _coinsBefore = 0;  // when that answer came
+    double _wager = 0;        // of the last spin, once it is charged
+    int _failures = 0;        // in a row
     bool _performedHandshake = false;
 };
 

@@ -11,6 +11,7 @@
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/app/CachedData.hpp"
 #include "shell/app/ViewState.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
 
 namespace kelo {
 
@@ -90,6 +91,16 @@ class StashBigWinAchievedCommand : public rt::Simple<> {
     }
 };
 
+// While pop-ups lie over it.
+template <bool isPaused>
+class PauseSlotCommand : public rt::Simple<> {
+    void run() override {
+        auto& slots = core().proxy<MobileActiveSlotModuleProxy>();
+        if (slots.isActiveSlot() && slots.activeSlot()->supports(SlotCapability::ACCEPTS_PAUSE_EVENT))
+            slots.sendDataToSlotModule(isPaused ? "Pause" : "Unpause");
+    }
+};
+
 // ---- The end
 
 class DisposeActiveSlotCommand : public rt::Simple<> {
@@ -110,6 +121,8 @@ void registerSlot(rt::Core& core) {
     core.bind<UpdateSlotCoinSizesCommand>(NotesSlots::UPDATE_SLOT_COIN_SIZES);
     core.bind<HandleNotEnoughCoinsForLastSpinCommand>(NotesSlots::NOT_ENOUGH_COINS_FOR_LAST_SPIN);
     core.bind<StashBigWinAchievedCommand>(NotesSlots::STASH_BIG_WIN_ACHIEVED);
+    core.bind<PauseSlotCommand<true>>(NotesOverlay::SEQUENCE_STARTED);
+    core.bind<PauseSlotCommand<false>>(NotesOverlay::SEQUENCE_COMPLETED);
     core.bind<DisposeActiveSlotCommand>(NotesSlots::DISPOSE_ACTIVE_SLOT);
 }
 

@@ -1,3 +1,4 @@
+#include "common/notes/PlayerNotes.hpp"
 #include "SlotInTheApp.hpp"
 
 using namespace kelo;
@@ -41,6 +42,14 @@ TEST_P(SlotInTheApp, ShowsEachCoinOnce) {
     for (const auto& [what, happens, isLeft] :
          {Case{"before the answer", takeTime, leave},
           {"while the reels turn", [] {}, leave},
+          {"after buying coins while the reels turned", [] {},
+           [&] {
+               world.run(FRAME);
+               player().Coins = player().Coins + 500'000;
+               lobby().send(NotesBalance::UPDATE_BALANCE, player().Coins);
+               world.run(ANSWER);
+               leave();
+           }},
           {"by way of another app", takeTime,
            [&] {
                app->deactivate();

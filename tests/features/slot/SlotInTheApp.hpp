@@ -30,7 +30,7 @@ struct SlotInTheApp : kit::WholeApp {
     }
     static double coins() { return kelo::lobby().proxy<kelo::BalanceProxy>().balance(); }
     static double xp() { return kelo::lobby().proxy<kelo::LevelProgressProxy>().levelProgress()->currentXp; }
-    const kelo::SlotsPlayerProfile& player() {
+    kelo::SlotsPlayerProfile& player() {
         return *rules->state->players.back()->profile;
     }  // as the server knows her
 
