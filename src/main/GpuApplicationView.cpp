@@ -1,6 +1,7 @@
 #include "main/GpuApplicationView.hpp"
 
 #include "common/notes/ApplicationNotes.hpp"
+#include "features/lobby/screen/Tutorial.hpp"
 #include "features/profile/ProfileBar.hpp"
 #include "runtime/display/Stage.hpp"
 #include "shell/app/AssetsManagerProxy.hpp"
@@ -90,6 +91,7 @@ void GpuApplicationViewMediator::createLayers() {
 
     core().add(make<ProfileBarMediator>(content.add(make<ProfileBar>(*assets, area))));
     core().add(make<GrowlContainerMediator>(content.add(make<GrowlContainerView>(area))));
+    core().add(make<TutorialMediator>(content.add(make<TutorialLobbyView>(*assets))));
     core().add(make<OverlayContainerMediator>(content.add(make<OverlayContainerView>(area))));
 }
 

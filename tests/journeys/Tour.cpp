@@ -67,7 +67,7 @@ void meetLocks(Journey& journey) {
 void comeBack(Journey& journey) {
     journey.startApp();
     journey.tap("guest");
-    journey.awaitScreen(GameState::LOBBY, "lobby");
+    journey.await("Welcome!", "lobby-hint");
     kelo::server::Player& player = **(journey.server.rules->state->players.end() - 1);
     player.profile->Coins = 1'234'500;
     journey.quitApp();

@@ -25,6 +25,7 @@ class IMobileSlotModel;
 class NotificationEnabledLoadItem;
 class Q9Error;
 class SpinEventResult;
+struct ShowTutorialVO;
 
 // A machine whose download has failed, and why.
 struct SlotLoadFailure {
@@ -145,7 +146,7 @@ struct NotesSlotSocialRequests {
 };
 
 struct NotesTutorial {
-    static constexpr Note<std::any> SHOW_TUTORIAL_ARROW{"NotesTutorial::SHOW_TUTORIAL_ARROW"};
+    static constexpr Note<ShowTutorialVO> SHOW_TUTORIAL_ARROW{"NotesTutorial::SHOW_TUTORIAL_ARROW"};
     static constexpr Note<> REAPPLY_PROMO_BUTTONS{"NotesTutorial::REAPPLY_PROMO_BUTTONS"};
     static constexpr Note<> TUTORIAL_COMPONENT_RESIZE{"NotesTutorial::TUTORIAL_COMPONENT_RESIZE"};
     static constexpr Note<> RESET_TUTORIAL_STATE{"NotesTutorial::RESET_TUTORIAL_STATE"};

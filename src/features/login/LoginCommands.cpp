@@ -2,6 +2,7 @@
 
 #include "common/errors/ErrorMessages.hpp"
 #include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LobbyNotes.hpp"
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/utils/Text.hpp"
@@ -185,6 +186,7 @@ class ResetSessionCommand : public rt::Simple<> {
         console.resetSession();
         core().proxy<MobileSessionProxy>().reset();
         core().service<ServiceDelegateFactory>()->resetSession({});
+        send(NotesTutorial::RESET_TUTORIAL_STATE);
     }
 };
 

@@ -2,7 +2,9 @@
 
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
+#include "features/lobby/screen/Tutorial.hpp"
 #include "services/network/MobileSessionProxy.hpp"
+#include "shell/locale/Locale.hpp"
 
 namespace kelo {
 
@@ -92,7 +94,7 @@ void LobbyList::showTilesInSight() {
             if (place.tile) std::exchange(place.tile, nullptr)->close();
             continue;
         }
-        if (!place.tile) show(place);
+        if (!place.tile) place.tile = content().add(tileOf(place));
         place.tile->setPosition({area.x, area.y});
         place.tile->setVisible(isInSight(place));
     }
@@ -103,20 +105,35 @@ bool LobbyList::isInSight(const Place& place) const {
            place.area.x < scrollPosition() + size().width;
 }
 
-void LobbyList::show(Place& place) {
+Ref<LobbyListRenderer> LobbyList::tileOf(const Place& place) {
     const Size picture{place.area.width, place.area.height};
+    Ref<LobbyListRenderer> tile;
     if (auto slot = place.item.as<SlotLobbyItemModel>())
-        place.tile = make<SlotLobbyListRenderer>(_assets, slot, picture, _useGameControl);
+        tile = make<SlotLobbyListRenderer>(_assets, slot, picture, _useGameControl);
     else
-        place.tile = make<LobbyListRenderer>(_assets, place.item, picture);
-    content().add(*place.tile);
-    place.tile->sigSelected.add(
-        this, [this, tile = place.tile.get()] { sigItemTouched.dispatch(tile->listItemModel()); });
+        tile = make<LobbyListRenderer>(_assets, place.item, picture);
+    tile->sigSelected.add(this,
+                          [this, tile = tile.get()] { sigItemTouched.dispatch(tile->listItemModel()); });
+    return tile;
 }
 
 void LobbyList::redrawIcon(const Ref<ILobbyItemModel>& item) {
     for (const Place& place : _places)
         if (place.item == item && place.tile) place.tile->redraw();
+    if (_lifted && _lifted->listItemModel() == item) _lifted->redraw();
+}
+
+Ref<LobbyListRenderer> LobbyList::liftFirstPlayable(double room) {
+    for (const Place& place : _places) {
+        auto item = place.item.as<SlotLobbyItemModel>();
+        if (!item || item->isLocked() || item->slot->isP2POnly() || item->slot->requiredLevel() > 1) continue;
+        if (place.area.right() - scrollPosition() + room > size().width)
+            setScrollPosition(place.area.x - LOBBY_ICONS_GAP_HORIZONTAL);
+        _lifted = tileOf(place);
+        _lifted->setPosition(content().toStage({place.area.x, place.area.y}));
+        return _lifted;
+    }
+    return {};
 }
 
 void LobbyList::showUnlockedSlots(bool mayMove) {
@@ -159,6 +176,7 @@ LobbyListMediator::LobbyListMediator(Ref<LobbyList> list) : Mediator(NAME), _lis
     on(NotesLobby::LOBBY_ICONS_UPDATED, &LobbyListMediator::drawTiles);
     on(NotesLobby::REDRAW_LOBBY_ICON, &LobbyListMediator::redraw);
     on(NotesLobbyView::RESET_LOBBY_VIEW_POSITION, &LobbyListMediator::returnToStart);
+    on(NotesLobby::ENOUGH_LOBBY_ICONS_LOADED_TO_SHOW, &LobbyListMediator::showHint);
 }
 
 void LobbyListMediator::onRegister() {
@@ -176,6 +194,14 @@ void LobbyListMediator::drawTiles() {
     const auto& icons = core().proxy<LobbyIconsProxy>();
     _list->setLobbyIcons(icons.slotLobbyItems(), icons.motdLobbyItems());
     if (_hasSettled) _list->showUnlockedSlots(false);
+}
+
+void LobbyListMediator::showHint() {
+    const double room = phoneOrTablet(560, 500);  // of its arrow and cards
+    if (!core().proxy<MobileSessionProxy>().isNewUser()) return;
+    if (auto tile = _list->liftFirstPlayable(room))
+        send(NotesTutorial::SHOW_TUTORIAL_ARROW,
+             {gettext("tutorialPlayLagoaTitle"), gettext("tutorialPlayLagoaMessage"), tile});
 }
 
 void LobbyListMediator::select(const Ref<ILobbyItemModel>& item) {

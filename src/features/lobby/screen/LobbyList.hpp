@@ -20,6 +20,10 @@ public:
     void setScrollPosition(double position);
     void returnToStart();
 
+    // For a hint: a second tile of the first machine that everybody can open, at its place on the stage, with so much room
+    // on its right. None: there is no such machine.
+    Ref<LobbyListRenderer> liftFirstPlayable(double room);
+
     rt::Signal<Ref<ILobbyItemModel>> sigItemTouched;
     rt::Signal<bool> sigPositionReset;  // whether it stands at its start now
 
@@ -32,7 +36,7 @@ private:
     double contentLength() const override { return _length; }
     void arrange(const std::vector<Ref<ILobbyItemModel>>& items);
     void showTilesInSight();
-    void show(Place& place);
+    Ref<LobbyListRenderer> tileOf(const Place& place);
     bool isInSight(const Place& place) const;
     void unlockSlots();
     void checkPosition();
@@ -42,6 +46,7 @@ private:
     const bool _useGameControl;
     LobbyFileUtils _pictures;
     std::vector<Place> _places;
+    Ref<LobbyListRenderer> _lifted;
     double _length = 0;
     bool _isAtStart = true;
 };
@@ -55,6 +60,7 @@ public:
 private:
     void drawTiles();
     void redraw(const Ref<ILobbyItemModel>& item) { _list->redrawIcon(item); }
+    void showHint();
     void select(const Ref<ILobbyItemModel>& item);
     void returnToStart();
     void tellPosition(bool isAtStart);

@@ -1,6 +1,7 @@
 #include "features/lobby/screen/Register.hpp"
 #include "features/lobby/screen/LobbyList.hpp"
 #include "features/lobby/screen/SlotOverlays.hpp"
+#include "features/lobby/screen/Tutorial.hpp"
 #include "shell/skin/Skinnable.hpp"
 
 namespace kelo {
@@ -13,11 +14,13 @@ BOOST_DESCRIBE_STRUCT(LobbyListRenderer, (), (iconOffsetTop, iconOffsetBottom))
 BOOST_DESCRIBE_STRUCT(SlotLobbyListRenderer, (LobbyListRenderer),
                       (ribbonY, progressBarOffsetY, flagOffset, flagYUnderRibbon, flagScale, lockY))
 
+BOOST_DESCRIBE_STRUCT(TutorialArrowComponent, (), (cardWidth, cardsGap, headerFont, bodyFont))
 BOOST_DESCRIBE_STRUCT(SlotP2PLockedOverlay, (SimpleMessageOverlay), (machineHeight, machineY))
 BOOST_DESCRIBE_STRUCT(UnlockedSlotOverlay, (SlotP2PLockedOverlay), ())
 
 void registerLobbyViews(rt::Core& core) {
     bindSlotOverlays(core);
+    addSkinnable<TutorialArrowComponent>("com.kelo.mobile.slots.nox.view.tutorial::TutorialArrowComponent");
     addSkinnable<SlotP2PLockedOverlay>("com.kelo.mobile.slots.nox.view.overlay.slot::SlotP2PLockedOverlay");
     addSkinnable<UnlockedSlotOverlay>("com.kelo.mobile.slots.nox.view.overlay.slot::UnlockedSlotOverlay");
     addSkinnable<LobbyItemTopFlagPanel>(
