@@ -1,0 +1,133 @@
+#pragma once
+#include "runtime/core/Notification.hpp"
+
+// What can be announced within a game. Its core is its own; the lobby hears none of this.
+// The value routes; those that differ from their constant are relied on as they stand.
+
+namespace slots {
+
+using rt::Note;
+
+enum class SlotGameState;
+enum class SlotGameMode;
+
+struct NotesApplication {
+    static constexpr Note<> HANDSHAKE_COMPLETE{"NotesApplication::HANDSHAKE_COMPLETE"};
+    static constexpr Note<> NEW_GAME_EVENT{"NotesApplication::NEW_GAME_EVENT"};  // new sizes while it runs
+    static constexpr Note<SlotGameState> SLOT_GAME_STATE_CHANGED{"NotesApplication::SLOT_GAME_STATE_CHANGED"};
+    static constexpr Note<SlotGameMode> SLOT_GAME_MODE_CHANGED{"NotesApplication::SLOT_GAME_MODE_CHANGED"};
+    static constexpr Note<> APPLICATION_ACTIVATED{"NotesApplication::APPLICATION_ACTIVATED"};
+    static constexpr Note<> APPLICATION_DEACTIVATED{"NotesApplication::APPLICATION_DEACTIVATED"};
+    static constexpr Note<bool> APPLICATION_DEBUG_MODE_CHANGED{
+        "NotesApplication::APPLICATION_DEBUG_MODE_CHANGED"};
+    static constexpr Note<> APPLICATION_RESET_GAME{"NotesApplication::APPLICATION_RESET_GAME"};
+    // For the lobby: the reels turn; there is a win to count up; the spin is over.
+    static constexpr Note<> APPLICATION_BALANCE_UPDATE_REQUEST{
+        "NotesApplication::APPLICATION_BALANCE_UPDATE_REQUEST"};
+    static constexpr Note<> APPLICATION_COUNT_UP_WINNING_REQUEST{
+        "NotesApplication::APPLICATION_COUNT_UP_WINNING_REQUEST"};
+    static constexpr Note<> APPLICATION_SPIN_COMPLETE_UPDATE_REQUEST{
+        "NotesApplication::APPLICATION_SPIN_COMPLETE_UPDATE_REQUEST"};
+};
+
+struct NotesGameDataUpdate {  // SlotDataProxy has changed
+    static constexpr Note<> NUMBER_LINE_CHANGED{"NotesGameDataUpdate::NUMBER_LINE_CHANGED"};
+    static constexpr Note<> COIN_SIZE_CHANGED{"NotesGameDataUpdate::COIN_SIZE_CHANGED"};
+    static constexpr Note<> AVAILIABLE_COIN_SIZES_CHANGED{
+        "NotesGameDataUpdate::AVAILIABLE_COIN_SIZES_CHANGED"};
+    static constexpr Note<> SPIN_RESPONSE_RECIEVED{"NotesGameDataUpdate::SPIN_RESPONSE_RECIEVED"};
+    static constexpr Note<> WINNING_RESPONSE_RECIEVED{"NotesGameDataUpdate::WINNING_RESPONSE_RECIEVED"};
+    static constexpr Note<> WINNING_SYMBOLS_BOUNDS_UPDATED{
+        "NotesGameDataUpdate::WINNING_SYMBOLS_BOUNDS_UPDATED"};
+    static constexpr Note<int> NUMBER_FREE_SPIN_CHANGED{"NotesGameDataUpdate::SET_FREE_SPIN_VALUE"};
+    static constexpr Note<> ACCUMULATIVE_WIN_UPDATED{"NotesGameDataUpdate::ACCUMULATIVE_WIN_UPDATED"};
+};
+
+struct NotesComponent {
+    // The player.
+    static constexpr Note<> SPIN_CLICKED{"NotesComponent::SPIN_CLICKED"};
+    static constexpr Note<> STOP_SPIN_CLICKED{"NotesComponent::STOP_SPIN_CLICKED"};
+    static constexpr Note<> AUTO_SPIN_CLICKED{"NotesComponent::AUTO_SPIN_CLICKED"};
+    static constexpr Note<> BET_ONE_CLICKED{"NotesComponent::BET_ONE_CLICKED"};
+    static constexpr Note<> BET_LINES_PLUS_CLICKED{"NotesComponent::BET_LINES_PLUS_CLICKED"};
+    static constexpr Note<> BET_LINES_MINUS_CLICKED{"NotesComponent::BET_LINES_MINUS_CLICKED"};
+    static constexpr Note<> BET_MAX_CLICKED{"NotesComponent::BET_MAX_CLICKED"};
+    static constexpr Note<> BET_MAX_LINES_CLICKED{"NotesComponent::BET_MAX_LINES_CLICKED"};
+    static constexpr Note<> COIN_PLUS_BUTTON_CLICKED{"NotesComponent::COIN_PLUS_BUTTON_CLICKED"};
+    static constexpr Note<> COIN_MINUS_BUTTON_CLICKED{"NotesComponent::COIN_MINUS_BUTTON_CLICKED"};
+    static constexpr Note<> COIN_SIZE_WINDOW_CLICKED{"NotesComponent::COIN_SIZE_WINDOW_CLICKED"};
+    static constexpr Note<> FREE_SPIN_PRESSED{"NotesComponent::FREE_SPIN_PRESSED"};
+    static constexpr Note<> FREE_AUTO_SPIN_PRESSED{"NotesComponent::FREE_AUTO_SPIN_PRESSED"};
+    static constexpr Note<> SKIP_WIN_ANIMATIONS{"NotesComponent::SKIP_WIN_ANIMATIONS"};
+    static constexpr Note<int> DISPLAY_WIN_LINE_COUNT{"NotesComponent::DISPLAY_WIN_LINE_COUNT"};
+    static constexpr Note<> SHOW_BET_LINES{"NotesComponent::SHOW_BET_LINES"};
+    static constexpr Note<> SHOW_GAMBLE_BUTTON{"NotesComponent::SHOW_GAMBLE_BUTTON"};
+    static constexpr Note<> GAMBLE_BUTTON_CLICKED{"NotesComponent::GAMBLE_BUTTON_CLICKED"};
+
+    // The reels. A number is a reel's index; the last reel has notes of its own.
+    static constexpr Note<int> REEL_SPIN_HIT_BOTTOM{"NotesComponent::REEL_SPIN_HIT_BOTTOM"};
+    static constexpr Note<> ANTICIPATION_REEL_STOPPING{"NotesComponent::ANTICIPATION_REEL_STOPPING"};
+    static constexpr Note<> FINAL_REEL_SPIN_HIT_BOTTOM{"NotesComponent::FINAL_REEL_SPIN_HIT_BOTTOM"};
+    static constexpr Note<int> REEL_SPIN_COMPLETE{"NotesComponent::REEL_SPIN_COMPLETE"};
+    static constexpr Note<> FINAL_REEL_SPIN_COMPLETE{"NotesComponent::FINAL_REEL_SPIN_COMPLETE"};
+    static constexpr Note<int> SYMBOL_LANDING_ANIMATIONS_COMPLETE{
+        "NotesComponent::SYMBOL_LANDING_ANIMATIONS_COMPLETE"};
+
+    // The wins, one after the other.
+    static constexpr Note<> DISPLAY_ALL_WINNING_LINES_COMPLETE{
+        "NotesComponent::DISPLAY_ALL_WINNING_LINES_COMPLETE"};
+    static constexpr Note<> NEXT_WIN_ANIMATION{"NotesComponent::NEXT_WIN_ANIMATION"};
+    static constexpr Note<int> A_WINNING_SYMBOL_ANIMATION_COMPLETE{
+        // how many have been shown so far
+        "NotesComponent::A_WINNING_SYMBOL_ANIMATION_COMPLETE"};
+    static constexpr Note<> HIDE_WINLINE{"NotesComponent::HIDE_WINLINE"};
+
+    // Paytable and spin forcer.
+    static constexpr Note<> PAYTABLE_BUTTON_CLICKED{"NotesComponent::PAYTABLE_BUTTON_CLICKED"};
+    static constexpr Note<> PAYTABLE_NEXT_CLICKED{"NotesComponent::PAYTABLE_NEXT_CLICKED"};
+    static constexpr Note<> PAYTABLE_PREVIOUS_CLICKED{"NotesComponent::PAYTABLE_PREVIOUS_CLICKED"};
+    static constexpr Note<> PAYTABLE_CLOSED{"NotesComponent::PAYTABLE_CLOSED"};
+    static constexpr Note<> CLOSE_PAYTABLE{"NotesComponent::CLOSE_PAYTABLE"};
+    static constexpr Note<> SPIN_FORCER_CLOSED{"NotesComponent::SPIN_FORCER_CLOSED"};
+
+    // For games whose reels slide between the spins.
+    static constexpr Note<> SHIFT_REELS{"NotesComponent::SHIFT_REELS"};
+    static constexpr Note<> SHIFTING_REELS_STARTED{"NotesComponent::SHIFTING_REELS_STARTED"};
+};
+
+struct NotesSound {
+    static constexpr Note<> PLAY_BET_COINS_MINUS_SOUND{"SoundEvent:PLAY_BET_COINS_MINUS_SOUND"};
+    static constexpr Note<> PLAY_BET_COINS_PLUS_SOUND{"SoundEvent:PLAY_BET_COINS_PLUS_SOUND"};
+    static constexpr Note<> PLAY_BETLINES_MINUS_SOUND{"SoundEvent:PLAY_BETLINES_MINUS_SOUND"};
+    static constexpr Note<> PLAY_BETLINES_PLUS_SOUND{"SoundEvent:PLAY_BETLINES_PLUS_SOUND"};
+    static constexpr Note<> PLAY_BETMAX_SOUND{"SoundEvent:PLAY_BETMAX_SOUND"};
+    static constexpr Note<> PLAY_BETONE_SOUND{"SoundEvent:PLAY_BETONE_SOUND"};
+    static constexpr Note<> PLAY_GAME_START_SOUND{"SoundEvent:PLAY_GAME_START_SOUND"};
+    static constexpr Note<> PLAY_OPEN_PAYTABLE_SOUND{"SoundEvent:PLAY_OPEN_PAYTABLE_SOUND"};
+    static constexpr Note<> PLAY_SPIN_SOUND{"SoundEvent:PLAY_SPIN_SOUND"};
+    static constexpr Note<> PLAY_SPIN_MUSIC{"SoundEvent:PLAY_SPIN_MUSIC"};
+    static constexpr Note<> PLAY_SPINNING_SOUND{"SoundEvent:PLAY_SPINNING_SOUND"};
+    static constexpr Note<> PLAY_SPIN_FINISHING_SOUND{"SoundEvent:PLAY_SPIN_FINISHING_SOUND"};
+    static constexpr Note<> PLAY_SPIN_ANTICIPATION_SOUND{"SoundEvent:PLAY_SPIN_ANTICIPATION_SOUND"};
+    static constexpr Note<int> PLAY_REEL_HITS_BOTTOM{"SoundEvent:PLAY_REEL_HITS_BOTTOM"};
+    static constexpr Note<> PLAY_FINAL_REEL_HITS_BOTTOM{"SoundEvent:PLAY_FINAL_REEL_HITS_BOTTOM"};
+    static constexpr Note<int> PLAY_REEL_LAND_BOTTOM_SOUND{"SoundEvent:PLAY_REEL_LAND_BOTTOM_SOUND"};
+    static constexpr Note<> PLAY_WIN_SOUND{"SoundEvent:PLAY_WIN_SOUND"};
+    static constexpr Note<> PLAY_REELS_SLIDING_SOUND{"SoundEvent:PLAY_REELS_SLIDING_SOUND"};
+    static constexpr Note<> PLAY_SOUND_BONUS_INTRO{"SoundEvent:PLAY_SOUND_BONUS_INTRO"};
+    static constexpr Note<> PLAY_SOUND_BONUS_OUTRO{"SoundEvent:PLAY_SOUND_BONUS_OUTRO"};
+    static constexpr Note<> PLAY_SOUND_BONUS_LOOP{"SoundEvent:PLAY_SOUND_BONUS_LOOP"};
+};
+
+struct ComponentTypes {  // the names of the mediators
+    static constexpr const char *MAIN_VIEW = "ComponentTypes_MAIN_VIEW",
+                                *CONTROL_BAR = "ComponentTypes_CONTROL_BAR",
+                                *PAYTABLE = "ComponentTypes_PAYTABLE",
+                                *SPIN_FORCER = "ComponentTypes_SPIN_FORCER",
+                                *BONUS_SELECTOR = "ComponentTypes_BONUS_SELECTOR",
+                                *BIG_WIN_COIN_SHOWER = "ComponentTypes_BIG_WIN_COIN_SHOWER",
+                                *SYMBOLS_LAYER = "ComponentTypes_SYMBOLS_LAYER",
+                                *WINNING_SYMBOLS_LAYER = "ComponentTypes_WINNING_SYMBOLS_LAYER";
+};
+
+}  // namespace slots

@@ -1,0 +1,19 @@
+#include "slots/engine/SlotContext.hpp"
+
+namespace slots {
+
+static rt::Rect boundsOf(const std::string& layout) {
+    if (layout == SlotConfigConstants::PHONE) return SlotConfigConstants::PHONE_BOUNDS;
+    if (layout == SlotConfigConstants::TABLET) return SlotConfigConstants::TABLET_BOUNDS;
+    return SlotConfigConstants::WEB_BOUNDS;
+}
+
+SlotContext::SlotContext(const kelo::SlotLaunch& launch)
+    : gameBounds(boundsOf(launch.layout)),
+      layout(launch.layout),
+      vendor(launch.vendor),
+      scaleFactor(launch.scaleFactor),
+      viewBounds(launch.scaledViewBounds),
+      isDebug(launch.debug) {}
+
+}  // namespace slots

@@ -1,0 +1,119 @@
+#include "slots/engine/SlotDataProxy.hpp"
+
+#include <algorithm>
+
+#include "common/logger/Log.hpp"
+#include "runtime/value/Number.hpp"
+#include "slots/engine/Notes.hpp"
+
+namespace slots {
+
+// ---- SlotContextProxy
+
+void SlotContextProxy::onRegister() {
+    core().service<SlotRequestService>()->sigAppDebugMode.add(this, &SlotContextProxy::setDebug);
+}
+
+void SlotContextProxy::setDebug(bool isDebug) {
+    if (std::exchange(slotContext->isDebug, isDebug) != isDebug)
+        send(NotesApplication::APPLICATION_DEBUG_MODE_CHANGED, isDebug);
+}
+
+// ---- SlotDataProxy: bets
+
+void SlotDataProxy::onRegister() {
+    _context = core().proxy<SlotContextProxy>().slotContext;
+    auto service = core().service<SlotRequestService>();
+    service->sigHandShakeResponse.add(this, &SlotDataProxy::begin);
+    service->sigCoinSizeUpdate.add(this, &SlotDataProxy::updateCoinSizes);
+    service->sigSpinResponse.add(this, &SlotDataProxy::readSpin);
+}
+
+void SlotDataProxy::begin(const Ref<HandshakeResponseVO>& handshake) {
+    const int lines =
+        _context->initialBetLines > 0 ? _context->initialBetLines : handshake->betLines->selectedBetLines;
+    offer(*handshake->coinSizes);
+    setCoinSize(handshake->coinSizes->selectedCoinSize);
+    setBetLines(handshake->freeSpins.freeSpinsRemaining > 0 ? handshake->betLines->selectedBetLines : lines);
+    setFreeSpins(handshake->freeSpins);
+    send(NotesApplication::HANDSHAKE_COMPLETE);
+}
+
+// It may have been asked for before a spin and be answered after it, so it tells nothing of a round.
+void SlotDataProxy::updateCoinSizes(const Ref<HandshakeResponseVO>& handshake) {
+    if (!handshake->coinSizes)
+        return kelo::logger<SlotDataProxy>().warning("An update of the coin sizes brings none");
+    offer(*handshake->coinSizes);
+    if (!isOnOffer(_coinSize)) setCoinSize(handshake->coinSizes->selectedCoinSize);
+    send(NotesApplication::HANDSHAKE_COMPLETE);
+    send(NotesApplication::NEW_GAME_EVENT);
+}
+
+void SlotDataProxy::offer(const CoinSizesVO& sizes) {
+    _coinSizes = sizes.availableCoinSizes;
+    send(NotesGameDataUpdate::AVAILIABLE_COIN_SIZES_CHANGED);
+}
+
+bool SlotDataProxy::isOnOffer(double coinSize) const {
+    return std::find(_coinSizes.begin(), _coinSizes.end(), coinSize) != _coinSizes.end();
+}
+
+void SlotDataProxy::setCoinSize(double coinSize) {
+    if (!isOnOffer(coinSize)) {
+        std::string offered;
+        for (double size : _coinSizes) offered += (offered.empty() ? "" : ",") + rt::numberText(size);
+        return kelo::logger<SlotDataProxy>().error("Supplied coinSize:" + rt::numberText(coinSize) +
+                                                   " is not inclusive in availableCoinsizes:" + offered);
+    }
+    if (std::exchange(_coinSize, coinSize) != coinSize) send(NotesGameDataUpdate::COIN_SIZE_CHANGED);
+}
+
+void SlotDataProxy::setBetLines(int betLines) {
+    if (betLines <= 0 || betLines == _betLines) return;
+    _betLines = betLines;
+    send(NotesGameDataUpdate::NUMBER_LINE_CHANGED);
+}
+
+// ---- Spins
+
+SpinRequest SlotDataProxy::nextSpin() {
+    _isAnswered = false;
+    return {.isFreeSpin = isSpinFree(),
+            .betLines = _betLines,
+            .maxBetLines = maxBetLines(),
+            .coinSize = _coinSize,
+            .result = debugResult,
+            .custom = customResult};
+}
+
+void SlotDataProxy::readSpin(const Ref<SpinResponseVO>& spin) {
+    _spin = spin;
+    _wins = WinVoIterator(spin->wins);
+    _isAnswered = true;
+    send(NotesGameDataUpdate::SPIN_RESPONSE_RECIEVED);
+    send(NotesApplication::APPLICATION_BALANCE_UPDATE_REQUEST);
+    if (spin->isWinningSpin()) send(NotesGameDataUpdate::WINNING_RESPONSE_RECIEVED);
+    setFreeSpins(spin->freeSpins);
+}
+
+void SlotDataProxy::setFreeSpins(const FreeSpinsVO& round) {
+    if (const int left = round.freeSpinsRemaining; left != _freeSpins) {
+        _previousFreeSpins = _freeSpins;
+        _freeSpins = left;
+        send(NotesGameDataUpdate::NUMBER_FREE_SPIN_CHANGED, left);
+    }
+    if (std::exchange(_accumulativeWins, round.accumulativeWin) != round.accumulativeWin)
+        send(NotesGameDataUpdate::ACCUMULATIVE_WIN_UPDATED);
+}
+
+// A free spin takes one and may add some.
+int SlotDataProxy::freespinsGained() const {
+    return _previousFreeSpins > 0 ? _freeSpins - _previousFreeSpins + 1 : 0;
+}
+
+void SlotDataProxy::setWinningSymbolBounds(std::vector<rt::Rect> bounds) {
+    _winningSymbolBounds = std::move(bounds);
+    send(NotesGameDataUpdate::WINNING_SYMBOLS_BOUNDS_UPDATED);
+}
+
+}  // namespace slots

@@ -1,0 +1,41 @@
+#pragma once
+#include <memory>
+
+#include "features/slot/CommsBridge.hpp"
+#include "slots/engine/SpinProtocol.hpp"
+
+namespace slots {
+
+// A game's side of the bridge: requests go out, documents come in as signals.
+class SlotRequestService : public rt::Object {
+public:
+    SlotRequestService(std::string gameSkin, std::unique_ptr<const ResponseReader> reader);
+
+    rt::Signal<Ref<HandshakeResponseVO>> sigHandShakeResponse;  // the first since the start or a reset
+    rt::Signal<Ref<HandshakeResponseVO>> sigCoinSizeUpdate;     // a later one: only its coin sizes are news
+    rt::Signal<Ref<SpinResponseVO>> sigSpinResponse;
+    rt::Signal<> sigAppReset;  // nothing that is still out will be answered
+    rt::Signal<bool> sigAppActivation, sigAppDebugMode;
+
+    // The game asks for a handshake as soon as it has both.
+    void setCommsBridge(const Ref<kelo::ICommsBridge>& bridge);
+    void setApplicationInitialized();
+
+    void sendSpinRequest(const SpinRequest& spin);
+    void sendBalanceUpdateRequest();
+    void sendCountUpWinningsRequest();
+    void sendSpinCompleteUpdateRequest();
+
+private:
+    void requestHandshake();
+    void read(const Ref<rt::Xml>& document);
+    void readHandshake(const rt::Xml::Node& answer);
+    void reset();
+
+    const std::string _gameSkin;
+    const std::unique_ptr<const ResponseReader> _reader;
+    Ref<kelo::ICommsBridge> _bridge;
+    bool _isInitialized = false, _hasBegun = false;
+};
+
+}  // namespace slots
