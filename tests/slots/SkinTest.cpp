@@ -5,13 +5,6 @@
 
 using namespace slots;
 
-namespace slots {
-class ISlotContext {
-public:
-    bool isPhone = true;
-};
-}  // namespace slots
-
 namespace {
 
 struct WinsSkin : AbstractSlotComponentSkin {
@@ -22,7 +15,7 @@ struct WinsSkin : AbstractSlotComponentSkin {
     rt::Texture logo;
     double gap;
 
-    explicit WinsSkin(const ISlotContext& context) : gap(context.isPhone ? 10 : 20) {
+    explicit WinsSkin(const SlotContext& context) : gap(context.isPhone() ? 10 : 20) {
         name({{"frames", &frames},
               {"animations", &animations},
               {"badges", &badges},
@@ -68,7 +61,7 @@ protected:
         files->load(files.get(), [](double) {});
         world.run(rt::Ms{200});
         auto parts = rt::make<ViewComponentFactory>(displayObjectFactoryOf(GameRenderingType::GFX_RENDERING),
-                                                    rt::make<IOSAssetsPack>(files), context);
+                                                    rt::make<IOSAssetsPack>(files), *context);
         parts->registerComponent<IWins, Wins, WinsSkin>();
         return parts;
     }
@@ -85,10 +78,16 @@ protected:
         rt::file::write(file, rt::asBytes(text));
     }
 
+    static Ref<SlotContext> phone() {
+        auto launch = rt::make<kelo::SlotLaunch>();
+        launch->layout = "phone";
+        return rt::make<SlotContext>(*launch);
+    }
+
     kit::World world;
     rt::Fonts fonts;
     kit::Screen screen{world};
-    ISlotContext context;
+    Ref<SlotContext> context = phone();
 };
 
 }  // namespace

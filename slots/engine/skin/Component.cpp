@@ -5,7 +5,7 @@
 namespace slots {
 
 ViewComponentFactory::ViewComponentFactory(Ref<ICompatibleDisplayObjectFactory> displayObjectFactory,
-                                           Ref<IOSAssetsPack> assets, const ISlotContext& slotContext)
+                                           Ref<IOSAssetsPack> assets, const SlotContext& slotContext)
     : displayObjectFactory(std::move(displayObjectFactory)),
       assets(std::move(assets)),
       locale(rt::make<SlotGameLocale>(this->assets->translationXML())),

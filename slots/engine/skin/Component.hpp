@@ -3,6 +3,7 @@
 #include "runtime/display/Tween.hpp"
 #include "slots/engine/skin/AssetsPack.hpp"
 #include "slots/engine/skin/Locale.hpp"
+#include "slots/engine/SlotContext.hpp"
 
 // A game's screen is a tree of components. The engine names its parts by interface; a game says which class plays each
 // part, and what it wears:
@@ -18,7 +19,6 @@
 
 namespace slots {
 
-class ISlotContext;
 class AbstractSlotComponent;
 struct SpinResponseVO;
 
@@ -26,7 +26,7 @@ struct SpinResponseVO;
 class ViewComponentFactory : public rt::Object {
 public:
     ViewComponentFactory(Ref<ICompatibleDisplayObjectFactory> displayObjectFactory, Ref<IOSAssetsPack> assets,
-                         const ISlotContext& slotContext);
+                         const SlotContext& slotContext);
 
     // The last registration of an interface counts.
     template <class Interface, class Component, class Skin = void>
@@ -46,18 +46,18 @@ public:
     const Ref<ICompatibleDisplayObjectFactory> displayObjectFactory;
     const Ref<IOSAssetsPack> assets;
     const Ref<SlotGameLocale> locale;
-    const ISlotContext& slotContext;
+    const SlotContext& slotContext;
 
 private:
     struct Part {
         Ref<AbstractSlotComponent> (*make)(ViewComponentFactory&, const Ref<AbstractSlotComponentSkin>&);
-        Ref<AbstractSlotComponentSkin> (*makeSkin)(const ISlotContext&) = nullptr;
+        Ref<AbstractSlotComponentSkin> (*makeSkin)(const SlotContext&) = nullptr;
         Ref<AbstractSlotComponentSkin> skin = {};
     };
 
     template <class Skin>
-    static Ref<AbstractSlotComponentSkin> makeSkin(const ISlotContext& context) {
-        if constexpr (std::is_constructible_v<Skin, const ISlotContext&>)
+    static Ref<AbstractSlotComponentSkin> makeSkin(const SlotContext& context) {
+        if constexpr (std::is_constructible_v<Skin, const SlotContext&>)
             return rt::make<Skin>(context);
         else
             return rt::make<Skin>();
@@ -102,7 +102,7 @@ protected:
         return displayObjectFactory().getInstanceOfTextField(box, style, text, resizeText);
     }
 
-    const ISlotContext& slotContext;
+    const SlotContext& slotContext;
 
 private:
     ICompatibleDisplayObjectFactory& displayObjectFactory() const { return *_parts->displayObjectFactory; }

@@ -17,7 +17,7 @@
 //     };
 //
 // A game derives from the engine's skins to set other values and to name more pictures. A skin whose values depend on
-// the layout has a constructor that takes the game's `const ISlotContext&`.
+// the layout has a constructor that takes the game's `const SlotContext&`.
 
 namespace slots {
 
