@@ -97,22 +97,9 @@ void Button::setSelected(bool selected) {
 
 // ---- Touches
 
-Rect Button::touchBounds() const {
-    const double across = std::max(_touchSize.width - _size.width, 0.) / 2,
-                 down = std::max(_touchSize.height - _size.height, 0.) / 2;
-    return Rect{-across, -down, _size.width + 2 * across, _size.height + 2 * down}.united(localBounds());
-}
-
 // The button itself, since a face may change while a finger lies on it.
 Node* Button::hit(Point local) {
-    if (!touchBounds().contains(local)) return nullptr;
-    if (localBounds().contains(local) || !parent()) return this;
-    const Point inParent = matrix() * local;
-    for (const Ref<Node>& other : parent()->children())
-        if (other != this && other->visible() && dynamic_cast<Button*>(other.get()) &&
-            other->bounds().contains(inParent))
-            return nullptr;
-    return this;
+    return Node::hit(local);
 }
 
 void Button::hover() {

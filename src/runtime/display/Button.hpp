@@ -36,9 +36,6 @@ public:
     void setFaces(Faces faces);  // it keeps its size
     void setFaces(const Pictures& faces) { setFaces(facesOf(faces)); }
 
-    // A smaller button is touched around its edges too, except where a neighbour lies.
-    void setTouchSize(Size least) { _touchSize = least; }
-    Rect touchBounds() const override;
     Node* hit(Point local) override;
 
     // Shrinks until it fits the room that the icon leaves.
@@ -70,7 +67,6 @@ private:
 
     Faces _faces;
     const Size _size;
-    Size _touchSize;
     Rect _labelArea;
     Ref<Container> _content;  // what moves under the finger
     Ref<Container> _marks;    // label and icon

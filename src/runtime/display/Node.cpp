@@ -104,6 +104,22 @@ Node* Node::hit(Point local) {
     return !area.empty() && area.contains(local) ? this : nullptr;
 }
 
+Rect Node::touchBounds() const {
+    const Rect area = localBounds();
+    const double across = std::max(_touchSize.width - area.width, 0.) / 2,
+                 down = std::max(_touchSize.height - area.height, 0.) / 2;
+    return {area.x - across, area.y - down, area.width + 2 * across, area.height + 2 * down};
+}
+
+bool Node::isTouchedAround(Point local) const {
+    if (_touchSize.width <= 0 || !touchBounds().contains(local)) return false;
+    const Point inParent = matrix() * local;
+    return std::none_of(_parent->children().begin(), _parent->children().end(), [&](const Ref<Node>& other) {
+        return other != this && other->visible() && other->_touchSize.width > 0 &&
+               other->bounds().contains(inParent);
+    });
+}
+
 void Node::leave() {
     if (_parent) _parent->remove(*this);
 }
@@ -221,7 +237,9 @@ Node* Container::hit(Point local) {
         if (!node.visible() || !node.touchable()) continue;
         Matrix matrix = node.matrix();
         if (matrix.determinant() == 0) continue;
-        if (Node* found = node.hit(matrix.inverted() * local)) return found;
+        const Point inNode = matrix.inverted() * local;
+        if (Node* found = node.hit(inNode)) return found;
+        if (node.isTouchedAround(inNode)) return &node;
     }
     return nullptr;
 }

@@ -68,8 +68,11 @@ public:
     Matrix matrixToStage() const;              // fails off the stage, like the two below
     Point toStage(Point local) const { return matrixToStage() * local; }
     Point fromStage(Point stage) const { return matrixToStage().inverted() * stage; }
-    virtual Node* hit(Point local);                             // the topmost leaf there, or none
-    virtual Rect touchBounds() const { return localBounds(); }  // where a release counts
+    virtual Node* hit(Point local);  // the topmost leaf there, or none
+
+    // A smaller node is touched around its edges too, except where a neighbour with a touch size lies.
+    void setTouchSize(Size least) { _touchSize = least; }
+    Rect touchBounds() const;  // where a release counts
 
     Container* parent() const { return _parent; }
     void leave();  // its parent
@@ -110,10 +113,12 @@ private:
     void changeStage(bool onStage);
     virtual void markOnStage(bool onStage, std::vector<Ref<Node>>& listening);
     Matrix matrixToTop() const;
+    bool isTouchedAround(Point local) const;
     void drawWithLook(Renderer& renderer, const Matrix& matrix, double alpha);
 
     double _x = 0, _y = 0, _pivotX = 0, _pivotY = 0, _scaleX = 1, _scaleY = 1;
     double _rotation = 0, _sine = 0, _cosine = 1, _alpha = 1;
+    Size _touchSize;
     Container* _parent = nullptr;
     Ref<Effect> _effect;
     Blend _blend{};  // normal

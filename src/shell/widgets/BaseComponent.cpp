@@ -14,10 +14,6 @@ namespace {
 constexpr CompatibleButton::Feedback LIKE_THE_OTHERS{
     .scaleWhenDown = 1, .moveWhenDown = 4, .shadeWhenDown = 0.12, .alphaWhenDisabled = 0.5};
 
-Size leastTouch() {  // 44 points
-    return phoneOrTablet(Size{88, 88}, Size{44, 44});
-}
-
 // The label lies on the face, above the lip and the shadow.
 Rect faceOf(const CompatibleButton& button) {
     constexpr double MARGIN = 0.05, TOP = 0.03, HEIGHT = 0.8;  // of its width and height
@@ -26,6 +22,10 @@ Rect faceOf(const CompatibleButton& button) {
 }
 
 }  // namespace
+
+Size leastTouch() {
+    return phoneOrTablet(Size{88, 88}, Size{44, 44});
+}
 
 Ref<Image> CompatibleDisplayFactory::getImage(std::string_view id, std::uint32_t tint) const {
     auto image = make<Image>(_assets.getTexture(id));
@@ -80,6 +80,13 @@ Ref<CompatibleButton> CompatibleDisplayFactory::getScalableButton(const ButtonSt
     if (!font.outline) font.outline = skins.outline;
     button->setText(text, font);
     return button;
+}
+
+Ref<CheckBox> CompatibleDisplayFactory::getCheckBox(std::string_view off, std::string_view on,
+                                                    bool isOn) const {
+    auto box = make<CheckBox>(_assets.getTexture(off), _assets.getTexture(on), isOn);
+    box->setTouchSize(leastTouch());
+    return box;
 }
 
 Tween& animateNumbericText(Text& text, double from, double to, Ms duration) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "runtime/display/Button.hpp"
+#include "runtime/display/CheckBox.hpp"
 #include "runtime/display/Image.hpp"
 #include "runtime/display/Layout.hpp"
 #include "runtime/display/Text.hpp"
@@ -32,6 +33,7 @@
 //   Texts       getTextField(); animateNumbericText() lets one count
 //   Buttons     getButton() of whole pictures, getScalableButton() of any width; setText() and setIcon() on both.
 //               Listen to sigClick
+//   Ticks       getCheckBox(); listen to sigToggled
 //   Taps        onTap() on any other part
 //   Places      centre() in an area, row() side by side
 //   Controls    Toggles.hpp: toggles and tab bars; app/CommonControls.hpp: switches and the brand's common buttons
@@ -68,6 +70,7 @@ public:
                                    std::string_view text = {}) const;
     rt::Ref<CompatibleButton> getButton(const ButtonTextures& textures) const;
     rt::Ref<CompatibleButton> getScalableButton(const ButtonStyle& style, std::string_view text = {}) const;
+    rt::Ref<rt::CheckBox> getCheckBox(std::string_view off, std::string_view on, bool isOn = false) const;
 
 protected:
     const CompatibleAssetsManager& _assets;
@@ -78,9 +81,12 @@ public:
     explicit BaseComponent(const CompatibleAssetsManager& assets) : CompatibleDisplayFactory(assets) {}
 };
 
+rt::Size leastTouch();  // 44 points
+
 // Calls a member function or closure of the owner when the part is tapped, as long as both live.
 template <class T, class F>
 void onTap(rt::Node& part, T* owner, F function) {
+    part.setTouchSize(leastTouch());
     auto tracker = rt::make<rt::PointerTracker>(part);
     tracker->sigReleased.add(owner, std::move(function));
     part.sigTouch.add(&part, [tracker] {});  // holds it

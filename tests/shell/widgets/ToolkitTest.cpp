@@ -1,3 +1,4 @@
+#include "common/contracts/Device.hpp"
 #include "common/utils/Numbers.hpp"
 #include "kit/LogLines.hpp"
 #include "kit/Screen.hpp"
@@ -109,6 +110,23 @@ TEST_F(ToolkitTest, ReportsTapsOnAnyPart) {
     part->close();
     screen.tap({5, 5});
     EXPECT_EQ(taps, 2);
+}
+
+TEST_F(ToolkitTest, FingersNeedNotHitSmallPartsExactly) {
+    setCurrentLayout(DeviceLayout::PHONE);
+    auto part = screen.root().add(build.getImage(CORNER));
+    part->setPosition({100, 100});
+    auto box = screen.root().add(build.getCheckBox(CORNER, SIDE));
+    box->setPosition({150, 100});
+    std::string heard;
+    onTap(*part, &screen.root(), [&] { heard += "part "; });
+    box->sigToggled.add(box.get(), [&](bool isOn) { heard += isOn ? "on " : "off "; });
+    screen.tap({80, 90});
+    screen.tap({152, 110});  // nobody's margin covers a neighbour
+    screen.tap({205, 140});
+    screen.tap({70, 90});
+    EXPECT_EQ(heard, "part on off ");
+    setCurrentLayout({});
 }
 
 // ---- Controls
