@@ -65,7 +65,7 @@ struct ButtonsSkin : AbstractSlotComponentSkin {
     }
 };
 
-constexpr double SMALL = 0.45;  // of the game's own size
+constexpr double SMALL = 0.4;  // of the game's own size
 
 }  // namespace
 
@@ -109,7 +109,7 @@ void Game::showSymbols(Container& card) {
     for (std::size_t i = 0; i < skin->sharp.size(); ++i) {
         const Texture& texture = (i < 8 ? skin->sharp : skin->blurred)[i];
         card.add(placed(_make->getInstanceOfImage(texture),
-                        {4 + 64. * double(i % 4), 3 + 56. * double(i / 4)}))
+                        {6 + 58. * double(i % 4), 3 + 56. * double(i / 4)}))
             ->setScale(SMALL);
     }
 }
@@ -123,8 +123,8 @@ void Game::showWins(Container& card) {
         clip->setScale(SMALL);
         clip->setLoop(true);
         clip->play();
-        x = x < 120 ? x + 64 : 4;
-        if (x == 4) y += 60;
+        x = x < 120 ? x + 76 : 4;
+        if (x == 4) y += 70;
     }
 }
 
@@ -138,18 +138,15 @@ void Game::showLettering(Container& card) {
 }
 
 void Game::showTexts(Container& card) {
-    const std::tuple<const char*, const char*, double> LINES[] = {{"FuturaLT", "GOOD_LUCK", 24},
-                                                                  {"VAGRoundedBT", "WIN", 24},
-                                                                  {"akaPosse", "COIN_SIZES", 24},
-                                                                  {"DryGoods", "CHOOSE_LINES", 24}};
+    constexpr std::pair<const char*, const char*> LINES[] = {{"FuturaLT", SlotsGameCopyKeys::GOOD_LUCK},
+                                                             {"VAGRoundedBT", SlotsGameCopyKeys::WIN},
+                                                             {"akaPosse", SlotsGameCopyKeys::COIN_SIZES},
+                                                             {"DryGoods", SlotsGameCopyKeys::CHOOSE_LINES}};
     double y = 4;
-    for (const auto& [family, key, size] : LINES) {
-        const std::string text =
-            _texts->getCopy("SlotsGameCopyKeys::" + std::string(key), {{"coins", "1,250"}});
-        card.add(
-            placed(_make->getInstanceOfTextField(
-                       {_card.width - 16, 34}, {.family = family, .size = size, .colour = CREAM}, text, true),
-                   {8, y}));
+    for (const auto& [family, key] : LINES) {
+        const TextStyle style{.family = family, .size = 24, .colour = CREAM};
+        const std::string text = _texts->getCopy(key, {{"coins", "1,250"}});
+        card.add(placed(_make->getInstanceOfTextField({_card.width - 16, 34}, style, text, true), {8, y}));
         y += 40;
     }
 }
@@ -169,7 +166,7 @@ void Game::showButtons(Container& card) {
 void Game::showCanvas(Container& card) {
     const auto symbol = _make->getInstanceOfImage(skinOf<SymbolsSkin>("ISymbolsLayer")->sharp.at(0));
     symbol->setScale(SMALL);
-    auto canvas = card.add(placed(_make->getInstanceOfCanvas({250, 130}, false), {6, 12}));
+    auto canvas = card.add(placed(_make->getInstanceOfCanvas({228, 130}, false), {6, 12}));
     canvas->drawBundled([&] {
         canvas->drawTile(*symbol, 4, 2);
         canvas->drawTarget(*symbol, Matrix{.a = 0.7, .d = 0.7, .tx = 75, .ty = 20}, true);

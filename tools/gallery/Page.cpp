@@ -23,7 +23,9 @@ Page::Page(const char* name, Size size, int columns)
     auto background = add(make<Image>(size));
     for (Corner corner : {Corner::topLeft, Corner::topRight}) background->setCorner(corner, 0x7A1F22);
     for (Corner corner : {Corner::bottomLeft, Corner::bottomRight}) background->setCorner(corner, WINE);
-    add(make<Text>(Size{size.width, TOP}, bold(26, GOLD), name));
+    TextStyle title = bold(26, GOLD);
+    title.align = Align::left;
+    add(placed(make<Text>(Size{size.width, TOP}, title, name), {GAP, 0}));
 }
 
 Container& Page::addCard(const char* title) {

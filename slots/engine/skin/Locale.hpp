@@ -22,4 +22,12 @@ private:
     std::map<std::string, std::string> _texts;
 };
 
+struct SlotsGameCopyKeys {  // the texts that the engine shows
+    static constexpr auto GOOD_LUCK = "SlotsGameCopyKeys::GOOD_LUCK";
+    static constexpr auto WIN = "SlotsGameCopyKeys::WIN";  // {coins}
+    static constexpr auto NO_WIN = "SlotsGameCopyKeys::NO_WIN";
+    static constexpr auto CHOOSE_LINES = "SlotsGameCopyKeys::CHOOSE_LINES";
+    static constexpr auto COIN_SIZES = "SlotsGameCopyKeys::COIN_SIZES";
+};
+
 }  // namespace slots
