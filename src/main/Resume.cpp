@@ -3,6 +3,7 @@
 #include "common/logger/Log.hpp"
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LoginNotes.hpp"
+#include "features/account/AccountCommands.hpp"
 #include "features/loading/LoadManager.hpp"
 #include "features/lobby/data/MetaDataProxy.hpp"
 #include "features/login/LoginCommands.hpp"
@@ -141,8 +142,9 @@ class ApplicationActivatedCommand : public rt::Simple<> {
         send(NotesGpu::START_GPU);  // unlocked only now
         send(NotesApplication::CHECK_FOR_LAUNCH_INFO);
         GameState screen = core().proxy<ViewStateProxy>().gameState();
-        if (screen == GameState::STARTUP || screen == GameState::LOGIN) return;
-        if (!core().proxy<AppVersionProxy>().isValid()) return;
+        if (screen == GameState::STARTUP || !core().proxy<AppVersionProxy>().isValid()) return;
+        core().proxy<HollinLoginProxy>().onApplicationActivated();
+        if (screen == GameState::LOGIN) return;
         resume(status);
         countReturn();
     }
@@ -158,9 +160,12 @@ class ApplicationActivatedCommand : public rt::Simple<> {
         status.deactivatedState = DeactivatedState::NONE;
     }
     void refreshSession() const {  // of the same player
-        send(core().proxy<MobileSessionProxy>().isFacebookUser()
-                 ? NotesFacebook::ACTIVATE_WITH_FACEBOOK_SESSION
-                 : NotesGuest::ACTIVATE_WITH_GUEST_SESSION);
+        auto& session = core().proxy<MobileSessionProxy>();
+        if (session.isHollinUser())
+            return send(NotesHollin::ACTIVATE_WITH_HOLLIN_SESSION,
+                        core().proxy<HollinLoginProxy>().credentials());
+        send(session.isFacebookUser() ? NotesFacebook::ACTIVATE_WITH_FACEBOOK_SESSION
+                                      : NotesGuest::ACTIVATE_WITH_GUEST_SESSION);
     }
     void countReturn() const {  // a player who keeps coming back may be asked for a rating
         constexpr int RETURNS = 5;
@@ -200,6 +205,7 @@ class DeactivateCommand : public rt::Macro {
 class ApplicationDeactivatedCommand : public rt::Simple<> {
     void run() override {
         core().proxy<ApplicationStatusProxy>().isActive = false;
+        core().proxy<HollinLoginProxy>().onApplicationDeactivated();
         send(NotesGpu::STOP_GPU);
         GameState screen = core().proxy<ViewStateProxy>().gameState();
         if (screen != GameState::STARTUP && screen != GameState::LOGIN) send(NotesApplication::DEACTIVATE);
@@ -213,6 +219,8 @@ void bindResume(rt::Core& core) {
     core.bind<ActivateMacroCommand>(NotesApplication::ACTIVATE);
     core.bind<ActivateAndSyncAsyncCommand>(NotesApplication::ACTIVATE_AND_SYNC);
     core.bind<ActivateWithSessionRefreshCommand<GuestLoginCommand>>(NotesGuest::ACTIVATE_WITH_GUEST_SESSION);
+    core.bind<ActivateWithSessionRefreshCommand<HollinPlatformLoginCommand>>(
+        NotesHollin::ACTIVATE_WITH_HOLLIN_SESSION);
     core.bind<CheckImmersiveModeStatusCommand>(NotesApplication::CHECK_IMMERSIVE_MODE_STATUS);
     core.bind<ApplicationDeactivatedCommand>(NotesApplication::APPLICATION_DEACTIVATED);
     core.bind<DeactivateCommand>(NotesApplication::DEACTIVATE);

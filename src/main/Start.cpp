@@ -2,6 +2,8 @@
 
 #include "common/logger/Log.hpp"
 #include "common/notes/ApplicationNotes.hpp"
+#include "features/account/AccountProxy.hpp"
+#include "features/account/Register.hpp"
 #include "features/loading/SlotLoads.hpp"
 #include "features/lobby/data/LobbyItems.hpp"
 #include "features/lobby/data/LobbyPictures.hpp"
@@ -77,6 +79,7 @@ void addProxies(rt::Core& core, const Ref<IQ9MobileConnection>& connection) {
     core.add(make<StartUpProcedureProxy>());
     core.add(make<PushNotificationsProxy>());
     core.add(make<MobileCachedDataProxy>());
+    core.add(make<HollinLoginProxy>());
     core.add(make<AMFServiceProxy>(connection));
     core.add(make<mvcplugins::PlatformProxy>(connection));
     core.add(make<MobileSessionProxy>(connection));
@@ -115,9 +118,9 @@ void startApp(const rt::Value& settings) {
     initLogger(console::core(), settings);
     Ref<IQ9MobileConnection> connection = console::start(settings);
     rt::Core& core = lobby();
-    for (auto bind :
-         {registerNative, registerApp, registerOverlay, registerGrowl, registerProfile, registerLobby,
-          registerSlot, registerLogin, registerSounds, registerTracking, registerBootstrap, registerShell})
+    for (auto bind : {registerNative, registerApp, registerOverlay, registerGrowl, registerProfile,
+                      registerLobby, registerSlot, registerLogin, registerAccount, registerSounds,
+                      registerTracking, registerBootstrap, registerShell})
         bind(core);
     addProxies(core, connection);
     core.send(NotesApplication::START_UP);

@@ -5,6 +5,7 @@
 #include "common/utils/Text.hpp"
 #include "runtime/amf/Amf3.hpp"
 #include "runtime/file/Encoding.hpp"
+#include "services/platform/AccountService.hpp"
 
 namespace kelo {
 
@@ -32,9 +33,10 @@ bool HollinLoginCredentials::hasValidAccessToken() const {
     return isGiven(accessToken) && accessTokenExpiry.ms - DateUtils::now().ms > EXPIRY_OFFSET;
 }
 
-Date HollinLoginCredentials::expiryDateFromResponse(double lifetime) {
-    const Date now = DateUtils::now();
-    return std::isnan(lifetime) ? now : Date{now.ms + lifetime * DateUtils::MILLISECONDS_IN_A_SECOND};
+rt::Ref<HollinLoginCredentials> HollinLoginCredentials::signedIn(const HollinLoginOutcome& outcome) const {
+    const Date expiry{DateUtils::now().ms +
+                      outcome.tokenExpirationDate * DateUtils::MILLISECONDS_IN_A_SECOND};
+    return rt::make<HollinLoginCredentials>(email, password, outcome.jws, outcome.accessToken, expiry);
 }
 
 Secret HollinLoginCredentials::serialise() const {

@@ -6,6 +6,8 @@
 
 namespace kelo {
 
+class HollinLoginOutcome;
+
 // How a player signs in with an e-mail address. It never changes; a new one takes its place.
 class HollinLoginCredentials final : public rt::Object {
 public:
@@ -16,7 +18,7 @@ public:
     static rt::Ref<HollinLoginCredentials> deserialise(const rt::Secret& stored);  // empty when unreadable
     rt::Secret serialise() const;
 
-    static rt::Date expiryDateFromResponse(double lifetime);  // in seconds; no number: it has ended
+    rt::Ref<HollinLoginCredentials> signedIn(const HollinLoginOutcome& outcome) const;  // with its tokens
 
     bool canLogin() const;
     bool hasValidAccessToken() const;

@@ -20,6 +20,7 @@
 #include "shell/app/DeviceProxy.hpp"
 #include "shell/app/GpuProxy.hpp"
 #include "shell/app/LaunchInfo.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
 #include "shell/sound/Sounds.hpp"
 
 namespace kelo {
@@ -138,11 +139,15 @@ void GetGameSessionCommand::answered(Q9GameEvent& event) {
     complete();
 }
 
-namespace {
+void GetGameSessionCompleteCommand::run() {
+    send(NotesApplication::BOOTSTRAP_APPLICATION);
+}
 
-class GetGameSessionCompleteCommand : public rt::Simple<> {
-    void run() override { send(NotesApplication::BOOTSTRAP_APPLICATION); }
-};
+void ShowLoginScreenCommand::run() {
+    send(NotesViewState::GO_TO_LOGIN_SCREEN);
+}
+
+namespace {
 
 class GuestLoginMacroCommand : public rt::AsyncMacro {
     void init() override { steps<GuestLoginCommand, GetGameSessionCommand, GetGameSessionCompleteCommand>(); }
@@ -190,6 +195,11 @@ class ResetSessionCommand : public rt::Simple<> {
     }
 };
 
+// The player who has left must not be seen in what comes up later. What is shown may hold the button that signs out.
+class RemoveWaitingOverlaysCommand : public rt::Simple<> {
+    void run() override { core().proxy<OverlayProxy>().removeAllButTheCurrentOverlay(); }
+};
+
 class ResetPlatformProxyCommand : public rt::Simple<> {
     void run() override { core().proxy<mvcplugins::PlatformProxy>().reset(); }
 };
@@ -199,10 +209,6 @@ class EndBootstrapCommand : public rt::Simple<> {
         core().proxy<ApplicationStatusProxy>().setBootstrapState(BootstrapState::NOT_BOOTSTRAPPING);
         send(NotesApplication::STOP_APP_VERSION_POLLING);
     }
-};
-
-class ShowLoginScreenCommand : public rt::Simple<> {
-    void run() override { send(NotesViewState::GO_TO_LOGIN_SCREEN); }
 };
 
 class GuestLogoutMacroCommand : public rt::Macro {
@@ -249,8 +255,9 @@ class SignalStrengthChangedCommand : public rt::Simple<SignalStrength> {
 }  // namespace
 
 void ResetStateOnLogoutMacroCommand::init() {
-    steps<EndBootstrapCommand, ResetStoredPlatformTypeCommand, ResetSessionCommand, ResetLevelProgressCommand,
-          ResetPlatformProxyCommand, StopMetaDataTimeoutCommand, StopAllSoundsCommand>();
+    steps<EndBootstrapCommand, RemoveWaitingOverlaysCommand, ResetStoredPlatformTypeCommand,
+          ResetSessionCommand, ResetLevelProgressCommand, ResetPlatformProxyCommand,
+          StopMetaDataTimeoutCommand, StopAllSoundsCommand>();
 }
 
 const PlatformNotes& PlatformNotes::of(const MobileSessionProxy& session) {
@@ -272,7 +279,7 @@ void bindLogin(rt::Core& core) {
     provideFacebookServices(core);
     core.bind<FacebookLogoutMacroCommand>(NotesFacebook::FACEBOOK_LOGOUT);
     core.bind<TellThatLoginIsUnavailableCommand>(NotesFacebook::FACEBOOK_LOGIN);
-    core.bind<TellThatLoginIsUnavailableCommand>(NotesHollin::HOLLIN_AUTHENTICATE);
+    core.bind<TellThatLoginIsUnavailableCommand>(NotesShowSlotsOverlay::SHOW_HOLLIN_LOGIN_OVERLAY);
     core.bind<ResetSessionCommand>(NotesApplication::RESET_SESSION);
     core.bind<RefreshSessionCommand>(NotesAMFService::SESSION_REFRESHED);
     core.bind<SignalStrengthChangedCommand>(NotesToolsExt::SIGNAL_STRENGTH_CHANGED);

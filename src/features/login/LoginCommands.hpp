@@ -17,7 +17,7 @@ Ref<NonFatalErrorVO> loginRefusal(const char* title, const char* message);
 class AbstractLoginCommand : public rt::Async<rt::Notification> {
 protected:
     virtual void login(const rt::Notification& request) = 0;  // leads to initialisePlatform(), or to giveUp()
-    virtual void platformReady() = 0;
+    virtual void platformReady() {}
     void populateBasePlatformDetails(BaseMobilePlatformDetails& details) const;
     void initialisePlatform(const Ref<BaseMobilePlatformDetails>& details);
     void onLoginComplete(LoginPlatformType platform);  // remembers it for the next start
@@ -40,6 +40,14 @@ class GuestLoginCommand : public AbstractLoginCommand {
 class GetGameSessionCommand : public rt::Async<> {
     void run() override;
     void answered(Q9GameEvent& event);
+};
+
+class GetGameSessionCompleteCommand : public rt::Simple<> {
+    void run() override;
+};
+
+class ShowLoginScreenCommand : public rt::Simple<> {
+    void run() override;
 };
 
 // Forgets everything that belongs to the player. A body of true forgets the way of signing in as well.

@@ -8,6 +8,7 @@
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "common/notes/SocialNotes.hpp"
+#include "features/account/AccountProxy.hpp"
 #include "features/login/LoginCommands.hpp"
 #include "runtime/display/Text.hpp"
 #include "runtime/display/Tween.hpp"
@@ -180,6 +181,7 @@ LoginScreenMediator::LoginScreenMediator(CompatibleAssetsManager& assets)
     on(NotesViewState::SET_LOGIN_SCREEN_LOADING, &LoginScreenMediator::showLoading);
     on(NotesApplication::BOOTSTRAP_APPLICATION, &LoginScreenMediator::sessionIsOpen);
     on(NotesFacebook::FACEBOOK_LOGIN_COMPLETE, &LoginScreenMediator::facebookUserIsLoggedIn);
+    on(NotesHollin::HOLLIN_LOGIN_COMPLETE, &LoginScreenMediator::accountIsLoggedIn);
 }
 
 void LoginScreenMediator::onRegister() {
@@ -226,6 +228,10 @@ void LoginScreenMediator::sessionIsOpen() {
 void LoginScreenMediator::facebookUserIsLoggedIn() {
     auto user = core().proxy<mvcplugins::PlatformProxy>().currentUser();
     _view.isLoggedIn(LoginPlatformType::FACEBOOK, "Welcome " + user->firstName, user->picSquare);
+}
+
+void LoginScreenMediator::accountIsLoggedIn() {
+    _view.isLoggedIn(LoginPlatformType::HOLLIN, core().proxy<HollinLoginProxy>().credentials()->email);
 }
 
 // ---- The way to it

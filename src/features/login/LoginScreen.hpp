@@ -51,6 +51,7 @@ private:
     void showLoading();
     void sessionIsOpen();
     void facebookUserIsLoggedIn();
+    void accountIsLoggedIn();
 
     LoginScreen& _view;
 };

@@ -1,6 +1,7 @@
 #include "services/platform/PlatformAPI.hpp"
 
 #include "common/utils/Checks.hpp"
+#include "services/platform/AccountAPI.hpp"
 #include "services/platform/FacebookMobileAPI.hpp"
 
 namespace kelo {
@@ -24,6 +25,7 @@ Ref<IPlatformAPI> PlatformFactory::create(const Ref<BaseMobilePlatformDetails>& 
     if (auto guest = details.as<GuestMobilePlatformDetails>()) return rt::make<GuestMobileAPI>(guest);
     if (auto facebook = details.as<FacebookMobilePlatformDetails>())
         return rt::make<FacebookMobileAPI>(facebook);
+    if (auto account = details.as<HollinMobilePlatformDetails>()) return rt::make<HollinMobileAPI>(account);
     rt::fail(0, "The supplied IQ9PlatformDetails instance type is not supported");
 }
 

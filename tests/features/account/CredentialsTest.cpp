@@ -34,8 +34,6 @@ TEST(Credentials, TellWhetherAPlayerCanSignIn) {
         EXPECT_EQ(make<HollinLoginCredentials>(email, password, jws, token, in(tokenLasts))->canLogin(),
                   canLogin)
             << email << " " << tokenLasts;
-    EXPECT_EQ(HollinLoginCredentials::expiryDateFromResponse(90).ms, in(90'000).ms);
-    EXPECT_EQ(HollinLoginCredentials::expiryDateFromResponse(NAN).ms, in(0).ms);
 }
 
 TEST(Credentials, AreTheSameAfterStoring) {

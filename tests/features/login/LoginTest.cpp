@@ -18,6 +18,7 @@
 #include "shell/app/DeviceProxy.hpp"
 #include "shell/app/GpuProxy.hpp"
 #include "shell/app/LaunchInfo.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
 
 using namespace kelo;
 using rt::make;
@@ -56,6 +57,7 @@ struct LoginTest : testing::Test {
         core.add(make<MetaDataProxy>());
         core.add(make<LevelProgressProxy>());
         core.add(make<LaunchInfoProxy>());
+        core.add(make<OverlayProxy>());
         core.proxy<DeviceProxy>().paymentPlatform = Q9PaymentPlatform::GOOGLE_PLAY;
         witness->hear(NotesViewState::SET_LOGIN_SCREEN_LOADING, "loading")
             .hear(NotesViewState::GO_TO_LOGIN_SCREEN, "login-screen")

@@ -1,0 +1,47 @@
+#include "features/account/AccountProxy.hpp"
+
+#include "common/notes/LoginNotes.hpp"
+#include "features/account/AccountCommands.hpp"
+#include "shell/app/ApplicationStatus.hpp"
+#include "shell/app/CachedData.hpp"
+
+namespace kelo {
+
+void HollinLoginProxy::onRegister() {
+    _credentials =
+        HollinLoginCredentials::deserialise(core().proxy<MobileCachedDataProxy>().retrieveCredentials());
+    core().proxy<ApplicationStatusProxy>().sigLoginBegins.add(this, &HollinLoginProxy::stopPolling);
+}
+
+void HollinLoginProxy::updateCredentials(Ref<HollinLoginCredentials> credentials, bool isSaved) {
+    _credentials = std::move(credentials);
+    if (!isSaved) return;
+    auto& data = core().proxy<MobileCachedDataProxy>();
+    const bool isWhole = data.retrieve(CachedSetting::HOLLIN_SAVE_CREDENTIALS) != "false";
+    auto saved = isWhole ? _credentials : rt::make<HollinLoginCredentials>(_credentials->email);
+    data.storeCredentials(saved->serialise());
+}
+
+void HollinLoginProxy::startPollingEmailVerificationStatus() {
+    constexpr rt::Ms INTERVAL{2500};
+    stopPolling();
+    _poll = core().service<HollinEmailVerificationStatusService>();
+    _poll->sigComplete.add(this, &HollinLoginProxy::pollingEnded);
+    _poll->startPolling(_credentials->email, _credentials->password, INTERVAL);
+}
+
+void HollinLoginProxy::stopPolling() {
+    if (auto poll = std::exchange(_poll, nullptr)) poll->close();
+}
+
+void HollinLoginProxy::pausePolling(bool isPaused) {
+    if (_poll) _poll->setPaused(isPaused);
+}
+
+void HollinLoginProxy::pollingEnded(const Ref<HollinLoginOutcome>& outcome) {
+    _poll = nullptr;
+    if (!outcome->success()) return tellWhySignInFailed(core(), outcome);
+    send(NotesHollin::HOLLIN_PLATFORM_LOGIN, _credentials->signedIn(*outcome));
+}
+
+}  // namespace kelo

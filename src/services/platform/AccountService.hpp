@@ -1,0 +1,93 @@
+#pragma once
+#include <deque>
+
+#include "common/contracts/Q9Error.hpp"
+#include "runtime/core/Core.hpp"
+#include "runtime/loop/Loop.hpp"
+#include "runtime/net/Http.hpp"
+#include "runtime/object/Secret.hpp"
+
+// The server that keeps the operator's own accounts, of an e-mail address and a password.
+
+namespace kelo {
+
+using rt::Secret;
+
+class HollinLoginOutcome final : public rt::Object {
+public:
+    enum ErrorCode : unsigned {
+        ERROR_CODE_UNKNOWN = 72500,
+        ERROR_CODE_EMAIL = 72510,
+        ERROR_CODE_EMAIL_NOT_FOUND,
+        ERROR_CODE_EMAIL_ALREADY_REGISTERED,
+        ERROR_CODE_EMAIL_INVALID,
+        ERROR_CODE_EMAIL_NOT_VERIFIED,
+        ERROR_CODE_PASSWORD = 72520,
+        ERROR_CODE_PASSWORD_INVALID,
+        ERROR_CODE_PASSWORD_MISMATCH,
+        ERROR_CODE_ACCESS_TOKEN = 72530,
+        ERROR_CODE_IO = 72540  // the server could not be asked
+    };
+
+    explicit HollinLoginOutcome(const rt::Value& reply);  // whatever the server said
+    explicit HollinLoginOutcome(ErrorCode code, const std::string& text);
+
+    bool success() const { return !error; }
+    unsigned code() const { return error ? error->code() : 0; }
+
+    const rt::Ref<Q9Error> error;
+    // Of a sign-in
+    const Secret accessToken, jws;
+    const double tokenExpirationDate;  // seconds that the access token lasts; no number without one
+    const rt::Value user;
+};
+
+// Calls go out one after the other, and each has one outcome.
+class HollinLoginService : public rt::Service {
+public:
+    explicit HollinLoginService(std::string serverRootUrl = {}) : _serverRootUrl(std::move(serverRootUrl)) {}
+
+    void loginOrVerify(const rt::String& email, const Secret& password, const Secret& accessToken);
+    void login(const rt::String& email, const Secret& password);
+    void verify(const rt::String& email, const Secret& accessToken);
+    void registerAccount(const rt::String& email, const Secret& password, const Secret& passwordConfirmation,
+                         bool subscribe, const rt::String& gameId);
+    void reset(const rt::String& email, const rt::String& gameId);
+
+    rt::Signal<rt::Ref<HollinLoginOutcome>> sigComplete;
+
+protected:
+    virtual std::string serverRootUrl() const { return _serverRootUrl; }
+
+private:
+    void call(const char* path, const rt::Value& asked);
+    void sendNext();
+    void finish(const rt::Ref<HollinLoginOutcome>& outcome);
+
+    const std::string _serverRootUrl;
+    std::deque<rt::http::Request> _waiting;
+    bool _isBusy = false;
+};
+
+// Signs in again and again until the player has followed the link in the mail, or something else is wrong.
+class HollinEmailVerificationStatusService final : public rt::Service {
+public:
+    void startPolling(rt::String email, Secret password, rt::Ms interval);
+    void setPaused(bool isPaused);
+
+    rt::Signal<rt::Ref<HollinLoginOutcome>> sigComplete;
+
+private:
+    void awaitNext();
+    void ask();
+    void answered(const rt::Ref<HollinLoginOutcome>& outcome);
+
+    rt::Ref<HollinLoginService> _service;
+    rt::String _email;
+    Secret _password;
+    rt::Ms _interval;
+    rt::Id _wait = 0;
+    bool _isPaused = false, _isAsking = false;
+};
+
+}  // namespace kelo
