@@ -155,4 +155,21 @@ void IOSAssetsPack::fill(Skin& skin, std::string_view component) const {
                         " is not valid, some properties in it might be null or has an invalid value.");
 }
 
+void Skin::require(std::initializer_list<std::string_view> names) const {
+    auto isMissing = [](const auto* place) {
+        using T = std::remove_cvref_t<decltype(*place)>;
+        if constexpr (std::is_same_v<T, rt::Texture>)
+            return !*place;
+        else if constexpr (std::is_same_v<T, ButtonSkin>)
+            return !(*place)[rt::Button::up];
+        else
+            return place->empty();
+    };
+    for (const Property& property : _properties)
+        if (std::find(names.begin(), names.end(), property.name) != names.end() &&
+            std::visit(isMissing, property.place))
+            rt::fail(0, "Skin " + rt::readableName(typeid(*this).name()) + " has no " +
+                            std::string(property.name));
+}
+
 }  // namespace slots

@@ -37,6 +37,9 @@ public:
     const std::vector<Property>& properties() const { return _properties; }
     virtual bool isValidSkin() const { return true; }  // it has what its component can't do without
 
+    // For parts that only some components need: fails and says which one is missing.
+    void require(std::initializer_list<std::string_view> names) const;
+
 protected:
     void name(std::initializer_list<Property> properties) {
         _properties.insert(_properties.end(), properties);

@@ -1,0 +1,133 @@
+#pragma once
+#include "slots/engine/skin/Component.hpp"
+#include "slots/engine/SpinResult.hpp"
+
+// Where the player sets his bet and spins: the lowest part of a game. In free spins it shows other buttons, and how many
+// spins are left. A game registers the bar of its layout, or one of its own that derives from it, and adds the mediator
+// before all others:
+//
+//     parts.registerComponent<ControlBar, PhoneControlBar, MyControlBarSkin>();
+//     core.add(rt::make<ControlBarMediator>(controlBar).as<rt::Mediator>());
+
+namespace slots {
+
+struct ControlBarSkin : AbstractSlotComponentSkin {
+    rt::Texture TextureBackground, TextureWagerSizebackground, TextureFreeSpinCounterBg;
+    Textures TextureDynamicTextfieldsBackground;  // of the lines of text, from the left
+    // Without a picture there is no such button.
+    ButtonSkin ButtonSkinSpinButton{}, ButtonSkinBetMaxButton{}, ButtonSkinBetMinButton{},
+        ButtonSkinPaytableButton{}, ButtonSkinPlusCoinsButton{}, ButtonSkinMinusCoinsButton{},
+        ButtonSkinAutoSpinButton{}, ButtonSkinStopAutoSpinButton{}, ButtonSkinFreeSpinButton{},
+        ButtonSkinAutoFreeSpinButton{};
+
+    rt::TextStyle textStyle;
+    double fontSizeForCoinSelection = 0, fontSizeForFreeSpinCounter = 0;
+    bool isAllPays = false;  // there are no lines to bet on
+
+    ControlBarSkin();
+    bool isValidSkin() const override { return TextureBackground && TextureFreeSpinCounterBg; }
+};
+
+class ControlBar : public AbstractSlotComponent {
+public:
+    static constexpr std::string_view NAME = "IControlBar";
+    enum State { NORMAL_STATE, FREESPIN_STATE };
+
+    using AbstractSlotComponent::AbstractSlotComponent;
+    void init() override;
+    rt::Rect localBounds() const override { return _background->bounds(); }
+
+    rt::Signal<> sigOnSpin, sigOnBetOne, sigOnBetMax, sigOnPaytableClicked;
+    rt::Signal<double> sigOnCoinsMinus, sigOnCoinsPlus;  // the next coin size
+    rt::Signal<> sigOnFreeSpinPressed, sigOnAutoFreeSpinPressed;
+
+    void setState(State state);  // slides out, and in again with other buttons
+    void setFreeSpinValue(int spins) { _freeSpinCounter->setText(std::to_string(spins)); }
+
+    virtual void setCoinSizes(const std::vector<double>& sizes, double current);
+    virtual void updateNumberBetLines(int lines);
+
+    void setButtonsEnable(bool isEnabled);
+    void enableButtonExceptions();  // a spin alone, which then skips what is shown
+    void setFreeSpinButtonsEnabled(bool isFreeSpinEnabled, bool isAutoFreeSpinEnabled);
+    void toggleAutoFreeSpinButtons(bool isAuto);  // one starts, the other ends automatic spins
+
+    void updateTextsOnSpin();
+    void resetTexts();
+    virtual void updateStateWithResult(bool isWin, double amount, bool isFreeSpin = false);
+    void showWinSummary(const WinVO& win, double multiplier);  // of the whole spin
+    void clearTextOnWinAnimation() { showStatus(""); }
+
+protected:
+    const ControlBarSkin& skin() const { return componentSkin<ControlBarSkin>(); }
+    virtual std::string wagerText() const = 0;
+    virtual std::string startText() const { return getCopy(SlotsGameCopyKeys::CHOOSE_LINES); }
+    virtual std::string winSummary(const WinVO& win, double multiplier) const;
+
+    void applyState();
+    std::string winText(double amount) const;
+    Ref<rt::Text> addText(rt::Size box, double fontSize = 0);  // 0: as all others
+
+    std::vector<double> _coinSizes;
+    double _currentCoinSize = 0;
+    int _currentBetLines = 1;
+
+    Ref<rt::Container> _panel;  // holds everything, and slides
+    Ref<rt::Image> _background, _wagerSizebackground, _freeSpinCounterBg;
+    std::vector<Ref<rt::Image>> _textBackgrounds;
+    Ref<rt::Button> _spinButton, _betMaxButton, _betOneButton, _paytableButton, _coinsPlusButton,
+        _coinsMinusButton, _autoSpinStopButton, _freeSpinsButton, _autoFreeSpinsButton;
+    Ref<rt::Text> _totalWager, _winAmount, _coinSize, _freeSpinCounter;
+    Ref<rt::Text> _status;  // where there is room for it
+
+    std::vector<Ref<rt::Node>> _normalParts, _freeSpinParts;  // each seen in its state alone
+
+private:
+    void addButtons();
+    Ref<rt::Image> addImage(const rt::Texture& texture);
+    Ref<rt::Button> addButton(const char* name, const ButtonSkin& look);
+    Ref<rt::Button> addButton(const char* name, const ButtonSkin& look, rt::Signal<>& pressed);
+    Ref<rt::Button> addCoinButton(const char* name, const ButtonSkin& look, int step,
+                                  rt::Signal<double>& pressed);
+    double changeCoinSize(int step) const;
+    void limitCoinButtons();
+    void slideOut();
+    void showStatus(const std::string& text);
+    void slideStatus();
+
+    std::vector<Ref<rt::Button>> _buttons;
+    State _state = NORMAL_STATE;
+    std::string _statusCopy;
+    bool _isEnabled = true, _isAuto = false;
+};
+
+// Two rows: lines of text above the buttons.
+class TabletControlBar : public ControlBar {
+public:
+    using ControlBar::ControlBar;
+    void init() override;
+
+protected:
+    virtual void layout();
+    std::string wagerText() const override;
+
+    Ref<rt::Container> _statusWindow;  // through which the status line is seen
+    Ref<rt::Text> _coinSizeTitle;
+};
+
+// Large buttons, which bear the values.
+class PhoneControlBar : public ControlBar {
+public:
+    using ControlBar::ControlBar;
+    void init() override;
+    void updateNumberBetLines(int lines) override;
+    void updateStateWithResult(bool isWin, double amount, bool isFreeSpin) override;
+
+private:
+    void layout();
+    std::string wagerText() const override;  // the highest bet
+
+    Ref<rt::Text> _lines;
+};
+
+}  // namespace slots

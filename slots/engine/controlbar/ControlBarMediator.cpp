@@ -1,0 +1,148 @@
+#include "slots/engine/controlbar/ControlBarMediator.hpp"
+
+namespace slots {
+
+ControlBarMediator::ControlBarMediator(Ref<ControlBar> view)
+    : Mediator(ComponentTypes::CONTROL_BAR), _view(std::move(view)) {
+    using Self = ControlBarMediator;
+    on(NotesGameDataUpdate::NUMBER_LINE_CHANGED, &Self::handleNumberLinesChanged);
+    on(NotesGameDataUpdate::COIN_SIZE_CHANGED, &Self::handleCoinSizeChanged);
+    on(NotesGameDataUpdate::AVAILIABLE_COIN_SIZES_CHANGED, &Self::handleCoinSizeChanged);
+    on(NotesGameDataUpdate::NUMBER_FREE_SPIN_CHANGED, &Self::handleFreeSpinsChanged);
+    on(NotesComponent::FINAL_REEL_SPIN_COMPLETE, &Self::handleSpinComplete);
+    on(NotesComponent::NEXT_WIN_ANIMATION, &Self::handleWinAnimationStart);
+    on(NotesComponent::SHOW_BET_LINES, &Self::resetTexts);
+    on(NotesApplication::SLOT_GAME_STATE_CHANGED, &Self::onGameStateChanged);
+    on(NotesApplication::SLOT_GAME_MODE_CHANGED, &Self::onGameModeChanged);
+    _view->setButtonsEnable(false);
+}
+
+void ControlBarMediator::onRegister() {
+    using Self = ControlBarMediator;
+    _view->sigOnSpin.add(this, &Self::onSpin);
+    _view->sigOnBetMax.add(this, &Self::onBetMax);
+    _view->sigOnBetOne.add(this, &Self::onBetOne);
+    _view->sigOnCoinsPlus.add(this, &Self::onCoinsPlus);
+    _view->sigOnCoinsMinus.add(this, &Self::onCoinsMinus);
+    _view->sigOnPaytableClicked.add(this, &Self::onPaytableClicked);
+    _view->sigOnFreeSpinPressed.add(this, &Self::freeSpinPressHandler);
+    _view->sigOnAutoFreeSpinPressed.add(this, &Self::autoFreeSpinPressHandler);
+}
+
+// ---- The player
+
+// While a bonus win is shown, or the end of a round, a press only skips what is shown. True: it was a press for a spin.
+bool ControlBarMediator::press(const rt::Note<>& note) {
+    const bool isRoundOver = states().isFreeSpins() && !data().isSpinFree();
+    if (states().isShiftingReels)
+        send(NotesComponent::SHIFT_REELS);
+    else if (states().showingBonusWin || isRoundOver)
+        send(NotesComponent::SKIP_WIN_ANIMATIONS);
+    else
+        return send(note), true;
+    return false;
+}
+
+void ControlBarMediator::onBetMax() {
+    if (press(NotesComponent::BET_MAX_CLICKED)) send(NotesSound::PLAY_BETMAX_SOUND);
+}
+
+void ControlBarMediator::onBetOne() {
+    send(NotesComponent::BET_ONE_CLICKED);
+    send(NotesSound::PLAY_BETONE_SOUND);
+    send(NotesSound::PLAY_BETLINES_PLUS_SOUND);
+}
+
+// The sound depends on the new size.
+void ControlBarMediator::onCoinsPlus(double coinSize) {
+    data().setCoinSize(coinSize);
+    send(NotesComponent::COIN_PLUS_BUTTON_CLICKED);
+    send(NotesSound::PLAY_BET_COINS_PLUS_SOUND);
+}
+
+void ControlBarMediator::onCoinsMinus(double coinSize) {
+    data().setCoinSize(coinSize);
+    send(NotesComponent::COIN_MINUS_BUTTON_CLICKED);
+    send(NotesSound::PLAY_BET_COINS_MINUS_SOUND);
+}
+
+void ControlBarMediator::onPaytableClicked() {
+    send(NotesComponent::PAYTABLE_BUTTON_CLICKED);
+    send(NotesSound::PLAY_OPEN_PAYTABLE_SOUND);
+}
+
+// A free spin may follow while the bonus win that has added some is still shown.
+void ControlBarMediator::pressFreeSpin(const rt::Note<>& note) {
+    if (states().isShiftingReels)
+        send(NotesComponent::SHIFT_REELS);
+    else
+        send(data().isSpinFree() ? note : NotesComponent::SKIP_WIN_ANIMATIONS);
+}
+
+void ControlBarMediator::freeSpinPressHandler() {
+    if (!canToggleAutoSpin()) states().isAutoSpin = false;
+    pressFreeSpin(NotesComponent::FREE_SPIN_PRESSED);
+}
+
+// A spin that runs, or whose wins are shown, starts the next one by itself.
+void ControlBarMediator::autoFreeSpinPressHandler() {
+    states().isAutoSpin = !canToggleAutoSpin() || !states().isAutoSpin;
+    _view->toggleAutoFreeSpinButtons(canToggleAutoSpin() && states().isAutoSpin);
+    const bool goesOn = states().isSpinning() ||
+                        (states().isReadyToSpin() && states().currentState() != SlotGameState::STANDING_BY);
+    if (!canToggleAutoSpin() || (states().isAutoSpin && !goesOn))
+        pressFreeSpin(NotesComponent::FREE_AUTO_SPIN_PRESSED);
+}
+
+// ---- The game
+
+void ControlBarMediator::setButtons() {
+    const bool isReady = states().isReadyToSpin(), isFree = states().isFreeSpins();
+    if (states().showingBonusWin && states().currentState() == SlotGameState::PLAYING_SYMBOL_ANIMATIONS)
+        _view->enableButtonExceptions();
+    else
+        _view->setButtonsEnable(isReady && !states().showingBonusWin &&
+                                states().currentMode() == SlotGameMode::NORMAL_SPINS);
+    _view->setFreeSpinButtonsEnabled(isFree && isReady, isFree && (isReady || canToggleAutoSpin()));
+}
+
+void ControlBarMediator::onGameStateChanged(SlotGameState state) {
+    if (state == SlotGameState::PLAYING_LOOP_REEL_ANIMATIONS) _view->updateTextsOnSpin();
+    if (state == SlotGameState::STANDING_BY && states().previousState() == SlotGameState::INITIALIZING)
+        _view->resetTexts();
+    setButtons();
+}
+
+void ControlBarMediator::onGameModeChanged(SlotGameMode mode) {
+    if (mode == SlotGameMode::FREE_SPINS || mode == SlotGameMode::FEATURE_SELECTING)
+        _view->clearTextOnWinAnimation();
+    if (mode == SlotGameMode::FREE_SPINS) {
+        _view->setState(ControlBar::FREESPIN_STATE);
+        _view->setFreeSpinValue(data().freeSpinRemaining());
+    }
+    if (mode == SlotGameMode::NORMAL_SPINS) {
+        _view->setState(ControlBar::NORMAL_STATE);
+        _view->resetTexts();
+    }
+    if (canToggleAutoSpin() && states().previousMode() == SlotGameMode::FREE_SPINS) {
+        states().isAutoSpin = false;
+        _view->toggleAutoFreeSpinButtons(false);
+    }
+    setButtons();
+}
+
+// Those that this very spin has won are added when the player has seen the win.
+void ControlBarMediator::handleFreeSpinsChanged() {
+    _view->setFreeSpinValue(data().freeSpinRemaining() - data().freespinsGained());
+}
+
+void ControlBarMediator::handleWinAnimationStart() {
+    _view->showWinSummary(*data().winVoIterator().current(), data().lastSpinResult()->freeSpins.multiplier);
+}
+
+void ControlBarMediator::handleSpinComplete() {
+    const SpinResponseVO& spin = *data().lastSpinResult();
+    _view->updateStateWithResult(spin.isWinningSpin(), spin.grossWin, states().isFreeSpins());
+}
+
+}  // namespace slots

@@ -1,0 +1,47 @@
+#pragma once
+#include "runtime/core/Core.hpp"
+#include "slots/engine/controlbar/ControlBar.hpp"
+#include "slots/engine/Notes.hpp"
+#include "slots/engine/SlotDataProxy.hpp"
+#include "slots/engine/SlotStatesProxy.hpp"
+
+namespace slots {
+
+// The player's road into a spin: says what he has pressed, and lets him press only what the game is ready for.
+class ControlBarMediator : public rt::Mediator {
+public:
+    explicit ControlBarMediator(Ref<ControlBar> view);
+
+protected:
+    void onRegister() override;
+    virtual void setButtons();
+
+    SlotDataProxy& data() const { return core().proxy<SlotDataProxy>(); }
+    SlotStatesProxy& states() const { return core().proxy<SlotStatesProxy>(); }
+    const Ref<ControlBar> _view;
+
+private:
+    void onSpin() { press(NotesComponent::SPIN_CLICKED); }
+    void onBetMax();
+    void onBetOne();
+    void onCoinsPlus(double coinSize);
+    void onCoinsMinus(double coinSize);
+    void onPaytableClicked();
+    void freeSpinPressHandler();
+    void autoFreeSpinPressHandler();
+    bool press(const rt::Note<>& note);
+    void pressFreeSpin(const rt::Note<>& note);
+
+    void handleNumberLinesChanged() { _view->updateNumberBetLines(data().betLines()); }
+    void handleCoinSizeChanged() { _view->setCoinSizes(data().availableCoinsizes(), data().coinSize()); }
+    void handleFreeSpinsChanged();
+    void handleWinAnimationStart();
+    void handleSpinComplete();
+    void resetTexts() { _view->resetTexts(); }
+    void onGameStateChanged(SlotGameState state);
+    void onGameModeChanged(SlotGameMode mode);
+
+    bool canToggleAutoSpin() const { return core().proxy<SlotContextProxy>().slotContext->canToggleAutoSpin; }
+};
+
+}  // namespace slots

@@ -1,0 +1,98 @@
+#pragma once
+#include "common/utils/Numbers.hpp"
+#include "kit/Screen.hpp"
+#include "kit/Skin.hpp"
+#include "runtime/display/Fonts.hpp"
+#include "runtime/file/Archive.hpp"
+#include "server/CanyonRush.hpp"
+#include "slots/engine/Commands.hpp"
+#include "slots/engine/Notes.hpp"
+#include "slots/engine/skin/Component.hpp"
+#include "slots/engine/SlotDataProxy.hpp"
+#include "slots/engine/SlotStatesProxy.hpp"
+
+namespace slots {
+
+namespace canyonrush = kelo::server::canyonrush;
+
+// Parts of a game in the package of the carried one, on a phone and a tablet. A test hands in the server's answers and
+// sees what the game asks for.
+class GameTest : public testing::TestWithParam<kelo::DeviceLayout> {
+protected:
+    GameTest() {
+        kelo::NUMBER_FORMATTER_INSTANCE = kelo::NumberFormatterBuilder().useEnglishDefaults().build();
+        const std::string layout(kelo::valueOf(GetParam()));
+        auto launch = rt::make<kelo::SlotLaunch>();
+        launch->layout = layout;
+        context = rt::make<SlotContext>(*launch);
+        context->symbolIDs = {"N", "T", "A", "J", "K", "Q", "P1", "P2", "P3", "P4", "S", "W"};
+        context->visibleSymbolsPerReel = 4;
+
+        auto files = rt::make<rt::Assets>();
+        files->enqueue(std::make_shared<rt::Archive>(kit::package().parent() / "slots" / "canyonrush" /
+                                                     (layout + ".zip")));
+        bool isLoaded = false;
+        files->load(files.get(), [&](double part) { isLoaded = part == 1; });
+        while (!isLoaded) world.run(rt::Ms{20});
+        package = rt::make<IOSAssetsPack>(files);
+        package->registerFonts();
+        parts = rt::make<ViewComponentFactory>(displayObjectFactoryOf(GameRenderingType::GFX_RENDERING),
+                                               package, *context);
+
+        bindCommands(core);
+        core.provide(service);
+        core.add(rt::make<SlotContextProxy>(context));
+        core.add(rt::make<SlotDataProxy>());
+        core.add(rt::make<SlotStatesProxy>());
+        bridge->sender.add(bridge.get(), [this](const rt::Value& request) { requests.push_back(request); });
+    }
+    ~GameTest() override {
+        rt::Core::remove("SlotFacade");
+        package->close();
+    }
+
+    // Shows the part where it belongs in the game.
+    void show(rt::Node& part, double y = 0) {
+        auto game = screen.root().add(rt::make<rt::Container>());
+        game->setY(size.height - context->gameBounds.height);
+        game->add(part);
+        part.setY(y);
+    }
+    void begin(int freeSpins = 0) {
+        service->setCommsBridge(bridge);
+        service->setApplicationInitialized();
+        answer(canyonrush::handshakeDocument(20000, {.remaining = freeSpins}));
+    }
+    void answer(const std::string& document) { bridge->responder.dispatch(rt::make<rt::Xml>(document)); }
+    void answerSpin(const std::vector<std::string>& rows, const canyonrush::Round& round = {}) {
+        const auto spin =
+            canyonrush::evaluate(*canyonrush::screenOf(rows), 20000, round.remaining > 0, [] { return 2; });
+        answer(canyonrush::spinDocument(spin, 20000, round));
+    }
+    std::string events() {  // asked for since the last call
+        std::string names;
+        for (const rt::Value& request : std::exchange(requests, {})) names += request["event"].text() + " ";
+        return names;
+    }
+    bool isEnabled(const char* button) {
+        const auto found = dynamic_cast<rt::Button*>(screen.find(button));
+        return found && found->enabled();
+    }
+    void save(const std::string& name) { screen.save(name + "-" + std::string(kelo::valueOf(GetParam()))); }
+
+    const bool isPhone = GetParam() == kelo::DeviceLayout::PHONE;
+    const rt::Size size = isPhone ? rt::Size{1136, 640} : rt::Size{1024, 768};
+    kit::World world;
+    rt::Fonts fonts;
+    kit::Screen screen{world, size};
+    rt::Core& core = rt::Core::get("SlotFacade");
+    Ref<SlotContext> context;
+    Ref<IOSAssetsPack> package;
+    Ref<ViewComponentFactory> parts;
+    Ref<SlotRequestService> service =
+        rt::make<SlotRequestService>("canyonrush", std::make_unique<ResponseReader>());
+    Ref<kelo::ICommsBridge> bridge = rt::make<kelo::ICommsBridge>();
+    std::vector<rt::Value> requests;
+};
+
+}  // namespace slots
