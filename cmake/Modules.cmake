@@ -25,12 +25,19 @@ function(trusted_keys library)
     target_include_directories(${library} PRIVATE ${CMAKE_CURRENT_BINARY_DIR}/keys)
 endfunction()
 
+# keep_statics_apart(TARGET): for all code of modules. Otherwise g++ keeps one copy of the statics of inline functions for
+# the whole process, which two versions of a slot would share.
+function(keep_statics_apart target)
+    target_compile_options(${target} PRIVATE $<$<CXX_COMPILER_ID:GNU>:-fno-gnu-unique>)
+endfunction()
+
 # add_slot_module(NAME ID VERSION SOURCE...): builds the code of a slot and signs it, as slot_ID.VERSION.module.
 function(add_slot_module name id version)
     add_library(${name} MODULE ${ARGN})
+    set_target_properties(${name} PROPERTIES DEFINE_SYMBOL "")  # else it could not use the precompiled header
+    target_precompile_headers(${name} REUSE_FROM common)
     target_link_libraries(${name} PRIVATE common)
-    # g++ keeps one copy of the statics of inline functions for the whole process, which two versions would share.
-    target_compile_options(${name} PRIVATE $<$<CXX_COMPILER_ID:GNU>:-fno-gnu-unique>)
+    keep_statics_apart(${name})
     set(file ${PROJECT_BINARY_DIR}/slot_${id}.${version}.module)
     add_custom_command(OUTPUT ${file}
         COMMAND module-tool pack ${DEVELOPMENT_KEY} ${file} id=${id} version=${version} payload=$<TARGET_FILE:${name}>

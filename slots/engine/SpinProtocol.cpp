@@ -120,6 +120,7 @@ Ref<SpinResponseVO> ResponseReader::readSpin(const rt::Xml::Node& answer) const 
         spin->isBonusGame = spin->isBonusGame || win.child("BonusGame").text() == "true";
         auto read = readWin(win, spin->reels);
         read->numberOfCoins = amount(win, "Coins");
+        if (double multiplier = number(win, "Multiplier"); multiplier > 0) read->multiplier = multiplier;
         spin->wins.push_back(read);
     }
     spin->isBigWin = isBig(*spin);
@@ -144,7 +145,6 @@ Ref<WinVO> ResponseReader::readLine(const rt::Xml::Node& win, const std::vector<
     auto line = rt::make<WinningLineVO>();
     line->betLine = integer(win, "PayLine") - 1;
     line->symbolName = win.child("Symbol").text();
-    line->winMultiplier = number(win, "Multiplier");
     line->isFromRight = win.child("Direction").text() == "FROM_RIGHT";
     if (line->betLine < 0 || line->betLine >= int(_table.betLines.size())) return line;
     const std::vector<int>& rows = _table.betLines[std::size_t(line->betLine)];

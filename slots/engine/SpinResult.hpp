@@ -26,18 +26,16 @@ struct ReelVO {
 // One win of a spin, and the symbols that form it.
 struct WinVO : rt::Object {
     double numberOfCoins = 0;
+    double multiplier = 1;
     std::vector<SymbolVO> symbols;
 
-    virtual double multiplier() const { return 1; }
-    double total() const { return numberOfCoins * multiplier(); }
+    double total() const { return numberOfCoins * multiplier; }
 };
 
 struct WinningLineVO final : WinVO {
     int betLine = 0;
     std::string symbolName;
     bool isFromRight = false;
-    double winMultiplier = 1;
-    double multiplier() const override { return winMultiplier > 0 ? winMultiplier : 1; }
 };
 
 struct AllPaysWinVO final : WinVO {};

@@ -19,6 +19,9 @@
 
 namespace slots {
 
+using rt::operator""_ms;
+using rt::operator""_s;
+
 class AbstractSlotComponent;
 struct SpinResponseVO;
 

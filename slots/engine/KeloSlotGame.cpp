@@ -1,0 +1,71 @@
+#include "slots/engine/KeloSlotGame.hpp"
+
+#include "common/utils/Numbers.hpp"
+#include "runtime/loop/Loop.hpp"
+#include "slots/engine/Commands.hpp"
+#include "slots/engine/Notes.hpp"
+
+namespace slots {
+
+// The lobby has its place at once; the game is built a frame later, behind the loading screen.
+Ref<rt::Node> KeloSlotGame::createSlotView(const Ref<kelo::SlotLaunch>& launch,
+                                           const Ref<rt::Assets>& assets) {
+    _context = rt::make<SlotContext>(*launch);
+    describe(*_context);
+    if (!kelo::NUMBER_FORMATTER_INSTANCE)
+        kelo::NUMBER_FORMATTER_INSTANCE = kelo::NumberFormatterBuilder().useEnglishDefaults().build();
+    _assets = rt::make<IOSAssetsPack>(assets);
+    _assets->registerFonts();
+    _service = rt::make<SlotRequestService>(_assets->SLOT_SKIN(), makeReader());
+    _view = rt::make<rt::Container>();
+    rt::loop().nextFrame(this, &KeloSlotGame::start);
+    return _view;
+}
+
+void KeloSlotGame::start() {
+    _parts = rt::make<ViewComponentFactory>(displayObjectFactoryOf(GameRenderingType::GFX_RENDERING), _assets,
+                                            *_context);
+    registerSlotComponents(*_parts, *_context);
+    auto view = _parts->getComponentInstanceOf<ISlotGameView>();
+    _view->add(*view.as<rt::Node>());
+    if (_context->layout == SlotConfigConstants::TABLET) addBackgrounds();
+
+    rt::Core::remove(CORE);  // of a game that did not end well
+    rt::Core& core = rt::Core::get(CORE);
+    bindCommands(core);
+    core.provide(_service);
+    core.add(rt::make<SlotContextProxy>(_context));
+    core.add(rt::make<SlotDataProxy>());
+    core.add(rt::make<SlotStatesProxy>());
+    core.add(makeViewMediator(view));
+    core.add(Ref<rt::Mediator>(makeSoundMediator(rt::make<SlotSoundPlayer>(_assets->getSounds()))));
+    _service->setApplicationInitialized();
+}
+
+// What is seen left and right of the game on a wide screen.
+void KeloSlotGame::addBackgrounds() {
+    const Textures sides = _assets->getBackgrounds();
+    if (sides.size() != 2) return;
+    _view->add(rt::make<rt::Image>(sides[0]))->setX(-sides[0].width());
+    _view->add(rt::make<rt::Image>(sides[1]))->setX(_context->gameBounds.width);
+}
+
+rt::Value KeloSlotGame::getDetails() {
+    return rt::Value::map({{kelo::SlotDetailKeys::SLOT_VERSION, version()},
+                           {kelo::SlotDetailKeys::ASSET_VERSION, _assets->ASSET_VERSION()},
+                           {kelo::SlotDetailKeys::COMPONENTS_VERSION, "2.0.22"},
+                           {kelo::SlotDetailKeys::CORE_VERSION, "1.3.4"},
+                           {kelo::ClientSpecificationKeys::IS_PENCE_BASED, true}});
+}
+
+bool KeloSlotGame::closePaytable() {
+    return false;
+}
+
+void KeloSlotGame::destroy() {
+    rt::Core::remove(CORE);
+    if (_view) _view->close();
+    if (_assets) _assets->close();
+}
+
+}  // namespace slots

@@ -1,0 +1,44 @@
+#pragma once
+#include "runtime/core/Core.hpp"
+#include "slots/engine/skin/Component.hpp"
+#include "slots/engine/sound/SoundMediator.hpp"
+
+namespace slots {
+
+// The start and the end of every game on this engine. A game derives from it, says what it is, which components play
+// its parts and which mediators lead them, and is named in SLOT_MODULE(...).
+class KeloSlotGame : public kelo::ISlotGame {
+public:
+    Ref<rt::Node> createSlotView(const Ref<kelo::SlotLaunch>& launch, const Ref<rt::Assets>& assets) final;
+    rt::Value getDetails() final;
+    void setCommsBridge(const Ref<kelo::ICommsBridge>& bridge) final { _service->setCommsBridge(bridge); }
+    bool closePaytable() final;
+    void destroy() final;
+
+protected:
+    virtual std::string version() const = 0;
+    virtual void describe(SlotContext& context) const = 0;
+    virtual std::unique_ptr<const ResponseReader> makeReader() const {
+        return std::make_unique<ResponseReader>();
+    }
+    // ISlotGameView is the one that the engine makes itself; it makes the others.
+    virtual void registerSlotComponents(ViewComponentFactory& parts, const SlotContext& context) const = 0;
+    // It leads the main view and adds the other mediators. The core is complete by then, but for the sounds.
+    virtual Ref<rt::Mediator> makeViewMediator(const Ref<ISlotGameView>& view) const = 0;
+    virtual Ref<SlotSoundPlayerMediator> makeSoundMediator(const Ref<SlotSoundPlayer>& player) const {
+        return rt::make<SlotSoundPlayerMediator>(player);
+    }
+
+private:
+    void start();
+    void addBackgrounds();
+
+    static constexpr std::string_view CORE = "SlotFacade";
+    Ref<rt::Container> _view;
+    Ref<SlotContext> _context;
+    Ref<IOSAssetsPack> _assets;
+    Ref<ViewComponentFactory> _parts;
+    Ref<SlotRequestService> _service;
+};
+
+}  // namespace slots

@@ -1,0 +1,229 @@
+#include "slots/engine/reels/SymbolsLayer.hpp"
+
+#include <cmath>
+
+#include "common/logger/Log.hpp"
+#include "common/utils/Random.hpp"
+#include "runtime/display/Touch.hpp"
+
+namespace slots {
+
+SymbolsLayer::SymbolsLayer(ViewComponentFactory& parts, Ref<AbstractSlotComponentSkin> skin)
+    : AbstractSlotComponent(parts, std::move(skin)),
+      _rows(slotContext.visibleSymbolsPerReel),
+      _anticipationDelay(this->skin().reelAnimationAnticipationExtraStopDelay) {}
+
+void SymbolsLayer::init() {
+    AbstractSlotComponent::init();
+    const double pitch = skin().symbolRect.height + skin().symbolGap;
+    const double bounce = std::max(std::abs(skin().reelAnimationStartBounceBackDistance),
+                                   std::abs(skin().reelAnimationEndBounceBackDistance));
+    _hidden = std::max(1, int(std::ceil(bounce / pitch)));
+
+    const ReelStrips& strips = slotContext.symbolsRollingOrder;
+    _strips.resize(std::size_t(skin().numberColumns));
+    for (std::size_t i = 0; i < _strips.size(); ++i) {
+        for (const std::string& symbol : i < strips.size() ? strips[i] : slotContext.symbolIDs)
+            _strips[i].push_back(numberOf(symbol));
+        _reels.push_back({.reel = add(rt::make<Reel>(skin(), int(i), _rows, _hidden, _strips[i].size()))});
+        _reels[i].reel->show(randomColumn(i));
+    }
+
+    name = "reels";
+    setClip(rt::Rect{0, 0, (skin().columnWidth + skin().columnGap) * skin().numberColumns, pitch * _rows});
+    setTouchable(slotContext.layout != SlotConfigConstants::WEB);
+    sigTouch.add(this, [this](rt::TouchEvent& event) {
+        if (event.on(*this, rt::Touch::Phase::began)) sigClick.dispatch();
+    });
+}
+
+// The gaps between the symbols too.
+rt::Node* SymbolsLayer::hit(rt::Point local) {
+    return visible() && touchable() && clip()->contains(local) ? this : nullptr;
+}
+
+SymbolsLayer::Grid SymbolsLayer::symbolGrid() const {
+    Grid grid;
+    for (const Motion& motion : _reels) grid.push_back(motion.reel->cells());
+    return grid;
+}
+
+// ---- Columns
+
+int SymbolsLayer::numberOf(const std::string& symbol) const {
+    const auto& ids = slotContext.symbolIDs;
+    const auto found = std::find(ids.begin(), ids.end(), symbol);
+    if (found != ids.end()) return int(found - ids.begin());
+    kelo::logger<SymbolsLayer>().error("Can not find symbol image texture by id:" + symbol);
+    return 0;
+}
+
+// A piece of the reel's strip, hidden rows included.
+static Reel::Symbols pieceOf(const Reel::Symbols& strip, std::size_t start, int length) {
+    Reel::Symbols piece;
+    for (std::size_t i = 0; i < std::size_t(length); ++i) piece.push_back(strip[(start + i) % strip.size()]);
+    return piece;
+}
+
+Reel::Symbols SymbolsLayer::randomColumn(std::size_t reel) const {
+    const int last = int(_strips[reel].size()) - 1;
+    return pieceOf(_strips[reel], std::size_t(kelo::randomRange(0, last)), _rows + 2 * _hidden);
+}
+
+// Where the strip has these symbols, their neighbours are its own too.
+Reel::Symbols SymbolsLayer::columnOf(std::size_t reel, const Reel::Symbols& symbols) const {
+    const Reel::Symbols& strip = _strips[reel];
+    for (std::size_t start = 0; start < strip.size(); ++start)
+        if (pieceOf(strip, start, _rows) == symbols)
+            return pieceOf(strip, start + strip.size() - std::size_t(_hidden) % strip.size(),
+                           _rows + 2 * _hidden);
+    Reel::Symbols column = randomColumn(reel);
+    std::copy(symbols.begin(), symbols.end(), column.begin() + _hidden);
+    return column;
+}
+
+void SymbolsLayer::readResult(const SpinResponseVO& result) {
+    _result.clear();
+    if (result.reels.size() != _reels.size())
+        kelo::logger<SymbolsLayer>().error(
+            "Spin result is invalid: number reels is expected to be:" + std::to_string(_reels.size()) +
+            ",but get:" + std::to_string(result.reels.size()));
+    for (std::size_t i = 0; i < _reels.size(); ++i) {
+        Reel::Symbols symbols;
+        if (result.reels.size() == _reels.size())
+            for (const SymbolVO& symbol : result.reels[i].symbols)
+                symbols.push_back(numberOf(symbol.symbolName));
+        const bool isWhole = int(symbols.size()) == _rows;
+        _result.push_back(isWhole ? columnOf(i, symbols) : randomColumn(i));
+    }
+}
+
+// ---- A spin
+
+void SymbolsLayer::playReelAnimation() {
+    _time = 0;
+    _rolling = _stopping = 0;
+    _result.clear();
+    _isStopForced = false;
+    for (Motion& motion : _reels) {
+        motion.phase = Phase::waiting;
+        motion.reel->shift(0);
+    }
+    if (!_frames)
+        _frames = onFrame(this, static_cast<void (SymbolsLayer::*)(double)>(&SymbolsLayer::advance));
+}
+
+void SymbolsLayer::onUpdateResult(const SpinResponseVO& result) {
+    if (_stopping > 0) return;  // it has come twice
+    readResult(result);
+    _anticipationReels = result.anticipationReels;
+    _stopAt = _isStopForced ? _time : minimumTime();
+}
+
+void SymbolsLayer::requestUserStopReels() {
+    if (_stopping > 0) return;
+    _isStopForced = true;
+    _stopAt = _time;
+}
+
+void SymbolsLayer::resetReelAnimations() {
+    for (std::size_t i = 0; i < _reels.size(); ++i) {
+        if (_reels[i].phase != Phase::resting) _reels[i].reel->show(randomColumn(i));
+        _reels[i].phase = Phase::resting;
+    }
+    end();
+}
+
+void SymbolsLayer::end() {
+    Object::end(std::exchange(_frames, 0));
+}
+
+// So long that the spin lasts as wished, but each reel rolls for half a second.
+double SymbolsLayer::minimumTime() const {
+    constexpr double LEAST_LOOP = 0.5;
+    const double start = skin().numberColumns * skin().reelAnimationStartDelay +
+                         skin().reelAnimationStartBounceBackDuration,
+                 stop = skin().numberColumns * skin().reelAnimationStopDelay +
+                        skin().reelAnimationEndBounceBackDuration;
+    return std::max(start + LEAST_LOOP, skin().reelAnimationDesiredTotalDuration - stop);
+}
+
+void SymbolsLayer::advance(double seconds) {
+    _time += seconds;
+    for (std::size_t i = 0; i < _reels.size(); ++i) advance(i, seconds);
+    stopReels();
+    // Whoever hears of the last reel may start the next spin at once.
+    const Motion& last = _reels.back();
+    if (last.phase != Phase::resting || _time < last.since) return;
+    end();
+    sigReelSpinComplete.dispatch(lastReel());
+}
+
+void SymbolsLayer::advance(std::size_t index, double seconds) {
+    Motion& motion = _reels[index];
+    const double elapsed = _time - motion.since;
+    switch (motion.phase) {
+        case Phase::resting: return;
+        case Phase::waiting:
+            if (_time < double(index) * skin().reelAnimationStartDelay) return;
+            motion.phase = Phase::starting;
+            motion.since = _time;
+            return;
+        case Phase::starting: {
+            const double part = elapsed / skin().reelAnimationStartBounceBackDuration;
+            if (part >= 1) return startRolling(index);
+            return motion.reel->shift(rt::ease::backIn(part) * skin().reelAnimationStartBounceBackDistance);
+        }
+        case Phase::rolling:
+            motion.reel->move(seconds * skin().rollingSpeed);
+            if (!motion.reel->isStopping() ||
+                motion.reel->distanceLeft() > skin().reelAnimationEndBounceBackDistance)
+                return;
+            motion.phase = Phase::landing;
+            motion.since = _time;
+            motion.from = -skin().reelAnimationEndBounceBackDistance;
+            motion.reel->show(_result[index]);
+            motion.reel->shift(motion.from);
+            return sigReelStopping.dispatch(int(index));
+        case Phase::landing: {
+            const double part = elapsed / skin().reelAnimationEndBounceBackDuration;
+            motion.reel->shift(part < 1 ? motion.from * (1 - rt::ease::cubicOut(part)) : 0);
+            if (part < 1) return;
+            motion.phase = Phase::resting;
+            motion.since = _time + (int(index) == lastReel() ? skin().reelAnimationCompleteDelay : 0);
+            if (int(index) != lastReel()) sigReelSpinComplete.dispatch(int(index));
+        }
+    }
+}
+
+void SymbolsLayer::startRolling(std::size_t index) {
+    Motion& motion = _reels[index];
+    motion.phase = Phase::rolling;
+    const int last = int(_strips[index].size()) - 1;
+    motion.reel->roll(_strips[index], std::size_t(kelo::randomRange(0, last)),
+                      skin().reelAnimationStartBounceBackDistance);
+    if (++_rolling > 1) sigLoopReelAnimationsStarted.dispatch();
+    if (_rolling == _reels.size()) sigAllLoopingReelAnimationsStarted.dispatch();
+}
+
+// Each reel waits for the one before it, and longer when it is worth some suspense.
+void SymbolsLayer::stopReels() {
+    while (!_result.empty() && _rolling == _reels.size() && _stopping < _reels.size() && _time >= _stopAt &&
+           (_isStopForced || isStoppedBefore(_stopping))) {
+        _reels[_stopping].reel->stopOn(_result[_stopping]);
+        ++_stopping;
+        const auto& suspense = _anticipationReels;
+        const bool isAnticipated =
+            std::find(suspense.begin(), suspense.end(), int(_stopping)) != suspense.end();
+        _stopAt = _time + (_isStopForced   ? skin().reelAnimationUserForcedStopDelay
+                           : isAnticipated ? skin().reelAnimationStopDelay + _anticipationDelay
+                                           : skin().reelAnimationStopDelay);
+    }
+}
+
+bool SymbolsLayer::isStoppedBefore(std::size_t index) const {
+    return index == 0 || _reels[index - 1].phase == Phase::landing ||
+           _reels[index - 1].phase == Phase::resting;
+}
+
+}  // namespace slots

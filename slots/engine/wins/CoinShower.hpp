@@ -1,0 +1,66 @@
+#pragma once
+#include "runtime/core/Core.hpp"
+#include "slots/engine/skin/Component.hpp"
+
+namespace slots {
+
+// Measures are those of a tick.
+struct CoinShowerSkin : AbstractSlotComponentSkin {
+    Textures partical_1;     // a coin that turns
+    rt::Texture partical_2;  // and one that doesn't
+    double particalFrameRate = 24;
+    rt::Size activeArea{1136, 723};
+    double startPositionX = 528, startPositionXRandomization = 100;
+    double xVelocityRandomization = 11, yVelocityInitial = -55, yVelocityRandomization = 11;
+    double gravity = 2.5;
+    double frequency = 0.34;  // the chance of another coin
+    rt::Ms timerSpeed = 35_ms, showerDuration = 8_s;
+
+    CoinShowerSkin() { name({{"partical_1", &partical_1}, {"partical_2", &partical_2}}); }
+    bool isValidSkin() const override { return !partical_1.empty() && partical_2; }
+};
+
+// A fountain of coins for big wins. Ended, it lets those in flight fall.
+class CoinShower : public AbstractSlotComponent {
+public:
+    static constexpr std::string_view NAME = "ICoinShower";
+
+    CoinShower(ViewComponentFactory& parts, Ref<AbstractSlotComponentSkin> skin)
+        : AbstractSlotComponent(parts, std::move(skin)) {
+        setTouchable(false);
+    }
+
+    void startShower();
+    void endShower() { _isShowering = false; }
+    bool isShowering() const { return _isShowering; }
+
+    rt::Signal<> sigEndingComplete;  // the last coin has fallen
+
+private:
+    struct Coin {
+        Ref<rt::Image> picture;
+        double xVelocity = 0, yVelocity = 0, turning = 0;
+    };
+    const CoinShowerSkin& skin() const { return componentSkin<CoinShowerSkin>(); }
+    void advance(double seconds);
+    void launch();
+    Coin makeCoin();
+
+    std::vector<Coin> _flying, _idle;
+    bool _isShowering = false;
+    double _ticks = 0;  // since the start
+    rt::Id _frames = 0;
+};
+
+class CoinShowerMediator : public rt::Mediator {
+public:
+    explicit CoinShowerMediator(Ref<CoinShower> view);
+
+private:
+    void handleSpinComplete();
+    void handleSpinClicked() { _view->endShower(); }
+
+    const Ref<CoinShower> _view;
+};
+
+}  // namespace slots

@@ -1,0 +1,151 @@
+#include "slots/engine/wins/WinningSymbolsLayer.hpp"
+
+namespace slots {
+
+constexpr rt::Ms PULSE = 1_s;  // there, and as long back
+
+WinningSymbolsLayer::WinningSymbolsLayer(ViewComponentFactory& parts, Ref<AbstractSlotComponentSkin> skin)
+    : AbstractSlotComponent(parts, std::move(skin)),
+      _movies(add(rt::make<rt::Container>())),
+      _frames(add(rt::make<rt::Container>())),
+      _details(add(rt::make<rt::Container>())) {
+    setTouchable(false);
+}
+
+void WinningSymbolsLayer::initChildren(const SymbolsLayer::Grid& grid) {
+    const rt::Texture& square = skin().TexturesWinningSquare.back();
+    for (const auto& reel : grid) {
+        auto& column = _grid.emplace_back();
+        for (const auto& symbol : reel) {
+            const Box& box = column.emplace_back(Box{symbol, _frames->add(getImage(square))});
+            box.frame->setPosition(
+                {symbol->middle().x - square.width() / 2, symbol->middle().y - square.height() / 2});
+            box.frame->setVisible(false);
+        }
+    }
+    auto addHidden = [this](const Textures& textures, Ref<rt::Image>& image, Ref<rt::Text>& label) {
+        if (textures.empty()) return;
+        image = _details->add(getImage(textures.back()));
+        label = _details->add(getTextField({image->width(), image->height()}, skin().textStyle, "", true));
+    };
+    addHidden(skin().TexturesWinAmountMeterBg, _meter, _amount);
+    addHidden(skin().TexturesLineNumberIndicator, _indicator, _lineNumber);
+    stopWinningSymbolAnimations();
+}
+
+// ---- One win
+
+void WinningSymbolsLayer::playWinningSymbolAnimations(const WinVO& win) {
+    stopWinningSymbolAnimations();
+    _current.clear();
+    for (const SymbolVO& symbol : win.symbols)
+        if (std::size_t(symbol.reelIndex) < _grid.size() &&
+            std::size_t(symbol.symbolIndex) < _grid[std::size_t(symbol.reelIndex)].size())
+            _current.push_back(&_grid[std::size_t(symbol.reelIndex)][std::size_t(symbol.symbolIndex)]);
+    // A win that nothing on the reels stands for takes its time too.
+    if (_current.empty()) {
+        rt::loop().after(this, {2 * PULSE.count}, [this] { sigOnCurrentWinComplete.dispatch(); });
+        return;
+    }
+    auto* line = dynamic_cast<const WinningLineVO*>(&win);
+    for (const Box* box : _current) showSymbol(*box, line ? line->betLine : -1);
+    if (win.total() > 0) showAmount(*_current.front(), win.total());
+    if (line) showLine(*_current.front(), line->betLine);
+}
+
+static const rt::Texture& ofLine(const Textures& textures, int line) {
+    return std::size_t(line) < textures.size() ? textures[std::size_t(line)] : textures.back();
+}
+
+void WinningSymbolsLayer::showSymbol(const Box& box, int line) {
+    box.frame->setTexture(ofLine(skin().TexturesWinningSquare, line));
+    box.frame->setVisible(true);
+    if (playClip(*box.symbol))
+        box.symbol->setVisible(false);
+    else
+        animatePlainSymbol(*box.symbol);
+}
+
+bool WinningSymbolsLayer::playClip(const SymbolImage& symbol) {
+    const auto& animations = skin().symbolAnimationsTextures;
+    const auto number = std::size_t(symbol.symbol());
+    if (number >= animations.size() || animations[number].empty()) return false;
+    auto clip = _movies->add(getMovieClip(animations[number], skin().symbolAnimationFPS));
+    clip->setPivot({clip->width() / 2, clip->height() / 2});
+    clip->setPosition(symbol.middle());
+    clip->setLoop(true);
+    clip->sigFinished.add(this, [this, clip = clip.get(), left = skin().numberAnimationLoops]() mutable {
+        if (--left > 0) return;
+        clip->pause();
+        finishSymbol();
+    });
+    clip->play();
+    _clips.push_back(clip);
+    return true;
+}
+
+void WinningSymbolsLayer::animatePlainSymbol(SymbolImage& symbol) {
+    auto pulse = getTween(symbol, PULSE);
+    pulse->to(rt::Prop::scale, 0.6)
+        .to(rt::Prop::alpha, 0.4)
+        .yoyo()
+        .repeat(2 * skin().numberAnimationLoops - 1);
+    pulse->sigDone.add(this, &WinningSymbolsLayer::finishSymbol);
+    pulse->play();
+}
+
+void WinningSymbolsLayer::finishSymbol() {
+    if (!isWinComplete(++_finished, _current.size())) return;
+    stopWinningSymbolAnimations();
+    sigOnCurrentWinComplete.dispatch();
+}
+
+void WinningSymbolsLayer::stopWinningSymbolAnimations() {
+    endAll();
+    _finished = 0;
+    for (const auto& clip : std::exchange(_clips, {})) clip->close();
+    for (const Box* box : _current) {
+        rt::Tween::endAll(*box->symbol);
+        box->symbol->reset();
+        box->frame->setVisible(false);
+    }
+    for (const Ref<rt::Node>& detail : _details->children()) detail->setVisible(false);
+}
+
+// ---- What it has brought
+
+static void showAt(rt::Image& background, rt::Text& label, rt::Point middle, const std::string& text) {
+    background.setPosition(
+        {std::floor(middle.x - background.width() / 2), std::floor(middle.y - background.height() / 2)});
+    label.setPosition(background.position());
+    label.setText(text);
+    background.setVisible(true);
+    label.setVisible(true);
+}
+
+// On the lower edge of the frame.
+void WinningSymbolsLayer::showAmount(const Box& box, double amount) {
+    if (!_meter) return;
+    const rt::Rect frame = box.frame->bounds();
+    showAt(*_meter, *_amount, {box.symbol->middle().x, frame.bottom() - meterLift()},
+           getFormatedString(amount, true));
+}
+
+void WinningSymbolsLayer::showLine(const Box& box, int line) {
+    if (!_indicator) return;
+    _indicator->setTexture(ofLine(skin().TexturesLineNumberIndicator, line));
+    const rt::Rect frame = box.frame->bounds();
+    showAt(*_indicator, *_lineNumber, {frame.x + _indicator->width() / 6, frame.y + frame.height / 2},
+           std::to_string(line + 1));
+}
+
+std::vector<rt::Rect> WinningSymbolsLayer::getWinningSymbolBoxBounds() const {
+    std::vector<rt::Rect> bounds;
+    for (const Box* box : _current) {
+        rt::Rect frame = box->frame->bounds();
+        bounds.push_back({frame.x + x(), frame.y + y(), frame.width, frame.height});
+    }
+    return bounds;
+}
+
+}  // namespace slots

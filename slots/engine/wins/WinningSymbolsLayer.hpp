@@ -1,0 +1,70 @@
+#pragma once
+#include "slots/engine/reels/SymbolsLayer.hpp"
+#include "slots/engine/SpinResult.hpp"
+
+namespace slots {
+
+struct WinningSymbolsLayerSkin : AbstractSlotComponentSkin {
+    // For each line its own; the last also serves wins without a line.
+    Textures TexturesWinningSquare, TexturesWinAmountMeterBg, TexturesLineNumberIndicator;
+    std::vector<Textures> symbolAnimationsTextures;  // in the order of the game's symbols
+    int symbolAnimationFPS = 24;
+    int numberAnimationLoops = 1;
+    int numberFreespinAnimationsLoops = 1;  // how often the wins of a free spin are shown
+    rt::TextStyle textStyle;                // of amounts and line numbers
+
+    WinningSymbolsLayerSkin() {
+        name({{"TexturesWinningSquare", &TexturesWinningSquare},
+              {"TexturesWinAmountMeterBg", &TexturesWinAmountMeterBg},
+              {"TexturesLineNumberIndicator", &TexturesLineNumberIndicator},
+              {"symbolAnimationsTextures", &symbolAnimationsTextures}});
+    }
+    bool isValidSkin() const override { return !TexturesWinningSquare.empty(); }
+};
+
+// Lies over the reels, in their space, and shows one win at a time: its symbols framed and in motion, its amount on one
+// of them. A symbol without an animation of its own pulses.
+class WinningSymbolsLayer : public AbstractSlotComponent {
+public:
+    static constexpr std::string_view NAME = "IWinningSymbolsLayer";
+
+    WinningSymbolsLayer(ViewComponentFactory& parts, Ref<AbstractSlotComponentSkin> skin);
+
+    void initChildren(const SymbolsLayer::Grid& grid);
+    void playWinningSymbolAnimations(const WinVO& win);
+    void stopWinningSymbolAnimations();
+    std::vector<rt::Rect> getWinningSymbolBoxBounds() const;
+    int numberFreespinAnimationsLoops() const { return skin().numberFreespinAnimationsLoops; }
+
+    rt::Signal<> sigOnCurrentWinComplete;  // in any case, unless it was stopped
+
+protected:
+    const WinningSymbolsLayerSkin& skin() const { return componentSkin<WinningSymbolsLayerSkin>(); }
+
+    // Moves a symbol that has no animation; it reports its end with finishSymbol().
+    virtual void animatePlainSymbol(SymbolImage& symbol);
+    virtual bool isWinComplete(std::size_t finished, std::size_t all) const { return finished == all; }
+    virtual double meterLift() const { return 0; }  // how far the amount is moved up from the frame's edge
+    void finishSymbol();
+
+private:
+    struct Box {
+        Ref<SymbolImage> symbol;
+        Ref<rt::Image> frame;
+    };
+    void showSymbol(const Box& box, int line);
+    bool playClip(const SymbolImage& symbol);
+    void showAmount(const Box& box, double amount);
+    void showLine(const Box& box, int line);
+    Ref<rt::Text> addLabel(const rt::Image& background);
+
+    std::vector<std::vector<Box>> _grid;
+    std::vector<const Box*> _current;
+    std::vector<Ref<rt::Clip>> _clips;
+    Ref<rt::Container> _movies, _frames, _details;
+    Ref<rt::Image> _meter, _indicator;
+    Ref<rt::Text> _amount, _lineNumber;
+    std::size_t _finished = 0;
+};
+
+}  // namespace slots

@@ -1,0 +1,109 @@
+#include "slots/engine/wins/WinningSymbolsLayerMediator.hpp"
+
+#include "runtime/loop/Loop.hpp"
+
+namespace slots {
+
+WinningSymbolsLayerMediator::WinningSymbolsLayerMediator(Ref<WinningSymbolsLayer> view)
+    : Mediator(ComponentTypes::WINNING_SYMBOLS_LAYER), _view(std::move(view)) {
+    on(NotesComponent::SPIN_CLICKED, &WinningSymbolsLayerMediator::stopWinAnimation);
+    on(NotesComponent::SHIFTING_REELS_STARTED, &WinningSymbolsLayerMediator::stopWinAnimation);
+    on(NotesComponent::SHOW_BET_LINES, &WinningSymbolsLayerMediator::stopWinAnimationAndReset);
+    on(NotesComponent::BET_ONE_CLICKED, &WinningSymbolsLayerMediator::stopWinAnimationAndReset);
+    on(NotesComponent::BET_LINES_MINUS_CLICKED, &WinningSymbolsLayerMediator::stopWinAnimationAndReset);
+    on(NotesComponent::BET_LINES_PLUS_CLICKED, &WinningSymbolsLayerMediator::stopWinAnimationAndReset);
+    on(NotesComponent::SKIP_WIN_ANIMATIONS, &WinningSymbolsLayerMediator::skipWinAnimations);
+    on(NotesComponent::DISPLAY_ALL_WINNING_LINES_COMPLETE,
+       &WinningSymbolsLayerMediator::playWinAnimationHandler);
+}
+
+void WinningSymbolsLayerMediator::onRegister() {
+    _view->sigOnCurrentWinComplete.add(this, &WinningSymbolsLayerMediator::handleCurrentAnimationComplete);
+}
+
+// ---- From win to win
+
+void WinningSymbolsLayerMediator::playWinAnimationHandler() {
+    if (!data().lastSpinResult()->isWinningSpin()) return;
+    _played = 0;
+    states().setCurrentState(SlotGameState::PLAYING_SYMBOL_ANIMATIONS);
+    playNextAnimation();
+}
+
+void WinningSymbolsLayerMediator::playNextAnimation() {
+    constexpr rt::Ms PAUSE = 100_ms;
+    end(_next);
+    _next = rt::loop().after(this, PAUSE, &WinningSymbolsLayerMediator::showWin);
+}
+
+void WinningSymbolsLayerMediator::showWin() {
+    if (states().currentState() != SlotGameState::PLAYING_SYMBOL_ANIMATIONS) return;
+    _view->playWinningSymbolAnimations(*data().winVoIterator().next());
+    data().setWinningSymbolBounds(_view->getWinningSymbolBoxBounds());
+    send(NotesComponent::NEXT_WIN_ANIMATION);
+}
+
+void WinningSymbolsLayerMediator::handleCurrentAnimationComplete() {
+    send(NotesComponent::A_WINNING_SYMBOL_ANIMATION_COMPLETE, int(++_played));
+    if (data().lastSpinResult()->isBonusGame &&
+        !checkWinVOInABounsRoundWin(*data().winVoIterator().current()))
+        return;
+    send(NotesComponent::HIDE_WINLINE);
+    goOn();
+}
+
+void WinningSymbolsLayerMediator::goOn() {
+    if (states().currentState() != SlotGameState::PLAYING_SYMBOL_ANIMATIONS) return;
+    if (checkNumberPlayedRoundsForFreespins()) playNextAnimation();
+}
+
+bool WinningSymbolsLayerMediator::checkNumberPlayedRoundsForFreespins() {
+    const std::size_t all =
+        data().winVoIterator().totalWins() * std::size_t(_view->numberFreespinAnimationsLoops());
+    if (!states().isFreeSpins() || _played < all) return true;
+    _played = 0;
+    if (!data().isSpinFree()) {
+        finishFreeSpinRoundIfnecessary();
+        return false;
+    }
+    if (!states().isAutoSpin) return true;
+    send(NotesComponent::FREE_AUTO_SPIN_PRESSED);
+    return false;
+}
+
+// ---- The end
+
+void WinningSymbolsLayerMediator::stopShowing() {
+    end(std::exchange(_next, 0));
+    _played = 0;
+    _view->stopWinningSymbolAnimations();
+}
+
+void WinningSymbolsLayerMediator::stopWinAnimation() {
+    stopShowing();
+    finishFreeSpinRoundIfnecessary();
+}
+
+void WinningSymbolsLayerMediator::stopWinAnimationAndReset() {
+    states().setCurrentState(SlotGameState::STANDING_BY);
+    stopWinAnimation();
+}
+
+// Pressed in place of a spin: a bonus that was won begins, a round that is over ends.
+void WinningSymbolsLayerMediator::skipWinAnimations() {
+    stopShowing();
+    states().showingBonusWin = false;
+    if (!states().isFreeSpins())
+        states().setCurrentMode(SlotGameMode::FREE_SPINS);
+    else
+        finishFreeSpinRoundIfnecessary();
+}
+
+void WinningSymbolsLayerMediator::finishFreeSpinRoundIfnecessary() {
+    if (!states().isFreeSpins() || data().isSpinFree() || states().isShiftingReels) return;
+    send(NotesApplication::APPLICATION_COUNT_UP_WINNING_REQUEST);
+    states().setCurrentMode(SlotGameMode::NORMAL_SPINS);
+    if (!states().isSpinning()) states().setCurrentState(SlotGameState::STANDING_BY);
+}
+
+}  // namespace slots
