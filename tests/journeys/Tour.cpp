@@ -43,6 +43,20 @@ void playMachine(Journey& journey) {
     journey.awaitScreen(GameState::LOBBY, "lobby-after-slot");
 }
 
+// The game that the app brings along: a win, and the way back while the reels still turn.
+void playCanyonRush(Journey& journey) {
+    journey.flick(0.9);  // back to the start
+    journey.seek("canyonrush");
+    journey.tap("canyonrush");
+    journey.await("reels", "canyon-rest");
+    journey.server.rules->forceScreen({"A N A K T", "N A W T Q", "P4 Q W J N", "K J T P3 P4"});
+    journey.tap("reels");
+    journey.await("75.00", "canyon-win");
+    journey.tap("reels");
+    journey.tap("lobby");
+    journey.awaitScreen(GameState::LOBBY, "lobby-after-canyon");
+}
+
 // Locks tell how they are opened. Then a new level has opened two machines.
 void meetLocks(Journey& journey) {
     journey.flick(0.9);  // back to the start
@@ -77,6 +91,7 @@ void comeBack(Journey& journey) {
     journey.await("12,345", "lobby-again");
     chooseMachine(journey);
     playMachine(journey);
+    playCanyonRush(journey);
     journey.flick(-0.8);
     journey.awaitSight("lobby-more", [] { return true; });
     meetLocks(journey);

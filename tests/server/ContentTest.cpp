@@ -32,9 +32,7 @@ TEST_F(ContentTest, HostsWhatTheLobbyLists) {
                 files.push_back("static-games/" + id + "/" + assets + "/" + id + "." + assets + ending);
         else if (!machine["preview"].truthy())
             for (const char* layout : {"phone", "tablet"}) {
-                // The carried slot brings its own code.
-                if (id != "canyonrush")
-                    files.push_back("slots/android/slots/slot_" + id + "." + code + ".module");
+                files.push_back("slots/android/slots/slot_" + id + "." + code + ".module");
                 files.push_back("slots/android/" + std::string(layout) + "/assets_" + id + "_" + layout +
                                 "_etc." + assets + ".module");
             }

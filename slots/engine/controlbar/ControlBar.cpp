@@ -211,7 +211,7 @@ std::string ControlBar::winSummary(const WinVO& win, double) const {
     const std::string amount = getFormatedString(win.total(), true);
     const auto line = dynamic_cast<const WinningLineVO*>(&win);
     if (!line) return "Scatter win" + (win.numberOfCoins > 0 ? " " + amount : "");
-    const int multiplier = int(line->multiplier());
+    const int multiplier = int(line->multiplier);
     return "Line " + std::to_string(line->betLine + 1) +
            (multiplier > 1 ? " at " + std::to_string(multiplier) + "X" : "") + " Wins " + amount;
 }

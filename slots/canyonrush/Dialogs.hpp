@@ -1,0 +1,51 @@
+#pragma once
+#include "runtime/core/Core.hpp"
+#include "slots/engine/skin/Component.hpp"
+#include "slots/engine/SlotDataProxy.hpp"
+#include "slots/engine/SlotStatesProxy.hpp"
+
+namespace canyonrush {
+
+using rt::Ref;
+
+struct BonusWinFrameSkin : slots::AbstractSlotComponentSkin {
+    rt::Texture TextureBonusWinGreen;
+    rt::TextStyle words{.family = "FuturaLT", .size = 50, .colour = 0xFFFF33, .bold = true};
+    rt::TextStyle number{.family = "DryGoods", .size = 50, .colour = 0xFFFFFF, .bold = true};
+
+    BonusWinFrameSkin() { name({{"TextureBonusWinGreen", &TextureBonusWinGreen}}); }
+};
+
+// What a player reads of a round of free spins: it grows over the reels, shrinks again and takes no touch.
+class BonusGame_canyonrush : public slots::AbstractSlotComponent {
+public:
+    static constexpr std::string_view NAME = "IBonusWinFrame";
+    enum class Kind { intro, retrigger, summary };
+
+    BonusGame_canyonrush(slots::ViewComponentFactory& parts, Ref<slots::AbstractSlotComponentSkin> skin);
+    void init() override;
+
+    void show(Kind kind, double value);
+    rt::Signal<Kind> sigHidden;
+
+private:
+    Ref<rt::Text> _lines[3];  // from the top
+};
+
+class BonusGameMediator_canyonrush final : public rt::Mediator {
+public:
+    explicit BonusGameMediator_canyonrush(Ref<BonusGame_canyonrush> view);
+
+private:
+    using Kind = BonusGame_canyonrush::Kind;
+    void onRegister() override;
+    void changeMode(slots::SlotGameMode mode);
+    void addFreeSpins(int scatters);
+    void announceEnd(Kind kind);
+
+    slots::SlotDataProxy& data() const { return core().proxy<slots::SlotDataProxy>(); }
+    const Ref<BonusGame_canyonrush> _view;
+    bool _isIntroShowing = false;
+};
+
+}  // namespace canyonrush

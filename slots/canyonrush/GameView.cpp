@@ -1,0 +1,117 @@
+#include "slots/canyonrush/GameView.hpp"
+
+#include "runtime/loop/Loop.hpp"
+#include "runtime/value/Number.hpp"
+
+namespace canyonrush {
+
+void SlotGameView_canyonrush::init() {
+    AbstractSlotComponent::init();
+    const bool isPhone = slotContext.isPhone();
+    const auto& skin = componentSkin<SlotGameViewSkin_canyonrush>();
+
+    _day.background = add(getImage(skin.TextureBackground));
+    _night.background = add(getImage(skin.TextureBackgroundBonus));
+    _day.reelBackground = add(getImage(skin.TextureReelBackground));
+    _night.reelBackground = add(getImage(skin.TextureReelBackgroundBonus));
+    symbolsLayer = add(getComponentInstanceOf<slots::SymbolsLayer>());
+    bullDashing = add(getComponentInstanceOf<BullDashing>());
+    _day.foreground = add(getImage(skin.TextureForeground));
+    _night.foreground = add(getImage(skin.TextureForegroundBonus));
+    if (!isPhone) addMeters();
+    winningSymbolsLayer = add(getComponentInstanceOf<slots::WinningSymbolsLayer>());
+    winningSymbolsLayer->initChildren(symbolsLayer->symbolGrid());
+    multi = add(getComponentInstanceOf<MultiLayer>());
+    bonusGame = add(getComponentInstanceOf<BonusGame_canyonrush>());
+    banner = getComponentInstanceOf<TextWin>();
+    if (!isPhone) add(banner)->setX(std::floor(slotContext.gameBounds.width / 2));
+    coinShower = add(getComponentInstanceOf<slots::CoinShower>());
+
+    const double scale = isPhone ? 0.85 : 1;
+    for (const Look& look : {_day, _night}) {
+        look.background->setY(isPhone ? 0 : -20);
+        place(*look.foreground, {.scale = scale, .y = isPhone ? -8. : 58.});
+        place(*look.reelBackground, {.scale = scale, .y = isPhone ? 7. : 73.});
+        look.foreground->setTouchable(false);
+    }
+    place(*symbolsLayer, {.scale = scale, .right = isPhone ? 6. : 7., .y = isPhone ? 9. : 78.});
+    winningSymbolsLayer->setScale(scale);
+    winningSymbolsLayer->setPosition(symbolsLayer->position());  // frames lie on symbols
+    multi->setScale(scale);
+    multi->setPosition(symbolsLayer->position());
+    bullDashing->setScale(scale);
+    bullDashing->setPosition(isPhone ? rt::Point{504, 180} : rt::Point{439, 290});
+    hideBonus();
+}
+
+void SlotGameView_canyonrush::place(rt::Node& node, const Place& place) const {
+    node.setScale(place.scale);
+    node.setPosition(
+        {std::floor(slotContext.gameBounds.width / 2) - std::floor(node.width() / 2) + place.right, place.y});
+}
+
+// ---- Day and night
+
+void SlotGameView_canyonrush::addMeters() {
+    const rt::TextStyle style{.family = "akaPosse", .size = 30, .colour = 0xFFFFFF, .bold = true};
+    const auto& skin = componentSkin<SlotGameViewSkin_canyonrush>();
+    auto addMeter = [&](const rt::Texture& texture, double x) {
+        constexpr double TOP = 12, TEXT_TOP = 18;
+        auto meter = add(getImage(texture));
+        meter->setPosition({x, TOP});
+        auto text = add(getTextField({230, 60}, style, "0", true));
+        text->setPosition({x - (230 - meter->width()) / 2, TOP + TEXT_TOP});
+        _meters.insert(_meters.end(), {meter, text});
+        return text;
+    };
+    _won = addMeter(skin.TextureBonusMeters, 675);
+    _spins = addMeter(skin.TextureSpinMeter, 145);
+}
+
+void SlotGameView_canyonrush::showNight(bool isNight) {
+    for (const Ref<rt::Image>& picture : {_night.background, _night.reelBackground, _night.foreground})
+        picture->setVisible(isNight);
+    for (const Ref<rt::Node>& part : _meters) part->setVisible(isNight);
+}
+
+void SlotGameView_canyonrush::hideBonus() {
+    updateAcc(0);
+    showNight(false);
+}
+
+void SlotGameView_canyonrush::updateSpin(int count) {
+    if (_spins) _spins->setText(std::to_string(count));
+}
+
+void SlotGameView_canyonrush::updateAcc(double amount) {
+    if (_won) _won->setText(rt::numberText(amount));
+}
+
+// ---- The stampede
+
+void SlotGameView_canyonrush::showBullDashing(int variant, rt::Ms length) {
+    bullDashing->play(variant);
+    if (_shaking) return;
+    _shaking = onFrame(this, [this](double) { shake(!_isAside); });
+    rt::loop().after(this, length, [this] {
+        end(std::exchange(_shaking, 0));
+        shake(false);
+    });
+}
+
+// Each part by steps of its own, round its own place.
+void SlotGameView_canyonrush::shake(bool isAside) {
+    if (std::exchange(_isAside, isAside) == isAside) return;
+    const double way = isAside ? 1 : -1;
+    auto move = [way](rt::Node& node, rt::Point step) {
+        node.setPosition({node.x() + way * step.x, node.y() + way * step.y});
+    };
+    const double down = slotContext.isPhone() ? 0 : 1;
+    for (const Look& look : {_day, _night}) {
+        move(*look.foreground, {2, -down});
+        move(*look.reelBackground, {2, down});
+    }
+    move(*symbolsLayer, {-4, -2 * down});
+}
+
+}  // namespace canyonrush

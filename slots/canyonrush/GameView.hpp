@@ -1,0 +1,66 @@
+#pragma once
+#include "slots/canyonrush/Banner.hpp"
+#include "slots/canyonrush/Dialogs.hpp"
+#include "slots/canyonrush/Multipliers.hpp"
+#include "slots/canyonrush/Stampede.hpp"
+#include "slots/engine/reels/SymbolsLayer.hpp"
+#include "slots/engine/wins/CoinShower.hpp"
+#include "slots/engine/wins/WinningSymbolsLayer.hpp"
+
+namespace canyonrush {
+
+struct SlotGameViewSkin_canyonrush : slots::SlotGameViewSkin {
+    rt::Texture TextureBackgroundBonus, TextureReelBackground, TextureReelBackgroundBonus,
+        TextureForegroundBonus, TextureSpinMeter, TextureBonusMeters;
+
+    SlotGameViewSkin_canyonrush() {
+        name({{"TextureBackgroundBonus", &TextureBackgroundBonus},
+              {"TextureReelBackground", &TextureReelBackground},
+              {"TextureReelBackgroundBonus", &TextureReelBackgroundBonus},
+              {"TextureForegroundBonus", &TextureForegroundBonus},
+              {"TextureSpinMeter", &TextureSpinMeter},
+              {"TextureBonusMeters", &TextureBonusMeters}});
+    }
+};
+
+// The canyon, by day and, in free spins, by night.
+class SlotGameView_canyonrush : public slots::AbstractSlotComponent, public slots::ISlotGameView {
+public:
+    using AbstractSlotComponent::AbstractSlotComponent;
+    void init() override;
+
+    void showBonus() { showNight(true); }
+    void hideBonus();
+    void changLogo(TextWin::State word) { banner->showText(word); }
+    void updateSpin(int count);
+    void updateAcc(double amount);
+    void showBullDashing(int variant, rt::Ms length);  // the reels shake as long as that
+
+    Ref<slots::SymbolsLayer> symbolsLayer;
+    Ref<slots::WinningSymbolsLayer> winningSymbolsLayer;
+    Ref<MultiLayer> multi;
+    Ref<BonusGame_canyonrush> bonusGame;
+    Ref<BullDashing> bullDashing;
+    Ref<slots::CoinShower> coinShower;
+    Ref<TextWin> banner;
+
+private:
+    struct Look {  // of day and night
+        Ref<rt::Image> background, reelBackground, foreground;
+    };
+    struct Place {
+        double scale = 1, right = 0, y = 0;  // from the middle
+    };
+    void place(rt::Node& node, const Place& place) const;
+    void addMeters();
+    void showNight(bool isNight);
+    void shake(bool isAside);
+
+    Look _day, _night;
+    Ref<rt::Text> _spins, _won;  // on tablets, with the meters that they stand on
+    std::vector<Ref<rt::Node>> _meters;
+    bool _isAside = false;
+    rt::Id _shaking = 0;
+};
+
+}  // namespace canyonrush

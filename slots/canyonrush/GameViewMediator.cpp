@@ -1,0 +1,105 @@
+#include "slots/canyonrush/GameViewMediator.hpp"
+
+#include <algorithm>
+#include <set>
+
+#include "slots/canyonrush/Configuration.hpp"
+#include "slots/canyonrush/Reels.hpp"
+#include "slots/canyonrush/Wins.hpp"
+
+namespace canyonrush {
+
+using namespace slots;
+
+// How long the reels behind the second scatter let wait, by its reel. On the first and the last there is nothing to
+// wait for.
+static constexpr double SUSPENSE[] = {0, 0.65, 0.75, 1, 0};
+
+SlotGameViewMediator_canyonrush::SlotGameViewMediator_canyonrush(Ref<SlotGameView_canyonrush> view)
+    : Mediator(ComponentTypes::MAIN_VIEW), _view(std::move(view)) {
+    using Self = SlotGameViewMediator_canyonrush;
+    on(NotesApplication::HANDSHAKE_COMPLETE, &Self::greet);
+    on(NotesApplication::SLOT_GAME_MODE_CHANGED, &Self::changeMode);
+    on(NotesComponent::SPIN_CLICKED, &Self::restBanner);
+    on(NotesGameDataUpdate::SPIN_RESPONSE_RECIEVED, &Self::awaitScatters);
+    on(NotesGameDataUpdate::NUMBER_FREE_SPIN_CHANGED, &Self::updateSpins);
+    on(NotesComponent::REEL_SPIN_COMPLETE, &Self::startStampede);
+    on(NotesComponent::FINAL_REEL_SPIN_COMPLETE, &Self::nameTheWin);
+    on(NotesComponent_canyonrush::ADD_FREE_SPIN, &Self::showRetrigger);
+}
+
+void SlotGameViewMediator_canyonrush::onRegister() {
+    core().add(rt::make<CoinShowerMediator>(_view->coinShower).as<Mediator>());
+    core().add(rt::make<BonusGameMediator_canyonrush>(_view->bonusGame).as<Mediator>());
+    core().add(rt::make<SymbolsLayerMediator_canyonrush>(_view->symbolsLayer).as<Mediator>());
+    core().add(rt::make<WinningSymbolsLayerMediator_canyonrush>(_view->winningSymbolsLayer).as<Mediator>());
+    core().add(rt::make<MutliLayerMediator>(_view->multi).as<Mediator>());
+}
+
+// ---- A spin
+
+void SlotGameViewMediator_canyonrush::restBanner() {
+    _view->changLogo(states().isFreeSpins() ? TextWin::State::FreeSpins : TextWin::State::Logo);
+}
+
+void SlotGameViewMediator_canyonrush::awaitScatters() {
+    const int reel = data().lastSpinResult().as<SpinResponse_canyonrush>()->reelOfSecondScatter();
+    if (reel >= 0 && SUSPENSE[reel] > 0) _view->symbolsLayer->updateAnticipationTimes(SUSPENSE[reel]);
+}
+
+// The herd comes as the reel before that of the second scatter has come to rest.
+void SlotGameViewMediator_canyonrush::startStampede(int reel) {
+    const int second = data().lastSpinResult().as<SpinResponse_canyonrush>()->reelOfSecondScatter();
+    if (second == reel + 1 && SUSPENSE[second] > 0)
+        _view->showBullDashing(second - 1, {SUSPENSE[second] * 1000});
+}
+
+void SlotGameViewMediator_canyonrush::nameTheWin() {
+    const SpinResponseVO& spin = *data().lastSpinResult();
+    if (!spin.isWinningSpin()) return;
+    _view->changLogo(wordFor(spin));
+    if (states().isFreeSpins()) _view->updateAcc(data().accumulativeWins());
+}
+
+TextWin::State SlotGameViewMediator_canyonrush::wordFor(const SpinResponseVO& spin) const {
+    if (spin.isBonusGame && !states().isFreeSpins()) return TextWin::State::Bonus;
+    if (spin.isBigWin) return TextWin::State::BigWin;
+    TextWin::State word = _view->banner->state();
+    for (const auto& win : spin.wins) {
+        std::set<int> reels;
+        for (const SymbolVO& symbol : win->symbols) reels.insert(symbol.reelIndex);
+        const bool isScatter = bool(win.as<ScatterWinVO>());
+        if (!spin.isBonusGame && !isScatter && reels.size() == 5) return TextWin::State::FiveOfAKind;
+        if (!spin.isBonusGame && isScatter) word = TextWin::State::Scatter;
+        if (std::any_of(win->symbols.begin(), win->symbols.end(),
+                        [](const SymbolVO& symbol) { return symbol.symbolName == "W"; }))
+            return TextWin::State::WildMatch;
+    }
+    return word;
+}
+
+// ---- Free spins
+
+// While a spin that has won more is shown, the count is that of before.
+void SlotGameViewMediator_canyonrush::updateSpins(int count) {
+    const int gained = data().lastSpinResult() ? data().freespinsGained() : 0;
+    _view->updateSpin(count - gained);
+}
+
+void SlotGameViewMediator_canyonrush::changeMode() {
+    if (!states().isFreeSpins()) {
+        _view->hideBonus();
+        return _view->changLogo(TextWin::State::Logo);
+    }
+    _view->showBonus();
+    _view->updateSpin(data().freeSpinRemaining());
+    _view->updateAcc(data().accumulativeWins());
+    _view->changLogo(TextWin::State::FreeSpins);
+}
+
+void SlotGameViewMediator_canyonrush::showRetrigger() {
+    _view->changLogo(TextWin::State::Retrigger);
+    _view->updateSpin(data().freeSpinRemaining());
+}
+
+}  // namespace canyonrush

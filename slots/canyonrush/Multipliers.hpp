@@ -1,0 +1,41 @@
+#pragma once
+#include "runtime/core/Core.hpp"
+#include "slots/canyonrush/Results.hpp"
+#include "slots/engine/skin/Component.hpp"
+
+namespace canyonrush {
+
+struct MultiLayerSkin : slots::AbstractSlotComponentSkin {
+    rt::Texture TexturesMultiIcon2X, TexturesMultiIcon3X;
+
+    MultiLayerSkin() {
+        name({{"TexturesMultiIcon2X", &TexturesMultiIcon2X}, {"TexturesMultiIcon3X", &TexturesMultiIcon3X}});
+    }
+};
+
+// Badges on the wilds of a free spin that multiply what it wins.
+class MultiLayer : public slots::AbstractSlotComponent {
+public:
+    static constexpr std::string_view NAME = "IMultiLayer";
+
+    MultiLayer(slots::ViewComponentFactory& parts, Ref<slots::AbstractSlotComponentSkin> skin)
+        : AbstractSlotComponent(parts, std::move(skin)) {
+        setTouchable(false);
+    }
+
+    void show(const std::vector<WildMultiplier>& wilds);  // for two seconds
+    void hide() { removeAll(); }
+};
+
+class MutliLayerMediator : public rt::Mediator {
+public:
+    explicit MutliLayerMediator(Ref<MultiLayer> view);
+
+private:
+    void showMultipliers();
+    void hideMultipliers() { _view->hide(); }
+
+    const Ref<MultiLayer> _view;
+};
+
+}  // namespace canyonrush

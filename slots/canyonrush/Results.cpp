@@ -1,0 +1,47 @@
+#include "slots/canyonrush/Results.hpp"
+
+#include <algorithm>
+
+#include "runtime/value/Number.hpp"
+
+namespace canyonrush {
+
+using namespace slots;
+
+static int reelOfSecondScatterIn(const std::vector<ReelVO>& reels) {
+    int scatters = 0;
+    for (std::size_t reel = 0; reel < reels.size(); ++reel)
+        for (const SymbolVO& symbol : reels[reel].symbols)
+            if (symbol.symbolName == "S" && ++scatters == 2) return int(reel);
+    return -1;
+}
+
+int SpinResponse_canyonrush::reelOfSecondScatter() const {
+    return reelOfSecondScatterIn(reels);
+}
+
+bool SpinResponse_canyonrush::hasScatter(int reel) const {
+    return std::any_of(scatters.begin(), scatters.end(),
+                       [&](const SymbolVO& symbol) { return symbol.reelIndex == reel; });
+}
+
+Ref<SpinResponseVO> ResponseReader_canyonrush::makeSpin(const rt::Xml::Node& answer) const {
+    auto number = [](const rt::Xml::Node& parent, std::string_view name) {
+        return rt::wrapped(rt::toNumber(parent.child(name).text()));
+    };
+    auto spin = rt::make<SpinResponse_canyonrush>();
+    for (const rt::Xml::Node& wild : answer.child("WildMultipliers").children("WildMultiplier"))
+        spin->wildMultipliers.push_back({.multiplier = number(wild, "Multiplier"),
+                                         .reel = number(wild, "Column") - 1,
+                                         .row = number(wild, "Row") - 1});
+    return spin;
+}
+
+std::vector<int> ResponseReader_canyonrush::anticipationReels(const std::vector<ReelVO>& reels) const {
+    std::vector<int> behind;
+    if (int reel = reelOfSecondScatterIn(reels); reel >= 0)
+        while (++reel < int(reels.size())) behind.push_back(reel);
+    return behind;
+}
+
+}  // namespace canyonrush

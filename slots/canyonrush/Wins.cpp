@@ -1,0 +1,74 @@
+#include "slots/canyonrush/Wins.hpp"
+
+#include "runtime/loop/Loop.hpp"
+#include "slots/canyonrush/Configuration.hpp"
+
+namespace canyonrush {
+
+using namespace slots;
+
+void WinningSymbolsLayer_canyonrush::animatePlainSymbol(SymbolImage& symbol) {
+    constexpr rt::Ms BLINK = 400_ms;
+    constexpr int BLINKS = 6;
+    for (int i = 1; i <= BLINKS; ++i)
+        rt::loop().after(this, {BLINK.count * i}, [this, symbol = &symbol, i] {
+            symbol->setVisible(i % 2 == 0);
+            if (i == BLINKS) finishSymbol();
+        });
+}
+
+WinningSymbolsLayerMediator_canyonrush::WinningSymbolsLayerMediator_canyonrush(Ref<WinningSymbolsLayer> view)
+    : WinningSymbolsLayerMediator(std::move(view)) {
+    using Self = WinningSymbolsLayerMediator_canyonrush;
+    on(NotesComponent::FINAL_REEL_SPIN_COMPLETE, &Self::begin);
+    on(NotesComponent_canyonrush::GREEN_WIN_SHOW, &Self::resume);
+    on(NotesComponent_canyonrush::BONUS_INTRO_DIALOG_SHOWN, &Self::showIntro);
+    on(NotesComponent_canyonrush::BONUS_INTRO_DIALOG_HIDDEN, &Self::hideIntro);
+}
+
+void WinningSymbolsLayerMediator_canyonrush::begin() {
+    if (states().isSpinning() && states().currentState() != SlotGameState::PLAYING_OUTRO_REEL_ANIMATIONS)
+        return;  // on auto the next free spin has begun by now
+    _isScatterNews = true;
+    playWinAnimationHandler();
+}
+
+// The scatters have won free spins: a round begins, or grows.
+bool WinningSymbolsLayerMediator_canyonrush::checkWinVOInABounsRoundWin(const WinVO& win) {
+    if (!dynamic_cast<const ScatterWinVO*>(&win) || !data().isSpinFree()) return true;
+    if (states().isFreeSpins()) return !addFreeSpins();
+    _isScatterNews = false;
+    states().setCurrentMode(SlotGameMode::FREE_SPINS);
+    return true;
+}
+
+bool WinningSymbolsLayerMediator_canyonrush::addFreeSpins() {
+    if (!std::exchange(_isScatterNews, false) || _isIntroShowing) return false;
+    _isWaiting = true;
+    send(NotesComponent_canyonrush::ADD_FREE_SPIN, int(data().lastSpinResult()->scatters.size()));
+    return true;
+}
+
+void WinningSymbolsLayerMediator_canyonrush::resume() {
+    if (std::exchange(_isWaiting, false)) goOn();
+}
+
+void WinningSymbolsLayerMediator_canyonrush::stopWinAnimation() {
+    _isWaiting = false;
+    WinningSymbolsLayerMediator::stopWinAnimation();
+}
+
+// Who doesn't want to see the scatters win still wants their spins.
+void WinningSymbolsLayerMediator_canyonrush::skipWinAnimations() {
+    const bool hasMore =
+        data().lastSpinResult() && data().lastSpinResult()->isBonusGame && data().isSpinFree();
+    const bool isRunning = states().isFreeSpins() && hasMore;
+    WinningSymbolsLayerMediator::skipWinAnimations();
+    if (!isRunning) {
+        _isScatterNews = false;
+        return;
+    }
+    if (!addFreeSpins()) goOn();
+}
+
+}  // namespace canyonrush

@@ -1,0 +1,46 @@
+#pragma once
+#include "slots/engine/wins/WinningSymbolsLayerMediator.hpp"
+
+namespace canyonrush {
+
+using rt::Ref;
+
+struct WinningSymbolsLayerSkin_canyonrush : slots::WinningSymbolsLayerSkin {
+    WinningSymbolsLayerSkin_canyonrush() {
+        symbolAnimationFPS = 18;
+        textStyle = {.family = "VAGRoundedBT", .size = 20, .colour = 0xFFFFFF};
+    }
+};
+
+// Letters blink, and a win is over with the first of its symbols.
+class WinningSymbolsLayer_canyonrush final : public slots::WinningSymbolsLayer {
+public:
+    using WinningSymbolsLayer::WinningSymbolsLayer;
+
+private:
+    void animatePlainSymbol(slots::SymbolImage& symbol) override;
+    bool isWinComplete(std::size_t, std::size_t) const override { return true; }
+    double meterLift() const override { return 12; }
+};
+
+// Fits the wins around the free-spin dialogs.
+class WinningSymbolsLayerMediator_canyonrush final : public slots::WinningSymbolsLayerMediator {
+public:
+    explicit WinningSymbolsLayerMediator_canyonrush(Ref<slots::WinningSymbolsLayer> view);
+
+private:
+    void begin();
+    bool checkWinVOInABounsRoundWin(const slots::WinVO& win) override;
+    void skipWinAnimations() override;
+    void stopWinAnimation() override;
+    bool addFreeSpins();
+    void resume();
+    void showIntro() { _isIntroShowing = true; }
+    void hideIntro() { _isIntroShowing = false; }
+
+    bool _isScatterNews = false;  // nobody has seen this spin's scatters win yet
+    bool _isWaiting = false;      // for the end of a dialog
+    bool _isIntroShowing = false;
+};
+
+}  // namespace canyonrush

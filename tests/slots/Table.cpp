@@ -1,0 +1,87 @@
+#include "slots/Table.hpp"
+
+#include "runtime/file/Archive.hpp"
+#include "runtime/value/Number.hpp"
+
+extern "C" void slotRoot(rt::Ref<rt::ModuleRoot>& root);
+
+using namespace kelo::server;
+
+Table::Table(kelo::DeviceLayout layout)
+    : layout(layout),
+      screen(world, layout == kelo::DeviceLayout::PHONE ? rt::Size{1136, 640} : rt::Size{1024, 768}) {
+    const std::string name(kelo::valueOf(layout));
+    auto assets = rt::make<rt::Assets>();
+    assets->enqueue(
+        std::make_shared<rt::Archive>(kit::package().parent() / "slots" / "canyonrush" / (name + ".zip")));
+    bool isLoaded = false;
+    assets->load(_ear.get(), [&](double part) { isLoaded = part == 1; });
+    while (!isLoaded) world.run(rt::Ms{20});
+
+    auto launch = rt::make<kelo::SlotLaunch>();
+    launch->layout = name;
+    launch->vendor = "brisarivire";
+    const double header = kelo::headerHeight(layout);
+    const auto [width, height] = screen.stage->size();
+    launch->viewBounds = launch->scaledViewBounds = {0, 0, width, height - header};
+
+    rt::Ref<rt::ModuleRoot> root;
+    slotRoot(root);
+    _game = root.as<kelo::ISlotGame>();
+    rt::Ref<rt::Node> view = _game->createSlotView(launch, assets);
+    view->setY(header);
+    screen.root().add(*view);
+    _bridge->sender.add(_ear.get(), [this](const rt::Value& request) { serve(request); });
+    for (auto [signal, name] : {std::pair{&_bridge->updateBalance, "updateBalance"},
+                                {&_bridge->countUpWinnings, "countUpWinnings"},
+                                {&_bridge->spinComplete, "spinComplete"}})
+        signal->add(_ear.get(), [this, name = std::string(name)] { heard.push_back(name); });
+    _game->setCommsBridge(_bridge);
+    world.run(rt::Ms{500});
+}
+
+Table::~Table() {
+    _game->destroy();
+}
+
+void Table::serve(const rt::Value& request) {
+    heard.push_back(request["event"].toText());
+    world.loop.after(_ear.get(), latency, [this, request] {
+        const std::string answer = request["event"] == rt::Value("Handshake")
+                                       ? canyonrush::handshakeDocument(stake, round)
+                                       : play(request);
+        _bridge->responder.dispatch(rt::make<rt::Xml>(answer));
+    });
+}
+
+std::string Table::play(const rt::Value& request) {
+    auto random = [this](std::uint64_t below) {
+        _seed = _seed * 6364136223846793005u + 1442695040888963407u;
+        return (_seed >> 33) % below;
+    };
+    const bool isFree = request["event"] == rt::Value("FreeSpin");
+    EXPECT_EQ(isFree, round.remaining > 0) << "the game mixes up free spins and paid ones";
+    auto reels = wanted.empty() ? canyonrush::drawScreen(random) : *canyonrush::screenOf(wanted.front());
+    if (!wanted.empty()) wanted.pop_front();
+    if (!isFree) stake = rt::toNumber(request["coinSize"].toText()), paid += stake, round = {};
+    const auto spin = canyonrush::evaluate(reels, stake, isFree, [&] { return int(2 + random(2)); });
+    ++spins;
+    won += spin.gross;
+    if (isFree) round.won += spin.gross, --round.remaining;
+    round.remaining += spin.spinsAdded;
+    return canyonrush::spinDocument(spin, stake, round);
+}
+
+void Table::spin(Screen rows) {
+    if (!rows.empty()) wanted.push_back(std::move(rows));
+    screen.tap("reels");
+}
+
+void Table::untilRest(rt::Ms atMost) {
+    const std::size_t before = std::size_t(std::count(heard.begin(), heard.end(), "spinComplete"));
+    for (double past = 0; past < atMost.count; past += 20) {
+        world.run(rt::Ms{20});
+        if (std::size_t(std::count(heard.begin(), heard.end(), "spinComplete")) > before) return;
+    }
+    ADD_FAILURE() << "the spin doesn't end";
+}

@@ -1,0 +1,44 @@
+#pragma once
+#include <deque>
+
+#include "features/slot/CommsBridge.hpp"
+#include "kit/Screen.hpp"
+#include "kit/Skin.hpp"
+#include "runtime/display/Fonts.hpp"
+#include "server/CanyonRush.hpp"
+
+// Canyon Rush on a table, without the app: the game's own code and package, and the server's rules on the other end of
+// the bridge.
+
+class Table {
+public:
+    using Screen = std::vector<std::string>;  // its rows
+
+    explicit Table(kelo::DeviceLayout layout);
+    ~Table();
+
+    void spin(Screen rows = {});  // by a tap on the reels; drawn when none is given
+    void untilRest(rt::Ms atMost = {15000});
+    void save(const std::string& name) { screen.save(name + "-" + std::string(kelo::valueOf(layout))); }
+
+    const kelo::DeviceLayout layout;
+    kit::World world;
+    rt::Fonts fonts;
+    kit::Screen screen;
+    std::deque<Screen> wanted;       // of the next spins
+    std::vector<std::string> heard;  // what the game has said, in turn
+    rt::Ms latency{80};
+    kelo::server::canyonrush::Round round;
+    double stake = 4000, paid = 0, won = 0;  // hundredths
+    int spins = 0;
+
+private:
+    void serve(const rt::Value& request);
+    std::string play(const rt::Value& request);
+
+    struct Ear : rt::Object {};
+    const rt::Ref<Ear> _ear = rt::make<Ear>();
+    rt::Ref<kelo::ISlotGame> _game;
+    rt::Ref<kelo::ICommsBridge> _bridge = rt::make<kelo::ICommsBridge>();
+    std::uint64_t _seed = 1;
+};
