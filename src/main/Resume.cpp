@@ -4,6 +4,7 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LoginNotes.hpp"
 #include "features/account/AccountCommands.hpp"
+#include "features/bonus/BonusAllocation.hpp"
 #include "features/loading/LoadManager.hpp"
 #include "features/lobby/data/MetaDataProxy.hpp"
 #include "features/login/LoginCommands.hpp"
@@ -73,7 +74,7 @@ class ActivateMacroCommand : public rt::Macro {
     void init() override {
         steps<NotifySlotCommand<true>, StartAppVersionTimeoutCommand, StartTrackingCommand,
               StartMetaDataTimeoutCommand, ResumeLoadManagerCommand, CheckImmersiveModeStatusCommand,
-              ResumeHockeyAppCommand, TrackLaunchInfoCommand>();
+              ResumeHockeyAppCommand, StartBonusCounterCommand, TrackLaunchInfoCommand>();
     }
 };
 
@@ -91,7 +92,7 @@ class ActivateAndSyncAsyncCommand : public rt::AsyncMacro {
         steps<ActivatedBootstrapStartCommand, ActivateMacroCommand, MobileLoadPlayerProfileCommand,
               CheckIfDailyActiveUserCommand, CheckGameSpecificationVersionCommand,
               MobileInitPlayerLevelCommand, MobileLoadLobbyMetaDataCommand,
-              StoreLastFullProfileSyncCommand>();
+              UpdateBonusAllocationDetailsCommand, StoreLastFullProfileSyncCommand>();
     }
     void onClose() override {
         auto& status = core().proxy<ApplicationStatusProxy>();
@@ -197,8 +198,9 @@ class DisableHockeyAppCommand : public rt::Simple<> {
 class DeactivateCommand : public rt::Macro {
     void init() override {
         steps<NotifySlotCommand<false>, ResetLaunchInfoCommand, DeactivateTrackingCommand,
-              StopMetaDataTimeoutCommand, StopAppVersionTimeoutCommand, PauseLoadManagerCommand,
-              PauseOverlayProxyCommand, StopAllSoundsCommand, DisableHockeyAppCommand>();
+              StopMetaDataTimeoutCommand, StopBonusCounterCommand, StopAppVersionTimeoutCommand,
+              PauseLoadManagerCommand, PauseOverlayProxyCommand, StopAllSoundsCommand,
+              DisableHockeyAppCommand>();
     }
 };
 

@@ -4,6 +4,8 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "features/account/AccountProxy.hpp"
 #include "features/account/Register.hpp"
+#include "features/bonus/BonusAllocation.hpp"
+#include "features/bonus/Register.hpp"
 #include "features/loading/SlotLoads.hpp"
 #include "features/lobby/data/LobbyItems.hpp"
 #include "features/lobby/data/LobbyPictures.hpp"
@@ -92,6 +94,7 @@ void addProxies(rt::Core& core, const Ref<IQ9MobileConnection>& connection) {
     core.add(make<CookiesProxy>(connection));
     core.add(make<BalanceProxy>());
     core.add(make<MetaDataProxy>());
+    core.add(make<BonusAllocationProxy>());
     core.add(make<SlotsProxy>());
     core.add(make<LobbyIconsProxy>());
     core.add(make<CacheableLoadManagerProxy>());
@@ -119,8 +122,8 @@ void startApp(const rt::Value& settings) {
     Ref<IQ9MobileConnection> connection = console::start(settings);
     rt::Core& core = lobby();
     for (auto bind : {registerNative, registerApp, registerOverlay, registerGrowl, registerProfile,
-                      registerLobby, registerSlot, registerLogin, registerAccount, registerSounds,
-                      registerTracking, registerBootstrap, registerShell})
+                      registerBonus, registerLobby, registerSlot, registerLogin, registerAccount,
+                      registerSounds, registerTracking, registerBootstrap, registerShell})
         bind(core);
     addProxies(core, connection);
     core.send(NotesApplication::START_UP);

@@ -5,21 +5,17 @@
 #include "common/notes/PlayerNotes.hpp"
 #include "common/notes/SocialNotes.hpp"
 #include "services/network/MobileSessionProxy.hpp"
-#include "texture_ids.hpp"
 
 namespace kelo {
 
 void LobbyScreen::initScreen(DeviceLayout) {
     const rt::Rect& area = getStageBounds();
-    const double top = phoneOrTablet(115, 95), toolbar = phoneOrTablet(100, 80);
+    const double top = phoneOrTablet(115, 95), height = phoneOrTablet(100, 80);
     list =
-        add(rt::make<LobbyList>(_assets, rt::Size{area.width, area.height - top - toolbar}, useGameControl));
+        add(rt::make<LobbyList>(_assets, rt::Size{area.width, area.height - top - height}, useGameControl));
     list->setPosition({area.x, top});
-
-    constexpr double LOGO_RIGHT = 15, LOGO_BOTTOM = 9;
-    auto logo = add(getImage(TextureId::SMALL_LOBBY_LOGO));
-    logo->setPosition(
-        {area.right() - logo->width() - LOGO_RIGHT, area.bottom() - logo->height() - LOGO_BOTTOM});
+    toolbar = add(rt::make<LobbyBottomToolbar>(_assets, rt::Size{area.width, height}));
+    toolbar->setPosition({area.x, area.bottom() - height});
 }
 
 // ---- Its mediator
@@ -31,11 +27,13 @@ void LobbyScreenMediator::onRegister() {
     _screen->useGameControl = session.useGameControl();
     AbstractGameScreenMediator::onRegister();
     core().add(rt::make<LobbyListMediator>(_screen->list));
+    core().add(rt::make<LobbyBottomToolbarMediator>(_screen->toolbar));
     rt::loop().nextFrame(this, [this] { send(NotesLobby::ENOUGH_LOBBY_ICONS_LOADED_TO_SHOW); });
 }
 
 void LobbyScreenMediator::onRemove() {
     core().removeMediator(LobbyListMediator::NAME);
+    core().removeMediator(LobbyBottomToolbarMediator::NAME);
 }
 
 void GoToLobbyScreenCommand::run() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "features/lobby/screen/LobbyList.hpp"
+#include "features/lobby/screen/Toolbar.hpp"
 #include "shell/app/GameScreen.hpp"
 
 namespace kelo {
@@ -11,6 +12,7 @@ public:
 
     bool useGameControl = false;  // set before that
     Ref<LobbyList> list;
+    Ref<LobbyBottomToolbar> toolbar;
 };
 
 class LobbyScreenMediator final : public AbstractGameScreenMediator {

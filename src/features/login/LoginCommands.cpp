@@ -6,6 +6,7 @@
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/utils/Text.hpp"
+#include "features/bonus/BonusAllocation.hpp"
 #include "features/lobby/data/MetaDataProxy.hpp"
 #include "features/profile/LevelProgress.hpp"
 #include "services/console/ConsoleProxy.hpp"
@@ -257,7 +258,7 @@ class SignalStrengthChangedCommand : public rt::Simple<SignalStrength> {
 void ResetStateOnLogoutMacroCommand::init() {
     steps<EndBootstrapCommand, RemoveWaitingOverlaysCommand, ResetStoredPlatformTypeCommand,
           ResetSessionCommand, ResetLevelProgressCommand, ResetPlatformProxyCommand,
-          StopMetaDataTimeoutCommand, StopAllSoundsCommand>();
+          StopMetaDataTimeoutCommand, StopBonusCounterCommand, StopAllSoundsCommand>();
 }
 
 const PlatformNotes& PlatformNotes::of(const MobileSessionProxy& session) {

@@ -1,6 +1,7 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
+#include "features/bonus/BonusAllocation.hpp"
 #include "features/lobby/data/MetaDataProxy.hpp"
 #include "features/login/Register.hpp"
 #include "features/profile/Balance.hpp"
@@ -55,6 +56,7 @@ struct LoginTest : testing::Test {
         core.add(make<MobileSessionProxy>(connection));
         core.add(make<BalanceProxy>());
         core.add(make<MetaDataProxy>());
+        core.add(make<BonusAllocationProxy>());
         core.add(make<LevelProgressProxy>());
         core.add(make<LaunchInfoProxy>());
         core.add(make<OverlayProxy>());

@@ -3,6 +3,7 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LobbyNotes.hpp"
 #include "common/utils/Numbers.hpp"
+#include "features/bonus/BonusAllocation.hpp"
 #include "features/lobby/data/MetaDataProxy.hpp"
 #include "features/lobby/data/Slots.hpp"
 #include "services/network/MobileSessionProxy.hpp"
@@ -28,7 +29,10 @@ class ProcessMetaDataBackgroundCommand : public rt::Simple<> {
 };
 
 class MobileProcessUpdatedMetaDataMacroCommand : public rt::Macro {
-    void init() override { steps<ProcessSlotModelsCommand, ProcessMetaDataBackgroundCommand>(); }
+    void init() override {
+        steps<ProcessSlotModelsCommand, ProcessMetaDataBackgroundCommand,
+              UpdateBonusAllocationDetailsCommand>();
+    }
 };
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "features/lobby/screen/Register.hpp"
 #include "features/lobby/screen/LobbyList.hpp"
 #include "features/lobby/screen/SlotOverlays.hpp"
+#include "features/lobby/screen/Toolbar.hpp"
 #include "features/lobby/screen/Tutorial.hpp"
 #include "shell/skin/Skinnable.hpp"
 
@@ -13,6 +14,8 @@ BOOST_DESCRIBE_STRUCT(LockedHeader, (), (labelFont, quadFont, padlockY))
 BOOST_DESCRIBE_STRUCT(LobbyListRenderer, (), (iconOffsetTop, iconOffsetBottom))
 BOOST_DESCRIBE_STRUCT(SlotLobbyListRenderer, (LobbyListRenderer),
                       (ribbonY, progressBarOffsetY, flagOffset, flagYUnderRibbon, flagScale, lockY))
+BOOST_DESCRIBE_STRUCT(LobbyBottomToolbar, (),
+                      (buttonStyle, textButtonStyle, middleY, buttonGap, bonusGap, textButtonGap, logoGap))
 
 BOOST_DESCRIBE_STRUCT(TutorialArrowComponent, (), (cardWidth, cardsGap, headerFont, bodyFont))
 BOOST_DESCRIBE_STRUCT(SlotP2PLockedOverlay, (SimpleMessageOverlay), (machineHeight, machineY))
@@ -31,6 +34,7 @@ void registerLobbyViews(rt::Core& core) {
     addSkinnable<LobbyListRenderer>("com.kelo.mobile.slots.nox.view.screen.lobby.list::LobbyListRenderer");
     addSkinnable<SlotLobbyListRenderer>(
         "com.kelo.mobile.slots.nox.view.screen.lobby.list::SlotLobbyListRenderer");
+    addSkinnable<LobbyBottomToolbar>("com.kelo.mobile.slots.nox.view.screen.lobby::LobbyBottomToolbar");
 }
 
 }  // namespace kelo

@@ -1,0 +1,76 @@
+#include "features/bonus/BonusAllocation.hpp"
+
+#include "common/notes/PlayerNotes.hpp"
+#include "features/lobby/data/MetaDataProxy.hpp"
+#include "features/profile/GameSpecification.hpp"
+#include "features/profile/LevelProgress.hpp"
+#include "features/profile/PlayerProfileProxy.hpp"
+
+namespace kelo {
+
+// ---- The countdown
+
+double BonusCounterModel::remaining() const {
+    return std::max(_end - rt::loop().runMs(), 0.);
+}
+
+void BonusCounterModel::countDown(double milliseconds) {
+    _end = rt::loop().runMs() + milliseconds;
+    if (milliseconds <= 0) {
+        if (_isCounting) tick();
+        return;
+    }
+    const bool begins = !std::exchange(_isCounting, true);
+    start();
+    if (begins) sigCountdownStart.dispatch();
+}
+
+void BonusCounterModel::start() {
+    if (!_isCounting) return;
+    if (!_ticks) _ticks = rt::loop().every(this, rt::Ms{500}, &BonusCounterModel::tick);
+    tick();
+}
+
+void BonusCounterModel::stop() {
+    end(std::exchange(_ticks, 0));
+}
+
+void BonusCounterModel::tick() {
+    if (!bonusAvailable()) return sigTick.dispatch();
+    stop();
+    _isCounting = false;
+    sigCountdownComplete.dispatch();
+}
+
+// ---- What it brings
+
+void BonusAllocationProxy::setAllocationDetails(double coins, double interval, bool isDoubled) {
+    _coins = coins * (isDoubled ? 2 : 1);
+    _interval = interval;
+    _isDoubled = isDoubled;
+    countFromLastBonus();
+    send(NotesBonus::UPDATE_ALLOCATION_COUNTER);
+}
+
+void BonusAllocationProxy::countFromLastBonus() {
+    bonusCounterModel->countDown(
+        core().proxy<PlayerProfileProxy>().calculateTimeUntilNextAllocation(_interval));
+}
+
+void UpdateBonusAllocationDetailsCommand::run() {
+    constexpr double MINUTE = 60'000;
+    const auto& progress = core().proxy<LevelProgressProxy>().levelProgress();
+    const auto level =
+        progress ? core().proxy<MobileGameSpecificationProxy>().getLevelOrNull(progress->currentLevel)
+                 : nullptr;
+    const auto& metaData = core().proxy<MetaDataProxy>();
+    const double minutes =
+        metaData.hasFlag(FlagTypes::BONUS_ALLOCATION_INTERVAL)
+            ? metaData.metaData()->getFlagValue(FlagTypes::BONUS_ALLOCATION_INTERVAL).toReal()
+            : 0;
+    core().proxy<BonusAllocationProxy>().setAllocationDetails(level ? double(level->AllocationCoins) : 0,
+                                                              minutes * MINUTE,
+                                                              metaData.hasFlag(FlagTypes::IS_DOUBLE_BONUS));
+}
+
+}  // namespace kelo

@@ -1,0 +1,105 @@
+#include "features/bonus/CollectBonus.hpp"
+
+#include "common/contracts/Game.hpp"
+#include "common/errors/ErrorMessages.hpp"
+#include "common/notes/OverlayNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
+#include "features/bonus/BonusAllocation.hpp"
+#include "features/bonus/BonusCountdownComponent.hpp"
+#include "features/lobby/data/MetaDataProxy.hpp"
+#include "features/profile/Balance.hpp"
+#include "features/profile/PlayerProfileProxy.hpp"
+#include "services/native/ToolsExtProxy.hpp"
+#include "services/network/AMFServiceProxy.hpp"
+#include "services/network/MobileSessionProxy.hpp"
+#include "services/network/ServiceDelegateFactory.hpp"
+#include "shell/locale/Locale.hpp"
+
+namespace kelo {
+
+namespace {
+
+// The counter in the store collects, and so does the one that a hint points at. Any other leads to the store.
+class CollectBonusOrRedirectToPaymentsScreenCommand : public rt::Simple<std::string> {
+    void run(std::string claimant) override {
+        auto& bonus = core().proxy<BonusAllocationProxy>();
+        const bool collects = claimant == BonusViewMediator::NAME || claimant == BonusViewMediator::HINT;
+        if (!collects || !core().mediator(claimant))
+            return send(NotesPayment::OPEN_PAYMENT_OFFERS, PaymentsOpener::COLLECT_BONUS);
+        if (!bonus.bonusCounterModel->bonusAvailable()) return;
+        if (std::exchange(bonus.startedCollectProceedure, true)) return;
+        bonus.mediatorNameThatClaimedBonus = std::move(claimant);
+        auto call = core().service<ServiceDelegateFactory>()->allocation().collectAllocationRequest(token());
+        call->sigComplete.once(&bonus, [&bonus](ServiceDelegate& call) {
+            bonus.startedCollectProceedure = false;
+            const Ref<ServiceDelegate> ended(&call);
+            bonus.core().send(call.success() ? NotesBonus::REQUEST_ALLOCATION_RESPONSE
+                                             : NotesBonus::REQUEST_ALLOCATION_ERROR,
+                              ended);
+        });
+        core().proxy<AMFServiceProxy>().invoke(call);
+    }
+    rt::String token() const {
+        const auto& metaData = core().proxy<MetaDataProxy>();
+        if (!metaData.hasFlag(FlagTypes::BONUS_ALLOCATION_SIGNATURE)) return {};
+        return metaData.metaData()->getFlagValue(FlagTypes::BONUS_ALLOCATION_SIGNATURE).toText();
+    }
+};
+
+// The new balance holds the coins already; the player sees them when they have flown there.
+class MobileHandleCollectAllocationResponseCommand : public rt::Simple<Ref<ServiceDelegate>> {
+    void run(Ref<ServiceDelegate> call) override {
+        const auto result = call->answer<CollectAllocationResult>();
+        core().proxy<PlayerProfileProxy>().playerProfile()->LastAllocation = result->NewLastAllocation;
+        core().proxy<BonusAllocationProxy>().countFromLastBonus();
+        auto& balance = core().proxy<BalanceProxy>();
+        rt::loop().after(
+            &balance, rt::Ms{2000},
+            [coins = balance.updateCoins(result->NewCoins, result->AwardCoins)] { coins->close(); });
+        send(NotesBonus::BONUS_COINS_AWARDED, result->AwardCoins);
+        send(NotesBonus::SCHEDULE_BONUS_COLLECTION_REMINDER);
+    }
+};
+
+class HandleCollectAllocationErrorCommand : public rt::Simple<Ref<ServiceDelegate>> {
+    void run(Ref<ServiceDelegate> call) override {
+        constexpr unsigned TOO_EARLY = 7204;
+        if (call->outcome() != ServiceDelegate::Outcome::answered) return;  // the player knows
+        if (call->error()->code() == TOO_EARLY) {
+            core().proxy<PlayerProfileProxy>().resetAllocationTime();
+            core().proxy<BonusAllocationProxy>().countFromLastBonus();
+        }
+        auto refusal = rt::make<NonFatalErrorVO>("bonusFailedMessage");
+        refusal->titleLocaleKey = "bonusFailedTitle";
+        refusal->buttonLabelLocaleKey = "bonusFailedSkipButtonLabel";
+        send(NotesShowSlotsOverlay::SHOW_NON_FATAL_ERROR_OVERLAY, refusal);
+    }
+};
+
+// The device shows it when the next bonus is ready, also while the app isn't running.
+class ScheduleBonusCollectionReminderCommand : public rt::Simple<> {
+    void run() override {
+        constexpr double DAY = 24. * 60 * 60 * 1000;
+        const double time = core().proxy<BonusAllocationProxy>().bonusCounterModel->remaining();
+        if (time <= 0) return;
+        const auto& session = core().proxy<MobileSessionProxy>();
+        const auto& addresses = *session.assetUrlResolver;
+        const std::string message = gettext("bonusReminderMessage");
+        core().proxy<ToolsExtProxy>().tools->notifyScheduled(
+            session.nativeApplicationId(), message, gettext("bonusReminderTitle"), message,
+            addresses.getNotificationBackgroundURL(), addresses.notificationBigIconURL(),
+            addresses.notificationSmallIconURL(), session.appVersion.version(), {time / DAY});
+    }
+};
+
+}  // namespace
+
+void bindCollectBonus(rt::Core& core) {
+    core.bind<CollectBonusOrRedirectToPaymentsScreenCommand>(NotesBonus::COLLECT_BONUS);
+    core.bind<MobileHandleCollectAllocationResponseCommand>(NotesBonus::REQUEST_ALLOCATION_RESPONSE);
+    core.bind<HandleCollectAllocationErrorCommand>(NotesBonus::REQUEST_ALLOCATION_ERROR);
+    core.bind<ScheduleBonusCollectionReminderCommand>(NotesBonus::SCHEDULE_BONUS_COLLECTION_REMINDER);
+    core.bind<UpdateBonusAllocationDetailsCommand>(NotesBonus::UPDATE_ALLOCATION_DETAILS);
+}
+
+}  // namespace kelo

@@ -1,0 +1,104 @@
+#include "features/lobby/screen/Toolbar.hpp"
+
+#include <map>
+
+#include "common/notes/LobbyNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
+#include "texture_ids.hpp"
+
+namespace kelo {
+
+using namespace rt;
+
+// ---- The buttons that features have added
+
+namespace {
+
+struct ToolbarButtonsProxy : Proxy {
+    static constexpr std::string_view NAME = "ToolbarButtonsProxy";
+    std::map<ToolbarPlace, ToolbarButton> buttons;
+};
+
+}  // namespace
+
+void addToolbarButton(Core& core, ToolbarButton button) {
+    if (!core.find<ToolbarButtonsProxy>()) core.add(make<ToolbarButtonsProxy>());
+    const ToolbarPlace place = button.place;
+    core.proxy<ToolbarButtonsProxy>().buttons.insert_or_assign(place, std::move(button));
+}
+
+// ---- The view
+
+void LobbyBottomToolbar::init() {
+    applyComponentSkin(*this);
+    auto veil = add(getImage(TextureId::FOOTER_MIDDLE));
+    veil->setWidth(_size.width);
+    veil->setTouchable(false);
+    _buttons = add(make<Container>());
+    bonus = add(make<BonusCountdownComponent>(_assets));
+    centre(*bonus, row());
+}
+
+void LobbyBottomToolbar::setButtons(const std::vector<ToolbarButton>& buttons) {
+    _buttons->removeAll();
+    double left = bonus->x() - bonusGap;
+    bool isLogoShown = true;
+    for (const ToolbarButton& entry : buttons) {
+        if (entry.text.empty()) {
+            auto button = addButton(entry, buttonStyle);
+            button->setIcon(getImage(entry.icon));
+            button->setX(left - button->width());
+            left = button->x() - buttonGap;
+            continue;
+        }
+        ButtonStyle style = textButtonStyle;
+        const double from = bonus->bounds().right() + textButtonGap;
+        style.totalWidth = int(_size.width - textButtonGap - from);
+        auto button = addButton(entry, style);
+        button->setX(from);
+        isLogoShown = false;
+    }
+    if (!isLogoShown) return;
+    auto logo = _buttons->add(getImage(TextureId::SMALL_LOBBY_LOGO));
+    logo->setPosition({_size.width - logo->width() - logoGap.x, _size.height - logo->height() - logoGap.y});
+}
+
+Ref<CompatibleButton> LobbyBottomToolbar::addButton(const ToolbarButton& entry, const ButtonStyle& style) {
+    auto button = _buttons->add(getScalableButton(style, entry.text));
+    centreY(*button, row());
+    button->sigClick.add(
+        this, [this, place = entry.place, button = button.get()] { sigTapped.dispatch(place, *button); });
+    return button;
+}
+
+// ---- Its mediator
+
+LobbyBottomToolbarMediator::LobbyBottomToolbarMediator(Ref<LobbyBottomToolbar> view)
+    : Mediator(NAME), _view(std::move(view)) {
+    on(NotesMetaData::PROCESS_UPDATED_METADATA, &LobbyBottomToolbarMediator::offerButtons);
+}
+
+void LobbyBottomToolbarMediator::onRegister() {
+    core().add(make<BonusViewMediator>(_view->bonus, BONUS_NAME));
+    _view->sigTapped.add(this, &LobbyBottomToolbarMediator::tapped);
+    offerButtons();
+}
+
+void LobbyBottomToolbarMediator::onRemove() {
+    core().removeMediator(BONUS_NAME);
+}
+
+void LobbyBottomToolbarMediator::offerButtons() {
+    std::vector<ToolbarButton> offered;
+    if (auto* known = core().find<ToolbarButtonsProxy>())
+        for (const auto& [place, button] : known->buttons)
+            if (!button.isOffered || button.isOffered(core())) offered.push_back(button);
+    _view->setButtons(offered);
+}
+
+void LobbyBottomToolbarMediator::tapped(ToolbarPlace place, CompatibleButton& button) {
+    send(notifications::NotesSound::PLAY_SFX_SOUND, "SFX_Lobby_Rollover_06");
+    core().proxy<ToolbarButtonsProxy>().buttons.at(place).tapped(core(), button);
+}
+
+}  // namespace kelo

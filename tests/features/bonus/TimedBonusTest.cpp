@@ -1,0 +1,103 @@
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LobbyNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
+#include "features/bonus/BonusCountdownComponent.hpp"
+#include "features/profile/Balance.hpp"
+#include "features/profile/PlayerProfileProxy.hpp"
+#include "kit/Search.hpp"
+#include "kit/WholeApp.hpp"
+#include "kit/Witness.hpp"
+#include "shell/app/AssetsManagerProxy.hpp"
+
+using namespace kelo;
+using rt::make;
+using rt::operator""_s;
+
+namespace {
+
+constexpr const char* COLLECTION = "MetadataCollectAllocation";
+
+struct TimedBonusTest : kit::WholeApp {
+    TimedBonusTest() {
+        witness->hear(NotesPayment::OPEN_PAYMENT_OFFERS, [](auto& opener) {
+            return opener == PaymentsOpener::COLLECT_BONUS ? "store" : "unasked";
+        });
+    }
+    void enter() {
+        reachLobby();
+        lobby().send(NotesMetaData::LOAD_METADATA_SERVICE);  // ends the hint for new players
+        world.run(1_s);
+        lobby().add(witness);
+    }
+    // A counter that collects, as the store has one.
+    void openStore() {
+        counter = screen.root().add(
+            make<BonusCountdownComponent>(*lobby().proxy<MobileAssetsManagerProxy>().assetManager));
+        counter->setPosition({200, 200});
+        lobby().add(make<BonusViewMediator>(counter));
+    }
+    void collect() {
+        screen.tap(kit::middleOf(*counter));
+        world.run(0.5_s);
+    }
+    static double balance() { return lobby().proxy<BalanceProxy>().balance(); }
+
+    rt::Ref<kit::Witness> witness = make<kit::Witness>();
+    rt::Ref<BonusCountdownComponent> counter;
+};
+
+}  // namespace
+
+INSTANTIATE_TEST_SUITE_P(Layouts, TimedBonusTest, kit::LAYOUTS, kit::nameOfLayout);
+
+TEST_P(TimedBonusTest, IsCollectedInTheStoreAndThenCountsDown) {
+    enter();
+    EXPECT_TRUE(screen.find("COLLECT"));
+    save("bonus-ready");
+    screen.tap("bonus");
+    world.run(0.5_s);
+    EXPECT_EQ(witness->take(), "store ");
+
+    openStore();
+    const double before = balance(), award = lobby().proxy<BonusAllocationProxy>().coins();
+    EXPECT_GT(award, 0);
+    collect();
+    save("bonus-flies");
+    EXPECT_EQ(balance(), before) << "the coins are still flying";
+    EXPECT_FALSE(screen.find("COLLECT")) << "neither here nor in the toolbar";
+    world.run(2_s);
+    EXPECT_EQ(balance(), before + award);
+    EXPECT_TRUE(screen.find("00:59:58"));
+    save("bonus-waits");
+    collect();
+    EXPECT_EQ(balance(), before + award) << "not yet";
+
+    lobby().send(NotesApplication::DEACTIVATE);
+    world.loop.sleep(3600_s);
+    lobby().send(NotesApplication::ACTIVATE);
+    world.run(1_s);
+    EXPECT_TRUE(screen.find("COLLECT"));
+    collect();
+    world.run(3_s);
+    EXPECT_EQ(balance(), before + 2 * award);
+}
+
+// Whatever becomes of a claim, the next one is possible, and the coins count once.
+TEST_P(TimedBonusTest, AClaimThatFailsCanBeRepeated) {
+    enter();
+    openStore();
+    const double before = balance(), award = lobby().proxy<BonusAllocationProxy>().coins();
+    rules->failNext(COLLECTION, 1);
+    collect();
+    awaitSight("Bonus not collected");
+    EXPECT_EQ(balance(), before);
+    EXPECT_TRUE(lobby().proxy<BonusAllocationProxy>().bonusCounterModel->bonusAvailable());
+    screen.tap("OK");
+    world.run(1_s);
+    collect();
+    lobby().send(NotesBalance::GET_BALANCE_FROM_SERVER);
+    world.run(0.5_s);
+    EXPECT_EQ(balance(), before + award) << "a newer figure of the server holds them already";
+    world.run(3_s);
+    EXPECT_EQ(balance(), before + award);
+}
