@@ -20,7 +20,8 @@ void Canvas::drawBundled(std::function<void()> block) {
 }
 
 void Canvas::drawTile(rt::Node& target, int across, int down, double alpha) {
-    drawBundled([&, this] {
+    drawBundled([this, held = Ref<rt::Node>(&target), across, down, alpha] {
+        rt::Node& target = *held;
         rt::Matrix place{.a = target.scaleX(), .d = target.scaleY()};
         for (int column = 0; column < across; ++column)
             for (int row = 0; row < down; ++row) {

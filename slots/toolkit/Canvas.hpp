@@ -15,7 +15,8 @@ public:
     // Through the matrix, or else where the target stands by itself.
     void drawTarget(rt::Node& target, std::optional<rt::Matrix> matrix = {}, bool erase = false,
                     double alpha = 1);
-    virtual void drawBundled(std::function<void()> block);                    // many drawings in one go
+    // Many drawings in one go, at once or when the canvas is next shown.
+    virtual void drawBundled(std::function<void()> block);
     void drawTile(rt::Node& target, int across, int down, double alpha = 1);  // copies side by side
     void clear() { _picture->clear(); }
 

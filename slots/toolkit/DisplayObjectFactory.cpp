@@ -4,7 +4,7 @@ namespace slots {
 
 namespace {
 
-class GpuDisplayObjectFactory final : public ICompatibleDisplayObjectFactory {
+class GpuDisplayObjectFactory : public ICompatibleDisplayObjectFactory {
 public:
     GameRenderingType getRenderType() const override { return GameRenderingType::GFX_RENDERING; }
 
@@ -33,9 +33,77 @@ public:
     }
 };
 
+// ---- Without GPU
+
+class TraditionalCanvas final : public Canvas {
+public:
+    using Canvas::Canvas;
+    void drawBundled(std::function<void()> block) override {  // the last one before it is shown counts
+        if (_isDrawing) return Canvas::drawBundled(std::move(block));
+        _block = std::move(block);
+        changed();
+    }
+
+private:
+    void draw(rt::Renderer& renderer, const rt::Matrix& matrix, double alpha) override {
+        _isDrawing = true;
+        if (auto block = std::exchange(_block, {})) Canvas::drawBundled(block);
+        _isDrawing = false;
+        Canvas::draw(renderer, matrix, alpha);
+    }
+
+    std::function<void()> _block;
+    bool _isDrawing = false;
+};
+
+class TraditionalTextField final : public rt::Text {
+public:
+    using Text::Text;
+
+private:
+    void draw(rt::Renderer& renderer, const rt::Matrix& matrix, double alpha) override {
+        fit();
+        Text::draw(renderer, matrix, alpha);
+    }
+
+    void fit() {
+        constexpr int MOST = 51;  // points
+        const bool hasOtherSize = style().size != _fitted;
+        if (std::exchange(_seen, text()) == text() && !hasOtherSize) return;
+        if (hasOtherSize) _wanted = style().size;
+        rt::TextStyle smaller = style();
+        const double room = localBounds().width;
+        for (int points = 0; points <= MOST; ++points) {
+            smaller.size = std::max(_wanted - points, 1.);
+            auto line = rt::make<rt::Text>(rt::Size(), smaller, text());
+            line->setAutoSize(rt::AutoSize::both);
+            if (line->localBounds().width <= room) break;
+        }
+        _fitted = smaller.size;
+        if (smaller != style()) setStyle(smaller);
+    }
+
+    std::string _seen;
+    double _wanted = 0, _fitted = 0;  // sizes
+};
+
+class TraditionalDisplayObjectFactory final : public GpuDisplayObjectFactory {
+public:
+    GameRenderingType getRenderType() const override { return GameRenderingType::CPU_RENDERING; }
+    Ref<Canvas> getInstanceOfCanvas(rt::Size size, bool isPersistent) override {
+        return rt::make<TraditionalCanvas>(size, isPersistent);
+    }
+    Ref<rt::Text> getInstanceOfTextField(rt::Size box, const rt::TextStyle& style, std::string_view text,
+                                         bool resizeText) override {
+        if (resizeText) return rt::make<TraditionalTextField>(box, style, text);
+        return GpuDisplayObjectFactory::getInstanceOfTextField(box, style, text, false);
+    }
+};
+
 }  // namespace
 
-Ref<ICompatibleDisplayObjectFactory> displayObjectFactoryOf(GameRenderingType) {
+Ref<ICompatibleDisplayObjectFactory> displayObjectFactoryOf(GameRenderingType type) {
+    if (type == GameRenderingType::CPU_RENDERING) return rt::make<TraditionalDisplayObjectFactory>();
     return rt::make<GpuDisplayObjectFactory>();
 }
 

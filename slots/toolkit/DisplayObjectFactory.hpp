@@ -3,7 +3,8 @@
 #include "slots/toolkit/Canvas.hpp"
 
 // A game's pictures, texts and buttons are the runtime's nodes. They come from one factory, chosen when the game starts,
-// so that all of them keep to the same habits.
+// so that all of them keep to the same habits. Games that were made for a display without GPU count on some others:
+// with CPU_RENDERING canvases wait with a bundle until they are shown, and texts shrink by whole points.
 
 namespace slots {
 

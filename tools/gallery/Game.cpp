@@ -95,6 +95,9 @@ void Game::show() {
     _texts = make<SlotGameLocale>(_package->translationXML());
     _sounds = make<SlotSoundPlayer>(_package->getSounds());
     for (auto [title, show] : EXHIBITS) (this->*show)(addCard(title));
+    _make = displayObjectFactoryOf(GameRenderingType::CPU_RENDERING);
+    showTexts(addCard("Texts without GPU"));
+    showCanvas(addCard("Canvas without GPU"));
 }
 
 template <class Skin>
@@ -167,7 +170,7 @@ void Game::showCanvas(Container& card) {
     const auto symbol = _make->getInstanceOfImage(skinOf<SymbolsSkin>("ISymbolsLayer")->sharp.at(0));
     symbol->setScale(SMALL);
     auto canvas = card.add(placed(_make->getInstanceOfCanvas({228, 130}, false), {6, 12}));
-    canvas->drawBundled([&] {
+    canvas->drawBundled([=] {
         canvas->drawTile(*symbol, 4, 2);
         canvas->drawTarget(*symbol, Matrix{.a = 0.7, .d = 0.7, .tx = 75, .ty = 20}, true);
     });

@@ -27,7 +27,7 @@ private:
     template <class Skin>
     rt::Ref<Skin> skinOf(std::string_view component) const;
 
-    const rt::Ref<slots::ICompatibleDisplayObjectFactory> _make;
+    rt::Ref<slots::ICompatibleDisplayObjectFactory> _make;
     const rt::Ref<rt::Assets> _files = rt::make<rt::Assets>();
     rt::Ref<slots::IOSAssetsPack> _package;
     rt::Ref<slots::SlotGameLocale> _texts;

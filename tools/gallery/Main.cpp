@@ -16,6 +16,7 @@
 #include "runtime/display/Fonts.hpp"
 #include "runtime/display/Picture.hpp"
 #include "runtime/display/Stage.hpp"
+#include "runtime/sound/Sound.hpp"
 #include "shell/app/CommonControls.hpp"
 #include "shell/app/Register.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
@@ -74,6 +75,7 @@ private:
 struct Show {  // in the order in which it is taken down
     Show(kelo::DeviceLayout layout, bool offscreen)
         : loop(offscreen ? Loop::Clock::byHand : Loop::Clock::real),
+          mixer(offscreen ? Mixer::Output::none : Mixer::Output::device),
           device(layout == kelo::DeviceLayout::PHONE ? Size{1136, 640} : Size{1024, 768}),
           window(make<DesktopWindow>(DesktopWindow::Look{"Gallery", device, offscreen})),
           stage(make<Stage>(*window)) {
@@ -102,6 +104,7 @@ struct Show {  // in the order in which it is taken down
     }
 
     Loop loop;
+    Mixer mixer;
     Folders folders = Folders::ofUser(kit::package(), "gallery");
     Fonts fonts;
     const Size device;

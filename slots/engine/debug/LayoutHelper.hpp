@@ -1,0 +1,26 @@
+#pragma once
+#include "runtime/display/Touch.hpp"
+
+namespace slots {
+
+using rt::Ref;
+
+// For tools that arrange the screen of a running game. While it lies on a component, no touch reaches the game; instead
+// each press tells on which picture, text or button it fell, those included that a player can't touch.
+class SlotUILayoutHelper final : public rt::Node {
+public:
+    void init() override;
+    rt::Node* hit(rt::Point) override { return this; }
+
+    rt::Signal<Ref<rt::Node>, rt::Point> sigMouseDown, sigMouseDragging;  // the point lies in the element
+
+private:
+    void press(rt::Point at);
+    void drag(rt::Point at);
+    void release() { _element = nullptr; }
+
+    Ref<rt::PointerTracker> _pointer;
+    Ref<rt::Node> _element;  // under the finger
+};
+
+}  // namespace slots

@@ -1,0 +1,70 @@
+#include "kit/Screen.hpp"
+#include "kit/Skin.hpp"
+#include "runtime/display/Fonts.hpp"
+#include "slots/toolkit/DisplayObjectFactory.hpp"
+#include "slots/toolkit/TiledPicture.hpp"
+
+using namespace slots;
+
+namespace {
+
+rt::Texture colour(std::uint32_t rgb) {
+    return rt::Texture::ofColour(rgb, 1, {10, 10});
+}
+
+class SlotToolkit : public testing::Test {
+protected:
+    SlotToolkit() { fonts.load(kit::package() / "fonts"); }
+
+    kit::World world;
+    rt::Fonts fonts;
+    kit::Screen screen{world};
+};
+
+}  // namespace
+
+TEST_F(SlotToolkit, GamesLookAlikeWithAndWithoutGpu) {
+    for (auto type : {GameRenderingType::GFX_RENDERING, GameRenderingType::CPU_RENDERING}) {
+        auto factory = displayObjectFactoryOf(type);
+        EXPECT_EQ(factory->getRenderType(), type);
+
+        auto canvas = screen.root().add(factory->getInstanceOfCanvas({40, 10}, false));
+        auto red = factory->getInstanceOfImage(colour(0xFF0000)),
+             green = factory->getInstanceOfImage(colour(0x00FF00));
+        canvas->drawBundled([=] {
+            canvas->drawTarget(*red);
+            canvas->drawTarget(*green, rt::Matrix{.tx = 10});
+            canvas->drawTarget(*green, rt::Matrix{.tx = 5}, true);
+        });
+        auto field = screen.root().add(
+            factory->getInstanceOfTextField({100, 40}, {.size = 30}, "A text that is far too long", true));
+        field->setY(100);
+        auto clip =
+            screen.root().add(factory->getInstanceOfMovieClip({colour(0xFF0000), colour(0x0000FF)}, 10));
+        clip->setX(100);
+        world.run(rt::Ms{500});
+        EXPECT_EQ(screen.colourAt({2, 5}), 0xFF0000u);
+        EXPECT_EQ(screen.colourAt({9, 5}), 0u);
+        EXPECT_EQ(screen.colourAt({17, 5}), 0x00FF00u);
+        EXPECT_EQ(screen.colourAt({105, 5}), 0xFF0000u);
+        EXPECT_LE(field->textBounds().width, 100);
+        clip->play();
+        world.run(rt::Ms{150});
+        EXPECT_EQ(screen.colourAt({105, 5}), 0x0000FFu);
+        canvas->drawTile(*green, 4, 1);
+        world.run(rt::Ms{50});
+        EXPECT_EQ(screen.colourAt({2, 5}), 0x00FF00u);
+        EXPECT_EQ(screen.colourAt({38, 5}), 0x00FF00u);
+        screen.root().removeAll();
+    }
+}
+
+TEST_F(SlotToolkit, APictureIsPutTogetherFromItsTiles) {
+    const TileTextureData data{"sign", {30, 20}, {10, 10}, {{4, "red"}, {0, "red"}, {0, "blue"}}};
+    screen.root().add(rt::make<rt::Image>(composeTiles(
+        data, [](const std::string& tile) { return colour(tile == "red" ? 0xFF0000 : 0x0000FF); })));
+    world.run(rt::Ms{50});
+    EXPECT_EQ(screen.colourAt({15, 15}), 0xFF0000u);
+    EXPECT_EQ(screen.colourAt({5, 5}), 0x0000FFu);
+    EXPECT_EQ(screen.colourAt({25, 5}), 0u);
+}
