@@ -1,0 +1,85 @@
+#include "slots/engine/spinforcer/SpinForcerReel.hpp"
+
+#include <algorithm>
+
+#include "runtime/display/Layout.hpp"
+
+namespace slots {
+
+// ---- A symbol
+
+void SpinForcerSymbolBox::init() {
+    AbstractSlotComponent::init();
+    const auto& skin = componentSkin<SpinForcerSymbolBoxSkin>();
+    const std::size_t ids = slotContext.symbolIDs.size(), textures = skin.SymbolTextures.size();
+    if (ids != textures)
+        rt::fail(
+            0,
+            "Number symbols does not match with number textures defined in the skin object! length of IDs: " +
+                std::to_string(ids) + " length of textures: " + std::to_string(textures));
+    _picture = add(getImage(skin.SymbolTextures.front()));
+    _cell = _picture->bounds();
+    _square = add(getImage(skin.TextureSquare));
+    rt::centre(*_square, _cell);
+    setSelection(false);
+    _tracker = rt::make<rt::PointerTracker>(*this);
+    _tracker->sigReleased.add(this, [this](rt::Point) { sigClick.dispatch(); });
+}
+
+void SpinForcerSymbolBox::setCurrentSymbolName(const std::string& symbol) {
+    const auto& skin = componentSkin<SpinForcerSymbolBoxSkin>();
+    const auto& ids = slotContext.symbolIDs;
+    const auto found = std::find(ids.begin(), ids.end(), symbol);
+    _currentSymbolName = symbol;
+    _picture->setTexture(found == ids.end() ? skin.WarningSymbol
+                                            : skin.SymbolTextures[std::size_t(found - ids.begin())]);
+    rt::centre(*_picture, _cell);
+}
+
+// ---- A reel
+
+void SpinForcerReel::init() {
+    AbstractSlotComponent::init();
+    constexpr double GAP = 5;
+    const auto& skin = componentSkin<SpinForcerReelSkin>();
+    skin.require({"ButtonSkinScrollUpButton", "ButtonSkinScrollDownButton"});
+    _up = add(getButton(skin.ButtonSkinScrollUpButton));
+    _down = add(getButton(skin.ButtonSkinScrollDownButton));
+    _up->sigClick.add(this, [this] { scroll(1); });
+    _down->sigClick.add(this, [this] { scroll(-1); });
+    double y = _up->height() + GAP;
+    for (std::size_t cell = 0; cell < std::size_t(slotContext.visibleSymbolsPerReel); ++cell) {
+        auto box = _symbols.emplace_back(add(getComponentInstanceOf<SpinForcerSymbolBox>()));
+        box->name = "cell " + std::to_string(cell + 1);
+        box->setScale(skin.symbolScale);
+        box->setY(y);
+        box->sigClick.add(this, [this, cell] { sigClicked.dispatch(cell); });
+        y += box->height() + skin.symbolGap;
+    }
+    _down->setY(y);
+    for (const auto& button : {_up, _down}) rt::centreX(*button, _symbols.front()->bounds());
+}
+
+void SpinForcerReel::setSequence(std::vector<std::string> strip) {
+    _strip = std::move(strip);
+    reset();
+}
+
+void SpinForcerReel::reset() {
+    _position = 0;
+    scroll(0);
+}
+
+// Each step up brings the strip's preceding symbol in at the top.
+void SpinForcerReel::scroll(int step) {
+    _position += step;
+    const int rows = int(_symbols.size()), length = int(_strip.size());
+    for (int cell = 0; cell < rows; ++cell) {
+        const int place = (cell + 1 - rows - _position) % length;
+        setSymbol(std::size_t(cell), _strip[std::size_t(place < 0 ? place + length : place)]);
+    }
+    _up->setEnabled(_position < length + 1 - rows);
+    _down->setEnabled(_position > 0);
+}
+
+}  // namespace slots

@@ -1,0 +1,77 @@
+#pragma once
+#include "runtime/display/Touch.hpp"
+#include "slots/engine/skin/Component.hpp"
+
+// What the spin forcer is built of.
+
+namespace slots {
+
+struct SpinForcerSymbolBoxSkin : AbstractSlotComponentSkin {
+    Textures SymbolTextures;  // in the order of the game's symbols
+    rt::Texture TextureSquare, WarningSymbol;
+
+    SpinForcerSymbolBoxSkin() {
+        name({{"SymbolTextures", &SymbolTextures},
+              {"TextureSquare", &TextureSquare},
+              {"WarningSymbol", &WarningSymbol}});
+    }
+    bool isValidSkin() const override { return !SymbolTextures.empty() && TextureSquare && WarningSymbol; }
+};
+
+// The picture of a symbol, which can be picked.
+class SpinForcerSymbolBox final : public AbstractSlotComponent {
+public:
+    static constexpr std::string_view NAME = "ISpinForcerSymbolBox";
+
+    using AbstractSlotComponent::AbstractSlotComponent;
+    void init() override;
+    rt::Rect localBounds() const override { return _cell; }
+
+    void setCurrentSymbolName(const std::string& symbol);  // one without a picture shows a warning
+    const std::string& currentSymbolName() const { return _currentSymbolName; }
+    void setSelection(bool isSelected) { _square->setVisible(isSelected); }
+    rt::Signal<> sigClick;
+
+private:
+    Ref<rt::Image> _picture, _square;
+    Ref<rt::PointerTracker> _tracker;
+    rt::Rect _cell;
+    std::string _currentSymbolName;
+};
+
+struct SpinForcerReelSkin : AbstractSlotComponentSkin {
+    ButtonSkin ButtonSkinScrollUpButton{}, ButtonSkinScrollDownButton{};
+    double symbolGap = 5, symbolScale = 0.6;
+
+    SpinForcerReelSkin() {
+        name({{"ButtonSkinScrollUpButton", &ButtonSkinScrollUpButton},
+              {"ButtonSkinScrollDownButton", &ButtonSkinScrollDownButton}});
+    }
+};
+
+// A window on a strip of symbols, whose cells can also be set one by one.
+class SpinForcerReel final : public AbstractSlotComponent {
+public:
+    static constexpr std::string_view NAME = "ISpinForcerReel";
+
+    using AbstractSlotComponent::AbstractSlotComponent;
+    void init() override;
+
+    void setSequence(std::vector<std::string> strip);
+    void reset();  // to the first window, which ends with the strip's first symbol
+    std::string symbol(std::size_t cell) const { return _symbols.at(cell)->currentSymbolName(); }
+    void setSymbol(std::size_t cell, const std::string& symbol) {
+        _symbols.at(cell)->setCurrentSymbolName(symbol);
+    }
+    rt::Signal<std::size_t> sigClicked;  // the cell, from the top
+
+private:
+    void scroll(int step);
+
+    Ref<rt::Button> _up, _down;
+    std::vector<Ref<SpinForcerSymbolBox>> _symbols;
+    std::vector<std::string> _strip;
+    int _position = 0;
+};
+
+}  // namespace slots
