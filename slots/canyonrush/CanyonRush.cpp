@@ -1,7 +1,10 @@
 #include "slots/canyonrush/Configuration.hpp"
+#include "slots/canyonrush/ControlBar.hpp"
 #include "slots/canyonrush/GameViewMediator.hpp"
+#include "slots/canyonrush/Paytable.hpp"
 #include "slots/canyonrush/Reels.hpp"
 #include "slots/canyonrush/Sounds.hpp"
+#include "slots/canyonrush/SpinForcer.hpp"
 #include "slots/canyonrush/Wins.hpp"
 #include "slots/engine/KeloSlotGame.hpp"
 
@@ -26,6 +29,9 @@ class slot_canyonrush final : public KeloSlotGame {
         parts.registerComponent<BullDashing, BullDashing, BullDashingSkin>();
         parts.registerComponent<TextWin, TextWin, TextWinSkin>();
         parts.registerComponent<CoinShower, CoinShower, CoinShowerSkin>();
+        registerControlBar(parts);
+        parts.registerComponent<MobilePaytable, MobilePaytable_canyonrush, PaytableSkin_canyonrush>();
+        registerSpinForcer<SpinForcerSkin_canyonrush, SpinForcerPresetsPanelSkin_canyonrush>(parts);
     }
 
     Ref<rt::Mediator> makeViewMediator(const Ref<ISlotGameView>& view) const override {

@@ -25,7 +25,11 @@ void SlotGameView_canyonrush::init() {
     bonusGame = add(getComponentInstanceOf<BonusGame_canyonrush>());
     banner = getComponentInstanceOf<TextWin>();
     if (!isPhone) add(banner)->setX(std::floor(slotContext.gameBounds.width / 2));
+    controlBar = add(getComponentInstanceOf<slots::ControlBar>());
+    controlBar->setY(slotContext.gameBounds.height - controlBar->height());
+    payTable = add(getComponentInstanceOf<slots::MobilePaytable>());
     coinShower = add(getComponentInstanceOf<slots::CoinShower>());
+    if (slotContext.isDebug) spinForcer = add(getComponentInstanceOf<slots::SpinForcer>());
 
     const double scale = isPhone ? 0.85 : 1;
     for (const Look& look : {_day, _night}) {

@@ -3,7 +3,10 @@
 #include "slots/canyonrush/Dialogs.hpp"
 #include "slots/canyonrush/Multipliers.hpp"
 #include "slots/canyonrush/Stampede.hpp"
+#include "slots/engine/controlbar/ControlBar.hpp"
+#include "slots/engine/paytable/Paytable.hpp"
 #include "slots/engine/reels/SymbolsLayer.hpp"
+#include "slots/engine/spinforcer/SpinForcer.hpp"
 #include "slots/engine/wins/CoinShower.hpp"
 #include "slots/engine/wins/WinningSymbolsLayer.hpp"
 
@@ -41,7 +44,10 @@ public:
     Ref<MultiLayer> multi;
     Ref<BonusGame_canyonrush> bonusGame;
     Ref<BullDashing> bullDashing;
+    Ref<slots::ControlBar> controlBar;
+    Ref<slots::MobilePaytable> payTable;
     Ref<slots::CoinShower> coinShower;
+    Ref<slots::SpinForcer> spinForcer;  // with the debug tools alone
     Ref<TextWin> banner;
 
 private:

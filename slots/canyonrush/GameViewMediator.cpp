@@ -4,6 +4,7 @@
 #include <set>
 
 #include "slots/canyonrush/Configuration.hpp"
+#include "slots/canyonrush/ControlBar.hpp"
 #include "slots/canyonrush/Reels.hpp"
 #include "slots/canyonrush/Wins.hpp"
 
@@ -29,6 +30,9 @@ SlotGameViewMediator_canyonrush::SlotGameViewMediator_canyonrush(Ref<SlotGameVie
 }
 
 void SlotGameViewMediator_canyonrush::onRegister() {
+    core().add(rt::make<ControlBarMediator_canyonrush>(_view->controlBar).as<Mediator>());
+    core().add(rt::make<PaytableMediator>(_view->payTable).as<Mediator>());
+    if (_view->spinForcer) core().add(rt::make<SpinForcerMediator>(_view->spinForcer).as<Mediator>());
     core().add(rt::make<CoinShowerMediator>(_view->coinShower).as<Mediator>());
     core().add(rt::make<BonusGameMediator_canyonrush>(_view->bonusGame).as<Mediator>());
     core().add(rt::make<SymbolsLayerMediator_canyonrush>(_view->symbolsLayer).as<Mediator>());

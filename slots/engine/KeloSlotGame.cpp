@@ -4,6 +4,7 @@
 #include "runtime/loop/Loop.hpp"
 #include "slots/engine/Commands.hpp"
 #include "slots/engine/Notes.hpp"
+#include "slots/engine/paytable/Paytable.hpp"
 
 namespace slots {
 
@@ -59,7 +60,8 @@ rt::Value KeloSlotGame::getDetails() {
 }
 
 bool KeloSlotGame::closePaytable() {
-    return false;
+    auto paytable = dynamic_cast<PaytableMediator*>(rt::Core::get(CORE).mediator(ComponentTypes::PAYTABLE));
+    return paytable && paytable->close();
 }
 
 void KeloSlotGame::destroy() {

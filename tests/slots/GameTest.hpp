@@ -13,7 +13,7 @@
 
 namespace slots {
 
-namespace canyonrush = kelo::server::canyonrush;
+namespace rules = kelo::server::canyonrush;
 
 // Parts of a game in the package of the carried one, on a phone and a tablet. A test hands in the server's answers and
 // sees what the game asks for.
@@ -61,13 +61,13 @@ protected:
     void begin(int freeSpins = 0) {
         service->setCommsBridge(bridge);
         service->setApplicationInitialized();
-        answer(canyonrush::handshakeDocument(20000, {.remaining = freeSpins}));
+        answer(rules::handshakeDocument(20000, {.remaining = freeSpins}));
     }
     void answer(const std::string& document) { bridge->responder.dispatch(rt::make<rt::Xml>(document)); }
-    void answerSpin(const std::vector<std::string>& rows, const canyonrush::Round& round = {}) {
+    void answerSpin(const std::vector<std::string>& rows, const rules::Round& round = {}) {
         const auto spin =
-            canyonrush::evaluate(*canyonrush::screenOf(rows), 20000, round.remaining > 0, [] { return 2; });
-        answer(canyonrush::spinDocument(spin, 20000, round));
+            rules::evaluate(*rules::screenOf(rows), 20000, round.remaining > 0, [] { return 2; });
+        answer(rules::spinDocument(spin, 20000, round));
     }
     std::string events() {  // asked for since the last call
         std::string names;
