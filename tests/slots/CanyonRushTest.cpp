@@ -1,38 +1,93 @@
 #include "kit/ViewTest.hpp"
+#include "runtime/core/Core.hpp"
+#include "slots/engine/Notes.hpp"
+#include "slots/engine/SlotDataProxy.hpp"
+#include "slots/engine/SlotStatesProxy.hpp"
 #include "slots/Table.hpp"
+
+using namespace slots;
 
 namespace {
 
 class CanyonRush : public testing::TestWithParam<kelo::DeviceLayout> {
 protected:
+    SlotStatesProxy& states() { return rt::Core::get("SlotFacade").proxy<SlotStatesProxy>(); }
+    SlotDataProxy& data() { return rt::Core::get("SlotFacade").proxy<SlotDataProxy>(); }
+
     Table table{GetParam()};
 };
 INSTANTIATE_TEST_SUITE_P(Layouts, CanyonRush, kit::LAYOUTS, kit::nameOfLayout);
 
+const Table::Screen NOTHING{"A J Q K T", "N T T J Q", "P4 Q K J N", "K J T P3 P4"},
+    TWO_HERDS{"A S A K T", "N A S T Q", "P4 Q W S N", "K J T P3 P4"},
+    WILD_WIN{"A N A K T", "N A W T Q", "P4 Q W J N", "K J T P3 P4"};
+
 }  // namespace
 
+// From the spin that wins the round to its last one, which wins too.
 TEST_P(CanyonRush, PlaysARoundOfFreeSpins) {
-    table.save("rest");
-    table.spin({"A N A K T", "N A W T Q", "P4 Q W J N", "K J T P3 P4"});
-    table.world.run(rt::Ms{250});
-    table.save("start");
-    table.world.run(rt::Ms{400});
-    table.save("rolling");
+    table.spin(TWO_HERDS);
     table.untilRest();
-    table.save("landed");
-    table.world.run(rt::Ms{700});
-    table.save("win");
+    table.world.run(rt::Ms{2600});  // the scatters' win is shown
+    EXPECT_EQ(states().currentMode(), SlotGameMode::FREE_SPINS);
+    EXPECT_TRUE(table.screen.find("You Won"));
+    EXPECT_TRUE(table.screen.find("7"));
+    table.save("canyon-dialog-won");
+    table.spin();
+    EXPECT_EQ(table.heard.back(), "spinComplete") << "a tap on the dialog spins";
     table.world.run(rt::Ms{4000});
-    table.spin({"P1 P1 P1 P1 P1", "P1 P1 P1 P1 P1", "K Q N T J", "K Q N T J"});
+
+    table.spin(TWO_HERDS);  // a retrigger
     table.untilRest();
-    table.world.run(rt::Ms{1800});
-    table.save("bigwin");
-    table.spin({"A S A K T", "N A S T Q", "P4 Q W S N", "K J T P3 P4"});
-    table.world.run(rt::Ms{1900});
-    table.save("stampede-1");
-    table.world.run(rt::Ms{300});
-    table.save("stampede-2");
+    table.save("canyon-freespins");
+    table.world.run(rt::Ms{5000});
+    EXPECT_TRUE(table.screen.find("RETRIGGER"));
+    table.save("canyon-dialog-retrigger");
+    table.world.run(rt::Ms{4000});
+    EXPECT_EQ(data().freeSpinRemaining(), 6 + 7);
+
+    for (int left = 13; left > 1; --left) table.wanted.push_back(left % 2 ? NOTHING : WILD_WIN);
+    table.wanted.push_back(WILD_WIN);
+    rt::Core::get("SlotFacade").send(NotesComponent::FREE_AUTO_SPIN_PRESSED);
+    for (int i = 0; i < 200 && states().isFreeSpins(); ++i) table.world.run(rt::Ms{500});
+    EXPECT_EQ(states().currentMode(), SlotGameMode::NORMAL_SPINS);
+    EXPECT_EQ(table.round.remaining, 0);
+    table.world.run(rt::Ms{1700});
+    EXPECT_TRUE(table.screen.find("Bonus Complete"));
+    table.save("canyon-dialog-summary");
+    table.world.run(rt::Ms{3000});
+    table.spin(NOTHING);
     table.untilRest();
-    table.world.run(rt::Ms{6000});
-    table.save("dialog-won");
+    EXPECT_EQ(table.heard[table.heard.size() - 3], "Spin") << "the next one costs again";
+}
+
+// Some thousand spins, automatic free ones among them: each ends, and is told to the lobby once.
+TEST(CanyonRushForLong, NeverStandsStill) {
+    constexpr int SPINS = 1500;
+    Table table(kelo::DeviceLayout::PHONE);
+    table.screen.root().setVisible(false);
+    rt::Core& core = rt::Core::get("SlotFacade");
+    auto& states = core.proxy<SlotStatesProxy>();
+    const auto& data = core.proxy<SlotDataProxy>();
+    auto told = [&](const char* what) {
+        return int(std::count(table.heard.begin(), table.heard.end(), what));
+    };
+    int rounds = 0;
+    while (table.spins < SPINS && !HasFailure()) {
+        const int before = table.spins;
+        if (states.isReadyToSpin())
+            core.send(states.showingBonusWin ? NotesComponent::SKIP_WIN_ANIMATIONS
+                      : data.isSpinFree()    ? NotesComponent::FREE_AUTO_SPIN_PRESSED
+                                             : NotesComponent::SPIN_CLICKED);
+        rounds += table.round.remaining > 0;
+        for (int i = 0; i < 120 && (table.spins == before || states.isSpinning()); ++i) {
+            table.world.run(rt::Ms{100});
+            if (states.isAutoSpin && table.spins > before) break;
+        }
+        ASSERT_TRUE(table.spins > before || states.isReadyToSpin()) << "after " << before << " spins";
+    }
+    while (states.isSpinning() || data.isSpinFree()) table.world.run(rt::Ms{500});
+    EXPECT_GT(rounds, 0);
+    EXPECT_EQ(told("spinComplete"), table.spins);
+    EXPECT_EQ(told("updateBalance"), table.spins);
 }

@@ -10,6 +10,8 @@ using namespace kelo::server;
 Table::Table(kelo::DeviceLayout layout)
     : layout(layout),
       screen(world, layout == kelo::DeviceLayout::PHONE ? rt::Size{1136, 640} : rt::Size{1024, 768}) {
+    constexpr double FRAMES_PER_SECOND = 10;  // drawing them is what takes the time
+    world.loop.setFrameRate(FRAMES_PER_SECOND);
     const std::string name(kelo::valueOf(layout));
     auto assets = rt::make<rt::Assets>();
     assets->enqueue(
