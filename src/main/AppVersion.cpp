@@ -3,6 +3,7 @@
 #include "common/logger/Log.hpp"
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
+#include "common/notes/SocialNotes.hpp"
 #include "runtime/app/App.hpp"
 #include "runtime/value/Json.hpp"
 #include "services/network/MobileSessionProxy.hpp"
@@ -138,6 +139,7 @@ void bindAppVersion(rt::Core& core) {
     core.bind<StopAppVersionTimeoutCommand>(NotesApplication::STOP_APP_VERSION_POLLING);
     core.bind<HandleAppVersionChangedCommand>(NotesAppVersion::VERSION_CHANGED);
     core.bind<GoToAppStoreCommand>(NotesApplication::GO_TO_APP_STORE);
+    core.bind<GoToAppStoreCommand>(NotesSocial::RATE_APPLICATION);
 }
 
 }  // namespace kelo

@@ -18,6 +18,7 @@
 #include "features/profile/LevelProgress.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
 #include "features/profile/Register.hpp"
+#include "features/settings/Register.hpp"
 #include "features/slot/ActiveSlotModuleProxy.hpp"
 #include "features/slot/Register.hpp"
 #include "features/slot/SlotLoading.hpp"
@@ -85,6 +86,7 @@ void addProxies(rt::Core& core, const Ref<IQ9MobileConnection>& connection) {
     core.add(make<AMFServiceProxy>(connection));
     core.add(make<mvcplugins::PlatformProxy>(connection));
     core.add(make<MobileSessionProxy>(connection));
+    core.add(make<SoundManagerProxy>());
     core.add(make<PlayerProfileProxy>());
     core.add(make<MobileGameSpecificationProxy>());
     core.add(make<LevelProgressProxy>());
@@ -123,7 +125,7 @@ void startApp(const rt::Value& settings) {
     rt::Core& core = lobby();
     for (auto bind : {registerNative, registerApp, registerOverlay, registerGrowl, registerProfile,
                       registerBonus, registerLobby, registerSlot, registerLogin, registerAccount,
-                      registerSounds, registerTracking, registerBootstrap, registerShell})
+                      registerSettings, registerSounds, registerTracking, registerBootstrap, registerShell})
         bind(core);
     addProxies(core, connection);
     core.send(NotesApplication::START_UP);

@@ -89,6 +89,9 @@ void comeBack(Journey& journey) {
     journey.startApp();
     journey.tap("guest");
     journey.await("12,345", "lobby-again");
+    journey.tap("settings");
+    journey.await("Player ID", "settings");
+    journey.tap("close");
     chooseMachine(journey);
     playMachine(journey);
     playCanyonRush(journey);

@@ -5,6 +5,7 @@
 #include "common/utils/Numbers.hpp"
 #include "common/utils/Text.hpp"
 #include "features/lobby/Register.hpp"
+#include "features/settings/Register.hpp"
 #include "gallery/Gallery.hpp"
 #include "gallery/Game.hpp"
 #include "gallery/Machines.hpp"
@@ -84,6 +85,7 @@ struct Show {  // in the order in which it is taken down
         kelo::registerApp(core);
         kelo::registerOverlay(core);
         kelo::registerLobby(core);
+        kelo::registerSettings(core);
         core.add(make<kelo::Pictures>());
         kelo::NUMBER_FORMATTER_INSTANCE = kelo::NumberFormatterBuilder().useEnglishDefaults().build();
         fonts.load(kit::package() / "fonts");

@@ -1,6 +1,7 @@
 #include "gallery/PopUps.hpp"
 
 #include "common/notes/OverlayNotes.hpp"
+#include "features/settings/SettingsOverlay.hpp"
 #include "runtime/display/Stage.hpp"
 #include "shell/app/AssetsManagerProxy.hpp"
 #include "shell/app/CommonControls.hpp"
@@ -79,6 +80,18 @@ void showOldSystem(Core& core, const Assets&) {
     core.send(NotesShowSlotsOverlay::SHOW_ANDROID_SDK_UPDATE_REQUIRED_FOR_SLOT);
 }
 
+template <bool isGuest>
+void showSettings(Core& core, const Assets& assets) {
+    show(core, make<SettingsOverlayView>(assets, SettingsOverlayView::Facts{.isGuest = isGuest,
+                                                                            .isMute = !isGuest,
+                                                                            .playerId = "48 217 093",
+                                                                            .version = "1.0.0"}));
+}
+
+void showRating(Core& core, const Assets&) {
+    core.send(NotesShowSlotsOverlay::SHOW_RATE_ME_OVERLAY);
+}
+
 void showThree(Core& core, const Assets& assets) {
     for (auto open : {showError, showUpdate, showNoConnection}) open(core, assets);
 }
@@ -105,6 +118,9 @@ constexpr struct {
     {"Messages with an icon", "OLD APP", showOldApp},
     {"Pictures", "CLOSED APP", showClosedApp},
     {"Pictures", "OLD SYSTEM", showOldSystem},
+    {"Settings", "OF A GUEST", showSettings<true>},
+    {"Settings", "OF A PLAYER", showSettings<false>},
+    {"Settings", "RATING", showRating},
     {"One after the other", "THREE", showThree},
     {"Toasts", "TOAST", showToast},
 };

@@ -4,6 +4,7 @@
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "common/notes/SocialNotes.hpp"
+#include "features/lobby/LobbySound.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 
 namespace kelo {
@@ -28,12 +29,14 @@ void LobbyScreenMediator::onRegister() {
     AbstractGameScreenMediator::onRegister();
     core().add(rt::make<LobbyListMediator>(_screen->list));
     core().add(rt::make<LobbyBottomToolbarMediator>(_screen->toolbar));
+    core().add(rt::make<LobbySoundMediator>());
     rt::loop().nextFrame(this, [this] { send(NotesLobby::ENOUGH_LOBBY_ICONS_LOADED_TO_SHOW); });
 }
 
 void LobbyScreenMediator::onRemove() {
     core().removeMediator(LobbyListMediator::NAME);
     core().removeMediator(LobbyBottomToolbarMediator::NAME);
+    core().removeMediator(LobbySoundMediator::NAME);
 }
 
 void GoToLobbyScreenCommand::run() {

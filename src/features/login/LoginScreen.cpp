@@ -8,6 +8,7 @@
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "common/notes/SocialNotes.hpp"
+#include "common/notes/SoundTypes.hpp"
 #include "features/account/AccountProxy.hpp"
 #include "features/login/LoginCommands.hpp"
 #include "runtime/display/Text.hpp"
@@ -194,7 +195,7 @@ void LoginScreenMediator::onRegister() {
 }
 
 void LoginScreenMediator::select(LoginPlatformType platform) {
-    send(notifications::NotesSound::PLAY_SFX_SOUND, "SFX_Lobby_Rollover_06");
+    send(notifications::NotesSound::PLAY_SFX_SOUND, SoundTypes::SELECT);
     if (auto refusal = obstacle()) return send(NotesShowSlotsOverlay::SHOW_NON_FATAL_ERROR_OVERLAY, refusal);
     switch (platform) {
         case LoginPlatformType::FACEBOOK: return send(NotesFacebook::FACEBOOK_LOGIN);

@@ -4,6 +4,7 @@
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
+#include "common/notes/SoundTypes.hpp"
 #include "features/profile/Rewards.hpp"
 #include "shell/app/ViewState.hpp"
 #include "shell/overlay/OverlayContainer.hpp"
@@ -31,6 +32,7 @@ void ProfileBar::init() {
     lobbyButton->name = "lobby";
     homeButton = addButton(TextureId::SB_ICON_BACK_TO_START);
     settingsButton = addButton(TextureId::SB_SETTINGS_ICON);
+    settingsButton->name = "settings";
 
     // Both halves are built alike: from the edge a button, then what fills the rest.
     const double buttonWidth = lobbyButton->width();
@@ -84,7 +86,7 @@ void ProfileBarMediator::onRegister() {
 
 void ProfileBarMediator::onTap(CompatibleButton& button, const Note<>& note) {
     button.sigClick.add(this, [this, note] {
-        send(notifications::NotesSound::PLAY_SFX_SOUND, "SFX_Lobby_Rollover_06");
+        send(notifications::NotesSound::PLAY_SFX_SOUND, SoundTypes::SELECT);
         send(note);
     });
 }

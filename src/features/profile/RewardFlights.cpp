@@ -1,6 +1,7 @@
 #include "features/profile/RewardFlights.hpp"
 
 #include "common/notes/PlayerNotes.hpp"
+#include "common/notes/SoundTypes.hpp"
 #include "features/profile/ProfileBar.hpp"
 #include "features/profile/Rewards.hpp"
 #include "shell/app/AssetsManagerProxy.hpp"
@@ -21,7 +22,7 @@ class FlightCommand : public Simple<Reward> {
     void run(Reward reward) override {
         auto* bar = dynamic_cast<ProfileBarMediator*>(this->core().mediator(ProfileBarMediator::NAME));
         if (!bar) return;
-        this->send(notifications::NotesSound::PLAY_SFX_SOUND, "SFX_CoinsAdding_To_Top_Bar");
+        this->send(notifications::NotesSound::PLAY_SFX_SOUND, SoundTypes::COINS_ADDING_TO_TOP_BAR);
         start(*bar, reward);
     }
     virtual void start(ProfileBarMediator& bar, const Reward& reward) = 0;

@@ -1,6 +1,7 @@
 #include "shell/app/CommonControls.hpp"
 
 #include "common/logger/Log.hpp"
+#include "runtime/display/Tween.hpp"
 
 namespace kelo {
 
@@ -31,10 +32,15 @@ void ToggleSwitchComponent::init() {
 
 void ToggleSwitchComponent::changed() {
     constexpr double KNOB_MARGIN = 2;
+    constexpr Ms SLIDE{150};
     if (_text) _text->setText(on() ? _look.onText : _look.offText);
     if (!_knob) return;
-    double end = shown().width() - _knob->width() - KNOB_MARGIN + knobOffset.x;
-    _knob->setX(on() ? end : KNOB_MARGIN);
+    const double end = shown().width() - _knob->width() - KNOB_MARGIN + knobOffset.x,
+                 place = on() ? end : KNOB_MARGIN;
+    if (onStage())
+        tween(*_knob, SLIDE).to(Prop::x, place);
+    else
+        _knob->setX(place);
     centreY(*_knob, {0, knobOffset.y, 0, shown().height()});
 }
 

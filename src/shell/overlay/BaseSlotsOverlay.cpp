@@ -1,6 +1,7 @@
 #include "shell/overlay/BaseSlotsOverlay.hpp"
 
 #include "common/notes/PlayerNotes.hpp"
+#include "common/notes/SoundTypes.hpp"
 #include "shell/locale/Locale.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 #include "texture_ids.hpp"
@@ -116,7 +117,7 @@ void BaseSlotsOverlayMediator::onRegister() {
     view->show();
     view->sigClosed.add(this, &BaseSlotsOverlayMediator::onSigClose);
     view->sigAction.add(this, &BaseSlotsOverlayMediator::onSigAction);
-    send(notifications::NotesSound::PLAY_SFX_SOUND, "SFX_popup_appear");
+    send(notifications::NotesSound::PLAY_SFX_SOUND, SoundTypes::OPEN_POPUP);
 }
 
 void BaseSlotsOverlayMediator::onSigClose() {
@@ -131,7 +132,7 @@ void BaseSlotsOverlayMediator::onSigAction() {
 
 void BaseSlotsOverlayMediator::dismissOverlay(bool animate) {
     if (_isDismissing) return;
-    send(notifications::NotesSound::PLAY_SFX_SOUND, "SFX_popup_disappear");
+    send(notifications::NotesSound::PLAY_SFX_SOUND, SoundTypes::CLOSE_POPUP);
     if (!animate) return closed();
     _isDismissing = true;
     if (Tween* hiding = view->hide()) hiding->sigDone.add(this, &BaseSlotsOverlayMediator::closed);

@@ -6,6 +6,7 @@
 #include "features/bonus/BonusAllocation.hpp"
 #include "features/lobby/data/MetaDataProxy.hpp"
 #include "features/lobby/data/Slots.hpp"
+#include "features/lobby/LobbySound.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 
 namespace kelo {
@@ -30,7 +31,7 @@ class ProcessMetaDataBackgroundCommand : public rt::Simple<> {
 
 class MobileProcessUpdatedMetaDataMacroCommand : public rt::Macro {
     void init() override {
-        steps<ProcessSlotModelsCommand, ProcessMetaDataBackgroundCommand,
+        steps<ProcessSlotModelsCommand, ProcessMetaDataBackgroundCommand, ProcessMetaDataMusicCommand,
               UpdateBonusAllocationDetailsCommand>();
     }
 };

@@ -2,6 +2,7 @@
 
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
+#include "common/notes/SoundTypes.hpp"
 #include "features/lobby/screen/Tutorial.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/locale/Locale.hpp"
@@ -206,7 +207,7 @@ void LobbyListMediator::showHint() {
 
 void LobbyListMediator::select(const Ref<ILobbyItemModel>& item) {
     core().proxy<LobbyIconsProxy>().currentLobbyPosition = _list->scrollPosition();
-    send(notifications::NotesSound::PLAY_SFX_SOUND, "SFX_Lobby_Rollover_06");
+    send(notifications::NotesSound::PLAY_SFX_SOUND, SoundTypes::SELECT);
     if (item.as<SlotLobbyItemModel>()) send(NotesLobby::SLOT_ICON_SELECTED, item);
 }
 

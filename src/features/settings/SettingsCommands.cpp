@@ -1,0 +1,103 @@
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/OverlayNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
+#include "common/notes/SocialNotes.hpp"
+#include "common/utils/Text.hpp"
+#include "features/profile/PlayerProfileProxy.hpp"
+#include "features/settings/Register.hpp"
+#include "features/settings/SettingsOverlay.hpp"
+#include "runtime/app/App.hpp"
+#include "runtime/file/Encoding.hpp"
+#include "runtime/net/Address.hpp"
+#include "runtime/value/Json.hpp"
+#include "services/native/ToolsExtProxy.hpp"
+#include "services/network/MobileSessionProxy.hpp"
+#include "shell/locale/Locale.hpp"
+#include "shell/overlay/OverlayCommands.hpp"
+#include "shell/skin/Skinnable.hpp"
+#include "shell/sound/Sounds.hpp"
+#include "texture_ids.hpp"
+
+namespace kelo {
+
+BOOST_DESCRIBE_STRUCT(SettingsOverlayView, (BaseSlotsOverlayView),
+                      (soundBox, accountBox, buttonColumn, footer, buttonStyle, connectButtonStyle,
+                       logoutButtonStyle, soundStyle, noteStyle, footerStyle, playerIdStyle))
+
+namespace {
+
+// By which the operator's people find a player. Others would let whoever knows them sign in as a guest.
+std::string publicPlayerId(const rt::Core& core) {
+    return core.proxy<PlayerProfileProxy>().playerProfile()->ThirdPartyId;
+}
+
+class ShowSettingsOverlayCommand : public AbstractOverlayCommand {
+    const char* singleOverlay() const override { return SettingsOverlayMediator::NAME; }
+    OverlayVO createOverlayVO(const rt::Notification&) override {
+        auto& session = core().proxy<MobileSessionProxy>();
+        return rt::make<SettingsOverlayMediator>(rt::make<SettingsOverlayView>(
+            assets(), SettingsOverlayView::Facts{.isGuest = session.isGuestUser(),
+                                                 .isMute = core().proxy<SoundManagerProxy>().mute(),
+                                                 .playerId = publicPlayerId(core()),
+                                                 .version = session.appVersion.version()}));
+    }
+};
+
+class CopyUserIdToClipboardCommand : public rt::Simple<> {
+    void run() override { rt::app().setClipboard(publicPlayerId(core())); }
+};
+
+// ---- Pages of the operator
+
+class OpenQuestionFormCommand : public rt::Simple<> {
+    void run() override {
+        auto& session = core().proxy<MobileSessionProxy>();
+        const auto& tools = *core().proxy<ToolsExtProxy>().tools;
+        const rt::Value player = rt::Value::map({{"Player ID", publicPlayerId(core())},
+                                                 {"App version", session.appVersion.version()},
+                                                 {"Device", tools.getDeviceModel()},
+                                                 {"System", session.osVersion}});
+        std::string address = session.getExternalParam("supportAddress");
+        address += address.find('?') == address.npos ? "?" : "&";
+        rt::app().openAddress(address + "player=" +
+                              rt::http::percentEncoded(rt::toBase64(rt::asBytes(rt::json::write(player)))));
+    }
+};
+
+class OpenTermsAndConditionsCommand : public rt::Simple<> {
+    void run() override {
+        rt::app().openAddress(core().proxy<MobileSessionProxy>().getExternalParam("termsAddress"));
+    }
+};
+
+// ---- Friends
+
+class SendAppByEmailCommand : public rt::Simple<> {
+    void run() override {
+        const auto& tools = core().proxy<ToolsExtProxy>().tools;
+        const bool isPlain = StringTools::toLowerCase(tools->getDeviceManufacturer()) == "amazon";
+        tools->sendEmail(gettext(isPlain ? "_sendAppPlainText" : "_sendAppHtmlText"),
+                         gettext("_sendAppSubject"));
+    }
+};
+
+}  // namespace
+
+void registerSettings(rt::Core& core) {
+    addSkinnable<SettingsOverlayView>("com.kelo.mobile.slots.nox.view.settings::SettingsOverlayView");
+    core.bind<ShowSettingsOverlayCommand>(NotesShowSlotsOverlay::SHOW_SETTINGS_OVERLAY);
+    core.bind<CopyUserIdToClipboardCommand>(NotesDebug::COPY_USER_ID_TO_CLIPBOARD);
+    core.bind<OpenQuestionFormCommand>(NotesSettings::OPEN_QUESTION_FORM);
+    core.bind<OpenTermsAndConditionsCommand>(NotesSettings::OPEN_TERMS_AND_CONDITIONS);
+    core.bind<SendAppByEmailCommand>(NotesSettings::SEND_APP_BY_EMAIL);
+    bindMessages(core, {{.note = NotesShowSlotsOverlay::SHOW_RATE_ME_OVERLAY.name,
+                         .message = {.title = "rateUs.title",
+                                     .text = "rateUs.message",
+                                     .action = "rateUs.rate",
+                                     .close = "rateUs.later",
+                                     .icon = TextureId::POPUP_GFX_RATE_US_STARS},
+                         .action = rt::Notification(NotesSocial::RATE_APPLICATION),
+                         .name = "RateUsOverlay"}});
+}
+
+}  // namespace kelo

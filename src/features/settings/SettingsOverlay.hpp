@@ -1,0 +1,58 @@
+#pragma once
+#include "shell/app/CommonControls.hpp"
+#include "shell/overlay/BaseSlotsOverlay.hpp"
+
+namespace kelo {
+
+enum class LoginPlatformType;
+
+// The sound, the player's account, and ways to reach the operator.
+class SettingsOverlayView final : public BaseSlotsOverlayView {
+public:
+    struct Facts {
+        bool isGuest, isMute;
+        std::string playerId, version;
+    };
+    SettingsOverlayView(const CompatibleAssetsManager& assets, Facts facts)
+        : BaseSlotsOverlayView(assets), _facts(std::move(facts)) {}
+    void init() override;
+
+    rt::Ref<ToggleSwitchComponent> soundSwitch;
+    rt::Ref<CompatibleButton> facebookButton, hollinButton;  // of a guest
+    rt::Ref<CompatibleButton> logoutButton;                  // of others
+    rt::Ref<CompatibleButton> mailButton, supportButton, termsButton, rateButton, copyButton;
+
+    rt::Rect soundBox, accountBox;
+    rt::Rect buttonColumn;  // the height is that from one button to the next
+    rt::Rect footer;
+    ButtonStyle buttonStyle, connectButtonStyle, logoutButtonStyle;
+    FontStyle soundStyle, noteStyle, footerStyle, playerIdStyle;
+
+private:
+    rt::Ref<rt::Container> createBackground() override;
+    rt::Ref<CompatibleButton> createActionButton() override { return {}; }
+    void addBox(const rt::Rect& area);
+    void addSound();
+    void addAccount();
+    void addButtons();
+    void addFooter();
+    rt::Ref<CompatibleButton> addButton(const ButtonStyle& style, const char* label, const char* icon);
+    void showCopied();
+
+    const Facts _facts;
+};
+
+class SettingsOverlayMediator final : public BaseSlotsOverlayMediator {
+public:
+    static constexpr const char* NAME = "SettingsOverlayMediator";
+    explicit SettingsOverlayMediator(rt::Ref<SettingsOverlayView> view);
+    void onRegister() override;
+
+private:
+    void onTap(const rt::Ref<CompatibleButton>& button, const rt::Notification& request,
+               bool dismisses = false);
+
+    const rt::Ref<SettingsOverlayView> _view;
+};
+
+}  // namespace kelo

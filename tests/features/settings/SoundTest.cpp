@@ -1,0 +1,67 @@
+#include "common/notes/LobbyNotes.hpp"
+#include "common/notes/LoginNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
+#include "kit/WholeApp.hpp"
+#include "shell/sound/Sounds.hpp"
+
+using namespace kelo;
+
+namespace {
+
+struct LobbySound : kit::WholeApp {
+    // What goes on when all effects have ended, by its volume: the song is a little quieter.
+    std::string music() {
+        world.run(rt::Ms{8000});
+        std::string playing;
+        rt::Object::each([&](rt::Object& object) {
+            auto* channel = dynamic_cast<rt::Channel*>(&object);
+            if (channel && !channel->closed()) playing += channel->volume() < 1 ? "song " : "river ";
+        });
+        return playing;
+    }
+};
+
+}  // namespace
+
+TEST_P(LobbySound, IsOneLoopWhateverHappens) {
+    bool isServed = false;
+    world.server.on("/music/", [&](auto&) {
+        return isServed
+                   ? kit::FakeServer::Answer{.body = std::string(rt::asText(*rt::file::read(
+                                                 kit::package() / "sound" / "core" / "SFX_Collection.wav")))}
+                   : kit::FakeServer::Answer{.status = 404};
+    });
+    reachLobby();
+    EXPECT_EQ(music(), "river ");
+    app->deactivate();
+    EXPECT_EQ(music(), "");
+    app->activate();
+    EXPECT_EQ(music(), "river ");
+
+    isServed = true;
+    lobby().send(NotesMetaData::LOAD_METADATA_SERVICE);
+    EXPECT_EQ(music(), "song ");
+    auto loads = [&] {
+        return std::count_if(world.server.log.begin(), world.server.log.end(),
+                             [](auto& address) { return address.find("/music/") != address.npos; });
+    };
+    const auto before = loads();
+    lobby().send(NotesMetaData::LOAD_METADATA_SERVICE);
+    EXPECT_EQ(music(), "song ");
+    EXPECT_EQ(loads(), before) << "the same song again";
+    lobby().send(NotesGuest::GUEST_LOGOUT);
+    EXPECT_EQ(music(), "");
+}
+
+TEST_P(LobbySound, TheSwitchIsForEverythingAndIsKept) {
+    start();
+    for (bool isMute : {true, false}) {
+        lobby().send(NotesSettings::TOGGLE_SOUND);
+        EXPECT_EQ(world.mixer.volume(), isMute ? 0 : 1);
+        world.mixer.setVolume(0.5);
+        lobby().add(rt::make<SoundManagerProxy>());  // as the next start does
+        EXPECT_EQ(world.mixer.volume(), isMute ? 0 : 1);
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Phone, LobbySound, testing::Values(DeviceLayout::PHONE));
