@@ -2,6 +2,7 @@
 
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/utils/Dates.hpp"
+#include "features/advertising/Advertising.hpp"
 #include "features/slot/ActiveSlotModuleProxy.hpp"
 #include "shell/app/ApplicationStatus.hpp"
 #include "shell/app/GameScreen.hpp"
@@ -13,6 +14,7 @@ namespace kelo {
 
 void AndroidBackButtonTouchedCommand::run(Ref<rt::Event> key) {
     constexpr double TIME_BETWEEN_BACK_PRESSED_FOR_APP_EXIT = 5000;
+    if (core().proxy<AdvertisersProxy>().handleBackButton()) return key->preventDefault();
     if (core().proxy<OverlayProxy>().isShowingOverlay()) return closeOverlay(*key);
     if (core().proxy<MobileActiveSlotModuleProxy>().isActiveSlot()) return leaveSlot(*key);
     if (core().proxy<ViewStateProxy>().gameState() == GameState::STARTUP) return;

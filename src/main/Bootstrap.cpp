@@ -3,7 +3,9 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/utils/Dates.hpp"
 #include "common/utils/Numbers.hpp"
+#include "features/advertising/Advertising.hpp"
 #include "features/lobby/data/MetaDataProxy.hpp"
+#include "features/messages/MessageOverlay.hpp"
 #include "features/profile/GameSpecification.hpp"
 #include "features/profile/LevelProgress.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
@@ -101,8 +103,8 @@ class SyncPlayerProfileCommand : public rt::Simple<> {
 class BootstrapAppStateCommand : public rt::Group {
     void init() override {
         steps<ConfigureNumberFormatterCommand, MobileLoadLobbyMetaDataCommand,
-              InitServiceDelegateFactoryCommand, SyncPlayerProfileCommand, MobileInitPlayerLevelCommand,
-              StartAppVersionTimeoutCommand>();
+              InitServiceDelegateFactoryCommand, MobileLoadMOTDDataCommand, InitAdvertisersCommand,
+              SyncPlayerProfileCommand, MobileInitPlayerLevelCommand, StartAppVersionTimeoutCommand>();
     }
 };
 

@@ -3,6 +3,7 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "features/lobby/screen/Tutorial.hpp"
 #include "features/profile/ProfileBar.hpp"
+#include "features/settings/DebugTools.hpp"
 #include "runtime/display/Stage.hpp"
 #include "shell/app/AssetsManagerProxy.hpp"
 #include "shell/app/GpuProxy.hpp"
@@ -93,6 +94,8 @@ void GpuApplicationViewMediator::createLayers() {
     core().add(make<GrowlContainerMediator>(content.add(make<GrowlContainerView>(area))));
     core().add(make<TutorialMediator>(content.add(make<TutorialLobbyView>(*assets))));
     core().add(make<OverlayContainerMediator>(content.add(make<OverlayContainerView>(area))));
+    if (hasDebugTools(core()))
+        core().add(make<DebugToolsMediator>(content.add(make<DebugToolsView>(*assets, area))));
 }
 
 // While the scene is stopped a screen would be built for nobody: only the last state counts when it starts again.

@@ -8,6 +8,7 @@
 #include "features/loading/LoadManager.hpp"
 #include "features/lobby/data/MetaDataProxy.hpp"
 #include "features/login/LoginCommands.hpp"
+#include "features/messages/MessageOverlay.hpp"
 #include "features/profile/LevelProgress.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
 #include "features/slot/ActiveSlotModuleProxy.hpp"
@@ -92,7 +93,8 @@ class ActivateAndSyncAsyncCommand : public rt::AsyncMacro {
         steps<ActivatedBootstrapStartCommand, ActivateMacroCommand, MobileLoadPlayerProfileCommand,
               CheckIfDailyActiveUserCommand, CheckGameSpecificationVersionCommand,
               MobileInitPlayerLevelCommand, MobileLoadLobbyMetaDataCommand,
-              UpdateBonusAllocationDetailsCommand, StoreLastFullProfileSyncCommand>();
+              UpdateBonusAllocationDetailsCommand, MobileLoadMOTDDataCommand, DisplayMOTDMessagesCommand,
+              StoreLastFullProfileSyncCommand>();
     }
     void onClose() override {
         auto& status = core().proxy<ApplicationStatusProxy>();

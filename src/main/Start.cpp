@@ -4,6 +4,7 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "features/account/AccountProxy.hpp"
 #include "features/account/Register.hpp"
+#include "features/advertising/Advertising.hpp"
 #include "features/bonus/BonusAllocation.hpp"
 #include "features/bonus/Register.hpp"
 #include "features/loading/SlotLoads.hpp"
@@ -13,6 +14,8 @@
 #include "features/lobby/data/Slots.hpp"
 #include "features/lobby/Register.hpp"
 #include "features/login/Register.hpp"
+#include "features/messages/Messages.hpp"
+#include "features/messages/Register.hpp"
 #include "features/profile/Balance.hpp"
 #include "features/profile/GameSpecification.hpp"
 #include "features/profile/LevelProgress.hpp"
@@ -106,6 +109,8 @@ void addProxies(rt::Core& core, const Ref<IQ9MobileConnection>& connection) {
     core.add(make<MobileActiveSlotModuleProxy>());
     core.add(make<MobileActiveSlotLoadingProxy>());
     core.add(make<LaunchInfoProxy>());
+    core.add(make<MOTDProxy>());
+    core.add(make<AdvertisersProxy>());
     core.add(make<FeaturesProxy>());
     core.add(make<OverlayProxy>());
     core.add(make<GrowlProxy>());
@@ -123,9 +128,10 @@ void startApp(const rt::Value& settings) {
     initLogger(console::core(), settings);
     Ref<IQ9MobileConnection> connection = console::start(settings);
     rt::Core& core = lobby();
-    for (auto bind : {registerNative, registerApp, registerOverlay, registerGrowl, registerProfile,
-                      registerBonus, registerLobby, registerSlot, registerLogin, registerAccount,
-                      registerSettings, registerSounds, registerTracking, registerBootstrap, registerShell})
+    for (auto bind :
+         {registerNative, registerApp, registerOverlay, registerGrowl, registerProfile, registerBonus,
+          registerLobby, registerSlot, registerLogin, registerAccount, registerSettings, registerMessages,
+          registerSounds, registerTracking, registerBootstrap, registerShell})
         bind(core);
     addProxies(core, connection);
     core.send(NotesApplication::START_UP);

@@ -36,9 +36,9 @@ TEST_P(Tracking, FollowsThePlayerFromScreenToScreen) {
 
 TEST_P(Tracking, PopUpsCanBeHeard) {
     reachLobby();
-    EXPECT_EQ(soundsPlayed(), 0);
+    const int before = soundsPlayed();
     lobby().send(NotesShowSlotsOverlay::SHOW_NO_SIGNAL_OVERLAY);
-    EXPECT_EQ(soundsPlayed(), 1);
+    EXPECT_EQ(soundsPlayed(), before + 1);
 }
 
 INSTANTIATE_TEST_SUITE_P(Layouts, Tracking, testing::Values(DeviceLayout::PHONE), kit::nameOfLayout);

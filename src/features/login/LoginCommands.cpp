@@ -8,6 +8,7 @@
 #include "common/utils/Text.hpp"
 #include "features/bonus/BonusAllocation.hpp"
 #include "features/lobby/data/MetaDataProxy.hpp"
+#include "features/messages/Messages.hpp"
 #include "features/profile/LevelProgress.hpp"
 #include "services/console/ConsoleProxy.hpp"
 #include "services/console/Request.hpp"
@@ -258,7 +259,7 @@ class SignalStrengthChangedCommand : public rt::Simple<SignalStrength> {
 void ResetStateOnLogoutMacroCommand::init() {
     steps<EndBootstrapCommand, RemoveWaitingOverlaysCommand, ResetStoredPlatformTypeCommand,
           ResetSessionCommand, ResetLevelProgressCommand, ResetPlatformProxyCommand,
-          StopMetaDataTimeoutCommand, StopBonusCounterCommand, StopAllSoundsCommand>();
+          StopMetaDataTimeoutCommand, StopBonusCounterCommand, ResetMOTDProxyCommand, StopAllSoundsCommand>();
 }
 
 const PlatformNotes& PlatformNotes::of(const MobileSessionProxy& session) {

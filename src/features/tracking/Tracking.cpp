@@ -59,6 +59,7 @@ public:
         follow(NotesMetaData::PROCESS_UPDATED_METADATA, "META_DATA_LOADED");
         follow(NotesVip::UPDATE_VIP_TIER_VIEWS, "VIP_DATA_LOADED");
         follow(NotesApplication::BOOTSTRAP_COMPLETE, "BOOTSTRAP_COMPLETE");
+        follow(NotesLobby::SLOT_ICON_SELECTED, "SLOT_SELECTED");
     }
 
 private:

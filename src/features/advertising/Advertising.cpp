@@ -1,0 +1,82 @@
+#include "features/advertising/Advertising.hpp"
+
+#include "common/contracts/GameData.hpp"
+#include "common/utils/Random.hpp"
+#include "features/profile/GameSpecification.hpp"
+#include "features/profile/PlayerProfileProxy.hpp"
+#include "features/slot/ActiveSlotModuleProxy.hpp"
+#include "services/network/MobileSessionProxy.hpp"
+#include "shell/app/ApplicationStatus.hpp"
+
+namespace kelo {
+
+// ---- The networks
+
+void AdvertisersProxy::onRegister() {
+    _advertisers->events.add(AdvertisersInterface::INTERSTITIAL_CLOSED, this, &AdvertisersProxy::closed);
+}
+
+void AdvertisersProxy::choosePartner(const AppLovinSpecificationVO& limits) {
+    if (_partner != Partner::NONE) return;
+    auto& session = core().proxy<MobileSessionProxy>();
+    const rt::String id = session.getExternalParam("chartboostAppId"),
+                     signature = session.getExternalParam("chartboostAppSignature");
+    const int ofAppLovin = std::max(limits.AppLovinDisplaysPerSession, 0),
+              ofChartboost = id.empty() ? 0 : std::max(limits.ChartboostDisplaysPerSession, 0);
+    if (ofAppLovin + ofChartboost == 0) return;
+    if (randomRange(1, ofAppLovin + ofChartboost) <= ofAppLovin) {
+        _partner = Partner::APP_LOVIN;
+        _remaining = ofAppLovin;
+        _advertisers->initialiseAppLovin();
+    } else {
+        _partner = Partner::CHARTBOOST;
+        _remaining = ofChartboost;
+        _advertisers->initialiseChartboost(id, signature, ChartBoostOrientation::LANDSCAPE);
+    }
+}
+
+bool AdvertisersProxy::show() {
+    const std::string result = _partner == Partner::CHARTBOOST ? _advertisers->showChartboostInterstitial()
+                                                               : _advertisers->showAppLovinInterstitial();
+    if (result != AdvertisersInterface::RESULT_SUCCESS) return false;
+    --_remaining;
+    return _isShowing = true;
+}
+
+// ---- When they come
+
+static bool isAdvertisingOn(const MobileSessionProxy& session) {
+    return session.getExternalParam("advertisingEnabled") == "true" && !session.disableAds();
+}
+
+void InitAdvertisersCommand::run() {
+    if (isAdvertisingOn(core().proxy<MobileSessionProxy>()))
+        core().proxy<AdvertisersProxy>().choosePartner(
+            *core().proxy<MobileGameSpecificationProxy>().getAppLovinSpecification());
+}
+
+bool CheckForInterstitialDisplayCommand::isWanted() const {
+    if (!isAdvertisingOn(core().proxy<MobileSessionProxy>()) ||
+        !core().proxy<AdvertisersProxy>().mayShowMore() || !core().proxy<ApplicationStatusProxy>().isActive ||
+        core().proxy<MobileActiveSlotModuleProxy>().isActiveSlot())
+        return false;
+    const auto limits = core().proxy<MobileGameSpecificationProxy>().getAppLovinSpecification();
+    auto& player = core().proxy<PlayerProfileProxy>();
+    const int away = limits->AppLovinDaysSinceLastPlayed;
+    if (player.playerProfile()->NumberOfDeposits >= limits->AppLovinNumberOfDeposits ||
+        (away > 0 && player.daysSinceLastPlayed() >= away))
+        return false;
+    const int level = limits->AppLovinLevel, days = limits->AppLovinDaysSinceInstall;
+    return level > 0 && days > 0 &&
+           (int(player.playerProfile()->Level) >= level || player.daysSinceProfileCreated() > days);
+}
+
+// The app goes to the background for it. The state is set before, since that may happen at once.
+void CheckForInterstitialDisplayCommand::run() {
+    if (!isWanted()) return;
+    auto& status = core().proxy<ApplicationStatusProxy>();
+    status.deactivatedState = DeactivatedState::INTERSTITIAL_AD;
+    if (!core().proxy<AdvertisersProxy>().show()) status.deactivatedState = DeactivatedState::NONE;
+}
+
+}  // namespace kelo

@@ -1,0 +1,174 @@
+#include "features/messages/MessageOverlay.hpp"
+
+#include "common/logger/Log.hpp"
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/OverlayNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
+#include "common/notes/SocialNotes.hpp"
+#include "features/lobby/data/MetaDataProxy.hpp"
+#include "features/profile/PlayerPayload.hpp"
+#include "features/slot/ActiveSlotModuleProxy.hpp"
+#include "runtime/app/App.hpp"
+#include "runtime/object/Log.hpp"
+#include "services/network/ContentLoad.hpp"
+#include "services/network/MobileSessionProxy.hpp"
+#include "shell/app/ApplicationStatus.hpp"
+#include "shell/app/AssetsManagerProxy.hpp"
+#include "shell/app/ViewState.hpp"
+#include "shell/locale/LocaleProxy.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
+
+namespace kelo {
+
+using namespace rt;
+
+static constexpr const char* MEDIATOR = "MOTDOverlayMediator";
+
+// ---- The view
+
+void MOTDOverlayView::init() {
+    BaseSlotsOverlayView::init();
+    add(*closeButton);  // above the picture
+}
+
+Size MOTDOverlayView::shownSize() const {
+    constexpr double ROOM = 0.9;  // of the stage
+    const Size full = _picture->texture().size();
+    const double scale = std::min(
+        {1., ROOM * stageDimensions.width / full.width, ROOM * stageDimensions.height / full.height});
+    return {std::floor(full.width * scale), std::floor(full.height * scale)};
+}
+
+Ref<Container> MOTDOverlayView::createBackground() {
+    auto background = make<Container>();
+    background->add(make<Image>(shownSize(), 0));
+    return background;
+}
+
+Ref<CompatibleButton> MOTDOverlayView::createActionButton() {
+    constexpr double PRESSED = 0.98;
+    auto image = make<Image>(_picture->texture());
+    image->setWidth(shownSize().width);
+    image->setHeight(shownSize().height);
+    auto button = make<Button>(Button::Faces{image}, Button::Feedback{.scaleWhenDown = PRESSED});
+    button->name = "message";
+    return button;
+}
+
+// ---- Loading them
+
+void MobileLoadMOTDDataCommand::begin() {
+    auto& session = core().proxy<MobileSessionProxy>();
+    // The other service has no messages.
+    if (session.isNewUser() || session.useGameControl() || core().mediator(MEDIATOR)) return complete();
+    core().proxy<MOTDProxy>().shouldShowMOTDs = true;
+    auto load = make<ContentLoad<ControlMessageData>>(
+        ContentRequest{.address = session.assetUrlResolver->getMotdServiceUrl(),
+                       .player = playerPayload(core())->serialiseForMOTDRequest(),
+                       .log = "MOTDDataService"},
+        [parser = QuarryV6MOTDJsonParser(core().proxy<LocaleProxy>().primaryLocaleCode())](
+            std::string_view text) { return parser.parse(text); });
+    load->sigComplete.once(this, [this](const ControlMessageData& data) {
+        core().proxy<MOTDProxy>().setMessages(data.messages);
+        complete();
+    });
+    load->sigError.once(this, [this](const std::string& reason) {
+        logger<MobileLoadMOTDDataCommand>().warning("No messages of the day: " + reason);
+        complete();
+    });
+    load->load();
+}
+
+// ---- Showing them
+
+namespace {
+
+bool mayShowMessages(const Core& core) {
+    return core.proxy<MobileSessionProxy>().isLoggedIn() &&
+           !core.proxy<MobileActiveSlotModuleProxy>().isActiveSlot() &&
+           !isPlaying(core.proxy<ViewStateProxy>().gameState());
+}
+
+}  // namespace
+
+void DisplayMOTDMessagesCommand::run() {
+    auto& proxy = core().proxy<MOTDProxy>();
+    const bool wasSentAway =
+        core().proxy<ApplicationStatusProxy>().deactivatedState != DeactivatedState::NONE;
+    if (!proxy.shouldShowMOTDs || wasSentAway || !mayShowMessages(core())) return;
+    proxy.shouldShowMOTDs = false;
+    MOTDProxy::Messages messages;
+    if (!core().proxy<MetaDataProxy>().hasFlag(FlagTypes::FINANCIAL_MOTD_SUPPRESSED))
+        messages = proxy.getActiveFinancialMessages();
+    for (const auto& message : proxy.getActiveMessages()) messages.push_back(message);
+    send(NotesShowSlotsOverlay::SHOW_MOTD_OVERLAY, messages);
+}
+
+namespace {
+
+// Shows the first of some messages once its picture is there. Who closes it sees the next; who follows it has seen
+// enough.
+class ShowMOTDMessageOverlayCommand : public Async<std::any> {
+    void run(std::any messages) override {
+        _messages = std::any_cast<MOTDProxy::Messages>(messages);
+        showNext();
+    }
+    void showNext() {
+        endAll();
+        if (_messages.empty() || !mayShowMessages(core())) return complete();
+        _message = _messages[0];
+        _messages.erase(_messages.begin());
+        _picture = pictureOf(*_message);
+        if (_picture->isHere()) return show();
+        _picture->sigHere.once(this, &ShowMOTDMessageOverlayCommand::show);
+        _picture->sigFailed.once(this, &ShowMOTDMessageOverlayCommand::showNext);
+    }
+    void show() {
+        if (!mayShowMessages(core())) return complete();
+        auto view = make<MOTDOverlayView>(*core().proxy<MobileAssetsManagerProxy>().assetManager, _picture,
+                                          _messages.empty() ? nullptr : pictureOf(*_messages[0]));
+        core().proxy<OverlayProxy>().addOverlay(make<BaseSlotsOverlayMediator>(
+            MEDIATOR, view, Notification(NotesApplication::EXECUTE_MOTD_CLICK_NOTIFICATION, _message),
+            Notification(NotesShowSlotsOverlay::SHOW_MOTD_OVERLAY, _messages)));
+        core().proxy<MOTDProxy>().countShown(*_message);
+        complete();
+    }
+    static Ref<Picture> pictureOf(const IControlMessage& message) {
+        return Pictures::get(MobileAssetURLResolver::completed(message.getImageUrl()));
+    }
+
+    MOTDProxy::Messages _messages;  // those that follow
+    Ref<IControlMessage> _message;
+    Ref<Picture> _picture;
+};
+
+// ---- Following them
+
+class ExecuteMOTDClickNotificationCommand : public Simple<Ref<IControlMessage>> {
+    void run(Ref<IControlMessage> message) override {
+        const std::string& type = message->clickType;
+        if (type == "url") return open(message->clickAddress);
+        const std::pair<std::string_view, Notification> PLACES[] = {
+            {"2", NotesSocial::INVITE_FRIENDS},
+            {"1000", {NotesPayment::OPEN_PAYMENT_OFFERS, {}}},
+            {"1001", {NotesVip::SHOW_VIP_OVERLAY, {}}},
+        };
+        for (const auto& [known, place] : PLACES)
+            if (known == type) return send(place);
+        logger<IControlMessage>().warning("A message leads nowhere: " + quoted(type));
+    }
+    void open(const std::string& address) {
+        if (address.starts_with('/')) return send(NotesApplication::NAVIGATE_TO_PATH, address);
+        app().openAddress(address);
+    }
+};
+
+}  // namespace
+
+void bindMessageOverlays(Core& core) {
+    core.bind<DisplayMOTDMessagesCommand>(NotesStartup::SHOW_MOTDS);
+    core.bind<ShowMOTDMessageOverlayCommand>(NotesShowSlotsOverlay::SHOW_MOTD_OVERLAY);
+    core.bind<ExecuteMOTDClickNotificationCommand>(NotesApplication::EXECUTE_MOTD_CLICK_NOTIFICATION);
+}
+
+}  // namespace kelo

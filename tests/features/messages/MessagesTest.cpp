@@ -1,0 +1,78 @@
+#include "features/messages/Messages.hpp"
+
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LoginNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
+#include "kit/WholeApp.hpp"
+#include "kit/Witness.hpp"
+
+using namespace kelo;
+
+namespace {
+
+struct MessagesOfTheDay : kit::WholeApp {
+    MessagesOfTheDay() {
+        auto withFiles = rt::make<server::Operator>(server::Operator::Options{});
+        world.server.on("/motd/", [=](auto& request) { return kit::answerBy(*withFiles, request); });
+    }
+    void signInAgain() {
+        lobby().send(NotesGuest::GUEST_LOGOUT);
+        awaitScreen(GameState::LOGIN);
+        screen.tap("guest");
+        awaitScreen(GameState::LOBBY);
+        world.run(rt::Ms{3000});
+    }
+    bool showsMessage() { return screen.find("message"); }
+    void tap(const char* button) {
+        screen.tap(button);
+        world.run(rt::Ms{2000});
+    }
+};
+
+}  // namespace
+
+TEST_P(MessagesOfTheDay, ComeWithTheSecondVisitAndLeadIntoTheApp) {
+    reachLobby();
+    world.run(rt::Ms{3000});
+    EXPECT_FALSE(showsMessage()) << "a new player has enough to see";
+
+    auto witness = rt::make<kit::Witness>();
+    witness->hear(NotesApplication::NAVIGATE_TO_PATH, [](const std::string& path) { return path; })
+        .hear(NotesPayment::OPEN_PAYMENT_OFFERS, "store");
+    lobby().add(witness);
+    signInAgain();
+    save("message");
+    ASSERT_TRUE(showsMessage());
+    tap("close");
+    save("message-next");
+    ASSERT_TRUE(showsMessage());
+    tap("message");
+    EXPECT_EQ(witness->take(), "/slot/honeyhollow ");
+    EXPECT_FALSE(showsMessage());
+
+    signInAgain();
+    EXPECT_FALSE(showsMessage()) << "once a day";
+    world.loop.jumpWallClock(rt::Ms{25 * 3'600'000.});
+    signInAgain();
+    ASSERT_TRUE(showsMessage());
+    tap("message");
+    EXPECT_EQ(witness->take(), "store ");
+}
+
+INSTANTIATE_TEST_SUITE_P(Layouts, MessagesOfTheDay, kit::LAYOUTS, kit::nameOfLayout);
+
+TEST(Messages, ThoseWithoutAPictureForThePlayerAreLeftOut) {
+    kit::World world;
+    const char* document = R"({"ResponseData": {"Messages": [
+        {"Id": "both", "Placement": "Popup", "Images": {"en": {"FullSize": "e"}, "de": {"FullSize": "d"}}},
+        {"Id": "english", "Placement": "Lobby", "Images": {"en": {"FullSize": "e"}}},
+        {"Id": "any size", "Placement": "Popup", "Images": {"de": {"url": "u", "width": 901, "height": 5}}},
+        {"Id": "french", "Placement": "Popup", "Images": {"fr": {"FullSize": "f"}}},
+        {"Id": "elsewhere", "Placement": "Moon", "Images": {"en": {"FullSize": "e"}}}, 7]}})";
+    std::string read;
+    for (const auto& message : QuarryV6MOTDJsonParser("DE").parse(document).messages)
+        read += message->id + ":" + message->getImageUrl() + " ";
+    EXPECT_EQ(read, "both:d english:e any size:u=s901 ");
+    for (const char* damaged : {"", "[]", R"({"ResponseData": 3})"})
+        EXPECT_TRUE(QuarryV6MOTDJsonParser("EN").parse(damaged).messages.empty()) << damaged;
+}
