@@ -24,8 +24,9 @@ Ref<rt::Node> KeloSlotGame::createSlotView(const Ref<kelo::SlotLaunch>& launch,
 }
 
 void KeloSlotGame::start() {
-    _parts = rt::make<ViewComponentFactory>(displayObjectFactoryOf(GameRenderingType::GFX_RENDERING), _assets,
-                                            *_context);
+    const auto renderer =
+        _context->isGpu ? GameRenderingType::GFX_RENDERING : GameRenderingType::CPU_RENDERING;
+    _parts = rt::make<ViewComponentFactory>(displayObjectFactoryOf(renderer), _assets, *_context);
     registerSlotComponents(*_parts, *_context);
     auto view = _parts->getComponentInstanceOf<ISlotGameView>();
     _view->add(*view.as<rt::Node>());
@@ -62,6 +63,22 @@ rt::Value KeloSlotGame::getDetails() {
 bool KeloSlotGame::closePaytable() {
     auto paytable = dynamic_cast<PaytableMediator*>(rt::Core::get(CORE).mediator(ComponentTypes::PAYTABLE));
     return paytable && paytable->close();
+}
+
+// ---- Tools
+
+rt::Value KeloSlotGame::call(std::string_view operation, const std::vector<rt::Value>& arguments) {
+    if (operation == "setDebugMode") return setDebugMode(arguments.at(0).text(), arguments.at(1).truthy());
+    return ISlotGame::call(operation, arguments);
+}
+
+Ref<SlotUILayoutHelper> KeloSlotGame::setDebugMode(const std::string& mode, bool isOn) {
+    if (mode != "LAYOUT_MODE") rt::fail(0, "Unknown debug mode:" + mode + ", check the harness caller");
+    if (!isOn && !_layoutHelper) return {};
+    if (!_parts) rt::fail(0, "Application has not been initialised yet.");
+    if (!_layoutHelper) _layoutHelper = rt::make<SlotUILayoutHelper>();
+    isOn ? _view->add(*_layoutHelper) : _layoutHelper->leave();
+    return _layoutHelper;
 }
 
 void KeloSlotGame::destroy() {

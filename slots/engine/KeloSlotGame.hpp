@@ -1,5 +1,6 @@
 #pragma once
 #include "runtime/core/Core.hpp"
+#include "slots/engine/debug/LayoutHelper.hpp"
 #include "slots/engine/skin/Component.hpp"
 #include "slots/engine/sound/SoundMediator.hpp"
 
@@ -14,6 +15,9 @@ public:
     void setCommsBridge(const Ref<kelo::ICommsBridge>& bridge) final { _service->setCommsBridge(bridge); }
     bool closePaytable() final;
     void destroy() final;
+
+    // Also "setDebugMode", for tools: the name of a mode and whether it is on. It gives what reports to them.
+    rt::Value call(std::string_view operation, const std::vector<rt::Value>& arguments) final;
 
 protected:
     virtual std::string version() const = 0;
@@ -32,6 +36,7 @@ protected:
 private:
     void start();
     void addBackgrounds();
+    Ref<SlotUILayoutHelper> setDebugMode(const std::string& mode, bool isOn);
 
     static constexpr std::string_view CORE = "SlotFacade";
     Ref<rt::Container> _view;
@@ -39,6 +44,7 @@ private:
     Ref<IOSAssetsPack> _assets;
     Ref<ViewComponentFactory> _parts;
     Ref<SlotRequestService> _service;
+    Ref<SlotUILayoutHelper> _layoutHelper;  // once it was wanted
 };
 
 }  // namespace slots

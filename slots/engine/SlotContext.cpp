@@ -14,6 +14,7 @@ SlotContext::SlotContext(const kelo::SlotLaunch& launch)
       vendor(launch.vendor),
       scaleFactor(launch.scaleFactor),
       viewBounds(launch.scaledViewBounds),
-      isDebug(launch.debug) {}
+      isDebug(launch.debug),
+      isGpu(launch.isGpu) {}
 
 }  // namespace slots

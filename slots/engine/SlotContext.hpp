@@ -33,7 +33,7 @@ struct SlotContext : rt::Object {
     std::string layout, vendor;
     double scaleFactor = 1;
     rt::Rect viewBounds;  // all that is seen of the view
-    bool isDebug = false;
+    bool isDebug = false, isGpu = true;
 
     bool isPhone() const { return layout == SlotConfigConstants::PHONE; }
     double symbolScale() const { return isPhone() ? symbolScalePhone : symbolScaleTablet; }

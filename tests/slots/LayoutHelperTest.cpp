@@ -3,6 +3,7 @@
 #include "runtime/display/Fonts.hpp"
 #include "runtime/display/Image.hpp"
 #include "slots/engine/debug/LayoutHelper.hpp"
+#include "slots/Table.hpp"
 
 using namespace slots;
 
@@ -41,4 +42,21 @@ TEST(SlotUILayoutHelper, TellsWhatLiesUnderAFingerAndKeepsItFromTheGame) {
     helper->close();
     screen.tap({20, 20});
     EXPECT_EQ(clicks, 1);
+}
+
+TEST(SlotUILayoutHelper, LiesOnAGameUntilItsToolIsDone) {
+    Table table(kelo::DeviceLayout::PHONE);
+    auto helper = table.call("setDebugMode", {"LAYOUT_MODE", true}).as<SlotUILayoutHelper>();
+    int presses = 0;
+    helper->sigMouseDown.add(helper.get(), [&](const Ref<rt::Node>&, rt::Point) { ++presses; });
+    table.spin();
+    table.world.run(rt::Ms{500});
+    EXPECT_EQ(presses, 1);
+    EXPECT_EQ(table.spins, 0);
+    table.call("setDebugMode", {"LAYOUT_MODE", false});
+    table.spin();
+    table.world.run(rt::Ms{500});
+    EXPECT_EQ(presses, 1);
+    EXPECT_EQ(table.spins, 1);
+    EXPECT_THROW(table.call("setDebugMode", {"MODE", true}), rt::Error);
 }

@@ -18,6 +18,9 @@ public:
     ~Table();
 
     void spin(Screen rows = {});  // by a tap on the reels; drawn when none is given
+    rt::Value call(std::string_view operation, const std::vector<rt::Value>& arguments) {
+        return _game->call(operation, arguments);
+    }
     void untilRest(rt::Ms atMost = {15000});
     void save(const std::string& name) { screen.save(name + "-" + std::string(kelo::valueOf(layout))); }
 
