@@ -6,6 +6,9 @@
 #include "features/advertising/Advertising.hpp"
 #include "features/lobby/data/MetaDataProxy.hpp"
 #include "features/messages/MessageOverlay.hpp"
+#include "features/payments/OfferLoads.hpp"
+#include "features/payments/Purchase.hpp"
+#include "features/payments/Purchases.hpp"
 #include "features/profile/GameSpecification.hpp"
 #include "features/profile/LevelProgress.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
@@ -102,9 +105,11 @@ class SyncPlayerProfileCommand : public rt::Simple<> {
 
 class BootstrapAppStateCommand : public rt::Group {
     void init() override {
-        steps<ConfigureNumberFormatterCommand, MobileLoadLobbyMetaDataCommand,
+        steps<ConfigureNumberFormatterCommand, ConfigurePaymentServicesCommand,
+              MobileLoadLobbyMetaDataCommand, MobileLoadPaymentsDataCommand,
               InitServiceDelegateFactoryCommand, MobileLoadMOTDDataCommand, InitAdvertisersCommand,
-              SyncPlayerProfileCommand, MobileInitPlayerLevelCommand, StartAppVersionTimeoutCommand>();
+              SyncPlayerProfileCommand, MobileInitPlayerLevelCommand, StartAppVersionTimeoutCommand,
+              StartPaymentsDataTimeoutCommand>();
     }
 };
 
@@ -151,9 +156,9 @@ class NotifyBootstrapCompleteCommand : public rt::Simple<> {
 class ApplicationBootstrapCommand : public rt::AsyncMacro {
     void init() override {
         steps<OpenAMFConnectionCommand, BootstrapProxiesCommand, CheckIfDailyActiveUserCommand,
-              LoadGameSpecificationCommand, BootstrapAppStateCommand, MobileInitCookiesCommand,
-              ConfigureStartupProcedureProxyForMobileCommand, ShowNextStartupItemCommand, WaitOneFrameCommand,
-              NotifyBootstrapCompleteCommand>();
+              LoadGameSpecificationCommand, BootstrapAppStateCommand, MobileProcessPurchasesDelayedCommand,
+              MobileInitCookiesCommand, ConfigureStartupProcedureProxyForMobileCommand,
+              ShowNextStartupItemCommand, WaitOneFrameCommand, NotifyBootstrapCompleteCommand>();
     }
 };
 

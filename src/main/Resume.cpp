@@ -9,6 +9,9 @@
 #include "features/lobby/data/MetaDataProxy.hpp"
 #include "features/login/LoginCommands.hpp"
 #include "features/messages/MessageOverlay.hpp"
+#include "features/payments/OfferLoads.hpp"
+#include "features/payments/Purchase.hpp"
+#include "features/payments/Purchases.hpp"
 #include "features/profile/LevelProgress.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
 #include "features/slot/ActiveSlotModuleProxy.hpp"
@@ -74,8 +77,9 @@ class NotifySlotCommand : public rt::Simple<> {
 class ActivateMacroCommand : public rt::Macro {
     void init() override {
         steps<NotifySlotCommand<true>, StartAppVersionTimeoutCommand, StartTrackingCommand,
-              StartMetaDataTimeoutCommand, ResumeLoadManagerCommand, CheckImmersiveModeStatusCommand,
-              ResumeHockeyAppCommand, StartBonusCounterCommand, TrackLaunchInfoCommand>();
+              StartMetaDataTimeoutCommand, StartPaymentsDataTimeoutCommand, ResumeLoadManagerCommand,
+              CheckImmersiveModeStatusCommand, ResumeHockeyAppCommand, StartBonusCounterCommand,
+              TrackLaunchInfoCommand, ShowStoredPaymentErrorCommand>();
     }
 };
 
@@ -92,8 +96,9 @@ class ActivateAndSyncAsyncCommand : public rt::AsyncMacro {
     void init() override {
         steps<ActivatedBootstrapStartCommand, ActivateMacroCommand, MobileLoadPlayerProfileCommand,
               CheckIfDailyActiveUserCommand, CheckGameSpecificationVersionCommand,
-              MobileInitPlayerLevelCommand, MobileLoadLobbyMetaDataCommand,
-              UpdateBonusAllocationDetailsCommand, MobileLoadMOTDDataCommand, DisplayMOTDMessagesCommand,
+              MobileInitPlayerLevelCommand, MobileProcessPurchasesDelayedCommand,
+              MobileLoadLobbyMetaDataCommand, UpdateBonusAllocationDetailsCommand,
+              MobileLoadPaymentsDataCommand, MobileLoadMOTDDataCommand, DisplayMOTDMessagesCommand,
               StoreLastFullProfileSyncCommand>();
     }
     void onClose() override {
@@ -200,9 +205,9 @@ class DisableHockeyAppCommand : public rt::Simple<> {
 class DeactivateCommand : public rt::Macro {
     void init() override {
         steps<NotifySlotCommand<false>, ResetLaunchInfoCommand, DeactivateTrackingCommand,
-              StopMetaDataTimeoutCommand, StopBonusCounterCommand, StopAppVersionTimeoutCommand,
-              PauseLoadManagerCommand, PauseOverlayProxyCommand, StopAllSoundsCommand,
-              DisableHockeyAppCommand>();
+              StopMetaDataTimeoutCommand, StopBonusCounterCommand, StopPaymentsDataTimeoutCommand,
+              StopAppVersionTimeoutCommand, PauseLoadManagerCommand, PauseOverlayProxyCommand,
+              StopAllSoundsCommand, DisableHockeyAppCommand>();
     }
 };
 

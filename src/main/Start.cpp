@@ -16,6 +16,9 @@
 #include "features/login/Register.hpp"
 #include "features/messages/Messages.hpp"
 #include "features/messages/Register.hpp"
+#include "features/payments/OfferLoads.hpp"
+#include "features/payments/Purchase.hpp"
+#include "features/payments/Register.hpp"
 #include "features/profile/Balance.hpp"
 #include "features/profile/GameSpecification.hpp"
 #include "features/profile/LevelProgress.hpp"
@@ -98,6 +101,9 @@ void addProxies(rt::Core& core, const Ref<IQ9MobileConnection>& connection) {
     core.add(make<LocaleProxy>());
     core.add(make<CookiesProxy>(connection));
     core.add(make<BalanceProxy>());
+    core.add(make<PaymentsProxy>());
+    core.add(make<StorePrices>());
+    core.add(make<PurchaseProxy>());
     core.add(make<MetaDataProxy>());
     core.add(make<BonusAllocationProxy>());
     core.add(make<SlotsProxy>());
@@ -129,9 +135,9 @@ void startApp(const rt::Value& settings) {
     Ref<IQ9MobileConnection> connection = console::start(settings);
     rt::Core& core = lobby();
     for (auto bind :
-         {registerNative, registerApp, registerOverlay, registerGrowl, registerProfile, registerBonus,
-          registerLobby, registerSlot, registerLogin, registerAccount, registerSettings, registerMessages,
-          registerSounds, registerTracking, registerBootstrap, registerShell})
+         {registerNative, registerApp, registerOverlay, registerGrowl, registerProfile, registerPayments,
+          registerBonus, registerLobby, registerSlot, registerLogin, registerAccount, registerSettings,
+          registerMessages, registerSounds, registerTracking, registerBootstrap, registerShell})
         bind(core);
     addProxies(core, connection);
     core.send(NotesApplication::START_UP);

@@ -9,6 +9,8 @@
 #include "features/bonus/BonusAllocation.hpp"
 #include "features/lobby/data/MetaDataProxy.hpp"
 #include "features/messages/Messages.hpp"
+#include "features/payments/OfferLoads.hpp"
+#include "features/payments/Purchase.hpp"
 #include "features/profile/LevelProgress.hpp"
 #include "services/console/ConsoleProxy.hpp"
 #include "services/console/Request.hpp"
@@ -259,7 +261,8 @@ class SignalStrengthChangedCommand : public rt::Simple<SignalStrength> {
 void ResetStateOnLogoutMacroCommand::init() {
     steps<EndBootstrapCommand, RemoveWaitingOverlaysCommand, ResetStoredPlatformTypeCommand,
           ResetSessionCommand, ResetLevelProgressCommand, ResetPlatformProxyCommand,
-          StopMetaDataTimeoutCommand, StopBonusCounterCommand, ResetMOTDProxyCommand, StopAllSoundsCommand>();
+          StopMetaDataTimeoutCommand, StopBonusCounterCommand, StopPaymentsDataTimeoutCommand,
+          ResetPurchasesCommand, ResetMOTDProxyCommand, StopAllSoundsCommand>();
 }
 
 const PlatformNotes& PlatformNotes::of(const MobileSessionProxy& session) {

@@ -4,6 +4,7 @@
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "common/notes/SocialNotes.hpp"
+#include "features/payments/OfferLoads.hpp"
 #include "services/console/Analytics.hpp"
 #include "services/console/ConsoleProxy.hpp"
 #include "services/native/GoogleAnalytics.hpp"
@@ -57,6 +58,7 @@ public:
         follow(NotesApplication::BOOTSTRAP_APPLICATION, "BOOTSTRAP_APPLICATION");
         follow(NotesApplication::PLAYER_PROFILE_LOADED, "PLAYER_PROFILE_LOADED");
         follow(NotesMetaData::PROCESS_UPDATED_METADATA, "META_DATA_LOADED");
+        follow(NotesPaymentsData::PAYMENTS_DATA_LOADED, "PAYMENTS_DATA_LOADED");
         follow(NotesVip::UPDATE_VIP_TIER_VIEWS, "VIP_DATA_LOADED");
         follow(NotesApplication::BOOTSTRAP_COMPLETE, "BOOTSTRAP_COMPLETE");
         follow(NotesLobby::SLOT_ICON_SELECTED, "SLOT_SELECTED");

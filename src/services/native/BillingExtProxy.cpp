@@ -6,12 +6,15 @@ namespace kelo {
 
 void BillingExtProxy::setDelayedPurchaseResponseHandler(Ref<IDelayedPurchaseResponseService> service) {
     logger<BillingExtProxy>().warning("BillingExtProxy:: Setting IDelayedPurchaseResponseService");
-    if (_delayedPurchases) {  // the last player's
-        _delayedPurchases->sigDelayedPurchaseComplete.removeAll();
-        _delayedPurchases->close();
-    }
+    endDelayedPurchases();  // the last player's
     _delayedPurchases = std::move(service);
     _delayedPurchases->sigDelayedPurchaseComplete.add(this, &BillingExtProxy::handleDelayedPurchaseResponse);
+}
+
+void BillingExtProxy::endDelayedPurchases() {
+    if (!_delayedPurchases) return;
+    _delayedPurchases->sigDelayedPurchaseComplete.removeAll();
+    _delayedPurchases->close();
 }
 
 void BillingExtProxy::handleDelayedPurchaseResponse(const Ref<IPurchaseResponse>& response) {

@@ -25,7 +25,11 @@ public:
     const Ref<BillingInterface>& billingInterface() const { return _billing; }
     void setDelayedPurchaseResponseHandler(Ref<IDelayedPurchaseResponseService> service);
 
+protected:
+    void onClose() override { endDelayedPurchases(); }
+
 private:
+    void endDelayedPurchases();
     void handleDelayedPurchaseResponse(const Ref<IPurchaseResponse>& response);
 
     Ref<BillingInterface> _billing;

@@ -4,6 +4,8 @@
 #include "features/bonus/BonusAllocation.hpp"
 #include "features/lobby/data/MetaDataProxy.hpp"
 #include "features/login/Register.hpp"
+#include "features/payments/OfferLoads.hpp"
+#include "features/payments/Purchase.hpp"
 #include "features/profile/Balance.hpp"
 #include "features/profile/LevelProgress.hpp"
 #include "kit/Screen.hpp"
@@ -57,6 +59,8 @@ struct LoginTest : testing::Test {
         core.add(make<BalanceProxy>());
         core.add(make<MetaDataProxy>());
         core.add(make<BonusAllocationProxy>());
+        core.add(make<PaymentsProxy>());
+        core.add(make<PurchaseProxy>());
         core.add(make<LevelProgressProxy>());
         core.add(make<LaunchInfoProxy>());
         core.add(make<OverlayProxy>());

@@ -1,6 +1,7 @@
 #include "features/lobby/data/SlotStatus.hpp"
 
 #include "features/lobby/data/MetaDataProxy.hpp"
+#include "features/payments/OfferLoads.hpp"
 #include "features/profile/LevelProgress.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
 
@@ -30,6 +31,11 @@ bool SlotPlayableStatus::isP2PLocked(const IMobileSlotModel& slot) const {
     if (isOpenToAll(slot)) return false;
     auto profile = _core.proxy<PlayerProfileProxy>().playerProfile();
     return slot.isP2POnly() && !(profile && profile->NumberOfGameDeposits > 0);
+}
+
+bool SlotPlayableStatus::isPurchasable(const IMobileSlotModel& slot) const {
+    return _core.proxy<PaymentsProxy>().slotKey() && slot.metaDataObject->hasFlag(FlagTypes::PURCHASABLE) &&
+           isLevelLocked(slot);
 }
 
 }  // namespace kelo

@@ -14,6 +14,7 @@ public:
     bool isLevelLocked(const IMobileSlotModel& slot, const PlayerLevelProgressModel& level) const;
     bool isP2PLocked(const IMobileSlotModel& slot) const;  // open to whoever has bought something once
     bool isComingSoonLocked(const IMobileSlotModel& slot) const { return slot.isComingSoon(); }
+    bool isPurchasable(const IMobileSlotModel& slot) const;  // the lock of its level can be bought off
     bool hasSlotBeenGifted(const IMobileSlotModel& slot) const;
 
 private:

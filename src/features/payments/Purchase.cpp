@@ -1,0 +1,230 @@
+#include "features/payments/Purchase.hpp"
+
+#include <limits>
+
+#include "common/errors/ErrorMessages.hpp"
+#include "common/logger/Log.hpp"
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
+#include "common/notes/SocialNotes.hpp"
+#include "features/lobby/data/SlotStatus.hpp"
+#include "features/payments/OfferLoads.hpp"
+#include "features/profile/PlayerPayload.hpp"
+#include "runtime/value/Json.hpp"
+#include "runtime/value/Number.hpp"
+#include "services/console/Analytics.hpp"
+#include "services/network/CooldownURLLoader.hpp"
+#include "services/network/MobileSessionProxy.hpp"
+#include "shell/app/ApplicationStatus.hpp"
+#include "shell/app/DeviceProxy.hpp"
+
+namespace kelo {
+
+using rt::operator""_s;
+
+// ---- One purchase
+
+void StorePurchase::begin(const BuyItemDetails& details) {
+    constexpr int FIRST = std::numeric_limits<int>::max();
+    for (auto type :
+         {NxBillingEvent::TYPE_BUY_ITEM, NxBillingEvent::TYPE_CONSUME_ITEM, NxBillingEvent::TYPE_ERROR})
+        _store->events.add(type, this, &StorePurchase::hear, FIRST);
+    _store->buyItem(details);
+}
+
+void StorePurchase::hear(NxBillingEvent& event) {
+    constexpr rt::Ms PATIENCE{15000};  // for a store that has delivered the receipt and says no more
+    event.stop();
+    if (!_status.empty()) return;  // game control tells the rest
+    if (event.subtype == NxBillingEvent::SUBTYPE_BUY_ITEM_RECEIPT_VERIFICATION_STARTING) {
+        _isPaid = true;
+        return sigPaid.dispatch();
+    }
+    if (auto response = _news.follow(event)) return answered(response);
+    if (_news.hasReceipt())
+        rt::loop().after(this, PATIENCE, [this] {
+            if (_news.hasReceipt()) answered(_news.takeReceipt());
+        });
+}
+
+void StorePurchase::answered(const Ref<IPurchaseResponse>& response) {
+    if (response->purchaseStatus != PurchaseStatus::PENDING || response->pollingUrl.empty())
+        return finish(response);
+    const std::string path = response->pollingUrl.substr(response->pollingUrl.front() == '/');
+    _status = _gameControl + path;
+    pollLater();
+}
+
+void StorePurchase::pollLater() {
+    rt::loop().after(this, 2_s, &StorePurchase::poll);
+}
+
+void StorePurchase::poll() {
+    auto load = rt::make<CooldownURLLoader>();
+    load->sigComplete.once(this, [this](CooldownURLLoader& load) {
+        polled(readControlStatus(std::string(rt::asText(load.data()))));
+    });
+    load->sigFailed.once(this, [this](const LoadError& error) { polled(readControlStatus(error.text)); });
+    load->load({.address = _status, .variables = {{"format", "json"}}});
+}
+
+void StorePurchase::polled(const Ref<IPurchaseResponse>& response) {
+    constexpr int POLLS = 10;
+    if (response->purchaseStatus == PurchaseStatus::COMPLETE || ++_polls == POLLS) return finish(response);
+    pollLater();
+}
+
+void StorePurchase::finish(const Ref<IPurchaseResponse>& response) {
+    endAll();
+    response->item = item;
+    sigComplete.dispatch(response);
+}
+
+// ---- PurchaseProxy
+
+static StoreNews newsOf(const rt::Core& core) {
+    return {*core.proxy<DeviceProxy>().paymentPlatform, core.proxy<MobileSessionProxy>().useGameControl()};
+}
+
+// Names the machine that the purchase shall unlock.
+static std::string payloadOf(const IPurchasableItem& item, DeviceOS os) {
+    if (item.metadataToken.empty()) return {};
+    const char* key = os == DeviceOS::IOS ? "metadata_token" : "Signature";
+    return rt::json::write(Value::map({{key, item.metadataToken}}));
+}
+
+void PurchaseProxy::buy(const Ref<IPurchasableItem>& item) {
+    if (_open) return;
+    core().proxy<ApplicationStatusProxy>().setPurchaseState(PurchaseState::INVOKING_NATIVE_PAYMENT);
+    auto& session = core().proxy<MobileSessionProxy>();
+    auto purchase = rt::make<StorePurchase>(
+        core().proxy<BillingExtProxy>().billingInterface(), newsOf(core()), item,
+        session.useGameControl() ? session.assetUrlResolver->getGameControlAddress() : "");
+    purchase->sigPaid.add(this, [this, item] { send(NotesPayment::PAYMENT_PROCESSING, item); });
+    purchase->sigComplete.add(this, &PurchaseProxy::complete);
+    _open = purchase;
+    track("INITIATED", item->type, item->nominalValue);
+    purchase->begin({.productId = item->sku,
+                     .signedItem = item->signedItem,
+                     .productType = item->type,
+                     .productPayload = payloadOf(*item, core().proxy<DeviceProxy>().os),
+                     .playerProfile = quarryPlayerPayload(core())->serialiseForRequest(),
+                     .debug = session.debugToolsEnabled()});
+}
+
+void PurchaseProxy::complete(const Ref<IPurchaseResponse>& response) {
+    _open = nullptr;
+    const bool isComplete = response->purchaseStatus == PurchaseStatus::COMPLETE;
+    core().proxy<ApplicationStatusProxy>().setPurchaseState(
+        isComplete ? PurchaseState::PROCESSING_PURCHASE_AFTER_PAYMENT : PurchaseState::NONE);
+    const std::string error = response->error ? response->error->toString() : "Unknown error type";
+    if (isComplete) {
+        track("COMPLETE", response->orderId);
+        send(NotesPayment::PAYMENT_COMPLETE, response);
+    } else if (response->purchaseCancelledByUser) {
+        track("CANCELLED", error);
+        send(NotesPayment::PAYMENT_CANCELLED, response->item);
+    } else {
+        track("ERROR", error);
+        send(NotesPayment::PAYMENT_ERROR, response);
+    }
+}
+
+void PurchaseProxy::track(const char* action, const std::string& label, double value) {
+    auto request = rt::make<TrackSessionEventRequest>();
+    request->Event = newTrackedEvent("PURCHASE_FLOW", action, {label, rt::numberText(value)});
+    send(NotesKeloAnalytics::TRACK_ANALYTICS_EVENT, request);
+}
+
+void PurchaseProxy::leaveToStore() {
+    if (!_open || _open->isPaid()) return;
+    _open = nullptr;
+    core().proxy<ApplicationStatusProxy>().setPurchaseState(PurchaseState::NONE);
+}
+
+void PurchaseProxy::playerChanged() {
+    _open = nullptr;
+    _announced.clear();
+    errorForLater = nullptr;
+    core().proxy<ApplicationStatusProxy>().setPurchaseState(PurchaseState::NONE);
+}
+
+// ---- What the store finishes later
+
+void DelayedPurchases::init() {
+    for (auto type : {NxBillingEvent::TYPE_BUY_ITEM, NxBillingEvent::TYPE_CONSUME_ITEM})
+        _store->events.add(type, this, &DelayedPurchases::hear);
+}
+
+void DelayedPurchases::hear(NxBillingEvent& event) {
+    logger<DelayedPurchases>().info("BuyItemEvent [subtype: " + std::to_string(int(event.subtype)) +
+                                    ", length: " + std::to_string(event.extraparam.toText().size()) + "]");
+    auto response = _news.follow(event);
+    if (response && response->purchaseStatus != PurchaseStatus::FAILED)
+        sigDelayedPurchaseComplete.dispatch(response);
+}
+
+void ConfigurePaymentServicesCommand::run() {
+    core().proxy<PurchaseProxy>().playerChanged();
+    auto& billing = core().proxy<BillingExtProxy>();
+    billing.setDelayedPurchaseResponseHandler(
+        rt::make<DelayedPurchases>(billing.billingInterface(), newsOf(core())));
+}
+
+// ---- What is asked for, and what goes wrong
+
+namespace {
+
+class MobileMakePaymentCommand : public rt::Simple<Ref<IPurchasableItem>> {
+    void run(Ref<IPurchasableItem> item) override { core().proxy<PurchaseProxy>().buy(item); }
+};
+
+class MobilePayToUnlockGameCommand : public rt::Simple<Ref<IMobileSlotModel>> {
+    void run(Ref<IMobileSlotModel> slot) override {
+        const auto& log = logger<MobilePayToUnlockGameCommand>();
+        if (!SlotPlayableStatus(core()).isPurchasable(*slot))
+            return log.error("SLOT IS NOT PURCHASABLE:" + slot->id());
+        auto key = core().proxy<PaymentsProxy>().slotKey();
+        key->metadataToken = slot->metaDataObject->signature;
+        send(NotesPayment::MAKE_PAYMENT, key);
+    }
+};
+
+class MobilePaymentErrorCommand : public rt::Simple<Ref<IPurchaseResponse>> {
+    void run(Ref<IPurchaseResponse> response) override {
+        const Ref<Q9Error>& error = response->error;
+        if (error) logger<MobilePaymentErrorCommand>().warning("PaymentError: " + error->toString());
+        auto message = rt::make<NonFatalErrorVO>(messageFor(error));
+        message->titleLocaleKey = "_errorPaymentTitle";
+        message->onActionNotificationName = NotesPayment::CLOSE_PAYMENT_OFFERS.name;
+        if (!core().proxy<ApplicationStatusProxy>().isActive) {
+            core().proxy<PurchaseProxy>().errorForLater = message;
+            return;
+        }
+        send(NotesApplication::NON_FATAL_ERROR, message);
+        send(NotesPayment::REFRESH_PAYMENT_OFFERS);
+    }
+    std::string messageFor(const Ref<Q9Error>& error) const {
+        if (error && core().proxy<MobileSessionProxy>().debugToolsEnabled()) return error->text();
+        if (core().proxy<DeviceProxy>().os != DeviceOS::IOS) return "_errorPaymentMessage";
+        const bool isForbidden = error && error->code() == PurchaseResponseError::NOT_ALLOWED;
+        return isForbidden ? "_errorPaymentMessageIosNotAllowed" : "_errorPaymentMessageIos";
+    }
+};
+
+}  // namespace
+
+void ShowStoredPaymentErrorCommand::run() {
+    auto message = std::exchange(core().proxy<PurchaseProxy>().errorForLater, nullptr);
+    if (!message) return;
+    send(NotesApplication::NON_FATAL_ERROR, message);
+    send(NotesPayment::REFRESH_PAYMENT_OFFERS);
+}
+
+void bindPurchases(rt::Core& core) {
+    core.bind<MobileMakePaymentCommand>(NotesPayment::MAKE_PAYMENT);
+    core.bind<MobilePayToUnlockGameCommand>(NotesPayment::PAY_TO_UNLOCK_GAME);
+    core.bind<MobilePaymentErrorCommand>(NotesPayment::PAYMENT_ERROR);
+}
+
+}  // namespace kelo

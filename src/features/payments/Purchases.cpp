@@ -1,0 +1,237 @@
+#include "features/payments/Purchases.hpp"
+
+#include "common/errors/JollyreelErrors.hpp"
+#include "common/logger/Log.hpp"
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LobbyNotes.hpp"
+#include "common/notes/OverlayNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
+#include "common/utils/Text.hpp"
+#include "features/lobby/data/Slots.hpp"
+#include "features/payments/OfferLoads.hpp"
+#include "features/payments/Purchase.hpp"
+#include "features/profile/PlayerProfileProxy.hpp"
+#include "features/profile/Rewards.hpp"
+#include "runtime/value/Number.hpp"
+#include "services/native/GoogleAnalytics.hpp"
+#include "services/network/AMFServiceProxy.hpp"
+#include "services/network/MobileSessionProxy.hpp"
+#include "services/network/ServiceDelegateFactory.hpp"
+#include "shell/app/ApplicationStatus.hpp"
+#include "shell/app/DeviceProxy.hpp"
+
+namespace kelo {
+
+using rt::operator""_s;
+
+std::optional<std::string> boughtSlotId(const PurchaseVO& purchase) {
+    const std::string type = purchase.ItemType;
+    if (StringTools::toLowerCase(type).find(valueOf(CompType::SLOT)) == std::string::npos) return {};
+    const auto parts = StringTools::split(type, '|');
+    return parts.size() > 1 ? parts[1] : "";
+}
+
+namespace {
+
+double coinsOf(const List<PurchaseVO>& purchases) {
+    double coins = 0;
+    for (const Ref<PurchaseVO>& purchase : purchases)
+        if (!boughtSlotId(*purchase)) coins += purchase->Quantity;
+    return coins;
+}
+
+// What the server has credited in one run, over several answers if need be.
+class ProcessedPurchases {
+public:
+    explicit ProcessedPurchases(rt::Core& core) : _core(core) {}
+
+    // False when the answer brings nothing new. Its profile and balance hold all that it brings.
+    bool add(ServiceDelegate& call) {
+        auto answer = call.answer<ProcessPurchasesResponse>();
+        if (!answer) return false;
+        auto profile = answer->Profile.as<SlotsPlayerProfile>();
+        if (profile) _core.proxy<PlayerProfileProxy>().playerProfileResult()->Profile = profile;
+        if (answer->Purchases.empty()) return false;
+        _all.insert(_all.begin(), answer->Purchases.begin(), answer->Purchases.end());
+        auto& balance = _core.proxy<BalanceProxy>();
+        _coins = profile ? balance.updateCoins(profile->Coins, coinsOf(_all))
+                         : balance.addLater(coinsOf(answer->Purchases));
+        return true;
+    }
+
+    bool empty() const { return _all.empty(); }
+    bool contain(const IPurchaseResponse& receipt) const {
+        if (_core.proxy<DeviceProxy>().paymentPlatform == Q9PaymentPlatform::AMAZON_APP_STORE)
+            return !empty();  // its orders have other ids on the server
+        return std::any_of(_all.begin(), _all.end(), [&](const Ref<PurchaseVO>& purchase) {
+            return purchase->IsTest || purchase->TransactionId == receipt.orderId;
+        });
+    }
+
+    void announce(Ref<IPurchaseResponse> receipt = {}) {
+        auto& known = _core.proxy<PurchaseProxy>();
+        for (const Ref<PurchaseVO>& purchase : _all) known.announced(purchase->TransactionId);
+        if (receipt) known.announced(receipt->orderId);
+        auto model = rt::make<PurchaseCompleteModel>();
+        model->purchases = std::move(_all);
+        model->purchaseReceipt = std::move(receipt);
+        model->coins = std::move(_coins);
+        _core.send(NotesPayment::SYNC_AFTER_PURCHASES_PROCESSED, model);
+    }
+
+private:
+    rt::Core& _core;
+    List<PurchaseVO> _all;  // the newest first
+    Ref<WithheldCoins> _coins;
+};
+
+template <class Command>
+void processPurchases(Command& command, void (Command::*answered)(ServiceDelegate&)) {
+    auto call =
+        command.core().template service<ServiceDelegateFactory>()->financial().processPurchaseRequest();
+    call->sigComplete.once(&command, answered);
+    command.core().template proxy<AMFServiceProxy>().invoke(call);
+}
+
+// The receipt may reach the game service after the app. A player who has just paid is told when it never does; one who
+// waits for nothing finds the coins at the next login.
+template <bool isAwaited>
+class ProcessPurchasesAfterPaymentCommand : public rt::Async<Ref<IPurchaseResponse>> {
+    void run(Ref<IPurchaseResponse> receipt) override {
+        if (!core().template proxy<MobileSessionProxy>().isLoggedIn()) return complete();
+        core().template proxy<ConsoleProxy>().console->events.add(
+            Q9GameEvent::SESSION_RESET, this, &ProcessPurchasesAfterPaymentCommand::playerLeft);
+        core().template proxy<ApplicationStatusProxy>().setPurchaseState(
+            PurchaseState::PROCESSING_PURCHASE_AFTER_PAYMENT);
+        _receipt = std::move(receipt);
+        _processed.emplace(core());
+        askLater(2_s);
+    }
+    void playerLeft(Q9GameEvent&) { endAll(); }
+
+    void askLater(rt::Ms delay) { rt::loop().after(this, delay, &ProcessPurchasesAfterPaymentCommand::ask); }
+    void ask() {
+        if (core().template proxy<PurchaseProxy>().isAnnounced(_receipt->orderId)) return finish();
+        processPurchases(*this, &ProcessPurchasesAfterPaymentCommand::answered);
+    }
+
+    void answered(ServiceDelegate& call) {
+        constexpr rt::Ms WAITS[] = {2_s, 4_s, 8_s, 8_s, 8_s};
+        if (_processed->add(call) && _processed->contain(*_receipt)) {
+            _processed->announce(_receipt);
+            return complete();
+        }
+        if (_asked == std::size(WAITS)) return finish();
+        logger<ProcessPurchasesAfterPaymentCommand>().warning(
+            "No pending purchase available after payment. [" + std::to_string(std::size(WAITS) - _asked - 1) +
+            "] retries left");
+        askLater(WAITS[_asked++]);
+    }
+
+    // Without the receipt's purchase.
+    void finish() {
+        if (!_processed->empty()) {
+            _processed->announce();
+            return complete();
+        }
+        core().template proxy<ApplicationStatusProxy>().setPurchaseState(PurchaseState::NONE);
+        if (isAwaited && !core().template proxy<PurchaseProxy>().isAnnounced(_receipt->orderId))
+            send(NotesApplication::NON_FATAL_ERROR, JollyreelErrors::PROFILE_NOT_UPDATED_AFTER_PURCHASE);
+        complete();
+    }
+
+    Ref<IPurchaseResponse> _receipt;
+    std::optional<ProcessedPurchases> _processed;
+    std::size_t _asked = 0;
+};
+
+// ---- Once they are processed
+
+class TrackPaymentCommand : public rt::Simple<Ref<PurchaseCompleteModel>> {
+    void run(Ref<PurchaseCompleteModel> model) override {
+        const auto& receipt = model->purchaseReceipt;
+        if (!receipt || !receipt->item) return;
+        const IPurchasableItem& item = *receipt->item;
+        const std::string price = rt::numberText(item.nominalValue);
+        auto& analytics = core().proxy<GoogleAnalyticsExtProxy>();
+        analytics.sendTransaction(receipt->orderId,
+                                  core().proxy<PlayerProfileProxy>().playerProfile()->AffiliateId, price, "0",
+                                  "0", item.currencySymbol);
+        analytics.sendItemPurchase(receipt->orderId, item.itemName, item.sku, "Coins", price, "1",
+                                   item.currencySymbol);
+    }
+};
+
+class NotifyAppPurchaseCompleteCommand : public rt::Simple<Ref<PurchaseCompleteModel>> {
+    void run(Ref<PurchaseCompleteModel> model) override {
+        bool hasCoins = false;
+        for (const Ref<PurchaseVO>& purchase : model->purchases)
+            if (auto slotId = boughtSlotId(*purchase))
+                unlock(*slotId, *purchase, *model);
+            else
+                hasCoins = true;
+        if (hasCoins) send(NotesShowSlotsOverlay::SHOW_PURCHASE_COMPLETE_OVERLAY, model);
+    }
+
+    void unlock(const std::string& slotId, const PurchaseVO& purchase, const PurchaseCompleteModel& model) {
+        if (slotId.empty())
+            return logger<NotifyAppPurchaseCompleteCommand>().error(
+                "NotifyAppPurchaseCompleteCommand ==> Invalid slot item type: " + purchase.ItemType);
+        auto& slots = core().proxy<SlotsProxy>();
+        if (!slots.containsSlot(slotId)) return;
+        core().proxy<PlayerProfileProxy>().unlockedSlots().push_back(slotId);
+        slots.giftedSlotIds.push_back(slotId);
+        const auto& receipt = model.purchaseReceipt;
+        const double points =
+            receipt && receipt->item ? receipt->item->vipTierPointsAwardForPurchase : rt::Real(0);
+        send(NotesShowSlotsOverlay::SHOW_SLOT_PURCHASE_COMPLETE_OVERLAY,
+             SlotPurchaseCompleteVO{slotId, std::isnan(points) ? 0 : points});
+    }
+};
+
+class ReloadLobbyMetadataCommand : public rt::Simple<> {
+    void run() override { send(NotesMetaData::LOAD_METADATA_SERVICE); }
+};
+
+class ResetPurchaseStateCommand : public rt::Simple<> {
+    void run() override { core().proxy<ApplicationStatusProxy>().setPurchaseState(PurchaseState::NONE); }
+};
+
+class IncreaseNumberOfDepositsAfterPurchaseCommand : public rt::Simple<> {
+    void run() override {
+        auto& deposits = core().proxy<PlayerProfileProxy>().playerProfile()->NumberOfDeposits;
+        deposits = deposits + 1;
+    }
+};
+
+class SyncAfterPurchasesProcessedAsyncMacroCommand : public rt::AsyncMacro {
+    void init() override {
+        steps<TrackPaymentCommand, NotifyAppPurchaseCompleteCommand, ReloadLobbyMetadataCommand,
+              MobileLoadPaymentsDataCommand, ResetPurchaseStateCommand,
+              IncreaseNumberOfDepositsAfterPurchaseCommand>();
+    }
+};
+
+}  // namespace
+
+void MobileProcessPurchasesDelayedCommand::begin() {
+    if (!core().proxy<PlayerProfileProxy>().playerProfile()->HasPurchases) return complete();
+    processPurchases(*this, &MobileProcessPurchasesDelayedCommand::answered);
+}
+
+void MobileProcessPurchasesDelayedCommand::answered(ServiceDelegate& call) {
+    ProcessedPurchases processed(core());
+    if (processed.add(call)) {
+        core().proxy<ApplicationStatusProxy>().setPurchaseState(PurchaseState::PROCESSING_PURCHASE_DELAYED);
+        processed.announce();
+    }
+    complete();
+}
+
+void bindProcessedPurchases(rt::Core& core) {
+    core.bind<ProcessPurchasesAfterPaymentCommand<true>>(NotesPayment::PAYMENT_COMPLETE);
+    core.bind<ProcessPurchasesAfterPaymentCommand<false>>(NotesBillingExt::DELAYED_PURCHASE_RESPONSE);
+    core.bind<SyncAfterPurchasesProcessedAsyncMacroCommand>(NotesPayment::SYNC_AFTER_PURCHASES_PROCESSED);
+}
+
+}  // namespace kelo

@@ -1,0 +1,36 @@
+#pragma once
+#include "common/contracts/Platform.hpp"
+#include "features/payments/PurchaseResponse.hpp"
+#include "features/profile/Balance.hpp"
+#include "services/console/ConsoleProxy.hpp"
+#include "services/console/ServerCall.hpp"
+
+// What the server has credited, and what the app does about it. A payment counts once the server has processed it;
+// which purchase that was, the store's order id tells.
+
+namespace kelo {
+
+class PurchaseCompleteModel final : public rt::Object {
+public:
+    List<PurchaseVO> purchases;
+    Ref<IPurchaseResponse> purchaseReceipt;  // none: they were found later
+    Ref<WithheldCoins> coins;                // until the player has seen them
+};
+
+struct SlotPurchaseCompleteVO {
+    std::string slotId;
+    double vipPoints = 0;
+};
+
+// Of a machine's purchase; none: it brings coins.
+std::optional<std::string> boughtSlotId(const PurchaseVO& purchase);
+
+// Asks once for what the profile says is waiting.
+class MobileProcessPurchasesDelayedCommand : public PlayerStep {
+    void begin() override;
+    void answered(ServerCall& call);
+};
+
+void bindProcessedPurchases(rt::Core& core);
+
+}  // namespace kelo

@@ -1,0 +1,15 @@
+#include "features/payments/Register.hpp"
+#include "common/notes/PlayerNotes.hpp"
+#include "features/payments/OfferLoads.hpp"
+#include "features/payments/Purchase.hpp"
+#include "features/payments/Purchases.hpp"
+
+namespace kelo {
+
+void registerPayments(rt::Core& core) {
+    core.bind<MobileLoadPaymentsDataCommand>(NotesPayment::REFRESH_PAYMENT_OFFERS);
+    bindPurchases(core);
+    bindProcessedPurchases(core);
+}
+
+}  // namespace kelo

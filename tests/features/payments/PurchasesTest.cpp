@@ -1,0 +1,148 @@
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LoginNotes.hpp"
+#include "common/notes/OverlayNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
+#include "features/payments/OfferLoads.hpp"
+#include "features/payments/Purchase.hpp"
+#include "features/profile/Balance.hpp"
+#include "features/profile/PlayerProfileProxy.hpp"
+#include "kit/WholeApp.hpp"
+#include "kit/Witness.hpp"
+#include "shell/app/ApplicationStatus.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
+
+using namespace kelo;
+
+namespace {
+
+constexpr rt::Ms LONG{120'000};
+
+struct Purchases : kit::WholeApp {
+    using Store = rt::StoreStandIn::Purchases;
+
+    void reachLobby() {
+        WholeApp::reachLobby();
+        witness->hear(NotesShowSlotsOverlay::SHOW_PURCHASE_COMPLETE_OVERLAY, "bought")
+            .hear(NotesPayment::PAYMENT_CANCELLED, "cancelled")
+            .hear(NotesShowSlotsOverlay::SHOW_NON_FATAL_ERROR_OVERLAY, "error");
+        lobby().add(witness);
+        _before = balance();
+    }
+    void signOutAndIn() {
+        lobby().proxy<OverlayProxy>().closeAll();
+        lobby().send(NotesGuest::GUEST_LOGOUT);
+        awaitScreen(GameState::LOGIN);
+        screen.tap("guest");
+        awaitScreen(GameState::LOBBY);
+    }
+    static Ref<IPurchasableItem> item(std::size_t index) {
+        return lobby().proxy<PaymentsProxy>().coinOffer()->options()[index];
+    }
+    static void buy(std::size_t index = 0) { lobby().send(NotesPayment::MAKE_PAYMENT, item(index)); }
+    static double balance() { return lobby().proxy<BalanceProxy>().balance(); }
+    double gained() const { return balance() - _before; }
+    static bool isIdle() { return lobby().proxy<ApplicationStatusProxy>().isIdle(); }
+
+    rt::StoreStandIn& store = *world.native.store;
+    const rt::Ref<kit::Witness> witness = rt::make<kit::Witness>();
+
+private:
+    double _before = 0;
+};
+
+}  // namespace
+
+TEST_P(Purchases, OffersCarryTheStoresPrices) {
+    reachLobby();
+    auto offer = lobby().proxy<PaymentsProxy>().coinOffer();
+    ASSERT_EQ(offer->options().size(), 5u);
+    const IPurchasableItem& reduced = *offer->options()[3];
+    EXPECT_EQ(reduced.nominalValueAsString, "$19.99");
+    EXPECT_EQ(reduced.nominalValue, 1999);
+    EXPECT_EQ(reduced.defaultNominalValue, 2999);
+    EXPECT_TRUE(reduced.mostPopular);
+    EXPECT_EQ(offer->getBestOffer()->sku, "coins_huge");
+}
+
+// Whatever happens, the player gets what was paid for, once, and hears of it once.
+TEST_P(Purchases, AlwaysArrive) {
+    struct Mishap {
+        const char* what;
+        std::function<void()> happens;
+        bool isPaid;
+        const char* told;
+    };
+    const Mishap MISHAPS[] = {
+        {"none", [&] { buy(); }, true, "bought "},
+        {"the player changes her mind",
+         [&] {
+             store.purchases = Store::areCancelled;
+             buy();
+         },
+         false, "cancelled "},
+        {"the store fails",
+         [&] {
+             store.purchases = Store::fail;
+             buy();
+         },
+         false, "error "},
+        {"two taps", [&] { buy(), buy(1); }, true, "bought "},
+        {"the game service is slow to learn of it",
+         [&] {
+             rules->failNext("ProcessPurchases", 1, 3);
+             buy();
+         },
+         true, "bought "},
+        {"it never does",
+         [&] {
+             rules->failNext("ProcessPurchases", 1, 6);
+             buy();
+             world.run(LONG);
+             EXPECT_EQ(witness->take(), "error ");
+             signOutAndIn();
+         },
+         true, "bought "},
+        {"the player leaves before it is processed",
+         [&] {
+             buy();
+             world.run(rt::Ms{1000});
+             signOutAndIn();
+         },
+         true, "bought "},
+        {"the store finishes when nobody waits any more",
+         [&] {
+             store.purchases = Store::wait;
+             buy();
+             world.run(rt::Ms{1000});
+             lobby().proxy<PurchaseProxy>().leaveToStore();
+             EXPECT_TRUE(isIdle());
+             store.finishWaiting();
+         },
+         true, "bought "},
+        {"it finishes after the login that has found the purchase",
+         [&] {
+             store.purchases = Store::wait;
+             buy();
+             lobby().proxy<PurchaseProxy>().leaveToStore();
+             store.finishWaiting();
+             world.run(rt::Ms{500});
+             lobby().proxy<PlayerProfileProxy>().playerProfile()->HasPurchases = true;
+             lobby().send(NotesApplication::ACTIVATE_AND_SYNC);
+         },
+         true, "bought "},
+    };
+    reachLobby();
+    double expected = 0;
+    for (const Mishap& mishap : MISHAPS) {
+        SCOPED_TRACE(mishap.what);
+        store.purchases = Store::succeed;
+        if (mishap.isPaid) expected += 100 * item(0)->tierTotalQuantity;
+        mishap.happens();
+        world.run(LONG);
+        EXPECT_EQ(gained(), expected);
+        EXPECT_EQ(witness->take(), mishap.told);
+        EXPECT_TRUE(isIdle());
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Phone, Purchases, testing::Values(DeviceLayout::PHONE), kit::nameOfLayout);
