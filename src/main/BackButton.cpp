@@ -1,6 +1,7 @@
 #include "main/BackButton.hpp"
 
 #include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LoginNotes.hpp"
 #include "common/utils/Dates.hpp"
 #include "features/advertising/Advertising.hpp"
 #include "features/slot/ActiveSlotModuleProxy.hpp"
@@ -36,6 +37,7 @@ void AndroidBackButtonTouchedCommand::closeOverlay(rt::Event& key) {
         return;
     key.preventDefault();
     if (shown->isDismissing()) return;
+    if (shown->name() == SlotsMediatorName::HOLLIN_LOGIN_VIEW) return send(NotesHollin::ANDROID_BACK_BUTTON);
     if (shown->closeClickNotification) send(*shown->closeClickNotification);
     if (overlays.activeOverlay() == shown) overlays.removeActiveOverlay();
 }

@@ -9,7 +9,6 @@
 namespace kelo {
 
 enum class HlnScreen {
-    ASSET_LOADING,
     SPLASH,   // sign up or sign in
     LOGIN,    // with a message
     PROGRESS  // step by step
@@ -20,9 +19,7 @@ enum class HlnContent { HLN_CONTENT_FIELD, HLN_CONTENT_CHECK_MAIL };
 enum class HlnFeedback {
     HLN_FEEDBACK_WRONG_MAIL,
     HLN_FEEDBACK_WRONG_PASS,
-    HLN_FEEDBACK_FORGET_PASS,
     HLN_FEEDBACK_USER_EXIST,
-    HLN_FEEDBACK_USER_NOT_FOUND,
     HLN_FEEDBACK_INVALID_MAIL,
     HLN_FEEDBACK_IO_ERROR,
     HLN_FEEDBACK_REGISTER_UNEXPECTED,

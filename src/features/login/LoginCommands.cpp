@@ -284,7 +284,6 @@ void bindLogin(rt::Core& core) {
     provideFacebookServices(core);
     core.bind<FacebookLogoutMacroCommand>(NotesFacebook::FACEBOOK_LOGOUT);
     core.bind<TellThatLoginIsUnavailableCommand>(NotesFacebook::FACEBOOK_LOGIN);
-    core.bind<TellThatLoginIsUnavailableCommand>(NotesShowSlotsOverlay::SHOW_HOLLIN_LOGIN_OVERLAY);
     core.bind<ResetSessionCommand>(NotesApplication::RESET_SESSION);
     core.bind<RefreshSessionCommand>(NotesAMFService::SESSION_REFRESHED);
     core.bind<SignalStrengthChangedCommand>(NotesToolsExt::SIGNAL_STRENGTH_CHANGED);

@@ -1,0 +1,223 @@
+#include "features/account/AccountOverlay.hpp"
+
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LoginNotes.hpp"
+#include "common/notes/OverlayNotes.hpp"
+#include "features/account/AccountProxy.hpp"
+#include "services/network/MobileSessionProxy.hpp"
+#include "shell/app/CachedData.hpp"
+#include "shell/app/GameScreen.hpp"
+#include "shell/overlay/OverlayCommands.hpp"
+#include "texture_ids.hpp"
+
+namespace kelo {
+
+using rt::make;
+using Outcome = HollinLoginOutcome;
+
+// ---- Pages and the core
+
+namespace {
+
+// What the player does on a page, and what the servers say to it.
+class HlnBaseMediator : public rt::Mediator {
+public:
+    static constexpr const char* NAME = "HlnMediator";  // one page is there at a time
+
+    explicit HlnBaseMediator(Ref<HlnBaseView> view) : Mediator(NAME), _view(std::move(view)) {}
+    void onRegister() override {
+        _view->sigAction.add(this, [this](const HlnAction& action) {
+            std::visit([this](const auto& each) { act(each); }, action);
+        });
+        _view->sigBackButton.add(this, [this] { send(NotesHollin::ANDROID_BACK_BUTTON); });
+    }
+
+protected:
+    virtual void act(const HlnActionLogin&) {}
+
+private:
+    void act(const HlnActionNavigate& action) { send(NotesHollin::SHOW_SCREEN, action.state); }
+    void act(const HlnActionRegister& action) { send(NotesHollin::REGISTER_REQUEST, action); }
+    void act(const HlnActionResetPassword& action) { send(NotesHollin::RESET_REQUEST, action); }
+    void act(const HlnActionResendEmail&) { send(NotesHollin::RESEND_REGISTRATION_EMAIL); }
+
+    const Ref<HlnBaseView> _view;
+};
+
+class HlnLoginMediator final : public HlnBaseMediator {
+public:
+    HlnLoginMediator(Ref<HlnLoginView> view, const HlnState& state)
+        : HlnBaseMediator(view), _view(std::move(view)), _feedback(state.feedback) {
+        for (const auto& [note, feedback] : REFUSALS) on(note, &HlnLoginMediator::refused);
+    }
+    void onRegister() override {
+        HlnBaseMediator::onRegister();
+        show(_feedback);
+    }
+
+private:
+    static constexpr std::pair<rt::Note<Ref<Outcome>>, HlnFeedback> REFUSALS[] = {
+        {NotesHollin::LOGIN_RESPONSE_WRONG_EMAIL, HlnFeedback::HLN_FEEDBACK_WRONG_MAIL},
+        {NotesHollin::LOGIN_RESPONSE_WRONG_EMAIL_USER_NOT_FOUND, HlnFeedback::HLN_FEEDBACK_WRONG_MAIL},
+        {NotesHollin::LOGIN_RESPONSE_WRONG_EMAIL_INVALID_MAIL, HlnFeedback::HLN_FEEDBACK_INVALID_MAIL},
+        {NotesHollin::LOGIN_RESPONSE_WRONG_PASS, HlnFeedback::HLN_FEEDBACK_WRONG_PASS},
+        {NotesHollin::CONNECTION_FAILURE, HlnFeedback::HLN_FEEDBACK_IO_ERROR}};
+
+    void refused(const rt::Notification& answer) {
+        for (const auto& [note, feedback] : REFUSALS)
+            if (note.name == answer.name) show(feedback);
+    }
+    void show(std::optional<HlnFeedback> feedback) {
+        _view->updateViewForState(feedback, *core().proxy<HollinLoginProxy>().credentials());
+    }
+    void act(const HlnActionLogin& action) override {
+        core().proxy<MobileCachedDataProxy>().store(CachedSetting::HOLLIN_SAVE_CREDENTIALS,
+                                                    _view->keepsDetails() ? "true" : "false");
+        send(NotesHollin::HOLLIN_AUTHENTICATE, action.credentials);
+    }
+
+    const Ref<HlnLoginView> _view;
+    const std::optional<HlnFeedback> _feedback;
+};
+
+class HlnProgressMediator final : public HlnBaseMediator {
+public:
+    explicit HlnProgressMediator(Ref<HlnProgressView> view) : HlnBaseMediator(std::move(view)) {
+        on(NotesHollin::REGISTER_RESPONSE_SUCCESS, &HlnProgressMediator::hasRegistered);
+        on(NotesHollin::RESET_RESPONSE_SUCCESS, &HlnProgressMediator::hasReset);
+        for (const auto& [note, feedback] : REFUSALS) on(note, &HlnProgressMediator::refused);
+    }
+
+private:
+    static constexpr std::pair<rt::Note<Ref<Outcome>>, HlnFeedback> REFUSALS[] = {
+        {NotesHollin::REGISTER_RESPONSE_WRONG_EMAIL_INVALID_MAIL, HlnFeedback::HLN_FEEDBACK_INVALID_MAIL},
+        {NotesHollin::REGISTER_RESPONSE_WRONG_EMAIL_USER_EXIST, HlnFeedback::HLN_FEEDBACK_USER_EXIST},
+        {NotesHollin::REGISTER_RESPONSE_UNEXPECTED, HlnFeedback::HLN_FEEDBACK_REGISTER_UNEXPECTED},
+        {NotesHollin::RESET_RESPONSE_WRONG_EMAIL_INVALID_MAIL, HlnFeedback::HLN_FEEDBACK_INVALID_MAIL},
+        {NotesHollin::RESET_RESPONSE_WRONG_EMAIL_USER_NOT_FOUND, HlnFeedback::HLN_FEEDBACK_WRONG_MAIL},
+        {NotesHollin::RESET_RESPONSE_UNEXPECTED, HlnFeedback::HLN_FEEDBACK_RESET_UNEXPECTED}};
+
+    void hasRegistered() { checkMail(HlnProgress::SIGN_UP); }
+    void hasReset() { checkMail(HlnProgress::RESET); }
+    void checkMail(HlnProgress progress) {
+        send(NotesHollin::SHOW_SCREEN, make<HlnState>(progress, HlnContent::HLN_CONTENT_CHECK_MAIL));
+    }
+    void refused(const rt::Notification& answer) {
+        for (const auto& [note, feedback] : REFUSALS)
+            if (note.name == answer.name) return send(NotesHollin::SHOW_SCREEN, make<HlnState>(feedback));
+    }
+};
+
+Ref<rt::Mediator> mediatorOf(HollinLoginOverlay& overlay, const Ref<HlnState>& state, rt::Core& core) {
+    const rt::Size size = BaseSlotsOverlayView::stageDimensions;
+    auto shown = [&](auto view) {
+        overlay.showView(view);
+        return view;
+    };
+    switch (state->screen) {
+        case HlnScreen::SPLASH:
+            return make<HlnBaseMediator>(shown(make<HlnSplashView>(overlay.assets(), size)));
+        case HlnScreen::LOGIN: {
+            const bool keepsDetails = core.proxy<MobileCachedDataProxy>().retrieve(
+                                          CachedSetting::HOLLIN_SAVE_CREDENTIALS) != "false";
+            return make<HlnLoginMediator>(shown(make<HlnLoginView>(overlay.assets(), size, keepsDetails)),
+                                          *state);
+        }
+        case HlnScreen::PROGRESS: break;
+    }
+    return make<HlnProgressMediator>(shown(make<HlnProgressView>(
+        overlay.assets(), size, state, core.proxy<HollinLoginProxy>().credentials()->email)));
+}
+
+}  // namespace
+
+// ---- The pop-up
+
+HollinLoginOverlay::HollinLoginOverlay(const CompatibleAssetsManager& assets, rt::Path pictures)
+    : BaseSlotsOverlayView(assets),
+      _folder(std::move(pictures)),
+      _pictures(make<CompatibleAssetsManager>(make<rt::Assets>())) {}
+
+void HollinLoginOverlay::init() {
+    BaseSlotsOverlayView::init();
+    _shown = add(make<rt::Text>(
+        stageDimensions, rt::TextStyle{.family = "ProximaNova-Regular", .size = 30, .colour = 0xFFF4DC},
+        "Loading..."));
+    _pictures->assetPack->enqueue(_folder);
+    _pictures->assetPack->load(this, [this](double part) {
+        if (part == 1) sigLoaded.dispatch();
+    });
+}
+
+Ref<rt::Container> HollinLoginOverlay::createBackground() {
+    auto background = make<rt::Container>();
+    auto tile = background->add(getImage(TextureId::HNLOGIN_TILED_BG));
+    tile->setWidth(stageDimensions.width);
+    tile->setHeight(stageDimensions.height);
+    return background;
+}
+
+void HollinLoginOverlay::showView(Ref<HlnBaseView> view) {
+    std::exchange(_shown, view)->close();
+    add(*view);
+}
+
+void HollinLoginOverlay::onClose() {
+    BaseSlotsOverlayView::onClose();
+    _pictures->assetPack->purge();
+}
+
+HollinLoginOverlayMediator::HollinLoginOverlayMediator(Ref<HollinLoginOverlay> overlay)
+    : BaseSlotsOverlayMediator(SlotsMediatorName::HOLLIN_LOGIN_VIEW, overlay), _overlay(std::move(overlay)) {
+    on(NotesHollin::SHOW_SCREEN, &HollinLoginOverlayMediator::showScreen);
+    on(NotesHollin::ANDROID_BACK_BUTTON, &HollinLoginOverlayMediator::goBack);
+    on(NotesHollin::CLOSE_HOLLIN_LOGIN_VIEW, &HollinLoginOverlayMediator::leave);
+}
+
+void HollinLoginOverlayMediator::onRegister() {
+    BaseSlotsOverlayMediator::onRegister();
+    _overlay->sigLoaded.once(this,
+                             [this] { send(NotesHollin::SHOW_SCREEN, make<HlnState>(HlnScreen::SPLASH)); });
+}
+
+void HollinLoginOverlayMediator::onRemove() {
+    core().removeMediator(HlnBaseMediator::NAME);
+    BaseSlotsOverlayMediator::onRemove();
+}
+
+void HollinLoginOverlayMediator::showScreen(const Ref<HlnState>& state) {
+    _history.push_back(state);
+    core().removeMediator(HlnBaseMediator::NAME);
+    core().add(mediatorOf(*_overlay, state, core()));
+}
+
+void HollinLoginOverlayMediator::goBack() {
+    if (_history.size() < 2) return leave();
+    _history.pop_back();
+    auto last = _history.back();
+    _history.pop_back();  // showing it brings it back
+    send(NotesHollin::SHOW_SCREEN, last);
+}
+
+void HollinLoginOverlayMediator::leave() {
+    dismissOverlay(false);
+    send(NotesViewState::GO_TO_LOGIN_SCREEN);
+}
+
+namespace {
+
+class ShowHollinLoginOverlayCommand : public AbstractOverlayCommand {
+    OverlayVO createOverlayVO(const rt::Notification&) override {
+        const rt::Path skin = core().proxy<MobileSessionProxy>().assetUrlResolver->embeddedAssetsDirectory();
+        return make<HollinLoginOverlayMediator>(make<HollinLoginOverlay>(assets(), skin / "hlnlogin"));
+    }
+    const char* singleOverlay() const override { return SlotsMediatorName::HOLLIN_LOGIN_VIEW; }
+};
+
+}  // namespace
+
+void bindAccountOverlay(rt::Core& core) {
+    core.bind<ShowHollinLoginOverlayCommand>(NotesShowSlotsOverlay::SHOW_HOLLIN_LOGIN_OVERLAY);
+}
+
+}  // namespace kelo

@@ -1,0 +1,177 @@
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LoginNotes.hpp"
+#include "features/account/AccountProxy.hpp"
+#include "kit/WholeApp.hpp"
+#include "services/network/MobileSessionProxy.hpp"
+#include "services/platform/PlatformRecords.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
+
+using namespace kelo;
+
+namespace {
+
+struct AccountOfTheApp : kit::WholeApp {
+    void tap(const char* nameOrText) {
+        screen.tap(nameOrText);
+        world.run(rt::Ms{500});
+    }
+    void openOverlay() {
+        tap("EMAIL");
+        awaitSight("SIGN UP");
+    }
+    void type(const char* field, const std::string& text) {
+        constexpr int LONGEST = 30;
+        tap(field);
+        screen.window->sigKey.dispatch(rt::Key::end);
+        for (int i = 0; i < LONGEST; ++i) screen.window->sigKey.dispatch(rt::Key::backspace);
+        screen.window->sigText.dispatch(text);
+        world.run(rt::Ms{500});
+    }
+    void signUp(const std::string& email = "ana@example.com") {
+        openOverlay();
+        tap("SIGN UP");
+        type("e-mail", email);
+        type("password", "sesame1");
+        type("repetition", "sesame1");
+        tap("send");
+        awaitSight("SEND AGAIN");
+    }
+    void restart() {
+        endApp();
+        world.run(rt::Ms{1000});
+        start();
+    }
+    static const HollinLoginCredentials& credentials() {
+        return *lobby().proxy<HollinLoginProxy>().credentials();
+    }
+};
+
+}  // namespace
+
+TEST_P(AccountOfTheApp, ANewPlayerComesInOnceTheAddressIsConfirmed) {
+    reachLogin();
+    openOverlay();
+    save("account-start");
+    tap("SIGN UP");
+    type("e-mail", "ana@exam ple.com");
+    tap("Sign up");
+    save("account-signup");
+    screen.window->setKeyboardRect(
+        {0, app->device.size.height * 0.53, app->device.size.width, app->device.size.height * 0.47});
+    type("password", "sesame1");
+    screen.window->sigKey.dispatch(rt::Key::enter);
+    screen.window->sigText.dispatch("sesam");
+    world.run(rt::Ms{500});
+    save("account-signup-keyboard");
+    tap("send");
+    screen.window->setKeyboardRect({});
+    world.run(rt::Ms{500});
+    type("repetition", "sesame1");
+    tap("send");
+    awaitSight("SEND AGAIN");
+    save("account-checkmail");
+    awaitScreen(GameState::LOBBY);
+    const auto player = lobby().proxy<MobileSessionProxy>().connection().currentUser()->platformProfileId;
+
+    restart();
+    awaitScreen(GameState::LOBBY);
+    EXPECT_EQ(lobby().proxy<MobileSessionProxy>().connection().currentUser()->platformProfileId, player);
+}
+
+TEST_P(AccountOfTheApp, LeadsThroughItsPagesAndBack) {
+    reachLogin();
+    openOverlay();
+    tap("SIGN IN");
+    type("e-mail", "nobody@example.com");
+    type("password", "sesame1");
+    tap("send");
+    awaitSight("We do not know this e-mail address");
+    save("account-unknown");
+    tap("SIGN UP");
+    tap("back");
+    EXPECT_TRUE(screen.find("Save my login details"));
+    app->back();
+    world.run(rt::Ms{500});
+    app->back();
+    awaitSight("guest");
+    EXPECT_FALSE(lobby().proxy<OverlayProxy>().isShowingOverlay());
+
+    signUp();
+    awaitScreen(GameState::LOBBY);
+    lobby().send(NotesHollin::HOLLIN_LOGOUT, true);
+    awaitSight("EMAIL");
+    openOverlay();
+    tap("SIGN IN");
+    type("password", "sesame2");
+    save("account-signin");
+    world.server.delay("/token/get/", rt::Ms{2000});
+    tap("send");
+    save("account-signin-busy");
+    awaitSight("This password is not right");
+    save("account-signin-feedback");
+    tap("RESET");
+    save("account-reset");
+    tap("send");
+    awaitSight("SEND AGAIN");
+    save("account-checkmail-reset");
+    tap("SIGN IN");
+    type("password", "sesame1");
+    tap("tick");
+    tap("send");
+    awaitScreen(GameState::LOBBY);
+
+    restart();
+    awaitSight("SIGN UP");
+    EXPECT_EQ(credentials().email, "ana@example.com");
+    EXPECT_FALSE(credentials().canLogin()) << "the player didn't want them to be kept";
+}
+
+TEST_P(AccountOfTheApp, TheWaitForAMailEndsWithTheNextLogin) {
+    reachLogin();
+    signUp();
+    auto& readAfter = rules->state->accounts[0]->created.ms;
+    for (int i = 0; i < 3; ++i) tap("back");
+    tap("guest");
+    awaitScreen(GameState::LOBBY);
+    world.run(rt::Ms{15'000});
+    EXPECT_TRUE(isIn(GameState::LOBBY));
+    EXPECT_TRUE(lobby().proxy<MobileSessionProxy>().isGuestUser());
+
+    lobby().send(NotesGuest::GUEST_LOGOUT);
+    awaitSight("EMAIL");
+    readAfter = rt::wallMs() + 20'000;
+    tap("EMAIL");  // with what the player has typed before
+    awaitSight("OK");
+    tap("OK");
+    awaitSight("SIGN IN");
+    tap("SIGN IN");
+    tap("send");
+    awaitSight("SEND AGAIN");
+    app->deactivate();
+    world.loop.sleep(rt::Ms{60'000});
+    app->activate();
+    awaitScreen(GameState::LOBBY);
+    EXPECT_TRUE(lobby().proxy<MobileSessionProxy>().isHollinUser());
+}
+
+TEST_P(AccountOfTheApp, ALinkLeavesThePlayerWhoTheyAre) {
+    reachLogin();
+    signUp();
+    awaitScreen(GameState::LOBBY);
+    auto& session = lobby().proxy<MobileSessionProxy>();
+    const auto old = session.session()->Bytes;
+    const auto player = session.connection().currentUser()->platformProfileId;
+    const int leavings = world.server.cookiesForgotten;
+    world.native.tools->launched =
+        rt::Value::map({{"launchUri", "https://example.com/vip"}, {"utmSource", "friend"}});
+    app->deactivate();
+    world.loop.sleep(rt::Ms{1000});
+    app->activate();
+    await("a new session", [&] { return session.session() && session.session()->Bytes != old; });
+    EXPECT_TRUE(session.isHollinUser());
+    EXPECT_EQ(session.connection().currentUser()->platformProfileId, player);
+    EXPECT_EQ(world.server.cookiesForgotten, leavings) << "nobody has left meanwhile";
+    EXPECT_TRUE(isIn(GameState::LOBBY));
+}
+
+INSTANTIATE_TEST_SUITE_P(Layouts, AccountOfTheApp, kit::LAYOUTS, kit::nameOfLayout);
