@@ -34,7 +34,7 @@ void BonusGame_canyonrush::init() {
 }
 
 void BonusGame_canyonrush::show(Kind kind, double value) {
-    constexpr rt::Ms GROWING = 1700_ms, SHRINKING = 2_s;
+    static constexpr rt::Ms GROWING = 1700_ms, SHRINKING = 2_s;
     const std::string number = rt::numberText(value);
     const std::array<std::string, 3> texts =
         kind == Kind::intro ? std::array{std::string("You Won"), number, std::string("FREE SPINS")}

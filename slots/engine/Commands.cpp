@@ -87,7 +87,7 @@ class CommandHandleSpinComplete : public rt::Simple<> {
 
 template <void (SlotRequestService::*REQUEST)()>
 class TellLobby : public rt::Simple<> {
-    void run() override { (*core().service<SlotRequestService>().*REQUEST)(); }
+    void run() override { (*core().template service<SlotRequestService>().*REQUEST)(); }
 };
 
 }  // namespace
