@@ -12,6 +12,7 @@
 #include "features/profile/GameSpecification.hpp"
 #include "features/profile/LevelProgress.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
+#include "features/vip/VipProxy.hpp"
 #include "main/AppVersion.hpp"
 #include "main/LoadGameSpecification.hpp"
 #include "runtime/value/Json.hpp"
@@ -156,9 +157,10 @@ class NotifyBootstrapCompleteCommand : public rt::Simple<> {
 class ApplicationBootstrapCommand : public rt::AsyncMacro {
     void init() override {
         steps<OpenAMFConnectionCommand, BootstrapProxiesCommand, CheckIfDailyActiveUserCommand,
-              LoadGameSpecificationCommand, BootstrapAppStateCommand, MobileProcessPurchasesDelayedCommand,
-              MobileInitCookiesCommand, ConfigureStartupProcedureProxyForMobileCommand,
-              ShowNextStartupItemCommand, WaitOneFrameCommand, NotifyBootstrapCompleteCommand>();
+              LoadGameSpecificationCommand, LoadVipDataCommand, BootstrapAppStateCommand,
+              MobileProcessPurchasesDelayedCommand, MobileInitCookiesCommand,
+              ConfigureStartupProcedureProxyForMobileCommand, ShowNextStartupItemCommand, WaitOneFrameCommand,
+              NotifyBootstrapCompleteCommand>();
     }
 };
 

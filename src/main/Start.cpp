@@ -30,6 +30,8 @@
 #include "features/slot/SlotLoading.hpp"
 #include "features/slot/SlotTranslation.hpp"
 #include "features/tracking/Tracking.hpp"
+#include "features/vip/Register.hpp"
+#include "features/vip/VipProxy.hpp"
 #include "machine/Machine.hpp"
 #include "main/AppVersion.hpp"
 #include "main/ConfigurationFile.hpp"
@@ -106,6 +108,7 @@ void addProxies(rt::Core& core, const Ref<IQ9MobileConnection>& connection) {
     core.add(make<PurchaseProxy>());
     core.add(make<MetaDataProxy>());
     core.add(make<BonusAllocationProxy>());
+    core.add(make<VipProxy>());
     core.add(make<SlotsProxy>());
     core.add(make<LobbyIconsProxy>());
     core.add(make<CacheableLoadManagerProxy>());
@@ -134,10 +137,10 @@ void startApp(const rt::Value& settings) {
     initLogger(console::core(), settings);
     Ref<IQ9MobileConnection> connection = console::start(settings);
     rt::Core& core = lobby();
-    for (auto bind :
-         {registerNative, registerApp, registerOverlay, registerGrowl, registerProfile, registerPayments,
-          registerBonus, registerLobby, registerSlot, registerLogin, registerAccount, registerSettings,
-          registerMessages, registerSounds, registerTracking, registerBootstrap, registerShell})
+    for (auto bind : {registerNative, registerApp, registerOverlay, registerGrowl, registerProfile,
+                      registerPayments, registerBonus, registerVip, registerLobby, registerSlot,
+                      registerLogin, registerAccount, registerSettings, registerMessages, registerSounds,
+                      registerTracking, registerBootstrap, registerShell})
         bind(core);
     addProxies(core, connection);
     core.send(NotesApplication::START_UP);

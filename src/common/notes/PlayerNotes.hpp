@@ -79,6 +79,7 @@ struct NotesPlusMode {
     static constexpr Note<> SHOW_PLUS_MODE_FIVE_MINS_REMAINING_GROWL{
         "SHOW_PLUS_MODE_FIVE_MINS_REMAINING_GROWL"};
     static constexpr Note<> REMOVE_PLUS_MODE_GROWLS{"REMOVE_PLUS_MODE_GROWLS"};
+    static constexpr Note<> PLUS_MODE_GROWL_REMOVED{"NotesGrowl::REMOVE_PLUS_MODE_GROWL_TO_DISPLAYLIST"};
     static constexpr Note<> CHECK_STARTUP_DAYS_REMAINING{"CHECK_STARTUP_DAYS_REMAINING"};
 };
 

@@ -1,6 +1,7 @@
 #include "features/profile/BalanceView.hpp"
 
 #include "common/notes/PlayerNotes.hpp"
+#include "common/notes/SoundTypes.hpp"
 #include "common/utils/Numbers.hpp"
 #include "runtime/display/Tween.hpp"
 #include "texture_ids.hpp"
@@ -15,11 +16,18 @@ void BalanceView::init() {
     picture->setScale(coinScale);
     Size coin{picture->width(), picture->height()};
 
-    double left = coin.width + bgToCoinGap;
+    const double left = coin.width + bgToCoinGap,
+                 right = _hasBuyButton ? _width - buyButtonStyle.totalWidth - bgToButtonGap : _width;
     TiledSkin skin{.ids = {TextureId::SB_BUY_COINS_BG_LEFT, TextureId::SB_BUY_COINS_BG_MIDDLE,
                            TextureId::SB_BUY_COINS_BG_RIGHT}};
-    auto panel = add(getPanel(skin, {_width - left, 0}));
+    auto panel = add(getPanel(skin, {right - left, 0}));
     double height = std::max(coin.height, panel->height());
+    if (_hasBuyButton) {
+        _buyButton = add(make<BuyButton>(_assets, buyButtonStyle, plusButtonStyle));
+        height = std::max(height, _buyButton->height());
+        _buyButton->setX(right + bgToButtonGap);
+        centreY(*_buyButton, {0, 0, 0, height});
+    }
     panel->setX(left);
     centreY(*panel, {0, 0, 0, height});
 
@@ -66,6 +74,14 @@ BalanceViewMediator::BalanceViewMediator(std::string name, Ref<BalanceView> view
     : Mediator(std::move(name)), _view(std::move(view)) {
     on(NotesBalance::BALANCE_UPDATED, &BalanceViewMediator::update);
     on(NotesBalance::BALANCE_FETCHED, &BalanceViewMediator::update);
+}
+
+void BalanceViewMediator::onRegister() {
+    if (!_view->buyCoinsButton()) return;
+    _view->buyCoinsButton()->sigClick.add(this, [this] {
+        send(notifications::NotesSound::PLAY_SFX_SOUND, SoundTypes::SELECT);
+        send(NotesPayment::OPEN_PAYMENT_OFFERS, {});
+    });
 }
 
 void BalanceViewMediator::update(double balance) {

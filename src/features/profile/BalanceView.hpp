@@ -1,18 +1,20 @@
 #pragma once
 #include "runtime/core/Core.hpp"
 #include "shell/skin/ComponentSkins.hpp"
-#include "shell/widgets/BaseComponent.hpp"
+#include "shell/widgets/VipPictures.hpp"
 
 namespace kelo {
 
 // The player's coins beside a large one. A growing balance counts up, and the coin beats.
 class BalanceView final : public BaseComponent, public Skinned {
 public:
-    BalanceView(const CompatibleAssetsManager& assets, int width) : BaseComponent(assets), _width(width) {}
+    BalanceView(const CompatibleAssetsManager& assets, int width, bool hasBuyButton = false)
+        : BaseComponent(assets), _width(width), _hasBuyButton(hasBuyButton) {}
     void init() override;
 
     void update(double balance, bool animate = true);
     rt::Point globalAnimationPosition() const;  // on the stage, where flying coins land: on the large one
+    const rt::Ref<BuyButton>& buyCoinsButton() const { return _buyButton; }  // may be none
 
     FontStyle balanceStyle;
     int bgToCoinGap = 0;
@@ -27,6 +29,8 @@ private:
     void beat();
 
     const int _width;
+    const bool _hasBuyButton;
+    rt::Ref<BuyButton> _buyButton;
     rt::Ref<rt::Text> _text;
     rt::Ref<rt::Image> _coin;
     double _shown = 0;
@@ -37,6 +41,7 @@ public:
     static constexpr const char *NAME = "BalanceViewMediator",  // of the profile bar's
         *BALANCE_MEDIATOR_NAME = "PaymentBalanceMediator";      // of the store's, which covers that one
     BalanceViewMediator(std::string name, rt::Ref<BalanceView> view);
+    void onRegister() override;
     void onRemove() override { _view->close(); }
     const rt::Ref<BalanceView>& view() const { return _view; }
 

@@ -5,7 +5,9 @@
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "common/notes/SoundTypes.hpp"
+#include "features/bonus/BonusAllocation.hpp"
 #include "features/profile/Rewards.hpp"
+#include "features/vip/VipProxy.hpp"
 #include "shell/app/ViewState.hpp"
 #include "shell/overlay/OverlayContainer.hpp"
 #include "texture_ids.hpp"
@@ -17,9 +19,7 @@ using namespace rt;
 void ProfileBar::init() {
     applyComponentSkin(*this);
     setX(std::trunc(_stageBounds.x));
-    auto background = add(getImage(TextureId::STATUS_BAR_BG));
-    const double width = std::trunc(_stageBounds.width), height = background->height();
-    background->setWidth(width);
+    _background = add(getImage(TextureId::STATUS_BAR_BG));
 
     auto addButton = [&](const char* icon) {
         constexpr double FACE = 0.92;  // of the picture, down to the button's lower edge
@@ -34,28 +34,40 @@ void ProfileBar::init() {
     settingsButton = addButton(TextureId::SB_SETTINGS_ICON);
     settingsButton->name = "settings";
 
-    // Both halves are built alike: from the edge a button, then what fills the rest.
-    const double buttonWidth = lobbyButton->width();
-    const int rest = int(std::floor(width / 2) - 3 * spacerX - buttonWidth);
-    balance = add(make<BalanceView>(_assets, rest));
+    vipTab = make<VipTab>(_assets);
+
+    // Both halves are built alike: from the edge a button, then what fills the rest up to the tab.
+    const double half = std::floor(std::trunc(_stageBounds.width) / 2);
+    const int rest = int(half - 3 * spacerX - lobbyButton->width() - std::floor(vipTab->width() / 2));
+    balance = add(make<BalanceView>(_assets, rest, true));
     levelProgress = add(make<ExtendedLevelProgressView>(_assets, rest));
+    add(vipTab);
+    makeRoomForSlot(false);
+}
+
+void ProfileBar::makeRoomForSlot(bool isInSlot) {
+    constexpr double SMALLER = 0.75;
+    setScale(isInSlot ? SMALLER : 1);
+    const double width = std::trunc(_stageBounds.width) / scaleX(), height = _background->height();
+    _background->setWidth(width);
 
     auto place = [&](Node& part, double x) {
-        part.setX(x);
+        part.setX(std::floor(x));
         centreY(part, {0, 0, width, height});
     };
-    place(*lobbyButton, spacerX);
-    place(*homeButton, spacerX);
-    place(*balance, 2 * spacerX + buttonWidth);
-    place(*levelProgress, std::floor(width / 2) + spacerX);
-    place(*settingsButton, levelProgress->x() + rest + spacerX);
+    const double middle = std::floor(width / 2), toTab = std::floor(vipTab->width() / 2) + spacerX;
+    for (CompatibleButton* button : {lobbyButton.get(), homeButton.get()}) place(*button, spacerX);
+    place(*settingsButton, width - spacerX - settingsButton->width());
+    place(*balance, middle - toTab - balance->width());
+    place(*levelProgress, middle + toTab);
+    vipTab->setPosition({middle - std::floor(vipTab->width() / 2) + vipTabOffset.x, vipTabOffset.y});
 }
 
 // Coins land on the balance, the rest on the tab in the middle.
 Point ProfileBar::landingPlace(CollectionType type) const {
-    constexpr double ON_TAB = 20;
+    constexpr double ON_TAB = 20;  // from its top
     if (type == CollectionType::COINS) return balance->globalAnimationPosition();
-    return toStage({std::floor(_stageBounds.width / 2), ON_TAB});
+    return vipTab->toStage({vipTab->width() / 2, ON_TAB});
 }
 
 // ---- Its mediator
@@ -70,6 +82,11 @@ ProfileBarMediator::ProfileBarMediator(Ref<ProfileBar> bar)
     on(NotesLobby::ENOUGH_LOBBY_ICONS_LOADED_TO_SHOW, &ProfileBarMediator::show);
     on(NotesLobbyView::LOBBY_RESET, &ProfileBarMediator::listIsAtItsStart);
     on(NotesLobbyView::LOBBY_SCROLLED, &ProfileBarMediator::listIsScrolled);
+    on(NotesVip::UPDATE_VIP_TIER_VIEWS, &ProfileBarMediator::updateVipViews);
+    on(NotesPlusMode::PLUS_MODE_ENABLED, &ProfileBarMediator::updateVipViews);
+    on(NotesPlusMode::PLUS_MODE_DISABLED, &ProfileBarMediator::updateVipViews);
+    on(NotesBonus::UPDATE_ALLOCATION_COUNTER, &ProfileBarMediator::updateVipViews);
+    on(NotesPlusMode::PLUS_MODE_GROWL_REMOVED, &ProfileBarMediator::bouncePlusIcon);
 }
 
 void ProfileBarMediator::onRegister() {
@@ -79,6 +96,12 @@ void ProfileBarMediator::onRegister() {
     onTap(*_bar->lobbyButton, NotesViewState::GO_TO_LOBBY_SCREEN);
     onTap(*_bar->homeButton, NotesLobbyView::RESET_LOBBY_VIEW_POSITION);
     onTap(*_bar->settingsButton, NotesShowSlotsOverlay::SHOW_SETTINGS_OVERLAY);
+    _bar->vipTab->sigTapTab.add(this, [this] { send(NotesVip::SHOW_VIP_OVERLAY, {}); });
+    _bar->vipTab->sigTapPlus.add(this, &ProfileBarMediator::togglePlusGrowl);
+    const auto& bonus = core().proxy<BonusAllocationProxy>().bonusCounterModel;
+    bonus->sigCountdownStart.add(this, &ProfileBarMediator::updateBuyButton);
+    bonus->sigCountdownComplete.add(this, &ProfileBarMediator::updateBuyButton);
+    updateBuyButton();
     hide();
     _bar->lobbyButton->setVisible(false);
     _bar->homeButton->setVisible(false);
@@ -119,9 +142,34 @@ Ref<Object> ProfileBarMediator::light() {
     return make<Light>(*this, overlays->view());
 }
 
+void ProfileBarMediator::updateVipViews() {
+    const VipProxy& vip = core().proxy<VipProxy>();
+    const bool isKnown = vip.vipProfile() != VipProfile::MISSING;
+    _bar->vipTab->show({.tierName = isKnown ? std::string(vip.vipProfile()->tierName) : "",
+                        .hasPlus = vip.plusModeEnabled(),
+                        .isLastDay = vip.plusModeDaysRemaining() < 1});
+    updateBuyButton();
+}
+
+void ProfileBarMediator::updateBuyButton() {
+    const VipProxy& vip = core().proxy<VipProxy>();
+    _bar->balance->buyCoinsButton()->updateFlags(
+        {.isPlusOffered = vip.plusModeFeatureEnabled(),
+         .isPlusActive = vip.plusModeEnabled(),
+         .hasBonus = core().proxy<BonusAllocationProxy>().bonusCounterModel->bonusAvailable()});
+}
+
+void ProfileBarMediator::togglePlusGrowl() {
+    if (core().mediator("PlusModeGrowlMediator"))
+        send(NotesPlusMode::REMOVE_PLUS_MODE_GROWLS);
+    else
+        send(NotesPlusMode::SHOW_PLUS_MODE_STANDARD_GROWL, {});
+}
+
 void ProfileBarMediator::prepareFor(GameState state) {
     const bool isInSlot = isPlaying(state), isLobby = state == GameState::LOBBY;
     hide();
+    _bar->makeRoomForSlot(isInSlot);
     _bar->lobbyButton->setVisible(isInSlot);
     _bar->settingsButton->setVisible(!isInSlot);
     _bar->homeButton->setVisible(isLobby);

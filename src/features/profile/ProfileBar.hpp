@@ -14,17 +14,20 @@ public:
         : BaseComponent(assets), _stageBounds(stageBounds) {}
     void init() override;
     rt::Point landingPlace(CollectionType type) const;  // on the stage, of what flies to the bar
+    void makeRoomForSlot(bool isInSlot);                // games begin higher than the lobby's list
 
     rt::Ref<CompatibleButton> lobbyButton, homeButton;  // one place, and never both
     rt::Ref<CompatibleButton> settingsButton;
     rt::Ref<BalanceView> balance;
     rt::Ref<ExtendedLevelProgressView> levelProgress;
+    rt::Ref<VipTab> vipTab;
 
     int spacerX = 0;
     rt::Point vipTabOffset;  // of the tab between the two halves
 
 private:
     const rt::Rect _stageBounds;
+    rt::Ref<rt::Image> _background;
 };
 
 // Shows the bar once a screen is ready for it.
@@ -48,6 +51,10 @@ private:
     void listIsAtItsStart() { _bar->homeButton->setAlpha(0.5); }
     void listIsScrolled() { _bar->homeButton->setAlpha(1); }
     void onTap(CompatibleButton& button, const rt::Note<>& note);
+    void updateVipViews();
+    void updateBuyButton();
+    void togglePlusGrowl();
+    void bouncePlusIcon() { _bar->vipTab->bounceIcon(); }
 
     const rt::Ref<ProfileBar> _bar;
     const rt::Ref<rt::Container> _layers;

@@ -3,9 +3,11 @@
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "common/utils/Numbers.hpp"
+#include "features/bonus/BonusAllocation.hpp"
 #include "features/profile/ProfileBar.hpp"
 #include "features/profile/Register.hpp"
 #include "features/profile/Rewards.hpp"
+#include "features/vip/VipProxy.hpp"
 #include "kit/Search.hpp"
 #include "kit/ViewTest.hpp"
 #include "kit/Witness.hpp"
@@ -29,6 +31,8 @@ struct ProfileBarTest : kit::ViewTest {
         registerApp(core);
         registerProfile(core);
         core.add(make<MobileAssetsManagerProxy>(assets, pictures()));
+        core.add(make<BonusAllocationProxy>());
+        core.add(make<VipProxy>());
         witness->hear(NotesLobbyView::RESET_LOBBY_VIEW_POSITION, "home")
             .hear(NotesShowSlotsOverlay::SHOW_SETTINGS_OVERLAY, "settings");
         core.add(witness);

@@ -7,6 +7,7 @@
 #include "features/lobby/data/MetaDataProxy.hpp"
 #include "features/lobby/data/Slots.hpp"
 #include "features/lobby/LobbySound.hpp"
+#include "features/vip/VipProxy.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 
 namespace kelo {
@@ -31,8 +32,8 @@ class ProcessMetaDataBackgroundCommand : public rt::Simple<> {
 
 class MobileProcessUpdatedMetaDataMacroCommand : public rt::Macro {
     void init() override {
-        steps<ProcessSlotModelsCommand, ProcessMetaDataBackgroundCommand, ProcessMetaDataMusicCommand,
-              UpdateBonusAllocationDetailsCommand>();
+        steps<EnableOrDisablePlusModeCommand, ProcessSlotModelsCommand, ProcessMetaDataBackgroundCommand,
+              ProcessMetaDataMusicCommand, UpdateBonusAllocationDetailsCommand>();
     }
 };
 

@@ -1,0 +1,23 @@
+#include "features/vip/VipUtils.hpp"
+
+#include "common/utils/Text.hpp"
+#include "shell/skin/SkinMap.hpp"
+
+namespace kelo::VipUtils {
+
+std::uint32_t tierColour(std::string_view table, std::string_view tierName, std::uint32_t byDefault) {
+    const rt::Value colour =
+        SkinMap::getValue("colours." + std::string(table))[StringTools::toUpperCase(tierName)];
+    return colour.truthy() ? colour.toUint() : byDefault;
+}
+
+std::string tierPicture(const CompatibleAssetsManager& assets, std::string_view id, std::string_view tierName,
+                        std::string_view fallback) {
+    auto of = [&](std::string_view name) {
+        return StringTools::replace(id, TIER_NAME, StringTools::toLowerCase(name));
+    };
+    const std::string own = of(tierName);
+    return assets.assetPack->texture(own) ? own : of(fallback);
+}
+
+}  // namespace kelo::VipUtils

@@ -1,0 +1,191 @@
+#include "shell/widgets/VipPictures.hpp"
+
+#include "common/utils/Numbers.hpp"
+#include "common/utils/Text.hpp"
+#include "runtime/display/Tween.hpp"
+#include "shell/locale/Locale.hpp"
+#include "shell/skin/SkinMap.hpp"
+#include "texture_ids.hpp"
+
+namespace kelo {
+
+using namespace rt;
+
+// ---- Pictures and colours by tier
+
+namespace VipUtils {
+
+static std::string filled(std::string text, std::string_view token, std::string_view word) {
+    const std::size_t at = text.find(token);
+    return at == text.npos ? text : text.replace(at, token.size(), word);
+}
+
+std::string tierPicture(const CompatibleAssetsManager& assets, std::string_view textures,
+                        std::string_view tierName, std::string_view otherwise) {
+    constexpr std::string_view TIER = "[TIERNAME]";
+    const std::string own =
+        filled(std::string(textures), TIER, StringTools::toLowerCase(std::string(tierName)));
+    return assets.assetPack->texture(own) ? own : filled(std::string(textures), TIER, otherwise);
+}
+
+std::uint32_t colourOf(TierColour use, std::string_view tierName) {
+    constexpr std::uint32_t WHITE = 0xFFFFFF, GREEN = 0x33FF00;
+    constexpr std::pair<const char*, const char*> TABLES[] = {
+        {"vip", "TierTextColour"},
+        {"vip", "ProgressBarColour"},
+        {"vip", "GridTextColour"},
+        {"paymentVip", "PaymentMainBGColour"},
+        {"paymentVip", "PaymentTierTitleBGColour"},
+        {"paymentVip", "PaymentCoinOffer"},
+        {"paymentVip", "PaymentCoinOfferHighlight"},
+    };
+    auto [group, table] = TABLES[std::size_t(use)];
+    const rt::Value colour =
+        SkinMap::getValue("colours")[group][table][StringTools::toUpperCase(std::string(tierName))];
+    if (!colour.truthy()) return use == TierColour::OVERVIEW_TEXT ? WHITE : GREEN;
+    return std::uint32_t(std::stoul(std::string(colour.toText()), nullptr, 16));
+}
+
+}  // namespace VipUtils
+
+void PlusMark::init() {
+    auto addMark = [this](const std::string& id) {
+        auto mark = add(getImage(id));
+        mark->setPosition({-std::floor(mark->width() / 2), -std::floor(mark->height() / 2)});
+        return mark;
+    };
+    addMark(_id);
+    if (_isLastDay) tween(*addMark(_id + "_red"), 1_s).from(Prop::alpha, 0).repeat(-1).yoyo();
+}
+
+void PlusMark::bounce() {
+    tween(*this, 900_ms).from(Prop::scale, 1.2).to(Prop::scale, 1).ease(ease::elasticOut(1, 270_ms));
+}
+
+void VipTierIcon::init() {
+    constexpr const char* SIZES[] = {"tiny", "small", "medium", "large"};
+    const std::string textures =
+        VipUtils::filled(TextureId::VIP_TIER_ICON, "[SIZE]", SIZES[std::size_t(_size)]);
+    _card = add(getImage(VipUtils::tierPicture(_assets, textures, _tierName)));
+    if (!_hasPlus) return;
+    const char* const marks[] = {TextureId::PLUS_ICON_SMALL, TextureId::PLUS_ICON_SMALL,
+                                 TextureId::PLUS_ICON_MEDIUM, TextureId::PLUS_ICON_LARGE};
+    auto mark = add(make<PlusMark>(_assets, marks[std::size_t(_size)], _isLastDay));
+    const bool isLeft = _size <= SMALL;  // a number stands to the right of small ones
+    mark->setPosition({isLeft ? 0 : _card->width(), _card->height()});
+}
+
+void VipLogo::init() {
+    constexpr double OVERLAP = 4;
+    auto logo = add(getImage(TextureId::VIP_LOGO_VIP));
+    auto sign = add(getImage(VipUtils::tierPicture(_assets, TextureId::VIP_LOGO_SIGN, _tierName, "bronze")));
+    centreX(*sign, logo->bounds());
+    sign->setY(logo->height() - OVERLAP);
+}
+
+// ---- PlusModeCounterComponent
+
+void PlusModeCounterComponent::init() {
+    constexpr int DAYS = 7;
+    constexpr std::pair<const char*, const char*> LOOKS[] = {
+        {TextureId::PLUS_GROWL_COUNTER_BG, TextureId::PLUS_GROWL_COUNTER_HIGHLIGHT},
+        {TextureId::PLUS_COUNTER_LARGE_BG, TextureId::PLUS_COUNTER_LARGE_HIGHLIGHT},
+        {TextureId::PLUS_COUNTER_TINY_BG, TextureId::PLUS_COUNTER_TINY_HIGHLIGHT},
+    };
+    auto [background, lit] = LOOKS[std::size_t(_look)];
+    auto panel = add(getImage(background));
+    const double step = panel->width() / DAYS;
+    for (int day = 0; day < DAYS; ++day) {
+        auto mark = _marks.emplace_back(add(getImage(lit)));
+        centre(*mark, {day * step, 0, step, panel->height()});
+        mark->setVisible(false);
+    }
+}
+
+// The day that has begun counts too, as long as there is another.
+void PlusModeCounterComponent::setDaysRemaining(int days) {
+    const int lit = days > 0 ? days + 1 : 0;
+    for (std::size_t i = 0; i < _marks.size(); ++i) _marks[i]->setVisible(int(i) < lit);
+}
+
+void PlusModeCounterComponent::lightUp() {
+    constexpr Ms APART{60}, FADE{150};
+    for (std::size_t i = 0; i < _marks.size(); ++i)
+        if (_marks[i]->visible()) {
+            _marks[i]->setAlpha(0);
+            tween(*_marks[i], FADE).to(Prop::alpha, 1).delay({APART.count * double(i)});
+        }
+}
+
+// ---- VipTab
+
+void VipTab::init() {
+    applyComponentSkin(*this);
+    show({});
+}
+
+void VipTab::show(const Standing& standing) {
+    if (_standing == standing) return;
+    _standing = standing;
+    removeAll();
+    _mark = nullptr;
+    const bool hasPlus = standing.hasPlus && !standing.tierName.empty();
+    _background = add(getImage(hasPlus ? TextureId::VIP_TAB_BG_PLUS : TextureId::VIP_TAB_BG));
+    _background->name = "vip";
+    onTap(*_background, this, [this] { sigTapTab.dispatch(); });
+    auto tier = add(getImage(VipUtils::tierPicture(_assets, TextureId::VIP_TAB, standing.tierName)));
+    tier->setTouchable(false);
+    centreX(*tier, _background->bounds());
+    tier->setY(tierOffsetY);
+    if (!hasPlus) return;
+    _mark = add(make<PlusMark>(_assets, TextureId::PLUS_ICON_LARGE, standing.isLastDay));
+    _mark->name = "plus";
+    _mark->setPosition({_background->width() / 2 + plusIconOffset.x, plusIconOffset.y});
+    onTap(*_mark, this, [this] {
+        bounceIcon();
+        sigTapPlus.dispatch();
+    });
+}
+
+void VipTab::bounceIcon() {
+    if (_mark) _mark->bounce();
+}
+
+// ---- BuyButton
+
+void BuyButton::init() {
+    _normal = add(getScalableButton(_normalStyle, gettext("ui.buyCoins")));
+    _plus = add(getScalableButton(_plusStyle, gettext("ui.buyCoins")));
+    _normal->name = _plus->name = "buy";
+    for (const auto& button : {_normal, _plus}) button->sigClick.add(this, [this] { sigClick.dispatch(); });
+    show(_modes[0]);
+}
+
+void BuyButton::updateFlags(const Flags& flags) {
+    constexpr Ms TURN{2000};
+    _modes = {flags.isPlusActive ? Mode::PLUS_MODE : Mode::BUY_COINS_MODE};
+    if (!flags.isPlusActive && flags.hasBonus) _modes.push_back(Mode::FREE_COINS_MODE);
+    if (!flags.isPlusActive && flags.isPlusOffered) _modes.push_back(Mode::PLUS_MODE);
+    _shown = 0;
+    show(_modes[0]);
+    end(std::exchange(_turns, 0));
+    if (_modes.size() > 1) _turns = loop().every(this, TURN, &BuyButton::showNext);
+}
+
+void BuyButton::showNext() {
+    _shown = (_shown + 1) % _modes.size();
+    show(_modes[_shown]);
+}
+
+// Fades from one to the other, so that there is always one to be seen.
+void BuyButton::show(Mode mode) {
+    constexpr Ms FADE{150};
+    const bool isPlus = mode == Mode::PLUS_MODE;
+    if (!isPlus) _normal->setText(gettext(mode == Mode::FREE_COINS_MODE ? "ui.freeCoins" : "ui.buyCoins"));
+    (isPlus ? _plus : _normal)->setVisible(true);
+    _normal->setTouchable(!isPlus);
+    _plus->setTouchable(isPlus);
+    fade(*_plus, isPlus ? 1 : 0, FADE);
+}
+
+}  // namespace kelo
