@@ -28,6 +28,7 @@ struct SlotContext : rt::Object {
     int minBetLines = 1, maxBetLines = 1, betLineIncrement = 1;
     double symbolScalePhone = 1, symbolScaleTablet = 1;
     bool canToggleAutoSpin = false;
+    std::string language = "language_EN";  // an element of its texts
     rt::Rect gameBounds;  // the area for which it is drawn; the layout's, unless the game wants another
 
     std::string layout, vendor;

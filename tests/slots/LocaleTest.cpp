@@ -11,7 +11,7 @@ TEST(SlotGameLocale, MissingTextsFallBackToEnglishAndThenToTheirKey) {
         "id='LUCK'>Good&amp;#10;luck</ref></language_EN>"
         "<language_DE><ref id='WIN'>Gewinn: {coins}</ref><ref id='LUCK'/></language_DE></copy>");
     auto english = rt::make<SlotGameLocale>(texts->root());
-    auto german = rt::make<SlotGameLocale>(texts->root(), SlotGameLocale::DE);
+    auto german = rt::make<SlotGameLocale>(texts->root(), "language_DE");
     EXPECT_EQ(english->getCopy("WIN", {{"coins", "50"}}), "Win 50, 50!");
     EXPECT_EQ(german->getCopy("WIN", {{"coins", "50"}}), "Gewinn: 50");
     EXPECT_EQ(german->getCopy("LUCK"), "Good\nluck");

@@ -8,7 +8,7 @@ ViewComponentFactory::ViewComponentFactory(Ref<ICompatibleDisplayObjectFactory> 
                                            Ref<IOSAssetsPack> assets, const SlotContext& slotContext)
     : displayObjectFactory(std::move(displayObjectFactory)),
       assets(std::move(assets)),
-      locale(rt::make<SlotGameLocale>(this->assets->translationXML())),
+      locale(rt::make<SlotGameLocale>(this->assets->translationXML(), slotContext.language)),
       slotContext(slotContext) {}
 
 Ref<AbstractSlotComponent> ViewComponentFactory::make(std::string_view interface) {

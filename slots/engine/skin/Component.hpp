@@ -23,7 +23,6 @@ using rt::operator""_ms;
 using rt::operator""_s;
 
 class AbstractSlotComponent;
-struct SpinResponseVO;
 
 // Makes the components of one game. A skin is made with the first component that wears it and shared by all others.
 class ViewComponentFactory : public rt::Object {
@@ -129,12 +128,6 @@ struct SlotGameViewSkin : AbstractSlotComponentSkin {
               {"TextureForeground", &TextureForeground},
               {"TextureLogoImage", &TextureLogoImage}});
     }
-};
-
-// A layer of the main view that shows something of each result: reels, wins, multipliers.
-struct ISlotElementsLayer {
-    virtual ~ISlotElementsLayer() = default;
-    virtual void onUpdateResult(const Ref<SpinResponseVO>& result) = 0;
 };
 
 // "2,500" for whole amounts from 100 on when they may be `compact`, otherwise "2,500.00".

@@ -6,8 +6,8 @@
 namespace slots {
 
 SlotGameLocale::SlotGameLocale(const rt::Xml::Node& document, std::string_view language) {
-    add(document.child(EN));
-    if (language != EN) add(document.child(language));
+    add(document.child("language_EN"));
+    add(document.child(language));
 }
 
 void SlotGameLocale::add(const rt::Xml::Node& language) {

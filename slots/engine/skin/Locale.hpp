@@ -8,10 +8,8 @@ namespace slots {
 // The texts of one game. What the chosen language lacks is taken from the English ones.
 class SlotGameLocale : public rt::Object {
 public:
-    static constexpr const char *EN = "language_EN", *DE = "language_DE", *FR = "language_FR";
-
     // The document has an element for each language.
-    explicit SlotGameLocale(const rt::Xml::Node& document, std::string_view language = EN);
+    explicit SlotGameLocale(const rt::Xml::Node& document, std::string_view language = "language_EN");
 
     using Tokens = std::map<std::string, std::string>;  // {"coins", "50"} stands where a text has "{coins}"
     std::string getCopy(const std::string& key, const Tokens& tokens = {}) const;  // without a text: the key
