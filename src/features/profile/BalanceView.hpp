@@ -1,7 +1,7 @@
 #pragma once
+#include "features/vip/VipPictures.hpp"
 #include "runtime/core/Core.hpp"
 #include "shell/skin/ComponentSkins.hpp"
-#include "shell/widgets/VipPictures.hpp"
 
 namespace kelo {
 

@@ -3,13 +3,11 @@
 #include "shell/app/Loading.hpp"
 #include "shell/app/StartupItems.hpp"
 #include "shell/skin/Skinnable.hpp"
-#include "shell/widgets/VipPictures.hpp"
 
 namespace kelo {
 
 BOOST_DESCRIBE_STRUCT(ReelStylePreloader, (), (reelSpacing))
 BOOST_DESCRIBE_STRUCT(WaitingGlass, (), (messageStyle))
-BOOST_DESCRIBE_STRUCT(VipTab, (), (tierOffsetY, plusIconOffset))
 BOOST_DESCRIBE_STRUCT(ToggleSwitchComponent, (), (middFont, knobOffset))
 BOOST_DESCRIBE_STRUCT(CommonButtons, (), (defaultLarge, defaultSmall, coinsLarge, coinsSmall, coinsTiny))
 BOOST_DESCRIBE_STRUCT(CoinToBalanceSkin, (), (valueFont))
@@ -20,7 +18,6 @@ void registerApp(rt::Core& core) {
     addSkinnable<WaitingGlass>("com.kelo.mobile.slots.nox.view.loading::WaitingGlass");
     addSkinnable<ToggleSwitchComponent>(
         "com.kelo.mobile.slots.nox.view.component.toggles::ToggleSwitchComponent");
-    addSkinnable<VipTab>("com.kelo.mobile.slots.nox.view.vip::VipTab");
     addSkinnable<CommonButtons>("com.kelo.mobile.slots.nox.view.button::CommonButtons");
     addSkinnable<CoinToBalanceSkin>("com.kelo.mobile.slots.nox.view.animation::CoinToBalanceAnimation");
 }

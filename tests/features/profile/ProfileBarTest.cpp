@@ -7,6 +7,7 @@
 #include "features/profile/ProfileBar.hpp"
 #include "features/profile/Register.hpp"
 #include "features/profile/Rewards.hpp"
+#include "features/vip/Register.hpp"
 #include "features/vip/VipProxy.hpp"
 #include "kit/Search.hpp"
 #include "kit/ViewTest.hpp"
@@ -30,6 +31,7 @@ struct ProfileBarTest : kit::ViewTest {
         NUMBER_FORMATTER_INSTANCE = NumberFormatterBuilder().useEnglishDefaults().build();
         registerApp(core);
         registerProfile(core);
+        registerVip(core);
         core.add(make<MobileAssetsManagerProxy>(assets, pictures()));
         core.add(make<BonusAllocationProxy>());
         core.add(make<VipProxy>());

@@ -2,29 +2,10 @@
 #include "shell/skin/ComponentSkins.hpp"
 #include "shell/widgets/BaseComponent.hpp"
 
-// How the tiers look wherever they are shown. Their names come from the server, in any case of letters; one that has no
-// pictures of its own wears those for a missing tier.
+// What shows a tier or plus mode in more than one place. A tier that has no pictures of its own wears those of a missing
+// one.
 
 namespace kelo {
-
-namespace VipUtils {
-
-// The id of a tier's picture, from a template with "[TIERNAME]".
-std::string tierPicture(const CompatibleAssetsManager& assets, std::string_view textures,
-                        std::string_view tierName, std::string_view otherwise = "missing");
-
-enum class TierColour {
-    OVERVIEW_TEXT,
-    OVERVIEW_PROGRESS,
-    GRID_TEXT,
-    PAYMENT_MAIN,
-    PAYMENT_TITLE,
-    PAYMENT_OFFER,
-    PAYMENT_OFFER_HIGHLIGHT
-};
-std::uint32_t colourOf(TierColour use, std::string_view tierName);
-
-}  // namespace VipUtils
 
 // Plus mode's mark: it blinks red on the last day.
 class PlusMark final : public BaseComponent {

@@ -1,52 +1,14 @@
-#include "shell/widgets/VipPictures.hpp"
+#include "features/vip/VipPictures.hpp"
 
-#include "common/utils/Numbers.hpp"
 #include "common/utils/Text.hpp"
+#include "features/vip/VipUtils.hpp"
 #include "runtime/display/Tween.hpp"
 #include "shell/locale/Locale.hpp"
-#include "shell/skin/SkinMap.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
 
 using namespace rt;
-
-// ---- Pictures and colours by tier
-
-namespace VipUtils {
-
-static std::string filled(std::string text, std::string_view token, std::string_view word) {
-    const std::size_t at = text.find(token);
-    return at == text.npos ? text : text.replace(at, token.size(), word);
-}
-
-std::string tierPicture(const CompatibleAssetsManager& assets, std::string_view textures,
-                        std::string_view tierName, std::string_view otherwise) {
-    constexpr std::string_view TIER = "[TIERNAME]";
-    const std::string own =
-        filled(std::string(textures), TIER, StringTools::toLowerCase(std::string(tierName)));
-    return assets.assetPack->texture(own) ? own : filled(std::string(textures), TIER, otherwise);
-}
-
-std::uint32_t colourOf(TierColour use, std::string_view tierName) {
-    constexpr std::uint32_t WHITE = 0xFFFFFF, GREEN = 0x33FF00;
-    constexpr std::pair<const char*, const char*> TABLES[] = {
-        {"vip", "TierTextColour"},
-        {"vip", "ProgressBarColour"},
-        {"vip", "GridTextColour"},
-        {"paymentVip", "PaymentMainBGColour"},
-        {"paymentVip", "PaymentTierTitleBGColour"},
-        {"paymentVip", "PaymentCoinOffer"},
-        {"paymentVip", "PaymentCoinOfferHighlight"},
-    };
-    auto [group, table] = TABLES[std::size_t(use)];
-    const rt::Value colour =
-        SkinMap::getValue("colours")[group][table][StringTools::toUpperCase(std::string(tierName))];
-    if (!colour.truthy()) return use == TierColour::OVERVIEW_TEXT ? WHITE : GREEN;
-    return std::uint32_t(std::stoul(std::string(colour.toText()), nullptr, 16));
-}
-
-}  // namespace VipUtils
 
 void PlusMark::init() {
     auto addMark = [this](const std::string& id) {
@@ -65,8 +27,8 @@ void PlusMark::bounce() {
 void VipTierIcon::init() {
     constexpr const char* SIZES[] = {"tiny", "small", "medium", "large"};
     const std::string textures =
-        VipUtils::filled(TextureId::VIP_TIER_ICON, "[SIZE]", SIZES[std::size_t(_size)]);
-    _card = add(getImage(VipUtils::tierPicture(_assets, textures, _tierName)));
+        StringTools::replace(TextureId::VIP_TIER_ICON, "[SIZE]", SIZES[std::size_t(_size)]);
+    _card = add(getImage(VipUtils::tierPicture(_assets, textures, _tierName, "missing")));
     if (!_hasPlus) return;
     const char* const marks[] = {TextureId::PLUS_ICON_SMALL, TextureId::PLUS_ICON_SMALL,
                                  TextureId::PLUS_ICON_MEDIUM, TextureId::PLUS_ICON_LARGE};
@@ -78,7 +40,7 @@ void VipTierIcon::init() {
 void VipLogo::init() {
     constexpr double OVERLAP = 4;
     auto logo = add(getImage(TextureId::VIP_LOGO_VIP));
-    auto sign = add(getImage(VipUtils::tierPicture(_assets, TextureId::VIP_LOGO_SIGN, _tierName, "bronze")));
+    auto sign = add(getImage(VipUtils::tierPicture(_assets, TextureId::VIP_LOGO_SIGN, _tierName)));
     centreX(*sign, logo->bounds());
     sign->setY(logo->height() - OVERLAP);
 }
@@ -133,7 +95,8 @@ void VipTab::show(const Standing& standing) {
     _background = add(getImage(hasPlus ? TextureId::VIP_TAB_BG_PLUS : TextureId::VIP_TAB_BG));
     _background->name = "vip";
     onTap(*_background, this, [this] { sigTapTab.dispatch(); });
-    auto tier = add(getImage(VipUtils::tierPicture(_assets, TextureId::VIP_TAB, standing.tierName)));
+    auto tier =
+        add(getImage(VipUtils::tierPicture(_assets, TextureId::VIP_TAB, standing.tierName, "missing")));
     tier->setTouchable(false);
     centreX(*tier, _background->bounds());
     tier->setY(tierOffsetY);
