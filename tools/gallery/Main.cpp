@@ -6,6 +6,7 @@
 #include "common/utils/Text.hpp"
 #include "features/lobby/Register.hpp"
 #include "features/settings/Register.hpp"
+#include "features/social/Register.hpp"
 #include "gallery/Gallery.hpp"
 #include "gallery/Game.hpp"
 #include "gallery/Machines.hpp"
@@ -86,6 +87,7 @@ struct Show {  // in the order in which it is taken down
         kelo::registerOverlay(core);
         kelo::registerLobby(core);
         kelo::registerSettings(core);
+        kelo::registerSocial(core);
         core.add(make<kelo::Pictures>());
         kelo::NUMBER_FORMATTER_INSTANCE = kelo::NumberFormatterBuilder().useEnglishDefaults().build();
         fonts.load(kit::package() / "fonts");
@@ -148,6 +150,11 @@ public:
             tap(name);
             _show.loop.run(1_s);
             save("pop-up " + name);
+            if (name == "SAVE PROGRESS") {
+                tap("Why should I log in?");
+                _show.loop.run(1_s);
+                save("pop-up save progress why");
+            }
             if (name == "THREE") {
                 tap("OK");
                 _show.loop.run(1_s);

@@ -2,6 +2,8 @@
 
 #include "common/notes/OverlayNotes.hpp"
 #include "features/settings/SettingsOverlay.hpp"
+#include "features/social/MergePrompt.hpp"
+#include "features/social/Permissions.hpp"
 #include "runtime/display/Stage.hpp"
 #include "shell/app/AssetsManagerProxy.hpp"
 #include "shell/app/CommonControls.hpp"
@@ -96,6 +98,30 @@ void showThree(Core& core, const Assets& assets) {
     for (auto open : {showError, showUpdate, showNoConnection}) open(core, assets);
 }
 
+void showSaveProgress(Core& core, const Assets& assets) {
+    show(core, make<MergeAccountPromptOverlay>(assets));
+}
+
+void showPermission(Core& core, const Assets& assets, const char* permission, const char* icon,
+                    bool mayBeSuppressed) {
+    const std::string keys = std::string("permissions.") + permission;
+    show(core,
+         make<PermissionsRequestOverlay>(assets,
+                                         Message{.title = gettext(keys + ".title"),
+                                                 .text = gettext(keys + ".text"),
+                                                 .action = gettext(keys + ".button"),
+                                                 .picture = CompatibleDisplayFactory(assets).getImage(icon)},
+                                         mayBeSuppressed));
+}
+
+void showEmailPermission(Core& core, const Assets& assets) {
+    showPermission(core, assets, "email", TextureId::POPUP_GFX_PERMS_EMAIL_BDAY, false);
+}
+
+void showPublishPermission(Core& core, const Assets& assets) {
+    showPermission(core, assets, "publish_actions", TextureId::POPUP_GFX_PERMS_PUBLISH, true);
+}
+
 void showToast(Core& core, const Assets& assets) {
     auto toast = make<BaseSlotsGrowlView>(assets);
     toast->slidesFrom = stage().size().width;
@@ -116,6 +142,9 @@ constexpr struct {
     {"Messages with an icon", "ERROR", showError},
     {"Messages with an icon", "LONG ERROR", showLongError},
     {"Messages with an icon", "OLD APP", showOldApp},
+    {"Accounts", "SAVE PROGRESS", showSaveProgress},
+    {"Accounts", "E-MAIL", showEmailPermission},
+    {"Accounts", "POSTS", showPublishPermission},
     {"Pictures", "CLOSED APP", showClosedApp},
     {"Pictures", "OLD SYSTEM", showOldSystem},
     {"Settings", "OF A GUEST", showSettings<true>},
