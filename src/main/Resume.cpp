@@ -15,6 +15,8 @@
 #include "features/profile/LevelProgress.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
 #include "features/slot/ActiveSlotModuleProxy.hpp"
+#include "features/social/FacebookLogin.hpp"
+#include "features/social/MergePrompt.hpp"
 #include "features/tracking/Tracking.hpp"
 #include "main/AppVersion.hpp"
 #include "main/Bootstrap.hpp"
@@ -78,6 +80,7 @@ class ActivateMacroCommand : public rt::Macro {
     void init() override {
         steps<NotifySlotCommand<true>, StartAppVersionTimeoutCommand, StartTrackingCommand,
               StartMetaDataTimeoutCommand, StartPaymentsDataTimeoutCommand, ResumeLoadManagerCommand,
+              CheckBalanceForMergePromptCommand, CheckForPendingMergePromptCommand,
               CheckImmersiveModeStatusCommand, ResumeHockeyAppCommand, StartBonusCounterCommand,
               TrackLaunchInfoCommand, ShowStoredPaymentErrorCommand>();
     }
@@ -228,6 +231,8 @@ void bindResume(rt::Core& core) {
     core.bind<ActivateMacroCommand>(NotesApplication::ACTIVATE);
     core.bind<ActivateAndSyncAsyncCommand>(NotesApplication::ACTIVATE_AND_SYNC);
     core.bind<ActivateWithSessionRefreshCommand<GuestLoginCommand>>(NotesGuest::ACTIVATE_WITH_GUEST_SESSION);
+    core.bind<ActivateWithSessionRefreshCommand<FacebookLoginCommand>>(
+        NotesFacebook::ACTIVATE_WITH_FACEBOOK_SESSION);
     core.bind<ActivateWithSessionRefreshCommand<HollinPlatformLoginCommand>>(
         NotesHollin::ACTIVATE_WITH_HOLLIN_SESSION);
     core.bind<CheckImmersiveModeStatusCommand>(NotesApplication::CHECK_IMMERSIVE_MODE_STATUS);

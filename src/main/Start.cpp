@@ -29,6 +29,7 @@
 #include "features/slot/Register.hpp"
 #include "features/slot/SlotLoading.hpp"
 #include "features/slot/SlotTranslation.hpp"
+#include "features/social/Register.hpp"
 #include "features/tracking/Tracking.hpp"
 #include "features/vip/Register.hpp"
 #include "features/vip/VipProxy.hpp"
@@ -139,8 +140,8 @@ void startApp(const rt::Value& settings) {
     rt::Core& core = lobby();
     for (auto bind : {registerNative, registerApp, registerOverlay, registerGrowl, registerProfile,
                       registerPayments, registerBonus, registerVip, registerLobby, registerSlot,
-                      registerLogin, registerAccount, registerSettings, registerMessages, registerSounds,
-                      registerTracking, registerBootstrap, registerShell})
+                      registerLogin, registerAccount, registerSocial, registerSettings, registerMessages,
+                      registerSounds, registerTracking, registerBootstrap, registerShell})
         bind(core);
     addProxies(core, connection);
     core.send(NotesApplication::START_UP);

@@ -50,18 +50,17 @@ void Journey::awaitScreen(GameState state, const std::string& sight) {
     awaitSight(sight, [state] { return lobby().proxy<ViewStateProxy>().gameState() == state; });
 }
 
-void Journey::await(const std::string& nameOrText, const std::string& sight) {
-    awaitSight(sight, [&] { return kit::find(_machine->stage->root(), nameOrText); });
+void Journey::await(const std::string& nameOrText, const std::string& sight, rt::Ms settling) {
+    awaitSight(sight, [&] { return kit::find(_machine->stage->root(), nameOrText); }, settling);
 }
 
-void Journey::awaitSight(const std::string& sight, const std::function<bool()>& isThere) {
-    constexpr rt::Ms SETTLING{600};  // until movements have ended
+void Journey::awaitSight(const std::string& sight, const std::function<bool()>& isThere, rt::Ms settling) {
     run(PATIENCE, isThere);
     if (!isThere()) throw std::runtime_error("never saw the " + sight + " on a " + _with.name);
     std::chrono::duration<double, std::milli> past = std::chrono::steady_clock::now() - _began;
     std::cout << _with.name << ", " << sight << ": " << std::fixed << std::setprecision(0) << past.count()
               << " ms\n";
-    run(SETTLING, [] { return false; });
+    run(settling, [] { return false; });
     takePicture(sight);
     savePictures();
 }

@@ -251,6 +251,13 @@ class HollinLogoutMacroCommand : public rt::Macro {
     }
 };
 
+// Also for a guest, whom the servers know by the device: the player keeps what the guest had.
+class HollinRestartMacroCommand : public rt::AsyncMacro {
+    void init() override {
+        steps<ResetStateOnLogoutMacroCommand, ShowLoginScreenCommand, HollinAuthenticateCommand>();
+    }
+};
+
 }  // namespace
 
 void bindAccount(rt::Core& core) {
@@ -262,6 +269,8 @@ void bindAccount(rt::Core& core) {
     core.bind<HollinResendRegistrationEmailCommand>(NotesHollin::RESEND_REGISTRATION_EMAIL);
     core.bind<HollinResetPasswordCommand>(NotesHollin::RESET_REQUEST);
     core.bind<HollinLogoutMacroCommand>(NotesHollin::HOLLIN_LOGOUT);
+    core.bind<HollinRestartMacroCommand>(NotesHollin::HOLLIN_RESTART);
+    core.bind<HollinRestartMacroCommand>(NotesHollin::HOLLIN_CONNECT_FROM_GUEST);
 }
 
 }  // namespace kelo

@@ -17,7 +17,6 @@
 #include "services/network/AMFServiceProxy.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "services/network/ServiceDelegateFactory.hpp"
-#include "services/platform/FacebookServices.hpp"
 #include "services/platform/PlatformDetails.hpp"
 #include "shell/app/ApplicationStatus.hpp"
 #include "shell/app/CachedData.hpp"
@@ -172,13 +171,6 @@ class CheckForAutoLoginCommand : public rt::Simple<> {
     }
 };
 
-class TellThatLoginIsUnavailableCommand : public rt::Simple<> {
-    void run() override {
-        send(NotesShowSlotsOverlay::SHOW_NON_FATAL_ERROR_OVERLAY,
-             loginRefusal("loginUnavailableTitle", "loginUnavailableMessage"));
-    }
-};
-
 // ---- Signing out
 
 class ResetStoredPlatformTypeCommand : public rt::Simple<std::optional<bool>> {
@@ -217,22 +209,6 @@ class EndBootstrapCommand : public rt::Simple<> {
 
 class GuestLogoutMacroCommand : public rt::Macro {
     void init() override { steps<ResetStateOnLogoutMacroCommand, ShowLoginScreenCommand>(); }
-};
-
-// The device closes its own session with the network, which may take a while.
-class FacebookLogoutCommand : public rt::Async<> {
-    void run() override {
-        auto service = core().service<IFacebookLogoutService>();
-        service->sigComplete.once(this, [this] { complete(); });  // an unsuccessful one is no worse
-        service->logout();
-    }
-};
-
-// The player's state goes first: a login that begins meanwhile keeps its own.
-class FacebookLogoutMacroCommand : public rt::AsyncMacro {
-    void init() override {
-        steps<ResetStateOnLogoutMacroCommand, ShowLoginScreenCommand, FacebookLogoutCommand>();
-    }
 };
 
 class GuestRestartMacroCommand : public rt::AsyncMacro {
@@ -281,9 +257,6 @@ void bindLogin(rt::Core& core) {
     core.bind<GuestLoginMacroCommand>(NotesGuest::GUEST_LOGIN);
     core.bind<GuestLogoutMacroCommand>(NotesGuest::GUEST_LOGOUT);
     core.bind<GuestRestartMacroCommand>(NotesGuest::GUEST_RESTART);
-    provideFacebookServices(core);
-    core.bind<FacebookLogoutMacroCommand>(NotesFacebook::FACEBOOK_LOGOUT);
-    core.bind<TellThatLoginIsUnavailableCommand>(NotesFacebook::FACEBOOK_LOGIN);
     core.bind<ResetSessionCommand>(NotesApplication::RESET_SESSION);
     core.bind<RefreshSessionCommand>(NotesAMFService::SESSION_REFRESHED);
     core.bind<SignalStrengthChangedCommand>(NotesToolsExt::SIGNAL_STRENGTH_CHANGED);

@@ -1,4 +1,5 @@
 #include "features/social/Register.hpp"
+#include "features/social/FacebookLogin.hpp"
 #include "features/social/MergePrompt.hpp"
 #include "features/social/Permissions.hpp"
 #include "shell/skin/Skinnable.hpp"
@@ -14,6 +15,7 @@ BOOST_DESCRIBE_STRUCT(MergeAccountPromptOverlay, (BaseSlotsOverlayView),
 BOOST_DESCRIBE_STRUCT(SaveProgressBenefitRow, (), (titleFont, descriptionFont, cardWidth))
 
 void registerSocial(rt::Core& core) {
+    bindFacebookLogin(core);
     bindMergePrompt(core);
     bindPermissions(core);
     const std::string views = "com.kelo.mobile.slots.nox.view.login::";

@@ -67,8 +67,7 @@ constexpr const char* BADGE = "This is what you\ndid last time";
 INSTANTIATE_TEST_SUITE_P(Layouts, LoginScreenTest, kit::LAYOUTS, kit::nameOfLayout);
 
 TEST_P(LoginScreenTest, TakesOneChoice) {
-    for (auto [label, heard] :
-         {std::pair{"FACEBOOK", "loginUnavailableMessage facebook "}, {"EMAIL", "account "}}) {
+    for (auto [label, heard] : {std::pair{"FACEBOOK", "facebook "}, {"EMAIL", "account "}}) {
         open();
         screen.tap(label);
         screen.tap("PLAY AS GUEST");

@@ -159,22 +159,6 @@ TEST_F(LoginTest, ALogoutLeavesNothingOfThePlayer) {
     EXPECT_EQ(settings().retrieve(CachedSetting::CURRENT_LOGIN_PLATFORM_TYPE), "0");
 }
 
-TEST_F(LoginTest, ASlowLogoutFromTheNetworkLeavesTheNextLoginAlone) {
-    core.add(make<FacebookExtProxy>(false));
-    connection->signIn();
-    core.send(NotesFacebook::FACEBOOK_LOGOUT, true);
-    EXPECT_EQ(witness->take(), "login-screen ");
-    EXPECT_FALSE(connection->player) << "before the device has answered";
-    EXPECT_EQ(settings().retrieve(CachedSetting::CURRENT_LOGIN_PLATFORM_TYPE), "");
-
-    core.send(NotesGuest::GUEST_LOGIN);
-    world.run(rt::Ms{1000});
-    tellPlatformReady();
-    connection->answerSession(true);
-    EXPECT_EQ(witness->take(), "loading signed-in bootstrap ");
-    EXPECT_EQ(bootstrapState(), BootstrapState::LOGIN_BOOTSTRAP);
-}
-
 TEST_F(LoginTest, SignsInAgainWhoCameByAnAccount) {
     struct Case {
         const char *platform, *oldFlag, *login;

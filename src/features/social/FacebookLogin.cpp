@@ -1,0 +1,143 @@
+#include "features/social/FacebookLogin.hpp"
+
+#include "common/errors/ErrorMessages.hpp"
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LoginNotes.hpp"
+#include "runtime/loop/Loop.hpp"
+#include "services/console/ConsoleProxy.hpp"
+#include "services/platform/FacebookServices.hpp"
+#include "services/platform/PlatformDetails.hpp"
+#include "services/platform/PlatformRecords.hpp"
+#include "shell/app/ApplicationStatus.hpp"
+#include "shell/app/DeviceProxy.hpp"
+
+namespace kelo {
+
+using rt::make;
+
+// ---- Signing in
+
+void FacebookLoginCommand::login(const rt::Notification&) {
+    const auto& facebook = core().proxy<FacebookExtProxy>().facebookExt;
+    if (!facebook->isSupported())
+        return giveUp(make<NonFatalErrorVO>("Facebook Ext does not support running on this device"));
+    send(NotesViewState::SET_LOGIN_SCREEN_LOADING, LoginPlatformType::FACEBOOK);
+
+    // All but the token, now: the network's dialog takes the player out of the app, and what has brought them here must
+    // not count again at their return.
+    auto& console = core().proxy<ConsoleProxy>();
+    _details = make<FacebookMobilePlatformDetails>();
+    populateBasePlatformDetails(*_details);
+    _details->platformType =
+        getDiscoveryPlatform(LoginPlatformType::FACEBOOK, *core().proxy<DeviceProxy>().paymentPlatform);
+    _details->applicationId = console.getExternalParameter("facebookAppId");
+    _details->apiKey = console.getExternalParameter("facebookApiKey");
+    _details->facebookInterface = facebook;
+
+    auto service = core().service<IFacebookLoginService>();
+    service->sigComplete.once(this, &FacebookLoginCommand::answered);
+    service->login(_details->applicationId,
+                   {std::string(UserPermissions::EMAIL), std::string(UserPermissions::USER_BIRTHDAY),
+                    std::string(UserPermissions::USER_FRIENDS)});
+}
+
+void FacebookLoginCommand::answered(const FacebookLoginOutcome& outcome) {
+    constexpr rt::Ms PAUSE{1000};  // until the network's dialog has gone
+    if (outcome.success()) {
+        _details->accessToken = outcome.accessToken;
+        return initialisePlatform(_details);
+    }
+    if (outcome.userCancelled()) return giveUp();
+    const char* message = messageOf(outcome.error->text());
+    rt::loop().after(this, PAUSE, [this, message] { giveUp(make<NonFatalErrorVO>(message)); });
+}
+
+const char* FacebookLoginCommand::messageOf(const std::string& trouble) const {
+    if (trouble == AndroidFacebookEvent::CODE_SESSION_CLOSED_LOGIN_FAILED)
+        return core().proxy<DeviceProxy>().os == DeviceOS::IOS ? "_facebookAuthoriseInSettings"
+                                                               : "_facebookCheckLoggedIn";
+    return core().proxy<ApplicationStatusProxy>().signalStrength.isOnline() ? "_facebookLoginError"
+                                                                            : "_fatalErrorServiceConnection";
+}
+
+void FacebookLoginCommand::platformReady() {
+    onLoginComplete(LoginPlatformType::FACEBOOK);
+    core().proxy<ApplicationStatusProxy>().retryingFailedFacebookLogin = false;
+    send(NotesFacebook::FACEBOOK_LOGIN_COMPLETE);
+}
+
+namespace {
+
+// The device closes its own session with the network, which may take a while.
+class FacebookLogoutCommand : public rt::Async<> {
+protected:
+    void run() override {
+        auto service = core().service<IFacebookLogoutService>();
+        service->sigComplete.once(this, [this] { complete(); });  // an unsuccessful one is no worse
+        service->logout();
+    }
+};
+
+// There a new login would meet the old session.
+class FacebookLogoutIfIosCommand final : public FacebookLogoutCommand {
+    void run() override {
+        const bool isIos = core().proxy<DeviceProxy>().os == DeviceOS::IOS;
+        if (isIos && core().proxy<FacebookExtProxy>().isLoggedIn()) return FacebookLogoutCommand::run();
+        complete();
+    }
+};
+
+class RestoreImmersiveModeCommand : public rt::Simple<> {  // which the network's dialog may have ended
+    void run() override { send(NotesApplication::CHECK_IMMERSIVE_MODE_STATUS); }
+};
+
+class FacebookLoginMacroCommand : public rt::AsyncMacro {
+    void init() override {
+        steps<FacebookLogoutIfIosCommand, FacebookLoginCommand, GetGameSessionCommand,
+              RestoreImmersiveModeCommand, GetGameSessionCompleteCommand>();
+    }
+};
+
+// ---- Signing out, and in again
+
+// The player's state goes first: a login that begins meanwhile keeps its own.
+class FacebookLogoutMacroCommand : public rt::AsyncMacro {
+    void init() override {
+        steps<ResetStateOnLogoutMacroCommand, ShowLoginScreenCommand, FacebookLogoutCommand>();
+    }
+};
+
+class FacebookRestartMacroCommand : public rt::AsyncMacro {
+    void init() override {
+        steps<ResetStateOnLogoutMacroCommand, ShowLoginScreenCommand, FacebookLoginMacroCommand>();
+    }
+};
+
+class StashFacebookRetryingLoginCommand : public rt::Simple<> {
+    void run() override { core().proxy<ApplicationStatusProxy>().retryingFailedFacebookLogin = true; }
+};
+
+class ShowFacebookLoaderCommand : public rt::Simple<> {  // so that nobody begins another login meanwhile
+    void run() override { send(NotesViewState::SET_LOGIN_SCREEN_LOADING, LoginPlatformType::FACEBOOK); }
+};
+
+class FacebookRetryLoginMacroCommand : public rt::AsyncMacro {
+    void init() override {
+        steps<StashFacebookRetryingLoginCommand, ResetStateOnLogoutMacroCommand, ShowLoginScreenCommand,
+              ShowFacebookLoaderCommand, FacebookLogoutCommand, FacebookLoginMacroCommand>();
+    }
+};
+
+}  // namespace
+
+void bindFacebookLogin(rt::Core& core) {
+    provideFacebookServices(core);
+    core.bind<FacebookLoginMacroCommand>(NotesFacebook::FACEBOOK_LOGIN);
+    core.bind<FacebookLogoutMacroCommand>(NotesFacebook::FACEBOOK_LOGOUT);
+    core.bind<FacebookRestartMacroCommand>(NotesFacebook::FACEBOOK_RESTART);
+    // The servers know a guest by the device, and let the player keep what the guest had.
+    core.bind<FacebookRestartMacroCommand>(NotesFacebook::FACEBOOK_CONNECT_FROM_GUEST);
+    core.bind<FacebookRetryLoginMacroCommand>(NotesFacebook::FACEBOOK_RETRY_LOGIN);
+}
+
+}  // namespace kelo

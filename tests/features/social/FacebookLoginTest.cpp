@@ -1,0 +1,135 @@
+#include "common/notes/LoginNotes.hpp"
+#include "features/profile/Balance.hpp"
+#include "features/profile/PlayerProfileProxy.hpp"
+#include "kit/WholeApp.hpp"
+#include "services/network/MobileSessionProxy.hpp"
+#include "shell/app/ApplicationStatus.hpp"
+#include "shell/app/CachedData.hpp"
+#include "shell/app/LaunchInfo.hpp"
+
+using namespace kelo;
+using rt::operator""_s;
+
+namespace {
+
+struct FacebookLoginTest : kit::WholeApp {
+    void answerLogin(const char* level, const char* code) {
+        world.native.social->on("login", [this, level, code](const Value&) {
+            world.native.social->status(std::string("com.hollin.android.ext.fb.") + level,
+                                        std::string("com.hollin.android.ext.fb.") + code);
+        });
+    }
+    void leaveFor(rt::Ms time) {  // and come back
+        app->deactivate();
+        world.loop.sleep(time);
+        app->activate();
+        world.run(3_s);
+    }
+    static auto player() { return lobby().proxy<PlayerProfileProxy>().playerProfile(); }
+    static MobileSessionProxy& session() { return lobby().proxy<MobileSessionProxy>(); }
+};
+
+}  // namespace
+
+INSTANTIATE_TEST_SUITE_P(Layouts, FacebookLoginTest, testing::Values(DeviceLayout::PHONE), kit::nameOfLayout);
+
+TEST_P(FacebookLoginTest, GreetsThePlayerAndRemembersTheWay) {
+    reachLogin();
+    screen.tap("FACEBOOK");
+    awaitSight("Welcome Ada");
+    awaitScreen(GameState::LOBBY);
+    EXPECT_EQ(player()->CorvaneProfileId, "Slots|Facebook|1001");
+    EXPECT_EQ(rules->player("Slots|Facebook|1001").profile->FirstName, "Ada");
+
+    endApp();
+    world.run(1_s);
+    start();
+    awaitScreen(GameState::LOBBY);
+    EXPECT_TRUE(session().isFacebookUser()) << "without a tap";
+}
+
+TEST_P(FacebookLoginTest, SaysWhyItFailedAndLetsThePlayerChooseAgain) {
+    struct Case {
+        const char *level, *code, *message;
+    };
+    reachLogin();
+    for (auto [level, code, message] :
+         {Case{"LEVEL_ERROR", "SESSION_CLOSED_LOGIN_FAILED", "_facebookCheckLoggedIn"},
+          {"LEVEL_ERROR_AUTHORIZATION", "REFUSED", "_facebookLoginError"},
+          {"LEVEL_ERROR", "CODE_ERROR_USER_CANCEL", nullptr}}) {
+        answerLogin(level, code);
+        screen.tap("FACEBOOK");
+        world.run(0.5_s);
+        if (message) {
+            awaitSight(kelo::gettext(message));
+            screen.tap("OK");
+        }
+        world.run(2_s);
+        EXPECT_TRUE(screen.find("FACEBOOK")) << code;
+        EXPECT_TRUE(lobby().proxy<ApplicationStatusProxy>().isIdle());
+    }
+    screen.tap("guest");
+    awaitScreen(GameState::LOBBY);
+}
+
+TEST_P(FacebookLoginTest, IsRepeatedOnceWhenItsTokenHasExpired) {
+    reachLogin();
+    int logins = 0;
+    world.native.social->on("login", [&](const Value&) {
+        world.native.social->status("com.hollin.android.ext.fb.LEVEL_KEY_ACCESS_TOKEN",
+                                    ++logins == 2 ? "local-token-1001" : "an old one");
+    });
+    screen.tap("FACEBOOK");
+    awaitScreen(GameState::LOBBY);
+    EXPECT_EQ(logins, 2);
+}
+
+TEST_P(FacebookLoginTest, StaysTheSamePlayerAfterFollowingALink) {
+    reachLogin();
+    screen.tap("FACEBOOK");
+    awaitScreen(GameState::LOBBY);
+    lobby().proxy<LaunchInfoProxy>().utm.source = "a friend";
+    leaveFor(1_s);
+    EXPECT_EQ(player()->CorvaneProfileId, "Slots|Facebook|1001");
+    EXPECT_FALSE(lobby().proxy<LaunchInfoProxy>().hasUtmData()) << "or the next return would sign in again";
+    EXPECT_TRUE(isIn(GameState::LOBBY));
+}
+
+TEST_P(FacebookLoginTest, KeepsWhatAGuestHas) {
+    constexpr const char* PROMPT = "SAVE YOUR PROGRESS";
+    reachLobby();
+    leaveFor(1_s);
+    EXPECT_FALSE(screen.find(PROMPT)) << "there is not much to lose yet";
+    rules->state->players.back()->profile->Coins = 10'000'000;
+    rules->state->players.back()->profile->Level = 3;
+    leaveFor(121_s);
+    leaveFor(1_s);
+    awaitSight(PROMPT);
+    screen.tap("Why should I log in?");
+    world.run(1_s);
+    EXPECT_TRUE(screen.find("Keep your chips"));
+    screen.tap("FACEBOOK");
+    screen.tap("ENTER EMAIL");  // one answer is enough
+    awaitSight("Welcome Ada");
+    awaitScreen(GameState::LOBBY);
+    EXPECT_GE(lobby().proxy<BalanceProxy>().balance(), 10'000'000);
+    EXPECT_EQ(player()->Level, 3u);
+
+    EXPECT_EQ(lobby().proxy<MobileCachedDataProxy>().retrieve(CachedSetting::MERGE_PROMPT), "false");
+    leaveFor(1_s);
+    EXPECT_FALSE(screen.find(PROMPT));
+}
+
+TEST_P(FacebookLoginTest, ASlowLogoutLeavesTheNextLoginAlone) {
+    reachLogin();
+    screen.tap("FACEBOOK");
+    awaitScreen(GameState::LOBBY);
+    world.native.social->answer("logout");
+    lobby().send(NotesFacebook::FACEBOOK_LOGOUT, true);
+    awaitScreen(GameState::LOGIN);
+    screen.tap("guest");
+    world.run(0.5_s);
+    world.native.social->status("com.hollin.android.ext.fb.LEVEL_CLOSED", "SESSION_CLOSED");
+    awaitScreen(GameState::LOBBY);
+    EXPECT_TRUE(session().isGuestUser());
+}
