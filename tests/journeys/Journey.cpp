@@ -51,7 +51,8 @@ void Journey::awaitScreen(GameState state, const std::string& sight) {
 }
 
 void Journey::await(const std::string& nameOrText, const std::string& sight, rt::Ms settling) {
-    awaitSight(sight, [&] { return kit::find(_machine->stage->root(), nameOrText); }, settling);
+    awaitSight(
+        sight, [&] { return kit::find(_machine->stage->root(), nameOrText); }, settling);
 }
 
 void Journey::awaitSight(const std::string& sight, const std::function<bool()>& isThere, rt::Ms settling) {

@@ -98,11 +98,11 @@ void comeBack(Journey& journey) {
     journey.flick(-0.8);
     journey.awaitSight("lobby-more", [] { return true; });
     meetLocks(journey);
-    player.profile->Coins = 10'000'000;
 }
 
 // A guest who has something to lose saves it with an account of the social network.
 void saveProgress(Journey& journey) {
+    for (auto& player : journey.server.rules->state->players) player->profile->Coins = 10'000'000;
     journey.startApp();
     journey.tap("guest");
     journey.awaitScreen(GameState::LOBBY, "lobby-rich");
@@ -111,7 +111,7 @@ void saveProgress(Journey& journey) {
     journey.await("Keep your chips", "save-progress-why");
     journey.tap("FACEBOOK");
     journey.await("Welcome Ada", "login-welcome", rt::Ms{300});  // soon the lobby is there
-    journey.await("105,000", "lobby-saved");  // with the bonus for saving
+    journey.await("105,000", "lobby-saved");                     // with the bonus for saving
 }
 
 // The server is gone when the player wants to come in. Once it is back, the login screen works again.

@@ -4,6 +4,7 @@
 #include "features/bonus/BonusAllocation.hpp"
 #include "features/lobby/data/MetaDataProxy.hpp"
 #include "features/login/Register.hpp"
+#include "features/messages/Messages.hpp"
 #include "features/payments/OfferLoads.hpp"
 #include "features/payments/Purchase.hpp"
 #include "features/profile/Balance.hpp"
@@ -22,6 +23,7 @@
 #include "shell/app/GpuProxy.hpp"
 #include "shell/app/LaunchInfo.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
+#include "shell/sound/Sounds.hpp"
 
 using namespace kelo;
 using rt::make;
@@ -58,6 +60,8 @@ struct LoginTest : testing::Test {
         core.add(make<MobileSessionProxy>(connection));
         core.add(make<BalanceProxy>());
         core.add(make<MetaDataProxy>());
+        core.add(make<MOTDProxy>());
+        core.add(make<SoundManagerProxy>());
         core.add(make<BonusAllocationProxy>());
         core.add(make<PaymentsProxy>());
         core.add(make<PurchaseProxy>());
