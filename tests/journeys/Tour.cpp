@@ -9,6 +9,7 @@
 #include "features/lobby/data/LobbyItems.hpp"
 #include "journeys/Journey.hpp"
 #include "main/Start.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
 
 using kelo::GameState;
 
@@ -89,6 +90,12 @@ void comeBack(Journey& journey) {
     journey.startApp();
     journey.tap("guest");
     journey.await("12,345", "lobby-again");
+    for (const char* sight : {"message", "message-next"}) {
+        journey.await("message", sight);
+        journey.tap("close");
+    }
+    journey.awaitSight("lobby-quiet",
+                       [] { return !kelo::lobby().proxy<kelo::OverlayProxy>().isShowingOverlay(); });
     journey.tap("settings");
     journey.await("Player ID", "settings");
     journey.tap("close");

@@ -23,6 +23,7 @@ void LobbyScreen::initScreen(DeviceLayout) {
 
 // The new state hides what lies above the screen, so that this follows a frame later.
 void LobbyScreenMediator::onRegister() {
+    send(NotesLobbyView::BUILD_VIEW_START);
     auto& session = core().proxy<MobileSessionProxy>();
     session.playerReachedLobby();
     _screen->useGameControl = session.useGameControl();
@@ -31,6 +32,7 @@ void LobbyScreenMediator::onRegister() {
     core().add(rt::make<LobbyBottomToolbarMediator>(_screen->toolbar));
     core().add(rt::make<LobbySoundMediator>());
     rt::loop().nextFrame(this, [this] { send(NotesLobby::ENOUGH_LOBBY_ICONS_LOADED_TO_SHOW); });
+    send(NotesLobbyView::BUILD_VIEW_END);
 }
 
 void LobbyScreenMediator::onRemove() {

@@ -25,6 +25,7 @@ void DebugToolsView::init() {
     _log =
         _window->add(make<Text>(Size{_area.width - SWITCHES - 3 * MARGIN, _area.height - 2 * MARGIN}, style));
     _log->setPosition({MARGIN, MARGIN});
+    _log->name = "log";
     _window->setVisible(false);
 
     ButtonStyle buttonStyle = CommonButtons().coinsTiny;
@@ -55,15 +56,15 @@ void DebugToolsView::showLines() {
 }
 
 Ref<ToggleButtonComponent> DebugToolsView::addSwitch(const std::string& label, bool isOn) {
-    constexpr double X = 300, GAP = 12, ROW = 64, TEXT = 220;
+    constexpr double X = 300, MARGIN = 12, ROW = 64, LABEL = 220;
+    const TextStyle style{.family = FontNames::ARIAL, .size = 18, .colour = 0xFFFFFF, .align = Align::left};
+    auto text = _window->add(make<Text>(Size{LABEL, ROW}, style, label));
     auto toggle = _window->add(make<ToggleButtonComponent>(_assets, TextureId::POPUP_GFX_TICK_UNSELECTED,
                                                            TextureId::POPUP_GFX_TICK_SELECTED, isOn));
     toggle->name = label;
-    toggle->setPosition({_area.width - X, GAP + _switchY});
-    auto text = _window->add(make<Text>(
-        Size{TEXT, toggle->height()},
-        TextStyle{.family = FontNames::ARIAL, .size = 18, .colour = 0xFFFFFF, .align = Align::left}, label));
-    text->setPosition({toggle->x() + toggle->width() + GAP, toggle->y()});
+    toggle->setX(_area.width - X);
+    text->setPosition({toggle->x() + toggle->width() + MARGIN, _switchY});
+    centreY(*toggle, text->bounds());
     _switchY += ROW;
     return toggle;
 }

@@ -61,6 +61,8 @@ public:
         follow(NotesPaymentsData::PAYMENTS_DATA_LOADED, "PAYMENTS_DATA_LOADED");
         follow(NotesVip::UPDATE_VIP_TIER_VIEWS, "VIP_DATA_LOADED");
         follow(NotesApplication::BOOTSTRAP_COMPLETE, "BOOTSTRAP_COMPLETE");
+        follow(NotesLobbyView::BUILD_VIEW_START, "BUILD_LOBBY_START");
+        follow(NotesLobbyView::BUILD_VIEW_END, "BUILD_LOBBY_END");
         follow(NotesLobby::SLOT_ICON_SELECTED, "SLOT_SELECTED");
     }
 
