@@ -26,10 +26,17 @@ Journey::Journey(Equipment equipment) : _with(std::move(equipment)) {}
 
 void Journey::startApp() {
     _began = std::chrono::steady_clock::now();
-    _machine.emplace(
-        Machine::Options{.device = _with.device, .offscreen = true, .files = _with.files / _with.name});
-    if (!server.start(_port)) throw std::runtime_error("no port is free");
-    _port = server.port();
+    if (!_port) {  // the device's store asks the server, too
+        rt::Loop loop;
+        if (!server.start(0)) throw std::runtime_error("no port is free");
+        _port = server.port();
+        server.stop();
+    }
+    _machine.emplace(Machine::Options{.device = _with.device,
+                                      .offscreen = true,
+                                      .server = "http://localhost:" + std::to_string(_port),
+                                      .files = _with.files / _with.name});
+    if (!server.start(_port)) throw std::runtime_error("the server's port is taken");
     kelo::startApp(withServer(readConfiguration(_machine->folders.install), _port));
     rt::Stage& stage = *_machine->stage;  // the scene appears beneath the first picture, which then goes
     run(PATIENCE, [&] { return !stage.root().children().empty() && stage.top().children().empty(); });

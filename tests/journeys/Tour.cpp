@@ -78,6 +78,19 @@ void meetLocks(Journey& journey) {
     journey.tap("LATER");
 }
 
+// What is new today, one picture after the other.
+void readMessages(Journey& journey) {
+    const auto& overlays = kelo::lobby().proxy<kelo::OverlayProxy>();
+    kelo::OverlayVO last;
+    for (const char* sight : {"message-offer", "message", "message-next"}) {
+        journey.awaitSight(sight,
+                           [&] { return overlays.isShowingOverlay() && overlays.activeOverlay() != last; });
+        last = overlays.activeOverlay();
+        journey.tap("close");
+    }
+    journey.awaitSight("lobby-quiet", [&] { return !overlays.isShowingOverlay(); });
+}
+
 // A new guest comes in, leaves and comes back: the same one, with the same coins.
 void comeBack(Journey& journey) {
     journey.startApp();
@@ -90,12 +103,7 @@ void comeBack(Journey& journey) {
     journey.startApp();
     journey.tap("guest");
     journey.await("12,345", "lobby-again");
-    for (const char* sight : {"message", "message-next"}) {
-        journey.await("message", sight);
-        journey.tap("close");
-    }
-    journey.awaitSight("lobby-quiet",
-                       [] { return !kelo::lobby().proxy<kelo::OverlayProxy>().isShowingOverlay(); });
+    readMessages(journey);
     journey.tap("settings");
     journey.await("Player ID", "settings");
     journey.tap("close");

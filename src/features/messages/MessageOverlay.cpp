@@ -41,7 +41,7 @@ Size MOTDOverlayView::shownSize() const {
 
 Ref<Container> MOTDOverlayView::createBackground() {
     auto background = make<Container>();
-    background->add(make<Image>(shownSize(), 0));
+    background->add(make<Image>(shownSize()))->setAlpha(0);  // the picture may have holes
     return background;
 }
 

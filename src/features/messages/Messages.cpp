@@ -1,5 +1,7 @@
 #include "features/messages/Messages.hpp"
 
+#include <set>
+
 #include "common/logger/Log.hpp"
 #include "common/utils/Dates.hpp"
 #include "common/utils/Text.hpp"
@@ -100,9 +102,11 @@ void MOTDProxy::countShown(const IControlMessage& message) {
 
 MOTDProxy::Messages MOTDProxy::activeOf(const Messages& messages, ControlMessageImageType place) const {
     Messages active;
+    std::set<std::string> known;  // several offers may bring the same one
     for (const auto& message : messages) {
         const int limit = message->displayFrequency;
-        if (message->place == place && (limit <= 0 || timesToday(*message) < limit))
+        const bool isDue = limit <= 0 || timesToday(*message) < limit;
+        if (message->place == place && isDue && known.insert(message->getHash()).second)
             active.push_back(message);
     }
     return active;

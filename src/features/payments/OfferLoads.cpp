@@ -3,6 +3,7 @@
 #include "common/errors/JollyreelErrors.hpp"
 #include "common/logger/Log.hpp"
 #include "common/notes/PlayerNotes.hpp"
+#include "features/messages/Messages.hpp"
 #include "features/profile/PlayerPayload.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
 #include "runtime/value/Json.hpp"
@@ -10,6 +11,7 @@
 #include "services/network/ContentLoad.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/app/DeviceProxy.hpp"
+#include "shell/locale/LocaleProxy.hpp"
 #include "shell/skin/SkinMap.hpp"
 
 namespace kelo {
@@ -191,6 +193,12 @@ void MobileLoadPaymentsDataCommand::askForPrices(const Ref<PaymentsData>& offers
 
 void MobileLoadPaymentsDataCommand::priced(const Ref<PaymentsData>& offers) {
     core().proxy<PaymentsProxy>().setPaymentsData(offers);
+    const QuarryV6MOTDJsonParser parser(core().proxy<LocaleProxy>().primaryLocaleCode());
+    MOTDProxy::Messages messages;
+    for (const Value& document : offers->messages)
+        for (const auto& message : parser.parse(rt::json::write(document)).messages)
+            messages.push_back(message);
+    core().proxy<MOTDProxy>().setFinancialMessages(std::move(messages));
     finish();
 }
 

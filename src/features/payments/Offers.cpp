@@ -62,6 +62,8 @@ public:
                 log.warning("Missing `type` attribute for offer: ");
             else
                 data->purchaseOffers.push_back(offer(type, entry));
+            if (const Value message = entry["Message"]; !_isGameControl && message.isMap())
+                data->messages.push_back(message);
         }
         if (_isGameControl) {
             const Value interval = get(content, "RefreshInterval");

@@ -41,6 +41,9 @@ TEST_P(MessagesOfTheDay, ComeWithTheSecondVisitAndLeadIntoTheApp) {
         .hear(NotesPayment::OPEN_PAYMENT_OFFERS, "store");
     lobby().add(witness);
     signInAgain();
+    save("message-offer");
+    ASSERT_TRUE(showsMessage());
+    tap("close");
     save("message");
     ASSERT_TRUE(showsMessage());
     tap("close");
