@@ -41,40 +41,29 @@ static void write(rt::Text& text, const rt::Rect& place) {
 }
 
 void NW_WebControlBar_canyonrush::layout() {
-    constexpr double LOWER = 5, OVERLAP = 12, GAP = 5, TEXT_TOP = 8, TEXT_HEIGHT = 28, TITLE_HEIGHT = 20;
+    constexpr double LOWER = 5, GAP = 5, TEXT_TOP = 8, TEXT_HEIGHT = 28;
     TabletControlBar::layout();
     _panel->remove(*_betMaxButton);
 
-    const double row = _spinButton->y() + LOWER;
     for (const auto& button : {_spinButton, _freeSpinsButton, _autoFreeSpinsButton, _paytableButton})
-        button->setY(row);
-    double x = 10;
-    auto place = [&](rt::Node& part, double overlap) {
-        rt::centreY(part, _spinButton->bounds());
-        part.setX(x - overlap);
-        x = part.bounds().right();
-    };
-    place(*_coinsMinusButton, 0);
-    place(*_wagerSizebackground, OVERLAP);
-    place(*_coinsPlusButton, OVERLAP);
-    place(*_paytableButton, -GAP);
-    for (const auto& button : {_coinsMinusButton, _coinsPlusButton}) {
-        button->feedback.alphaWhenDisabled = 1;
-        _panel->add(*button);  // on top
-    }
+        button->setY(button->y() + LOWER);
+    const rt::Rect row = _spinButton->bounds();
+    for (const auto& part :
+         std::initializer_list<Ref<rt::Node>>{_coinsMinusButton, _coinsPlusButton, _wagerSizebackground})
+        rt::centreY(*part, row);
+    for (const auto& button : {_coinsMinusButton, _coinsPlusButton}) button->feedback.alphaWhenDisabled = 1;
+    _paytableButton->setX(_coinsPlusButton->bounds().right() + GAP);
+
     const rt::Rect box = _wagerSizebackground->bounds();
-    rt::TextStyle title = _coinSizeTitle->style();
-    title.size = 18;
-    _coinSizeTitle->setStyle(title);
-    write(*_coinSizeTitle, {box.x, box.y + 2, box.width, TITLE_HEIGHT});
-    write(*_coinSize, {box.x, box.y + TITLE_HEIGHT, box.width, box.height - TITLE_HEIGHT});
+    write(*_coinSizeTitle, {box.x, box.y + 7, box.width, 17});
+    write(*_coinSize, {box.x, box.y + 23, box.width, 21});
 
     _freeSpinCounterBg->setY(_freeSpinCounterBg->y() + 2);
     rt::centreY(*_freeSpinCounter, _freeSpinCounterBg->bounds());
     write(*_totalWager, {14, TEXT_TOP, 252, TEXT_HEIGHT});
     write(*_winAmount, {_totalWager->bounds().right() + 19, TEXT_TOP, 192, TEXT_HEIGHT});
     write(*_status, {0, 0, 500, TEXT_HEIGHT});
-    _statusWindow->setPosition({_winAmount->bounds().right() + 20, TEXT_TOP});
+    _statusWindow->setPosition({_winAmount->bounds().right() + 30, TEXT_TOP});
     _statusWindow->setClip(rt::Rect{0, 0, 450, TEXT_HEIGHT});
 }
 

@@ -1,35 +1,23 @@
 #include "kit/Witness.hpp"
-#include "slots/engine/controlbar/ControlBarMediator.hpp"
+#include "slots/canyonrush/Configuration.hpp"
+#include "slots/canyonrush/ControlBar.hpp"
 #include "tests/slots/GameTest.hpp"
 
 using namespace slots;
 
 namespace {
 
-struct BarSkin : ControlBarSkin {
-    BarSkin() {
-        textStyle = {.family = "FuturaLT", .size = 14, .colour = 0xFFFFFF, .bold = true};
-        fontSizeForCoinSelection = fontSizeForFreeSpinCounter = 17;
-        isAllPays = true;
-    }
-};
-
 class Bars : public GameTest {
 protected:
-    Bars() {
-        if (isPhone)
-            parts->registerComponent<ControlBar, PhoneControlBar, BarSkin>();
-        else
-            parts->registerComponent<ControlBar, TabletControlBar, BarSkin>();
-    }
     void begin(int freeSpins = 0) {
+        canyonrush::registerControlBar(*parts);
         auto bar = parts->getComponentInstanceOf<ControlBar>();
         show(*bar, context->gameBounds.height - bar->height());
-        core.add(rt::make<ControlBarMediator>(bar).as<rt::Mediator>());
+        core.add(rt::make<canyonrush::ControlBarMediator_canyonrush>(bar).as<rt::Mediator>());
         witness->hear(NotesComponent::SPIN_CLICKED, "spin").hear(NotesComponent::SKIP_WIN_ANIMATIONS, "skip");
         core.add(witness.as<rt::Mediator>());
         GameTest::begin(freeSpins);
-        world.run(rt::Ms{1500});
+        world.run(rt::Ms(freeSpins ? 1100 : 450));  // until the bar has changed
         events();
     }
     void setState(SlotGameState state) { states().setCurrentState(state); }
@@ -101,4 +89,62 @@ TEST_P(Bars, APressDuringABonusWinOrTheEndOfARoundOnlySkipsIt) {
     screen.tap("spin");
     screen.tap("bet max");
     EXPECT_EQ(witness->take(), "skip skip ");
+}
+
+TEST_P(Bars, EverythingRestsWhileADialogSpeaksOfFreeSpins) {
+    using Notes = canyonrush::NotesComponent_canyonrush;
+    begin(3);
+    core.send(Notes::BONUS_INTRO_DIALOG_SHOWN);
+    setState(SlotGameState::PLAYING_SYMBOL_ANIMATIONS);
+    EXPECT_FALSE(isEnabled("free spin") || isEnabled("auto spin"));
+    core.send(Notes::BONUS_INTRO_DIALOG_HIDDEN);
+    EXPECT_TRUE(isEnabled("free spin") && isEnabled("auto spin"));
+}
+
+// On phones the values stand on the buttons, and there is no room for more.
+TEST_P(Bars, TheTabletTellsEachWinInWords) {
+    if (isPhone) return;
+    begin();
+    auto says = [&](const char* text) {
+        world.run(rt::Ms{450});
+        EXPECT_TRUE(screen.find(text)) << text;
+    };
+    says("Click SPIN to play!");
+    says("Bet 200.00");
+    setState(SlotGameState::PLAYING_LOOP_REEL_ANIMATIONS);
+    says("Good luck!");
+    auto show = [&](const char* wins, const char* multiplier) {
+        answer(
+            "<SpinResult><GrossWin>123456</GrossWin><FreeSpinsRemaining>0</FreeSpinsRemaining><Multiplier>" +
+            std::string(multiplier) + "</Multiplier><Reels/><Wins><Win>" + wins +
+            "</Win></Wins></SpinResult>");
+        core.send(NotesComponent::FINAL_REEL_SPIN_COMPLETE);
+        core.send(NotesComponent::NEXT_WIN_ANIMATION);
+    };
+    show("<WinType>AllPays</WinType><Coins>250</Coins>", "2");
+    says("ALL PAYS AT 2X WINS 5.00");
+    says("Win 1,234.56");
+    show("<WinType>AllPays</WinType><Coins>250</Coins>", "1");
+    says("ALL PAYS WINS 2.50");
+    show("<WinType>Scatter</WinType><Coins>300</Coins>", "1");
+    says("Scatter win wins 3.00");
+    show("<WinType>Scatter</WinType><Coins>0</Coins>", "3");
+    says("Scatter win");
+    setState(SlotGameState::STANDING_BY);
+    screen.tap("less coins");
+    says("Win 0.00");
+}
+
+TEST_P(Bars, TheSecondBrandsTabletHasNoButtonForTheHighestBet) {
+    if (isPhone) return;
+    context->vendor = SlotConfigConstants::VENDOR_NIGHTWHIRL;
+    begin();
+    save("bar-nightwhirl");
+    EXPECT_FALSE(screen.find("bet max"));
+    screen.tap("more coins");
+    screen.tap("spin");
+    EXPECT_EQ(requests.at(0)["coinSize"].toReal(), 40000);
+    states().setCurrentMode(SlotGameMode::FREE_SPINS);
+    world.run(rt::Ms{1100});
+    save("bar-nightwhirl-free");
 }

@@ -36,6 +36,7 @@ protected:
         while (!isLoaded) world.run(rt::Ms{20});
         package = rt::make<IOSAssetsPack>(files);
         package->registerFonts();
+        fonts.load(kit::package() / "fonts");  // the app's
         parts = rt::make<ViewComponentFactory>(displayObjectFactoryOf(GameRenderingType::GFX_RENDERING),
                                                package, *context);
 

@@ -1,15 +1,10 @@
 #include "kit/Witness.hpp"
-#include "slots/engine/paytable/Paytable.hpp"
+#include "slots/canyonrush/Paytable.hpp"
 #include "tests/slots/GameTest.hpp"
 
 using namespace slots;
 
 namespace {
-
-struct PagesSkin : PaytableSkin {
-    rt::Texture cover;
-    PagesSkin() { name({{"TexturesMask", &cover}}); }
-};
 
 class Paytables : public GameTest {};
 INSTANTIATE_TEST_SUITE_P(Layouts, Paytables,
@@ -19,7 +14,8 @@ INSTANTIATE_TEST_SUITE_P(Layouts, Paytables,
 }  // namespace
 
 TEST_P(Paytables, ItSaysOnceThatItHasClosed) {
-    parts->registerComponent<MobilePaytable, MobilePaytable, PagesSkin>();
+    parts->registerComponent<MobilePaytable, canyonrush::MobilePaytable_canyonrush,
+                             canyonrush::PaytableSkin_canyonrush>();
     auto paytable = parts->getComponentInstanceOf<MobilePaytable>();
     show(*paytable);
     core.add(rt::make<PaytableMediator>(paytable).as<rt::Mediator>());
