@@ -50,8 +50,11 @@ void playCanyonRush(Journey& journey) {
     journey.seek("canyonrush");
     journey.tap("canyonrush");
     journey.await("reels", "canyon-rest");
+    journey.tap("paytable");
+    journey.await("close paytable", "canyon-paytable");
+    journey.tap("close paytable");
     journey.server.rules->forceScreen({"A N A K T", "N A W T Q", "P4 Q W J N", "K J T P3 P4"});
-    journey.tap("reels");
+    journey.tap("spin");
     journey.await("75.00", "canyon-win");
     journey.tap("reels");
     journey.tap("lobby");

@@ -91,3 +91,12 @@ TEST(CanyonRushForLong, NeverStandsStill) {
     EXPECT_EQ(told("spinComplete"), table.spins);
     EXPECT_EQ(told("updateBalance"), table.spins);
 }
+
+TEST_P(CanyonRush, BackClosesThePaytableBeforeItLeavesTheGame) {
+    table.screen.tap("paytable");
+    table.world.run(rt::Ms{50});
+    table.save("paytable");
+    EXPECT_TRUE(table.pressBack());
+    EXPECT_FALSE(table.screen.find("close paytable"));
+    EXPECT_FALSE(table.pressBack());
+}

@@ -21,6 +21,7 @@ public:
     rt::Value call(std::string_view operation, const std::vector<rt::Value>& arguments) {
         return _game->call(operation, arguments);
     }
+    bool pressBack() { return _game->closePaytable(); }  // false: the lobby leads out of the game
     void untilRest(rt::Ms atMost = {15000});
     void save(const std::string& name) { screen.save(name + "-" + std::string(kelo::valueOf(layout))); }
 
