@@ -50,7 +50,8 @@ public:
         rt::Path files = builtFiles();       // the folder behind /static/
         int bytesPerSecond = 0;              // of these files; 0: as fast as it goes
         std::uint64_t seed = 1;
-        bool isDebug = false;  // players may say what a spin shows
+        bool isDebug = false;         // players may say what a spin shows
+        bool welcomesPlayers = true;  // new ones, with a screen of their own
     };
     explicit Operator(Options options);
 

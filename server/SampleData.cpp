@@ -209,12 +209,11 @@ const Machine* machineOf(std::string_view id) {
     return found != MACHINES.end() ? &*found : id == WEB_MACHINE.id ? &WEB_MACHINE : nullptr;
 }
 
-Value lobbyMetadata(const std::string& host, bool withWebMachine) {
+Value lobbyMetadata(const std::string& host, bool withWebMachine, bool withWelcome) {
     const std::string icons = "http://" + host + "/static/icons/";
-    Value flags = Value::map({{"signature", "lobby-1"},
-                              {"bonusinterval", BONUS_MINUTES},
-                              {"welcomebonusenabled", true},
-                              {"lobbymusic", "lobbymusic.wav"}});
+    Value flags = Value::map(
+        {{"signature", "lobby-1"}, {"bonusinterval", BONUS_MINUTES}, {"lobbymusic", "lobbymusic.wav"}});
+    if (withWelcome) flags.set("welcomebonusenabled", true);
     if (BONUS_IS_DOUBLED) flags.set("bonusmultiplier", true);
     Value machines = Value::list();
     for (const Machine& machine : MACHINES) machines.add(entryOf(machine, icons));

@@ -145,7 +145,7 @@ double allocationCoins(unsigned level);
 unsigned levelAt(double xp);
 
 Ref<GameSpecificationVO> gameSpecification();
-Value lobbyMetadata(const std::string& host, bool withWebMachine);
+Value lobbyMetadata(const std::string& host, bool withWebMachine, bool withWelcome = true);
 Value messagesOfTheDay(const std::string& host);
 Value messageOfTheStore(const std::string& host);  // which comes with the offers
 Value appStatus(bool online, std::string_view offlineMessage, std::string_view minimumVersion);

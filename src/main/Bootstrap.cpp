@@ -13,6 +13,7 @@
 #include "features/profile/LevelProgress.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
 #include "features/vip/VipProxy.hpp"
+#include "features/welcome/NewUserWelcome.hpp"
 #include "main/AppVersion.hpp"
 #include "main/LoadGameSpecification.hpp"
 #include "runtime/value/Json.hpp"
@@ -159,8 +160,8 @@ class ApplicationBootstrapCommand : public rt::AsyncMacro {
         steps<OpenAMFConnectionCommand, BootstrapProxiesCommand, CheckIfDailyActiveUserCommand,
               LoadGameSpecificationCommand, LoadVipDataCommand, BootstrapAppStateCommand,
               MobileProcessPurchasesDelayedCommand, MobileInitCookiesCommand,
-              ConfigureStartupProcedureProxyForMobileCommand, ShowNextStartupItemCommand, WaitOneFrameCommand,
-              NotifyBootstrapCompleteCommand>();
+              ConfigureStartupProcedureProxyForMobileCommand, CheckIfNotNewUserOnStartupCommand,
+              ShowNextStartupItemCommand, WaitOneFrameCommand, NotifyBootstrapCompleteCommand>();
     }
 };
 

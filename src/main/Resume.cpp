@@ -7,6 +7,7 @@
 #include "features/bonus/BonusAllocation.hpp"
 #include "features/loading/LoadManager.hpp"
 #include "features/lobby/data/MetaDataProxy.hpp"
+#include "features/lobby/Navigation.hpp"
 #include "features/login/LoginCommands.hpp"
 #include "features/messages/MessageOverlay.hpp"
 #include "features/payments/OfferLoads.hpp"
@@ -82,7 +83,7 @@ class ActivateMacroCommand : public rt::Macro {
               StartMetaDataTimeoutCommand, StartPaymentsDataTimeoutCommand, ResumeLoadManagerCommand,
               CheckBalanceForMergePromptCommand, CheckForPendingMergePromptCommand,
               CheckImmersiveModeStatusCommand, ResumeHockeyAppCommand, StartBonusCounterCommand,
-              TrackLaunchInfoCommand, ShowStoredPaymentErrorCommand>();
+              TrackLaunchInfoCommand, ShowStoredPaymentErrorCommand, CheckForDeeplinkCommand>();
     }
 };
 

@@ -1,9 +1,16 @@
 #include "main/ScreenFlow.hpp"
 
 #include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LobbyNotes.hpp"
+#include "features/advertising/Advertising.hpp"
+#include "features/lobby/data/SlotStatus.hpp"
 #include "features/lobby/LobbyScreen.hpp"
+#include "features/lobby/Navigation.hpp"
+#include "features/lobby/ReturnToLobby.hpp"
 #include "features/login/LoginScreen.hpp"
 #include "features/slot/PlayingSlotScreen.hpp"
+#include "features/social/MergePrompt.hpp"
+#include "features/welcome/NewUserWelcome.hpp"
 #include "main/AppVersion.hpp"
 #include "main/GpuApplicationView.hpp"
 #include "shell/app/ApplicationStatus.hpp"
@@ -52,6 +59,28 @@ class HandleAssetManagerReadyCommand : public rt::AsyncMacro {
     }
 };
 
+// Pictures that only a web-view slot asks for, when it can't run here.
+class CheckIfOverlaysV2MightBeRequiredCommand : public rt::Simple<> {
+    void run() override {
+        if (core().proxy<SlotsProxy>().hasTesselSlots() && SlotPlayableStatus(core()).needsNewerAndroid())
+            send(NotesGpu::LOAD_V2_OVERLAY_ASSETS);
+    }
+};
+
+class MobileBootstrapMacroCommand : public rt::Macro {
+    void init() override {
+        steps<CheckIfOverlaysV2MightBeRequiredCommand, CheckIfShouldLoadNewUserAssetsAtStartupCommand,
+              GoToLobbyScreenCommand, CheckForDeeplinkCommand>();
+    }
+};
+
+class ActiveSlotUnloadedMacroCommand : public rt::AsyncMacro {
+    void init() override {
+        steps<CheckForInterstitialDisplayCommand, CheckBalanceForMergePromptCommand,
+              CheckForPendingMergePromptCommand, ReturnToLobbyAutoPromptsCommand>();
+    }
+};
+
 }  // namespace
 
 void registerShell(rt::Core& core) {
@@ -59,7 +88,8 @@ void registerShell(rt::Core& core) {
     core.bind<ShowRootViewCommand>(NotesGpu::GPU_ROOT_CREATED);
     core.bind<HandleAssetManagerReadyCommand>(NotesGpu::ASSET_MANAGER_READY);
     core.bind<GoToLoginScreenCommand>(NotesViewState::GO_TO_LOGIN_SCREEN);
-    core.bind<GoToLobbyScreenCommand>(NotesApplication::BOOTSTRAP_COMPLETE);
+    core.bind<MobileBootstrapMacroCommand>(NotesApplication::BOOTSTRAP_COMPLETE);
+    core.bind<ActiveSlotUnloadedMacroCommand>(NotesSlots::ACTIVE_SLOT_UNLOADED);
 }
 
 }  // namespace kelo

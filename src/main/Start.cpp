@@ -7,6 +7,7 @@
 #include "features/advertising/Advertising.hpp"
 #include "features/bonus/BonusAllocation.hpp"
 #include "features/bonus/Register.hpp"
+#include "features/levelup/Register.hpp"
 #include "features/loading/SlotLoads.hpp"
 #include "features/lobby/data/LobbyItems.hpp"
 #include "features/lobby/data/LobbyPictures.hpp"
@@ -33,6 +34,7 @@
 #include "features/tracking/Tracking.hpp"
 #include "features/vip/Register.hpp"
 #include "features/vip/VipProxy.hpp"
+#include "features/welcome/Register.hpp"
 #include "machine/Machine.hpp"
 #include "main/AppVersion.hpp"
 #include "main/ConfigurationFile.hpp"
@@ -138,10 +140,12 @@ void startApp(const rt::Value& settings) {
     initLogger(console::core(), settings);
     Ref<IQ9MobileConnection> connection = console::start(settings);
     rt::Core& core = lobby();
-    for (auto bind : {registerNative, registerApp, registerOverlay, registerGrowl, registerProfile,
-                      registerPayments, registerBonus, registerVip, registerLobby, registerSlot,
-                      registerLogin, registerAccount, registerSocial, registerSettings, registerMessages,
-                      registerSounds, registerTracking, registerBootstrap, registerShell})
+    for (auto bind :
+         {registerNative,   registerApp,      registerOverlay, registerGrowl,    registerProfile,
+          registerPayments, registerBonus,    registerVip,     registerLobby,    registerWelcome,
+          registerLevelUp,  registerSlot,     registerLogin,   registerAccount,  registerSocial,
+          registerSettings, registerMessages, registerSounds,  registerTracking, registerBootstrap,
+          registerShell})
         bind(core);
     addProxies(core, connection);
     core.send(NotesApplication::START_UP);

@@ -5,8 +5,9 @@
 #include <filesystem>
 #include <iostream>
 
-#include "common/notes/OverlayNotes.hpp"
+#include "common/notes/ApplicationNotes.hpp"
 #include "features/lobby/data/LobbyItems.hpp"
+#include "features/profile/LevelProgress.hpp"
 #include "journeys/Journey.hpp"
 #include "main/Start.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
@@ -14,6 +15,11 @@
 using kelo::GameState;
 
 namespace {
+
+bool isDownloaded(const char* machine) {
+    auto slot = kelo::lobby().proxy<kelo::SlotsProxy>().getSlotById(machine);
+    return slot && slot->isDownloaded();
+}
 
 // Machines get their pictures. One is on its way, given up, and then downloaded for good.
 void chooseMachine(Journey& journey) {
@@ -25,12 +31,12 @@ void chooseMachine(Journey& journey) {
     });
     int& speed = journey.server.rules->options.bytesPerSecond;
     speed = SLOW;
-    journey.tap("honeyhollow");
+    journey.tap("frostfox");
     journey.await("Downloading", "lobby-loading");
-    journey.tap("honeyhollow");
+    journey.tap("frostfox");
     speed = 0;
     journey.tap("frostfox");
-    journey.await("Ready to play", "lobby-ready");
+    journey.awaitSight("lobby-ready", [] { return isDownloaded("frostfox"); });
 }
 
 // The one that has come is played once, and wins.
@@ -72,9 +78,10 @@ void meetLocks(Journey& journey) {
     journey.tap("frogroyal");
     journey.await("SLOT LOCKED", "lobby-level-lock");
     journey.tap("OK");
-    kelo::SlotsProxy& slots = kelo::lobby().proxy<kelo::SlotsProxy>();
-    kelo::lobby().send(kelo::NotesShowSlotsOverlay::SHOW_PLAYER_UNLOCKED_SLOT_OVERLAY,
-                       {slots.getSlotById("cometcandy"), slots.getSlotById("frogroyal")});
+    kelo::lobby().send(kelo::NotesGameState::PLAYER_HAS_LEVELLED_UP,
+                       {{.currentLevel = 1}, {.currentLevel = 3, .coinBonus = 300'000}});
+    journey.await("Level 3", "level-up");
+    journey.tap("COLLECT");
     journey.await("NEXT", "lobby-unlocked");
     journey.tap("NEXT");
     journey.await("PLAY NOW", "lobby-unlocked-last");
@@ -98,6 +105,8 @@ void readMessages(Journey& journey) {
 void comeBack(Journey& journey) {
     journey.startApp();
     journey.tap("guest");
+    journey.await("play now", "welcome");
+    journey.tap("welcome");
     journey.await("Welcome!", "lobby-hint");
     kelo::server::Player& player = **(journey.server.rules->state->players.end() - 1);
     player.profile->Coins = 1'234'500;

@@ -17,6 +17,9 @@ protected:
     WholeApp() {
         world.loop.setFrameRate(1000 / FRAME.count);  // drawing is what takes time here
         install();
+        // Over mobile data the app loads no machines that nobody has asked for.
+        world.native.tools->answer("misc.network.signal.strength", {},
+                                   {{"com.hollin.android.ext.tools.LEVEL_SIGNAL_STRENGTH_GSM", "4"}});
         world.server.on("", [this](auto& request) { return answerBy(*rules, request); });
     }
     ~WholeApp() override {
@@ -67,7 +70,7 @@ protected:
     Screen screen{world, app->device.size};
     // Without the static files: pictures of machines take time here, and few tests look at them.
     rt::Ref<kelo::server::Operator> rules = rt::make<kelo::server::Operator>(
-        kelo::server::Operator::Options{.files = rt::folders().temp / "no-files"});
+        kelo::server::Operator::Options{.files = rt::folders().temp / "no-files", .welcomesPlayers = false});
 };
 
 }  // namespace kit

@@ -70,6 +70,13 @@ Ref<SlotLobbyItemModel> modelOf(const Sample& sample) {
 
 }  // namespace
 
+Ref<SlotLobbyItemModel> squareMachine(const std::string& id) {
+    auto item = make<SlotLobbyItemModel>(make<AndroidSlotModel>(make<LobbyMetaDataSlotSkin>(id), nullptr),
+                                         LobbySkinStyleSize::SQUARE, SlotLobbyItemModel::Marks());
+    item->picture = picture(id, item->size);
+    return item;
+}
+
 Machines::Machines(const CompatibleAssetsManager& assets, Size size)
     : _list(make<LobbyList>(assets, Size{size.width, size.height - phoneOrTablet(200, 160)}, false)) {
     add(make<Image>(assets.getTexture("lobby/scene")));

@@ -14,4 +14,6 @@ private:
     const rt::Ref<kelo::LobbyList> _list;
 };
 
+rt::Ref<kelo::SlotLobbyItemModel> squareMachine(const std::string& id);
+
 }  // namespace gallery

@@ -4,9 +4,11 @@
 
 #include "common/utils/Numbers.hpp"
 #include "common/utils/Text.hpp"
+#include "features/levelup/Register.hpp"
 #include "features/lobby/Register.hpp"
 #include "features/settings/Register.hpp"
 #include "features/social/Register.hpp"
+#include "features/welcome/Register.hpp"
 #include "gallery/Gallery.hpp"
 #include "gallery/Game.hpp"
 #include "gallery/Machines.hpp"
@@ -88,6 +90,8 @@ struct Show {  // in the order in which it is taken down
         kelo::registerLobby(core);
         kelo::registerSettings(core);
         kelo::registerSocial(core);
+        kelo::registerLevelUp(core);
+        kelo::registerWelcome(core);
         core.add(make<kelo::Pictures>());
         kelo::NUMBER_FORMATTER_INSTANCE = kelo::NumberFormatterBuilder().useEnglishDefaults().build();
         fonts.load(kit::package() / "fonts");

@@ -1,9 +1,13 @@
 #include "gallery/PopUps.hpp"
 
 #include "common/notes/OverlayNotes.hpp"
+#include "features/levelup/LevelUpOverlay.hpp"
+#include "features/lobby/screen/DownloadSlotOverlay.hpp"
 #include "features/settings/SettingsOverlay.hpp"
 #include "features/social/MergePrompt.hpp"
 #include "features/social/Permissions.hpp"
+#include "features/welcome/NewUserWelcome.hpp"
+#include "gallery/Machines.hpp"
 #include "runtime/display/Stage.hpp"
 #include "shell/app/AssetsManagerProxy.hpp"
 #include "shell/app/CommonControls.hpp"
@@ -131,6 +135,27 @@ void showToast(Core& core, const Assets& assets) {
     core.proxy<GrowlProxy>().addGrowl(make<BaseGrowlMediator>(toast));
 }
 
+void showDownload(Core& core, const Assets& assets) {
+    show(core, make<DownloadSlotOverlay>(assets, squareMachine("frostfox")));
+}
+
+void showReady(Core& core, const Assets& assets) {
+    auto view = make<DownloadSlotOverlay>(assets, squareMachine("frostfox"));
+    show(core, view);
+    view->show(DownloadSlotOverlay::State::ready);
+}
+
+void showWelcome(Core& core, const Assets& assets) {
+    core.proxy<MobileAssetsManagerProxy>().whenLoaded(AssetSet::newUser, &core, [&core, &assets] {
+        show(core, make<NewUserWelcomeOverlayView>(
+                       assets, *core.proxy<MobileAssetsManagerProxy>().find(AssetSet::newUser), "10,000"));
+    });
+}
+
+void showLevelUp(Core& core, const Assets& assets) {
+    show(core, make<LevelUpOverlay>(assets, 12, 250000));
+}
+
 constexpr struct {
     const char* card;
     const char* button;
@@ -145,6 +170,10 @@ constexpr struct {
     {"Accounts", "SAVE PROGRESS", showSaveProgress},
     {"Accounts", "E-MAIL", showEmailPermission},
     {"Accounts", "POSTS", showPublishPermission},
+    {"Machines", "DOWNLOAD", showDownload},
+    {"Machines", "READY", showReady},
+    {"Players", "WELCOME", showWelcome},
+    {"Players", "LEVEL UP", showLevelUp},
     {"Pictures", "CLOSED APP", showClosedApp},
     {"Pictures", "OLD SYSTEM", showOldSystem},
     {"Settings", "OF A GUEST", showSettings<true>},

@@ -5,6 +5,7 @@
 #include "common/notes/OverlayNotes.hpp"
 #include "features/lobby/data/LobbyItems.hpp"
 #include "runtime/file/File.hpp"
+#include "shell/app/CachedData.hpp"
 
 namespace kelo {
 
@@ -102,7 +103,9 @@ class RebuildTilesCommand : public rt::Simple<> {
 };
 
 class DownloadSlotMacroCommand : public rt::Macro {
-    void init() override { steps<DownloadSlotCommand, RebuildTilesCommand>(); }
+    void init() override {
+        steps<ResetSlotLastPlayedDateCommand, DownloadSlotCommand, RebuildTilesCommand>();
+    }
 };
 
 class LoadSlotProgressCommand : public rt::Simple<Ref<IMobileSlotModel>> {
@@ -155,6 +158,12 @@ class DeleteSlotFromCacheCommand : public rt::Simple<Ref<IMobileSlotModel>> {
 };
 
 }  // namespace
+
+void ResetSlotLastPlayedDateCommand::run(Ref<IMobileSlotModel> slot) {
+    auto& data = core().proxy<MobileCachedDataProxy>();
+    data.resetSlotLastPlayed(slot->id());
+    data.flush();
+}
 
 void bindSlotLoads(rt::Core& core) {
     core.bind<DownloadSlotCommand>(NotesSlots::DOWNLOAD_SLOT);

@@ -33,6 +33,11 @@ private:
     std::vector<Entry> _entries;
 };
 
+// A machine that the player wants counts as played.
+class ResetSlotLastPlayedDateCommand : public rt::Simple<Ref<IMobileSlotModel>> {
+    void run(Ref<IMobileSlotModel> slot) override;
+};
+
 void bindSlotLoads(rt::Core& core);
 
 }  // namespace kelo

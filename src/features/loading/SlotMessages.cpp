@@ -23,11 +23,6 @@ void sayWhatNeedsAnUpdate(MessageOverlay& overlay, rt::Core&, const rt::Notifica
         gettext(isTable ? "_errorUpdateToPlayTableGameMessage" : "_errorUpdateToPlaySlotMessage");
 }
 
-void downloadWhenAllowed(MessageOverlay& overlay, rt::Core& core, const rt::Notification& request) {
-    auto tile = core.proxy<LobbyIconsProxy>().getSlotItem(request.read<Ref<ILobbyItemModel>>()->id());
-    if (tile) overlay.action = rt::Notification(NotesSlots::DOWNLOAD_SLOT_AND_REBUILD_ICONS, tile->slot);
-}
-
 }  // namespace
 
 void bindSlotMessages(rt::Core& core) {
@@ -40,15 +35,7 @@ void bindSlotMessages(rt::Core& core) {
                {.note = Notes::SHOW_UPDATE_REQUIRED_FOR_SLOT.name,
                 .message = {.title = "_errorUpdateToPlaySlotTitle", .action = "_errorUpdateToPlaySlotButton"},
                 .action = NotesApplication::GO_TO_APP_STORE,
-                .complete = sayWhatNeedsAnUpdate},
-               {.note = Notes::SHOW_DOWNLOAD_SLOT_OVERLAY.name,
-                .message = {.title = "DOWNLOAD REQUIRED",
-                            .text = "Are you sure you want to download this on a mobile connection?\n"
-                                    "It would be quicker to download it on a WIFI connection",
-                            .action = "DOWNLOAD",
-                            .close = "CANCEL"},
-                .complete = downloadWhenAllowed,
-                .name = "DOWNLOAD_SLOT_OVERLAY"}});
+                .complete = sayWhatNeedsAnUpdate}});
 }
 
 }  // namespace kelo

@@ -8,6 +8,7 @@
 #include "features/lobby/data/ProcessMetaData.hpp"
 #include "features/lobby/data/SlotSelection.hpp"
 #include "features/lobby/LobbyScreen.hpp"
+#include "features/lobby/Navigation.hpp"
 #include "features/lobby/screen/Register.hpp"
 #include "shell/skin/Skinnable.hpp"
 
@@ -23,6 +24,7 @@ void registerLobby(rt::Core& core) {
     bindSlotLoads(core);
     bindSlotMessages(core);
     bindSlotSelection(core);
+    bindNavigation(core);
     addSkinnable<LobbyFileUtils>("com.kelo.mobile.slots.nox.model.lobby::LobbyFileUtils");
     registerLobbyViews(core);
 }

@@ -21,14 +21,20 @@ public:
         return _sets[std::size_t(set)].ready;
     }  // none until loaded
     void load(AssetSet set);
+    // At once, or as soon as it is there.
+    template <class T, class F>
+    void whenLoaded(AssetSet set, T* owner, F function) {
+        rt::Signal<>& sigLoaded = _sets[std::size_t(set)].sigLoaded;
+        sigLoaded.once(owner, std::move(function));
+        find(set) ? sigLoaded.dispatch() : load(set);
+    }
     void sendWhenLoaded(AssetSet set, const rt::Note<>& note);  // a view asked for it too early
 
 private:
     struct OnDemand {
         rt::Ref<rt::Assets> loading, ready;
-        std::vector<rt::Note<>> waiting;
+        rt::Signal<> sigLoaded;
     };
-    void loaded(AssetSet set);
 
     const rt::Path _embeddedAssets;
     std::array<OnDemand, 2> _sets;

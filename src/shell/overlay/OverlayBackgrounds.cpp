@@ -37,6 +37,14 @@ const OverlayBackgroundFactory DefaultOverlayBackgroundFactory{PURPLE, {960, 536
     AchievementsBackgroundFactory{FRAME, {1112, 594}, {1013, 577}},
     SettingsBackgroundFactory{FRAME, {1056, 572}, {1000, 600}};
 
+TiledSkin darkBox() {
+    return {
+        .ids = {Id::PAYMENT_COMPLETE_ITEM_BG_OFF_LEFT_001, Id::PAYMENT_COMPLETE_ITEM_BG_OFF_MIDDLE_001, "",
+                Id::PAYMENT_COMPLETE_ITEM_BG_OFF_LEFT_002, Id::PAYMENT_COMPLETE_ITEM_BG_OFF_MIDDLE_002, "",
+                Id::PAYMENT_COMPLETE_ITEM_BG_OFF_LEFT_003, Id::PAYMENT_COMPLETE_ITEM_BG_OFF_MIDDLE_003},
+        .flipLeftToRight = true};
+}
+
 Ref<Container> createVipBackground(const CompatibleAssetsManager& assets, Size stage, bool isPlusActivated) {
     constexpr double FOOT = 615;  // up to the middle of the frame, as the margins do
     const double width = phoneOrTablet(stage.width, 1000), margin = phoneOrTablet(20, 30);

@@ -6,6 +6,7 @@
 #include "runtime/file/File.hpp"
 #include "runtime/file/Folders.hpp"
 #include "services/network/FakeConnection.hpp"
+#include "shell/app/CachedData.hpp"
 
 using namespace kelo;
 using rt::operator""_s;
@@ -24,6 +25,7 @@ struct SlotLoadsTest : testing::Test {
                   })
             .hear(NotesSlots::DOWNLOAD_SLOT_ERROR, "failed");
         core.add(witness);
+        core.add(rt::make<MobileCachedDataProxy>());
         core.add(rt::make<LobbyIconsProxy>());
         core.add(rt::make<SlotLoadManagerProxy>());
         bindSlotLoads(core);

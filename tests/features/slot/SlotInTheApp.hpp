@@ -19,7 +19,7 @@ struct SlotInTheApp : kit::WholeApp {
             std::filesystem::copy(built / package, files / package);
         }
         rules = rt::make<kelo::server::Operator>(
-            kelo::server::Operator::Options{.files = rt::Path(files.string())});
+            kelo::server::Operator::Options{.files = rt::Path(files.string()), .welcomesPlayers = false});
     }
 
     static kelo::MobileActiveSlotModuleProxy& slots() {
@@ -40,7 +40,7 @@ struct SlotInTheApp : kit::WholeApp {
     }
     void download() {
         reachLobby();
-        select();
+        kelo::lobby().send(kelo::NotesSlots::DOWNLOAD_SLOT_AND_REBUILD_ICONS, rt::Ref(&machine()));
         await("the package", [] { return machine().isDownloaded(); });
     }
     void play() {

@@ -6,7 +6,6 @@
 #include "common/notes/OverlayNotes.hpp"
 #include "features/loading/SlotLoads.hpp"
 #include "features/lobby/data/LobbyItems.hpp"
-#include "features/lobby/data/MetaDataProxy.hpp"
 #include "features/lobby/data/SlotStatus.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/app/ApplicationStatus.hpp"
@@ -38,7 +37,7 @@ class HandleLobbyIconSelectedCommand : public rt::Simple<Ref<ILobbyItemModel>> {
         if (status.isComingSoonLocked(*slot)) return false;
         if (core().proxy<MobileSessionProxy>().appVersion < slot->availableFromAppVersion())
             send(NotesShowSlotsOverlay::SHOW_UPDATE_REQUIRED_FOR_SLOT, slot);
-        else if (slot->isTessel() && isAndroidTooOld())
+        else if (slot->isTessel() && status.needsNewerAndroid())
             send(NotesShowSlotsOverlay::SHOW_ANDROID_SDK_UPDATE_REQUIRED_FOR_SLOT);
         else if (status.isP2PLocked(*slot))
             send(NotesShowSlotsOverlay::SHOW_SLOT_P2P_LOCKED_OVERLAY, tile);
@@ -47,14 +46,6 @@ class HandleLobbyIconSelectedCommand : public rt::Simple<Ref<ILobbyItemModel>> {
         else
             return true;
         return false;
-    }
-
-    bool isAndroidTooOld() const {
-        const Ref<LobbyMetaData>& lobby = core().proxy<MetaDataProxy>().metaData();
-        int needed = lobby && lobby->hasFlag(FlagTypes::TESSEL_MINIMUM_OS)
-                         ? lobby->getFlagValue(FlagTypes::TESSEL_MINIMUM_OS).toInt()
-                         : int(core().proxy<MobileSessionProxy>().minTesselAndroidSdkVersion());
-        return std::atoi(core().proxy<ToolsExtProxy>().tools->getAndroidVersion().c_str()) < needed;
     }
 
     void download(const Ref<SlotLobbyItemModel>& tile) const {

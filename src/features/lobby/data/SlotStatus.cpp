@@ -4,6 +4,8 @@
 #include "features/payments/OfferLoads.hpp"
 #include "features/profile/LevelProgress.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
+#include "services/native/ToolsExtProxy.hpp"
+#include "services/network/MobileSessionProxy.hpp"
 
 namespace kelo {
 
@@ -36,6 +38,14 @@ bool SlotPlayableStatus::isP2PLocked(const IMobileSlotModel& slot) const {
 bool SlotPlayableStatus::isPurchasable(const IMobileSlotModel& slot) const {
     return _core.proxy<PaymentsProxy>().slotKey() && slot.metaDataObject->hasFlag(FlagTypes::PURCHASABLE) &&
            isLevelLocked(slot);
+}
+
+bool SlotPlayableStatus::needsNewerAndroid() const {
+    const Ref<LobbyMetaData>& lobby = _core.proxy<MetaDataProxy>().metaData();
+    const int needed = lobby && lobby->hasFlag(FlagTypes::TESSEL_MINIMUM_OS)
+                           ? lobby->getFlagValue(FlagTypes::TESSEL_MINIMUM_OS).toInt()
+                           : int(_core.proxy<MobileSessionProxy>().minTesselAndroidSdkVersion());
+    return std::atoi(_core.proxy<ToolsExtProxy>().tools->getAndroidVersion().c_str()) < needed;
 }
 
 }  // namespace kelo

@@ -15,6 +15,7 @@ public:
     bool isP2PLocked(const IMobileSlotModel& slot) const;  // open to whoever has bought something once
     bool isComingSoonLocked(const IMobileSlotModel& slot) const { return slot.isComingSoon(); }
     bool isPurchasable(const IMobileSlotModel& slot) const;  // the lock of its level can be bought off
+    bool needsNewerAndroid() const;                          // for any web-view slot
     bool hasSlotBeenGifted(const IMobileSlotModel& slot) const;
 
 private:

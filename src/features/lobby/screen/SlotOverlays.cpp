@@ -4,7 +4,9 @@
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "features/lobby/data/LobbyPictures.hpp"
+#include "features/lobby/screen/DownloadSlotOverlay.hpp"
 #include "shell/app/AssetsManagerProxy.hpp"
+#include "shell/app/GameScreen.hpp"
 #include "shell/locale/Locale.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
 #include "texture_ids.hpp"
@@ -13,11 +15,8 @@ namespace kelo {
 
 using namespace rt;
 
-namespace {
-
-// Pop-ups have room for a square one, whatever size the lobby gives it.
 Ref<SlotLobbyItemModel> squareOf(Core& core, const Ref<IMobileSlotModel>& slot,
-                                 SlotLobbyItemModel::Marks marks = {}) {
+                                 SlotLobbyItemModel::Marks marks) {
     auto machine = make<SlotLobbyItemModel>(slot, LobbySkinStyleSize::SQUARE, marks);
     machine->picture = core.proxy<LobbyPicturesProxy>().get(slot, machine->size);
     return machine;
@@ -32,8 +31,6 @@ Ref<SlotLobbyListRenderer> tileOf(const CompatibleAssetsManager& assets,
     tile->setScale(height / tile->height());
     return tile;
 }
-
-}  // namespace
 
 // ---- Premium machines
 
@@ -126,6 +123,15 @@ class ShowPlayerUnlockedSlotOverlayCommand : public AbstractOverlayCommand {
     }
 };
 
+class ShowDownloadSlotOverlayCommand : public AbstractOverlayCommand {
+    const char* singleOverlay() const override { return SlotsMediatorName::DOWNLOAD_SLOT_OVERLAY; }
+    OverlayVO createOverlayVO(const Notification& request) override {
+        const auto& slot = request.read<Ref<ILobbyItemModel>>().as<SlotLobbyItemModel>()->slot;
+        return make<DownloadSlotOverlayMediator>(make<DownloadSlotOverlay>(assets(), squareOf(core(), slot)),
+                                                 slot);
+    }
+};
+
 }  // namespace
 
 void bindSlotOverlays(Core& core) {
@@ -135,6 +141,7 @@ void bindSlotOverlays(Core& core) {
                 .message = {.title = "_overlay_slotLocked_title", .text = "_overlay_slotLocked_bottomline"},
                 .complete = showLockedMachine}});
     core.bind<ShowSlotP2PLockedOverlayCommand>(Notes::SHOW_SLOT_P2P_LOCKED_OVERLAY);
+    core.bind<ShowDownloadSlotOverlayCommand>(Notes::SHOW_DOWNLOAD_SLOT_OVERLAY);
     core.bind<ShowPlayerUnlockedSlotOverlayCommand>(Notes::SHOW_PLAYER_UNLOCKED_SLOT_OVERLAY);
 }
 

@@ -51,6 +51,12 @@ private:
     const Ref<UnlockedSlotOverlay> _view;
 };
 
+// For pop-ups, which have room for a square one, whatever size the lobby gives it.
+Ref<SlotLobbyItemModel> squareOf(rt::Core& core, const Ref<IMobileSlotModel>& slot,
+                                 SlotLobbyItemModel::Marks marks = {});
+Ref<SlotLobbyListRenderer> tileOf(const CompatibleAssetsManager& assets,
+                                  const Ref<SlotLobbyItemModel>& machine, double height);
+
 void bindSlotOverlays(rt::Core& core);
 
 }  // namespace kelo

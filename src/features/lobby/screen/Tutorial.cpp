@@ -60,6 +60,7 @@ TutorialMediator::TutorialMediator(Ref<TutorialLobbyView> view)
     on(NotesLobby::LOBBY_ICONS_UPDATED, &TutorialMediator::end);
     on(NotesViewState::SET_STATE, &TutorialMediator::end);
     on(NotesMetaData::LOAD_METADATA_SERVICE, &TutorialMediator::cancel);
+    on(NotesApplication::NAVIGATE_TO_PATH, &TutorialMediator::cancel);
 }
 
 void TutorialMediator::show(const ShowTutorialVO& hint) {

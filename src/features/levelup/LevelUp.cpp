@@ -1,0 +1,135 @@
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LobbyNotes.hpp"
+#include "common/notes/OverlayNotes.hpp"
+#include "common/utils/Dates.hpp"
+#include "features/bonus/BonusAllocation.hpp"
+#include "features/levelup/LevelUpOverlay.hpp"
+#include "features/levelup/Register.hpp"
+#include "features/lobby/data/MetaDataProxy.hpp"
+#include "features/lobby/data/SlotStatus.hpp"
+#include "features/payments/OfferLoads.hpp"
+#include "features/profile/LevelProgress.hpp"
+#include "features/profile/PlayerProfileProxy.hpp"
+#include "features/social/MergePrompt.hpp"
+#include "features/social/Permissions.hpp"
+#include "features/vip/VipProxy.hpp"
+#include "services/network/CookiesProxy.hpp"
+#include "services/network/MobileSessionProxy.hpp"
+#include "shell/overlay/OverlayCommands.hpp"
+#include "shell/skin/Skinnable.hpp"
+
+namespace kelo {
+
+namespace {
+
+int dayOfTheMonth() {
+    return std::stoi(DateUtils::format("j"));
+}
+
+// On the day that the player has chosen.
+bool areOverlaysOff(rt::Core& core) {
+    constexpr const char* DAY = CookieKeys::DATE_OF_LEVEL_UP_SUPRESSION;
+    auto& cookies = core.proxy<CookiesProxy>();
+    return cookies.hasCookie(DAY) && cookies.readCookieAsJSON(DAY).toInt() == dayOfTheMonth();
+}
+
+// ---- The steps
+
+class UpdatePlayersLevelSubCommand : public rt::Simple<LevelUpModel> {
+    void run(LevelUpModel levels) override {
+        core().proxy<PlayerProfileProxy>().playerProfile()->Level = levels.newLevel.currentLevel;
+    }
+};
+
+class ShowLevelUpOverlayCommand : public rt::Simple<LevelUpModel> {
+    void run(LevelUpModel levels) override {
+        if (areOverlaysOff(core()))
+            core().proxy<BalanceProxy>().takeLevelBonus();  // shown at once
+        else
+            send(NotesShowSlotsOverlay::SHOW_PLAYER_LEVELLED_UP_OVERLAY, levels.newLevel);
+    }
+};
+
+class CheckRateUsEligibilityCommand : public rt::Simple<LevelUpModel> {
+    void run(LevelUpModel levels) override {
+        constexpr unsigned FIRST = 12, ALWAYS_FROM = 30;
+        const unsigned before = levels.oldLevel.currentLevel, now = levels.newLevel.currentLevel;
+        if ((before < FIRST && now >= FIRST) || now >= ALWAYS_FROM)
+            core().proxy<MobileSessionProxy>().isAllowedToShowRateUs = true;
+    }
+};
+
+class ShowSlotsUnlockedByLevelCommand : public rt::Simple<LevelUpModel> {
+    void run(LevelUpModel levels) override {
+        const SlotPlayableStatus status(core());
+        std::vector<Ref<IMobileSlotModel>> unlocked;
+        for (const auto& slot : core().proxy<SlotsProxy>().slots()) {
+            if (!status.isLevelLocked(*slot, levels.oldLevel) ||
+                status.isLevelLocked(*slot, levels.newLevel) || status.isP2PLocked(*slot) ||
+                status.isComingSoonLocked(*slot))
+                continue;
+            slot->isRecentlyUnlocked = true;
+            unlocked.push_back(slot);
+        }
+        if (!unlocked.empty() && !areOverlaysOff(core()))
+            send(NotesShowSlotsOverlay::SHOW_PLAYER_UNLOCKED_SLOT_OVERLAY, unlocked);
+    }
+};
+
+class UpdateCoinsSizesSubCommand : public rt::Simple<> {
+    void run() override {
+        if (!core().proxy<MobileSessionProxy>().suppressLevelUpOverlays)
+            send(NotesSlots::UPDATE_SLOT_COIN_SIZES, {});
+    }
+};
+
+class HandlePlayerLevelUpMacroCommand : public rt::Macro {
+    void init() override {
+        steps<UpdatePlayersLevelSubCommand, ShowLevelUpOverlayCommand, LoadVipDataCommand,
+              CheckRateUsEligibilityCommand, UpdateBonusAllocationDetailsCommand,
+              MobileLoadLobbyMetaDataCommand, ShowSlotsUnlockedByLevelCommand, UpdateCoinsSizesSubCommand,
+              MobileLoadPaymentsDataCommand, CheckLevelForMergePromptCommand,
+              CheckForPendingMergePromptCommand, CheckForPublishUserActionsPromptCommand>();
+    }
+};
+
+// ---- The pop-up and the player's choice
+
+class ShowPlayerLevelledUpOverlayCommand : public AbstractOverlayCommand {
+    OverlayVO createOverlayVO(const rt::Notification& request) override {
+        const auto& level = request.read<PlayerLevelProgressModel>();
+        Ref<WithheldCoins> bonus = core().proxy<BalanceProxy>().takeLevelBonus();  // of all levels at once
+        return rt::make<LevelUpOverlayMediator>(
+            rt::make<LevelUpOverlay>(assets(), level.currentLevel, bonus ? bonus->coins : level.coinBonus),
+            bonus);
+    }
+};
+
+class UpdateLevelUpOverlaySuppressionCommand : public rt::Simple<bool> {
+    void run(bool suppress) override {
+        core().proxy<MobileSessionProxy>().suppressLevelUpOverlays = suppress;
+        if (!suppress) return;
+        core().proxy<CookiesProxy>().writeCookieAsJSON(CookieKeys::DATE_OF_LEVEL_UP_SUPRESSION,
+                                                       dayOfTheMonth());
+        send(NotesShowSlotsOverlay::SHOW_LEVEL_UP_OVERLAY_SUPPRESSED_OVERLAY);
+    }
+};
+
+}  // namespace
+
+BOOST_DESCRIBE_STRUCT(LevelUpOverlay, (SimpleMessageOverlay),
+                      (starImageOffset, bonusGfxOffsetY, tfLevelOffset, coinPosition, tfAmountOffsetY,
+                       _backgroundSuppressWidth, tfLevelFontStyle, tfSuppressFontStyle, bonusLabelStyle,
+                       bonusAmountStyle))
+
+void registerLevelUp(rt::Core& core) {
+    core.bind<HandlePlayerLevelUpMacroCommand>(NotesGameState::PLAYER_HAS_LEVELLED_UP);
+    core.bind<ShowPlayerLevelledUpOverlayCommand>(NotesShowSlotsOverlay::SHOW_PLAYER_LEVELLED_UP_OVERLAY);
+    core.bind<UpdateLevelUpOverlaySuppressionCommand>(NotesGameState::UPDATE_LEVEL_UP_SUPRESSION);
+    bindMessages(core,
+                 {{.note = NotesShowSlotsOverlay::SHOW_LEVEL_UP_OVERLAY_SUPPRESSED_OVERLAY.name,
+                   .message = {"LevelUpDisabledTitle", "LevelUpDisabledBody", "LevelUpDisabledButton"}}});
+    addSkinnable<LevelUpOverlay>("com.kelo.mobile.slots.nox.view.levelup::LevelUpOverlay");
+}
+
+}  // namespace kelo

@@ -1,0 +1,113 @@
+#include "features/levelup/LevelUpOverlay.hpp"
+
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
+#include "common/utils/Numbers.hpp"
+#include "common/utils/Text.hpp"
+#include "features/profile/Rewards.hpp"
+#include "runtime/display/Tween.hpp"
+#include "shell/locale/Locale.hpp"
+#include "texture_ids.hpp"
+
+namespace kelo {
+
+using namespace rt;
+
+// ---- The view
+
+LevelUpOverlay::LevelUpOverlay(const CompatibleAssetsManager& assets, unsigned level, double bonus)
+    : SimpleMessageOverlay(assets, {.title = gettext("levelUpTitle"),
+                                    .action = gettext("ui.collectBonusButton.collect.collect")}),
+      _level(level),
+      _bonus(bonus) {}
+
+void LevelUpOverlay::init() {
+    SimpleMessageOverlay::init();
+    addStar();
+    addBonus();
+    addSuppressRow();
+}
+
+void LevelUpOverlay::addStar() {
+    _star = add(make<Container>());
+    auto medal = _star->add(getImage(TextureId::POPUP_GFX_LEVEL_UP_STAR));
+    const auto& [x, y, width, height] = tfLevelOffset;
+    auto text =
+        _star->add(make<Text>(Size{width * medal->width(), height * medal->height()}, tfLevelFontStyle,
+                              gettext("levelUpLevelNumber", {{"level", int(_level)}})));
+    text->setAutoScale(true);
+    centreX(*text, medal->bounds());
+    text->setY(y * medal->height());
+    _star->setPivot({medal->width() / 2, medal->height() / 2});
+    _star->setPosition({panel().width / 2, starImageOffset * panel().height + medal->height() / 2});
+}
+
+void LevelUpOverlay::addBonus() {
+    constexpr double LABEL = 0.08, BOX = 0.6;  // parts of the plate
+    _plate = add(make<Container>());
+    auto left = _plate->add(getImage(TextureId::POPUP_GFX_YOUR_BONUS)),
+         right = _plate->add(getImage(TextureId::POPUP_GFX_YOUR_BONUS));
+    right->setScaleX(-1);
+    right->setX(2 * left->width());
+    _plate->add(getImage(TextureId::POPUP_GFX_YOUR_BONUS_COIN))->setPosition(coinPosition);
+    const double width = 2 * left->width(), height = left->height();
+    auto write = [&](std::string_view text, const FontStyle& style, double top, double bottom) {
+        auto field = _plate->add(make<Text>(Size{BOX * width, (bottom - top) * height}, style, text));
+        field->setAutoScale(true);
+        field->setPosition({(1 - BOX) / 2 * width, top * height});
+        return field;
+    };
+    write(StringTools::toUpperCase(gettext("levelUpYourBonus")), bonusLabelStyle, LABEL, tfAmountOffsetY);
+    _amount = write(formatCoins(_bonus), bonusAmountStyle, tfAmountOffsetY, 1);
+    _plate->setPosition(
+        {std::floor((panel().width - width) / 2), std::floor(bonusGfxOffsetY * panel().height)});
+}
+
+void LevelUpOverlay::addSuppressRow() {
+    constexpr double HEIGHT = 50, GAP = 14;
+    auto row = add(make<Container>());
+    row->add(getPanel(darkBox(), {double(_backgroundSuppressWidth), HEIGHT}));
+    _suppress = row->add(getCheckBox(TextureId::FS_BTN_DEADDED, TextureId::FS_BTN_ADDED));
+    centreY(*_suppress, {0, 0, 0, HEIGHT});
+    _suppress->setX(GAP);
+    const double left = _suppress->bounds().right() + GAP;
+    auto label = row->add(make<Text>(Size{_backgroundSuppressWidth - left - GAP, HEIGHT}, tfSuppressFontStyle,
+                                     gettext("DON'T SHOW THIS AGAIN TODAY")));
+    label->setAutoScale(true);
+    label->setX(left);
+    onTap(*label, this, [this] { _suppress->setOn(!_suppress->isOn()); });
+    row->setPosition(
+        {std::floor((panel().width - _backgroundSuppressWidth) / 2), _plate->bounds().bottom() - 4});
+}
+
+void LevelUpOverlay::show() {
+    SimpleMessageOverlay::show();
+    tween(*_star, 0.5_s).from(Prop::scale, 0).from(Prop::rotation, -M_PI).delay(0.25_s).ease(ease::backOut);
+    animateNumbericText(*_amount, 0, _bonus / 100, 600_ms);
+}
+
+// ---- Its mediator
+
+void LevelUpOverlayMediator::onRegister() {
+    BaseSlotsOverlayMediator::onRegister();
+    send(notifications::NotesSound::PLAY_SFX_SOUND, "SFX_LevelUpCelebration_03");
+}
+
+void LevelUpOverlayMediator::onRemove() {
+    BaseSlotsOverlayMediator::onRemove();
+    _bonus = nullptr;
+}
+
+void LevelUpOverlayMediator::onSigAction() {
+    constexpr Ms FLIGHT{2000};
+    send(NotesAnimation::DO_COINS_TO_BALANCE, {view->globalAnimationPosition(), _view->bonus()});
+    loop().after(&core(), FLIGHT, [bonus = std::exchange(_bonus, nullptr)] {});  // shown when they land
+    dismissOverlay(true);
+}
+
+void LevelUpOverlayMediator::dismissOverlay(bool animate) {
+    if (!isDismissing()) send(NotesGameState::UPDATE_LEVEL_UP_SUPRESSION, _view->suppressLevelUp());
+    BaseSlotsOverlayMediator::dismissOverlay(animate);
+}
+
+}  // namespace kelo

@@ -1,0 +1,124 @@
+#include "features/lobby/Navigation.hpp"
+
+#include "common/logger/Log.hpp"
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LobbyNotes.hpp"
+#include "common/notes/OverlayNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
+#include "common/notes/SocialNotes.hpp"
+#include "common/utils/Text.hpp"
+#include "features/lobby/data/LobbyItems.hpp"
+#include "services/network/MobileSessionProxy.hpp"
+#include "shell/app/LaunchInfo.hpp"
+#include "shell/app/ViewState.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
+
+namespace kelo {
+
+namespace {
+
+using rt::Notification;
+
+enum Trait { FOR_FACEBOOK = 1, CLOSES_OVERLAYS = 2 };
+
+struct Way {
+    std::vector<std::string_view> actions, parameters;  // without any, it doesn't look at the parameter
+    int traits;
+    std::vector<Notification> notes;
+};
+
+const std::vector<Way>& ways() {
+    using namespace DeepLink;
+    static const std::vector<Way> ways{
+        {{ACTION_HOME, ACTION_LOBBY}, {}, 0, {NotesViewState::GO_TO_LOBBY_SCREEN}},
+        {{ACTION_CART, ACTION_COIN_CART},
+         {"", PARAM_CART_COINS},
+         CLOSES_OVERLAYS,
+         {Notification(NotesPayment::OPEN_PAYMENT_OFFERS, {})}},
+        {{ACTION_GIFTS},
+         {"", PARAM_GIFTS_COINS},
+         FOR_FACEBOOK | CLOSES_OVERLAYS,
+         {NotesSocial::SHARE_COINS_VIA_FRIEND_SELECTOR}},
+        {{ACTION_INVITES}, {PARAM_INVITES_EMAIL}, CLOSES_OVERLAYS, {NotesSettings::SEND_APP_BY_EMAIL}},
+        {{ACTION_INVITES},
+         {PARAM_INVITES_FACEBOOK},
+         FOR_FACEBOOK | CLOSES_OVERLAYS,
+         {NotesSocial::INVITE_FRIENDS}},
+        {{ACTION_LEADERBOARD},
+         {PARAM_LEADERBOARD_FRIENDS},
+         FOR_FACEBOOK,
+         {NotesLeaderboard::SHOW_LEADERBOARD, NotesLeaderboard::FETCH_FRIENDS_LEADERBOARD}},
+        {{ACTION_LEADERBOARD},
+         {PARAM_LEADERBOARD_WORLD},
+         FOR_FACEBOOK,
+         {NotesLeaderboard::SHOW_LEADERBOARD, NotesLeaderboard::FETCH_WORLD_LEADERBOARD}},
+        {{ACTION_VIP},
+         {"", PARAM_VIP_OVERVIEW},
+         CLOSES_OVERLAYS,
+         {Notification(NotesVip::SHOW_VIP_OVERLAY, {})}},
+        {{ACTION_SETTINGS}, {}, CLOSES_OVERLAYS, {NotesShowSlotsOverlay::SHOW_SETTINGS_OVERLAY}},
+    };
+    return ways;
+}
+
+bool contains(const std::vector<std::string_view>& words, std::string_view word) {
+    return std::find(words.begin(), words.end(), word) != words.end();
+}
+
+class MobileNavigateToPathCommand : public rt::Simple<std::string> {
+    void run(std::string path) override {
+        if (path.starts_with('/')) path.erase(0, 1);
+        if (path.ends_with('/')) path.pop_back();
+        const std::vector<std::string> words = StringTools::split(path, '/');
+        const std::string action = words.empty() ? "" : StringTools::toLowerCase(words[0]),
+                          parameter = words.size() > 1 ? words[1] : "";
+        const std::string obstacle = follow(action, parameter);
+        if (!obstacle.empty())
+            logger<MobileNavigateToPathCommand>().warning("Path not handled: '" + path + "'  Reason: '" +
+                                                          obstacle + "'");
+    }
+
+    // The reason, when it leads nowhere.
+    std::string follow(const std::string& action, const std::string& parameter) {
+        const GameState screen = core().proxy<ViewStateProxy>().gameState();
+        if (screen == GameState::STARTUP || screen == GameState::LOGIN) return "Not logged in";
+        if (action == DeepLink::ACTION_SLOT || action == DeepLink::ACTION_GAME) return openSlot(parameter);
+        for (const Way& way : ways())
+            if (contains(way.actions, action) &&
+                (way.parameters.empty() || contains(way.parameters, parameter)))
+                return take(way);
+        return "Unhandled path";
+    }
+
+    std::string openSlot(const std::string& id) {
+        if (id.empty()) return "No game id supplied";
+        auto tile = core().proxy<LobbyIconsProxy>().getSlotItem(id);
+        if (!tile) return "No such game";
+        send(NotesLobby::SLOT_ICON_SELECTED, tile);
+        return {};
+    }
+
+    std::string take(const Way& way) {
+        if (way.traits & FOR_FACEBOOK && !core().proxy<MobileSessionProxy>().isFacebookUser())
+            return "Not Facebook user";
+        if (way.traits & CLOSES_OVERLAYS) core().proxy<OverlayProxy>().closeAll();
+        for (const Notification& note : way.notes) send(note);
+        return {};
+    }
+};
+
+}  // namespace
+
+void CheckForDeeplinkCommand::run() {
+    std::string link = core().proxy<LaunchInfoProxy>().consumeDeepLinkLaunchInfo();
+    if (link.empty()) return;
+    if (link.find('/') == link.npos)
+        if (std::size_t hyphen = link.find('-'); hyphen != link.npos) link[hyphen] = '/';
+    send(NotesApplication::NAVIGATE_TO_PATH, link);
+}
+
+void bindNavigation(rt::Core& core) {
+    core.bind<MobileNavigateToPathCommand>(NotesApplication::NAVIGATE_TO_PATH);
+}
+
+}  // namespace kelo

@@ -1,0 +1,15 @@
+#pragma once
+#include "runtime/core/Core.hpp"
+
+namespace kelo {
+
+// Follows the link that brought the player here, once.
+class CheckForDeeplinkCommand : public rt::Simple<> {
+    void run() override;
+};
+
+// Links and messages name a place in the app by a path, such as "vip" or "slot/honeyhollow". NAVIGATE_TO_PATH leads
+// there; what can't be followed is logged.
+void bindNavigation(rt::Core& core);
+
+}  // namespace kelo

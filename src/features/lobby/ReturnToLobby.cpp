@@ -1,0 +1,41 @@
+#include "features/lobby/ReturnToLobby.hpp"
+
+#include "common/notes/LoginNotes.hpp"
+#include "common/notes/OverlayNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
+#include "features/advertising/Advertising.hpp"
+#include "features/lobby/data/Slots.hpp"
+#include "features/profile/PlayerProfileProxy.hpp"
+#include "services/network/MobileSessionProxy.hpp"
+#include "shell/app/CachedData.hpp"
+
+namespace kelo {
+
+void ReturnToLobbyAutoPromptsCommand::run() {
+    auto& session = core().proxy<MobileSessionProxy>();
+    for (const auto& slot : core().proxy<SlotsProxy>().slots()) slot->isReadyAndNotYetPlayed = false;
+    if (session.isAllowedToShowVipIntro && !std::exchange(session.isVipIntroDisplayed, true))
+        send(NotesVip::SHOW_VIP_WELCOME_SCREEN_OVERLAY);
+    const bool hasWon = takeBigWin();
+    if (!session.isRateUsDisplayed && (hasWon || session.isAllowedToShowRateUs)) return askForRating();
+    if (hasWon || session.slotsPlayedCount > 0)
+        send(NotesFacebook::CHECK_FOR_EMAIL_BIRTHDAY_PERMISSIONS_PROMPT);
+}
+
+bool ReturnToLobbyAutoPromptsCommand::takeBigWin() {
+    constexpr unsigned LEVEL = 12;
+    auto& data = core().proxy<MobileCachedDataProxy>();
+    if (core().proxy<PlayerProfileProxy>().playerProfile()->Level < LEVEL ||
+        core().proxy<AdvertisersProxy>().isShowingInterstitial() ||  // it waits for a later return
+        data.retrieve(CachedSetting::BIG_WIN_EARNED) != "true")
+        return false;
+    data.store(CachedSetting::BIG_WIN_EARNED, "false");
+    return true;
+}
+
+void ReturnToLobbyAutoPromptsCommand::askForRating() {
+    core().proxy<MobileSessionProxy>().isRateUsDisplayed = true;
+    send(NotesShowSlotsOverlay::SHOW_RATE_ME_OVERLAY);
+}
+
+}  // namespace kelo

@@ -1,0 +1,53 @@
+#pragma once
+#include "features/lobby/screen/Tiles.hpp"
+#include "shell/overlay/MessageOverlays.hpp"
+
+namespace kelo {
+
+struct SlotLoadFailure;
+
+// Asks before a download costs the player money, then follows it and offers to play.
+class DownloadSlotOverlay final : public SimpleMessageOverlay {
+public:
+    enum class State { asking, downloading, ready };
+    DownloadSlotOverlay(const CompatibleAssetsManager& assets, Ref<SlotLobbyItemModel> machine);
+    void init() override;
+
+    State state() const { return _state; }
+    void show(State state);
+    using SimpleMessageOverlay::show;
+
+    rt::Signal<> sigCrossed;  // away, without an answer
+
+    FontStyle mobileDownloadFontStyle, headingStyle;
+
+private:
+    void disableButtons() override {}  // the first answer leads to the next question
+    void showQuestion(const rt::Rect& area);
+
+    const Ref<SlotLobbyItemModel> _machine;
+    State _state = State::asking;
+    rt::Ref<SlotLobbyListRenderer> _tile;
+    rt::Ref<rt::Container> _question;
+    rt::Ref<rt::Text> _heading;
+    rt::Rect _area;  // beside the machine
+};
+
+class DownloadSlotOverlayMediator final : public BaseSlotsOverlayMediator {
+public:
+    DownloadSlotOverlayMediator(Ref<DownloadSlotOverlay> view, Ref<IMobileSlotModel> slot);
+    void onRegister() override;
+    void onRemove() override;
+
+private:
+    void update(const Ref<ILobbyItemModel>& tile);
+    void failed(const SlotLoadFailure& failure);
+    void onSigClose() override;
+    void onSigAction() override;
+
+    const Ref<DownloadSlotOverlay> _view;
+    const Ref<IMobileSlotModel> _slot;
+    bool _willPlay = false;  // when it has gone
+};
+
+}  // namespace kelo

@@ -1,0 +1,159 @@
+#include "features/welcome/NewUserWelcome.hpp"
+
+#include "common/notes/OverlayNotes.hpp"
+#include "common/utils/Numbers.hpp"
+#include "features/lobby/data/MetaDataProxy.hpp"
+#include "features/profile/PlayerProfileProxy.hpp"
+#include "features/welcome/Register.hpp"
+#include "runtime/display/Assets.hpp"
+#include "services/network/MobileSessionProxy.hpp"
+#include "shell/app/AssetsManagerProxy.hpp"
+#include "shell/app/StartupItems.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
+#include "shell/skin/Skinnable.hpp"
+#include "texture_ids.hpp"
+
+namespace kelo {
+
+using namespace rt;
+
+// ---- The view
+
+void NewUserWelcomeOverlayView::init() {
+    BaseSlotsOverlayView::init();
+    name = "welcome";
+    _leftCoins = addCoins(TextureId::NEW_USER_WELCOME_COINS_LEFT, coinLeftStartXPos);
+    _rightCoins = addCoins(TextureId::NEW_USER_WELCOME_COINS_RIGHT, coinRightStartXPos);
+
+    const double between = phoneOrTablet(52, 58);
+    auto picture = [this](std::string_view id) { return make<Image>(_pictures.texture(id)); };
+    _parts = {{place(picture(TextureId::NEW_USER_WELCOME_TITLE), titleYPos), Prop::scale, 0, 0.25_s},
+              {place(picture(TextureId::NEW_USER_WELCOME_BANNER_WELCOME), welcomeBannerYPos), Prop::scale,
+               1.2, 0.5_s},
+              {place(picture(TextureId::NEW_USER_WELCOME_BANNER_AMOUNT), amountBannerYPos), Prop::scale, 1.4,
+               0.5_s},
+              {place(amount(), iconClipYPos), Prop::scale, 1.4, 0.55_s},
+              {place(picture(TextureId::NEW_USER_WELCOME_BANNER1), subBannerYPos), Prop::y,
+               double(iconClipYPos), 0.5_s},
+              {place(picture(TextureId::NEW_USER_WELCOME_BANNER2), subBannerYPos + between), Prop::y,
+               double(subBannerYPos), 0.5_s},
+              {place(picture(TextureId::NEW_USER_WELCOME_BANNER3), subBannerYPos + 2 * between), Prop::y,
+               subBannerYPos + between, 0.5_s},
+              {_playNow = place(picture(TextureId::NEW_USER_WELCOME_PLAY_NOW), playButtonYPos), Prop::scale,
+               1.4, 0.25_s}};
+}
+
+Ref<Container> NewUserWelcomeOverlayView::createBackground() {
+    auto background = make<Container>();
+    auto scene = background->add(make<Image>(_pictures.texture(TextureId::NEW_USER_WELCOME_BACKGROUND)));
+    scene->setScale(
+        std::max(stageDimensions.width / scene->width(), stageDimensions.height / scene->height()));
+    onTap(*background, this, [this] { sigClosed.dispatch(); });
+    return background;
+}
+
+Ref<Node> NewUserWelcomeOverlayView::addCoins(std::string_view id, int x) {
+    auto coins = add(make<Image>(_pictures.texture(id)));
+    coins->setPosition({double(x), panel().height - coins->height()});
+    coins->setTouchable(false);
+    return coins;
+}
+
+Ref<Node> NewUserWelcomeOverlayView::place(Ref<Node> part, double y) {
+    part->setPivot({std::floor(part->width() / 2), std::floor(part->height() / 2)});
+    part->setPosition({std::floor(panel().width / 2), y});
+    part->setTouchable(false);
+    add(*part);
+    return part;
+}
+
+Ref<Container> NewUserWelcomeOverlayView::amount() const {
+    constexpr double GAP = 14;
+    auto group = make<Container>();
+    auto coin = group->add(make<Image>(_pictures.texture(TextureId::NEW_USER_WELCOME_ICON_COIN)));
+    auto text = group->add(make<Text>(Size{panel().width / 2, coin->height()}, tfFontStyle, _amount));
+    text->setWidth(text->textBounds().width);
+    text->setX(coin->width() + GAP);
+    return group;
+}
+
+void NewUserWelcomeOverlayView::show() {
+    constexpr Ms DRIFT{15000}, START{500}, FLASH{10};
+    BaseSlotsOverlayView::show();
+    tween(*_leftCoins, DRIFT).to(Prop::x, -_leftCoins->width()).delay(START).ease(ease::linear);
+    tween(*_rightCoins, DRIFT).to(Prop::x, panel().width).delay(START).ease(ease::linear);
+    double at = START.count;
+    for (const auto& [node, prop, from, duration] : _parts) {
+        tween(*node, FLASH).from(Prop::alpha, 0).delay(Ms{at});
+        tween(*node, duration).from(prop, from).delay(Ms{at + FLASH.count}).ease(ease::sineIn);
+        at += FLASH.count + duration.count;
+    }
+    loop().after(this, Ms{at}, [this] {
+        _playNow->name = "play now";
+        tween(*_playNow, 0.25_s).to(Prop::scale, 1.1).ease(ease::sineIn).repeat(-1).yoyo();
+    });
+}
+
+// ---- Its mediator and what asks for it
+
+namespace {
+
+class NewUserWelcomeOverlayMediator final : public BaseSlotsOverlayMediator {
+public:
+    NewUserWelcomeOverlayMediator(Ref<NewUserWelcomeOverlayView> view, Ref<Object> turn)
+        : BaseSlotsOverlayMediator("NewUserWelcomeOverlayMediator", std::move(view)),
+          _turn(std::move(turn)) {}
+    void onRemove() override {
+        BaseSlotsOverlayMediator::onRemove();
+        _turn = nullptr;
+    }
+
+private:
+    Ref<Object> _turn;  // what else greets the player follows when this has gone
+};
+
+class ShowNewUserWelcomeOverlayCommand : public PlayerStep {
+    void begin() override {
+        _turn = core().proxy<StartUpProcedureProxy>().hold();
+        core().proxy<MobileAssetsManagerProxy>().whenLoaded(AssetSet::newUser, this,
+                                                            &ShowNewUserWelcomeOverlayCommand::show);
+    }
+    void show() {
+        auto& sets = core().proxy<MobileAssetsManagerProxy>();
+        const Assets& pictures = *sets.find(AssetSet::newUser);
+        if (pictures.isWhole())  // only its background could be tapped
+            core().proxy<OverlayProxy>().addOverlay(make<NewUserWelcomeOverlayMediator>(
+                make<NewUserWelcomeOverlayView>(
+                    *sets.assetManager, pictures,
+                    formatCoins(core().proxy<PlayerProfileProxy>().playerProfile()->Coins)),
+                _turn));
+        _turn = nullptr;
+        complete();
+    }
+    Ref<Object> _turn;
+};
+
+}  // namespace
+
+void CheckIfShouldLoadNewUserAssetsAtStartupCommand::run() {
+    if (core().proxy<MobileSessionProxy>().isNewUser())
+        core().proxy<MobileAssetsManagerProxy>().load(AssetSet::newUser);
+}
+
+void CheckIfNotNewUserOnStartupCommand::run() {
+    if (!core().proxy<MetaDataProxy>().hasFlag(FlagTypes::WELCOME_BONUS_ENABLED) ||
+        !core().proxy<MobileSessionProxy>().isNewUser())
+        core().proxy<StartUpProcedureProxy>().removeFromQueue(StartupItem::NEW_USER_WELCOME_SCREEN);
+}
+
+BOOST_DESCRIBE_STRUCT(NewUserWelcomeOverlayView, (BaseSlotsOverlayView),
+                      (tfFontStyle, titleYPos, welcomeBannerYPos, amountBannerYPos, iconClipYPos,
+                       subBannerYPos, playButtonYPos, coinLeftStartXPos, coinRightStartXPos))
+
+void registerWelcome(Core& core) {
+    core.bind<ShowNewUserWelcomeOverlayCommand>(NotesShowSlotsOverlay::SHOW_NEW_USER_WELCOME_OVERLAY);
+    addSkinnable<NewUserWelcomeOverlayView>(
+        "com.kelo.mobile.slots.nox.view.welcome::NewUserWelcomeOverlayView");
+}
+
+}  // namespace kelo

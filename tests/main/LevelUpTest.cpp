@@ -1,0 +1,47 @@
+#include "features/profile/Balance.hpp"
+#include "kit/WholeApp.hpp"
+
+using namespace kelo;
+
+namespace {
+
+struct LevelUp : kit::WholeApp {
+    // Somewhere else. The app hears of it when it comes back.
+    void reachLevel(unsigned level) {
+        server::Player& player = *rules->state->players.back();
+        player.profile->Level = level;
+        player.profile->Xp = rules->specification->Levels[level - 1]->RequiredXp;
+        app->deactivate();
+        world.loop.sleep(rt::Ms{121'000});
+        app->activate();
+        world.run(rt::Ms{4000});
+    }
+};
+
+}  // namespace
+
+INSTANTIATE_TEST_SUITE_P(Layouts, LevelUp, testing::Values(DeviceLayout::PHONE), kit::nameOfLayout);
+
+TEST_P(LevelUp, IsCelebratedWithWhatItOpensUntilThePlayerHasEnough) {
+    reachLobby();
+    const double coins = lobby().proxy<BalanceProxy>().balance();
+    reachLevel(2);
+    EXPECT_TRUE(screen.find("Level 2"));
+    EXPECT_TRUE(screen.find("200")) << "its bonus";
+    screen.tap("DON'T SHOW THIS AGAIN TODAY");
+    screen.tap("COLLECT");
+    world.run(rt::Ms{3000});
+    EXPECT_EQ(lobby().proxy<BalanceProxy>().balance(), coins) << "the server's figure holds it already";
+    awaitSight("PLAY NOW");
+    screen.tap("LATER");
+    awaitSight("Switched off for today");
+    screen.tap("OK");
+    world.run(rt::Ms{1000});
+
+    reachLevel(3);
+    EXPECT_FALSE(screen.find("Level 3"));
+    EXPECT_FALSE(screen.find("PLAY NOW"));
+    world.loop.jumpWallClock(rt::Ms{24 * 3'600'000});
+    reachLevel(5);
+    EXPECT_TRUE(screen.find("Level 5"));
+}

@@ -1,0 +1,71 @@
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LobbyNotes.hpp"
+#include "common/notes/OverlayNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
+#include "features/lobby/data/LobbyItems.hpp"
+#include "kit/WholeApp.hpp"
+#include "kit/Witness.hpp"
+
+using namespace kelo;
+
+namespace {
+
+struct Links : kit::WholeApp {
+    Links() {
+        witness->hear(NotesPayment::OPEN_PAYMENT_OFFERS, "store")
+            .hear(NotesShowSlotsOverlay::SHOW_SETTINGS_OVERLAY, "settings")
+            .hear(NotesSettings::SEND_APP_BY_EMAIL, "mail")
+            .hear(NotesLobby::SLOT_ICON_SELECTED, [](auto& item) { return item->id(); });
+    }
+    rt::Ref<kit::Witness> witness = rt::make<kit::Witness>();
+};
+
+}  // namespace
+
+INSTANTIATE_TEST_SUITE_P(Layouts, Links, testing::Values(DeviceLayout::PHONE), kit::nameOfLayout);
+
+TEST_P(Links, LeadToTheirPlace) {
+    witness->hear(NotesVip::SHOW_VIP_OVERLAY, "tiers");
+    reachLogin();
+    lobby().add(witness);
+    lobby().send(NotesApplication::NAVIGATE_TO_PATH, "settings");
+    EXPECT_EQ(witness->take(), "") << "nobody has signed in";
+    screen.tap("guest");
+    awaitScreen(GameState::LOBBY);
+    witness->take();
+    for (const auto& [path, expected] : {std::pair{"/settings/", "settings "},
+                                         {"Cart", "store "},
+                                         {"cart/coins", "store "},
+                                         {"cart/gold", ""},
+                                         {"vip", "tiers "},
+                                         {"invites/email", "mail "},
+                                         {"gifts", ""},  // of friends, whom a guest doesn't have
+                                         {"slot/moonharbour/x", "moonharbour "},
+                                         {"game/nosuch", ""},
+                                         {"slot", ""},
+                                         {"//settings", ""},
+                                         {"", ""}}) {
+        lobby().send(NotesApplication::NAVIGATE_TO_PATH, path);
+        EXPECT_EQ(witness->take(), expected) << path;
+    }
+}
+
+TEST_P(Links, AreFollowedOnceFromAColdStartAndAtAReturn) {
+    auto follow = [&](const char* link) {
+        world.native.tools->launched = rt::Value::map({{"deepLinkPath", link}});
+    };
+    follow("slot-moonharbour");
+    reachLogin();
+    lobby().add(witness);
+    screen.tap("guest");
+    awaitScreen(GameState::LOBBY);
+    EXPECT_EQ(witness->take(), "moonharbour ");
+    for (const char* link : {"settings", ""}) {
+        if (*link) follow(link);
+        app->deactivate();
+        world.loop.sleep(rt::Ms{1000});
+        app->activate();
+        world.run(rt::Ms{3000});
+        EXPECT_EQ(witness->take(), *link ? "settings " : "");
+    }
+}

@@ -1,0 +1,43 @@
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LoginNotes.hpp"
+#include "kit/WholeApp.hpp"
+#include "kit/Witness.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
+
+using namespace kelo;
+
+namespace {
+
+struct Welcome : kit::WholeApp {
+    static bool isShown() {
+        return lobby().proxy<OverlayProxy>().containsOverlay("NewUserWelcomeOverlayMediator");
+    }
+};
+
+}  // namespace
+
+INSTANTIATE_TEST_SUITE_P(Layouts, Welcome, kit::LAYOUTS, kit::nameOfLayout);
+
+TEST_P(Welcome, GreetsANewPlayerOnceAndBeforeAllElse) {
+    rules->options.welcomesPlayers = true;
+    auto witness = rt::make<kit::Witness>();
+    witness->hear(NotesStartup::CHECK_PENDING_COIN_GIFTS, "gifts");
+    reachLogin();
+    lobby().add(witness);
+    screen.tap("guest");
+    await("the welcome", isShown);
+    world.run(rt::Ms{5000});
+    save("welcome");
+    EXPECT_EQ(witness->take(), "");
+    screen.tap({20, 20});
+    world.run(rt::Ms{1000});
+    EXPECT_FALSE(isShown());
+    EXPECT_EQ(witness->take(), "gifts ");
+
+    lobby().send(NotesGuest::GUEST_LOGOUT);
+    world.run(FRAME);
+    screen.tap("guest");
+    awaitScreen(GameState::LOBBY);
+    EXPECT_FALSE(isShown());
+    EXPECT_EQ(witness->take(), "gifts ");
+}
