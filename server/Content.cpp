@@ -136,6 +136,9 @@ void addContent(Operator& self) {
     self.onPage("/content/v5/",
                 [](const Operator& self, const Request&) { return page(messagesOfTheDay(self.host)); });
     self.onPage("/static/", staticFile);
+    self.onPage("/app", [](const Operator& self, const Request&) {
+        return staticFile(self, {.address = "/static/app.html"});
+    });
 }
 
 }  // namespace kelo::server

@@ -123,7 +123,9 @@ void DesktopApp::alert(const std::string& message) {
     SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "", message.c_str(), nullptr);
 }
 
-void DesktopApp::launch(const std::string& address) {  // without a shell
+void DesktopApp::launch(const std::string& wanted) {  // without a shell
+    const bool isForStore = wanted.starts_with("market:") || wanted.starts_with("amzn:");
+    const std::string& address = isForStore ? storePage : wanted;
     if (SDL_OpenURL(address.c_str())) log(Level::warning, "App", "No app opens " + quoted(address));
 }
 

@@ -16,6 +16,8 @@ public:
     std::string clipboard() const override;
     void setClipboard(const std::string& text) override;
 
+    std::string storePage;  // in place of the store that a phone would open
+
 protected:
     void onClose() override;
     void alert(const std::string& message) override;

@@ -53,6 +53,7 @@ Machine::Machine(const Options& options)
       app(make<DesktopApp>(shown(options.device, window->size()), window)),
       extensions(options.server) {
     if (options.isSecond) extensions.social->player = "1002";
+    app->storePage = options.server + "/app";
     network.wakeBy(window->connection());
     extensions.tools->on("toast", [](const Value& arguments) { showToast(arguments[0].printed()); });
 }

@@ -23,7 +23,7 @@ struct MessagesOfTheDay : kit::WholeApp {
         world.run(rt::Ms{3000});
     }
     bool showsMessage() { return screen.find("message"); }
-    void tap(const char* button) {
+    void tap(const std::string& button) {
         screen.tap(button);
         world.run(rt::Ms{2000});
     }
@@ -38,7 +38,9 @@ TEST_P(MessagesOfTheDay, ComeWithTheSecondVisitAndLeadIntoTheApp) {
 
     auto witness = rt::make<kit::Witness>();
     witness->hear(NotesApplication::NAVIGATE_TO_PATH, [](const std::string& path) { return path; })
-        .hear(NotesPayment::OPEN_PAYMENT_OFFERS, "store");
+        .hear(NotesPayment::OPEN_PAYMENT_OFFERS, "store")
+        .hear(NotesApplication::EXECUTE_MOTD_CLICK_NOTIFICATION,
+              [](const Ref<IControlMessage>& message) { return message->id; });
     lobby().add(witness);
     signInAgain();
     save("message-offer");
@@ -50,16 +52,25 @@ TEST_P(MessagesOfTheDay, ComeWithTheSecondVisitAndLeadIntoTheApp) {
     save("message-next");
     ASSERT_TRUE(showsMessage());
     tap("message");
-    EXPECT_EQ(witness->take(), "/slot/honeyhollow ");
+    EXPECT_EQ(witness->take(), "/slot/honeyhollow honey-hollow ");
     EXPECT_FALSE(showsMessage());
 
     signInAgain();
     EXPECT_FALSE(showsMessage()) << "once a day";
+    const auto tiles = lobby().proxy<MOTDProxy>().getActiveMessages(ControlMessageImageType::LOBBY);
+    ASSERT_EQ(tiles.size(), 1u);
+    save("lobby-message");
+    if (isPhone)
+        EXPECT_FALSE(screen.find(tiles[0]->getHash())) << "phones have no room for it";
+    else {
+        tap(tiles[0]->getHash());
+        EXPECT_EQ(witness->take(), "vip-tile ");
+    }
     world.loop.jumpWallClock(rt::Ms{25 * 3'600'000.});
     signInAgain();
     ASSERT_TRUE(showsMessage());
     tap("message");
-    EXPECT_EQ(witness->take(), "store ");
+    EXPECT_EQ(witness->take(), "store full-chest ");
 }
 
 INSTANTIATE_TEST_SUITE_P(Layouts, MessagesOfTheDay, kit::LAYOUTS, kit::nameOfLayout);

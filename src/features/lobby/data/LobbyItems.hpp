@@ -1,6 +1,7 @@
 #pragma once
 #include "common/contracts/Q9Error.hpp"
 #include "features/lobby/data/Slots.hpp"
+#include "features/messages/Messages.hpp"
 
 // The lobby's tiles, as their views draw them. All are made anew whenever a machine, the player's rights or the screen
 // changes; what happens to a download meanwhile changes them in place, and REDRAW_LOBBY_ICON tells of it.
@@ -37,6 +38,19 @@ public:
     int loadProgress = 0;         // percent
     bool isProcessing = false;    // it has arrived and is being unpacked and checked
     Ref<Q9Error> loadError;       // of the last one
+};
+
+// On tablets, as tall as a column.
+class MotdLobbyItemModel final : public ILobbyItemModel {
+public:
+    explicit MotdLobbyItemModel(const Ref<IControlMessage>& message)
+        : ILobbyItemModel(LobbySkinStyleSize::TOWER), message(message), _id(message->getHash()) {}
+    const std::string& id() const override { return _id; }
+
+    const Ref<IControlMessage> message;
+
+private:
+    const std::string _id;
 };
 
 class LobbyIconsProxy : public rt::Proxy {

@@ -6,6 +6,7 @@
 #include "common/notes/LobbyNotes.hpp"
 #include "features/loading/SlotLoads.hpp"
 #include "features/lobby/data/LobbyItems.hpp"
+#include "features/lobby/data/MetaDataProxy.hpp"
 #include "features/lobby/data/SlotStatus.hpp"
 #include "runtime/file/File.hpp"
 #include "services/native/ToolsExtProxy.hpp"
@@ -116,6 +117,18 @@ void LobbyPicturesProxy::setPaused(bool paused) {
 
 // ---- Commands
 
+static List<ILobbyItemModel> messageTiles(const rt::Core& core) {
+    constexpr auto PLACE = ControlMessageImageType::LOBBY;
+    const auto& messages = core.proxy<MOTDProxy>();
+    List<ILobbyItemModel> tiles;
+    for (const auto& message : messages.getActiveMessages(PLACE))
+        tiles.push_back(rt::make<MotdLobbyItemModel>(message));
+    if (!core.proxy<MetaDataProxy>().hasFlag(FlagTypes::FINANCIAL_MOTD_SUPPRESSED))
+        for (const auto& message : messages.getActiveFinancialMessages(PLACE))
+            tiles.push_back(rt::make<MotdLobbyItemModel>(message));
+    return tiles;
+}
+
 void RebuildLobbyIconListCommand::run() {
     auto& pictures = core().proxy<LobbyPicturesProxy>();
     auto& loads = core().proxy<SlotLoadManagerProxy>();
@@ -137,7 +150,7 @@ void RebuildLobbyIconListCommand::run() {
         tile->loadProgress = loads.getSlotLoadProgress(*slot);
         tiles.push_back(tile);
     }
-    core().proxy<LobbyIconsProxy>().setLobbyItems(std::move(tiles), {});
+    core().proxy<LobbyIconsProxy>().setLobbyItems(std::move(tiles), isPhone ? nullptr : messageTiles(core()));
 }
 
 namespace {

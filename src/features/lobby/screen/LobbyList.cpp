@@ -1,5 +1,6 @@
 #include "features/lobby/screen/LobbyList.hpp"
 
+#include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "common/notes/SoundTypes.hpp"
@@ -112,7 +113,7 @@ Ref<LobbyListRenderer> LobbyList::tileOf(const Place& place) {
     if (auto slot = place.item.as<SlotLobbyItemModel>())
         tile = make<SlotLobbyListRenderer>(_assets, slot, picture, _useGameControl);
     else
-        tile = make<LobbyListRenderer>(_assets, place.item, picture);
+        tile = make<MotdLobbyListRenderer>(_assets, place.item.as<MotdLobbyItemModel>(), picture);
     tile->sigSelected.add(this,
                           [this, tile = tile.get()] { sigItemTouched.dispatch(tile->listItemModel()); });
     return tile;
@@ -208,7 +209,10 @@ void LobbyListMediator::showHint() {
 void LobbyListMediator::select(const Ref<ILobbyItemModel>& item) {
     core().proxy<LobbyIconsProxy>().currentLobbyPosition = _list->scrollPosition();
     send(notifications::NotesSound::PLAY_SFX_SOUND, SoundTypes::SELECT);
-    if (item.as<SlotLobbyItemModel>()) send(NotesLobby::SLOT_ICON_SELECTED, item);
+    if (auto message = item.as<MotdLobbyItemModel>())
+        send(NotesApplication::EXECUTE_MOTD_CLICK_NOTIFICATION, message->message);
+    else
+        send(NotesLobby::SLOT_ICON_SELECTED, item);
 }
 
 void LobbyListMediator::returnToStart() {

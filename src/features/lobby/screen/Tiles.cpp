@@ -1,6 +1,8 @@
 #include "features/lobby/screen/Tiles.hpp"
 
+#include "features/lobby/data/LobbyPictures.hpp"
 #include "runtime/display/Tween.hpp"
+#include "services/network/MobileAssetURLResolver.hpp"
 #include "shell/locale/Locale.hpp"
 
 namespace kelo {
@@ -65,6 +67,23 @@ void LobbyListRenderer::shade(std::uint32_t colour, double alpha) {
     _shade->setColour(colour);
     _shade->setAlpha(alpha);
     _shade->setVisible(alpha > 0);
+}
+
+// ---- A message
+
+void MotdLobbyListRenderer::init() {
+    LobbyListRenderer::init();
+    LobbyFileUtils cut;
+    applyComponentSkin(cut);
+    const auto [width, height] = _pictureSize;
+    const Point corner = cut.motdOffset;
+    auto window = make<Container>();
+    addAt(*window, 1);  // beneath the frame
+    window->setPosition(iconOffsetTop);
+    window->setClip(Rect{0, 0, width, height});
+    auto picture = window->add(make<LatePicture>(Size{width + corner.x, height + corner.y}));
+    picture->setPosition({-corner.x, -corner.y});
+    picture->show(MobileAssetURLResolver::completed(_message->getImageUrl(MessageImageSize::HALF_SIZE)));
 }
 
 // ---- A machine

@@ -7,7 +7,7 @@
 
 namespace kelo {
 
-// A framed picture that gives way under the finger. A message needs nothing else.
+// A framed picture that gives way under the finger.
 class LobbyListRenderer : public BaseComponent, public Skinned {
 public:
     LobbyListRenderer(const CompatibleAssetsManager& assets, Ref<ILobbyItemModel> item, rt::Size picture)
@@ -31,13 +31,25 @@ protected:
     Ref<ILobbyItemModel> _item;
     rt::Size _frame;
     rt::Ref<rt::Image> _shade;
+    const rt::Size _pictureSize;
 
 private:
     void sink(bool isPressed);
 
-    const rt::Size _pictureSize;
     rt::Ref<LatePicture> _picture;
     rt::Ref<rt::PointerTracker> _finger;
+};
+
+// A message of the day: the server's picture, cut to the frame.
+class MotdLobbyListRenderer final : public LobbyListRenderer {
+public:
+    MotdLobbyListRenderer(const CompatibleAssetsManager& assets, const Ref<MotdLobbyItemModel>& item,
+                          rt::Size picture)
+        : LobbyListRenderer(assets, item, picture), _message(item->message) {}
+    void init() override;
+
+private:
+    const Ref<IControlMessage> _message;
 };
 
 // A machine: with a ribbon for what is special, seals for what it pays more, a lock until its level, and its download.

@@ -13,6 +13,7 @@ BOOST_DESCRIBE_STRUCT(LobbyItemTopFlagPanel, (),
 BOOST_DESCRIBE_STRUCT(SlotIconProgressBar, (), (font))
 BOOST_DESCRIBE_STRUCT(LockedHeader, (), (labelFont, quadFont, padlockY))
 BOOST_DESCRIBE_STRUCT(LobbyListRenderer, (), (iconOffsetTop, iconOffsetBottom))
+BOOST_DESCRIBE_STRUCT(MotdLobbyListRenderer, (LobbyListRenderer), ())
 BOOST_DESCRIBE_STRUCT(SlotLobbyListRenderer, (LobbyListRenderer),
                       (ribbonY, progressBarOffsetY, flagOffset, flagYUnderRibbon, flagScale, lockY))
 BOOST_DESCRIBE_STRUCT(LobbyBottomToolbar, (),
@@ -36,6 +37,8 @@ void registerLobbyViews(rt::Core& core) {
         "com.kelo.mobile.slots.nox.view.screen.lobby.list::SlotIconProgressBar");
     addSkinnable<LockedHeader>("com.kelo.mobile.slots.nox.view.screen.lobby.list::LockedHeader");
     addSkinnable<LobbyListRenderer>("com.kelo.mobile.slots.nox.view.screen.lobby.list::LobbyListRenderer");
+    addSkinnable<MotdLobbyListRenderer>(
+        "com.kelo.mobile.slots.nox.view.screen.lobby.list::MotdLobbyListRenderer");
     addSkinnable<SlotLobbyListRenderer>(
         "com.kelo.mobile.slots.nox.view.screen.lobby.list::SlotLobbyListRenderer");
     addSkinnable<LobbyBottomToolbar>("com.kelo.mobile.slots.nox.view.screen.lobby::LobbyBottomToolbar");
