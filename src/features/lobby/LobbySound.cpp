@@ -46,9 +46,10 @@ void ProcessMetaDataMusicCommand::decoded(rt::Result<rt::Samples>& samples) {
     complete();
 }
 
-void ProcessMetaDataMusicCommand::failed() {  // the lobby does without it
+void ProcessMetaDataMusicCommand::failed() {  // the river takes its place
     logger<ProcessMetaDataMusicCommand>().error("Problem loading Lobby Music: " + _address);
     core().proxy<MetaDataProxy>().metaData()->removeFlag(FlagTypes::LOBBY_MUSIC);
+    send(NotesSound::BG_MUSIC_LOAD_COMPLETE);
     complete();
 }
 

@@ -93,11 +93,6 @@ TEST_P(LobbyListTest, TellsWhatIsSpecialAboutAMachine) {
 }
 
 TEST_P(LobbyListTest, FillsColumnsAndCoversNoMachine) {
-    struct Message final : ILobbyItemModel {
-        Message() : ILobbyItemModel(TOWER) {}
-        const std::string& id() const override { return name; }
-        const std::string name = "message";
-    };
     struct Case {
         std::vector<const char*> flags;
         int messages;
@@ -116,7 +111,7 @@ TEST_P(LobbyListTest, FillsColumnsAndCoversNoMachine) {
         items.clear();
         for (const char* flag : flags) machine("m" + std::to_string(items.size()), flag);
         List<ILobbyItemModel> motd;
-        for (int i = 0; i < messages; ++i) motd.push_back(make<Message>());
+        for (int i = 0; i < messages; ++i) motd.push_back(make<MotdLobbyItemModel>(make<IControlMessage>()));
         core.proxy<LobbyIconsProxy>().setLobbyItems(items, motd);
         std::vector<rt::Point> shown;
         for (const auto& tile : list->content().children()) shown.push_back(tile->position());

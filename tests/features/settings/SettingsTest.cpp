@@ -6,6 +6,7 @@
 #include "kit/Witness.hpp"
 #include "runtime/file/Encoding.hpp"
 #include "services/network/MobileSessionProxy.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
 
 using namespace kelo;
 
@@ -45,6 +46,19 @@ TEST_P(SettingsOverlayTest, DoWhatTheirButtonsSay) {
     EXPECT_NE(told.find(player), told.npos) << told;
     EXPECT_EQ(told.find(std::string(rules->state->players[0]->profile->CorvaneProfileId)), told.npos)
         << "it would sign the guest in";
+}
+
+TEST_P(SettingsOverlayTest, ConnectAGuestAndLetHimOut) {
+    reachLobby();
+    open();
+    auto& session = lobby().proxy<MobileSessionProxy>();
+    tap("Facebook");
+    await("the other account", [&] { return session.isLoggedIn() && session.isFacebookUser(); });
+    awaitScreen(GameState::LOBBY);
+    open();
+    tap("Log out");
+    awaitScreen(GameState::LOGIN);
+    EXPECT_FALSE(lobby().proxy<OverlayProxy>().isShowingOverlay());
 }
 
 INSTANTIATE_TEST_SUITE_P(Layouts, SettingsOverlayTest, kit::LAYOUTS, kit::nameOfLayout);
