@@ -5,6 +5,7 @@
 #include "common/notes/PlayerNotes.hpp"
 #include "kit/WholeApp.hpp"
 #include "kit/Witness.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
 
 using namespace kelo;
 
@@ -16,6 +17,7 @@ struct MessagesOfTheDay : kit::WholeApp {
         world.server.on("/motd/", [=](auto& request) { return kit::answerBy(*withFiles, request); });
     }
     void signInAgain() {
+        lobby().proxy<OverlayProxy>().closeAll();  // where the message has led
         lobby().send(NotesGuest::GUEST_LOGOUT);
         awaitScreen(GameState::LOGIN);
         screen.tap("guest");

@@ -1,0 +1,73 @@
+#include "features/advertising/Advertising.hpp"
+
+#include "common/notes/LobbyNotes.hpp"
+#include "features/profile/GameSpecification.hpp"
+#include "features/profile/PlayerProfileProxy.hpp"
+#include "kit/WholeApp.hpp"
+#include "services/native/Calls.hpp"
+#include "shell/app/ApplicationStatus.hpp"
+
+using namespace kelo;
+
+namespace {
+
+constexpr const char* SHOW = "applovin.show.interstitial";
+
+struct Advertising : kit::WholeApp {
+    Advertising() {
+        rt::Value settings = readConfiguration(rt::folders().install);
+        settings.set("advertisingEnabled", "true");
+        startApp(settings);
+        awaitScreen(GameState::LOGIN);
+        screen.tap("guest");
+        awaitScreen(GameState::LOBBY);
+        limits = lobby().proxy<MobileGameSpecificationProxy>().getAppLovinSpecification();
+        limits->AppLovinLevel = limits->AppLovinDaysSinceInstall = limits->AppLovinNumberOfDeposits = 1;
+        limits->AppLovinDisplaysPerSession = 2;
+        lobby().proxy<AdvertisersProxy>().choosePartner(*limits);
+    }
+    bool comesAfterSlot() {
+        auto calls = rt::make<kit::Calls>(*world.native.advertisers);
+        lobby().send(NotesSlots::ACTIVE_SLOT_UNLOADED);
+        return calls->take().starts_with(SHOW);
+    }
+    static ApplicationStatusProxy& status() { return lobby().proxy<ApplicationStatusProxy>(); }
+
+    Ref<AppLovinSpecificationVO> limits;
+};
+
+}  // namespace
+
+TEST_P(Advertising, ComesToThoseWhomTheOperatorNames) {
+    EXPECT_TRUE(comesAfterSlot());
+    EXPECT_EQ(status().deactivatedState, DeactivatedState::NONE) << "there was none to show";
+    for (int AppLovinSpecificationVO::*limit :
+         {&AppLovinSpecificationVO::AppLovinLevel, &AppLovinSpecificationVO::AppLovinDaysSinceInstall,
+          &AppLovinSpecificationVO::AppLovinNumberOfDeposits}) {
+        const int before = std::exchange((*limits).*limit, 0);
+        EXPECT_FALSE(comesAfterSlot());
+        (*limits).*limit = before;
+    }
+    lobby().proxy<PlayerProfileProxy>().playerProfile()->NumberOfDeposits = 1;
+    EXPECT_FALSE(comesAfterSlot()) << "who pays is left alone";
+}
+
+TEST_P(Advertising, CoversTheAppAndTakesTheBackKeyUntilItIsClosed) {
+    world.native.advertisers->answer(SHOW, std::string(AdvertisersInterface::RESULT_SUCCESS));
+    auto& advertisers = lobby().proxy<AdvertisersProxy>();
+    for (int times = 2; times; --times) {
+        EXPECT_TRUE(comesAfterSlot());
+        EXPECT_TRUE(advertisers.isShowingInterstitial());
+        EXPECT_EQ(status().deactivatedState, DeactivatedState::INTERSTITIAL_AD);
+        world.native.advertisers->answer("back.button", true);
+        app->back();
+        EXPECT_FALSE(app->hasLeft);
+        world.native.advertisers->answer("back.button", false);
+        world.native.advertisers->status(std::string(AdvertisersInterface::INTERSTITIAL_CLOSED), "");
+        world.run(rt::Ms{500});
+        EXPECT_FALSE(advertisers.isShowingInterstitial());
+    }
+    EXPECT_FALSE(comesAfterSlot()) << "two are enough for one run";
+}
+
+INSTANTIATE_TEST_SUITE_P(Phone, Advertising, testing::Values(DeviceLayout::PHONE));
