@@ -57,9 +57,9 @@ class OpenQuestionFormCommand : public rt::Simple<> {
                                                  {"App version", session.appVersion.version()},
                                                  {"Device", tools.getDeviceModel()},
                                                  {"System", session.osVersion}});
-        std::string address = session.getExternalParam("supportAddress");
-        address += address.find('?') == address.npos ? "?" : "&";
-        rt::app().openAddress(address + "player=" +
+        const std::string address = session.getExternalParam("supportAddress");
+        const bool hasQuery = std::find(address.begin(), address.end(), '?') != address.end();
+        rt::app().openAddress(address + (hasQuery ? "&" : "?") + "player=" +
                               rt::http::percentEncoded(rt::toBase64(rt::asBytes(rt::json::write(player)))));
     }
 };
