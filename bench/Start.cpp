@@ -4,7 +4,6 @@
 #include <unistd.h>
 
 #include <array>
-#include <cstdlib>
 #include <filesystem>
 #include <iostream>
 #include <thread>
@@ -15,26 +14,16 @@
 #include "kit/Search.hpp"
 #include "main/ConfigurationFile.hpp"
 #include "main/Start.hpp"
-#include "runtime/display/Renderer.hpp"
 #include "shell/locale/Locale.hpp"
+#include "Watch.hpp"
 
 using namespace kelo;
-
-static thread_local std::size_t s_allocations = 0;
-
-[[gnu::noinline]] void* operator new(std::size_t size) {
-    ++s_allocations;
-    if (void* memory = std::malloc(size)) return memory;
-    throw std::bad_alloc();
-}
+using namespace bench;
 
 namespace {
 
-using Milliseconds = std::chrono::duration<double, std::milli>;
-
 constexpr int ROUNDS = 5;
 constexpr unsigned PATIENCE = 30;  // seconds of a round
-constexpr rt::Ms SETTLING{2000};   // until movements and late answers have ended
 
 struct Figure {
     const char* name;
@@ -48,53 +37,6 @@ constexpr Figure FIGURES[] = {
     {"largest pop up", 8, "ms"},    {"steady allocations", 0, "in three seconds"},
 };
 using Road = std::array<double, std::size(FIGURES)>;
-
-double now() {
-    return Milliseconds(std::chrono::steady_clock::now().time_since_epoch()).count();
-}
-
-// Sees each frame when it has been drawn, and what the thread works in each turn.
-class Watch : public rt::Object, public rt::Loop::Screen {
-public:
-    explicit Watch(Machine& machine) : _machine(machine) {
-        machine.loop.show(this);
-        machine.loop.sigTurn.add(this, &Watch::measure);
-    }
-    void onClose() override { _machine.loop.show(_machine.stage.get()); }
-
-    void await(std::function<bool()> isSeen) {
-        _isSeen = std::move(isSeen);
-        _machine.loop.run();
-    }
-    void pass(rt::Ms time) {
-        _machine.loop.after(this, time, [this] { _machine.loop.quit(); });
-        await([] { return false; });
-    }
-    std::size_t allocationsInASecond() {
-        pass(SETTLING);
-        _machine.loop.after(this, rt::Ms{1000}, [this] { _machine.loop.quit(); });
-        const std::size_t before = s_allocations;
-        _machine.loop.run();
-        return s_allocations - before;
-    }
-    double takeLongest() { return std::exchange(_longest, 0); }
-
-private:
-    void measure() {
-        const auto worked = bench::ThreadClock::now();
-        _longest = std::max(_longest, Milliseconds(worked - std::exchange(_worked, worked)).count());
-    }
-    bool isWaiting() const override { return _machine.stage->isWaiting(); }
-    void frame(double seconds) override {
-        _machine.stage->frame(seconds);
-        if (_machine.stage->renderer().draws() && _isSeen()) _machine.loop.quit();
-    }
-
-    Machine& _machine;
-    std::function<bool()> _isSeen;
-    std::chrono::nanoseconds _worked{};
-    double _longest = 0;
-};
 
 Road play(double began, int port, const rt::Path& files) {
     Machine machine({.offscreen = true, .files = files});

@@ -1,0 +1,128 @@
+// A slot in the running app: how soon it can spin after the tap on its tile, what its reels and a big win ask of the
+// drawing thread, and whether all is given back when the player has left. The server has a process of its own.
+#include <unistd.h>
+
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+#include <thread>
+
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LobbyNotes.hpp"
+#include "features/lobby/data/LobbyItems.hpp"
+#include "features/lobby/data/Slots.hpp"
+#include "journeys/Journey.hpp"
+#include "kit/Search.hpp"
+#include "main/ConfigurationFile.hpp"
+#include "main/Start.hpp"
+#include "Watch.hpp"
+
+using namespace kelo;
+using namespace bench;
+
+namespace {
+
+constexpr unsigned PATIENCE = 300;  // seconds
+
+class Player {
+public:
+    Player(int port, const rt::Path& files) : _machine({.offscreen = true, .files = files}) {
+        startApp(withServer(readConfiguration(_machine.folders.install), port));
+        watch->await([&] { return find("guest"); });
+        tap("guest");
+        watch->await([] { return lobby().proxy<ViewStateProxy>().gameState() == GameState::LOBBY; });
+        watch->pass({3000});
+    }
+    ~Player() {
+        watch->close();
+        endApp();
+    }
+
+    double open() {  // until it can spin
+        const double began = now();
+        lobby().send(NotesLobby::SLOT_ICON_SELECTED, tileOf("canyonrush"));
+        watch->await([&] { return find("reels"); });
+        return now() - began;
+    }
+    void leave() {
+        lobby().send(NotesViewState::GO_TO_LOBBY_SCREEN);
+        watch->await([] { return lobby().proxy<ViewStateProxy>().gameState() == GameState::LOBBY; });
+        watch->pass({200});
+    }
+    void tap(const char* name) {
+        for (auto phase : {rt::Pointer::Phase::down, rt::Pointer::Phase::up})
+            _machine.window->sigPointer.dispatch({0, phase, kit::middleOf(*find(name))});
+    }
+
+private:
+    rt::Node* find(const char* name) { return kit::find(_machine.stage->root(), name); }
+    static Ref<ILobbyItemModel> tileOf(const char* slot) {
+        for (const auto& tile : lobby().proxy<LobbyIconsProxy>().slotLobbyItems())
+            if (tile->slot->id() == slot) return tile;
+        throw std::runtime_error("there is no such machine");
+    }
+
+    Machine _machine;
+
+public:
+    const rt::Ref<Watch> watch = rt::make<Watch>(_machine);
+};
+
+double megabytes() {  // that the process holds
+    std::ifstream status("/proc/self/statm");
+    double all, resident;
+    status >> all >> resident;
+    return resident * double(sysconf(_SC_PAGESIZE)) / (1 << 20);
+}
+
+void play(int port, const rt::Path& files) {
+    constexpr int FIRST = 10, ROUNDS = 100;
+    Player player(port, files);
+    double start = player.open();
+    player.watch->pass(SETTLING);
+    player.watch->takeLongest();
+
+    // While all reels roll: that is from 0.5 to 0.9 seconds after the tap, before the result is shown.
+    player.tap("reels");
+    player.watch->pass({500});
+    const double rolling = double(player.watch->allocationsIn({300}));
+    player.watch->pass({8000});  // the win that the server was told to give rains coins
+    const double shower = player.watch->takeLongest();
+
+    double memory = 0;
+    for (int round = 0; round < ROUNDS; ++round) {
+        player.leave();
+        start = std::min(start, player.open());
+        if (round == FIRST) memory = megabytes();
+    }
+    judge("slot start", start, 500, "ms");
+    judge("rolling allocations", rolling, 0, "in 0.3 seconds");
+    judge("coin shower", shower, 16, "ms");
+    judge("slot memory", megabytes() - memory, 2, "MB in ninety rounds");
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    if (count == 3) {
+        alarm(PATIENCE);
+        play(std::stoi(arguments[1]), rt::Path(arguments[2]));
+        return 0;
+    }
+    rt::Loop loop;
+    server::OperatorServer server{{}};
+    if (!server.start()) return 1;
+    server.rules->forceScreen({"P1 P1 P1 P1 P1", "P1 P1 P1 P1 P1", "K Q N T J", "K Q N T J"});
+    const std::string files = std::filesystem::temp_directory_path() / ("slot-" + std::to_string(getpid()));
+    int result = 0;
+    std::thread player([&] {
+        result = std::system((besideProgram("bench-slot").text() + " " + std::to_string(server.port()) + " " +
+                              files + " 2>/dev/null")
+                                 .c_str());
+        loop.post([&] { loop.quit(); });
+    });
+    loop.run();
+    player.join();
+    std::filesystem::remove_all(files);
+    return result != 0;
+}

@@ -1,0 +1,74 @@
+#pragma once
+#include <cstdlib>
+
+#include "Compare.hpp"
+#include "machine/Machine.hpp"
+#include "runtime/display/Renderer.hpp"
+
+// Watches the whole app at its work. For one source of a program, since it counts all that is allocated.
+
+inline thread_local std::size_t s_allocations = 0;
+
+[[gnu::noinline]] void* operator new(std::size_t size) {
+    ++s_allocations;
+    if (void* memory = std::malloc(size)) return memory;
+    throw std::bad_alloc();
+}
+
+namespace bench {
+
+using Milliseconds = std::chrono::duration<double, std::milli>;
+
+constexpr rt::Ms SETTLING{2000};  // until movements and late answers have ended
+
+inline double now() {
+    return Milliseconds(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+// Sees each frame when it has been drawn, and what the thread works in each turn.
+class Watch : public rt::Object, public rt::Loop::Screen {
+public:
+    explicit Watch(kelo::Machine& machine) : _machine(machine) {
+        machine.loop.show(this);
+        machine.loop.sigTurn.add(this, &Watch::measure);
+    }
+    void onClose() override { _machine.loop.show(_machine.stage.get()); }
+
+    void await(std::function<bool()> isSeen) {
+        _isSeen = std::move(isSeen);
+        _machine.loop.run();
+    }
+    void pass(rt::Ms time) {
+        _machine.loop.after(this, time, [this] { _machine.loop.quit(); });
+        await([] { return false; });
+    }
+    std::size_t allocationsIn(rt::Ms time) {
+        _machine.loop.after(this, time, [this] { _machine.loop.quit(); });
+        const std::size_t before = s_allocations;
+        _machine.loop.run();
+        return s_allocations - before;
+    }
+    std::size_t allocationsInASecond() {
+        pass(SETTLING);
+        return allocationsIn({1000});
+    }
+    double takeLongest() { return std::exchange(_longest, 0); }
+
+private:
+    void measure() {
+        const auto worked = ThreadClock::now();
+        _longest = std::max(_longest, Milliseconds(worked - std::exchange(_worked, worked)).count());
+    }
+    bool isWaiting() const override { return _machine.stage->isWaiting(); }
+    void frame(double seconds) override {
+        _machine.stage->frame(seconds);
+        if (_machine.stage->renderer().draws() && _isSeen()) _machine.loop.quit();
+    }
+
+    kelo::Machine& _machine;
+    std::function<bool()> _isSeen;
+    std::chrono::nanoseconds _worked{};
+    double _longest = 0;
+};
+
+}  // namespace bench
