@@ -5,6 +5,7 @@
 #include "common/notes/LoginNotes.hpp"
 #include "features/account/AccountCommands.hpp"
 #include "features/bonus/BonusAllocation.hpp"
+#include "features/dailyspin/DailySpin.hpp"
 #include "features/loading/LoadManager.hpp"
 #include "features/lobby/data/MetaDataProxy.hpp"
 #include "features/lobby/Navigation.hpp"
@@ -102,8 +103,8 @@ class ActivateAndSyncAsyncCommand : public rt::AsyncMacro {
               CheckIfDailyActiveUserCommand, CheckGameSpecificationVersionCommand,
               MobileInitPlayerLevelCommand, MobileProcessPurchasesDelayedCommand,
               MobileLoadLobbyMetaDataCommand, UpdateBonusAllocationDetailsCommand,
-              MobileLoadPaymentsDataCommand, MobileLoadMOTDDataCommand, DisplayMOTDMessagesCommand,
-              StoreLastFullProfileSyncCommand>();
+              MobileLoadPaymentsDataCommand, ClaimDailySpinIfAvailableCommand, MobileLoadMOTDDataCommand,
+              DisplayMOTDMessagesCommand, StoreLastFullProfileSyncCommand>();
     }
     void onClose() override {
         auto& status = core().proxy<ApplicationStatusProxy>();

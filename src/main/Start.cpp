@@ -7,6 +7,7 @@
 #include "features/advertising/Advertising.hpp"
 #include "features/bonus/BonusAllocation.hpp"
 #include "features/bonus/Register.hpp"
+#include "features/dailyspin/Register.hpp"
 #include "features/levelup/Register.hpp"
 #include "features/loading/SlotLoads.hpp"
 #include "features/lobby/data/LobbyItems.hpp"
@@ -141,11 +142,11 @@ void startApp(const rt::Value& settings) {
     Ref<IQ9MobileConnection> connection = console::start(settings);
     rt::Core& core = lobby();
     for (auto bind :
-         {registerNative,   registerApp,      registerOverlay, registerGrowl,    registerProfile,
-          registerPayments, registerBonus,    registerVip,     registerLobby,    registerWelcome,
-          registerLevelUp,  registerSlot,     registerLogin,   registerAccount,  registerSocial,
-          registerSettings, registerMessages, registerSounds,  registerTracking, registerBootstrap,
-          registerShell})
+         {registerNative,    registerApp,      registerOverlay,   registerGrowl,  registerProfile,
+          registerPayments,  registerBonus,    registerDailySpin, registerVip,    registerLobby,
+          registerWelcome,   registerLevelUp,  registerSlot,      registerLogin,  registerAccount,
+          registerSocial,    registerSettings, registerMessages,  registerSounds, registerTracking,
+          registerBootstrap, registerShell})
         bind(core);
     addProxies(core, connection);
     core.send(NotesApplication::START_UP);

@@ -6,6 +6,9 @@
 #include <iostream>
 
 #include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/OverlayNotes.hpp"
+#include "common/utils/Dates.hpp"
+#include "common/utils/Numbers.hpp"
 #include "features/lobby/data/LobbyItems.hpp"
 #include "features/profile/LevelProgress.hpp"
 #include "journeys/Journey.hpp"
@@ -91,7 +94,7 @@ void meetLocks(Journey& journey) {
 // What is new today, one picture after the other.
 void readMessages(Journey& journey) {
     const auto& overlays = kelo::lobby().proxy<kelo::OverlayProxy>();
-    kelo::OverlayVO last;
+    kelo::OverlayVO last = overlays.activeOverlay();
     for (const char* sight : {"message-offer", "message", "message-next"}) {
         journey.awaitSight(sight,
                            [&] { return overlays.isShowingOverlay() && overlays.activeOverlay() != last; });
@@ -101,7 +104,7 @@ void readMessages(Journey& journey) {
     journey.awaitSight("lobby-quiet", [&] { return !overlays.isShowingOverlay(); });
 }
 
-// A new guest comes in, leaves and comes back: the same one, with the same coins.
+// A new guest comes in, leaves and comes back the next day: the same one, with the same coins, and gets the day's prize.
 void comeBack(Journey& journey) {
     journey.startApp();
     journey.tap("guest");
@@ -110,11 +113,14 @@ void comeBack(Journey& journey) {
     journey.await("Welcome!", "lobby-hint");
     kelo::server::Player& player = **(journey.server.rules->state->players.end() - 1);
     player.profile->Coins = 1'234'500;
+    player.profile->Created.ms -= kelo::DateUtils::MILLISECONDS_IN_A_DAY;
     journey.quitApp();
 
     journey.startApp();
     journey.tap("guest");
     journey.await("12,345", "lobby-again");
+    journey.await(kelo::formatCoins(player.profile->Coins - 1'234'500), "daily-prize");
+    journey.tap("COLLECT");
     readMessages(journey);
     journey.tap("settings");
     journey.await("Player ID", "settings");

@@ -5,6 +5,7 @@
 #include "features/profile/GameSpecification.hpp"
 #include "features/profile/LevelProgress.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
+#include "features/vip/VipProxy.hpp"
 
 namespace kelo {
 
@@ -44,12 +45,17 @@ void BonusCounterModel::tick() {
 
 // ---- What it brings
 
-void BonusAllocationProxy::setAllocationDetails(double coins, double interval, bool isDoubled) {
-    _coins = coins * (isDoubled ? 2 : 1);
+void BonusAllocationProxy::setAllocationDetails(double levelsCoins, double interval, bool isDoubled) {
+    _levelsCoins = levelsCoins;
     _interval = interval;
     _isDoubled = isDoubled;
     countFromLastBonus();
     send(NotesBonus::UPDATE_ALLOCATION_COUNTER);
+}
+
+double BonusAllocationProxy::coins() const {
+    const double multiplier = core().proxy<VipProxy>().multiplier(PlusModeBenefitType::HOURLY_BONUS);
+    return std::round(_levelsCoins * multiplier) * (_isDoubled ? 2 : 1);
 }
 
 void BonusAllocationProxy::countFromLastBonus() {

@@ -33,8 +33,8 @@ public:
 
     const rt::Ref<BonusCounterModel> bonusCounterModel = rt::make<BonusCounterModel>();
 
-    void setAllocationDetails(double coins, double interval, bool isDoubled);  // announces them
-    double coins() const { return _coins; }  // of the next bonus, hundredths of one, as the server pays them
+    void setAllocationDetails(double levelsCoins, double interval, bool isDoubled);  // announces them
+    double coins() const;  // of the next bonus, hundredths of one, as the server pays them
     double interval() const { return _interval; }  // milliseconds from one to the next
     bool isDoubled() const { return _isDoubled; }
     void countFromLastBonus();  // by the player's profile
@@ -46,7 +46,7 @@ protected:
     void onClose() override { bonusCounterModel->close(); }
 
 private:
-    double _coins = 0, _interval = 0;
+    double _levelsCoins = 0, _interval = 0;
     bool _isDoubled = false;
 };
 

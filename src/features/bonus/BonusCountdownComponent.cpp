@@ -4,6 +4,7 @@
 #include "common/utils/Numbers.hpp"
 #include "common/utils/Text.hpp"
 #include "features/profile/Rewards.hpp"
+#include "features/vip/VipProxy.hpp"
 #include "shell/app/ViewUtils.hpp"
 #include "shell/locale/Locale.hpp"
 #include "texture_ids.hpp"
@@ -96,6 +97,9 @@ Point BonusCountdownComponent::globalAnimationPosition() const {
 BonusViewMediator::BonusViewMediator(Ref<BonusCountdownComponent> view, std::string name)
     : Mediator(std::move(name)), _view(std::move(view)) {
     on(NotesBonus::UPDATE_ALLOCATION_COUNTER, &BonusViewMediator::update);
+    on(NotesVip::UPDATE_VIP_TIER_VIEWS, &BonusViewMediator::update);
+    on(NotesPlusMode::PLUS_MODE_ENABLED, &BonusViewMediator::update);
+    on(NotesPlusMode::PLUS_MODE_DISABLED, &BonusViewMediator::update);
     on(NotesBonus::BONUS_COINS_AWARDED, &BonusViewMediator::awarded);
 }
 
@@ -112,8 +116,18 @@ void BonusViewMediator::update() {
     const std::string title = bonus.isDoubled()     ? gettext("bonusTitleDouble")
                               : minutes % HOUR == 0 ? gettext("bonusTitleHours", {{"hours", minutes / HOUR}})
                                                     : gettext("bonusTitleMinutes", {{"minutes", minutes}});
-    _view->setAllocation(bonus.coins(), title,
-                         gettext(bonus.isDoubled() ? "bonusTitleDouble" : "bonusAmount"));
+    _view->setAllocation(bonus.coins(), title, bonus.isDoubled() ? gettext("bonusTitleDouble") : tierLabel());
+}
+
+// "GOLD VIP x1.25"
+std::string BonusViewMediator::tierLabel() const {
+    const auto& vip = core().proxy<VipProxy>();
+    if (vip.vipProfile() == VipProfile::MISSING) return gettext("bonusAmount");
+    constexpr auto BONUS = PlusModeBenefitType::HOURLY_BONUS;
+    const TierBonus& bonus = vip.currentTierModel()->bonus(BONUS);
+    const std::string tier = gettext("bonusTier", {{"tier", vip.vipProfile()->tierName}});
+    if (vip.multiplier(BONUS) == 1) return tier;
+    return tier + " " + (vip.plusModeEnabled() ? bonus.plusDisplay : bonus.display);
 }
 
 void BonusViewMediator::awarded(double coins) {

@@ -51,6 +51,7 @@ public:
 
 private:
     void update();
+    std::string tierLabel() const;
     void awarded(double coins);
 
     const rt::Ref<BonusCountdownComponent> _view;

@@ -29,7 +29,8 @@ class CollectBonusOrRedirectToPaymentsScreenCommand : public rt::Simple<std::str
         if (!bonus.bonusCounterModel->bonusAvailable()) return;
         if (std::exchange(bonus.startedCollectProceedure, true)) return;
         bonus.mediatorNameThatClaimedBonus = std::move(claimant);
-        auto call = core().service<ServiceDelegateFactory>()->allocation().collectAllocationRequest(token());
+        auto call = core().service<ServiceDelegateFactory>()->allocation().collectAllocationRequest(
+            core().proxy<MetaDataProxy>().signature());
         call->sigComplete.once(&bonus, [&bonus](ServiceDelegate& call) {
             bonus.startedCollectProceedure = false;
             const Ref<ServiceDelegate> ended(&call);
@@ -38,11 +39,6 @@ class CollectBonusOrRedirectToPaymentsScreenCommand : public rt::Simple<std::str
                               ended);
         });
         core().proxy<AMFServiceProxy>().invoke(call);
-    }
-    rt::String token() const {
-        const auto& metaData = core().proxy<MetaDataProxy>();
-        if (!metaData.hasFlag(FlagTypes::BONUS_ALLOCATION_SIGNATURE)) return {};
-        return metaData.metaData()->getFlagValue(FlagTypes::BONUS_ALLOCATION_SIGNATURE).toText();
     }
 };
 

@@ -4,6 +4,7 @@
 #include "common/notes/SoundTypes.hpp"
 #include "features/profile/ProfileBar.hpp"
 #include "features/profile/Rewards.hpp"
+#include "features/vip/VipProxy.hpp"
 #include "shell/app/AssetsManagerProxy.hpp"
 #include "shell/app/CommonControls.hpp"
 #include "shell/widgets/RewardAnimations.hpp"
@@ -60,6 +61,7 @@ class DoCollectionAnimationCommand : public FlightCommand<CollectionAnimationVO>
         flight->doAnimation({.iconId = reward.iconId,
                              .from = reward.globalOrigin,
                              .to = bar.landingPlace(reward.type),
+                             .isPlusEnabled = core().proxy<VipProxy>().plusModeEnabled(),
                              .count = COUNT,
                              .interval = 100_ms});
     }

@@ -1,7 +1,10 @@
 #include "features/social/Register.hpp"
+#include "common/notes/OverlayNotes.hpp"
+#include "features/lobby/screen/Toolbar.hpp"
 #include "features/social/FacebookLogin.hpp"
 #include "features/social/MergePrompt.hpp"
 #include "features/social/Permissions.hpp"
+#include "services/network/MobileSessionProxy.hpp"
 #include "shell/skin/Skinnable.hpp"
 
 namespace kelo {
@@ -18,6 +21,15 @@ void registerSocial(rt::Core& core) {
     bindFacebookLogin(core);
     bindMergePrompt(core);
     bindPermissions(core);
+    addToolbarButton(
+        core, {.place = ToolbarPlace::SAVE_PROGRESS,
+               .text = "SAVE PROGRESS",
+               .tapped =
+                   [](rt::Core& core, CompatibleButton&) {
+                       core.send(NotesShowSlotsOverlay::SHOW_MERGE_ACCOUNT_PROMPT_OVERLAY,
+                                 MergeAccountOverlayReason::BUTTON_CLICKED);
+                   },
+               .isOffered = [](rt::Core& core) { return core.proxy<MobileSessionProxy>().isGuestUser(); }});
     const std::string views = "com.kelo.mobile.slots.nox.view.login::";
     addSkinnable<PermissionsRequestOverlay>(views + "PermissionsRequestOverlay");
     addSkinnable<MergeAccountPromptOverlay>(views + "MergeAccountPromptOverlay");

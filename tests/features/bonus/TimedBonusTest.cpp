@@ -8,6 +8,7 @@
 #include "kit/WholeApp.hpp"
 #include "kit/Witness.hpp"
 #include "shell/app/AssetsManagerProxy.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
 
 using namespace kelo;
 using rt::make;
@@ -100,4 +101,12 @@ TEST_P(TimedBonusTest, AClaimThatFailsCanBeRepeated) {
     EXPECT_EQ(balance(), before + award) << "a newer figure of the server holds them already";
     world.run(3_s);
     EXPECT_EQ(balance(), before + award);
+}
+
+TEST_P(TimedBonusTest, AGuestIsRemindedToSaveTheProgress) {
+    enter();
+    save("toolbar-guest");
+    screen.tap("SAVE PROGRESS");
+    world.run(1_s);
+    EXPECT_TRUE(lobby().proxy<OverlayProxy>().isShowingOverlay());
 }

@@ -41,6 +41,11 @@ int MetaDataProxy::interval() {
     return SERVICE_PROBLEM_INTERVAL_SECONDS;
 }
 
+rt::String MetaDataProxy::signature() const {
+    if (!hasFlag(FlagTypes::BONUS_ALLOCATION_SIGNATURE)) return {};
+    return _metaData->getFlagValue(FlagTypes::BONUS_ALLOCATION_SIGNATURE).toText();
+}
+
 void MetaDataProxy::pauseRefresh(bool paused) {
     if (!_refresh) return;
     if (paused) return _refresh->stop();

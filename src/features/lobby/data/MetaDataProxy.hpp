@@ -14,6 +14,7 @@ public:
     void setMetaData(Ref<LobbyMetaData> metaData);  // restarts the timer
     const Ref<LobbyMetaData>& metaData() const { return _metaData; }
     bool hasFlag(std::string_view label) const { return _metaData && _metaData->hasFlag(label); }
+    rt::String signature() const;    // which the calls for the timed bonus and the daily spin pass along
     void pauseRefresh(bool paused);  // while nobody looks; later the whole interval runs again
 
 private:

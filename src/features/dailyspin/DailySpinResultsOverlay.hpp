@@ -1,0 +1,57 @@
+#pragma once
+#include "features/dailyspin/DailySpin.hpp"
+#include "shell/overlay/BaseSlotsOverlay.hpp"
+
+namespace kelo {
+
+// The prize on the left, what it is made of on the right, and below that how to get more.
+class DailySpinResultsOverlay final : public BaseSlotsOverlayView {
+public:
+    enum class Invitation { NONE, CONNECT, SHOW_FRIENDS };  // since friends make the bonus grow
+    DailySpinResultsOverlay(const CompatibleAssetsManager& assets, DailySpinPrizeDetails prize,
+                            Invitation invitation)
+        : BaseSlotsOverlayView(assets), _prize(std::move(prize)), _invitation(invitation) {}
+    void init() override;
+    void show() override;
+
+    rt::Signal<Invitation> sigInvited;
+
+    int prizeX = 0, coinsY = 0, totalY = 0;  // the middle of the prize, and of its parts
+    rt::Rect partsBox, invitationBox;
+    FontStyle totalStyle, reasonStyle, coinsStyle, invitationStyle;
+    ButtonStyle connectButtonStyle, friendsButtonStyle;
+
+private:
+    rt::Ref<rt::Container> createBackground() override;
+    rt::Ref<CompatibleButton> createActionButton() override;
+    void addPrize();
+    void addParts();
+    rt::Ref<rt::Container> addLine(const rt::Rect& area, std::string_view reason, std::string_view value);
+    void inviteToConnect();
+    void inviteToShowFriends();
+    rt::Ref<CompatibleButton> addInvitation(const ButtonStyle& style, std::string_view text);
+
+    const DailySpinPrizeDetails _prize;
+    const Invitation _invitation;
+    rt::Ref<rt::Text> _total;
+    std::vector<rt::Ref<rt::Container>> _lines;
+};
+
+class DailySpinResultsOverlayMediator final : public BaseSlotsOverlayMediator {
+public:
+    DailySpinResultsOverlayMediator(rt::Ref<DailySpinResultsOverlay> view, DailySpinPrize prize)
+        : BaseSlotsOverlayMediator("DailySpinResultsOverlayMediator", view),
+          _view(std::move(view)),
+          _prize(std::move(prize)) {}
+    void onRegister() override;
+    void onRemove() override;
+
+private:
+    void onSigAction() override;
+    void accept(DailySpinResultsOverlay::Invitation invitation);
+
+    const rt::Ref<DailySpinResultsOverlay> _view;
+    DailySpinPrize _prize;
+};
+
+}  // namespace kelo

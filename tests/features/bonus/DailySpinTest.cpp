@@ -1,0 +1,69 @@
+#include "common/notes/LoginNotes.hpp"
+#include "common/utils/Dates.hpp"
+#include "common/utils/Numbers.hpp"
+#include "features/profile/Balance.hpp"
+#include "features/profile/PlayerProfileProxy.hpp"
+#include "kit/WholeApp.hpp"
+#include "shell/app/StartupItems.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
+
+using namespace kelo;
+using rt::operator""_s;
+
+namespace {
+
+struct DailySpinTest : kit::WholeApp {
+    void comeBackTheNextDay() {
+        reachLobby();
+        EXPECT_FALSE(screen.find("Daily bonus")) << "a new player has none";
+        lobby().send(NotesGuest::GUEST_LOGOUT);
+        world.run(1_s);
+        player().profile->Created.ms -= DateUtils::MILLISECONDS_IN_A_DAY;
+        player().vipPoints = vipPoints;
+        before = player().profile->Coins;
+        screen.tap("guest");
+        awaitScreen(GameState::LOBBY);
+    }
+    server::Player& player() { return **(rules->state->players.end() - 1); }  // the newest
+    static double balance() { return lobby().proxy<BalanceProxy>().balance(); }
+
+    double before = 0;
+    int vipPoints = 0;
+};
+
+}  // namespace
+
+INSTANTIATE_TEST_SUITE_P(Layouts, DailySpinTest, kit::LAYOUTS, kit::nameOfLayout);
+
+TEST_P(DailySpinTest, WhoReturnsTheNextDayIsGivenAPrizeOnce) {
+    vipPoints = 10'000;
+    comeBackTheNextDay();
+    awaitSight("Daily bonus");
+    world.run(3_s);
+    save("daily-prize");
+    const double prize = player().profile->Coins - before;
+    EXPECT_GT(prize, 0);
+    EXPECT_EQ(balance(), before) << "seen when it has been collected";
+    EXPECT_TRUE(screen.find(formatCoins(prize)));
+    screen.tap("COLLECT");
+    world.run(3_s);
+    EXPECT_EQ(balance(), before + prize);
+    EXPECT_FALSE(screen.find("Daily bonus"));
+    EXPECT_EQ(lobby().proxy<StartUpProcedureProxy>().queueLength(), 0u) << "what follows it has come";
+
+    lobby().send(NotesGuest::GUEST_LOGOUT);
+    world.run(1_s);
+    screen.tap("guest");
+    awaitScreen(GameState::LOBBY);
+    world.run(3_s);
+    EXPECT_FALSE(screen.find("Daily bonus"));
+}
+
+TEST_P(DailySpinTest, AFailureCostsNothingAndHoldsUpNothing) {
+    rules->failNext("MetadataDailySpin", 1);
+    comeBackTheNextDay();
+    world.run(3_s);
+    EXPECT_EQ(balance(), before);
+    EXPECT_FALSE(lobby().proxy<OverlayProxy>().isShowingOverlay());
+    EXPECT_EQ(lobby().proxy<StartUpProcedureProxy>().queueLength(), 0u);
+}
