@@ -17,8 +17,8 @@ struct ControlBarSkin : AbstractSlotComponentSkin {
     // Without a picture there is no such button.
     ButtonSkin ButtonSkinSpinButton{}, ButtonSkinBetMaxButton{}, ButtonSkinBetMinButton{},
         ButtonSkinPaytableButton{}, ButtonSkinPlusCoinsButton{}, ButtonSkinMinusCoinsButton{},
-        ButtonSkinAutoSpinButton{}, ButtonSkinStopAutoSpinButton{}, ButtonSkinFreeSpinButton{},
-        ButtonSkinAutoFreeSpinButton{};
+        ButtonSkinFreeSpinButton{}, ButtonSkinAutoFreeSpinButton{}, ButtonSkinStopAutoSpinButton{};
+    ButtonSkin ButtonSkinAutoSpinButton{};  // for bars of a game's own: paid spins are started one by one
 
     rt::TextStyle textStyle;
     double fontSizeForCoinSelection = 0, fontSizeForFreeSpinCounter = 0;
