@@ -4,6 +4,7 @@
 
 #include "common/utils/Numbers.hpp"
 #include "common/utils/Text.hpp"
+#include "features/dailyspin/Register.hpp"
 #include "features/levelup/Register.hpp"
 #include "features/lobby/Register.hpp"
 #include "features/settings/Register.hpp"
@@ -87,6 +88,7 @@ struct Show {  // in the order in which it is taken down
         kit::readTexts();
         kelo::registerApp(core);
         kelo::registerOverlay(core);
+        kelo::registerDailySpin(core);
         kelo::registerLobby(core);
         kelo::registerSettings(core);
         kelo::registerSocial(core);

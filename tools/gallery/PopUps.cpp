@@ -1,6 +1,7 @@
 #include "gallery/PopUps.hpp"
 
 #include "common/notes/OverlayNotes.hpp"
+#include "features/dailyspin/DailySpinResultsOverlay.hpp"
 #include "features/levelup/LevelUpOverlay.hpp"
 #include "features/lobby/screen/DownloadSlotOverlay.hpp"
 #include "features/settings/SettingsOverlay.hpp"
@@ -156,6 +157,16 @@ void showLevelUp(Core& core, const Assets& assets) {
     show(core, make<LevelUpOverlay>(assets, 12, 250000));
 }
 
+void showDailyPrize(Core& core, const Assets& assets) {
+    const DailySpinPrizeDetails prize{
+        .totalAmount = 1'487'500,
+        .parts = {{"Daily spin", 500'000}, {"Level 9", 90'000}, {"Friends", 0}, {"Day 3 in a row", 600'000}},
+        .multiplier = 1.25,
+        .tier = "GOLD"};
+    show(core,
+         make<DailySpinResultsOverlay>(assets, prize, DailySpinResultsOverlay::Invitation::SHOW_FRIENDS));
+}
+
 constexpr struct {
     const char* card;
     const char* button;
@@ -174,6 +185,7 @@ constexpr struct {
     {"Machines", "READY", showReady},
     {"Players", "WELCOME", showWelcome},
     {"Players", "LEVEL UP", showLevelUp},
+    {"Players", "DAILY PRIZE", showDailyPrize},
     {"Pictures", "CLOSED APP", showClosedApp},
     {"Pictures", "OLD SYSTEM", showOldSystem},
     {"Settings", "OF A GUEST", showSettings<true>},

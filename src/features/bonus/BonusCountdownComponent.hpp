@@ -44,7 +44,7 @@ private:
 class BonusViewMediator final : public rt::Mediator {
 public:
     static constexpr const char *NAME = "BonusViewMediator",  // of the store's, which collects
-        *HINT = "TutorialMediator";                           // and so does a hint's
+        *HINT = "BonusHintMediator";                          // and so does a hint's
 
     explicit BonusViewMediator(rt::Ref<BonusCountdownComponent> view, std::string name = NAME);
     void onRegister() override;

@@ -103,6 +103,22 @@ TEST_P(TimedBonusTest, AClaimThatFailsCanBeRepeated) {
     EXPECT_EQ(balance(), before + award);
 }
 
+TEST_P(TimedBonusTest, NewPlayersAreShownWhereToCollect) {
+    reachLobby();
+    const double before = balance();
+    lobby().send(NotesViewState::GO_TO_LOGIN_SCREEN);
+    world.run(0.5_s);
+    lobby().send(NotesViewState::GO_TO_LOBBY_SCREEN);
+    awaitSight("Free chips!");
+    save("bonus-hint");
+    screen.tap("COLLECT");
+    world.run(0.5_s);
+    EXPECT_FALSE(screen.find("Free chips!"));
+    world.run(3_s);
+    EXPECT_GT(balance(), before);
+    EXPECT_FALSE(screen.find("COLLECT"));
+}
+
 TEST_P(TimedBonusTest, AGuestIsRemindedToSaveTheProgress) {
     enter();
     save("toolbar-guest");

@@ -202,8 +202,8 @@ void LobbyListMediator::showHint() {
     const double room = phoneOrTablet(560, 500);  // of its arrow and cards
     if (!core().proxy<MobileSessionProxy>().isNewUser()) return;
     if (auto tile = _list->liftFirstPlayable(room))
-        send(NotesTutorial::SHOW_TUTORIAL_ARROW,
-             {gettext("tutorialPlayLagoaTitle"), gettext("tutorialPlayLagoaMessage"), tile});
+        send(NotesTutorial::SHOW_TUTORIAL_ARROW, {TutorialType::FIRST_SLOT, gettext("tutorialPlayLagoaTitle"),
+                                                  gettext("tutorialPlayLagoaMessage"), tile});
 }
 
 void LobbyListMediator::select(const Ref<ILobbyItemModel>& item) {

@@ -4,6 +4,9 @@
 
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
+#include "features/lobby/screen/Tutorial.hpp"
+#include "services/network/MobileSessionProxy.hpp"
+#include "shell/locale/Locale.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -37,6 +40,12 @@ void LobbyBottomToolbar::init() {
     _buttons = add(make<Container>());
     bonus = add(make<BonusCountdownComponent>(_assets));
     centre(*bonus, row());
+}
+
+Ref<BonusCountdownComponent> LobbyBottomToolbar::copyBonus() const {
+    auto copy = make<BonusCountdownComponent>(_assets);
+    copy->setPosition(toStage(bonus->position()));
+    return copy;
 }
 
 void LobbyBottomToolbar::setButtons(const std::vector<ToolbarButton>& buttons) {
@@ -82,6 +91,26 @@ void LobbyBottomToolbarMediator::onRegister() {
     core().add(make<BonusViewMediator>(_view->bonus, BONUS_NAME));
     _view->sigTapped.add(this, &LobbyBottomToolbarMediator::tapped);
     offerButtons();
+    if (mayCollectFirstBonus()) loop().after(this, 1.15_s, &LobbyBottomToolbarMediator::showHint);
+}
+
+// Back from the first machine.
+bool LobbyBottomToolbarMediator::mayCollectFirstBonus() const {
+    constexpr int VISIT = 3;  // the start of the app counts too
+    const auto& session = core().proxy<MobileSessionProxy>();
+    const auto& allocation = core().proxy<BonusAllocationProxy>();
+    return session.isNewUser() && session.lobbyVisitedCount() == VISIT &&
+           allocation.bonusCounterModel->bonusAvailable() && !allocation.startedCollectProceedure;
+}
+
+void LobbyBottomToolbarMediator::showHint() {
+    auto bonus = _view->copyBonus();
+    send(NotesTutorial::SHOW_TUTORIAL_ARROW,
+         {TutorialType::COLLECT_BONUS, gettext("tutorialCollectBonusTitle"),
+          gettext("tutorialCollectBonusMessage"), bonus});
+    if (!bonus->onStage()) return;  // none is shown any more
+    core().add(make<BonusViewMediator>(bonus, BonusViewMediator::HINT));
+    bonus->sigRemoved.once(&core(), [&core = core()] { core.removeMediator(BonusViewMediator::HINT); });
 }
 
 void LobbyBottomToolbarMediator::onRemove() {

@@ -32,6 +32,7 @@ public:
     void init() override;
     rt::Rect localBounds() const override { return {0, 0, _size.width, _size.height}; }
 
+    rt::Ref<BonusCountdownComponent> copyBonus() const;          // at the same place, in the stage's space
     void setButtons(const std::vector<ToolbarButton>& buttons);  // by their places
 
     rt::Ref<BonusCountdownComponent> bonus;
@@ -59,6 +60,8 @@ public:
     void onRemove() override;
 
 private:
+    bool mayCollectFirstBonus() const;
+    void showHint();
     void offerButtons();
     void tapped(ToolbarPlace place, CompatibleButton& button);
 

@@ -2,6 +2,7 @@
 
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LobbyNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
 #include "runtime/display/Tween.hpp"
 #include "shell/app/ViewUtils.hpp"
 #include "texture_ids.hpp"
@@ -20,13 +21,16 @@ void TutorialArrowComponent::init() {
     auto arrow = add(getImage(TextureId::TT_TUTURIAL_ARROW));  // points up
     const double length = arrow->height();
     arrow->setPivot({arrow->width() / 2, 0});
-    arrow->setRotation(-M_PI / 2);
+    const bool isLeft = _direction == Direction::LEFT;
+    arrow->setRotation(isLeft ? -M_PI / 2 : M_PI);
 
     Rect front;
     double behind = cardsGap * (std::size(cards) - 1);
     for (const auto& [left, middle, right] : cards) {
         auto card = add(getPanel({.ids = {left, middle, right}}, {double(cardWidth), 0}));
-        card->setPosition({length - HIDDEN_TAIL + behind, behind - std::floor(card->height() / 2)});
+        const double away = length - HIDDEN_TAIL + behind;
+        card->setPosition(isLeft ? Point{away, behind - std::floor(card->height() / 2)}
+                                 : Point{behind - std::floor(cardWidth / 2.), -away - card->height()});
         front = card->bounds();
         behind -= cardsGap;
     }
@@ -40,14 +44,24 @@ void TutorialArrowComponent::init() {
 
 void TutorialLobbyView::showTutorialArrow(const ShowTutorialVO& hint) {
     constexpr std::uint32_t WINE = 0x2E0A10;
-    constexpr double BESIDE = 1.05, DOWN = 0.45, SWAY = 20;  // parts of the target's size; points
+    using Direction = TutorialArrowComponent::Direction;
+    struct Aim {
+        Direction direction;
+        double x, y;  // parts of the target's size
+        Prop sways;
+        Ms time;
+    };
+    constexpr double SWAY = 20;
+    constexpr Aim AIMS[] = {{Direction::LEFT, 1.05, 0.45, Prop::x, 1_s},
+                            {Direction::DOWN, 0.8, -0.1, Prop::y, 0.5_s}};
+    const Aim& aim = AIMS[std::size_t(hint.type)];
     add(make<BackgroundGlass>(GpuUtils::getStageBounds(*this), WINE, 0.8));
     add(*hint.target);
     hint.target->setPosition(fromStage(hint.target->position()));
-    auto arrow = add(make<TutorialArrowComponent>(_assets, hint.title, hint.label));
+    auto arrow = add(make<TutorialArrowComponent>(_assets, aim.direction, hint.title, hint.label));
     const Rect target = hint.target->bounds();
-    arrow->setPosition({target.x + BESIDE * target.width, target.y + DOWN * target.height});
-    tween(*arrow, 1_s).to(Prop::x, arrow->x() - SWAY).ease(ease::linear).repeat(-1).yoyo();
+    arrow->setPosition({target.x + aim.x * target.width, target.y + aim.y * target.height});
+    tween(*arrow, aim.time).to(aim.sways, arrow->get(aim.sways) - SWAY).ease(ease::linear).repeat(-1).yoyo();
 }
 
 // ---- Its mediator
@@ -59,17 +73,31 @@ TutorialMediator::TutorialMediator(Ref<TutorialLobbyView> view)
     on(NotesLobby::SLOT_ICON_SELECTED, &TutorialMediator::end);
     on(NotesLobby::LOBBY_ICONS_UPDATED, &TutorialMediator::end);
     on(NotesViewState::SET_STATE, &TutorialMediator::end);
+    on(NotesBonus::BONUS_COINS_AWARDED, &TutorialMediator::bonusCollected);
+    on(NotesBonus::REQUEST_ALLOCATION_ERROR, &TutorialMediator::end);
     on(NotesMetaData::LOAD_METADATA_SERVICE, &TutorialMediator::cancel);
     on(NotesApplication::NAVIGATE_TO_PATH, &TutorialMediator::cancel);
 }
 
 void TutorialMediator::show(const ShowTutorialVO& hint) {
-    if (!std::exchange(_isOver, true)) _view->showTutorialArrow(hint);
+    if (_isCancelled || !_shown.insert(hint.type).second) return;
+    end();
+    _view->showTutorialArrow(hint);
+}
+
+// Once the coins have left its target.
+void TutorialMediator::bonusCollected() {
+    loop().after(this, 1_ms, &TutorialMediator::end);
 }
 
 void TutorialMediator::cancel() {
     end();
-    _isOver = true;
+    _isCancelled = true;
+}
+
+void TutorialMediator::reset() {
+    _shown.clear();
+    _isCancelled = false;
 }
 
 }  // namespace kelo

@@ -1,26 +1,34 @@
 #pragma once
+#include <set>
+
 #include "shell/skin/ComponentSkins.hpp"
 #include "shell/widgets/BaseComponent.hpp"
 
 namespace kelo {
 
+enum class TutorialType { FIRST_SLOT, COLLECT_BONUS };
+
 // A hint for somebody who is new here.
 struct ShowTutorialVO {
+    TutorialType type;
     std::string title, label;
     rt::Ref<rt::Node> target;  // alone stays bright and can be tapped; placed in the stage's space
 };
 
-// An arrow that points to the left, and a stack of cards behind it. Its origin is the arrow's tip.
+// An arrow, and a stack of cards behind it. Its origin is the arrow's tip.
 class TutorialArrowComponent final : public BaseComponent, public Skinned {
 public:
-    TutorialArrowComponent(const CompatibleAssetsManager& assets, std::string title, std::string label)
-        : BaseComponent(assets), _title(std::move(title)), _label(std::move(label)) {}
+    enum class Direction { LEFT, DOWN };
+    TutorialArrowComponent(const CompatibleAssetsManager& assets, Direction direction, std::string title,
+                           std::string label)
+        : BaseComponent(assets), _direction(direction), _title(std::move(title)), _label(std::move(label)) {}
     void init() override;
 
     int cardWidth = 0, cardsGap = 0;
     FontStyle headerFont, bodyFont;
 
 private:
+    const Direction _direction;
     const std::string _title, _label;
 };
 
@@ -31,7 +39,7 @@ public:
     void showTutorialArrow(const ShowTutorialVO& hint);
 };
 
-// Shows one hint in each session, unless the lobby has changed before. It ends with whatever may take its target away.
+// Shows each hint once in a session, unless the lobby has changed before. It ends with whatever may take its target away.
 class TutorialMediator final : public rt::Mediator {
 public:
     explicit TutorialMediator(rt::Ref<TutorialLobbyView> view);
@@ -39,11 +47,13 @@ public:
 private:
     void show(const ShowTutorialVO& hint);
     void end() { _view->removeAll(); }
+    void bonusCollected();
     void cancel();
-    void reset() { _isOver = false; }
+    void reset();
 
     const rt::Ref<TutorialLobbyView> _view;
-    bool _isOver = false;
+    std::set<TutorialType> _shown;
+    bool _isCancelled = false;
 };
 
 }  // namespace kelo
