@@ -4,6 +4,7 @@
 #include "common/utils/Dates.hpp"
 #include "common/utils/Numbers.hpp"
 #include "features/advertising/Advertising.hpp"
+#include "features/loading/SlotCache.hpp"
 #include "features/lobby/data/MetaDataProxy.hpp"
 #include "features/messages/MessageOverlay.hpp"
 #include "features/payments/OfferLoads.hpp"
@@ -159,7 +160,7 @@ class ApplicationBootstrapCommand : public rt::AsyncMacro {
     void init() override {
         steps<OpenAMFConnectionCommand, BootstrapProxiesCommand, CheckIfDailyActiveUserCommand,
               LoadGameSpecificationCommand, LoadVipDataCommand, BootstrapAppStateCommand,
-              MobileProcessPurchasesDelayedCommand, MobileInitCookiesCommand,
+              MobileProcessPurchasesDelayedCommand, CacheManagementCommand, MobileInitCookiesCommand,
               ConfigureStartupProcedureProxyForMobileCommand, CheckIfNotNewUserOnStartupCommand,
               ShowNextStartupItemCommand, WaitOneFrameCommand, NotifyBootstrapCompleteCommand>();
     }

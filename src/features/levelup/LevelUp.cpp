@@ -5,6 +5,7 @@
 #include "features/bonus/BonusAllocation.hpp"
 #include "features/levelup/LevelUpOverlay.hpp"
 #include "features/levelup/Register.hpp"
+#include "features/loading/SlotCache.hpp"
 #include "features/lobby/data/MetaDataProxy.hpp"
 #include "features/lobby/data/SlotStatus.hpp"
 #include "features/payments/OfferLoads.hpp"
@@ -87,8 +88,8 @@ class HandlePlayerLevelUpMacroCommand : public rt::Macro {
     void init() override {
         steps<UpdatePlayersLevelSubCommand, ShowLevelUpOverlayCommand, LoadVipDataCommand,
               CheckRateUsEligibilityCommand, UpdateBonusAllocationDetailsCommand,
-              MobileLoadLobbyMetaDataCommand, ShowSlotsUnlockedByLevelCommand, UpdateCoinsSizesSubCommand,
-              MobileLoadPaymentsDataCommand, CheckLevelForMergePromptCommand,
+              MobileLoadLobbyMetaDataCommand, CacheManagementCommand, ShowSlotsUnlockedByLevelCommand,
+              UpdateCoinsSizesSubCommand, MobileLoadPaymentsDataCommand, CheckLevelForMergePromptCommand,
               CheckForPendingMergePromptCommand, CheckForPublishUserActionsPromptCommand>();
     }
 };

@@ -1,0 +1,67 @@
+#include "common/notes/LoginNotes.hpp"
+#include "common/utils/Dates.hpp"
+#include "features/lobby/data/Slots.hpp"
+#include "kit/WholeApp.hpp"
+#include "runtime/file/File.hpp"
+
+using namespace kelo;
+
+namespace {
+
+struct SlotCache : kit::WholeApp {
+    void comeBack() {
+        lobby().send(NotesGuest::GUEST_LOGOUT);
+        world.run(FRAME);
+        screen.tap("guest");
+        awaitScreen(GameState::LOBBY);
+    }
+    static const IMobileSlotModel& machine(const char* id) {
+        return *lobby().proxy<SlotsProxy>().getSlotById(id);
+    }
+    std::size_t kept(const std::vector<const char*>& ids) const {
+        return std::count_if(ids.begin(), ids.end(),
+                             [](const char* id) { return machine(id).isDownloaded(); });
+    }
+    bool isAskedFor(std::string_view package) const {
+        return std::any_of(world.server.log.begin(), world.server.log.end(), [&](const std::string& address) {
+            return address.find("slots/slot_" + std::string(package)) != address.npos;
+        });
+    }
+};
+
+}  // namespace
+
+INSTANTIATE_TEST_SUITE_P(Layouts, SlotCache, testing::Values(DeviceLayout::PHONE), kit::nameOfLayout);
+
+TEST_P(SlotCache, OnceADayAFifthGoesOfWhatCantBePlayed) {
+    const std::vector<const char*> locked{"frogroyal",     "crowncourt",  "midnightvault", "dragonbakery",
+                                          "teapotfortune", "moneymeadow", "pearlreef"};
+    reachLobby();
+    for (const char* id : {"frogroyal", "crowncourt", "midnightvault", "dragonbakery", "teapotfortune",
+                           "moneymeadow", "pearlreef", "frostfox"})
+        for (const rt::Path& file : {machine(id).slotFile(), machine(id).assetsFile()})
+            rt::file::write(file, {});
+    ASSERT_EQ(kept(locked), 7u);
+    comeBack();
+    EXPECT_EQ(kept(locked), 7u) << "the first login was today";
+    world.loop.jumpWallClock(rt::Ms{DateUtils::MILLISECONDS_IN_A_DAY + 1});
+    comeBack();
+    EXPECT_EQ(kept(locked), 5u);
+    comeBack();
+    EXPECT_EQ(kept(locked), 5u);
+    EXPECT_TRUE(machine("frostfox").isDownloaded());
+    world.loop.jumpWallClock(rt::Ms{31 * DateUtils::MILLISECONDS_IN_A_DAY});
+    comeBack();
+    EXPECT_EQ(kept(locked) + machine("frostfox").isDownloaded(), 4u) << "not played for long";
+}
+
+TEST_P(SlotCache, FetchesWhatWillBeWantedWhereThatCostsNothing) {
+    reachLobby();
+    EXPECT_FALSE(isAskedFor("honeyhollow"));
+    world.native.tools->status("com.hollin.android.ext.tools.LEVEL_SIGNAL_STRENGTH_WIFI", "4");
+    comeBack();
+    world.run(rt::Ms{5000});
+    for (const char* featuredOrNext : {"honeyhollow", "cometcandy"}) EXPECT_TRUE(isAskedFor(featuredOrNext));
+    for (const char* other : {"frostfox", "crowncourt", "moonharbour", "pearlreef"})
+        EXPECT_FALSE(isAskedFor(other));
+}
