@@ -1,24 +1,22 @@
 // The scene on a busy screen, where every picture and every text moves in every frame, against the same quads with
 // nothing around them: as bare OpenGL, and through SDL's renderer. The target is small, for the driver's painting would
 // hide the rest.
-#include <GLES3/gl3.h>
 #include <malloc.h>
-#include <SDL.h>
 
+#include "Bare.hpp"
 #include "Compare.hpp"
 #include "machine/DesktopWindow.hpp"
 #include "runtime/display/Fonts.hpp"
 #include "runtime/display/Image.hpp"
-#include "runtime/display/Renderer.hpp"
 #include "runtime/display/Stage.hpp"
 #include "runtime/display/Text.hpp"
 #include "runtime/file/File.hpp"
 
 using namespace rt;
+using namespace bench;
 
 namespace {
 
-constexpr int TARGET = 64, PICTURE = 4;  // pixels a side
 constexpr std::string_view LETTERS = "0123456789";
 
 struct Screen {
@@ -35,11 +33,6 @@ struct Screen {
 };
 constexpr Screen LOBBY{12, 300, 60, 25, 10}, TABLE{50, 300, 50, 100, 7};
 
-// Quads that share a texture. The last texture is that of the letters.
-struct Run {
-    int texture, first, count;
-};
-
 std::vector<Run> runsOf(const Screen& screen) {
     std::vector<Run> runs;
     int quads = 0;
@@ -51,38 +44,6 @@ std::vector<Run> runsOf(const Screen& screen) {
     screen.visit([&](int texture) { add(texture, 1); }, [&] { add(screen.textures, screen.letters); });
     return runs;
 }
-
-Pixels picture(int side) {
-    return {side, side, PixelFormat::rgba8888, Bytes(std::size_t(side) * side * 4, 200)};
-}
-
-void check(bool isGood) {
-    if (!isGood) fail(0, SDL_GetError());
-}
-
-// ---- Who draws. Each frame is finished when the call returns.
-
-class Contestant {
-public:
-    virtual ~Contestant() = default;
-    void select() { SDL_GL_MakeCurrent(_window, _context); }
-    virtual void frame(int number) = 0;
-
-protected:
-    void remember() {
-        _window = SDL_GL_GetCurrentWindow();
-        _context = SDL_GL_GetCurrentContext();
-    }
-    static SDL_Window* open() {
-        SDL_Window* window = SDL_CreateWindow("", 0, 0, TARGET, TARGET, SDL_WINDOW_OPENGL);
-        check(window);
-        return window;
-    }
-
-private:
-    SDL_Window* _window = nullptr;
-    SDL_GLContext _context = nullptr;
-};
 
 class Scene final : public Contestant {
 public:
@@ -119,15 +80,6 @@ public:
     }
 
     int draws() const { return _stage->renderer().draws(); }
-    std::vector<Vertex> vertices(int quads) const {  // of the last frame, as they went to the GPU
-        std::size_t size = quads * 4 * sizeof(Vertex);
-        auto* first = static_cast<const Vertex*>(
-            glMapBufferRange(GL_ARRAY_BUFFER, 0, GLsizeiptr(size), GL_MAP_READ_BIT));
-        if (!first) fail(0, "the scene has drawn fewer quads");
-        std::vector<Vertex> vertices(first, first + quads * 4);
-        glUnmapBuffer(GL_ARRAY_BUFFER);
-        return vertices;
-    }
 
 private:
     void add(Ref<Node> node) { _nodes.push_back(_stage->root().add(node).get()); }
@@ -137,90 +89,6 @@ private:
     Ref<DesktopWindow> _window;
     Ref<Stage> _stage;
     std::vector<Node*> _nodes;
-};
-
-class Bare final : public Contestant {
-public:
-    Bare(const Screen& screen, std::vector<Vertex> vertices)
-        : _vertices(std::move(vertices)), _runs(runsOf(screen)) {
-        check(SDL_GL_CreateContext(open()));
-        remember();
-        unsigned program = glCreateProgram();
-        for (auto [kind, source] :
-             {std::pair(GL_VERTEX_SHADER, VERTEX_SHADER), {GL_FRAGMENT_SHADER, FRAGMENT_SHADER}}) {
-            unsigned shader = glCreateShader(kind);
-            glShaderSource(shader, 1, &source, nullptr);
-            glCompileShader(shader);
-            glAttachShader(program, shader);
-        }
-        glLinkProgram(program);
-        glUseProgram(program);
-
-        _textures.resize(screen.textures + 1);
-        glGenTextures(int(_textures.size()), _textures.data());
-        for (unsigned& texture : _textures) {
-            Pixels pixels = picture(&texture == &_textures.back() ? 1024 : PICTURE);
-            glBindTexture(GL_TEXTURE_2D, texture);
-            glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, pixels.width, pixels.height, 0, GL_RGBA,
-                         GL_UNSIGNED_BYTE, pixels.bytes.data());
-            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-        }
-
-        std::vector<std::uint16_t> indices;
-        for (std::size_t first = 0; first < _vertices.size(); first += 4)
-            for (int corner : {0, 1, 2, 2, 1, 3}) indices.push_back(std::uint16_t(first + corner));
-        unsigned arrays, buffers[2];
-        glGenVertexArrays(1, &arrays);
-        glBindVertexArray(arrays);
-        glGenBuffers(2, buffers);
-        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers[0]);
-        glBufferData(GL_ELEMENT_ARRAY_BUFFER, indices.size() * 2, indices.data(), GL_STATIC_DRAW);
-        glBindBuffer(GL_ARRAY_BUFFER, buffers[1]);
-        for (int i = 0; i < 3; ++i) glEnableVertexAttribArray(i);
-        glVertexAttribPointer(0, 2, GL_FLOAT, false, sizeof(Vertex), nullptr);
-        glVertexAttribPointer(1, 2, GL_FLOAT, false, sizeof(Vertex),
-                              reinterpret_cast<void*>(offsetof(Vertex, u)));
-        glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, true, sizeof(Vertex),
-                              reinterpret_cast<void*>(offsetof(Vertex, colour)));
-        glEnable(GL_BLEND);
-        glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    }
-
-    void frame(int) override {
-        glClear(GL_COLOR_BUFFER_BIT);
-        glBufferData(GL_ARRAY_BUFFER, _vertices.size() * sizeof(Vertex), _vertices.data(), GL_STREAM_DRAW);
-        for (const Run& run : _runs) {
-            glBindTexture(GL_TEXTURE_2D, _textures[run.texture]);
-            glDrawElements(GL_TRIANGLES, run.count * 6, GL_UNSIGNED_SHORT,
-                           reinterpret_cast<void*>(run.first * 12L));
-        }
-        SDL_GL_SwapWindow(SDL_GL_GetCurrentWindow());
-        glFinish();
-    }
-
-private:
-    static constexpr const char* VERTEX_SHADER = R"(#version 300 es
-        layout(location = 0) in vec2 position;
-        layout(location = 1) in vec2 coordinates;
-        layout(location = 2) in vec4 colour;
-        out vec2 at;
-        out vec4 tint;
-        void main() {
-            at = coordinates;
-            tint = colour;
-            gl_Position = vec4(position / 32.0 - 1.0, 0, 1);
-        })";
-    static constexpr const char* FRAGMENT_SHADER = R"(#version 300 es
-        precision mediump float;
-        uniform sampler2D picture;
-        in vec2 at;
-        in vec4 tint;
-        out vec4 result;
-        void main() { result = texture(picture, at) * tint; })";
-
-    std::vector<Vertex> _vertices;
-    std::vector<Run> _runs;
-    std::vector<unsigned> _textures;
 };
 
 class Sdl final : public Contestant {
@@ -273,8 +141,10 @@ void compare(const std::string& name, const Screen& screen) {
     if (scene.draws() != int(runs.size()))
         fail(0, "the scene took " + std::to_string(scene.draws()) + " draws, not " +
                     std::to_string(runs.size()));
-    std::vector<Vertex> vertices = scene.vertices(runs.back().first + runs.back().count);
-    Bare bare(screen, vertices);
+    std::vector<Vertex> vertices = verticesOfFrame();
+    if (int(vertices.size()) != 4 * (runs.back().first + runs.back().count))
+        fail(0, "the scene has drawn " + std::to_string(vertices.size() / 4) + " quads");
+    Bare bare(vertices, runs);
     Sdl sdl(screen, vertices);
 
     int frame = 0;

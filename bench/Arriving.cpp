@@ -1,0 +1,28 @@
+// The longest turn of the drawing thread while the player flicks through fifty machines whose pictures are on their way.
+#include "Compare.hpp"
+#include "Machines.hpp"
+
+using namespace bench;
+
+int main() {
+    constexpr int MACHINES = 50, STEP = 60;  // points a frame
+    double longest = 0;
+    for (int round = 0; round < 3; ++round) {
+        Machines machines(Machines::STAGE, MACHINES, MACHINES);
+        auto worked = ThreadClock::now();
+        double longestOfRound = 0, at = 0;
+        machines.loop.sigTurn.add(machines.stage.get(), [&] {
+            const auto now = ThreadClock::now();
+            longestOfRound =
+                std::max(longestOfRound,
+                         std::chrono::duration<double, std::milli>(now - std::exchange(worked, now)).count());
+        });
+        machines.list->onFrame(machines.list.get(), [&] {
+            machines.list->scrollTo(at += STEP);
+            if (at > MACHINES * 350) machines.loop.quit();
+        });
+        machines.loop.run();
+        longest = round ? std::min(longest, longestOfRound) : longestOfRound;
+    }
+    judge("arriving pictures", longest, 16, "ms");
+}
