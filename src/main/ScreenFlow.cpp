@@ -9,6 +9,7 @@
 #include "features/lobby/ReturnToLobby.hpp"
 #include "features/login/LoginScreen.hpp"
 #include "features/slot/PlayingSlotScreen.hpp"
+#include "features/slot/PlayingTesselSlotScreen.hpp"
 #include "features/social/MergePrompt.hpp"
 #include "features/welcome/NewUserWelcome.hpp"
 #include "main/AppVersion.hpp"
@@ -27,6 +28,7 @@ class GameScreenFactory final : public IGameScreenFactory {
             case GameState::LOGIN: return rt::make<LoginScreenMediator>(assets);
             case GameState::LOBBY: return rt::make<LobbyScreenMediator>(assets);
             case GameState::PLAYING_SLOT: return rt::make<PlayingSlotScreenMediator>(assets);
+            case GameState::PLAYING_TESSEL_SLOT: return rt::make<PlayingTesselSlotScreenMediator>(assets);
             default: rt::fail(0, "There is no screen for " + std::string(valueOf(state)));
         }
     }

@@ -52,6 +52,7 @@
 #include "services/native/HockeyAppInterface.hpp"
 #include "services/native/PushNotifications.hpp"
 #include "services/native/Register.hpp"
+#include "services/native/WebServerInterface.hpp"
 #include "services/network/AMFServiceProxy.hpp"
 #include "services/network/CookiesProxy.hpp"
 #include "services/network/MobileSessionProxy.hpp"
@@ -116,6 +117,8 @@ void addProxies(rt::Core& core, const Ref<IQ9MobileConnection>& connection) {
     core.add(make<SlotsProxy>());
     core.add(make<LobbyIconsProxy>());
     core.add(make<CacheableLoadManagerProxy>());
+    core.add(make<WebServerExtProxy>());
+    core.add(make<WebPackagesProxy>());
     core.add(make<SlotLoadManagerProxy>());
     core.add(make<LobbyPicturesProxy>());
     core.add(make<TranslationLoadManager>());

@@ -24,12 +24,13 @@ bool isDownloaded(const char* machine) {
     return slot && slot->isDownloaded();
 }
 
-// Machines get their pictures. One is on its way, given up, and then downloaded for good.
+// Machines get their pictures, and some come by themselves. Another is on its way, given up, and then downloaded for
+// good.
 void chooseMachine(Journey& journey) {
     constexpr int SLOW = 40'000;  // bytes a second
     journey.awaitSight("lobby", [] {
         const auto& tiles = kelo::lobby().proxy<kelo::LobbyIconsProxy>().slotLobbyItems();
-        return !tiles.empty() &&
+        return !tiles.empty() && isDownloaded("honeyhollow") && isDownloaded("cometcandy") &&
                std::all_of(tiles.begin(), tiles.end(), [](auto& tile) { return tile->picture.has_value(); });
     });
     int& speed = journey.server.rules->options.bytesPerSecond;
@@ -174,10 +175,13 @@ int main(int count, char** arguments) {
         for (Journey* journey : {&phone, &tablet}) {
             comeBack(*journey);
             journey->quitApp();
+        }
+        loseServer(phone);
+        phone.quitApp();
+        for (Journey* journey : {&phone, &tablet}) {
             saveProgress(*journey);
             journey->quitApp();
         }
-        loseServer(phone);
     } catch (const std::exception& error) {
         std::cerr << "tour: " << error.what() << "\n";
         result = 1;

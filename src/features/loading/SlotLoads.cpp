@@ -9,67 +9,152 @@
 
 namespace kelo {
 
+namespace {
+
+// The folder holds a folder for each version: older ones have served their time.
+void clear(const rt::Path& folder) {
+    if (!rt::file::exists(folder)) return;
+    if (auto failure = rt::file::removeTree(folder))
+        logger<SlotLoadManagerProxy>().warning("Failed to delete directory: " + folder.text() + ": " +
+                                               failure->what());
+}
+
+// Those that no machine names any more.
+void removeOldWrappers(const rt::Path& folder, const List<IMobileSlotModel>& slots) {
+    for (const rt::Path& entry : rt::file::list(folder)) {
+        auto belongs = [&](const auto& slot) {
+            const std::string& version = slot->wrapperVersion();
+            return entry.name() == version || entry.name() == "social-wrapper." + version + ".chk";
+        };
+        if (std::none_of(slots.begin(), slots.end(), belongs)) rt::file::removeTree(entry);
+    }
+}
+
+}  // namespace
+
 void SlotLoadManagerProxy::loadSlot(const Ref<IMobileSlotModel>& slot) {
     const SlotRelease release = slot->release();
     const MobileAssetURLResolver& files = slot->files();
-    if (!rt::file::exists(slot->slotFile()))
-        add(slot, Part::module, slot->slotUrl(), files.slotFile(release),
-            files.slotRootDirectory(slot->id()));
-    if (!rt::file::exists(slot->assetsFile()))
-        add(slot, Part::assets, slot->assetsUrl(), files.slotAssetsFile(release),
-            files.slotAssetsRootDirectory(slot->id()));
+    if (slot->isTessel()) {
+        addPackage(slot, WebPackage::game(*slot), Part::game, Part::gameDigests);
+        if (!slot->wrapperVersion().empty())
+            addPackage(slot, WebPackage::wrapper(*slot), Part::wrapper, Part::wrapperDigests);
+        return;
+    }
+    if (!rt::file::exists(slot->slotFile()) && !LoadManagerProxy::find(slot->slotUrl())) {
+        clear(files.slotRootDirectory(slot->id()));
+        add(slot, Part::module, slot->slotUrl(), files.slotFile(release));
+    }
+    if (!rt::file::exists(slot->assetsFile()) && !LoadManagerProxy::find(slot->assetsUrl())) {
+        clear(files.slotAssetsRootDirectory(slot->id()));
+        add(slot, Part::assets, slot->assetsUrl(), files.slotAssetsFile(release));
+    }
 }
 
-// The folder holds a folder for each version: older ones have served their time.
+// One that another machine waits for already serves this one too.
+void SlotLoadManagerProxy::addPackage(const Ref<IMobileSlotModel>& slot, const Ref<WebPackage>& package,
+                                      Part archive, Part digests) {
+    std::vector<Entry> known;
+    for (const Entry& entry : _entries)
+        if (entry.package && entry.package->target == package->target) {
+            if (entry.slot->id() == slot->id()) return;
+            if (known.empty() || known.front().slot == entry.slot) known.push_back(entry);
+        }
+    for (Entry& entry : known) {
+        entry.slot = slot;
+        _entries.push_back(entry);
+    }
+    if (!known.empty() || rt::file::exists(package->target)) return;
+    clear(package->temporary);
+    if (archive == Part::game)
+        clear(package->all);
+    else
+        removeOldWrappers(package->target.parent(), core().proxy<SlotsProxy>().slots());
+    add(slot, digests, package->digestsUrl, package->digests, package);
+    add(slot, archive, package->archiveUrl, package->archive, package);
+}
+
 void SlotLoadManagerProxy::add(const Ref<IMobileSlotModel>& slot, Part part, const std::string& address,
-                               const rt::Path& file, const rt::Path& folder) {
-    if (LoadManagerProxy::find(address)) return;
-    if (rt::file::exists(folder))
-        if (auto failure = rt::file::removeTree(folder))
-            logger<SlotLoadManagerProxy>().warning("Failed to delete directory: " + folder.text() + ": " +
-                                                   failure->what());
+                               const rt::Path& file, const Ref<WebPackage>& package) {
     Ref<FileLoad> load = LoadManagerProxy::load(address, file);
     load->sigProgress.add(this, &SlotLoadManagerProxy::progressed);
     load->sigComplete.add(this, &SlotLoadManagerProxy::completed);
     load->sigFailed.add(this, &SlotLoadManagerProxy::failed);
-    _entries.push_back({slot, part, load});
+    _entries.push_back({slot, part, load, package});
 }
 
-const SlotLoadManagerProxy::Entry* SlotLoadManagerProxy::find(const FileLoad& load) const {
-    for (const Entry& entry : _entries)
-        if (entry.load == &load) return &entry;
-    return nullptr;
-}
-
-Ref<IMobileSlotModel> SlotLoadManagerProxy::remove(const FileLoad& load) {
-    Ref<IMobileSlotModel> slot = find(load)->slot;
-    std::erase_if(_entries, [&](const Entry& entry) { return entry.load == &load; });
-    return slot;
+template <class F>
+std::vector<SlotLoadManagerProxy::Entry> SlotLoadManagerProxy::take(F isMeant) {
+    std::vector<Entry> taken;
+    std::erase_if(_entries, [&](const Entry& entry) {
+        if (!isMeant(entry)) return false;
+        taken.push_back(entry);
+        return true;
+    });
+    return taken;
 }
 
 void SlotLoadManagerProxy::progressed(FileLoad& load) {
-    send(NotesSlots::DOWNLOAD_SLOT_PROGRESS, find(load)->slot);
+    const std::vector<Entry> entries = _entries;  // who hears of it may cancel
+    for (const Entry& entry : entries)
+        if (entry.load == &load) send(NotesSlots::DOWNLOAD_SLOT_PROGRESS, entry.slot);
 }
 
 void SlotLoadManagerProxy::completed(FileLoad& load) {
-    send(NotesSlots::DOWNLOAD_SLOT_COMPLETE, remove(load));
+    Ref<WebPackage> package;
+    for (Entry& entry : _entries)
+        if (entry.load == &load) {
+            entry.hasArrived = true;
+            package = entry.package;
+        }
+    if (!package) {
+        for (const Entry& entry : take([&](const Entry& entry) { return entry.load == &load; }))
+            send(NotesSlots::DOWNLOAD_SLOT_COMPLETE, entry.slot);
+        return;
+    }
+    const bool isWhole = std::ranges::all_of(
+        _entries, [&](const Entry& entry) { return entry.package != package || entry.hasArrived; });
+    if (isWhole)
+        core().proxy<WebPackagesProxy>().unpack(
+            package, this, [this, package](bool isWhole) { unpacked(*package, isWhole); });
+    progressed(load);
 }
 
-// One file is worth nothing without the other.
+void SlotLoadManagerProxy::unpacked(const WebPackage& package, bool isWhole) {
+    clear(package.temporary);
+    const std::vector<Entry> entries = take([&](const Entry& entry) { return entry.package == &package; });
+    if (!isWhole) {
+        clear(package.all);
+        rt::file::remove(package.digests);
+        return tellFailure(entries, rt::make<Q9Error>(0u, "A package is damaged"));
+    }
+    for (const Entry& entry : entries)
+        if (entry.part == Part::game || entry.part == Part::wrapper)
+            send(NotesSlots::DOWNLOAD_SLOT_COMPLETE, entry.slot);
+}
+
+// One file is worth nothing without the others.
 void SlotLoadManagerProxy::failed(FileLoad& load) {
-    Ref<IMobileSlotModel> slot = remove(load);
-    cancelSlotLoad(*slot);
-    send(NotesSlots::DOWNLOAD_SLOT_ERROR, {slot, load.error});
+    tellFailure(take([&](const Entry& entry) { return entry.load == &load; }), load.error);
 }
 
+void SlotLoadManagerProxy::tellFailure(const std::vector<Entry>& entries, const Ref<Q9Error>& error) {
+    List<IMobileSlotModel> slots;
+    for (const Entry& entry : entries)
+        if (std::ranges::find(slots, entry.slot) == slots.end()) slots.push_back(entry.slot);
+    for (const auto& slot : slots) {
+        cancelSlotLoad(*slot);
+        send(NotesSlots::DOWNLOAD_SLOT_ERROR, {slot, error});
+    }
+}
+
+// What other machines wait for goes on.
 void SlotLoadManagerProxy::cancelSlotLoad(const IMobileSlotModel& slot) {
-    std::vector<Ref<FileLoad>> cancelled;
-    std::erase_if(_entries, [&](const Entry& entry) {
-        if (entry.slot->id() != slot.id()) return false;
-        cancelled.push_back(entry.load);
-        return true;
-    });
-    for (const auto& load : cancelled) cancel(*load);
+    for (const Entry& gone : take([&](const Entry& entry) { return entry.slot->id() == slot.id(); })) {
+        if (gone.hasArrived) continue;
+        if (std::ranges::none_of(_entries, [&](const Entry& entry) { return entry.load == gone.load; }))
+            cancel(*gone.load);
+    }
 }
 
 bool SlotLoadManagerProxy::containsLoadForSlot(const IMobileSlotModel& slot) const {
@@ -77,8 +162,14 @@ bool SlotLoadManagerProxy::containsLoadForSlot(const IMobileSlotModel& slot) con
                        [&](const Entry& entry) { return entry.slot->id() == slot.id(); });
 }
 
+bool SlotLoadManagerProxy::isSlotProcessing(const IMobileSlotModel& slot) const {
+    return containsLoadForSlot(slot) &&
+           std::all_of(_entries.begin(), _entries.end(),
+                       [&](const Entry& entry) { return entry.slot->id() != slot.id() || entry.hasArrived; });
+}
+
 int SlotLoadManagerProxy::getSlotLoadProgress(const IMobileSlotModel& slot) const {
-    constexpr int PERCENT_OF[] = {10, 90};
+    constexpr int PERCENT_OF[] = {10, 90, 70, 1, 28, 1};
     int missing = 0;
     bool isBusy = false;
     for (const Entry& entry : _entries) {
@@ -114,6 +205,7 @@ class LoadSlotProgressCommand : public rt::Simple<Ref<IMobileSlotModel>> {
         if (!tile) return;
         auto& loads = core().proxy<SlotLoadManagerProxy>();
         tile->loadProgress = loads.getSlotLoadProgress(*slot);
+        tile->isProcessing = loads.isSlotProcessing(*slot);
         tile->loadError = nullptr;
         if (!loads.containsLoadForSlot(*slot)) tile->isQueuedToLoad = false;
         if (tile->loadProgress == 100) slot->isReadyAndNotYetPlayed = true;
@@ -152,8 +244,9 @@ class DeleteSlotFromCacheCommand : public rt::Simple<Ref<IMobileSlotModel>> {
     void run(Ref<IMobileSlotModel> slot) override {
         const MobileAssetURLResolver& files = slot->files();
         for (const rt::Path& folder :
-             {files.slotRootDirectory(slot->id()), files.slotAssetsRootDirectory(slot->id())})
-            if (rt::file::exists(folder)) rt::file::removeTree(folder);
+             {files.slotRootDirectory(slot->id()), files.slotAssetsRootDirectory(slot->id()),
+              files.tesselGameRootDirectory(slot->id())})
+            clear(folder);
     }
 };
 

@@ -1,11 +1,13 @@
 #pragma once
 #include "features/loading/LoadManager.hpp"
+#include "features/loading/WebPackages.hpp"
 #include "features/lobby/data/Slots.hpp"
 
 namespace kelo {
 
-// The machines that are on their way to the device: a module and its assets. What belongs to whom is found by the
-// machine's id, since a refresh of the lobby may change its version, and with it the addresses, on the way.
+// The machines that are on their way to the device: a module and its assets, or packages of web pages, some of which
+// machines share. What belongs to whom is found by the machine's id, since a refresh of the lobby may change its
+// version, and with it the addresses, on the way.
 class SlotLoadManagerProxy final : public LoadManagerProxy {
 public:
     static constexpr std::string_view NAME = "SlotLoadManagerProxy";
@@ -14,21 +16,28 @@ public:
     void cancelSlotLoad(const IMobileSlotModel& slot);
     bool containsLoadForSlot(const IMobileSlotModel& slot) const;
     int getSlotLoadProgress(const IMobileSlotModel& slot) const;  // percent, of all its files
+    bool isSlotProcessing(const IMobileSlotModel& slot) const;    // all of it is here, but still packed
 
 private:
-    enum class Part { module, assets };
+    enum class Part { module, assets, game, gameDigests, wrapper, wrapperDigests };
     struct Entry {
         Ref<IMobileSlotModel> slot;
         Part part;
         Ref<FileLoad> load;
+        Ref<WebPackage> package = {};  // that the file belongs to
+        bool hasArrived = false;
     };
     void add(const Ref<IMobileSlotModel>& slot, Part part, const std::string& address, const rt::Path& file,
-             const rt::Path& folder);
-    Ref<IMobileSlotModel> remove(const FileLoad& load);
+             const Ref<WebPackage>& package = {});
+    void addPackage(const Ref<IMobileSlotModel>& slot, const Ref<WebPackage>& package, Part archive,
+                    Part digests);
+    template <class F>
+    std::vector<Entry> take(F isMeant);  // off the list
     void progressed(FileLoad& load);
     void completed(FileLoad& load);
     void failed(FileLoad& load);
-    const Entry* find(const FileLoad& load) const;
+    void unpacked(const WebPackage& package, bool isWhole);
+    void tellFailure(const std::vector<Entry>& entries, const Ref<Q9Error>& error);
 
     std::vector<Entry> _entries;
 };

@@ -27,7 +27,7 @@ public:
     bool isReady() const { return _code && _assets; }
 
     // These two let the errors of the slot's code through.
-    Ref<rt::Node> initialiseSlot(const Ref<SlotLaunch>& launch);
+    virtual Ref<rt::Node> initialiseSlot(const Ref<SlotLaunch>& launch);
     void setCommsBridge(const Ref<ICommsBridge>& bridge);
 
     bool supports(SlotCapability capability) const;

@@ -15,7 +15,7 @@ void MobileActiveSlotModuleProxy::registerSlotLoadStart(const Ref<ActiveSlot>& s
     disposeActiveSlot(true);
     _activeSlot = slot;
     rt::loop().after(slot.get(), PATIENCE, [this] {
-        if (!performedHandshake()) giveUp("errorBadHandshake");
+        if (!performedHandshake() && !activeSlot()->slotModel->isTessel()) giveUp("errorBadHandshake");
     });
     send(NotesSlots::ACTIVE_SLOT_LOAD_STARTED, slot->slotModel);
 }
@@ -46,9 +46,10 @@ void MobileActiveSlotModuleProxy::disposeActiveSlot(bool updateUsersState) {
     send(NotesSlots::ACTIVE_SLOT_UNLOADED);
 }
 
-void MobileActiveSlotModuleProxy::giveUp(std::string_view message) {
+void MobileActiveSlotModuleProxy::giveUp(std::string_view message, std::string_view title) {
     if (std::exchange(_isGivenUp, isActiveSlot())) return;
     auto error = rt::make<NonFatalErrorVO>(message);
+    if (!title.empty()) error->titleLocaleKey = title;
     error->onCloseNotificationName = NotesViewState::GO_TO_LOBBY_SCREEN.name;
     send(NotesApplication::NON_FATAL_ERROR, error);
 }

@@ -20,7 +20,7 @@ public:
     void sendDataToSlotModule(const std::string& event);  // one of those in CommsBridge.hpp
     void updateCoinSizes();
     void resetSlot();
-    void giveUp(std::string_view message);  // tells the first reason only
+    void giveUp(std::string_view message, std::string_view title = {});  // tells the first reason only
     bool isGivenUp() const { return _isGivenUp; }
 
 protected:

@@ -10,20 +10,24 @@
 #include "common/utils/WagerLineHelper.hpp"
 #include "features/profile/Balance.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
+#include "features/slot/TesselSlot.hpp"
 #include "runtime/value/Number.hpp"
 #include "services/network/ServiceDelegateFactory.hpp"
 
 namespace kelo {
 
 using Keys = SlotRequestKeys;
+static constexpr const char* REQUEST_ID = "requestId";  // of a web page, which gets it back with the answer
 
 // ---- Questions
 
 void AbstractGameEventStrategy::request(const rt::Value& parameters) {
     const double wager = wagerOf(parameters);
     if (parameters[Keys::EVENT].text() == SlotEventTypes::SPIN && wager > 0 &&
-        !core.proxy<BalanceProxy>().canAffordWager(wager))
+        !core.proxy<BalanceProxy>().canAffordWager(wager)) {
+        refuse(parameters[REQUEST_ID].toText());
         return core.send(NotesSlots::NOT_ENOUGH_COINS_FOR_LAST_SPIN);
+    }
 
     List<KeyValue> fields = std::vector<Ref<KeyValue>>();
     for (const auto& [key, value] : parameters.members()) {
@@ -60,13 +64,20 @@ double AbstractGameEventStrategy::wagerOf(const rt::Value& parameters) const {
 AbstractGameEventStrategy::Verdict AbstractGameEventStrategy::handleAnswer(const ServiceDelegate& call) {
     if (call.outcome() != ServiceDelegate::Outcome::answered) return Verdict::HANDLED;
     auto answer = call.answer<GameEventResult>();
-    if (!answer) return handleFailure(*call.result());
-    take(answer);
+    if (!answer) return handleFailure(call);
+    take(answer, call);
     _failures = 0;
     return Verdict::HANDLED;
 }
 
-void AbstractGameEventStrategy::take(const Ref<GameEventResult>& answer) {
+rt::String AbstractGameEventStrategy::requestIdOf(const ServiceDelegate& call) {
+    if (auto request = call.request.as<GameEventRequest>())
+        for (const Ref<KeyValue>& field : request->Parameters)
+            if (field->Key == REQUEST_ID) return field->Value;
+    return {};
+}
+
+void AbstractGameEventStrategy::take(const Ref<GameEventResult>& answer, const ServiceDelegate& call) {
     auto progress = answer.as<GameProgressEventResult>();
     if (progress) {
         if (_unbooked && !progress->LevelUpDetails) progress->LevelUpDetails = _unbooked->LevelUpDetails;
@@ -76,15 +87,17 @@ void AbstractGameEventStrategy::take(const Ref<GameEventResult>& answer) {
     }
     auto document = rt::make<rt::Xml>(answer->RawResponse);
     if (!progress) adaptHandshake(document->root());
-    sendToGame(document);
+    sendAnswer(document, call);
     if (!progress && !std::exchange(_performedHandshake, true))
         core.send(NotesSlots::SLOT_PERFORMED_HANDSHAKE, activeSlot);
 }
 
-AbstractGameEventStrategy::Verdict AbstractGameEventStrategy::handleFailure(const BaseResponse& answer) {
+AbstractGameEventStrategy::Verdict AbstractGameEventStrategy::handleFailure(const ServiceDelegate& call) {
     constexpr int INSUFFICIENT_FUNDS = 7200, EVENT_REFUSED = 7300, SPIN_REFUSED = 7301,
                   FAILED_REQUEST_LIMIT = 3;
+    const BaseResponse& answer = *call.result();
     if (answer.ErrorCode == INSUFFICIENT_FUNDS) {
+        refuse(requestIdOf(call));
         core.send(NotesSlots::NOT_ENOUGH_COINS_FOR_LAST_SPIN);
         return Verdict::HANDLED;
     }
@@ -247,6 +260,7 @@ private:
 }  // namespace
 
 Ref<AbstractGameEventStrategy> createStrategy(rt::Core& core, const Ref<ActiveSlot>& slot) {
+    if (auto page = slot.as<MobileTesselActiveSlot>()) return rt::make<TesselSlotEventStrategy>(core, page);
     return rt::make<ModuleSlotEventStrategy>(core, slot);
 }
 

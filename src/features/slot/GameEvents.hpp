@@ -29,11 +29,15 @@ protected:
     void request(const rt::Value& parameters);
     virtual double coinWeight() const { return 1; }  // how many hundredths of a coin a stake of 1 is
     virtual void adaptHandshake(rt::Xml::Node) {}
+    virtual void sendAnswer(const Ref<rt::Xml>& document, const ServiceDelegate&) { sendToGame(document); }
+    virtual void refuse(const rt::String& /*requestId*/) {}  // a spin that the player can't afford
 
     // The stages of a spin, as the game shows them. An answer is booked once, however often the game tells of it.
     void chargeWager();
     void countUpWinnings();
     void completeSpin() { book(); }
+
+    static rt::String requestIdOf(const ServiceDelegate& call);  // the game's own; none: it gave none
 
     double playersCoins() const;  // with those of an answer that is not booked yet
 
@@ -41,8 +45,8 @@ protected:
 
 private:
     double wagerOf(const rt::Value& parameters) const;
-    void take(const Ref<GameEventResult>& answer);
-    Verdict handleFailure(const BaseResponse& answer);
+    void take(const Ref<GameEventResult>& answer, const ServiceDelegate& call);
+    Verdict handleFailure(const ServiceDelegate& call);
     void book(bool isLast = false);
 
     Ref<GameProgressEventResult> _unbooked;
@@ -52,7 +56,6 @@ private:
     bool _performedHandshake = false;
 };
 
-// For slots that are code modules.
 Ref<AbstractGameEventStrategy> createStrategy(rt::Core& core, const Ref<ActiveSlot>& slot);
 
 }  // namespace kelo

@@ -1,13 +1,17 @@
+#include "features/slot/SlotCommands.hpp"
+
 #include "common/logger/Log.hpp"
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "common/notes/SocialNotes.hpp"
+#include "features/loading/SlotLoads.hpp"
 #include "features/slot/ActiveSlotModuleProxy.hpp"
 #include "features/slot/Register.hpp"
 #include "features/slot/SlotLoading.hpp"
 #include "features/slot/SlotTranslation.hpp"
+#include "features/slot/TesselSlot.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/app/CachedData.hpp"
 #include "shell/app/ViewState.hpp"
@@ -19,20 +23,18 @@ namespace {
 
 // ---- The start
 
-class StartPlayingSlotCommand : public rt::Simple<Ref<IMobileSlotModel>> {
+class LoadActiveModuleSlotCommand : public rt::Simple<Ref<IMobileSlotModel>> {
     void run(Ref<IMobileSlotModel> slot) override {
-        core().proxy<ViewStateProxy>().setGameState(GameState::PLAYING_SLOT);
-        send(NotesGoogleAnalytics::TRACK_SCREEN_VIEW, "Loading [" + slot->id() + "]");
-        send(NotesSocial::CLOSE_GET_SOCIAL_PANEL);
-        send(NotesLobby::PAUSE_LOBBY_ICON_PROCESSING);
-        auto& data = core().proxy<MobileCachedDataProxy>();
-        data.resetSlotLastPlayed(slot->id());
-        data.flush();
-
         auto active = rt::make<ActiveSlot>(slot);
         core().proxy<MobileActiveSlotModuleProxy>().registerSlotLoadStart(active);
         core().proxy<MobileActiveSlotLoadingProxy>().loadSlot(active);
         core().proxy<TranslationLoadManager>().loadSlotTranslations(slot->id());
+    }
+};
+
+class StartPlayingSlotMacroCommand : public rt::AsyncMacro {
+    void init() override {
+        steps<GoToPlayingSlotScreenCommand, ResetSlotLastPlayedDateCommand, LoadActiveModuleSlotCommand>();
     }
 };
 
@@ -113,8 +115,17 @@ class DisposeActiveSlotCommand : public rt::Simple<> {
 
 }  // namespace
 
+void GoToPlayingSlotScreenCommand::run(Ref<IMobileSlotModel> slot) {
+    core().proxy<ViewStateProxy>().setGameState(slot->isTessel() ? GameState::PLAYING_TESSEL_SLOT
+                                                                 : GameState::PLAYING_SLOT);
+    send(NotesGoogleAnalytics::TRACK_SCREEN_VIEW, "Loading [" + slot->id() + "]");
+    send(NotesSocial::CLOSE_GET_SOCIAL_PANEL);
+    send(NotesLobby::PAUSE_LOBBY_ICON_PROCESSING);
+}
+
 void registerSlot(rt::Core& core) {
-    core.bind<StartPlayingSlotCommand>(NotesSlots::START_PLAYING_SLOT);
+    bindTesselSlot(core);
+    core.bind<StartPlayingSlotMacroCommand>(NotesSlots::START_PLAYING_SLOT);
     core.bind<ActiveSlotLoadFailedCommand>(NotesSlots::ACTIVE_SLOT_LOAD_ERROR);
     core.bind<ActiveSlotPerformedHandshakeCommand>(NotesSlots::SLOT_PERFORMED_HANDSHAKE);
     core.bind<ResetCurrentSlotCommand>(NotesSlots::RESET_SLOT);

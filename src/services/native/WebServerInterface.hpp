@@ -1,4 +1,5 @@
 #pragma once
+#include "runtime/core/Core.hpp"
 #include "services/native/NativeExtension.hpp"
 
 namespace kelo {
@@ -14,6 +15,12 @@ public:
     }
     void stopWebserver() { call("webserver.stop"); }
     bool isRunning() const { return isTrue("webserver.is.running"); }
+};
+
+class WebServerExtProxy : public rt::Proxy {
+public:
+    static constexpr std::string_view NAME = "WebServerExtProxy";
+    const Ref<WebServerInterface> serverInterface = rt::make<WebServerInterface>();
 };
 
 }  // namespace kelo

@@ -1,4 +1,5 @@
 #include "common/notes/PlayerNotes.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
 #include "SlotInTheApp.hpp"
 
 using namespace kelo;
@@ -102,6 +103,7 @@ TEST_P(SlotInTheApp, GetsOverRefusals) {
     };
     EXPECT_TRUE(spinAfter(FAILURE, 2));
     EXPECT_FALSE(spinAfter(LACKS_COINS, 1));
+    kelo::lobby().proxy<kelo::OverlayProxy>().closeAll();  // which would help her to some
     EXPECT_TRUE(spinAfter(FAILURE, 0)) << "the slot has begun anew";
     EXPECT_FALSE(spinAfter(SPIN_REFUSED, 3));
     save("refused");

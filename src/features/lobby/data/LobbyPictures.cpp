@@ -148,6 +148,7 @@ void RebuildLobbyIconListCommand::run() {
         tile->picture = pictures.get(slot, size);
         tile->isQueuedToLoad = loads.containsLoadForSlot(*slot);
         tile->loadProgress = loads.getSlotLoadProgress(*slot);
+        tile->isProcessing = loads.isSlotProcessing(*slot);
         tiles.push_back(tile);
     }
     core().proxy<LobbyIconsProxy>().setLobbyItems(std::move(tiles), isPhone ? nullptr : messageTiles(core()));

@@ -26,7 +26,7 @@ class HandleLobbyIconSelectedCommand : public rt::Simple<Ref<ILobbyItemModel>> {
         auto& loads = core().proxy<SlotLoadManagerProxy>();
         if (loads.containsLoadForSlot(*slot)) return send(NotesSlots::CANCEL_SLOT_DOWNLOAD, slot);
         if (!slot->isDownloaded()) return download(tile);
-        send(NotesSlots::START_PLAYING_SLOT, slot);
+        send(slot->isTessel() ? NotesTessel::START_PLAYING_SLOT : NotesSlots::START_PLAYING_SLOT, slot);
         slot->isReadyAndNotYetPlayed = false;
     }
 

@@ -1,0 +1,97 @@
+#include "features/slot/PlayingTesselSlotScreen.hpp"
+
+#include "common/logger/Log.hpp"
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LobbyNotes.hpp"
+#include "features/slot/ActiveSlotModuleProxy.hpp"
+#include "runtime/display/Stage.hpp"
+#include "services/native/ToolsExtProxy.hpp"
+#include "services/network/MobileSessionProxy.hpp"
+#include "shell/app/DeviceProxy.hpp"
+#include "shell/growl/GrowlProxy.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
+
+namespace kelo {
+
+void PlayingTesselSlotScreen::initScreen(DeviceLayout) {
+    _cover = add(rt::make<LoadingScreenView>(*_assets.assetPack, applicationWidth, applicationHeight));
+}
+
+void PlayingTesselSlotScreen::removeLoadingView() {
+    if (_cover) std::exchange(_cover, nullptr)->close();
+}
+
+// ---- Its mediator
+
+PlayingTesselSlotScreenMediator::PlayingTesselSlotScreenMediator(CompatibleAssetsManager& assets)
+    : AbstractGameScreenMediator("PlayingTesselSlotScreenMediator",
+                                 rt::make<PlayingTesselSlotScreen>(assets)) {
+    using Self = PlayingTesselSlotScreenMediator;
+    on(NotesSlots::ACTIVE_SLOT_LOAD_STARTED, &Self::open);
+    on(NotesTessel::GAME_READY, &Self::ready);
+    on(NotesOverlay::SEQUENCE_STARTED, &Self::hideSlot);
+    on(NotesOverlay::SEQUENCE_COMPLETED, &Self::showSlot);
+    on(NotesGrowl::ADD_TO_DISPLAYLIST, &Self::hideSlot);
+    on(NotesGrowl::REMOVE_FROM_DISPLAYLIST, &Self::showSlot);
+    on(NotesApplication::APPLICATION_ACTIVATED, &Self::focus);
+    on(NotesApplication::APPLICATION_DEACTIVATED, &Self::blur);
+}
+
+void PlayingTesselSlotScreenMediator::open() {
+    constexpr rt::Ms BOOT_TIMEOUT{45000};
+    auto& slots = core().proxy<MobileActiveSlotModuleProxy>();
+    auto& session = core().proxy<MobileSessionProxy>();
+    auto slot = slots.activeSlot().as<MobileTesselActiveSlot>();
+    const auto [width, height] = rt::stage().size();
+    const double header = headerHeight(core().proxy<DeviceProxy>().layout()),
+                 top = std::floor(screen->toStage({0, header}).y);
+    _dimensions = {0, top, width, height - top};
+    if (core().proxy<OverlayProxy>().isShowingOverlay()) ++_reasonsToHide;
+    _page = core().proxy<ToolsExtProxy>().tools->webOpenTesselView(
+        session.assetUrlResolver->getTesselGameUrl(slot->slotModel->release(), session.loadRemoteTessel()),
+        MobileTesselBridge::SCHEME, placeOfPage(), session.debugToolsEnabled());
+    if (!_page) return;
+    _bridge = slot->bridge = rt::make<MobileTesselBridge>(_page);
+    _page->events.add(NativeWebViewEvent::ON_PAGE_ERROR, this, &PlayingTesselSlotScreenMediator::failed);
+    rt::loop().after(this, BOOT_TIMEOUT, [this, &slots] {
+        if (!_isReady) slots.giveUp("_errorTesselBootstrapMessage", "_errorTesselBootstrapTitle");
+    });
+}
+
+void PlayingTesselSlotScreenMediator::failed(NativeWebViewEvent& event) {
+    logger<PlayingTesselSlotScreen>().warning("Error from NativeWebView: " + event.data);
+}
+
+void PlayingTesselSlotScreenMediator::ready() {
+    if (std::exchange(_isReady, true)) return;
+    dynamic_cast<PlayingTesselSlotScreen&>(*screen).removeLoadingView();
+    showSlot();
+}
+
+void PlayingTesselSlotScreenMediator::hideSlot() {
+    if (++_reasonsToHide == 1) place();
+}
+
+void PlayingTesselSlotScreenMediator::showSlot() {
+    if (_reasonsToHide > 0 && --_reasonsToHide == 0) place();
+}
+
+void PlayingTesselSlotScreenMediator::place() {
+    if (!_page) return;
+    _page->setViewPort(placeOfPage());
+    _reasonsToHide > 0 ? blur() : focus();
+}
+
+rt::Rect PlayingTesselSlotScreenMediator::placeOfPage() const {
+    constexpr double GAP = 200;
+    rt::Rect place = _dimensions;
+    if (_reasonsToHide > 0) place.y -= place.height + GAP;
+    return place;
+}
+
+void PlayingTesselSlotScreenMediator::onRemove() {
+    if (_page) core().proxy<ToolsExtProxy>().tools->webCloseView(std::exchange(_page, nullptr));
+    send(NotesWebServer::STOP_WEB_SERVER);
+}
+
+}  // namespace kelo

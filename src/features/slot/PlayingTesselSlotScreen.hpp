@@ -1,0 +1,46 @@
+#pragma once
+#include "features/slot/TesselSlot.hpp"
+#include "shell/app/GameScreen.hpp"
+#include "shell/app/Loading.hpp"
+
+namespace kelo {
+
+// What lies below the web view: how the lobby waits for the page.
+class PlayingTesselSlotScreen final : public AbstractGameScreen {
+public:
+    using AbstractGameScreen::AbstractGameScreen;
+    void initScreen(DeviceLayout layout) override;
+    void removeLoadingView();
+
+private:
+    rt::Ref<LoadingScreenView> _cover;
+};
+
+// Opens the page and keeps it above the stage, out of sight, while it isn't ready or something of the lobby must be seen.
+class PlayingTesselSlotScreenMediator final : public AbstractGameScreenMediator {
+public:
+    explicit PlayingTesselSlotScreenMediator(CompatibleAssetsManager& assets);
+    void onRemove() override;
+
+private:
+    void open();
+    void failed(NativeWebViewEvent& event);
+    void ready();
+    void hideSlot();
+    void showSlot();
+    void place();
+    rt::Rect placeOfPage() const;
+    void tell(const char* event) {
+        if (_bridge) _bridge->send({event});
+    }
+    void focus() { tell(TesselSendEvents::FOCUS_ON); }
+    void blur() { tell(TesselSendEvents::FOCUS_OFF); }
+
+    rt::Ref<NativeWebView> _page;
+    rt::Ref<MobileTesselBridge> _bridge;
+    rt::Rect _dimensions;
+    int _reasonsToHide = 1;
+    bool _isReady = false;
+};
+
+}  // namespace kelo

@@ -1,0 +1,10 @@
+#pragma once
+#include "features/lobby/data/Slots.hpp"
+
+namespace kelo {
+
+class GoToPlayingSlotScreenCommand : public rt::Simple<Ref<IMobileSlotModel>> {
+    void run(Ref<IMobileSlotModel> slot) override;
+};
+
+}  // namespace kelo

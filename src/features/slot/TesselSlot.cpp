@@ -1,0 +1,153 @@
+#include "features/slot/TesselSlot.hpp"
+
+#include "common/logger/Log.hpp"
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LobbyNotes.hpp"
+#include "features/loading/SlotLoads.hpp"
+#include "features/slot/ActiveSlotModuleProxy.hpp"
+#include "features/slot/SlotCommands.hpp"
+#include "services/console/ConsoleProxy.hpp"
+#include "services/native/WebServerInterface.hpp"
+#include "services/network/MobileSessionProxy.hpp"
+#include "shell/app/CachedData.hpp"
+
+namespace kelo {
+
+// ---- What the page asks and hears
+
+void TesselSlotEventStrategy::connect() {
+    _bridge->sigMessage.add(this, &TesselSlotEventStrategy::hear);
+}
+
+void TesselSlotEventStrategy::hear(const TesselMessage& message) {
+    using Events = TesselReceiveEvents;
+    const std::string& event = message.event;
+    if (event == Events::SOCIAL_SERVER_REQUEST) return request(message.payload);
+    if (event == Events::UPDATE_BALANCE) return countUpWinnings();
+    if (event == Events::GAME_NOT_BUSY) return completeSpin();
+    if (event == Events::REQUEST_SOUND_PREFERENCE) return tellSoundPreference();
+    if (event == Events::GAME_READY) return core.send(NotesTessel::GAME_READY);
+    if (event == Events::DEFAULT_ERROR)
+        return core.send(NotesApplication::UNCAUGHT_ERROR_FROM_SLOT,
+                         std::make_exception_ptr(rt::Error{0, message.payload["errorMessage"].toText()}));
+    logger<TesselSlotEventStrategy>().debug("Unhandled message from Tessel slot: " + event);
+}
+
+void TesselSlotEventStrategy::sendToGame(const Ref<rt::Xml>& document) {
+    _bridge->send({TesselSendEvents::XML_EVENT, Value::map({{"xml", document->write()}})});
+}
+
+void TesselSlotEventStrategy::resetGame() {
+    core.send(NotesTessel::RESETTING_GAME);
+    _bridge->send({TesselSendEvents::RESET_GAME});
+}
+
+void TesselSlotEventStrategy::sendAnswer(const Ref<rt::Xml>& document, const ServiceDelegate& call) {
+    chargeWager();
+    auto progress = call.answer<GameProgressEventResult>();
+    respond(requestIdOf(call), *document, progress && progress->LevelUpDetails);
+    if (!progress && !performedHandshake()) tellSoundPreference();
+}
+
+void TesselSlotEventStrategy::refuse(const rt::String& requestId) {
+    respond(requestId, *rt::make<rt::Xml>("<Events><InsufficientFundsEvent /></Events>"), false);
+}
+
+void TesselSlotEventStrategy::respond(const rt::String& requestId, rt::Xml& document, bool willLevelUp) {
+    if (requestId.empty())
+        return logger<TesselSlotEventStrategy>().warning(
+            "Unable to handle a server response with no requestId");
+    if (!core.proxy<MobileSessionProxy>().suppressLevelUpOverlays)
+        document.root().append("AppNotificationPending").setText(willLevelUp ? "true" : "false");
+    _bridge->send({TesselSendEvents::SOCIAL_SERVER_RESPONSE,
+                   Value::map({{"requestId", requestId}, {"xml", encodedUri(document.write())}})});
+}
+
+void TesselSlotEventStrategy::tellSoundPreference() {
+    const bool isMute = core.proxy<MobileCachedDataProxy>().mute();
+    _bridge->send({isMute ? TesselSendEvents::SOUND_OFF : TesselSendEvents::SOUND_ON});
+}
+
+// ---- The start
+
+namespace {
+
+// Whether what lies on the device is what the server has sent. What isn't comes anew, and the player waits in the lobby.
+class AbstractValidateChecksumDigestCommand : public rt::Async<Ref<IMobileSlotModel>> {
+protected:
+    virtual Ref<WebPackage> package(const IMobileSlotModel& slot) const = 0;
+
+private:
+    void run(Ref<IMobileSlotModel> slot) override {
+        _slot = std::move(slot);
+        _package = package(*_slot);
+        core().proxy<ConsoleProxy>().console->events.add(Q9GameEvent::SESSION_RESET, this,
+                                                         &AbstractValidateChecksumDigestCommand::playerLeft);
+        if (rt::file::exists(_package->digests)) return validate();
+        auto load = core().proxy<CacheableLoadManagerProxy>().load(_package->digestsUrl, _package->digests);
+        load->sigComplete.once(this, &AbstractValidateChecksumDigestCommand::validate);
+        load->sigFailed.once(this, [this](FileLoad& load) {
+            send(NotesSlots::DOWNLOAD_SLOT_ERROR, {_slot, load.error});
+            send(NotesViewState::GO_TO_LOBBY_SCREEN);
+        });
+    }
+    void validate() {
+        core().proxy<WebPackagesProxy>().validate(_package, this, [this](bool isWhole) {
+            if (isWhole) return complete();
+            rt::file::remove(_package->digests);
+            rt::file::removeTree(_package->all);
+            send(NotesViewState::GO_TO_LOBBY_SCREEN);
+            send(NotesSlots::DOWNLOAD_SLOT_AND_REBUILD_ICONS, _slot);
+        });
+    }
+    void playerLeft(Q9GameEvent&) { endAll(); }
+
+    Ref<IMobileSlotModel> _slot;
+    Ref<WebPackage> _package;
+};
+
+class ValidateGameChecksumDigestCommand : public AbstractValidateChecksumDigestCommand {
+    Ref<WebPackage> package(const IMobileSlotModel& slot) const override { return WebPackage::game(slot); }
+};
+class ValidateWrapperChecksumDigestCommand : public AbstractValidateChecksumDigestCommand {
+    Ref<WebPackage> package(const IMobileSlotModel& slot) const override { return WebPackage::wrapper(slot); }
+};
+
+class StartWebServerCommand : public rt::Simple<> {
+    void run() override {
+        core().proxy<WebServerExtProxy>().serverInterface->startWebserver(
+            core().proxy<MobileSessionProxy>().assetUrlResolver->tesselRootDirectory().text());
+    }
+};
+
+class StopWebServerCommand : public rt::Simple<> {
+    void run() override { core().proxy<WebServerExtProxy>().serverInterface->stopWebserver(); }
+};
+
+// The screen opens the page when the load starts.
+class LoadActiveTesselSlotCommand : public rt::Simple<Ref<IMobileSlotModel>> {
+    void run(Ref<IMobileSlotModel> slot) override {
+        auto active = rt::make<MobileTesselActiveSlot>(slot);
+        auto& slots = core().proxy<MobileActiveSlotModuleProxy>();
+        slots.registerSlotLoadStart(active);
+        active->bridge ? slots.registerSlotLoadComplete({})
+                       : slots.giveUp("_errorTesselBootstrapMessage", "_errorTesselBootstrapTitle");
+    }
+};
+
+class StartPlayingTesselSlotMacroCommand : public rt::AsyncMacro {
+    void init() override {
+        steps<GoToPlayingSlotScreenCommand, ResetSlotLastPlayedDateCommand, ValidateGameChecksumDigestCommand,
+              ValidateWrapperChecksumDigestCommand, StartWebServerCommand, LoadActiveTesselSlotCommand>();
+    }
+};
+
+}  // namespace
+
+void bindTesselSlot(rt::Core& core) {
+    core.bind<StartPlayingTesselSlotMacroCommand>(NotesTessel::START_PLAYING_SLOT);
+    core.bind<StartWebServerCommand>(NotesWebServer::START_WEB_SERVER);
+    core.bind<StopWebServerCommand>(NotesWebServer::STOP_WEB_SERVER);
+}
+
+}  // namespace kelo

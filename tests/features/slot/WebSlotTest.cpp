@@ -1,0 +1,118 @@
+#include "common/notes/ApplicationNotes.hpp"
+#include "features/slot/TesselBridge.hpp"
+#include "runtime/file/File.hpp"
+#include "runtime/value/Json.hpp"
+#include "SlotInTheApp.hpp"
+
+using namespace kelo;
+
+namespace {
+
+// A slot that is a web page. The test plays the page.
+struct WebSlot : kit::WholeApp {
+    WebSlot() {  // of the static files only the two packages, since pictures take time
+        const std::filesystem::path files = (rt::folders().temp / "static").text(),
+                                    built = server::builtFiles().text();
+        for (const char* folder : {"static-games", "static-assets"}) {
+            std::filesystem::create_directories(files / folder);
+            std::filesystem::copy(built / folder, files / folder, std::filesystem::copy_options::recursive);
+        }
+        rules = rt::make<server::Operator>(server::Operator::Options{
+            .files = rt::Path(files.string()), .isDebug = true, .welcomesPlayers = false});
+    }
+    static const Ref<IMobileSlotModel> machine() {
+        return lobby().proxy<SlotsProxy>().getSlotById("paperparade");
+    }
+    void download() {
+        lobby().send(NotesSlots::DOWNLOAD_SLOT_AND_REBUILD_ICONS, machine());
+        await("the packages", [] { return machine()->isReadyAndNotYetPlayed; });
+    }
+    void select() {
+        lobby().send(NotesLobby::SLOT_ICON_SELECTED,
+                     lobby().proxy<LobbyIconsProxy>().getSlotItem("paperparade"));
+        world.run(rt::Ms{2000});
+    }
+    auto& page() { return world.native.tools->webView; }
+    void say(const char* event, const rt::Value& payload = {}) {
+        world.native.tools->navigate("tessel://outgoing/" + encodedUri(rt::json::write(rt::Value::map(
+                                                                {{"event", event}, {"payload", payload}}))));
+        world.run(rt::Ms{1000});
+    }
+    void ask(const char* event, const char* id, int coinSize = 4000) {
+        say("socialServerRequest", rt::Value::map({{"event", event},
+                                                   {"gameSkin", "paperparade"},
+                                                   {"coinSize", coinSize},
+                                                   {"numberOfCoins", "1"},
+                                                   {"requestId", id}}));
+    }
+    std::string heard() {  // all scripts since the last time
+        std::string all;
+        for (const std::string& script : std::exchange(page()->scripts, {})) all += script + "\n";
+        return all;
+    }
+    bool hasHeard(std::initializer_list<const char*> words) {
+        const std::string all = heard();
+        return std::all_of(words.begin(), words.end(),
+                           [&](const char* word) { return all.find(word) != all.npos; });
+    }
+};
+
+}  // namespace
+
+INSTANTIATE_TEST_SUITE_P(Layouts, WebSlot, testing::Values(DeviceLayout::PHONE), kit::nameOfLayout);
+
+TEST_P(WebSlot, IsDownloadedAndPlayedInTheWebView) {
+    reachLobby();
+    download();
+    select();
+    ASSERT_TRUE(isIn(GameState::PLAYING_TESSEL_SLOT));
+    EXPECT_NE(page()->visited.at(0).find("gameKey=paperparade"), std::string::npos);
+    ask("Handshake", "1");
+    EXPECT_TRUE(hasHeard({"%22requestId%22:%221%22", "AppNotificationPending", "soundOn"}));
+    EXPECT_LT(page()->viewPort["y"].toReal(), -100) << "out of sight";
+    say("gameReady");
+    EXPECT_GT(page()->viewPort["y"].toReal(), 0);
+    EXPECT_TRUE(hasHeard({"focusOn"}));
+
+    const auto& player = *rules->state->players.back()->profile;
+    const double before = player.Coins;
+    ask("Spin", "2");
+    EXPECT_TRUE(hasHeard({"%22requestId%22:%222%22"}));
+    EXPECT_NE(player.Coins, before);
+    say("updateBalance");
+    EXPECT_EQ(lobby().proxy<BalanceProxy>().balance(), player.Coins);
+    ask("Spin", "3", 1'000'000'000);
+    EXPECT_TRUE(hasHeard({"%22requestId%22:%223%22", "InsufficientFundsEvent"}));
+
+    app->back();
+    app->back();
+    world.run(rt::Ms{1000});
+    EXPECT_TRUE(isIn(GameState::LOBBY));
+    EXPECT_FALSE(page());
+}
+
+TEST_P(WebSlot, ComesAnewWhenItIsDamaged) {
+    reachLobby();
+    download();
+    for (const rt::Path& folder : {machine()->files().getTesselGameByVersion(machine()->release()),
+                                   machine()->files().getTesselWrapperByVersion("1") / "social-wrapper"}) {
+        rt::file::write(folder / "index.html", {});
+        select();
+        EXPECT_TRUE(isIn(GameState::LOBBY));
+        await("the package", [] { return machine()->isDownloaded(); });
+        select();
+        EXPECT_TRUE(isIn(GameState::PLAYING_TESSEL_SLOT));
+        lobby().send(NotesViewState::GO_TO_LOBBY_SCREEN);
+        world.run(rt::Ms{1000});
+    }
+}
+
+TEST_P(WebSlot, LeadsBackWhenThePageStaysSilent) {
+    reachLobby();
+    download();
+    select();
+    world.run(rt::Ms{46'000});
+    screen.tap("OK");
+    world.run(rt::Ms{1000});
+    EXPECT_TRUE(isIn(GameState::LOBBY));
+}
