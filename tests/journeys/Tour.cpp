@@ -34,6 +34,7 @@ void chooseMachine(Journey& journey) {
                std::all_of(tiles.begin(), tiles.end(), [](auto& tile) { return tile->picture.has_value(); });
     });
     int& speed = journey.server.rules->options.bytesPerSecond;
+    journey.seek("frostfox");
     speed = SLOW;
     journey.tap("frostfox");
     journey.await("Downloading", "lobby-loading");
