@@ -33,6 +33,7 @@ void chooseMachine(Journey& journey) {
         return !tiles.empty() && isDownloaded("honeyhollow") && isDownloaded("cometcandy") &&
                std::all_of(tiles.begin(), tiles.end(), [](auto& tile) { return tile->picture.has_value(); });
     });
+    journey.seek("frostfox");
     int& speed = journey.server.rules->options.bytesPerSecond;
     journey.seek("frostfox");
     speed = SLOW;

@@ -12,6 +12,7 @@ using namespace rt;
 namespace {
 
 constexpr std::uint32_t WINE = 0x2E0A10;
+constexpr double INSIDE_FRAME = 5;  // where its corners hide square ones
 
 bool isShownLocked(const SlotLobbyItemModel& item) {
     return item.marks.isLevelLocked || item.slot->isRecentlyUnlocked;
@@ -22,7 +23,6 @@ bool isShownLocked(const SlotLobbyItemModel& item) {
 // ---- Any tile
 
 void LobbyListRenderer::init() {
-    constexpr double INSIDE_FRAME = 5;  // where its corners hide those of the shade
     applyComponentSkin(*this);
     name = _item->id();
     const auto [width, height] = _pictureSize;
@@ -80,7 +80,7 @@ void MotdLobbyListRenderer::init() {
     auto window = make<Container>();
     addAt(*window, 1);  // beneath the frame
     window->setPosition(iconOffsetTop);
-    window->setClip(Rect{0, 0, width, height});
+    window->setClip(Rect{INSIDE_FRAME, INSIDE_FRAME, width - 2 * INSIDE_FRAME, height - 2 * INSIDE_FRAME});
     auto picture = window->add(make<LatePicture>(Size{width + corner.x, height + corner.y}));
     picture->setPosition({-corner.x, -corner.y});
     picture->show(MobileAssetURLResolver::completed(_message->getImageUrl(MessageImageSize::HALF_SIZE)));
