@@ -3,6 +3,7 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LobbyNotes.hpp"
 #include "features/advertising/Advertising.hpp"
+#include "features/dailyspin/DailySpin.hpp"
 #include "features/lobby/data/SlotStatus.hpp"
 #include "features/lobby/LobbyScreen.hpp"
 #include "features/lobby/Navigation.hpp"
@@ -79,7 +80,8 @@ class MobileBootstrapMacroCommand : public rt::Macro {
 class ActiveSlotUnloadedMacroCommand : public rt::AsyncMacro {
     void init() override {
         steps<CheckForInterstitialDisplayCommand, CheckBalanceForMergePromptCommand,
-              CheckForPendingMergePromptCommand, ReturnToLobbyAutoPromptsCommand>();
+              CheckForPendingMergePromptCommand, ReturnToLobbyAutoPromptsCommand,
+              ClaimDailySpinIfAvailableCommand>();
     }
 };
 

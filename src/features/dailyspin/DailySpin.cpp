@@ -40,7 +40,8 @@ static DailySpinPrizeDetails describe(const DailySpinResult& result, rt::Core& c
 
 void ClaimDailySpinIfAvailableCommand::run() {
     auto& profile = core().proxy<PlayerProfileProxy>();
-    if (core().proxy<MobileSessionProxy>().isNewUser() || profile.dailySpinsRemaining() <= 0) return;
+    const auto& session = core().proxy<MobileSessionProxy>();
+    if (!session.isLoggedIn() || session.isNewUser() || profile.dailySpinsRemaining() <= 0) return;
     if (isPlaying(core().proxy<ViewStateProxy>().gameState())) return;
     --profile.playerProfileResult()->DailySpinsRemaining;  // the next load tells whether it was made
     const auto& platform = core().proxy<mvcplugins::PlatformProxy>();

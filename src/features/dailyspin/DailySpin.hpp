@@ -23,7 +23,8 @@ struct DailySpinPrize {
     rt::Ref<rt::Object> hold;  // of what greets the player next
 };
 
-// Once a day a spin is made for the player, who sees what it has won. There is none on the first day, nor over a game.
+// Once a day a spin is made for the player, who sees what it has won. There is none on the first day, and
+// over a game it waits until the player is back in the lobby.
 class ClaimDailySpinIfAvailableCommand : public rt::Simple<> {
     void run() override;
 };

@@ -1,3 +1,5 @@
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LobbyNotes.hpp"
 #include "common/notes/LoginNotes.hpp"
 #include "common/utils/Dates.hpp"
 #include "common/utils/Numbers.hpp"
@@ -57,6 +59,23 @@ TEST_P(DailySpinTest, WhoReturnsTheNextDayIsGivenAPrizeOnce) {
     awaitScreen(GameState::LOBBY);
     world.run(3_s);
     EXPECT_FALSE(screen.find("Daily bonus"));
+}
+
+TEST_P(DailySpinTest, ADayThatBeginsInAGameBringsItsPrizeAfterwards) {
+    comeBackTheNextDay();
+    awaitSight("Daily bonus");
+    screen.tap("COLLECT");
+    world.run(3_s);
+    player().dailySpinOn = 0;
+    lobby().proxy<PlayerProfileProxy>().playerProfileResult()->DailySpinsRemaining = 1;
+    auto& view = lobby().proxy<ViewStateProxy>();
+    view.setGameState(GameState::PLAYING_SLOT);
+    lobby().send(NotesStartup::SHOW_DAILY_SPIN_OVERLAY);
+    world.run(2_s);
+    EXPECT_FALSE(screen.find("Daily bonus"));
+    view.setGameState(GameState::LOBBY);
+    lobby().send(NotesSlots::ACTIVE_SLOT_UNLOADED);
+    awaitSight("Daily bonus");
 }
 
 TEST_P(DailySpinTest, AFailureCostsNothingAndHoldsUpNothing) {
