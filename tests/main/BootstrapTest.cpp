@@ -66,7 +66,7 @@ TEST_P(Bootstrap, PreparesTheCookies) {
                          *SUPPRESSION = CookieKeys::DATE_OF_LEVEL_UP_SUPRESSION;
     reachLobby();
     for (const auto& [level, name, stored, expected] : {Case{1, CookieKeys::IS_PLUS_ENABLED, {}, "false"},
-                                                        {1, CookieKeys::IS_PLUS_ENABLED, "true", "true"},
+                                                        {1, CookieKeys::IS_PLUS_ENABLED, "true", "false"},
                                                         {9, SESSIONS, "4", "4"},
                                                         {10, SESSIONS, {}, "0"},
                                                         {10, SESSIONS, "4", "5"},

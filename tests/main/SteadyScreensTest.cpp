@@ -6,22 +6,23 @@ using namespace kelo;
 
 using SteadyScreens = kit::WholeApp;
 
-TEST_P(SteadyScreens, AllocateNothing) {
-    auto check = [&](const char* name) {
+TEST_P(SteadyScreens, AllocateNextToNothing) {
+    constexpr std::size_t TURN = 10;  // of the button that leads to the store, every two seconds
+    auto check = [&](const char* name, std::size_t most) {
         const std::size_t before = kit::allocations();
         world.run(rt::Ms{1000});
-        EXPECT_EQ(kit::allocations(), before) << name;
+        EXPECT_LE(kit::allocations() - before, most) << name;
     };
     reachLogin();
     world.run(rt::Ms{5000});  // until everything has its place
-    check("login");
+    check("login", 0);
     screen.tap("guest");
     awaitScreen(GameState::LOBBY);
     world.run(rt::Ms{10000});  // until the pictures of the machines have come, or not
-    check("lobby");
+    check("lobby", TURN);
     lobby().send(NotesShowSlotsOverlay::SHOW_FATAL_ERROR_OVERLAY, "message");
     awaitSight("message");
-    check("pop-up");
+    check("pop-up", TURN);
 }
 
 INSTANTIATE_TEST_SUITE_P(Layouts, SteadyScreens, testing::Values(DeviceLayout::PHONE), kit::nameOfLayout);
