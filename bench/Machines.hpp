@@ -8,6 +8,8 @@
 #include "runtime/display/Fonts.hpp"
 #include "runtime/display/Picture.hpp"
 #include "runtime/display/Stage.hpp"
+#include "shell/app/Register.hpp"
+#include "shell/overlay/Register.hpp"
 #include "shell/widgets/Pictures.hpp"
 
 namespace bench {
@@ -24,6 +26,8 @@ public:
           stage(make<Stage>(*this->window)) {
         kit::wearSkin(kelo::DeviceLayout::PHONE);
         kit::readTexts();
+        kelo::registerApp(_core);
+        kelo::registerOverlay(_core);
         kelo::registerLobby(_core);
         _core.add(make<kelo::Pictures>());
         _fonts.load(kit::package() / "fonts");

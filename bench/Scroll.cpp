@@ -45,6 +45,7 @@ int main() {
     int number = 0;
     for (int i = 0; i < 3; ++i) lobby.frame(++number);
     std::vector<Vertex> vertices = verticesOfFrame();
+    std::printf("  %zu quads in %d draws\n", vertices.size() / 4, lobby.draws());
     Bare bare(vertices, evenRuns(int(vertices.size() / 4), lobby.draws()));
     auto draw = [&](Contestant& contestant) {
         return [&] {

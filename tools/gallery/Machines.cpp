@@ -70,9 +70,11 @@ Ref<SlotLobbyItemModel> modelOf(const Sample& sample) {
 
 }  // namespace
 
-Ref<SlotLobbyItemModel> squareMachine(const std::string& id) {
-    auto item = make<SlotLobbyItemModel>(make<AndroidSlotModel>(make<LobbyMetaDataSlotSkin>(id), nullptr),
-                                         LobbySkinStyleSize::SQUARE, SlotLobbyItemModel::Marks());
+Ref<SlotLobbyItemModel> squareMachine(const std::string& id, SlotLobbyItemModel::Marks marks) {
+    auto skin = make<LobbyMetaDataSlotSkin>(id);
+    skin->minimumLevel = 15;
+    auto item =
+        make<SlotLobbyItemModel>(make<AndroidSlotModel>(skin, nullptr), LobbySkinStyleSize::SQUARE, marks);
     item->picture = picture(id, item->size);
     return item;
 }

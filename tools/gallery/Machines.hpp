@@ -14,6 +14,7 @@ private:
     const rt::Ref<kelo::LobbyList> _list;
 };
 
-rt::Ref<kelo::SlotLobbyItemModel> squareMachine(const std::string& id);
+rt::Ref<kelo::SlotLobbyItemModel> squareMachine(const std::string& id,
+                                                kelo::SlotLobbyItemModel::Marks marks = {});
 
 }  // namespace gallery

@@ -4,6 +4,9 @@
 #include "features/dailyspin/DailySpinResultsOverlay.hpp"
 #include "features/levelup/LevelUpOverlay.hpp"
 #include "features/lobby/screen/DownloadSlotOverlay.hpp"
+#include "features/lobby/screen/LevelLockOverlay.hpp"
+#include "features/lobby/screen/SlotOverlays.hpp"
+#include "features/payments/Offers.hpp"
 #include "features/settings/SettingsOverlay.hpp"
 #include "features/social/MergePrompt.hpp"
 #include "features/social/Permissions.hpp"
@@ -146,6 +149,14 @@ void showReady(Core& core, const Assets& assets) {
     view->show(DownloadSlotOverlay::State::ready);
 }
 
+void showPrice(Core& core, const Assets& assets) {
+    auto machine = squareMachine("dragonbakery", {.isLevelLocked = true, .isPurchasable = true});
+    auto key = make<IPurchasableItem>();
+    key->nominalValueAsString = "$4.99";
+    key->vipTierPointsAwardForPurchase = 500;
+    show(core, make<SlotLevelLockedOverlay>(assets, *machine, tileOf(assets, machine, 304), key));
+}
+
 void showWelcome(Core& core, const Assets& assets) {
     core.proxy<MobileAssetsManagerProxy>().whenLoaded(AssetSet::newUser, &core, [&core, &assets] {
         show(core, make<NewUserWelcomeOverlayView>(
@@ -183,6 +194,7 @@ constexpr struct {
     {"Accounts", "POSTS", showPublishPermission},
     {"Machines", "DOWNLOAD", showDownload},
     {"Machines", "READY", showReady},
+    {"Machines", "PRICE", showPrice},
     {"Players", "WELCOME", showWelcome},
     {"Players", "LEVEL UP", showLevelUp},
     {"Players", "DAILY PRIZE", showDailyPrize},

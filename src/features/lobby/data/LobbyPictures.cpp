@@ -143,7 +143,8 @@ void RebuildLobbyIconListCommand::run() {
                                         .isP2PLocked = status.isP2PLocked(*slot),
                                         .isComingSoonLocked = status.isComingSoonLocked(*slot),
                                         .isHighRoller = skin.hasFlag(FlagTypes::HIGH_ROLLER),
-                                        .isSeasonal = skin.hasFlag(FlagTypes::SEASONAL)};
+                                        .isSeasonal = skin.hasFlag(FlagTypes::SEASONAL),
+                                        .isPurchasable = status.isPurchasable(*slot)};
         auto tile = rt::make<SlotLobbyItemModel>(slot, size, marks);
         tile->picture = pictures.get(slot, size);
         tile->isQueuedToLoad = loads.containsLoadForSlot(*slot);

@@ -90,15 +90,6 @@ void UnlockedSlotOverlayMediator::onSigAction() {
 
 namespace {
 
-void showLockedMachine(MessageOverlay& overlay, Core& core, const Notification& request) {
-    constexpr double HEIGHT = 304;
-    const auto item = request.read<Ref<ILobbyItemModel>>().as<SlotLobbyItemModel>();
-    overlay.message.fact =
-        gettext("_overlay_slotLocked_tagline", {{"level", int(item->slot->requiredLevel())}});
-    overlay.message.picture = tileOf(*core.proxy<MobileAssetsManagerProxy>().assetManager,
-                                     squareOf(core, item->slot, item->marks), HEIGHT);
-}
-
 class ShowSlotP2PLockedOverlayCommand : public AbstractOverlayCommand {
     OverlayVO createOverlayVO(const Notification& request) override {
         const auto item = request.read<Ref<ILobbyItemModel>>().as<SlotLobbyItemModel>();
@@ -136,10 +127,6 @@ class ShowDownloadSlotOverlayCommand : public AbstractOverlayCommand {
 
 void bindSlotOverlays(Core& core) {
     using Notes = NotesShowSlotsOverlay;
-    bindMessages(
-        core, {{.note = Notes::SHOW_SLOT_LEVEL_LOCKED_OVERLAY.name,
-                .message = {.title = "_overlay_slotLocked_title", .text = "_overlay_slotLocked_bottomline"},
-                .complete = showLockedMachine}});
     core.bind<ShowSlotP2PLockedOverlayCommand>(Notes::SHOW_SLOT_P2P_LOCKED_OVERLAY);
     core.bind<ShowDownloadSlotOverlayCommand>(Notes::SHOW_DOWNLOAD_SLOT_OVERLAY);
     core.bind<ShowPlayerUnlockedSlotOverlayCommand>(Notes::SHOW_PLAYER_UNLOCKED_SLOT_OVERLAY);

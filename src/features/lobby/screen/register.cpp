@@ -1,5 +1,6 @@
 #include "features/lobby/screen/Register.hpp"
 #include "features/lobby/screen/DownloadSlotOverlay.hpp"
+#include "features/lobby/screen/LevelLockOverlay.hpp"
 #include "features/lobby/screen/LobbyList.hpp"
 #include "features/lobby/screen/SlotOverlays.hpp"
 #include "features/lobby/screen/Toolbar.hpp"
@@ -23,13 +24,20 @@ BOOST_DESCRIBE_STRUCT(TutorialArrowComponent, (), (cardWidth, cardsGap, headerFo
 BOOST_DESCRIBE_STRUCT(SlotP2PLockedOverlay, (SimpleMessageOverlay), (machineHeight, machineY))
 BOOST_DESCRIBE_STRUCT(UnlockedSlotOverlay, (SlotP2PLockedOverlay), ())
 
+BOOST_DESCRIBE_STRUCT(VipRewardCornerBanner, (), (pointsFont, labelFont, fontConfig))
+BOOST_DESCRIBE_STRUCT(SlotLevelLockedOverlay, (SimpleMessageOverlay),
+                      (btnPay2UnlockStyle, cornerBannerOffset, feedbackHeaderStyle, feedbackBodyStyle))
 BOOST_DESCRIBE_STRUCT(DownloadSlotOverlay, (SimpleMessageOverlay), (mobileDownloadFontStyle, headingStyle))
 
 void registerLobbyViews(rt::Core& core) {
     bindSlotOverlays(core);
+    bindLevelLockOverlay(core);
     addSkinnable<TutorialArrowComponent>("com.kelo.mobile.slots.nox.view.tutorial::TutorialArrowComponent");
     addSkinnable<SlotP2PLockedOverlay>("com.kelo.mobile.slots.nox.view.overlay.slot::SlotP2PLockedOverlay");
     addSkinnable<UnlockedSlotOverlay>("com.kelo.mobile.slots.nox.view.overlay.slot::UnlockedSlotOverlay");
+    addSkinnable<VipRewardCornerBanner>("com.kelo.mobile.slots.nox.view.overlay.slot::VipRewardCornerBanner");
+    addSkinnable<SlotLevelLockedOverlay>(
+        "com.kelo.mobile.slots.nox.view.overlay.slot::SlotLevelLockedOverlay");
     addSkinnable<DownloadSlotOverlay>("com.kelo.mobile.slots.nox.view.overlay.slot::DownloadSlotOverlay");
     addSkinnable<LobbyItemTopFlagPanel>(
         "com.kelo.mobile.slots.nox.view.screen.lobby.list::LobbyItemTopFlagPanel");

@@ -1,0 +1,139 @@
+#include "features/lobby/screen/LevelLockOverlay.hpp"
+
+#include "common/notes/OverlayNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
+#include "common/utils/Numbers.hpp"
+#include "features/lobby/data/SlotStatus.hpp"
+#include "features/lobby/screen/SlotOverlays.hpp"
+#include "features/payments/OfferLoads.hpp"
+#include "features/payments/PurchaseResponse.hpp"
+#include "shell/locale/Locale.hpp"
+#include "shell/overlay/OverlayCommands.hpp"
+#include "texture_ids.hpp"
+
+namespace kelo {
+
+using namespace rt;
+
+// ---- The banner
+
+void VipRewardCornerBanner::init() {
+    applyComponentSkin(*this);
+    _ribbon = add(getImage(TextureId::POPUP_GFX_CORNER_BANNER));
+    const auto& [x, y, width, height] = fontConfig;
+    auto lines = add(make<Container>());
+    lines->setPosition({x, y});
+    lines->setRotation(-M_PI / 4);
+    const std::string points =
+        gettext("vip.paymentComplete.obtainedTierPoints", {{"tier_points", formatNumber(_points)}});
+    lines->add(make<Text>(Size{width, height}, pointsFont, points))->setAutoScale(true);
+    lines->add(make<Text>(Size{width, height}, labelFont, gettext("vip.cornerBanner.label")))->setY(height);
+    setTouchable(false);
+}
+
+// ---- The view
+
+static Message lockMessage(const SlotLobbyItemModel& machine, const Ref<SlotLobbyListRenderer>& tile,
+                           const Ref<IPurchasableItem>& key) {
+    return {.title = gettext("_overlay_slotLocked_title"),
+            .text = gettext(key ? "_overlay_slotLocked_purchasenow" : "_overlay_slotLocked_bottomline"),
+            .action = key ? std::string(key->nominalValueAsString) : "",
+            .picture = tile,
+            .fact = gettext("_overlay_slotLocked_tagline", {{"level", int(machine.slot->requiredLevel())}})};
+}
+
+SlotLevelLockedOverlay::SlotLevelLockedOverlay(const CompatibleAssetsManager& assets,
+                                               const SlotLobbyItemModel& machine,
+                                               const Ref<SlotLobbyListRenderer>& tile,
+                                               Ref<IPurchasableItem> key)
+    : SimpleMessageOverlay(assets, lockMessage(machine, tile, key)), _tile(tile), _key(std::move(key)) {}
+
+void SlotLevelLockedOverlay::init() {
+    SimpleMessageOverlay::init();
+    const double points = _key ? double(_key->vipTierPointsAwardForPurchase) : 0;
+    if (!(points > 0)) return;
+    _banner = add(make<VipRewardCornerBanner>(_assets, points));
+    _banner->setPosition({panel().width - _banner->width() - cornerBannerOffset.x,
+                          panel().height - _banner->height() - cornerBannerOffset.y});
+}
+
+Ref<CompatibleButton> SlotLevelLockedOverlay::createActionButton() {
+    if (_key) actionButtonStyle = btnPay2UnlockStyle;
+    return SimpleMessageOverlay::createActionButton();
+}
+
+void SlotLevelLockedOverlay::changeToProcessingMode() {
+    constexpr double MARGIN = 80, TITLE = 90, ABOVE_MIDDLE = 110;
+    for (Node* part :
+         std::initializer_list<Node*>{_tile.get(), _messageField.get(), actionButton.get(), _banner.get()})
+        if (part) part->setVisible(false);
+    const double width = panel().width - 2 * MARGIN, top = std::floor(panel().height / 2) - ABOVE_MIDDLE;
+    auto title = add(make<Text>(Size{width, TITLE}, feedbackHeaderStyle, gettext("paymentProcessing")));
+    title->setAutoScale(true);
+    title->setPosition({MARGIN, top});
+    add(make<Text>(Size{width, panel().height - top - TITLE - MARGIN}, feedbackBodyStyle,
+                   gettext("paymentProcessingInfo")))
+        ->setPosition({MARGIN, top + TITLE});
+}
+
+// ---- Its mediator
+
+Pay2UnlockSlotOverlayMediator::Pay2UnlockSlotOverlayMediator(Ref<SlotLevelLockedOverlay> view,
+                                                             Ref<IMobileSlotModel> slot,
+                                                             Ref<IPurchasableItem> key)
+    : BaseSlotsOverlayMediator(uniqueMediatorName(), view),
+      _view(std::move(view)),
+      _slot(std::move(slot)),
+      _key(std::move(key)) {
+    using Self = Pay2UnlockSlotOverlayMediator;
+    on(NotesPayment::PAYMENT_COMPLETE, &Self::paid);
+    on(NotesPayment::PAYMENT_CANCELLED, &Self::cancelled);
+    on(NotesPayment::PAYMENT_ERROR, &Self::failed);
+    on(NotesShowSlotsOverlay::SHOW_SLOT_PURCHASE_COMPLETE_OVERLAY, &Self::unlocked);
+}
+
+void Pay2UnlockSlotOverlayMediator::onSigAction() {
+    if (!_key) return dismissOverlay(true);
+    if (!std::exchange(_isBuying, true)) send(NotesPayment::PAY_TO_UNLOCK_GAME, _slot);
+}
+
+// Other purchases, such as delayed ones, are none of its business.
+void Pay2UnlockSlotOverlayMediator::paid(const Ref<IPurchaseResponse>& response) {
+    if (_isBuying && response->item == _key) _view->changeToProcessingMode();
+}
+
+void Pay2UnlockSlotOverlayMediator::cancelled(const Ref<IPurchasableItem>& item) {
+    if (item == _key) _isBuying = false;
+}
+
+void Pay2UnlockSlotOverlayMediator::failed(const Ref<IPurchaseResponse>& response) {
+    if (_isBuying && response->item == _key) dismissOverlay(true);
+}
+
+void Pay2UnlockSlotOverlayMediator::unlocked() {
+    if (_isBuying) dismissOverlay(true);
+}
+
+namespace {
+
+class ShowSlotLevelLockedOverlayCommand : public AbstractOverlayCommand {
+    OverlayVO createOverlayVO(const Notification& request) override {
+        constexpr double HEIGHT = 304;
+        const auto item = request.read<Ref<ILobbyItemModel>>().as<SlotLobbyItemModel>();
+        const auto machine = squareOf(core(), item->slot, item->marks);
+        const auto key = SlotPlayableStatus(core()).isPurchasable(*item->slot)
+                             ? core().proxy<PaymentsProxy>().slotKey()
+                             : nullptr;
+        return make<Pay2UnlockSlotOverlayMediator>(
+            make<SlotLevelLockedOverlay>(assets(), *machine, tileOf(assets(), machine, HEIGHT), key),
+            item->slot, key);
+    }
+};
+
+}  // namespace
+
+void bindLevelLockOverlay(Core& core) {
+    core.bind<ShowSlotLevelLockedOverlayCommand>(NotesShowSlotsOverlay::SHOW_SLOT_LEVEL_LOCKED_OVERLAY);
+}
+
+}  // namespace kelo

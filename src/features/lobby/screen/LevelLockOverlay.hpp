@@ -1,0 +1,67 @@
+#pragma once
+#include "features/lobby/screen/Tiles.hpp"
+#include "shell/overlay/MessageOverlays.hpp"
+
+namespace kelo {
+
+class IPurchasableItem;
+class IPurchaseResponse;
+
+// Across the lower right corner of a pop-up: what else a purchase brings.
+class VipRewardCornerBanner final : public BaseComponent, public Skinned {
+public:
+    VipRewardCornerBanner(const CompatibleAssetsManager& assets, double points)
+        : BaseComponent(assets), _points(points) {}
+    void init() override;
+    rt::Rect localBounds() const override { return _ribbon->bounds(); }  // whatever the text's box takes
+
+    FontStyle pointsFont, labelFont;
+    rt::Rect fontConfig;  // of the first line, before it is turned
+
+private:
+    const double _points;
+    rt::Ref<rt::Image> _ribbon;
+};
+
+// Which level opens a machine. Some can be had at once, for money.
+class SlotLevelLockedOverlay final : public SimpleMessageOverlay {
+public:
+    SlotLevelLockedOverlay(const CompatibleAssetsManager& assets, const SlotLobbyItemModel& machine,
+                           const rt::Ref<SlotLobbyListRenderer>& tile, rt::Ref<IPurchasableItem> key = {});
+    void init() override;
+    void changeToProcessingMode();
+
+    ButtonStyle btnPay2UnlockStyle;
+    rt::Point cornerBannerOffset;  // from the corner
+    FontStyle feedbackHeaderStyle, feedbackBodyStyle;
+
+private:
+    rt::Ref<CompatibleButton> createActionButton() override;
+    void disableButtons() override {}  // a purchase may be given up and begun again
+
+    const rt::Ref<SlotLobbyListRenderer> _tile;
+    const rt::Ref<IPurchasableItem> _key;  // none: there is only the level
+    rt::Ref<VipRewardCornerBanner> _banner;
+};
+
+class Pay2UnlockSlotOverlayMediator final : public BaseSlotsOverlayMediator {
+public:
+    Pay2UnlockSlotOverlayMediator(rt::Ref<SlotLevelLockedOverlay> view, rt::Ref<IMobileSlotModel> slot,
+                                  rt::Ref<IPurchasableItem> key);
+
+private:
+    void onSigAction() override;
+    void paid(const rt::Ref<IPurchaseResponse>& response);
+    void cancelled(const rt::Ref<IPurchasableItem>& item);
+    void failed(const rt::Ref<IPurchaseResponse>& response);
+    void unlocked();
+
+    const rt::Ref<SlotLevelLockedOverlay> _view;
+    const rt::Ref<IMobileSlotModel> _slot;
+    const rt::Ref<IPurchasableItem> _key;
+    bool _isBuying = false;
+};
+
+void bindLevelLockOverlay(rt::Core& core);
+
+}  // namespace kelo

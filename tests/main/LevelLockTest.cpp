@@ -1,0 +1,46 @@
+#include "common/notes/LobbyNotes.hpp"
+#include "features/lobby/data/LobbyItems.hpp"
+#include "features/lobby/data/SlotStatus.hpp"
+#include "features/payments/OfferLoads.hpp"
+#include "kit/WholeApp.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
+
+using namespace kelo;
+
+namespace {
+
+struct LevelLock : kit::WholeApp {
+    static bool isLocked() {
+        return SlotPlayableStatus(lobby()).isLevelLocked(
+            *lobby().proxy<SlotsProxy>().getSlotById("dragonbakery"));
+    }
+    std::string showPrice() {
+        lobby().send(NotesLobby::SLOT_ICON_SELECTED,
+                     lobby().proxy<LobbyIconsProxy>().getSlotItem("dragonbakery"));
+        world.run(rt::Ms{1000});
+        return lobby().proxy<PaymentsProxy>().slotKey()->nominalValueAsString;
+    }
+    rt::StoreStandIn& store = *world.native.store;
+};
+
+}  // namespace
+
+INSTANTIATE_TEST_SUITE_P(Layouts, LevelLock, testing::Values(DeviceLayout::PHONE), kit::nameOfLayout);
+
+TEST_P(LevelLock, CanBeBoughtOffWhereItsPopUpSaysSo) {
+    reachLobby();
+    const std::string price = showPrice();
+    store.purchases = rt::StoreStandIn::Purchases::areCancelled;
+    screen.tap(price);
+    world.run(rt::Ms{1000});
+    EXPECT_TRUE(isLocked());
+
+    store.purchases = rt::StoreStandIn::Purchases::wait;
+    screen.tap(price);
+    world.run(rt::Ms{1000});
+    EXPECT_TRUE(screen.find(price));
+    store.finishWaiting();
+    awaitSight("Processing your purchase");
+    await("the machine", [] { return !isLocked(); });
+    EXPECT_FALSE(screen.find("Processing your purchase"));
+}
