@@ -64,7 +64,11 @@ void Journey::await(const std::string& nameOrText, const std::string& sight, rt:
 
 void Journey::awaitSight(const std::string& sight, const std::function<bool()>& isThere, rt::Ms settling) {
     run(PATIENCE, isThere);
-    if (!isThere()) throw std::runtime_error("never saw the " + sight + " on a " + _with.name);
+    if (!isThere()) {
+        takePicture("instead-of-" + sight);
+        savePictures();
+        throw std::runtime_error("never saw the " + sight + " on a " + _with.name);
+    }
     std::chrono::duration<double, std::milli> past = std::chrono::steady_clock::now() - _began;
     std::cout << _with.name << ", " << sight << ": " << std::fixed << std::setprecision(0) << past.count()
               << " ms\n";
