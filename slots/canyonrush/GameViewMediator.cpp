@@ -30,6 +30,8 @@ SlotGameViewMediator_canyonrush::SlotGameViewMediator_canyonrush(Ref<SlotGameVie
 }
 
 void SlotGameViewMediator_canyonrush::onRegister() {
+    states().addValidTransition(SlotGameState::PLAYING_OUTRO_REEL_ANIMATIONS,
+                                SlotGameState::PLAYING_SYMBOL_ANIMATIONS);
     core().add(rt::make<ControlBarMediator_canyonrush>(_view->controlBar).as<Mediator>());
     core().add(rt::make<PaytableMediator>(_view->payTable).as<Mediator>());
     if (_view->spinForcer) core().add(rt::make<SpinForcerMediator>(_view->spinForcer).as<Mediator>());
