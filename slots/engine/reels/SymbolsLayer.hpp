@@ -14,6 +14,7 @@ public:
     SymbolsLayer(ViewComponentFactory& parts, Ref<AbstractSlotComponentSkin> skin);
     void init() override;
     rt::Node* hit(rt::Point local) override;
+    rt::Rect localBounds() const override { return clip().value_or(rt::Rect{}); }  // its window
 
     void playReelAnimation();
     void onUpdateResult(const SpinResponseVO& result);
