@@ -61,11 +61,13 @@ TEST_P(CanyonRush, PlaysARoundOfFreeSpins) {
     EXPECT_EQ(table.heard[table.heard.size() - 3], "Spin") << "the next one costs again";
 }
 
-// Some thousand spins, automatic free ones among them: each ends, and is told to the lobby once.
+// Many spins, automatic free ones among them, with late and lost answers: each that was played ends, and is told to the
+// lobby once.
 TEST(CanyonRushForLong, NeverStandsStill) {
     constexpr int SPINS = 1500;
     Table table(kelo::DeviceLayout::PHONE);
     table.screen.root().setVisible(false);
+    table.isUnreliable = true;
     rt::Core& core = rt::Core::get("SlotFacade");
     auto& states = core.proxy<SlotStatesProxy>();
     const auto& data = core.proxy<SlotDataProxy>();
@@ -80,11 +82,12 @@ TEST(CanyonRushForLong, NeverStandsStill) {
                       : data.isSpinFree()    ? NotesComponent::FREE_AUTO_SPIN_PRESSED
                                              : NotesComponent::SPIN_CLICKED);
         rounds += table.round.remaining > 0;
-        for (int i = 0; i < 120 && (table.spins == before || states.isSpinning()); ++i) {
+        for (int i = 0; i < 120 && states.isSpinning(); ++i) {
             table.world.run(rt::Ms{100});
             if (states.isAutoSpin && table.spins > before) break;
         }
-        ASSERT_TRUE(table.spins > before || states.isReadyToSpin()) << "after " << before << " spins";
+        table.world.run(rt::Ms{100});
+        ASSERT_TRUE(table.spins > before || !states.isSpinning()) << "after " << before << " spins";
     }
     while (states.isSpinning() || data.isSpinFree()) table.world.run(rt::Ms{500});
     EXPECT_GT(rounds, 0);

@@ -48,7 +48,13 @@ Table::~Table() {
 
 void Table::serve(const rt::Value& request) {
     heard.push_back(request["event"].toText());
-    world.loop.after(_ear.get(), latency, [this, request] {
+    const bool isSpin = request["event"] != rt::Value("Handshake");
+    if (isUnreliable && isSpin && draw(30) == 0) {
+        world.loop.after(_ear.get(), rt::Ms{double(draw(4000))}, [this] { _bridge->resetGame.dispatch(); });
+        return;
+    }
+    const double late = isUnreliable ? double(draw(draw(10) ? 300 : 5000)) : 0;
+    world.loop.after(_ear.get(), {latency.count + late}, [this, request] {
         const std::string answer = request["event"] == rt::Value("Handshake")
                                        ? canyonrush::handshakeDocument(stake, round)
                                        : play(request);
@@ -56,11 +62,13 @@ void Table::serve(const rt::Value& request) {
     });
 }
 
+std::uint64_t Table::draw(std::uint64_t below) {
+    _seed = _seed * 6364136223846793005u + 1442695040888963407u;
+    return (_seed >> 33) % below;
+}
+
 std::string Table::play(const rt::Value& request) {
-    auto random = [this](std::uint64_t below) {
-        _seed = _seed * 6364136223846793005u + 1442695040888963407u;
-        return (_seed >> 33) % below;
-    };
+    auto random = [this](std::uint64_t below) { return draw(below); };
     const bool isFree = request["event"] == rt::Value("FreeSpin");
     EXPECT_EQ(isFree, round.remaining > 0) << "the game mixes up free spins and paid ones";
     auto reels = wanted.empty() ? canyonrush::drawScreen(random) : *canyonrush::screenOf(wanted.front());

@@ -32,12 +32,14 @@ public:
     std::deque<Screen> wanted;       // of the next spins
     std::vector<std::string> heard;  // what the game has said, in turn
     rt::Ms latency{80};
+    bool isUnreliable = false;  // some answers are late, and some never come: then the lobby begins anew
     kelo::server::canyonrush::Round round;
     double stake = 4000, paid = 0, won = 0;  // hundredths
     int spins = 0;
 
 private:
     void serve(const rt::Value& request);
+    std::uint64_t draw(std::uint64_t below);
     std::string play(const rt::Value& request);
 
     struct Ear : rt::Object {};
