@@ -136,7 +136,7 @@ void DailySpinResultsOverlay::inviteToShowFriends() {
 
 // One line after the other, then the total counts up.
 void DailySpinResultsOverlay::show() {
-    constexpr Ms FADE{200}, BEGIN{350}, COUNT{800};
+    static constexpr Ms FADE{200}, BEGIN{350}, COUNT{800};
     BaseSlotsOverlayView::show();
     Ms delay = BEGIN;
     for (const Ref<Container>& line : _lines) {

@@ -12,6 +12,7 @@
 #include "features/payments/OfferLoads.hpp"
 #include "features/payments/Purchase.hpp"
 #include "features/profile/LevelProgress.hpp"
+#include "features/vip/VipProxy.hpp"
 #include "services/console/ConsoleProxy.hpp"
 #include "services/console/Request.hpp"
 #include "services/network/AMFServiceProxy.hpp"
@@ -236,7 +237,7 @@ class SignalStrengthChangedCommand : public rt::Simple<SignalStrength> {
 
 void ResetStateOnLogoutMacroCommand::init() {
     steps<EndBootstrapCommand, RemoveWaitingOverlaysCommand, ResetStoredPlatformTypeCommand,
-          ResetSessionCommand, ResetLevelProgressCommand, ResetPlatformProxyCommand,
+          ResetSessionCommand, ResetLevelProgressCommand, ResetVipCommand, ResetPlatformProxyCommand,
           StopMetaDataTimeoutCommand, StopBonusCounterCommand, StopPaymentsDataTimeoutCommand,
           ResetPurchasesCommand, ResetMOTDProxyCommand, StopAllSoundsCommand>();
 }

@@ -9,6 +9,7 @@
 #include "features/payments/Purchase.hpp"
 #include "features/profile/Balance.hpp"
 #include "features/profile/LevelProgress.hpp"
+#include "features/vip/VipProxy.hpp"
 #include "kit/Screen.hpp"
 #include "kit/Witness.hpp"
 #include "services/console/ConsoleProxy.hpp"
@@ -66,6 +67,7 @@ struct LoginTest : testing::Test {
         core.add(make<PaymentsProxy>());
         core.add(make<PurchaseProxy>());
         core.add(make<LevelProgressProxy>());
+        core.add(make<VipProxy>());
         core.add(make<LaunchInfoProxy>());
         core.add(make<OverlayProxy>());
         core.proxy<DeviceProxy>().paymentPlatform = Q9PaymentPlatform::GOOGLE_PLAY;
