@@ -37,9 +37,9 @@ public:
             if (part == 1) loop.quit();
         });
         loop.run();
-        _assets = make<kelo::CompatibleAssetsManager>(pack, true);
+        assets = make<kelo::CompatibleAssetsManager>(pack, true);
         stage->root().setScale(window.width / STAGE.width);
-        list = stage->root().add(make<kelo::LobbyList>(*_assets, Size{STAGE.width, 425}, false));
+        list = stage->root().add(make<kelo::LobbyList>(*assets, Size{STAGE.width, 425}, false));
         stage->start();
         fill(count, pictures);
     }
@@ -52,6 +52,7 @@ public:
     Ref<DesktopWindow> window;
     Ref<Stage> stage;
     Ref<kelo::LobbyList> list;
+    Ref<kelo::CompatibleAssetsManager> assets;
 
 private:
     void fill(int count, int pictures) {
@@ -79,7 +80,6 @@ private:
     Folders _folders = Folders::ofUser(kit::package(), "bench");
     Fonts _fonts;
     Core& _core = Core::get("bench");
-    Ref<kelo::CompatibleAssetsManager> _assets;
 };
 
 }  // namespace bench

@@ -4,6 +4,7 @@
 #include "common/utils/Dates.hpp"
 #include "common/utils/Numbers.hpp"
 #include "features/advertising/Advertising.hpp"
+#include "features/gifts/ReceivedGifts.hpp"
 #include "features/loading/SlotCache.hpp"
 #include "features/lobby/data/MetaDataProxy.hpp"
 #include "features/messages/MessageOverlay.hpp"
@@ -109,7 +110,7 @@ class SyncPlayerProfileCommand : public rt::Simple<> {
 class BootstrapAppStateCommand : public rt::Group {
     void init() override {
         steps<ConfigureNumberFormatterCommand, ConfigurePaymentServicesCommand,
-              MobileLoadLobbyMetaDataCommand, MobileLoadPaymentsDataCommand,
+              MobileLoadLobbyMetaDataCommand, MobileLoadPaymentsDataCommand, ProcessAppRequestsCommand,
               InitServiceDelegateFactoryCommand, MobileLoadMOTDDataCommand, InitAdvertisersCommand,
               SyncPlayerProfileCommand, MobileInitPlayerLevelCommand, StartAppVersionTimeoutCommand,
               StartPaymentsDataTimeoutCommand>();

@@ -4,6 +4,7 @@
 #include "common/notes/LobbyNotes.hpp"
 #include "features/advertising/Advertising.hpp"
 #include "features/dailyspin/DailySpin.hpp"
+#include "features/gifts/ReceivedGifts.hpp"
 #include "features/lobby/data/SlotStatus.hpp"
 #include "features/lobby/LobbyScreen.hpp"
 #include "features/lobby/Navigation.hpp"
@@ -81,7 +82,7 @@ class ActiveSlotUnloadedMacroCommand : public rt::AsyncMacro {
     void init() override {
         steps<CheckForInterstitialDisplayCommand, CheckBalanceForMergePromptCommand,
               CheckForPendingMergePromptCommand, ReturnToLobbyAutoPromptsCommand,
-              ClaimDailySpinIfAvailableCommand>();
+              ClaimDailySpinIfAvailableCommand, RefreshGiftsCommand>();
     }
 };
 

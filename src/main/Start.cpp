@@ -8,6 +8,8 @@
 #include "features/bonus/BonusAllocation.hpp"
 #include "features/bonus/Register.hpp"
 #include "features/dailyspin/Register.hpp"
+#include "features/gifts/Gifts.hpp"
+#include "features/gifts/Register.hpp"
 #include "features/levelup/Register.hpp"
 #include "features/loading/SlotLoads.hpp"
 #include "features/lobby/data/LobbyItems.hpp"
@@ -108,6 +110,8 @@ void addProxies(rt::Core& core, const Ref<IQ9MobileConnection>& connection) {
     core.add(make<LocaleProxy>());
     core.add(make<CookiesProxy>(connection));
     core.add(make<BalanceProxy>());
+    core.add(make<PendingDirectGiftsProxy>());
+    core.add(make<DirectGiftStatusProxy>());
     core.add(make<PaymentsProxy>());
     core.add(make<StorePrices>());
     core.add(make<PurchaseProxy>());
@@ -145,11 +149,11 @@ void startApp(const rt::Value& settings) {
     Ref<IQ9MobileConnection> connection = console::start(settings);
     rt::Core& core = lobby();
     for (auto bind :
-         {registerNative,    registerApp,      registerOverlay,   registerGrowl,  registerProfile,
-          registerPayments,  registerBonus,    registerDailySpin, registerVip,    registerLobby,
-          registerWelcome,   registerLevelUp,  registerSlot,      registerLogin,  registerAccount,
-          registerSocial,    registerSettings, registerMessages,  registerSounds, registerTracking,
-          registerBootstrap, registerShell})
+         {registerNative,   registerApp,       registerOverlay,   registerGrowl,    registerProfile,
+          registerPayments, registerBonus,     registerDailySpin, registerVip,      registerLobby,
+          registerWelcome,  registerLevelUp,   registerSlot,      registerLogin,    registerAccount,
+          registerSocial,   registerGifts,     registerSettings,  registerMessages, registerSounds,
+          registerTracking, registerBootstrap, registerShell})
         bind(core);
     addProxies(core, connection);
     core.send(NotesApplication::START_UP);

@@ -57,12 +57,12 @@ void Journey::awaitScreen(GameState state, const std::string& sight) {
     awaitSight(sight, [state] { return lobby().proxy<ViewStateProxy>().gameState() == state; });
 }
 
-void Journey::await(const std::string& nameOrText, const std::string& sight, rt::Ms settling) {
-    awaitSight(
-        sight, [&] { return kit::find(_machine->stage->root(), nameOrText); }, settling);
+void Journey::await(const std::string& nameOrText, const std::string& sight) {
+    awaitSight(sight, [&] { return kit::find(_machine->stage->root(), nameOrText); });
 }
 
-void Journey::awaitSight(const std::string& sight, const std::function<bool()>& isThere, rt::Ms settling) {
+void Journey::awaitSight(const std::string& sight, const std::function<bool()>& isThere) {
+    constexpr rt::Ms SETTLING{600};  // until movements have ended
     run(PATIENCE, isThere);
     if (!isThere()) {
         takePicture("instead-of-" + sight);
@@ -72,7 +72,7 @@ void Journey::awaitSight(const std::string& sight, const std::function<bool()>& 
     std::chrono::duration<double, std::milli> past = std::chrono::steady_clock::now() - _began;
     std::cout << _with.name << ", " << sight << ": " << std::fixed << std::setprecision(0) << past.count()
               << " ms\n";
-    run(settling, [] { return false; });
+    run(SETTLING, [] { return false; });
     takePicture(sight);
     savePictures();
 }

@@ -25,10 +25,8 @@ public:
     void quitApp();
 
     void awaitScreen(kelo::GameState state, const std::string& sight);
-    static constexpr rt::Ms SETTLING{600};  // until movements have ended
-    void await(const std::string& nameOrText, const std::string& sight, rt::Ms settling = SETTLING);
-    void awaitSight(const std::string& sight, const std::function<bool()>& isThere,
-                    rt::Ms settling = SETTLING);
+    void await(const std::string& nameOrText, const std::string& sight);
+    void awaitSight(const std::string& sight, const std::function<bool()>& isThere);
     void tap(std::string_view nameOrText);
     void flick(double way);                  // across the middle of the screen, in parts of its width
     void seek(std::string_view nameOrText);  // to the right

@@ -6,7 +6,9 @@
 #include <iostream>
 
 #include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LoginNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
+#include "common/notes/SocialNotes.hpp"
 #include "common/utils/Dates.hpp"
 #include "common/utils/Numbers.hpp"
 #include "features/lobby/data/LobbyItems.hpp"
@@ -136,6 +138,18 @@ void comeBack(Journey& journey) {
     meetLocks(journey);
 }
 
+// Two friends have sent coins and get some back. Others are invited.
+void thankFriends(Journey& journey) {
+    journey.await("ACCEPT", "gifts-received");
+    journey.tap("ACCEPT");
+    journey.await("SEND BACK", "gifts-accepted");
+    journey.tap("SEND BACK");
+    journey.await("2 of 61 Friends", "friend-selector");
+    journey.tap("SEND CHIPS");
+    kelo::lobby().send(kelo::NotesSocial::INVITE_FRIENDS);
+    journey.await("0 of 60 Friends", "friend-selector-invite");
+}
+
 // A guest who has something to lose saves it with an account of the social network.
 void saveProgress(Journey& journey) {
     for (auto& player : journey.server.rules->state->players) player->profile->Coins = 10'000'000;
@@ -145,9 +159,13 @@ void saveProgress(Journey& journey) {
     journey.await("SAVE YOUR PROGRESS", "save-progress");
     journey.tap("Why should I log in?");
     journey.await("Keep your chips", "save-progress-why");
+    journey.server.rules->failNext("GetPlayerProfile", 5);  // or the lobby would be there at once
     journey.tap("FACEBOOK");
-    journey.await("Welcome Ada", "login-welcome", rt::Ms{300});  // soon the lobby is there
-    journey.await("105,000", "lobby-saved");                     // with the bonus for saving
+    journey.await("Welcome Ada", "login-welcome");
+    journey.await("105,000", "lobby-saved");  // with the bonus for saving
+    thankFriends(journey);
+    kelo::lobby().send(kelo::NotesFacebook::FACEBOOK_LOGOUT, true);
+    journey.await("guest", "login-last-time");
 }
 
 // The server is gone when the player wants to come in. Once it is back, the login screen works again.

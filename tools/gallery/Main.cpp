@@ -5,6 +5,7 @@
 #include "common/utils/Numbers.hpp"
 #include "common/utils/Text.hpp"
 #include "features/dailyspin/Register.hpp"
+#include "features/gifts/Register.hpp"
 #include "features/levelup/Register.hpp"
 #include "features/lobby/Register.hpp"
 #include "features/settings/Register.hpp"
@@ -94,6 +95,7 @@ struct Show {  // in the order in which it is taken down
         kelo::registerSocial(core);
         kelo::registerLevelUp(core);
         kelo::registerWelcome(core);
+        kelo::registerGifts(core);
         core.add(make<kelo::Pictures>());
         kelo::NUMBER_FORMATTER_INSTANCE = kelo::NumberFormatterBuilder().useEnglishDefaults().build();
         fonts.load(kit::package() / "fonts");

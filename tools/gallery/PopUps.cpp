@@ -2,12 +2,14 @@
 
 #include "common/notes/OverlayNotes.hpp"
 #include "features/dailyspin/DailySpinResultsOverlay.hpp"
+#include "features/gifts/GiftsOverlay.hpp"
 #include "features/levelup/LevelUpOverlay.hpp"
 #include "features/lobby/screen/DownloadSlotOverlay.hpp"
 #include "features/lobby/screen/LevelLockOverlay.hpp"
 #include "features/lobby/screen/SlotOverlays.hpp"
 #include "features/payments/Offers.hpp"
 #include "features/settings/SettingsOverlay.hpp"
+#include "features/social/FriendSelector.hpp"
 #include "features/social/MergePrompt.hpp"
 #include "features/social/Permissions.hpp"
 #include "features/welcome/NewUserWelcome.hpp"
@@ -130,6 +132,38 @@ void showPublishPermission(Core& core, const Assets& assets) {
     showPermission(core, assets, "publish_actions", TextureId::POPUP_GFX_PERMS_PUBLISH, true);
 }
 
+CoinGiftAcceptOverlayView::Friends friendsOf(int count) {
+    constexpr const char* NAMES[] = {"Ana Moreno", "Dario Conti", "Greta Holm", "Hugo Lind", "Kira Novak"};
+    CoinGiftAcceptOverlayView::Friends friends;
+    for (int i = 0; i < count; ++i) {
+        const std::string name = NAMES[std::size_t(i) % std::size(NAMES)];
+        friends.push_back(make<Q9PlatformFriendVO>());
+        friends.back()->platformProfileId = std::to_string(i);
+        friends.back()->firstName = name.substr(0, name.find(' '));
+        friends.back()->lastName = name.substr(name.find(' ') + 1);
+    }
+    return friends;
+}
+
+void showGifts(Core& core, const Assets& assets) {
+    show(core, make<CoinGiftAcceptOverlayView>(assets, friendsOf(5)));
+}
+
+void showFriendSelector(Core& core, const Assets& assets) {
+    const auto friends = friendsOf(48);
+    show(core, make<MultiFriendSelectorOverlayView>(
+                   assets, FriendSelectorSetupVO{.title = gettext("giftSendFreeCoinsTitle"),
+                                                 .buttonText = gettext("giftSendFreeCoinsButtonLabel"),
+                                                 .instructionsText = gettext("sendGiftDescription2"),
+                                                 .viralTag = "",
+                                                 .friends = friends,
+                                                 .allFriends = friends,
+                                                 .filterTitle = gettext("giftPlayerFilter"),
+                                                 .exclusion = {"4"},
+                                                 .preselected = {friends[0], friends[1], friends[3]},
+                                                 .maxNumber = 50}));
+}
+
 void showToast(Core& core, const Assets& assets) {
     auto toast = make<BaseSlotsGrowlView>(assets);
     toast->slidesFrom = stage().size().width;
@@ -198,6 +232,8 @@ constexpr struct {
     {"Players", "WELCOME", showWelcome},
     {"Players", "LEVEL UP", showLevelUp},
     {"Players", "DAILY PRIZE", showDailyPrize},
+    {"Friends", "GIFTS", showGifts},
+    {"Friends", "SEND GIFTS", showFriendSelector},
     {"Pictures", "CLOSED APP", showClosedApp},
     {"Pictures", "OLD SYSTEM", showOldSystem},
     {"Settings", "OF A GUEST", showSettings<true>},

@@ -14,7 +14,6 @@ using rt::Note;
 using rt::Ref;
 
 class AchievementModel;
-class FriendSelectorDirectGiftJob;
 class ILobbyItemModel;
 class IMobileSlotModel;
 class NonFatalErrorVO;
@@ -82,7 +81,7 @@ struct NotesShowSlotsOverlay {
     static constexpr Note<> SHOW_NO_MORE_GIFTS_OVERLAY{"NotesOverlay::SHOW_NO_MORE_GIFTS_OVERLAY"};
     static constexpr Note<std::any> SHOW_INVITE_FRIEND_SELECTOR_OVERLAY{
         "NotesOverlay::SHOW_INVITE_FRIEND_SELECTOR_OVERLAY"};
-    static constexpr Note<Ref<FriendSelectorDirectGiftJob>> SHOW_SEND_GIFT_FRIEND_SELECTOR_OVERLAY{
+    static constexpr Note<std::any> SHOW_SEND_GIFT_FRIEND_SELECTOR_OVERLAY{
         "NotesOverlay::SHOW_SEND_GIFT_FRIEND_SELECTOR_OVERLAY"};
     static constexpr Note<std::any> SHOW_COIN_GIFT_ACCEPT_OVERLAY{
         "NotesOverlay::SHOW_COIN_GIFT_ACCEPT_OVERLAY"};

@@ -13,7 +13,6 @@ namespace kelo {
 using rt::Note;
 using rt::Ref;
 
-class BaseSendDirectGiftJob;
 class ClaimOpenGiftResult;
 class IMobileSlotModel;
 struct PlayerLevelProgressModel;
@@ -30,10 +29,8 @@ struct NotesOpenGifts {
 };
 
 struct NotesDirectGifts {
-    static constexpr Note<Ref<BaseSendDirectGiftJob>> SEND_GIFT_REQUESTS{"NotesSocial::SEND_GIFT_REQUESTS"};
+    static constexpr Note<std::any> SEND_GIFT_REQUESTS{"NotesSocial::SEND_GIFT_REQUESTS"};
     static constexpr Note<std::any> PROCESS_GIFT_APP_REQUEST{"NotesDirectGifts::PROCESS_GIFT_APP_REQUEST"};
-    static constexpr Note<Ref<BaseSendDirectGiftJob>> SEND_GIFT_REQUESTS_FAILED{
-        "NotesDirectGifts::SEND_GIFT_REQUESTS_FAILED"};
     static constexpr Note<std::any> CLAIM_COIN_GIFTS_COMPLETE{"NotesDirectGifts::CLAIM_COIN_GIFTS_COMPLETE"};
     static constexpr Note<Ref<Q9Error>> CLAIM_COIN_GIFTS_FAILED{"NotesDirectGifts::CLAIM_COIN_GIFTS_FAILED"};
     static constexpr Note<std::any> SEND_COIN_GIFTS_COMPLETE{"NotesDirectGifts::SEND_COIN_GIFTS_COMPLETE"};

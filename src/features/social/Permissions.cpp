@@ -156,6 +156,21 @@ class MobileSuppressPublishRequestPromptsCommand : public rt::Simple<> {
 
 }  // namespace
 
+bool asksForFriends(rt::Core& core, const rt::Notification& request, const std::string& textKeys) {
+    using Notes = NotesShowSlotsOverlay;
+    if (!core.proxy<MobileSessionProxy>().isFacebookUser()) {
+        core.send(Notes::SHOW_FACEBOOK_REQUIRED_OVERLAY);
+        return true;
+    }
+    if (!lacks(core, UserPermissions::USER_FRIENDS)) return false;
+    core.send(Notes::SHOW_PERMISSIONS_REQUEST_OVERLAY,
+              PermissionsRequestViewModel{
+                  {std::string(UserPermissions::USER_FRIENDS)},
+                  textKeys,
+                  rt::Notification(NotesFacebook::REFRESH_AFTER_ENABLING_USER_FRIENDS, request)});
+    return true;
+}
+
 void CheckForPublishUserActionsPromptCommand::run() {
     constexpr unsigned LEVEL = 15, EACH = 5;
     auto& data = core().proxy<MobileCachedDataProxy>();

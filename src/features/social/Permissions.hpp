@@ -32,6 +32,10 @@ private:
     rt::Ref<ToggleButtonComponent> _tick;
 };
 
+// Whether the player's friends are still to be shown to the app. Then a pop-up asks for it, and the request comes again
+// once it is allowed.
+bool asksForFriends(rt::Core& core, const rt::Notification& request, const std::string& textKeys);
+
 class CheckForPublishUserActionsPromptCommand : public rt::Simple<> {  // at a new level
     void run() override;
 };

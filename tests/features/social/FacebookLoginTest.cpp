@@ -6,6 +6,7 @@
 #include "shell/app/ApplicationStatus.hpp"
 #include "shell/app/CachedData.hpp"
 #include "shell/app/LaunchInfo.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
 
 using namespace kelo;
 using rt::operator""_s;
@@ -24,6 +25,10 @@ struct FacebookLoginTest : kit::WholeApp {
         world.loop.sleep(time);
         app->activate();
         world.run(3_s);
+    }
+    void closePopUps() {  // that greet players
+        world.run(3_s);
+        lobby().proxy<OverlayProxy>().closeAll();
     }
     static auto player() { return lobby().proxy<PlayerProfileProxy>().playerProfile(); }
     static MobileSessionProxy& session() { return lobby().proxy<MobileSessionProxy>(); }
@@ -98,11 +103,13 @@ TEST_P(FacebookLoginTest, StaysTheSamePlayerAfterFollowingALink) {
 TEST_P(FacebookLoginTest, KeepsWhatAGuestHas) {
     constexpr const char* PROMPT = "SAVE YOUR PROGRESS";
     reachLobby();
+    closePopUps();
     leaveFor(1_s);
     EXPECT_FALSE(screen.find(PROMPT)) << "there is not much to lose yet";
     rules->state->players.back()->profile->Coins = 10'000'000;
     rules->state->players.back()->profile->Level = 3;
     leaveFor(121_s);
+    closePopUps();
     leaveFor(1_s);
     awaitSight(PROMPT);
     screen.tap("Why should I log in?");

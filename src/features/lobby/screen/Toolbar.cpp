@@ -74,6 +74,7 @@ void LobbyBottomToolbar::setButtons(const std::vector<ToolbarButton>& buttons) {
 
 Ref<CompatibleButton> LobbyBottomToolbar::addButton(const ToolbarButton& entry, const ButtonStyle& style) {
     auto button = _buttons->add(getScalableButton(style, entry.text));
+    button->name = entry.icon;
     centreY(*button, row());
     button->sigClick.add(
         this, [this, place = entry.place, button = button.get()] { sigTapped.dispatch(place, *button); });

@@ -1,0 +1,111 @@
+#include "features/gifts/Gifts.hpp"
+
+#include "common/utils/Addresses.hpp"
+#include "features/profile/PlayerProfileProxy.hpp"
+#include "services/network/AMFServiceProxy.hpp"
+#include "services/network/ServiceDelegateFactory.hpp"
+
+namespace kelo {
+
+namespace {
+
+constexpr const char *CATEGORY = "cat", *ITEM = "i", *QUANTITY = "q", *TOKEN = "t", *GAME_SKIN = "g";
+
+GiftGroup groupOf(std::string_view text) {
+    return fromValue<GiftGroup>(text).value_or(GiftGroup::UNKNOWN);
+}
+
+}  // namespace
+
+Value DirectGift::serialised() const {
+    return Value::map({{CATEGORY, valueOf(group)}, {ITEM, item}, {QUANTITY, quantity}, {TOKEN, token}});
+}
+
+std::optional<DirectGift> DirectGift::read(const Value& data, const String& fallbackToken) {
+    bool isComplete = true;
+    for (const char* key : {CATEGORY, ITEM, QUANTITY, TOKEN}) isComplete &= !data[key].isAbsent();
+    const GiftGroup group = isComplete ? groupOf(data[CATEGORY].text()) : GiftGroup::UNKNOWN;
+    if (group != GiftGroup::UNKNOWN) {
+        const double quantity = data[QUANTITY].toReal();
+        return DirectGift{group, data[ITEM].toText(), std::isnan(quantity) ? 0 : quantity,
+                          data[TOKEN].toText()};
+    }
+    if (data[TOKEN].truthy() && data[GAME_SKIN].truthy())
+        return DirectGift{GiftGroup::SLOT_TOKEN, "", 1, data[TOKEN].toText()};
+    if (fallbackToken.empty()) return {};
+    return DirectGift{.token = fallbackToken};
+}
+
+// ---- Those that wait
+
+void PendingDirectGiftsProxy::onRegister() {
+    core().proxy<ConsoleProxy>().console->events.add(Q9GameEvent::SESSION_RESET, this,
+                                                     &PendingDirectGiftsProxy::playerLeft);
+}
+
+void PendingDirectGiftsProxy::playerLeft(Q9GameEvent&) {
+    _gifts.clear();
+    isClaiming = false;
+}
+
+PendingDirectGiftsProxy::Gifts PendingDirectGiftsProxy::getPendingGiftRequests(GiftGroup group) const {
+    Gifts found;
+    std::copy_if(_gifts.begin(), _gifts.end(), std::back_inserter(found),
+                 [group](const Ref<PendingDirectGift>& each) { return each->gift.group == group; });
+    return found;
+}
+
+void PendingDirectGiftsProxy::addPendingGiftRequest(const Ref<PendingDirectGift>& gift) {
+    for (const Ref<PendingDirectGift>& each : _gifts)
+        if (each->request->requestId == gift->request->requestId) return;
+    _gifts.push_back(gift);
+}
+
+void PendingDirectGiftsProxy::clearPendingGiftRequests(const Gifts& gifts) {
+    std::erase_if(_gifts, [&](const Ref<PendingDirectGift>& each) {
+        return std::find(gifts.begin(), gifts.end(), each) != gifts.end();
+    });
+}
+
+// ---- Those that were sent
+
+void DirectGiftStatusProxy::onRegister() {
+    core().proxy<ConsoleProxy>().console->events.add(Q9GameEvent::SESSION_RESET, this,
+                                                     &DirectGiftStatusProxy::playerLeft);
+}
+
+void DirectGiftStatusProxy::replaceGiftExclusionLists(const List<SentGifteeGroup>& groups) {
+    _sent.clear();
+    for (const Ref<SentGifteeGroup>& group : groups) updateGiftExclusionList(*group);
+}
+
+void DirectGiftStatusProxy::updateGiftExclusionList(const SentGifteeGroup& group) {
+    for (const String& id : group.SentGiftees)
+        _sent[groupOf(group.GiftGroup)].insert(keloProfileIdToPlatformId(id));
+}
+
+bool DirectGiftStatusProxy::canSendGiftToPlayer(GiftGroup group, const std::string& platformId) const {
+    auto sent = _sent.find(group);
+    return sent == _sent.end() || !sent->second.contains(platformId);
+}
+
+void UpdateGiftExclusionListCommand::run() {
+    core().proxy<DirectGiftStatusProxy>().replaceGiftExclusionLists(
+        core().proxy<PlayerProfileProxy>().getGiftExclusionLists());
+}
+
+// ---- The game service
+
+void askGiftService(rt::Core& core, rt::Object* owner, const std::string& method,
+                    const Ref<BaseRequest>& request, std::function<void(ServiceDelegate&)> answered,
+                    int tries) {
+    auto call = core.service<ServiceDelegateFactory>()->createDelegate(method, request);
+    call->sigComplete.once(owner, [=, &core](ServiceDelegate& call) {
+        const bool isRefused = call.outcome() == ServiceDelegate::Outcome::answered && !call.success();
+        if (isRefused && tries > 1) return askGiftService(core, owner, method, request, answered, tries - 1);
+        answered(call);
+    });
+    core.proxy<AMFServiceProxy>().invoke(call);
+}
+
+}  // namespace kelo

@@ -1,0 +1,158 @@
+#include "features/gifts/GiftsOverlay.hpp"
+
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/OverlayNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
+#include "common/notes/SocialNotes.hpp"
+#include "features/profile/Balance.hpp"
+#include "features/profile/Rewards.hpp"
+#include "runtime/display/ScrollView.hpp"
+#include "runtime/display/Tween.hpp"
+#include "shell/app/StartupItems.hpp"
+#include "shell/locale/Locale.hpp"
+#include "shell/overlay/OverlayCommands.hpp"
+#include "shell/widgets/Pictures.hpp"
+#include "texture_ids.hpp"
+
+namespace kelo {
+
+using namespace rt;
+
+// ---- The view
+
+Ref<Container> CoinGiftAcceptOverlayView::createBackground() {
+    OverlayBackgroundFactory factory = DefaultOverlayBackgroundFactory;
+    factory.onPhone = {960, 578};
+    factory.onTablet = {880, 580};
+    return factory.create(_assets);
+}
+
+Ref<CompatibleButton> CoinGiftAcceptOverlayView::createActionButton() {
+    auto button = BaseSlotsOverlayView::createActionButton();
+    button->setText(gettext("acceptGiftAcceptButton"));
+    return button;
+}
+
+void CoinGiftAcceptOverlayView::init() {
+    BaseSlotsOverlayView::init();
+    closeButton->setVisible(false);
+    addHeading(gettext("ui.acceptCoinsTitle"));
+    addMessage();
+    addCells();
+    auto thanks = add(
+        make<Text>(Size{panel().width, thanksStyle.size * 1.5}, thanksStyle, gettext("acceptGiftSendBack")));
+    thanks->setY(thanksY);
+    _coins = add(getImage(TextureId::POPUP_GFX_RECIEVED_COINS));
+    _coins->setY(coinsY);
+    centreX(*_coins, panel());
+    add(*actionButton);  // before the coins
+}
+
+void CoinGiftAcceptOverlayView::addMessage() {
+    const std::string number = std::to_string(gifters.size()),
+                      message = gettext("ui.acceptCoinsMessage", {{"numGifts", number}});
+    const std::size_t at = std::min(message.find(number), message.size());
+    auto text = add(make<Text>(Size{panel().width, numberStyle.size * 1.5}, messageStyle));
+    text->setText({{message.substr(0, at), messageStyle},
+                   {message.substr(at, number.size()), numberStyle},
+                   {message.substr(std::min(at + number.size(), message.size())), messageStyle}});
+    text->setY(messageY);
+}
+
+void CoinGiftAcceptOverlayView::addCells() {
+    constexpr std::size_t IN_SIGHT = 7;
+    constexpr double GAP = 7;
+    auto cells = make<Container>();
+    for (std::size_t i = 0; i < std::max(IN_SIGHT, gifters.size()); ++i)
+        cells->add(make<CoinGiftItemRenderer>(_assets, i < gifters.size() ? gifters[i] : nullptr));
+    const Size cell{cells->childAt(0).width(), cells->childAt(0).height()};
+    auto list = add(make<ScrollView>(Size{IN_SIGHT * (cell.width + GAP) - GAP, cell.height}, Axis::x, cells));
+    list->setElastic(false);
+    list->lineUp(GAP);
+    list->setY(cellsY);
+    centreX(*list, panel());
+}
+
+void CoinGiftAcceptOverlayView::showThanks() {
+    constexpr Ms SHRINK{350};
+    const Rect heap = _coins->bounds();
+    _coins->setPivot({_coins->localBounds().width / 2, _coins->localBounds().height});
+    _coins->setPosition({heap.x + heap.width / 2, heap.bottom()});
+    tween(*_coins, SHRINK).to(Prop::scale, 0);
+    actionButton->setText(gettext("acceptGiftShareButton"));
+    closeButton->setVisible(true);
+    for (const Ref<CompatibleButton>& button : {closeButton, actionButton}) button->setTouchable(true);
+}
+
+void CoinGiftItemRenderer::init() {
+    constexpr std::uint32_t WINE_LIGHT = 0x5A161C;
+    constexpr double FRAME = 89, TOP = 10, RIM = 2, NAME_HEIGHT = 32;
+    applyComponentSkin(*this);
+    setTouchable(false);
+    const auto card = add(getImage(_gifter ? TextureId::GIFT_CELL : TextureId::GIFT_CELL_EMPTY));
+    if (!_gifter) return;
+    const Rect area = card->bounds();
+    auto frame = add(make<Image>(Size{FRAME, FRAME}, 0xFFFFFF));
+    frame->setY(TOP);
+    centreX(*frame, area);
+    const Size inside{FRAME - 2 * RIM, FRAME - 2 * RIM};
+    auto picture = add(make<LatePicture>(inside, make<Image>(inside, WINE_LIGHT)));
+    picture->setPosition({frame->x() + RIM, TOP + RIM});
+    picture->show(_gifter->picSquare);
+    auto name = add(make<Text>(Size{area.width - 2 * RIM, NAME_HEIGHT}, nameFont, _gifter->firstName));
+    name->setAutoScale(true);
+    name->setPosition({RIM, TOP + FRAME + TOP / 2});
+}
+
+// ---- The pop-up
+
+namespace {
+
+class CoinGiftAcceptOverlayMediator final : public BaseSlotsOverlayMediator {
+public:
+    CoinGiftAcceptOverlayMediator(const Ref<CoinGiftAcceptOverlayView>& view, Ref<Object> startupItem)
+        : BaseSlotsOverlayMediator("CoinGiftAcceptOverlayMediator", view),
+          _view(*view),
+          _startupItem(std::move(startupItem)) {
+        on(NotesDirectGifts::CLAIM_COIN_GIFTS_COMPLETE, &CoinGiftAcceptOverlayMediator::claimed);
+        on(NotesDirectGifts::CLAIM_COIN_GIFTS_FAILED, &CoinGiftAcceptOverlayMediator::leave);
+        on(NotesViewState::GO_TO_LOGIN_SCREEN, &CoinGiftAcceptOverlayMediator::leave);
+    }
+
+private:
+    void onSigAction() override {
+        if (!_isClaimed) return send(NotesDirectGifts::CLAIM_COIN_GIFTS);
+        send(NotesSocial::SHARE_COINS_VIA_PRE_SELECTED_FRIEND_SELECTOR, _view.gifters);
+        dismissOverlay(false);
+    }
+    void claimed(const Notification& news) {
+        constexpr Ms FLIGHT{2000};
+        const auto& coins = news.read<Ref<WithheldCoins>>();
+        send(NotesAnimation::DO_COINS_TO_BALANCE, {_view.globalAnimationPosition(), coins->coins});
+        loop().after(&core().proxy<BalanceProxy>(), FLIGHT, [coins] { coins->close(); });
+        _isClaimed = true;
+        _view.showThanks();
+    }
+    void leave() { dismissOverlay(false); }
+
+    CoinGiftAcceptOverlayView& _view;
+    const Ref<Object> _startupItem;  // the next one waits
+    bool _isClaimed = false;
+};
+
+class ShowCoinGiftAcceptOverlayCommand : public AbstractOverlayCommand {
+    const char* singleOverlay() const override { return "CoinGiftAcceptOverlayMediator"; }
+    OverlayVO createOverlayVO(const Notification& request) override {
+        return make<CoinGiftAcceptOverlayMediator>(
+            make<CoinGiftAcceptOverlayView>(assets(), request.read<CoinGiftAcceptOverlayView::Friends>()),
+            core().proxy<StartUpProcedureProxy>().hold());
+    }
+};
+
+}  // namespace
+
+void bindGiftsOverlay(Core& core) {
+    core.bind<ShowCoinGiftAcceptOverlayCommand>(NotesShowSlotsOverlay::SHOW_COIN_GIFT_ACCEPT_OVERLAY);
+}
+
+}  // namespace kelo

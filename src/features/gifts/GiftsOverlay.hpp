@@ -1,0 +1,45 @@
+#pragma once
+#include "services/platform/PlatformAPI.hpp"
+#include "shell/overlay/BaseSlotsOverlay.hpp"
+
+namespace kelo {
+
+// Who has sent the player coins. Once they are accepted, the player may say thank you.
+class CoinGiftAcceptOverlayView final : public BaseSlotsOverlayView {
+public:
+    using Friends = std::vector<Ref<Q9PlatformFriendVO>>;
+    CoinGiftAcceptOverlayView(const CompatibleAssetsManager& assets, Friends gifters)
+        : BaseSlotsOverlayView(assets), gifters(std::move(gifters)) {}
+    void init() override;
+    void showThanks();
+
+    const Friends gifters;
+
+    FontStyle messageStyle, numberStyle, thanksStyle;
+    int messageY = 0, cellsY = 0, thanksY = 0, coinsY = 0;
+
+private:
+    Ref<rt::Container> createBackground() override;
+    Ref<CompatibleButton> createActionButton() override;
+    void addMessage();
+    void addCells();
+
+    Ref<rt::Image> _coins;
+};
+
+// A friend's picture and first name.
+class CoinGiftItemRenderer final : public BaseComponent, public Skinned {
+public:
+    CoinGiftItemRenderer(const CompatibleAssetsManager& assets, Ref<Q9PlatformFriendVO> gifter)
+        : BaseComponent(assets), _gifter(std::move(gifter)) {}
+    void init() override;
+
+    FontStyle nameFont;
+
+private:
+    const Ref<Q9PlatformFriendVO> _gifter;  // none: the cell is empty
+};
+
+void bindGiftsOverlay(rt::Core& core);
+
+}  // namespace kelo

@@ -1,0 +1,146 @@
+#include "features/gifts/ReceivedGifts.hpp"
+
+#include "common/errors/ErrorMessages.hpp"
+#include "common/logger/Log.hpp"
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/OverlayNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
+#include "common/notes/SocialNotes.hpp"
+#include "common/utils/Dates.hpp"
+#include "features/gifts/Gifts.hpp"
+#include "features/profile/Balance.hpp"
+#include "features/profile/PlayerProfileProxy.hpp"
+#include "features/slot/ActiveSlotModuleProxy.hpp"
+#include "features/slot/SlotLoading.hpp"
+#include "services/console/PlatformRequests.hpp"
+#include "shell/app/CachedData.hpp"
+
+namespace kelo {
+
+using rt::make;
+
+// ---- Sorting
+
+void ProcessAppRequestsCommand::run() {
+    auto& platform = core().proxy<mvcplugins::PlatformProxy>();
+    const auto user = platform.currentUser();
+    // While nobody knows the player's friends, a gift may well come from one.
+    const bool knowsFriends =
+        !platform.platformDiscoveryFailed() && user->permissions.hasPermission(UserPermissions::USER_FRIENDS);
+    const auto& data = core().proxy<MobileCachedDataProxy>();
+    const String fallbackToken = core().proxy<ConsoleProxy>().getExternalParameter("fallbackGiftToken");
+    auto waits = [&](const Ref<Q9ViralActionVO>& request) {
+        if (request->type != Q9ViralChannelType::GIFT || !data.isUnclaimedGift(request->requestId))
+            return false;
+        const auto gift = DirectGift::read(request->data, fallbackToken);
+        if (!gift || gift->group == GiftGroup::SLOT_TOKEN) return false;
+        if (!knowsFriends) return true;  // until the next time
+        if (!platform.getFriendOrNull(request->senderPlatformId) ||
+            request->senderPlatformId == user->platformProfileId)
+            return false;
+        core().proxy<PendingDirectGiftsProxy>().addPendingGiftRequest(
+            make<PendingDirectGift>(request, *gift));
+        return true;
+    };
+    for (const Ref<Q9ViralActionVO>& request : platform.appRequests())
+        if (!waits(request)) {
+            logger<ProcessAppRequestsCommand>().info("Discarded AppRequest of type " +
+                                                     std::string(valueOf(request->type)));
+            platform.addGarbageAppRequest(*request);
+        }
+    platform.deleteAllGarbageAppRequests();
+}
+
+namespace {
+
+class ReloadAppRequestsCommand : public PlayerStep {
+    void begin() override {
+        auto request = make<FacebookRefreshAppRequests>();
+        request->events.add(Q9GameEvent::COMPLETE, this, &ReloadAppRequestsCommand::answered);
+        core().proxy<ConsoleProxy>().invokeRequest(request);
+    }
+    void answered(Q9GameEvent&) { complete(); }  // the old list stays when it failed
+};
+
+}  // namespace
+
+void RefreshGiftsCommand::init() {
+    steps<ReloadAppRequestsCommand, ProcessAppRequestsCommand, CheckForPendingCoinGiftsCommand>();
+}
+
+// ---- Showing and claiming them
+
+void CheckForPendingCoinGiftsCommand::run() {
+    if (core().proxy<MobileActiveSlotModuleProxy>().isActiveSlot() ||
+        core().proxy<MobileActiveSlotLoadingProxy>().isLoading())
+        return;
+    std::vector<Ref<Q9PlatformFriendVO>> senders;
+    for (const auto& gift :
+         core().proxy<PendingDirectGiftsProxy>().getPendingGiftRequests(GiftGroup::COINS)) {
+        auto sender =
+            core().proxy<mvcplugins::PlatformProxy>().getFriendOrNull(gift->request->senderPlatformId);
+        if (sender && std::find(senders.begin(), senders.end(), sender) == senders.end())
+            senders.push_back(sender);
+    }
+    if (!senders.empty()) send(NotesShowSlotsOverlay::SHOW_COIN_GIFT_ACCEPT_OVERLAY, senders);
+}
+
+namespace {
+
+class ClaimPendingCoinGiftsCommand : public PlayerStep {
+    void begin() override {
+        auto& pending = core().proxy<PendingDirectGiftsProxy>();
+        if (std::exchange(pending.isClaiming, true)) return complete();
+        _gifts = pending.getPendingGiftRequests(GiftGroup::COINS);
+        auto request = make<ClaimTokenGiftsRequest>();
+        request->Type = DirectGift::COINS;
+        for (const Ref<PendingDirectGift>& gift : _gifts) {
+            auto claim = make<ClaimTokenGiftRequest>();
+            claim->Session = core().proxy<ConsoleProxy>().getPlayerSession();
+            claim->GiftId = gift->request->requestId;
+            claim->Sender = gift->request->senderPlatformId;
+            claim->Token = gift->gift.token;
+            request->Gifts.push_back(claim);
+        }
+        askGiftService(core(), this, "ClaimTokenGifts", request,
+                       [this](ServiceDelegate& call) { answered(call); });
+    }
+    void answered(ServiceDelegate& call) {
+        core().proxy<PendingDirectGiftsProxy>().isClaiming = false;
+        const auto result = call.answer<ClaimCoinsTokenGiftsResult>();
+        complete();
+        if (result) return claimed(*result);
+        send(NotesDirectGifts::CLAIM_COIN_GIFTS_FAILED, call.error());
+        if (call.outcome() == ServiceDelegate::Outcome::answered)
+            send(NotesApplication::NON_FATAL_ERROR, make<NonFatalErrorVO>());
+    }
+    void claimed(const ClaimCoinsTokenGiftsResult& result) {
+        core().proxy<PendingDirectGiftsProxy>().clearPendingGiftRequests(_gifts);
+        remember();
+        auto coins = core().proxy<BalanceProxy>().updateCoins(result.NewCoins, result.AwardedCoins);
+        send(NotesDirectGifts::CLAIM_COIN_GIFTS_COMPLETE, coins);
+        if (!result.NewPlayerAchievements.isNone())
+            send(NotesAchievements::UPDATE_ACHIEVEMENTS, result.NewPlayerAchievements);
+    }
+    // The network may still hold them at the next start.
+    void remember() {
+        constexpr double CLAIMED_GIFT_COOKIE_LIFETIME = 2 * DateUtils::MILLISECONDS_IN_AN_HOUR;
+        const double now = core().proxy<PlayerProfileProxy>().playerProfileResult()->Now.ms;
+        auto& data = core().proxy<MobileCachedDataProxy>();
+        std::vector<std::string> ids;
+        for (const Ref<PendingDirectGift>& gift : _gifts) ids.push_back(gift->request->requestId);
+        data.updateClaimedGiftsCookie(ids, now);
+        data.pruneClaimedGiftsCookie(now, CLAIMED_GIFT_COOKIE_LIFETIME);
+        data.flush();
+    }
+    PendingDirectGiftsProxy::Gifts _gifts;
+};
+
+}  // namespace
+
+void bindReceivedGifts(rt::Core& core) {
+    core.bind<CheckForPendingCoinGiftsCommand>(NotesStartup::CHECK_PENDING_COIN_GIFTS);
+    core.bind<ClaimPendingCoinGiftsCommand>(NotesDirectGifts::CLAIM_COIN_GIFTS);
+}
+
+}  // namespace kelo

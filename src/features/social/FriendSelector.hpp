@@ -1,0 +1,133 @@
+#pragma once
+#include <set>
+
+#include "runtime/display/ListView.hpp"
+#include "runtime/display/TextInput.hpp"
+#include "services/platform/PlatformAPI.hpp"
+#include "shell/app/CommonControls.hpp"
+#include "shell/overlay/BaseSlotsOverlay.hpp"
+
+// The player chooses friends, for a gift or an invitation.
+
+namespace kelo {
+
+using Friends = std::vector<Ref<Q9PlatformFriendVO>>;
+
+struct ChosenFriends {
+    std::string viralTag;  // tells analysts where it began
+    Friends friends;
+};
+
+struct FriendSelectorSetupVO {
+    std::string title, buttonText, instructionsText;
+    std::string viralTag;
+    Friends friends;
+    Friends allFriends = {};            // seen when the filter is off; none: there is no filter
+    std::string filterTitle = {};       // what the others are
+    std::set<std::string> exclusion{};  // ids of those who have had theirs
+    Friends preselected = {};
+    unsigned maxNumber = 0;  // 0: hardly any
+};
+
+class SelectedFriendsModel : public rt::Object {
+public:
+    SelectedFriendsModel(unsigned maximum, std::set<std::string> exclusion, const Friends& preselected);
+
+    void add(const Ref<Q9PlatformFriendVO>& chosen);  // beyond the maximum the first one chosen has to go
+    void remove(const Q9PlatformFriendVO& known);
+    void addAll(const Friends& friends);  // as many as there is room for
+    void removeAll();
+
+    bool contains(const Q9PlatformFriendVO& known) const { return _ids.contains(known.platformProfileId); }
+    bool isExcluded(const Q9PlatformFriendVO& known) const {
+        return _exclusion.contains(known.platformProfileId);
+    }
+    const Friends& users() const { return _users; }  // in the order of their choice
+    unsigned count() const { return unsigned(_users.size()); }
+    bool isFull() const { return count() >= _maximum; }
+
+    rt::Signal<> sigChanged;
+
+private:
+    bool take(const Ref<Q9PlatformFriendVO>& chosen);
+
+    const unsigned _maximum;
+    const std::set<std::string> _exclusion;
+    Friends _users;
+    std::set<std::string> _ids;
+};
+
+// A friend in the list. The sizes are those of its skin; the list scales it.
+class SingleItemFriendSelector final : public BaseComponent, public Skinned {
+public:
+    SingleItemFriendSelector(const CompatibleAssetsManager& assets, Ref<SelectedFriendsModel> model)
+        : BaseComponent(assets), _model(std::move(model)) {}
+    void init() override;
+    void setData(const Ref<Q9PlatformFriendVO>& shown);  // none: the place stays empty
+    void toggle();
+
+    std::uint32_t INACTIVE_COLOUR = 0, SELECTED_COLOUR = 0, SELECTED_EDGE_COLOUR = 0, LINE_COLOUR = 0;
+    FontStyle nameTextStyle, sentTextStyle;
+    int cellWidth = 0;
+
+private:
+    void show();
+
+    const Ref<SelectedFriendsModel> _model;
+    Ref<Q9PlatformFriendVO> _friend;
+    Ref<TiledComponent> _edge, _plate;
+    Ref<class LatePicture> _portrait;
+    Ref<rt::Text> _name, _sent;
+    Ref<rt::Image> _mark;
+};
+
+class MultiFriendSelectorOverlayView final : public BaseSlotsOverlayView {
+public:
+    MultiFriendSelectorOverlayView(const CompatibleAssetsManager& assets, FriendSelectorSetupVO setup);
+    void init() override;
+    ChosenFriends chosen() const { return {_setup.viralTag, _model->users()}; }
+
+    FontStyle bodyStyle, numberStyle, filterStyle, footerStyle, disclaimerStyle, searchFieldStyle;
+    ButtonStyle selectAllButtonStyle;
+    rt::Rect searchArea, listArea, counterArea, instructionsArea;
+    rt::Point switchPosition, selectAllPosition, sendPosition;
+    double rowScale = 1;
+
+private:
+    Ref<rt::Container> createBackground() override;
+    Ref<CompatibleButton> createActionButton() override;
+    void addSearch();
+    void addFilter();
+    void addList();
+    void addFooter();
+    void filter();
+    void changed();
+    void selectOrRemoveAll();
+    const Friends& mode() const { return _isFiltered ? _setup.friends : _setup.allFriends; }
+
+    const FriendSelectorSetupVO _setup;
+    const Ref<SelectedFriendsModel> _model;
+    bool _isFiltered = true;
+    Friends _shown;
+
+    Ref<rt::TextInput> _search;
+    Ref<CompatibleButton> _clear, _selectAll;
+    Ref<rt::ListView> _list;
+    Ref<rt::Text> _counter;
+};
+
+// Sends the ChosenFriends with that notification.
+class MultiFriendSelectorOverlayMediator final : public BaseSlotsOverlayMediator {
+public:
+    MultiFriendSelectorOverlayMediator(const Ref<MultiFriendSelectorOverlayView>& view,
+                                       const rt::Note<std::any>& note);
+
+private:
+    void onSigAction() override;
+    void leave() { dismissOverlay(false); }
+
+    MultiFriendSelectorOverlayView& _view;
+    const rt::Note<std::any> _note;
+};
+
+}  // namespace kelo

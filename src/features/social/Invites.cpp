@@ -1,0 +1,143 @@
+#include "features/social/Invites.hpp"
+
+#include "common/notes/LoginNotes.hpp"
+#include "common/notes/OverlayNotes.hpp"
+#include "common/notes/SocialNotes.hpp"
+#include "common/utils/Dates.hpp"
+#include "features/social/AppRequests.hpp"
+#include "features/social/Permissions.hpp"
+#include "services/console/Analytics.hpp"
+#include "services/console/PlatformRequests.hpp"
+#include "services/network/CookiesProxy.hpp"
+#include "shell/locale/Locale.hpp"
+#include "shell/overlay/OverlayCommands.hpp"
+
+// A friend who does not play yet can be invited once a day. When that was, a cookie of the player's says.
+
+namespace kelo {
+
+using rt::make;
+
+namespace {
+
+Value invitedToday(const rt::Core& core) {  // times by the friends' ids
+    const double now = DateUtils::now().ms;
+    Value invited = Value::map();
+    for (const auto& [id, time] :
+         core.proxy<CookiesProxy>().readCookieAsJSON(CookieKeys::INVITED_USERS).members())
+        if (now - time.toReal() <= DateUtils::MILLISECONDS_IN_A_DAY) invited.set(id, time);
+    return invited;
+}
+
+// ---- The friends
+
+template <class Request>
+class RefreshFriendsCommand : public PlayerStep {
+    void begin() override {
+        auto request = newRequest();
+        request->events.add(Q9GameEvent::COMPLETE, this, &RefreshFriendsCommand::answered);
+        core().proxy<ConsoleProxy>().invokeRequest(request);
+    }
+    Ref<Request> newRequest() const {
+        if constexpr (std::is_constructible_v<Request, std::vector<std::string>>) {
+            std::vector<std::string> invited;
+            for (const auto& [id, time] : invitedToday(core()).members()) invited.push_back(id);
+            return make<Request>(invited);
+        } else
+            return make<Request>();
+    }
+    void answered(Q9GameEvent&) { complete(); }  // the old list stays when it failed
+};
+
+class RepeatRequestCommand : public rt::Simple<rt::Notification> {
+    void run(const rt::Notification& granted) override {
+        if (auto* wanted = std::any_cast<rt::Notification>(&granted.body)) send(*wanted);
+    }
+};
+
+// The player has just allowed the app to see them, for something that can go on now.
+class RefreshAfterEnablingUserFriendsCommand : public rt::AsyncMacro {
+    void init() override { steps<RefreshFriendsListsCommand, RepeatRequestCommand>(); }
+};
+
+// ---- Inviting them
+
+class InviteUsersCommand : public rt::Simple<rt::Notification> {
+    void run(const rt::Notification& request) override {
+        using Notes = NotesShowSlotsOverlay;
+        if (asksForFriends(core(), request, "permissions.user_friends.invites")) return;
+        const auto all = core().proxy<mvcplugins::PlatformProxy>().friendsWithoutAppInstalled();
+        if (all.empty()) return send(Notes::SHOW_NO_INVITABLE_FRIENDS_OVERLAY);
+        const Value invited = invitedToday(core());
+        Friends friends;
+        for (const auto& known : all)
+            if (invited[known->platformProfileId].isAbsent()) friends.push_back(known);
+        if (friends.empty()) return send(Notes::SHOW_NO_MORE_INVITES_OVERLAY);
+        send(Notes::SHOW_INVITE_FRIEND_SELECTOR_OVERLAY, friends);
+    }
+};
+
+class ShowInviteFriendSelectorOverlayCommand : public AbstractOverlayCommand {
+    OverlayVO createOverlayVO(const rt::Notification& request) override {
+        return make<MultiFriendSelectorOverlayMediator>(
+            make<MultiFriendSelectorOverlayView>(
+                assets(),
+                FriendSelectorSetupVO{.title = gettext("ui.inviteFriends"),
+                                      .buttonText = gettext("ui.inviteFriends"),
+                                      .instructionsText = "Invite each friend once every 24 hours",
+                                      .viralTag = "Leaderboard",
+                                      .friends = request.read<Friends>(),
+                                      .maxNumber = mvcplugins::PlatformProxy::getMaxFriendsPerRequest({})}),
+            NotesInvites::SEND_INVITE_SOCIAL_REQUESTS);
+    }
+};
+
+class SendInviteSocialRequestsCommand : public SendAppRequestsCommand {
+    void begin() override {
+        openDialogs({gettext("inviteTitle"), gettext("inviteMessage"),
+                     Value::map({{"type", valueOf(Q9ViralChannelType::INVITE)}})});
+    }
+    void delivered(const std::string& requestId, const std::vector<std::string>& recipients) override {
+        Value invited = invitedToday(core());
+        for (const std::string& id : recipients) invited.set(id, DateUtils::now().ms);
+        core().proxy<CookiesProxy>().writeCookieAsJSON(CookieKeys::INVITED_USERS, invited);
+        track(requestId, recipients);
+    }
+    void track(const std::string& requestId, const std::vector<std::string>& recipients) {
+        using PlatformId::platformIdToKeloProfileId;
+        const auto player = core().proxy<mvcplugins::PlatformProxy>().currentUser();
+        std::vector<Ref<TrackedEvent>> events;
+        for (const std::string& id : recipients)
+            events.push_back(
+                newTrackedEvent("Viral", "InviteSent",
+                                {requestId + "_" + id, platformIdToKeloProfileId(player->platformProfileId),
+                                 platformIdToKeloProfileId(id)}));
+        auto contract = make<TrackSessionEventsRequest>();
+        contract->Events = std::move(events);
+        send(NotesKeloAnalytics::TRACK_ANALYTICS_EVENT, contract);
+    }
+    void ended() override { complete(); }
+};
+
+}  // namespace
+
+void RefreshFriendsListsCommand::init() {
+    steps<RefreshFriendsCommand<FacebookRefreshAppUserFriendsRequest>,
+          RefreshFriendsCommand<FacebookRefreshNonAppUserFriendsRequest>>();
+}
+
+void bindInvites(rt::Core& core) {
+    using Notes = NotesShowSlotsOverlay;
+    core.bind<RefreshAfterEnablingUserFriendsCommand>(NotesFacebook::REFRESH_AFTER_ENABLING_USER_FRIENDS);
+    core.bind<InviteUsersCommand>(NotesSocial::INVITE_FRIENDS);
+    core.bind<InviteUsersCommand>(NotesLeaderboard::INVITE_FRIEND_BUTTON_CLICKED);
+    core.bind<ShowInviteFriendSelectorOverlayCommand>(Notes::SHOW_INVITE_FRIEND_SELECTOR_OVERLAY);
+    core.bind<SendInviteSocialRequestsCommand>(NotesInvites::SEND_INVITE_SOCIAL_REQUESTS);
+    const std::string ok = "inviteNoneLeftSkipButtonLabel";
+    bindMessages(core, {{.note = Notes::SHOW_NO_INVITABLE_FRIENDS_OVERLAY.name,
+                         .message = {"inviteNoFriendsTitle", "inviteNoFriendsMessage", ok}},
+                        {.note = Notes::SHOW_NO_MORE_INVITES_OVERLAY.name,
+                         .message = {"inviteNoneLeftTitle", "inviteNoneLeftMessage", ok}}});
+}
+
+}  // namespace kelo

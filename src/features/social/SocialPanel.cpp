@@ -1,0 +1,142 @@
+#include "features/social/SocialPanel.hpp"
+
+#include "common/notes/LoginNotes.hpp"
+#include "common/notes/OverlayNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
+#include "common/notes/SocialNotes.hpp"
+#include "features/lobby/screen/Toolbar.hpp"
+#include "runtime/display/Stage.hpp"
+#include "runtime/display/Tween.hpp"
+#include "services/network/MobileSessionProxy.hpp"
+#include "shell/app/AssetsManagerProxy.hpp"
+#include "shell/locale/Locale.hpp"
+#include "texture_ids.hpp"
+
+namespace kelo {
+
+using namespace rt;
+
+// ---- The view, in units that the skin scales
+
+static constexpr double WIDTH = 250, SIDES = 20, GAP = 6;
+
+std::vector<GetSocialPanel::Row> GetSocialPanel::rows() const {
+    using Id = TextureId;
+    const Entry byMail{Id::SB_SETTINGS_ICON_MAIL, "", NotesSettings::SEND_APP_BY_EMAIL};
+    if (_login == LoginPlatformType::HOLLIN) return {{{byMail.icon, "EMAIL", byMail.action}}};
+    if (_login == LoginPlatformType::FACEBOOK)
+        return {{byMail, {Id::LOGIN_ICON_FB, "", NotesLeaderboard::INVITE_FRIEND_BUTTON_CLICKED}},
+                {{"statusBar/icons/iconSendCoins", gettext("giftSendFreeCoinsButtonLabel"),
+                  NotesSocial::SHARE_COINS_VIA_FRIEND_SELECTOR}}};
+    return {
+        {byMail,
+         {Id::LOGIN_ICON_FB, "", Notification(NotesShowSlotsOverlay::SHOW_MERGE_ACCOUNT_PROMPT_OVERLAY, {})}},
+        {},
+        {{Id::LOGIN_ICON_FB, "FACEBOOK", NotesFacebook::FACEBOOK_CONNECT_FROM_GUEST}}};
+}
+
+void GetSocialPanel::init() {
+    constexpr double HEADER = 46, INFO = 66, OVERLAP = 8;
+    applyComponentSkin(*this);
+    auto background =
+        add(getPanel({.ids = {"lobby/tooltip/tooltipLeft001", "lobby/tooltip/tooltipMiddle001", "",
+                              "lobby/tooltip/tooltipLeft002", "lobby/tooltip/tooltipMiddle002"},
+                      .flipLeftToRight = true,
+                      .flipTopToBottom = true},
+                     {WIDTH, HEADER}));
+    add(make<Text>(Size{WIDTH, HEADER}, headerStyle, gettext("ui.inviteFriends")))->setY(GAP);
+    double bottom = GAP + HEADER;
+    for (const Row& row : rows()) {
+        if (row.empty()) {
+            auto info = add(make<Text>(Size{WIDTH - 2 * SIDES, INFO}, infoStyle,
+                                       "For additional features log in with Facebook!"));
+            info->setPosition({SIDES, bottom});
+            bottom += INFO;
+        } else
+            bottom = addRow(row, bottom) + GAP;
+    }
+    background->setHeight(bottom + SIDES - GAP);
+    _arrow = add(getImage("lobby/tooltip/tooltipArrow"));
+    _arrow->setY(background->height() - OVERLAP);
+    setScale(panelScale);
+}
+
+double GetSocialPanel::addRow(const Row& row, double y) {
+    constexpr double INSET = 12;
+    double bottom = y;
+    for (std::size_t i = 0; i < row.size(); ++i) {
+        ButtonStyle style = row[i].label.empty() || _login == LoginPlatformType::HOLLIN ? defaultButtonStyle
+                                                                                        : coinButtonStyle;
+        const double width = (WIDTH - 2 * SIDES - double(row.size() - 1) * GAP) / double(row.size());
+        style.totalWidth = int(width);
+        auto button = add(getScalableButton(style, row[i].label));
+        button->setIcon(getImage(row[i].icon), row[i].label.empty() ? Align::center : Align::left, INSET);
+        button->setPosition({SIDES + double(i) * (width + GAP), y});
+        button->sigClick.add(this, [this, action = row[i].action] { sigChosen.dispatch(action); });
+        bottom = button->bounds().bottom();
+    }
+    return bottom;
+}
+
+void GetSocialPanel::pointAt(const Rect& target, const Rect& stage) {
+    constexpr Ms GROW{200};
+    const double tip = target.x + target.width / 2, width = WIDTH * panelScale;
+    const double left = std::clamp(tip - width / 2, stage.x + edgeMargin,
+                                   std::max(stage.right() - width - edgeMargin, stage.x));
+    const Point own{(tip - left) / panelScale, _arrow->bounds().bottom()};
+    _arrow->setX(own.x - _arrow->width() / 2);
+    setPivot(own);
+    setPosition({tip, target.y});
+    tween(*this, GROW).from(Prop::scale, 0);
+}
+
+// ---- Its mediator
+
+namespace {
+
+class GetSocialPanelMediator final : public Mediator {
+public:
+    static constexpr const char* NAME = "GetSocialPanelMediator";
+    GetSocialPanelMediator(Ref<GetSocialPanel> view, Ref<Node> button)
+        : Mediator(NAME), _view(std::move(view)), _button(std::move(button)) {
+        on(NotesSocial::CLOSE_GET_SOCIAL_PANEL, &GetSocialPanelMediator::leave);
+    }
+    void onRegister() override {
+        _view->sigChosen.add(this, [this](const Notification& action) {
+            leave();
+            core().send(action);
+        });
+        _view->sigRemoved.add(this, &GetSocialPanelMediator::leave);  // the lobby has gone
+        stage().root().sigTouch.add(this, &GetSocialPanelMediator::onTouch);
+    }
+    void onRemove() override { _view->close(); }
+
+private:
+    void onTouch(TouchEvent& event) {
+        using enum Touch::Phase;
+        if (event.on(stage().root(), began) && !event.on(*_view, began) && !event.on(*_button, began))
+            leave();
+    }
+    void leave() { core().removeMediator(NAME); }
+
+    const Ref<GetSocialPanel> _view;
+    const Ref<Node> _button;  // which closes it by itself
+};
+
+void togglePanel(Core& core, CompatibleButton& button) {
+    if (core.mediator(GetSocialPanelMediator::NAME)) return core.send(NotesSocial::CLOSE_GET_SOCIAL_PANEL);
+    auto& toolbar = *button.parent()->parent();
+    auto panel = toolbar.add(make<GetSocialPanel>(*core.proxy<MobileAssetsManagerProxy>().assetManager,
+                                                  loginOf(core.proxy<MobileSessionProxy>().platform())));
+    panel->pointAt(button.boundsIn(toolbar), {0, 0, toolbar.width(), 0});
+    core.add(make<GetSocialPanelMediator>(panel, Ref<Node>(&button)));
+}
+
+}  // namespace
+
+void bindSocialPanel(Core& core) {
+    addToolbarButton(
+        core, {.place = ToolbarPlace::GET_SOCIAL, .icon = TextureId::SB_ICON_GIFTING, .tapped = togglePanel});
+}
+
+}  // namespace kelo

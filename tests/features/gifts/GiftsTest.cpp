@@ -1,0 +1,140 @@
+#include "common/notes/LobbyNotes.hpp"
+#include "common/notes/SocialNotes.hpp"
+#include "features/gifts/Gifts.hpp"
+#include "features/profile/Balance.hpp"
+#include "kit/WholeApp.hpp"
+#include "runtime/value/Json.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
+
+using namespace kelo;
+using rt::operator""_s;
+
+namespace {
+
+struct GiftsTest : kit::WholeApp {
+    void signIn() {
+        reachLogin();
+        screen.tap("FACEBOOK");
+        awaitScreen(GameState::LOBBY);
+    }
+    void acceptGifts() {
+        awaitSight("ACCEPT");
+        save("gifts-received");
+        screen.tap("ACCEPT");
+    }
+    std::vector<Ref<server::AppRequest>> requestsFrom(std::string_view sender) const {
+        std::vector<Ref<server::AppRequest>> found;
+        for (auto& request : rules->state->requests)
+            if (request->from == sender) found.push_back(request);
+        return found;
+    }
+    static double balance() { return lobby().proxy<BalanceProxy>().balance(); }
+    static bool canGetCoins(const char* id) {
+        return lobby().proxy<DirectGiftStatusProxy>().canSendGiftToPlayer(GiftGroup::COINS, id);
+    }
+};
+
+}  // namespace
+
+INSTANTIATE_TEST_SUITE_P(Layouts, GiftsTest, kit::LAYOUTS, kit::nameOfLayout);
+
+TEST_P(GiftsTest, AreAcceptedAndAnswered) {
+    signIn();
+    acceptGifts();
+    screen.tap("ACCEPT");  // one claim at a time
+    world.run(1_s);
+    const double coins = rules->player("Slots|Facebook|1001").profile->Coins;
+    EXPECT_EQ(balance(), coins - 2 * server::GIFT_COINS) << "they are on their way";
+    world.run(3_s);
+    EXPECT_EQ(balance(), coins);
+
+    screen.tap("SEND BACK");
+    awaitSight("SEND CHIPS");
+    save("friend-selector");
+    EXPECT_TRUE(screen.find("2 of 61 Friends")) << "those who have sent something";
+    screen.tap("SEND CHIPS");
+    world.run(2_s);
+    const auto sent = requestsFrom("1001");
+    ASSERT_EQ(sent.size(), 2u);
+    const Value data = rt::json::parse(sent[0]->data);
+    EXPECT_EQ(data["type"].text() + " " + data["kelo_vir1"].text(), "GIFT SendGiftBack");
+    EXPECT_FALSE(canGetCoins(sent[0]->to.c_str()));
+    EXPECT_TRUE(canGetCoins("2050"));
+
+    // The day is over for them, also after the next start.
+    endApp();
+    world.run(1_s);
+    start();
+    awaitScreen(GameState::LOBBY);
+    EXPECT_FALSE(canGetCoins(sent[0]->to.c_str()));
+    EXPECT_FALSE(screen.find("ACCEPT"));
+}
+
+TEST_P(GiftsTest, WaitWhileTheyCannotBeClaimed) {
+    rules->failNext("ClaimTokenGifts", 5, 3);
+    signIn();
+    acceptGifts();
+    awaitSight("OK");
+    EXPECT_FALSE(screen.find("SEND BACK"));
+    EXPECT_EQ(lobby().proxy<PendingDirectGiftsProxy>().getPendingGiftRequests(GiftGroup::COINS).size(), 2u);
+}
+
+TEST_P(GiftsTest, GoToWhomThePlayerChooses) {
+    signIn();
+    awaitSight("ACCEPT");
+    lobby().proxy<OverlayProxy>().closeAll();
+    lobby().send(NotesMetaData::LOAD_METADATA_SERVICE);  // ends the hint for new players
+    world.run(1_s);
+    screen.tap("statusBar/icons/iconGifting");
+    world.run(1_s);
+    save("social-panel");
+    screen.tap("SEND CHIPS");
+    awaitSight("REMOVE ALL");
+    EXPECT_FALSE(lobby().mediator("GetSocialPanelMediator"));
+    screen.tap("REMOVE ALL");
+    world.run(1_s);
+    EXPECT_FALSE(screen.find("SEND CHIPS")) << "to nobody";
+    screen.tap("search");
+    world.run(1_s);
+    screen.window->sigText.dispatch("n ort");
+    world.run(1_s);
+    EXPECT_TRUE(screen.find("Ben Ortega"));
+    EXPECT_FALSE(screen.find("Eve Holm"));
+    screen.tap("Ben Ortega");
+    world.run(1_s);
+    screen.tap("SEND CHIPS");
+    world.run(2_s);
+    EXPECT_EQ(requestsFrom("1001").size(), 1u);
+}
+
+TEST_P(GiftsTest, InvitationsGoOutOnceADay) {
+    signIn();
+    awaitSight("ACCEPT");
+    auto invite = [&] {
+        lobby().proxy<OverlayProxy>().closeAll();
+        lobby().send(NotesSocial::INVITE_FRIENDS);
+        world.run(1_s);
+    };
+    invite();
+    save("friend-selector-invite");
+    screen.tap("SELECT ALL");
+    world.run(1_s);
+    EXPECT_TRUE(screen.find("50 (max) of 60 Friends"));
+    screen.tap("send");
+    world.run(2_s);
+    EXPECT_EQ(requestsFrom("1001").size(), 50u);
+    invite();
+    EXPECT_TRUE(screen.find("0 of 10 Friends"));
+}
+
+TEST_P(GiftsTest, NeedTheFriendsList) {
+    world.native.social->player = "1002";
+    signIn();
+    EXPECT_FALSE(screen.find("ACCEPT")) << "nobody knows yet whether they come from friends";
+    lobby().proxy<OverlayProxy>().closeAll();
+    lobby().send(NotesSocial::INVITE_FRIENDS);
+    awaitSight("SHOW FRIENDS");
+    save("permission-friends");
+    screen.tap("SHOW FRIENDS");
+    awaitSight("0 of 60 Friends");
+}
