@@ -34,6 +34,7 @@
 #include "features/slot/SlotLoading.hpp"
 #include "features/slot/SlotTranslation.hpp"
 #include "features/social/Register.hpp"
+#include "features/store/Register.hpp"
 #include "features/tracking/Tracking.hpp"
 #include "features/vip/Register.hpp"
 #include "features/vip/VipProxy.hpp"
@@ -149,11 +150,11 @@ void startApp(const rt::Value& settings) {
     Ref<IQ9MobileConnection> connection = console::start(settings);
     rt::Core& core = lobby();
     for (auto bind :
-         {registerNative,   registerApp,       registerOverlay,   registerGrowl,    registerProfile,
-          registerPayments, registerBonus,     registerDailySpin, registerVip,      registerLobby,
-          registerWelcome,  registerLevelUp,   registerSlot,      registerLogin,    registerAccount,
-          registerSocial,   registerGifts,     registerSettings,  registerMessages, registerSounds,
-          registerTracking, registerBootstrap, registerShell})
+         {registerNative,   registerApp,      registerOverlay,   registerGrowl,     registerProfile,
+          registerPayments, registerStore,    registerBonus,     registerDailySpin, registerVip,
+          registerLobby,    registerWelcome,  registerLevelUp,   registerSlot,      registerLogin,
+          registerAccount,  registerSocial,   registerGifts,     registerSettings,  registerMessages,
+          registerSounds,   registerTracking, registerBootstrap, registerShell})
         bind(core);
     addProxies(core, connection);
     core.send(NotesApplication::START_UP);

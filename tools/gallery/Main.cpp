@@ -4,12 +4,15 @@
 
 #include "common/utils/Numbers.hpp"
 #include "common/utils/Text.hpp"
+#include "features/bonus/Register.hpp"
 #include "features/dailyspin/Register.hpp"
 #include "features/gifts/Register.hpp"
 #include "features/levelup/Register.hpp"
 #include "features/lobby/Register.hpp"
+#include "features/profile/Register.hpp"
 #include "features/settings/Register.hpp"
 #include "features/social/Register.hpp"
+#include "features/store/Register.hpp"
 #include "features/welcome/Register.hpp"
 #include "gallery/Gallery.hpp"
 #include "gallery/Game.hpp"
@@ -96,6 +99,9 @@ struct Show {  // in the order in which it is taken down
         kelo::registerLevelUp(core);
         kelo::registerWelcome(core);
         kelo::registerGifts(core);
+        kelo::registerStore(core);
+        kelo::registerBonus(core);
+        kelo::registerProfile(core);
         core.add(make<kelo::Pictures>());
         kelo::NUMBER_FORMATTER_INSTANCE = kelo::NumberFormatterBuilder().useEnglishDefaults().build();
         fonts.load(kit::package() / "fonts");

@@ -14,6 +14,7 @@
 #include "features/social/Permissions.hpp"
 #include "features/welcome/NewUserWelcome.hpp"
 #include "gallery/Machines.hpp"
+#include "gallery/StoreExhibits.hpp"
 #include "runtime/display/Stage.hpp"
 #include "shell/app/AssetsManagerProxy.hpp"
 #include "shell/app/CommonControls.hpp"
@@ -239,6 +240,12 @@ constexpr struct {
     {"Settings", "OF A GUEST", showSettings<true>},
     {"Settings", "OF A PLAYER", showSettings<false>},
     {"Settings", "RATING", showRating},
+    {"Store", "STORE", showStore},
+    {"Store", "STORE IN PLUS MODE", showPlusStore},
+    {"Store", "NOT ENOUGH CHIPS", showNoChips},
+    {"Purchases", "PROCESSING", showProcessing},
+    {"Purchases", "PURCHASE", showPurchase},
+    {"Purchases", "SLOT BOUGHT", showBoughtSlot},
     {"One after the other", "THREE", showThree},
     {"Toasts", "TOAST", showToast},
 };

@@ -5,13 +5,13 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
-#include "common/notes/PlayerNotes.hpp"
 #include "common/utils/Text.hpp"
 #include "features/lobby/data/Slots.hpp"
 #include "features/payments/OfferLoads.hpp"
 #include "features/payments/Purchase.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
 #include "features/profile/Rewards.hpp"
+#include "features/vip/VipProxy.hpp"
 #include "runtime/value/Number.hpp"
 #include "services/native/GoogleAnalytics.hpp"
 #include "services/network/AMFServiceProxy.hpp"
@@ -171,6 +171,7 @@ class NotifyAppPurchaseCompleteCommand : public rt::Simple<Ref<PurchaseCompleteM
             else
                 hasCoins = true;
         if (hasCoins) send(NotesShowSlotsOverlay::SHOW_PURCHASE_COMPLETE_OVERLAY, model);
+        send(NotesPayment::CLOSE_PAYMENT_OFFERS);
     }
 
     void unlock(const std::string& slotId, const PurchaseVO& purchase, const PurchaseCompleteModel& model) {
@@ -181,11 +182,13 @@ class NotifyAppPurchaseCompleteCommand : public rt::Simple<Ref<PurchaseCompleteM
         if (!slots.containsSlot(slotId)) return;
         core().proxy<PlayerProfileProxy>().unlockedSlots().push_back(slotId);
         slots.giftedSlotIds.push_back(slotId);
-        const auto& receipt = model.purchaseReceipt;
-        const double points =
-            receipt && receipt->item ? receipt->item->vipTierPointsAwardForPurchase : rt::Real(0);
-        send(NotesShowSlotsOverlay::SHOW_SLOT_PURCHASE_COMPLETE_OVERLAY,
-             SlotPurchaseCompleteVO{slotId, std::isnan(points) ? 0 : points});
+        SlotPurchaseCompleteVO unlocked{slotId};
+        const auto item = model.purchaseReceipt ? model.purchaseReceipt->item : nullptr;
+        if (item && item->vipInfo) {
+            unlocked.tierName = item->vipInfo->profileNow->tierName;
+            unlocked.vipPoints = item->vipTierPointsAwardForPurchase;
+        }
+        send(NotesShowSlotsOverlay::SHOW_SLOT_PURCHASE_COMPLETE_OVERLAY, unlocked);
     }
 };
 
@@ -207,7 +210,7 @@ class IncreaseNumberOfDepositsAfterPurchaseCommand : public rt::Simple<> {
 class SyncAfterPurchasesProcessedAsyncMacroCommand : public rt::AsyncMacro {
     void init() override {
         steps<TrackPaymentCommand, NotifyAppPurchaseCompleteCommand, ReloadLobbyMetadataCommand,
-              MobileLoadPaymentsDataCommand, ResetPurchaseStateCommand,
+              LoadVipDataCommand, MobileLoadPaymentsDataCommand, ResetPurchaseStateCommand,
               IncreaseNumberOfDepositsAfterPurchaseCommand>();
     }
 };

@@ -1,5 +1,6 @@
 #pragma once
 #include "common/contracts/Platform.hpp"
+#include "common/notes/PlayerNotes.hpp"
 #include "features/payments/PurchaseResponse.hpp"
 #include "features/profile/Balance.hpp"
 #include "services/console/ConsoleProxy.hpp"
@@ -18,8 +19,17 @@ public:
 };
 
 struct SlotPurchaseCompleteVO {
-    std::string slotId;
+    std::string slotId, tierName;  // the tier before the purchase
     double vipPoints = 0;
+};
+
+// The store has gone: why it was opened, and what was bought meanwhile, if anything.
+class PaymentsClosedModel final : public rt::Object {
+public:
+    PaymentsClosedModel(PaymentsOpener opener, Ref<IPurchaseResponse> purchaseResponse)
+        : opener(opener), purchaseResponse(std::move(purchaseResponse)) {}
+    const PaymentsOpener opener;
+    const Ref<IPurchaseResponse> purchaseResponse;
 };
 
 // Of a machine's purchase; none: it brings coins.

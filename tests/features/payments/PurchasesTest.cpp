@@ -139,6 +139,7 @@ TEST_P(Purchases, AlwaysArrive) {
         if (mishap.isPaid) expected += 100 * item(0)->tierTotalQuantity;
         mishap.happens();
         world.run(LONG);
+        lobby().proxy<OverlayProxy>().closeAll();  // whoever collects nothing has the coins all the same
         EXPECT_EQ(gained(), expected);
         EXPECT_EQ(witness->take(), mishap.told);
         EXPECT_TRUE(isIdle());

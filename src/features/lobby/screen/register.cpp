@@ -2,6 +2,7 @@
 #include "features/lobby/screen/DownloadSlotOverlay.hpp"
 #include "features/lobby/screen/LevelLockOverlay.hpp"
 #include "features/lobby/screen/LobbyList.hpp"
+#include "features/lobby/screen/OwnSlotOverlay.hpp"
 #include "features/lobby/screen/SlotOverlays.hpp"
 #include "features/lobby/screen/Toolbar.hpp"
 #include "features/lobby/screen/Tutorial.hpp"
@@ -28,10 +29,15 @@ BOOST_DESCRIBE_STRUCT(VipRewardCornerBanner, (), (pointsFont, labelFont, fontCon
 BOOST_DESCRIBE_STRUCT(SlotLevelLockedOverlay, (SimpleMessageOverlay),
                       (btnPay2UnlockStyle, cornerBannerOffset, feedbackHeaderStyle, feedbackBodyStyle))
 BOOST_DESCRIBE_STRUCT(DownloadSlotOverlay, (SimpleMessageOverlay), (mobileDownloadFontStyle, headingStyle))
+BOOST_DESCRIBE_STRUCT(SlotPurchaseCompleteOverlayView, (SimpleMessageOverlay),
+                      (machineHeight, machineY, messageY, rewardSize, rewardFont))
 
 void registerLobbyViews(rt::Core& core) {
     bindSlotOverlays(core);
     bindLevelLockOverlay(core);
+    bindOwnSlotOverlay(core);
+    addSkinnable<SlotPurchaseCompleteOverlayView>(
+        "com.kelo.mobile.slots.nox.view.payment.complete::SlotPurchaseCompleteOverlayView");
     addSkinnable<TutorialArrowComponent>("com.kelo.mobile.slots.nox.view.tutorial::TutorialArrowComponent");
     addSkinnable<SlotP2PLockedOverlay>("com.kelo.mobile.slots.nox.view.overlay.slot::SlotP2PLockedOverlay");
     addSkinnable<UnlockedSlotOverlay>("com.kelo.mobile.slots.nox.view.overlay.slot::UnlockedSlotOverlay");

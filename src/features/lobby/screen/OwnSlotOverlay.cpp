@@ -1,0 +1,109 @@
+#include "features/lobby/screen/OwnSlotOverlay.hpp"
+
+#include "common/notes/LobbyNotes.hpp"
+#include "common/notes/OverlayNotes.hpp"
+#include "features/lobby/screen/SlotOverlays.hpp"
+#include "features/payments/Purchases.hpp"
+#include "features/vip/VipPictures.hpp"
+#include "runtime/display/Tween.hpp"
+#include "runtime/value/Number.hpp"
+#include "shell/locale/Locale.hpp"
+#include "shell/overlay/OverlayCommands.hpp"
+#include "texture_ids.hpp"
+
+namespace kelo {
+
+using namespace rt;
+
+using Id = TextureId;
+
+void SlotPurchaseCompleteOverlayView::init() {
+    constexpr double GAP = 20;
+    SimpleMessageOverlay::init();
+    auto window = _background->add(make<Container>());
+    constexpr double RIM = 10;
+    window->setClip(Rect{RIM, RIM, panel().width - 2 * RIM, panel().height - 2 * RIM});
+    auto rays = window->add(
+        getPanel({.ids = {Id::POPUP_GFX_SLOT_UNLOCKED}, .flipLeftToRight = true, .flipTopToBottom = true},
+                 {840, 616}));
+    const Rect size = rays->localBounds();
+    rays->setPivot({size.width / 2, size.height / 2});
+    rays->setPosition({panel().width / 2, double(machineY)});
+    tween(*rays, 60_s).to(Prop::rotation, 2 * M_PI).ease(ease::linear).repeat(-1);
+
+    auto tile = add(tileOf(_assets, machine, machineHeight));
+    tile->setTouchable(false);
+    centre(*tile, {panel().width / 2, double(machineY), 0, 0});
+    _messageField->setY(messageY);
+    _messageField->setHeight(60);
+    if (_reward.vipPoints <= 0) return;
+    auto reward = add(makeReward());
+    row({reward.get(), actionButton.get()}, buttonRow(std::max(reward->height(), actionButton->height())),
+        GAP);
+}
+
+Ref<Container> SlotPurchaseCompleteOverlayView::makeReward() const {
+    constexpr double MARGIN = 24;
+    auto plate = make<Container>();
+    const TiledSkin box{
+        .ids = {Id::PAYMENT_COMPLETE_ITEM_BG_OFF_LEFT_001, Id::PAYMENT_COMPLETE_ITEM_BG_OFF_MIDDLE_001,
+                Id::PAYMENT_COMPLETE_ITEM_BG_OFF_RIGHT_001, Id::PAYMENT_COMPLETE_ITEM_BG_OFF_LEFT_002,
+                Id::PAYMENT_COMPLETE_ITEM_BG_OFF_MIDDLE_002, Id::PAYMENT_COMPLETE_ITEM_BG_OFF_RIGHT_002,
+                Id::PAYMENT_COMPLETE_ITEM_BG_OFF_LEFT_003, Id::PAYMENT_COMPLETE_ITEM_BG_OFF_MIDDLE_003,
+                Id::PAYMENT_COMPLETE_ITEM_BG_OFF_RIGHT_003}};
+    plate->add(getPanel(box, {rewardSize.x, rewardSize.y}));
+    auto card = plate->add(make<VipTierIcon>(_assets, _reward.tierName, VipTierIcon::MEDIUM));
+    card->setX(MARGIN);
+    centreY(*card, {0, 0, 0, rewardSize.y});
+    const double left = card->bounds().right() + MARGIN / 2;
+    auto text = plate->add(
+        make<Text>(Size{rewardSize.x - left - MARGIN, rewardSize.y}, rewardFont,
+                   gettext("vip.paymentComplete.obtainedTierPoints", {{"tier_points", _reward.vipPoints}})));
+    text->setAutoScale(true);
+    text->setX(left);
+    return plate;
+}
+
+Ref<Container> SlotPurchaseCompleteOverlayView::createBackground() {
+    return SettingsBackgroundFactory.create(_assets);
+}
+
+// ---- Its mediator
+
+void SlotPurchaseCompleteOverlayMediator::onSigAction() {
+    _isToBePlayed = true;
+    dismissOverlay(true);
+}
+
+void SlotPurchaseCompleteOverlayMediator::onRemove() {
+    BaseSlotsOverlayMediator::onRemove();
+    if (_isToBePlayed) send(NotesLobby::SLOT_ICON_SELECTED, _view->machine);
+}
+
+// ---- What opens it
+
+namespace {
+
+class ShowSlotPurchaseCompletedOverlayCommand : public AbstractOverlayCommand {
+    OverlayVO createOverlayVO(const Notification& request) override {
+        const auto& purchase = *std::any_cast<SlotPurchaseCompleteVO>(&request.body);
+        auto slot = core().proxy<SlotsProxy>().getSlotById(purchase.slotId);
+        if (!slot) return {};
+        return make<SlotPurchaseCompleteOverlayMediator>(make<SlotPurchaseCompleteOverlayView>(
+            assets(),
+            Message{.title = gettext("slotpurchased.title"),
+                    .text = gettext("slotpurchased.description"),
+                    .action = gettext("compSlot.ctaText")},
+            squareOf(core(), slot),
+            SlotPurchaseCompleteOverlayView::Reward{purchase.tierName, purchase.vipPoints}));
+    }
+};
+
+}  // namespace
+
+void bindOwnSlotOverlay(Core& core) {
+    core.bind<ShowSlotPurchaseCompletedOverlayCommand>(
+        NotesShowSlotsOverlay::SHOW_SLOT_PURCHASE_COMPLETE_OVERLAY);
+}
+
+}  // namespace kelo

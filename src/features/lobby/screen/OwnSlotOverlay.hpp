@@ -1,0 +1,50 @@
+#pragma once
+#include "features/lobby/screen/Tiles.hpp"
+#include "shell/overlay/MessageOverlays.hpp"
+
+namespace kelo {
+
+// A machine is the player's own now, and can be played at once.
+class SlotPurchaseCompleteOverlayView final : public SimpleMessageOverlay {
+public:
+    struct Reward {
+        std::string tierName;
+        double vipPoints = 0;
+    };
+    SlotPurchaseCompleteOverlayView(const CompatibleAssetsManager& assets, Message message,
+                                    Ref<SlotLobbyItemModel> machine, Reward reward)
+        : SimpleMessageOverlay(assets, std::move(message)),
+          machine(std::move(machine)),
+          _reward(std::move(reward)) {}
+    void init() override;
+
+    const Ref<SlotLobbyItemModel> machine;
+
+    int machineHeight = 0, machineY = 0;  // its middle
+    int messageY = 0;
+    rt::Point rewardSize;
+    FontStyle rewardFont;
+
+private:
+    Ref<rt::Container> createBackground() override;
+    Ref<rt::Container> makeReward() const;
+
+    const Reward _reward;
+};
+
+class SlotPurchaseCompleteOverlayMediator final : public BaseSlotsOverlayMediator {
+public:
+    explicit SlotPurchaseCompleteOverlayMediator(const Ref<SlotPurchaseCompleteOverlayView>& view)
+        : BaseSlotsOverlayMediator(uniqueMediatorName(), view), _view(view) {}
+    void onRemove() override;
+
+private:
+    void onSigAction() override;
+
+    const Ref<SlotPurchaseCompleteOverlayView> _view;
+    bool _isToBePlayed = false;
+};
+
+void bindOwnSlotOverlay(rt::Core& core);
+
+}  // namespace kelo

@@ -1,0 +1,72 @@
+#pragma once
+#include "features/payments/Offers.hpp"
+#include "shell/skin/ComponentSkins.hpp"
+#include "shell/widgets/BaseComponent.hpp"
+
+// What stands on the shelf of the coin store: a row for each package, and across them what the player's tier adds.
+
+namespace kelo {
+
+// Who looks at the store.
+struct StoreVisitor {
+    std::string tierName = "BRONZE";
+    std::string multiplier = "?";  // of all packages
+    bool hasPlusFeature = false, isPlusOn = false;
+    int plusDays = 0;  // whole ones that are left
+    std::string plusTime = {};
+};
+
+class CoinOfferItem final : public BaseComponent, public Skinned {
+public:
+    CoinOfferItem(const CompatibleAssetsManager& assets, Ref<IPurchasableItem> item,
+                  const StoreVisitor& visitor, bool isBest)
+        : BaseComponent(assets), item(std::move(item)), _visitor(visitor), _isBest(isBest) {}
+    void init() override;
+    rt::Rect localBounds() const override { return {0, 0, rowSize.x, rowSize.y}; }
+
+    const Ref<IPurchasableItem> item;
+    rt::Signal<CoinOfferItem&> sigSelected;  // by a tap anywhere
+
+    rt::Point rowSize;
+    int coinX = 0, quantityX = 0, extraX = 0, equalsX = 0, percentageOffX = 0;  // the ribbons' middles
+    rt::Rect totalColumn, priceColumn;                                          // of these only x and width
+    FontStyle baseQuantityStyle, totalQuantityStyle, nominalValueStyle, oldValueStyle, pointsStyle;
+    FontStyle extraStyle, percentageOffStyle, tagStyle;
+    ButtonStyle buyButton, buyPlusButton;
+
+private:
+    void addQuantity();
+    void addTotal();
+    void addPrice();
+    void addBuyButton();
+    void addRibbon(const char* id, double middle, const std::string& value, const char* label,
+                   const FontStyle& style);
+    Ref<rt::Text> addText(const rt::Rect& area, const FontStyle& style, std::string_view text);
+
+    const StoreVisitor _visitor;
+    const bool _isBest;
+};
+
+class MultiplierColumn final : public BaseComponent, public Skinned {
+public:
+    // The rows' middles, in the column's own space.
+    MultiplierColumn(const CompatibleAssetsManager& assets, const StoreVisitor& visitor,
+                     std::vector<double> rows)
+        : BaseComponent(assets), _visitor(visitor), _rows(std::move(rows)) {}
+    void init() override;
+
+    FontStyle multiplierFont, multiplierPlusFont, tierNameFont, tooltipFont;
+    rt::Point vipTierIconPosition, helpPosition;
+    rt::Rect tierNameArea, tooltipArea;
+    double vipTierIconScale = 1;
+    int footHeight = 0;  // below the last row
+
+private:
+    void showHelp();
+
+    const StoreVisitor _visitor;
+    const std::vector<double> _rows;
+    Ref<rt::Container> _tooltip;
+};
+
+}  // namespace kelo

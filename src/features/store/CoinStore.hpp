@@ -1,0 +1,98 @@
+#pragma once
+#include "common/notes/PlayerNotes.hpp"
+#include "features/bonus/BonusCountdownComponent.hpp"
+#include "features/payments/Purchases.hpp"
+#include "features/profile/BalanceView.hpp"
+#include "features/store/CoinOffers.hpp"
+#include "shell/app/ApplicationStatus.hpp"
+#include "shell/overlay/BaseSlotsOverlay.hpp"
+
+namespace kelo {
+
+// For whom the store was opened because a spin costs more than they have.
+class NotEnoughCoinsMessage final : public BaseComponent, public Skinned {
+public:
+    using BaseComponent::BaseComponent;
+    void init() override;
+
+    rt::Signal<> sigCheckPressed, sigClosePressed;  // what there is; no thanks
+
+    std::string bgTexture, stickerTexture;
+    rt::Rect titleConfig;
+    FontStyle tfTitleFont, noThanksFont;
+    ButtonStyle checkButtonStyle;
+    int checkButtonOffsetY = 0;  // from the picture's lower edge
+};
+
+// The packages of coins; or, in their place, what goes on. It covers a phone's screen.
+class PaymentOverlayView final : public BaseSlotsOverlayView {
+public:
+    PaymentOverlayView(const CompatibleAssetsManager& assets, bool showsCurrency)
+        : BaseSlotsOverlayView(assets), _showsCurrency(showsCurrency) {}
+    void init() override;
+
+    void showOffers(const PurchaseOffer& offer, const StoreVisitor& visitor);
+    void refreshingOffers();
+    void processingPayment();
+    void noOffersAvailable();
+
+    void showCollectTipArrow();
+    void removeCollectTipArrow();
+    void showNotEnoughCoinsMessage();
+
+    Ref<BonusCountdownComponent> bonusComponent;
+    Ref<BalanceView> balanceComponent;  // phones alone: elsewhere the profile bar can be seen
+    rt::Signal<Ref<IPurchasableItem>> sigPaymentItemSelected;
+    rt::Signal<> sigShowPlusModeInfo;
+
+    rt::Point size, closeButtonMiddle, bonusMiddle, flagTop;
+    rt::Point rowsPosition, columnPosition, upgradePosition, plusPosition;
+    rt::Point tipArrowPos;  // parts of the counter's width and height
+    rt::Rect balanceArea;
+    FontStyle feedbackHeaderStyle, feedbackBodyStyle, currencyStyle, extendsPlusFontStyle;
+
+private:
+    Ref<rt::Container> createBackground() override;
+    Ref<CompatibleButton> createCloseButton() override;
+    Ref<CompatibleButton> createActionButton() override { return {}; }
+
+    void clearShelf();
+    void say(std::string_view title, std::string_view text);
+    void select(CoinOfferItem& row);
+    void addPlusLabel(bool isPlusOn);
+    void addCurrency(const std::string& code);
+    Ref<rt::Container> addGlass();
+
+    const bool _showsCurrency;
+    Ref<rt::Container> _shelf, _rows, _currency;  // the shelf holds offers or words
+    Ref<rt::Node> _rays;
+    Ref<rt::Container> _tip;
+};
+
+class PaymentOverlayMediator final : public BaseSlotsOverlayMediator {
+public:
+    static constexpr const char *NAME = "PaymentOverlayMediator",
+                                *BALANCE_MEDIATOR_NAME = "PaymentBalanceMediator";
+    PaymentOverlayMediator(Ref<PaymentOverlayView> view, PaymentsOpener opener);
+    void onRegister() override;
+    void onRemove() override;
+
+private:
+    void showOffers();
+    void refreshing();
+    void purchaseStateChanged(PurchaseState state);
+    void processing() { _view->processingPayment(); }
+    void select(const Ref<IPurchasableItem>& item);
+    void purchased(Ref<PurchaseCompleteModel> model);
+    void bonusCollected() { _view->removeCollectTipArrow(); }
+    void leave() { dismissOverlay(true); }
+
+    const Ref<PaymentOverlayView> _view;
+    const PaymentsOpener _opener;
+    Ref<IPurchaseResponse> _receipt;
+    bool _isBuying = false;  // a tap has been sent on
+};
+
+void bindCoinStore(rt::Core& core);
+
+}  // namespace kelo

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace rt {
+class Core;
+}
+
+namespace kelo {
+void registerStore(rt::Core& core);
+}

@@ -1,0 +1,66 @@
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LobbyNotes.hpp"
+#include "common/notes/OverlayNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
+#include "features/payments/OfferLoads.hpp"
+#include "features/profile/Balance.hpp"
+#include "kit/WholeApp.hpp"
+#include "kit/Witness.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
+
+using namespace kelo;
+
+namespace {
+
+struct CoinStore : kit::WholeApp {
+    using Store = rt::StoreStandIn::Purchases;
+    void open(PaymentsOpener opener = PaymentsOpener::DEFAULT) {
+        lobby().send(NotesPayment::OPEN_PAYMENT_OFFERS, opener);
+        awaitSight("coins_small");
+    }
+    void reachLobby() {
+        WholeApp::reachLobby();
+        lobby().send(NotesMetaData::LOAD_METADATA_SERVICE);  // ends the hint for new players
+        world.run(rt::Ms{1000});
+    }
+    static double balance() { return lobby().proxy<BalanceProxy>().balance(); }
+    static bool isOverlayShown() { return lobby().proxy<OverlayProxy>().isShowingOverlay(); }
+};
+
+}  // namespace
+
+TEST_P(CoinStore, ATapOnARowBuysAndTheCoinsAreCollected) {
+    reachLobby();
+    const double before = balance();
+    screen.tap("buy");
+    awaitSight("coins_huge");
+    save("store");
+    screen.tap("coins_huge");
+    awaitSight("collect");
+    save("purchase");
+    EXPECT_EQ(balance(), before) << "not yet seen";
+    screen.tap("collect");
+    await("the lobby", [] { return !isOverlayShown(); });
+    EXPECT_EQ(balance(), before + 30'000'000);
+}
+
+TEST_P(CoinStore, SaysWhatGoesOn) {
+    reachLobby();
+    world.native.store->purchases = Store::wait;
+    open();
+    screen.tap("coins_small");
+    screen.tap("close");
+    world.run(rt::Ms{1000});
+    open();  // the store may take days: meanwhile others can be bought
+    world.native.store->purchases = Store::areCancelled;
+    screen.tap("coins_small");
+    world.run(rt::Ms{1000});
+    EXPECT_TRUE(screen.find("coins_small"));
+    world.native.store->purchases = Store::succeed;
+    screen.tap("coins_small");
+    world.run(rt::Ms{100});
+    save("processing");
+    EXPECT_TRUE(screen.find("Processing your purchase"));
+}
+
+INSTANTIATE_TEST_SUITE_P(Layouts, CoinStore, kit::LAYOUTS, kit::nameOfLayout);
