@@ -53,5 +53,5 @@ int main() {
             contestant.frame(++number);
         };
     };
-    bench::compare("scroll vs bare", draw(lobby), draw(bare), 20);
+    bench::compare<bench::ThreadClock>("scroll vs bare", draw(lobby), draw(bare), 20, 500);
 }

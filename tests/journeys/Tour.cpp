@@ -12,6 +12,7 @@
 #include "common/utils/Dates.hpp"
 #include "common/utils/Numbers.hpp"
 #include "features/lobby/data/LobbyItems.hpp"
+#include "features/payments/OfferLoads.hpp"
 #include "features/profile/LevelProgress.hpp"
 #include "journeys/Journey.hpp"
 #include "main/Start.hpp"
@@ -49,7 +50,7 @@ void chooseMachine(Journey& journey) {
 
 // The one that has come is played once, and wins.
 void playMachine(Journey& journey) {
-    journey.tap("frostfox");
+    kelo::lobby().send(kelo::NotesApplication::NAVIGATE_TO_PATH, "slot/frostfox");  // as a link does
     journey.await("spin", "slot");
     journey.server.rules->forceScreen({"A N A K T", "N A W T Q", "P4 Q W J N", "K J T P3 P4"});
     journey.tap("spin");
@@ -86,6 +87,11 @@ void meetLocks(Journey& journey) {
     journey.tap("frogroyal");
     journey.await("SLOT LOCKED", "lobby-level-lock");
     journey.tap("OK");
+    journey.seek("dragonbakery");
+    journey.tap("dragonbakery");
+    journey.await(kelo::lobby().proxy<kelo::PaymentsProxy>().slotKey()->nominalValueAsString,
+                  "lobby-level-unlock-now");
+    journey.tap("close");
     kelo::lobby().send(kelo::NotesGameState::PLAYER_HAS_LEVELLED_UP,
                        {{.currentLevel = 1}, {.currentLevel = 3, .coinBonus = 300'000}});
     journey.await("Level 3", "level-up");

@@ -3,6 +3,7 @@
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "features/lobby/data/LobbyItems.hpp"
+#include "features/payments/Offers.hpp"
 #include "kit/WholeApp.hpp"
 #include "kit/Witness.hpp"
 
@@ -15,6 +16,7 @@ struct Links : kit::WholeApp {
         witness->hear(NotesPayment::OPEN_PAYMENT_OFFERS, "store")
             .hear(NotesShowSlotsOverlay::SHOW_SETTINGS_OVERLAY, "settings")
             .hear(NotesSettings::SEND_APP_BY_EMAIL, "mail")
+            .hear(NotesPayment::MAKE_PAYMENT, [](auto& item) { return item->sku; })
             .hear(NotesLobby::SLOT_ICON_SELECTED, [](auto& item) { return item->id(); });
     }
     rt::Ref<kit::Witness> witness = rt::make<kit::Witness>();
@@ -39,6 +41,8 @@ TEST_P(Links, LeadToTheirPlace) {
                                          {"cart/gold", ""},
                                          {"vip", "tiers "},
                                          {"invites/email", "mail "},
+                                         {"purchase/coins_large", "coins_large "},
+                                         {"purchase/gold", ""},
                                          {"gifts", ""},  // of friends, whom a guest doesn't have
                                          {"slot/moonharbour/x", "moonharbour "},
                                          {"game/nosuch", ""},

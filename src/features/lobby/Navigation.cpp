@@ -8,6 +8,7 @@
 #include "common/notes/SocialNotes.hpp"
 #include "common/utils/Text.hpp"
 #include "features/lobby/data/LobbyItems.hpp"
+#include "features/payments/OfferLoads.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/app/LaunchInfo.hpp"
 #include "shell/app/ViewState.hpp"
@@ -83,6 +84,7 @@ class MobileNavigateToPathCommand : public rt::Simple<std::string> {
         const GameState screen = core().proxy<ViewStateProxy>().gameState();
         if (screen == GameState::STARTUP || screen == GameState::LOGIN) return "Not logged in";
         if (action == DeepLink::ACTION_SLOT || action == DeepLink::ACTION_GAME) return openSlot(parameter);
+        if (action == DeepLink::ACTION_PURCHASE) return buy(parameter);
         for (const Way& way : ways())
             if (contains(way.actions, action) &&
                 (way.parameters.empty() || contains(way.parameters, parameter)))
@@ -95,6 +97,21 @@ class MobileNavigateToPathCommand : public rt::Simple<std::string> {
         auto tile = core().proxy<LobbyIconsProxy>().getSlotItem(id);
         if (!tile) return "No such game";
         send(NotesLobby::SLOT_ICON_SELECTED, tile);
+        return {};
+    }
+
+    // Where several offers have it, the last one counts.
+    std::string buy(const std::string& sku) {
+        if (sku.empty()) return "No sku supplied for purchase";
+        Ref<IPurchasableItem> item;
+        if (const Ref<PaymentsData>& data = core().proxy<PaymentsProxy>().paymentsData())
+            for (const Ref<PurchaseOffer>& offer : data->purchaseOffers) {
+                auto found = std::ranges::find_if(offer->options(),
+                                                  [&](const auto& option) { return option->sku == sku; });
+                if (found != offer->options().end()) item = *found;
+            }
+        if (!item) return "Cannot find sku in purchasable item";
+        send(NotesPayment::MAKE_PAYMENT, item);
         return {};
     }
 
