@@ -115,6 +115,20 @@ void readMessages(Journey& journey) {
     journey.awaitSight("lobby-quiet", [&] { return !overlays.isShowingOverlay(); });
 }
 
+// A package of coins lifts the player to another tier.
+void buyCoins(Journey& journey) {
+    journey.tap("buy");
+    journey.await("coins_huge", "store");
+    journey.tap("coins_huge");
+    journey.await("collect", "purchase");
+    journey.tap("collect");
+    journey.await("More chips with every package", "purchase-welcome");
+    journey.await("collect", "purchase-welcome-read");
+    journey.tap("collect");
+    journey.await("LATER", "purchase-benefits");
+    journey.tap("LATER");
+}
+
 // A new guest comes in, leaves and comes back the next day: the same one, with the same coins, and gets the day's prize.
 void comeBack(Journey& journey) {
     journey.startApp();
@@ -142,6 +156,7 @@ void comeBack(Journey& journey) {
     journey.flick(-0.8);
     journey.awaitSight("lobby-more", [] { return true; });
     meetLocks(journey);
+    buyCoins(journey);
 }
 
 // Two friends have sent coins and get some back. Others are invited.

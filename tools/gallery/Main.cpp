@@ -13,6 +13,7 @@
 #include "features/settings/Register.hpp"
 #include "features/social/Register.hpp"
 #include "features/store/Register.hpp"
+#include "features/vip/VipProxy.hpp"
 #include "features/welcome/Register.hpp"
 #include "gallery/Gallery.hpp"
 #include "gallery/Game.hpp"
@@ -102,6 +103,7 @@ struct Show {  // in the order in which it is taken down
         kelo::registerStore(core);
         kelo::registerBonus(core);
         kelo::registerProfile(core);
+        core.add(make<kelo::VipProxy>());
         core.add(make<kelo::Pictures>());
         kelo::NUMBER_FORMATTER_INSTANCE = kelo::NumberFormatterBuilder().useEnglishDefaults().build();
         fonts.load(kit::package() / "fonts");
@@ -169,6 +171,12 @@ public:
                 _show.loop.run(1_s);
                 save("pop-up save progress why");
             }
+            if (int screens = 0; name == "PURCHASE")
+                for (const char* button : {"collect", "collect", "LATER"}) {
+                    _show.loop.run(12_s);
+                    save("pop-up purchase " + std::to_string(++screens));
+                    tap(button);
+                }
             if (name == "THREE") {
                 tap("OK");
                 _show.loop.run(1_s);

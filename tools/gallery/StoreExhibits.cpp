@@ -91,13 +91,36 @@ void showProcessing(Core& core, const Assets& assets) {
 }
 
 void showPurchase(Core& core, const Assets& assets) {
-    auto screen = make<CoinsPackagePurchasedScreen>(
-        assets, std::vector<Ref<RewardBox>>{make<CoinsRenderer>(assets, 93'750'000),
-                                            make<VipPointsRenderer>(assets, standing(true)),
-                                            make<VipPlusRenderer>(assets)});
-    core.proxy<OverlayProxy>().addOverlay(make<PaymentCompleteOverlayMediator>(
-        make<BasePaymentCompleteOverlayView>(assets, BasePaymentCompleteOverlayView::Screens{screen}),
-        nullptr));
+    List<VipTierModel> tiers;
+    for (const auto& [name, points, multiplier] : {std::tuple{"BRONZE", 0u, "NO EXTRA"},
+                                                   {"SILVER", 100u, "x1.1"},
+                                                   {"GOLD", 500u, "x1.25"},
+                                                   {"PLATINUM", 1500u, "x1.4"},
+                                                   {"SAPPHIRE", 4000u, "x1.5"}}) {
+        auto tier = make<VipTierModel>();
+        tier->tierID = int(tiers.size());
+        tier->tierName = name;
+        tier->qtp = points;
+        tier->bonus(PlusModeBenefitType::COIN_PURCHASES) = {1, 2, multiplier, "x1.9"};
+        tiers.push_back(tier);
+    }
+    const TierBonus &now = tiers[2]->bonus(PlusModeBenefitType::COIN_PURCHASES),
+                    &next = tiers[3]->bonus(PlusModeBenefitType::COIN_PURCHASES);
+    using Boxes = std::vector<Ref<RewardBox>>;
+    Boxes bonuses;
+    for (auto benefit : {PlusModeBenefitType::COIN_PURCHASES, PlusModeBenefitType::DAILY_BONUS,
+                         PlusModeBenefitType::HOURLY_BONUS})
+        bonuses.push_back(make<BonusRenderer>(assets, benefit, now, next, true));
+    const BasePaymentCompleteOverlayView::Screens screens{
+        make<PurchaseScreen>(
+            assets, PurchaseScreen::PACKAGE,
+            Boxes{make<CoinsRenderer>(assets, 93'750'000),
+                  make<VipPointsRenderer>(assets, standing(true), tiers), make<VipPlusRenderer>(assets)}),
+        make<PurchaseScreen>(assets, PurchaseScreen::WELCOME,
+                             Boxes{make<VipWelcomeRenderer>(assets, "PLATINUM")}),
+        make<PurchaseScreen>(assets, PurchaseScreen::TIER_BENEFITS, bonuses)};
+    core.proxy<OverlayProxy>().addOverlay(
+        make<PaymentCompleteOverlayMediator>(make<BasePaymentCompleteOverlayView>(assets, screens), nullptr));
 }
 
 void showBoughtSlot(Core& core, const Assets& assets) {

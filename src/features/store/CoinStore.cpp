@@ -54,6 +54,40 @@ void NotEnoughCoinsMessage::init() {
     onTap(*noThanks, this, [this] { sigClosePressed.dispatch(); });
 }
 
+// ---- How long plus mode still runs
+
+void PlusModeCounterContainerView::init() {
+    constexpr double MARGIN = 12;
+    applyComponentSkin(*this);
+    const Size size{backgroundDimensions.x, backgroundDimensions.y};
+    add(getPanel(
+        {.ids = {Id::PLUS_GROWL_BG_LEFT_01, Id::PLUS_GROWL_BG_MIDDLE_01, Id::PLUS_GROWL_BG_RIGHT_01,
+                 Id::PLUS_GROWL_BG_LEFT_02, Id::PLUS_GROWL_BG_MIDDLE_02, Id::PLUS_GROWL_BG_RIGHT_02,
+                 Id::PLUS_GROWL_BG_LEFT_03, Id::PLUS_GROWL_BG_MIDDLE_03, Id::PLUS_GROWL_BG_RIGHT_03}},
+        size));
+    _days = add(make<PlusModeCounterComponent>(_assets, PlusModeCounterComponent::COIN_CART));
+    _days->setY(MARGIN);
+    centreX(*_days, {0, 0, size.width, 0});
+    const double top = _days->bounds().bottom();
+    _time = add(
+        make<Text>(Size{size.width - 2 * MARGIN, size.height - top - MARGIN / 2}, timeRemainingFontStyle));
+    _time->setAutoScale(true);
+    _time->setPosition({MARGIN, top});
+    setTouchable(false);
+    setAlpha(0);
+}
+
+void PlusModeCounterContainerView::update(int days, std::string_view time) {
+    _days->setDaysRemaining(days);
+    _time->setText({{std::string(time) + " ", timeRemainingFontStyle}, {"PLUS", plusFontStyle}});
+}
+
+void PlusModeCounterContainerView::showForAWhile() {
+    end(_end);
+    fade(*this, 1, 0.3_s);
+    _end = loop().after(this, 3.3_s, [this] { fade(*this, 0, 0.3_s); });
+}
+
 // ---- The view
 
 void PaymentOverlayView::init() {
@@ -107,6 +141,7 @@ void PaymentOverlayView::clearShelf() {
     _shelf = make<Container>();
     addAt(*_shelf, 1);  // on the background
     _rows = nullptr;
+    _plusTime = nullptr;
     _rays->setVisible(false);
 }
 
@@ -139,7 +174,7 @@ void PaymentOverlayView::showOffers(const PurchaseOffer& offer, const StoreVisit
         _shelf->addAt(*badge, 0);
         badge->setPosition(upgradePosition);
     }
-    if (visitor.hasPlusFeature) addPlusLabel(visitor.isPlusOn);
+    if (visitor.hasPlusFeature) addPlusLabel(visitor);
     if (!options.empty()) addCurrency(options.front()->currencyFormat);
 }
 
@@ -148,14 +183,22 @@ void PaymentOverlayView::select(CoinOfferItem& row) {
     sigPaymentItemSelected.dispatch(row.item);
 }
 
-void PaymentOverlayView::addPlusLabel(bool isPlusOn) {
+void PaymentOverlayView::addPlusLabel(const StoreVisitor& visitor) {
     auto label = _shelf->add(getButton({.up = Id::PLUS_PAYMENT_SCREEN_ACTIVATE_LABEL}));
     label->name = "plus";
     label->setPosition(plusPosition);
     constexpr double MARK = 0.22;  // of its width, which the face begins with
     label->setLabelArea({MARK * label->width(), 0, (0.95 - MARK) * label->width(), 0.9 * label->height()});
-    label->setText(gettext(isPlusOn ? "_reactivatePlus" : "_activatePlus"), extendsPlusFontStyle);
-    label->sigClick.add(this, [this] { sigShowPlusModeInfo.dispatch(); });
+    label->setText(gettext(visitor.isPlusOn ? "_reactivatePlus" : "_activatePlus"), extendsPlusFontStyle);
+    if (!visitor.isPlusOn) {
+        label->sigClick.add(this, [this] { sigShowPlusModeInfo.dispatch(); });
+        return;
+    }
+    _plusTime = _shelf->add(make<PlusModeCounterContainerView>(_assets));
+    _plusTime->setPosition(plusCounterPosition);
+    _plusTime->update(visitor.plusDays, visitor.plusTime);
+    label->sigClick.add(this, [this] { _plusTime->showForAWhile(); });
+    _plusTime->showForAWhile();
 }
 
 void PaymentOverlayView::addCurrency(const std::string& code) {
@@ -177,6 +220,10 @@ void PaymentOverlayView::addCurrency(const std::string& code) {
     auto text = _currency->add(make<Text>(
         TEXT, currencyStyle, gettext("_PaymentOverlay_PricesListed", {{"currency", currency.code}})));
     text->setPosition({-TEXT.width / 2, y});
+}
+
+void PaymentOverlayView::updatePlusGrowl(int days, std::string_view time) {
+    if (_plusTime) _plusTime->update(days, time);
 }
 
 // ---- Words in their place
@@ -260,6 +307,7 @@ PaymentOverlayMediator::PaymentOverlayMediator(Ref<PaymentOverlayView> view, Pay
     on(NotesShowSlotsOverlay::SHOW_NON_FATAL_ERROR_OVERLAY, &Self::leave);
     on(NotesShowSlotsOverlay::SHOW_GAME_SPEC_OUT_OF_DATE_OVERLAY, &Self::leave);
     on(NotesBonus::COLLECT_BONUS, &Self::bonusCollected);
+    on(NotesPlusMode::PLUS_MODE_TIMER_UPDATE, &Self::updatePlusMode);
 }
 
 void PaymentOverlayMediator::onRegister() {
@@ -321,6 +369,11 @@ void PaymentOverlayMediator::refreshing() {
 
 void PaymentOverlayMediator::purchaseStateChanged(PurchaseState state) {
     if (state == PurchaseState::NONE) showOffers();
+}
+
+void PaymentOverlayMediator::updatePlusMode() {
+    const auto& vip = core().proxy<VipProxy>();
+    _view->updatePlusGrowl(vip.plusModeDaysRemaining(), vip.plusModeTimeRemainingAsString());
 }
 
 void PaymentOverlayMediator::select(const Ref<IPurchasableItem>& item) {

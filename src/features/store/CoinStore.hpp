@@ -4,6 +4,7 @@
 #include "features/payments/Purchases.hpp"
 #include "features/profile/BalanceView.hpp"
 #include "features/store/CoinOffers.hpp"
+#include "features/vip/VipPictures.hpp"
 #include "shell/app/ApplicationStatus.hpp"
 #include "shell/overlay/BaseSlotsOverlay.hpp"
 
@@ -24,6 +25,22 @@ public:
     int checkButtonOffsetY = 0;  // from the picture's lower edge
 };
 
+class PlusModeCounterContainerView final : public BaseComponent, public Skinned {
+public:
+    using BaseComponent::BaseComponent;
+    void init() override;
+    void update(int days, std::string_view time);
+    void showForAWhile();
+
+    rt::Point backgroundDimensions;
+    FontStyle timeRemainingFontStyle, plusFontStyle;
+
+private:
+    Ref<PlusModeCounterComponent> _days;
+    Ref<rt::Text> _time;
+    rt::Id _end = 0;
+};
+
 // The packages of coins; or, in their place, what goes on. It covers a phone's screen.
 class PaymentOverlayView final : public BaseSlotsOverlayView {
 public:
@@ -35,6 +52,7 @@ public:
     void refreshingOffers();
     void processingPayment();
     void noOffersAvailable();
+    void updatePlusGrowl(int days, std::string_view time);
 
     void showCollectTipArrow();
     void removeCollectTipArrow();
@@ -46,7 +64,7 @@ public:
     rt::Signal<> sigShowPlusModeInfo;
 
     rt::Point size, closeButtonMiddle, bonusMiddle, flagTop;
-    rt::Point rowsPosition, columnPosition, upgradePosition, plusPosition;
+    rt::Point rowsPosition, columnPosition, upgradePosition, plusPosition, plusCounterPosition;
     rt::Point tipArrowPos;  // parts of the counter's width and height
     rt::Rect balanceArea;
     FontStyle feedbackHeaderStyle, feedbackBodyStyle, currencyStyle, extendsPlusFontStyle;
@@ -59,12 +77,13 @@ private:
     void clearShelf();
     void say(std::string_view title, std::string_view text);
     void select(CoinOfferItem& row);
-    void addPlusLabel(bool isPlusOn);
+    void addPlusLabel(const StoreVisitor& visitor);
     void addCurrency(const std::string& code);
     Ref<rt::Container> addGlass();
 
     const bool _showsCurrency;
     Ref<rt::Container> _shelf, _rows, _currency;  // the shelf holds offers or words
+    Ref<PlusModeCounterContainerView> _plusTime;  // in plus mode
     Ref<rt::Node> _rays;
     Ref<rt::Container> _tip;
 };
@@ -80,6 +99,7 @@ public:
 private:
     void showOffers();
     void refreshing();
+    void updatePlusMode();
     void purchaseStateChanged(PurchaseState state);
     void processing() { _view->processingPayment(); }
     void select(const Ref<IPurchasableItem>& item);

@@ -3,8 +3,10 @@
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "common/utils/Numbers.hpp"
-#include "features/vip/VipPictures.hpp"
+#include "features/profile/PlayerProfileProxy.hpp"
 #include "features/vip/VipProxy.hpp"
+#include "features/vip/VipUtils.hpp"
+#include "services/network/MobileSessionProxy.hpp"
 #include "shell/locale/Locale.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
 #include "shell/widgets/RewardAnimations.hpp"
@@ -46,20 +48,34 @@ Ref<Node> RewardBox::makeStrip(const TiledSkin& skin, Size size) const {
     return strip;
 }
 
-void RewardBox::addPicture(const Ref<Node>& picture) {
-    const Rect size = picture->localBounds();
-    picture->setPivot({std::floor(size.width / 2), std::floor(size.height / 2)});
-    picture->setPosition({boxSize.x / 2, double(pictureY)});
-    add(*picture);
-    _picture = picture;
+// Its own scale stays free for movements.
+void RewardBox::addPicture(const Ref<Node>& picture, double scale) {
+    auto frame = add(make<Container>());
+    frame->add(*picture);
+    picture->setScale(scale);
+    const Rect size = frame->localBounds();
+    frame->setPivot({std::floor(size.x + size.width / 2), std::floor(size.y + size.height / 2)});
+    frame->setPosition({boxSize.x / 2, double(pictureY)});
+    _picture = frame;
 }
 
-Ref<Container> RewardBox::addLabel(std::string_view text, const FontStyle& font, const char* left,
-                                   const char* middle) {
+Ref<Container> RewardBox::addLabel(std::string_view text, Plate plate) {
     constexpr double MARGIN = 12;
-    auto label = add(make<Container>());
+    constexpr std::uint32_t DARK = 0x2E0A10, LIGHT = 0xFFFFFF;
+    struct Look {
+        const char *left, *middle;
+        std::uint32_t colour;
+    };
+    const Look LOOKS[] = {{nullptr, nullptr, labelFont.colour},
+                          {Id::LABEL_CURRENT_BG_TOP_LEFT, Id::LABEL_CURRENT_BG_TOP_CENTRE, LIGHT},
+                          {Id::LABEL_UPGRADE_BG_TOP_LEFT, Id::LABEL_UPGRADE_BG_TOP_CENTRE, DARK},
+                          {Id::LABEL_PLUS_BG_TOP_LEFT, Id::LABEL_PLUS_BG_TOP_CENTRE, LIGHT}};
+    const Look& look = LOOKS[std::size_t(plate)];
     const Size size{counterArea.width, 46};
-    if (left) label->add(*makeStrip({.ids = {left, middle}, .flipLeftToRight = true}, size));
+    auto label = add(make<Container>());
+    if (look.left) label->add(*makeStrip({.ids = {look.left, look.middle}, .flipLeftToRight = true}, size));
+    FontStyle font = labelFont;
+    font.colour = look.colour;
     auto words = label->add(make<Text>(Size{size.width - 2 * MARGIN, size.height}, font, text));
     words->setAutoScale(true);
     words->setX(MARGIN);
@@ -94,24 +110,28 @@ void RewardBox::addCounter(const char* icon, Amount amount) {
 }
 
 void RewardBox::addHighlight(Timeline& timeline) {
+    constexpr Ms OUT{1600}, SWELL{500};
     auto highlight = make<Timeline>(*this);
-    highlight->insert(0_ms, fade(*_light, 1, 0.5_s));
-    highlight->insert(0_ms, fade(*_counterLight, 1, 0.1_s));
-    highlight->insert(0_ms, tween(*_picture, 0.5_s).to(Prop::scale, 1.1));
-    highlight->insert(0_ms, tween(*_icon, 0.5_s).to(Prop::scale, 1));
-    highlight->insert(
-        0.1_s, tween(*_number, 0.5_s).value("number", _amount.from, _amount.to, this, [this](double value) {
-            _number->setText(_amount.format(value));
-        }));
-    highlight->insert(0.1_s, this, [this] {
-        auto sparkles = add(make<SparkleField>(_assets, Size{counterArea.width, counterArea.height}));
-        sparkles->setPosition({counterArea.x, counterArea.y - counterArea.height / 4});
-        sparkles->setTouchable(false);
-        sparkles->startAnimation();
-    });
-    highlight->insert(1.6_s, fade(*_light, 0, 0.5_s));
-    highlight->insert(1.6_s, fade(*_counterLight, 0, 0.1_s));
-    highlight->insert(1.6_s, tween(*_picture, 0.5_s).to(Prop::scale, 1));
+    highlight->insert({}, fade(*_light, 1, SWELL));
+    highlight->insert({}, tween(*_picture, SWELL).to(Prop::scale, 1.1));
+    highlight->insert(OUT, fade(*_light, 0, SWELL));
+    highlight->insert(OUT, tween(*_picture, SWELL).to(Prop::scale, 1));
+    if (_number) {
+        highlight->insert({}, fade(*_counterLight, 1, 0.1_s));
+        highlight->insert({}, tween(*_icon, SWELL).to(Prop::scale, 1));
+        highlight->insert(
+            0.1_s,
+            tween(*_number, SWELL).value("number", _amount.from, _amount.to, this, [this](double value) {
+                _number->setText(_amount.format(value));
+            }));
+        highlight->insert(0.1_s, this, [this] {
+            auto sparkles = add(make<SparkleField>(_assets, Size{counterArea.width, counterArea.height}));
+            sparkles->setPosition({counterArea.x, counterArea.y - counterArea.height / 4});
+            sparkles->setTouchable(false);
+            sparkles->startAnimation();
+        });
+        highlight->insert(OUT, fade(*_counterLight, 0, 0.1_s));
+    }
     timeline.append(*highlight);
 }
 
@@ -135,90 +155,161 @@ static std::string wholeNumber(double value) {
 }
 
 Ref<Node> VipPointsRenderer::card(const VipProfile& profile) const {
-    auto card = make<VipTierIcon>(_assets, profile.tierName, VipTierIcon::LARGE);
-    constexpr double SCALE = 0.62;
-    auto scaled = make<Container>();
-    scaled->add(card)->setScale(SCALE);
-    return scaled;
+    return make<VipTierIcon>(_assets, profile.tierName, VipTierIcon::LARGE);
 }
 
 void VipPointsRenderer::init() {
+    constexpr double CARD = 0.62;
     RewardBox::init();
-    addPicture(card(*_standing.profileNow));
-    _oldLabel = addLabel(_standing.profileNow->tierName, labelFont);
+    const VipProfile &now = *_standing.profileNow, &after = *_standing.profileAfter;
+    addPicture(card(now), CARD);
+    _oldLabel = addLabel(now.tierName);
     if (_standing.raisesTier()) {
-        _nextCard = card(*_standing.profileAfter);
-        const Rect size = _nextCard->localBounds();
-        _nextCard->setPivot({std::floor(size.width / 2), std::floor(size.height / 2)});
-        _nextCard->setPosition(_picture->position());
+        const Ref<Node> old = _picture;
+        addPicture(card(after), CARD);
+        _nextCard = std::exchange(_picture, old);
         _nextCard->setScaleX(0);
-        add(*_nextCard);
-        FontStyle font = labelFont;
-        font.colour = counterFont.colour == 0xFFFFFF ? 0x2E0A10 : counterFont.colour;
-        _nextLabel = addLabel(gettext("tierUpgradedLabel", {{"tier", _standing.profileAfter->tierName}}),
-                              font, Id::LABEL_UPGRADE_BG_TOP_LEFT, Id::LABEL_UPGRADE_BG_TOP_CENTRE);
+        _nextLabel = addLabel(gettext("tierUpgradedLabel", {{"tier", after.tierName}}), Plate::UPGRADE);
         _nextLabel->setAlpha(0);
     }
-    addCounter(
-        Id::PAYMENT_COMPLETE_COUNTER_ICON_VIP_SMALL,
-        {double(_standing.profileNow->tierPoints), double(_standing.profileAfter->tierPoints), wholeNumber});
+    addCounter(Id::PAYMENT_COMPLETE_COUNTER_ICON_VIP_SMALL,
+               {double(now.tierPoints), double(after.tierPoints), wholeNumber});
+    if (!_tiers.empty() && _tiers.back()->tierID != now.tierID) addBar();
+}
+
+void VipPointsRenderer::addBar() {
+    constexpr double GAP = 12;
+    auto trough = add(getImage(Id::PAYMENT_COMPLETE_VIP_PROGRESS_BG));
+    trough->setPosition({counterArea.x, counterArea.bottom() + GAP});
+    _bar = add(make<Container>());
+    auto fillOf = [this](const VipProfile& profile) {
+        return _bar->add(getImage(
+            VipUtils::tierPicture(_assets, Id::PAYMENT_COMPLETE_VIP_PROGRESS_FILL, profile.tierName)));
+    };
+    auto fill = fillOf(*_standing.profileNow);
+    _barSize = {fill->width(), fill->height()};
+    centre(*_bar, trough->bounds());
+    if (_standing.raisesTier()) {
+        _nextFill = fillOf(*_standing.profileAfter);
+        _nextFill->setAlpha(0);
+    }
+    showBar(VipUtils::tierProgress(_tiers, *_standing.profileNow));
 }
 
 void VipPointsRenderer::addHighlight(Timeline& timeline) {
+    const double start = timeline.length().count;
     RewardBox::addHighlight(timeline);
+    auto at = [start](double time) { return Ms{start + time}; };
+    if (_bar) {
+        auto grow = [&](double from, double to) -> Tween& {
+            return tween(*_bar, 0.5_s).value("part", from, to, this, &VipPointsRenderer::showBar);
+        };
+        const double now = VipUtils::tierProgress(_tiers, *_standing.profileNow),
+                     after = VipUtils::tierProgress(_tiers, *_standing.profileAfter);
+        timeline.insert(at(0), grow(now, _nextFill ? 1 : after));
+        if (_nextFill) {
+            timeline.insert(at(1200), fade(*_nextFill, 1, 0.1_s));
+            timeline.insert(at(1300), grow(0, after));
+        }
+    }
     if (!_nextCard) return;
     constexpr double SWAY = 0.07;
-    const double end = timeline.length().count;
-    auto at = [end](double beforeEnd) { return Ms{end - beforeEnd}; };  // while the box is still lit
     timeline.insert(
-        at(1100),
+        at(600),
         tween(*_picture, 0.1_s).from(Prop::rotation, -SWAY).to(Prop::rotation, SWAY).repeat(3).yoyo());
-    timeline.insert(at(700), tween(*_picture, 0.2_s).to(Prop::scaleX, 0));
-    timeline.insert(at(500), this, [this] { _picture->setVisible(false); });
-    timeline.insert(at(500), tween(*_nextCard, 0.2_s).to(Prop::scaleX, 1));
-    timeline.insert(at(500), fade(*_oldLabel, 0, 0.25_s));
-    timeline.insert(at(400), fade(*_nextLabel, 1, 0.25_s));
+    timeline.insert(at(1000), tween(*_picture, 0.2_s).to(Prop::scaleX, 0));
+    timeline.insert(at(1200), this, [this] { _picture->setVisible(false); });
+    timeline.insert(at(1200), tween(*_nextCard, 0.2_s).to(Prop::scaleX, 1));
+    timeline.insert(at(1200), fade(*_oldLabel, 0, 0.25_s));
+    timeline.insert(at(1300), fade(*_nextLabel, 1, 0.25_s));
 }
 
 // ---- Plus mode
 
 void VipPlusRenderer::init() {
     constexpr int DAYS = 7;
-    constexpr double GAP = 12, LEFT = 3, TOP = 3;
+    constexpr double GAP = 12, MARK = 0.62;
     RewardBox::init();
-    addPicture(getImage(Id::PAYMENT_COMPLETE_ICON_PLUS_LARGE));
-    _label = addLabel("PLUS ACTIVATED", labelFont, Id::LABEL_PLUS_BG_TOP_LEFT, Id::LABEL_PLUS_BG_TOP_CENTRE);
+    addPicture(getImage(Id::PAYMENT_COMPLETE_ICON_PLUS_LARGE), MARK);
+    _label = addLabel("PLUS ACTIVATED", Plate::PLUS);
     _label->setAlpha(0);
     addCounter(Id::PAYMENT_COMPLETE_COUNTER_ICON_PLUS_SMALL,
                {0, DAYS, [](double days) {
                     return gettext("plusCounterLabel", {{"days", int(days)}});
                 }});
-    auto bar = add(make<Container>());
-    auto trough = bar->add(getImage(Id::PAYMENT_COMPLETE_PLUS_COUNTER_BG));
-    for (int day = 0; day < DAYS; ++day) {
-        auto mark = bar->add(getImage(Id::PAYMENT_COMPLETE_PLUS_COUNTER_MARK));
-        const Rect size = mark->localBounds();
-        mark->setPivot({std::floor(size.width / 2), std::floor(size.height / 2)});
-        mark->setPosition(Point{LEFT + day * (trough->width() - 2 * LEFT) / DAYS, TOP} +
-                          Point{size.width / 2, size.height / 2});
-        mark->setAlpha(0);
-        _marks.push_back(mark);
-    }
-    bar->setScale(counterArea.width / trough->width());
-    bar->setPosition({counterArea.x, counterArea.bottom() + GAP});
+    _days = add(make<PlusModeCounterComponent>(_assets, PlusModeCounterComponent::COIN_CART));
+    _days->setScale(counterArea.width / _days->width());
+    _days->setPosition({counterArea.x, counterArea.bottom() + GAP});
 }
 
 void VipPlusRenderer::addHighlight(Timeline& timeline) {
     const double start = timeline.length().count;
     RewardBox::addHighlight(timeline);
-    timeline.insert({start + 300}, fade(*_label, 1, 0.25_s));
-    for (std::size_t day = 0; day < _marks.size(); ++day)
-        timeline.insert({start + 200. * double(day)}, fade(*_marks[day], 1, 0.1_s));
+    timeline.insert(Ms{start + 300}, fade(*_label, 1, 0.25_s));
+    timeline.insert(Ms{start}, this, [this] {
+        _days->setDaysRemaining(7);
+        _days->lightUp();
+    });
+}
+
+// ---- A first purchase
+
+void VipWelcomeRenderer::init() {
+    constexpr double LEFT = 40, TOP = 190, LINE = 48, GAP = 12;
+    RewardBox::init();
+    addPicture(make<VipLogo>(_assets, _tierName));
+    for (int i = 0; i < 3; ++i) {
+        auto line = add(make<Container>());
+        auto bullet = line->add(getImage(Id::PAYMENT_COMPLETE_WELCOME_BULLET));
+        centreY(*bullet, {0, 0, 0, LINE});
+        const double x = bullet->width() + GAP;
+        auto text = line->add(make<Text>(Size{boxSize.x - 2 * LEFT - x, LINE}, labelFont,
+                                         gettext("vipWelcomeBullet" + std::to_string(i))));
+        text->setAutoScale(true);
+        text->setX(x);
+        line->setPosition({LEFT, TOP + i * LINE});
+        line->setAlpha(0);
+        _lines.push_back(line);
+    }
+}
+
+void VipWelcomeRenderer::addHighlight(Timeline& timeline) {
+    const double start = timeline.length().count;
+    RewardBox::addHighlight(timeline);
+    for (std::size_t i = 0; i < _lines.size(); ++i)
+        timeline.insert(Ms{start + 500 * double(i)}, fade(*_lines[i], 1, 0.5_s));
+}
+
+// ---- What a tier is worth
+
+void BonusRenderer::init() {
+    constexpr std::pair<const char*, const char*> KINDS[] = {
+        {Id::PAYMENT_COMPLETE_ITEM_BONUS_COIN_PURCHASE, "plus.growl.infoBoxCoinPurchase"},
+        {Id::PAYMENT_COMPLETE_ITEM_BONUS_DAILY, "plus.growl.infoBoxDailyBonus"},
+        {Id::PAYMENT_COMPLETE_ITEM_BONUS_COLLECTION, "plus.growl.infoBoxHourlyBonus"}};
+    constexpr double TITLE = 40;
+    RewardBox::init();
+    const auto& [picture, title] = KINDS[std::size_t(_benefit)];
+    addPicture(getImage(picture));
+    auto text = add(make<Text>(Size{counterArea.width, TITLE}, labelFont, gettext(title)));
+    text->setAutoScale(true);
+    text->setPosition({counterArea.x, labelY - 1.5 * TITLE - 10});
+    addLabel(_now.display, Plate::CURRENT);
+    if (_next.display != _now.display) _changes.push_back(addLabel(_next.display, Plate::UPGRADE));
+    if (_bringsPlus) _changes.push_back(addLabel(_next.plusDisplay, Plate::PLUS));
+    for (const auto& change : _changes) change->setAlpha(0);
+}
+
+void BonusRenderer::addHighlight(Timeline& timeline) {
+    const double start = timeline.length().count;
+    RewardBox::addHighlight(timeline);
+    for (std::size_t i = 0; i < _changes.size(); ++i)
+        timeline.insert(Ms{start + 500 + 700 * double(i)}, fade(*_changes[i], 1, 0.25_s));
 }
 
 // ---- A row of them
 
-void CoinsPackagePurchasedScreen::init() {
+void PurchaseScreen::init() {
     constexpr double GAP = 15;
     double x = 0;
     for (const Ref<RewardBox>& box : boxes) {
@@ -227,7 +318,7 @@ void CoinsPackagePurchasedScreen::init() {
     }
 }
 
-void CoinsPackagePurchasedScreen::show() {
+void PurchaseScreen::show() {
     auto timeline = make<Timeline>(*this);
     for (const Ref<RewardBox>& box : boxes) timeline->append(fade(*box, 1, 0.3_s));
     for (const Ref<RewardBox>& box : boxes) box->addHighlight(*timeline);
@@ -235,7 +326,7 @@ void CoinsPackagePurchasedScreen::show() {
     timeline->play();
 }
 
-void CoinsPackagePurchasedScreen::hide() {
+void PurchaseScreen::hide() {
     fade(*this, 0, 0.3_s).sigDone.add(this, [this] { sigHidden.dispatch(); });
 }
 
@@ -257,22 +348,45 @@ void BasePaymentCompleteOverlayView::showNextScreen() {
     _screens.pop_back();
     _screen->setY(containerY);
     centreX(*_screen, panel());
-    _screen->sigShown.add(this, &BasePaymentCompleteOverlayView::addCollectButton);
+    _screen->sigShown.add(this, &BasePaymentCompleteOverlayView::addButtons);
     _screen->sigHidden.add(this, &BasePaymentCompleteOverlayView::showNextScreen);
     _screen->show();
 }
 
-void BasePaymentCompleteOverlayView::addCollectButton() {
-    auto button = add(getScalableButton(collectButton, gettext("paymentCompleteButton")));
-    button->name = "collect";
-    const Point middle{button->width() / 2, button->height() / 2};
-    button->setPivot(middle);
-    button->setPosition({std::floor(panel().width / 2), panel().height - collectButtonBottom + middle.y});
-    tween(*button, 0.3_s).from(Prop::scale, 0.6).ease(ease::backOut);
-    button->sigClick.add(this, [this, button = button.get()] {
-        sigCollect.dispatch(*_screen);
-        button->close();
+template <class F>
+Ref<CompatibleButton> BasePaymentCompleteOverlayView::addButton(const ButtonStyle& style, const char* label,
+                                                                F action) {
+    auto button = _buttons->add(getScalableButton(style, gettext(label)));
+    button->sigClick.add(this, [this, action] {
+        _buttons->setTouchable(false);
+        _buttons->setVisible(false);
+        action();
     });
+    return button;
+}
+
+void BasePaymentCompleteOverlayView::addButtons() {
+    constexpr double GAP = 20;
+    if (_buttons) _buttons->close();
+    _buttons = add(make<Container>());
+    auto hide = [this] { _screen->hide(); };
+    if (_screen->kind == PurchaseScreen::PACKAGE)
+        addButton(collectButton, "paymentCompleteButton", [this] { sigCollect.dispatch(*_screen); })->name =
+            "collect";
+    if (_screen->kind == PurchaseScreen::WELCOME)
+        addButton(collectButton, "paymentCompleteButton", hide)->name = "collect";
+    if (_screen->kind == PurchaseScreen::TIER_BENEFITS) {
+        auto benefits = addButton(benefitsButton, "seeBenefits", [this, hide] {
+            sigBenefits.dispatch();
+            hide();
+        });
+        addButton(collectButton, "unlockedGameSkipButtonLabel", hide)->setX(benefits->width() + GAP);
+    }
+    const Rect size = _buttons->localBounds();
+    _buttons->setPivot({std::floor(size.width / 2), std::floor(size.height / 2)});
+    _buttons->setPosition(
+        {std::floor(panel().width / 2), panel().height - collectButtonBottom + std::floor(size.height / 2)});
+    tween(*_buttons, 0.3_s).from(Prop::scale, 0.6).ease(ease::backOut);
 }
 
 // ---- Its mediator
@@ -280,16 +394,25 @@ void BasePaymentCompleteOverlayView::addCollectButton() {
 void PaymentCompleteOverlayMediator::onRegister() {
     BaseSlotsOverlayMediator::onRegister();
     _view->sigCollect.add(this, &PaymentCompleteOverlayMediator::collect);
+    _view->sigBenefits.add(this, &PaymentCompleteOverlayMediator::showBenefits);
     _view->showNextScreen();
 }
 
 void PaymentCompleteOverlayMediator::onRemove() {
     if (_coins) _coins->close();
+    const auto& vip = core().proxy<VipProxy>();
+    if (vip.plusModeEnabled() && !vip.showPlusGrowlAfterVIPClosed)
+        send(NotesPlusMode::SHOW_PLUS_MODE_STANDARD_GROWL, true);
     BaseSlotsOverlayMediator::onRemove();
 }
 
+void PaymentCompleteOverlayMediator::showBenefits() {
+    core().proxy<VipProxy>().showPlusGrowlAfterVIPClosed = true;
+    send(NotesVip::SHOW_VIP_OVERLAY, {});
+}
+
 // One kind after the other flies to where it is counted. The coins are there when the first have landed.
-void PaymentCompleteOverlayMediator::collect(CoinsPackagePurchasedScreen& screen) {
+void PaymentCompleteOverlayMediator::collect(PurchaseScreen& screen) {
     constexpr Ms STEP{2000};
     static constexpr const char* ICONS[] = {Id::PAYMENT_COMPLETE_COLLECTION_COIN,
                                             Id::PAYMENT_COMPLETE_COLLECTION_VIP,
@@ -298,7 +421,7 @@ void PaymentCompleteOverlayMediator::collect(CoinsPackagePurchasedScreen& screen
     for (const Ref<RewardBox>& box : screen.boxes) {
         loop().after(&screen, delay, [this, box = box.get()] {
             send(NotesBonus::DO_COLLECTION_ANIMATION,
-                 CollectionAnimationVO{box->counterMiddle(), ICONS[std::size_t(box->type)], box->type});
+                 CollectionAnimationVO{box->counterMiddle(), ICONS[std::size_t(*box->type)], *box->type});
         });
         delay.count += STEP.count;
     }
@@ -312,27 +435,61 @@ namespace {
 
 class ShowPaymentCompleteOverlayCommand : public AbstractOverlayCommand {
     std::size_t getInsertIndex() const override { return 0; }
+    // The receipt tells what the purchase does to the player's standing.
     OverlayVO createOverlayVO(const Notification& request) override {
         const auto& model = request.read<Ref<PurchaseCompleteModel>>();
+        const auto& receipt = model->purchaseReceipt;
+        const Ref<IPurchasableItem> item = receipt ? receipt->item : nullptr;
         BasePaymentCompleteOverlayView::Screens screens;
-        for (const Ref<PurchaseVO>& purchase : model->purchases)
-            if (!boughtSlotId(*purchase))
-                screens.push_back(make<CoinsPackagePurchasedScreen>(
-                    assets(), boxesOf(*purchase, screens.empty() ? model->purchaseReceipt : nullptr)));
+        for (const Ref<PurchaseVO>& purchase : model->purchases) {
+            if (boughtSlotId(*purchase)) continue;
+            const bool isFirst = screens.empty();
+            std::vector<Ref<RewardBox>> boxes{make<CoinsRenderer>(assets(), purchase->Quantity)};
+            if (isFirst && item && item->vipInfo) addStanding(boxes, *item);
+            screens.push_back(make<PurchaseScreen>(assets(), PurchaseScreen::PACKAGE, std::move(boxes)));
+        }
+        if (!screens.empty() && item && item->vipInfo) addTierScreens(screens, *item);
         return make<PaymentCompleteOverlayMediator>(
             make<BasePaymentCompleteOverlayView>(assets(), std::move(screens)), model->coins);
     }
 
-    // The receipt tells what the purchase does to the player's standing.
-    std::vector<Ref<RewardBox>> boxesOf(const PurchaseVO& purchase,
-                                        const Ref<IPurchaseResponse>& receipt) const {
-        std::vector<Ref<RewardBox>> boxes{make<CoinsRenderer>(assets(), purchase.Quantity)};
-        const auto item = receipt ? receipt->item : nullptr;
-        if (!item || !item->vipInfo) return boxes;
-        boxes.push_back(make<VipPointsRenderer>(assets(), *item->vipInfo));
-        if (item->willTriggerPlus && core().proxy<VipProxy>().plusModeFeatureEnabled())
-            boxes.push_back(make<VipPlusRenderer>(assets()));
-        return boxes;
+    bool bringsPlus(const IPurchasableItem& item) const {
+        return item.willTriggerPlus && core().proxy<VipProxy>().plusModeFeatureEnabled();
+    }
+
+    void addStanding(std::vector<Ref<RewardBox>>& boxes, const IPurchasableItem& item) const {
+        boxes.push_back(
+            make<VipPointsRenderer>(assets(), *item.vipInfo, core().proxy<VipProxy>().vipTierModels()));
+        if (bringsPlus(item)) boxes.push_back(make<VipPlusRenderer>(assets()));
+    }
+
+    void addTierScreens(BasePaymentCompleteOverlayView::Screens& screens,
+                        const IPurchasableItem& item) const {
+        const auto& vip = core().proxy<VipProxy>();
+        const VipInfo& standing = *item.vipInfo;
+        const bool isWelcome = isFirstPurchase();
+        if (isWelcome) {
+            core().proxy<MobileSessionProxy>().isVipIntroDisplayed = true;
+            screens.push_back(make<PurchaseScreen>(assets(), PurchaseScreen::WELCOME,
+                                                   std::vector<Ref<RewardBox>>{make<VipWelcomeRenderer>(
+                                                       assets(), standing.profileAfter->tierName)}));
+        }
+        const bool startsPlus = bringsPlus(item) && !vip.plusModeEnabled();
+        if (!isWelcome && !standing.raisesTier() && !startsPlus) return;
+        const auto now = vip.getTierByID(standing.profileNow->tierID),
+                   next = vip.getTierByID(standing.profileAfter->tierID);
+        std::vector<Ref<RewardBox>> boxes;
+        for (auto benefit : {PlusModeBenefitType::COIN_PURCHASES, PlusModeBenefitType::DAILY_BONUS,
+                             PlusModeBenefitType::HOURLY_BONUS})
+            boxes.push_back(make<BonusRenderer>(assets(), benefit, now->bonus(benefit), next->bonus(benefit),
+                                                bringsPlus(item)));
+        screens.push_back(make<PurchaseScreen>(assets(), PurchaseScreen::TIER_BENEFITS, std::move(boxes)));
+    }
+
+    bool isFirstPurchase() const {
+        constexpr unsigned LEVEL = 10;
+        auto profile = core().proxy<PlayerProfileProxy>().playerProfile();
+        return profile->Level < LEVEL && profile->NumberOfDeposits == 1 && profile->NumberOfGameDeposits == 1;
     }
 };
 

@@ -1,17 +1,20 @@
 #pragma once
 #include "features/payments/Purchases.hpp"
 #include "features/profile/Rewards.hpp"
+#include "features/vip/VipPictures.hpp"
+#include "features/vip/VipTiers.hpp"
 #include "runtime/display/Timeline.hpp"
 #include "shell/overlay/BaseSlotsOverlay.hpp"
 
 // After a purchase: what it has brought stands in a row of boxes, which light up and count one after the other. Then all
-// of it flies to where it belongs.
+// of it flies to where it belongs. A new tier has a row of its own, with what it is worth.
 
 namespace kelo {
 
 class RewardBox : public BaseComponent, public Skinned {
 public:
-    RewardBox(const CompatibleAssetsManager& assets, CollectionType type)
+    // Without a type nothing flies from it.
+    RewardBox(const CompatibleAssetsManager& assets, std::optional<CollectionType> type)
         : BaseComponent(assets), type(type) {}
     void init() override;
     rt::Rect localBounds() const override { return {0, 0, boxSize.x, boxSize.y}; }
@@ -19,7 +22,7 @@ public:
     virtual void addHighlight(rt::Timeline& timeline);  // at its end
     rt::Point counterMiddle() const;                    // on the stage, where its icons fly from
 
-    const CollectionType type;
+    const std::optional<CollectionType> type;
     rt::Point boxSize;
     int pictureY = 0, labelY = 0;  // their middles
     rt::Rect counterArea;
@@ -30,18 +33,17 @@ protected:
         double from, to;
         std::string (*format)(double value);
     };
-    Ref<rt::Node> makeStrip(const TiledSkin& skin, rt::Size size) const;  // as high as it is asked for
-    void addPicture(const Ref<rt::Node>& picture);
+    enum class Plate { NONE, CURRENT, UPGRADE, PLUS };
+    void addPicture(const Ref<rt::Node>& picture, double scale = 1);
     void addCounter(const char* icon, Amount amount);
-    // Over a plate of the given pictures, or on the box itself.
-    Ref<rt::Container> addLabel(std::string_view text, const FontStyle& font, const char* left = nullptr,
-                                const char* middle = nullptr);
-
+    Ref<rt::Container> addLabel(std::string_view text, Plate plate = Plate::NONE);
     Ref<rt::Node> _picture;
 
 private:
+    Ref<rt::Node> makeStrip(const TiledSkin& skin, rt::Size size) const;  // as high as it is asked for
+
     Ref<rt::Node> _light, _counterLight, _icon;
-    Ref<rt::Text> _number;
+    Ref<rt::Text> _number;  // none: there is nothing to count
     Amount _amount{};
 };
 
@@ -57,16 +59,21 @@ private:
 
 class VipPointsRenderer final : public RewardBox {
 public:
-    VipPointsRenderer(const CompatibleAssetsManager& assets, VipInfo standing)
-        : RewardBox(assets, CollectionType::VIP), _standing(std::move(standing)) {}
+    VipPointsRenderer(const CompatibleAssetsManager& assets, VipInfo standing, List<VipTierModel> tiers)
+        : RewardBox(assets, CollectionType::VIP), _standing(std::move(standing)), _tiers(std::move(tiers)) {}
     void init() override;
     void addHighlight(rt::Timeline& timeline) override;
 
 private:
     Ref<rt::Node> card(const VipProfile& profile) const;
+    void addBar();
+    void showBar(double part) { _bar->setClip(rt::Rect{0, 0, part * _barSize.width, _barSize.height}); }
 
     const VipInfo _standing;
-    Ref<rt::Node> _oldLabel, _nextCard, _nextLabel;  // the latter two of a new tier
+    const List<VipTierModel> _tiers;
+    Ref<rt::Container> _bar;  // none at the top
+    rt::Size _barSize;
+    Ref<rt::Node> _oldLabel, _nextCard, _nextLabel, _nextFill;  // the next ones of a new tier
 };
 
 class VipPlusRenderer final : public RewardBox {
@@ -78,42 +85,80 @@ public:
 
 private:
     Ref<rt::Node> _label;
-    std::vector<Ref<rt::Node>> _marks;  // of its days
+    Ref<PlusModeCounterComponent> _days;
 };
 
-class CoinsPackagePurchasedScreen final : public BaseComponent {
+class VipWelcomeRenderer final : public RewardBox {
 public:
-    CoinsPackagePurchasedScreen(const CompatibleAssetsManager& assets, std::vector<Ref<RewardBox>> boxes)
-        : BaseComponent(assets), boxes(std::move(boxes)) {}
+    VipWelcomeRenderer(const CompatibleAssetsManager& assets, std::string tierName)
+        : RewardBox(assets, {}), _tierName(std::move(tierName)) {}
+    void init() override;
+    void addHighlight(rt::Timeline& timeline) override;
+
+private:
+    const std::string _tierName;
+    std::vector<Ref<rt::Node>> _lines;
+};
+
+// What a tier adds to something, before the purchase and after it.
+class BonusRenderer final : public RewardBox {
+public:
+    BonusRenderer(const CompatibleAssetsManager& assets, PlusModeBenefitType benefit, TierBonus now,
+                  TierBonus next, bool bringsPlus)
+        : RewardBox(assets, {}),
+          _benefit(benefit),
+          _now(std::move(now)),
+          _next(std::move(next)),
+          _bringsPlus(bringsPlus) {}
+    void init() override;
+    void addHighlight(rt::Timeline& timeline) override;
+
+private:
+    const PlusModeBenefitType _benefit;
+    const TierBonus _now, _next;
+    const bool _bringsPlus;
+    std::vector<Ref<rt::Node>> _changes;  // one covers the other
+};
+
+class PurchaseScreen final : public BaseComponent {
+public:
+    enum Kind { PACKAGE, WELCOME, TIER_BENEFITS };
+    PurchaseScreen(const CompatibleAssetsManager& assets, Kind kind, std::vector<Ref<RewardBox>> boxes)
+        : BaseComponent(assets), kind(kind), boxes(std::move(boxes)) {}
     void init() override;
     void show();
     void hide();  // tells when it has gone
 
+    const Kind kind;
     const std::vector<Ref<RewardBox>> boxes;
     rt::Signal<> sigShown, sigHidden;
 };
 
 class BasePaymentCompleteOverlayView final : public BaseSlotsOverlayView {
 public:
-    using Screens = std::vector<Ref<CoinsPackagePurchasedScreen>>;
+    using Screens = std::vector<Ref<PurchaseScreen>>;
     BasePaymentCompleteOverlayView(const CompatibleAssetsManager& assets, Screens screens)
         : BaseSlotsOverlayView(assets), _screens(screens.rbegin(), screens.rend()) {}
     void init() override;
 
     void showNextScreen();  // after the last one it closes
-    rt::Signal<CoinsPackagePurchasedScreen&> sigCollect;
+    rt::Signal<PurchaseScreen&> sigCollect;
+    rt::Signal<> sigBenefits;
 
     int containerY = 0, collectButtonBottom = 0;
-    ButtonStyle collectButton;
+    ButtonStyle collectButton, benefitsButton;
 
 private:
     Ref<rt::Container> createBackground() override;
     Ref<CompatibleButton> createCloseButton() override { return {}; }
     Ref<CompatibleButton> createActionButton() override { return {}; }
-    void addCollectButton();
+    void addButtons();
+    template <class F>
+    Ref<CompatibleButton> addButton(const ButtonStyle& style, const char* label, F action);
 
     Screens _screens;  // the last one first
-    Ref<CoinsPackagePurchasedScreen> _screen;
+    Ref<PurchaseScreen> _screen;
+    Ref<rt::Container> _buttons;
 };
 
 class PaymentCompleteOverlayMediator final : public BaseSlotsOverlayMediator {
@@ -126,7 +171,8 @@ public:
     void onRemove() override;
 
 private:
-    void collect(CoinsPackagePurchasedScreen& screen);
+    void collect(PurchaseScreen& screen);
+    void showBenefits();
 
     const Ref<BasePaymentCompleteOverlayView> _view;
     Ref<WithheldCoins> _coins;

@@ -1,4 +1,5 @@
 #pragma once
+#include "features/vip/VipTiers.hpp"
 #include "shell/widgets/CompatibleAssetsManager.hpp"
 
 // How views show a tier: by its name, in any case of letters.
@@ -13,5 +14,8 @@ std::uint32_t tierColour(std::string_view table, std::string_view tierName,
 // Of the fallback where the tier has no picture of its own.
 std::string tierPicture(const CompatibleAssetsManager& assets, std::string_view id, std::string_view tierName,
                         std::string_view fallback = "bronze");
+
+// From the player's tier to the next one, 0 to 1; at the top it is complete.
+double tierProgress(const List<VipTierModel>& tiers, const VipProfile& profile);
 
 }  // namespace kelo::VipUtils

@@ -40,6 +40,13 @@ TEST_P(CoinStore, ATapOnARowBuysAndTheCoinsAreCollected) {
     save("purchase");
     EXPECT_EQ(balance(), before) << "not yet seen";
     screen.tap("collect");
+    await("a welcome",
+          [&] { return screen.find("More chips with every package") && screen.find("collect"); });
+    save("welcome");
+    screen.tap("collect");
+    awaitSight("LATER");
+    save("benefits");
+    screen.tap("LATER");
     await("the lobby", [] { return !isOverlayShown(); });
     EXPECT_EQ(balance(), before + 30'000'000);
 }

@@ -6,6 +6,7 @@
 #include "features/lobby/data/SlotStatus.hpp"
 #include "features/lobby/screen/SlotOverlays.hpp"
 #include "features/payments/OfferLoads.hpp"
+#include "features/payments/Purchase.hpp"
 #include "features/payments/PurchaseResponse.hpp"
 #include "shell/locale/Locale.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
@@ -95,6 +96,11 @@ Pay2UnlockSlotOverlayMediator::Pay2UnlockSlotOverlayMediator(Ref<SlotLevelLocked
 void Pay2UnlockSlotOverlayMediator::onSigAction() {
     if (!_key) return dismissOverlay(true);
     if (!std::exchange(_isBuying, true)) send(NotesPayment::PAY_TO_UNLOCK_GAME, _slot);
+}
+
+void Pay2UnlockSlotOverlayMediator::onRemove() {
+    if (_isBuying) core().proxy<PurchaseProxy>().leaveToStore();
+    BaseSlotsOverlayMediator::onRemove();
 }
 
 // Other purchases, such as delayed ones, are none of its business.

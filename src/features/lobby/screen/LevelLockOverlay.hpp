@@ -50,6 +50,7 @@ public:
                                   rt::Ref<IPurchasableItem> key);
 
 private:
+    void onRemove() override;
     void onSigAction() override;
     void paid(const rt::Ref<IPurchaseResponse>& response);
     void cancelled(const rt::Ref<IPurchasableItem>& item);

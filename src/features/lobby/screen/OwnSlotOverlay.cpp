@@ -25,7 +25,8 @@ void SlotPurchaseCompleteOverlayView::init() {
     window->setClip(Rect{RIM, RIM, panel().width - 2 * RIM, panel().height - 2 * RIM});
     auto rays = window->add(
         getPanel({.ids = {Id::POPUP_GFX_SLOT_UNLOCKED}, .flipLeftToRight = true, .flipTopToBottom = true},
-                 {840, 616}));
+                 {670, 616}));
+    rays->setScale(1.4);
     const Rect size = rays->localBounds();
     rays->setPivot({size.width / 2, size.height / 2});
     rays->setPosition({panel().width / 2, double(machineY)});
