@@ -97,7 +97,7 @@ class StashBigWinAchievedCommand : public rt::Simple<> {
 template <bool isPaused>
 class PauseSlotCommand : public rt::Simple<> {
     void run() override {
-        auto& slots = core().proxy<MobileActiveSlotModuleProxy>();
+        auto& slots = core().template proxy<MobileActiveSlotModuleProxy>();
         if (slots.isActiveSlot() && slots.activeSlot()->supports(SlotCapability::ACCEPTS_PAUSE_EVENT))
             slots.sendDataToSlotModule(isPaused ? "Pause" : "Unpause");
     }

@@ -26,6 +26,36 @@ TEST_P(SlotInTheApp, IsPlayedAndLeft) {
     EXPECT_FALSE(slots().isActiveSlot());
 }
 
+TEST_P(SlotInTheApp, IsDownloadedOverMobileDataWhenThePlayerWants) {
+    reachLobby();
+    auto choose = [&](const char* answer) {
+        screen.tap(answer);
+        world.run(rt::Ms{1000});
+    };
+    auto isAsked = [&] { return screen.find("Mobile Connection Detected") != nullptr; };
+    select();
+    world.run(rt::Ms{1000});
+    EXPECT_TRUE(isAsked());
+    choose("CANCEL");
+    EXPECT_FALSE(isAsked() || machine().isDownloaded());
+
+    select();
+    world.run(rt::Ms{1000});
+    world.server.staySilent(".module");
+    choose("DOWNLOAD");
+    choose("STOP DOWNLOAD");
+    world.server.mend();
+    world.run(rt::Ms{20'000});
+    EXPECT_FALSE(screen.find("OK")) << "what she has stopped can't fail";
+
+    select();
+    world.run(rt::Ms{1000});
+    choose("DOWNLOAD");
+    awaitSight("DOWNLOAD COMPLETE");
+    choose("PLAY");
+    EXPECT_TRUE(isIn(GameState::PLAYING_SLOT));
+}
+
 // However a spin ends, the lobby shows what the server counts.
 TEST_P(SlotInTheApp, ShowsEachCoinOnce) {
     struct Case {
