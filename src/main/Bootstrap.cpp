@@ -3,6 +3,7 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/utils/Dates.hpp"
 #include "common/utils/Numbers.hpp"
+#include "features/achievements/Achievements.hpp"
 #include "features/advertising/Advertising.hpp"
 #include "features/gifts/ReceivedGifts.hpp"
 #include "features/loading/SlotCache.hpp"
@@ -161,9 +162,10 @@ class ApplicationBootstrapCommand : public rt::AsyncMacro {
     void init() override {
         steps<OpenAMFConnectionCommand, BootstrapProxiesCommand, CheckIfDailyActiveUserCommand,
               LoadGameSpecificationCommand, LoadVipDataCommand, BootstrapAppStateCommand,
-              MobileProcessPurchasesDelayedCommand, CacheManagementCommand, MobileInitCookiesCommand,
-              ConfigureStartupProcedureProxyForMobileCommand, CheckIfNotNewUserOnStartupCommand,
-              ShowNextStartupItemCommand, WaitOneFrameCommand, NotifyBootstrapCompleteCommand>();
+              MobileProcessPurchasesDelayedCommand, InitAchievementsCommand, CacheManagementCommand,
+              MobileInitCookiesCommand, ConfigureStartupProcedureProxyForMobileCommand,
+              CheckIfNotNewUserOnStartupCommand, ShowNextStartupItemCommand, WaitOneFrameCommand,
+              NotifyBootstrapCompleteCommand>();
     }
 };
 

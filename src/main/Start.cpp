@@ -4,6 +4,8 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "features/account/AccountProxy.hpp"
 #include "features/account/Register.hpp"
+#include "features/achievements/Achievements.hpp"
+#include "features/achievements/Register.hpp"
 #include "features/advertising/Advertising.hpp"
 #include "features/bonus/BonusAllocation.hpp"
 #include "features/bonus/Register.hpp"
@@ -135,6 +137,7 @@ void addProxies(rt::Core& core, const Ref<IQ9MobileConnection>& connection) {
     core.add(make<FeaturesProxy>());
     core.add(make<OverlayProxy>());
     core.add(make<GrowlProxy>());
+    core.add(make<AchievementsProxy>());
 }
 
 }  // namespace
@@ -150,11 +153,11 @@ void startApp(const rt::Value& settings) {
     Ref<IQ9MobileConnection> connection = console::start(settings);
     rt::Core& core = lobby();
     for (auto bind :
-         {registerNative,   registerApp,      registerOverlay,   registerGrowl,     registerProfile,
-          registerPayments, registerStore,    registerBonus,     registerDailySpin, registerVip,
-          registerLobby,    registerWelcome,  registerLevelUp,   registerSlot,      registerLogin,
-          registerAccount,  registerSocial,   registerGifts,     registerSettings,  registerMessages,
-          registerSounds,   registerTracking, registerBootstrap, registerShell})
+         {registerNative,       registerApp,     registerOverlay,  registerGrowl,     registerProfile,
+          registerPayments,     registerStore,   registerBonus,    registerDailySpin, registerVip,
+          registerLobby,        registerWelcome, registerLevelUp,  registerSlot,      registerLogin,
+          registerAccount,      registerSocial,  registerGifts,    registerSettings,  registerMessages,
+          registerAchievements, registerSounds,  registerTracking, registerBootstrap, registerShell})
         bind(core);
     addProxies(core, connection);
     core.send(NotesApplication::START_UP);

@@ -59,7 +59,7 @@ void playMachine(Journey& journey) {
     journey.awaitScreen(GameState::LOBBY, "lobby-after-slot");
 }
 
-// The game that the app brings along: a win, and the way back while the reels still turn.
+// The game that the app brings along: a win, free spins, which are a step towards a badge, and the way back meanwhile.
 void playCanyonRush(Journey& journey) {
     journey.flick(0.9);  // back to the start
     journey.seek("canyonrush");
@@ -72,6 +72,9 @@ void playCanyonRush(Journey& journey) {
     journey.tap("spin");
     journey.await("75.00", "canyon-win");
     journey.tap("reels");
+    journey.server.rules->forceScreen({"S N A K T", "N S Q T Q", "P4 Q S J N", "K J T P3 P4"});
+    journey.tap("spin");
+    journey.await("Badge progress", "badge-toast");
     journey.tap("lobby");
     journey.awaitScreen(GameState::LOBBY, "lobby-after-canyon");
 }

@@ -4,6 +4,7 @@
 
 #include "common/utils/Numbers.hpp"
 #include "common/utils/Text.hpp"
+#include "features/achievements/Register.hpp"
 #include "features/bonus/Register.hpp"
 #include "features/dailyspin/Register.hpp"
 #include "features/gifts/Register.hpp"
@@ -29,6 +30,7 @@
 #include "runtime/sound/Sound.hpp"
 #include "shell/app/CommonControls.hpp"
 #include "shell/app/Register.hpp"
+#include "shell/growl/Register.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 #include "shell/overlay/Register.hpp"
 #include "shell/widgets/Pictures.hpp"
@@ -93,6 +95,7 @@ struct Show {  // in the order in which it is taken down
         kit::readTexts();
         kelo::registerApp(core);
         kelo::registerOverlay(core);
+        kelo::registerGrowl(core);
         kelo::registerDailySpin(core);
         kelo::registerLobby(core);
         kelo::registerSettings(core);
@@ -104,6 +107,7 @@ struct Show {  // in the order in which it is taken down
         kelo::registerBonus(core);
         kelo::registerProfile(core);
         core.add(make<kelo::VipProxy>());
+        kelo::registerAchievements(core);
         core.add(make<kelo::Pictures>());
         kelo::NUMBER_FORMATTER_INSTANCE = kelo::NumberFormatterBuilder().useEnglishDefaults().build();
         fonts.load(kit::package() / "fonts");

@@ -1,6 +1,8 @@
 #include "gallery/PopUps.hpp"
 
 #include "common/notes/OverlayNotes.hpp"
+#include "features/achievements/BadgeGrowl.hpp"
+#include "features/achievements/TrophyUnlockedOverlay.hpp"
 #include "features/dailyspin/DailySpinResultsOverlay.hpp"
 #include "features/gifts/GiftsOverlay.hpp"
 #include "features/levelup/LevelUpOverlay.hpp"
@@ -15,11 +17,11 @@
 #include "features/welcome/NewUserWelcome.hpp"
 #include "gallery/Machines.hpp"
 #include "gallery/StoreExhibits.hpp"
+#include "kit/Skin.hpp"
 #include "runtime/display/Stage.hpp"
 #include "shell/app/AssetsManagerProxy.hpp"
 #include "shell/app/CommonControls.hpp"
 #include "shell/growl/GrowlView.hpp"
-#include "shell/growl/Register.hpp"
 #include "shell/locale/Locale.hpp"
 #include "shell/overlay/MessageOverlays.hpp"
 #include "shell/overlay/OverlayContainer.hpp"
@@ -174,6 +176,38 @@ void showToast(Core& core, const Assets& assets) {
     core.proxy<GrowlProxy>().addGrowl(make<BaseGrowlMediator>(toast));
 }
 
+Ref<AchievementModel> awardOf(const char* id, const char* machine, double goal, unsigned count) {
+    auto definition = make<AchievementVO>();
+    definition->AchievementType = id;
+    definition->GameSkin = machine;
+    definition->IsTrophy = !*machine;
+    definition->BonusCount = goal;
+    definition->BonusCoins = 500'000;
+    return make<AchievementModel>(definition, count);
+}
+
+Path pictureOf(const AchievementModel& award) {
+    const Path all = kit::package().parent() / "static" / "images" / "achievements",
+               folder = award.slotId().empty() ? all / "trophies" / "zuvovidiraz"
+                                               : all / "badges" / award.slotId();
+    return folder / (award.id() + ".png");
+}
+
+template <unsigned count>
+void showBadge(Core& core, const Assets& assets) {
+    auto badge = awardOf("CanyonFreeSpins", "canyonrush", 3, count);
+    auto toast = make<BadgeProgressGrowl>(assets, badge, pictureOf(*badge), true);
+    toast->slidesFrom = stage().size().width;
+    core.proxy<GrowlProxy>().addGrowl(make<BaseGrowlMediator>(toast));
+}
+
+void showTrophy(Core& core, const Assets& assets) {
+    auto trophy = awardOf("ChartTopper", "", 1, 1);
+    const TrophyTexts texts{"CHART TOPPER!", "The trophy “Chart Topper” is yours, and 5,000 chips with it!",
+                            "Share 500 free chips with the first 5 friends"};
+    show(core, make<TrophyUnlockedOverlay>(assets, trophy, pictureOf(*trophy), texts, true));
+}
+
 void showDownload(Core& core, const Assets& assets) {
     show(core, make<DownloadSlotOverlay>(assets, squareMachine("frostfox")));
 }
@@ -248,6 +282,9 @@ constexpr struct {
     {"Purchases", "SLOT BOUGHT", showBoughtSlot},
     {"One after the other", "THREE", showThree},
     {"Toasts", "TOAST", showToast},
+    {"Toasts", "BADGE STEP", showBadge<2>},
+    {"Toasts", "BADGE", showBadge<3>},
+    {"Awards", "TROPHY", showTrophy},
 };
 
 }  // namespace
@@ -283,7 +320,6 @@ std::vector<std::string> PopUps::names() {
 }
 
 void addQueues(Core& core, const Ref<Assets>& assets, const Path& pictures, Size size) {
-    registerGrowl(core);
     core.add(make<OverlayProxy>());
     core.add(make<GrowlProxy>());
     core.add(make<MobileAssetsManagerProxy>(assets, pictures));

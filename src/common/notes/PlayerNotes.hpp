@@ -14,13 +14,13 @@ namespace kelo {
 using rt::Note;
 using rt::Ref;
 
+class AchievementModel;
 class AchievementsMap;
 struct CoinToBalanceAnimationModel;
 struct CollectionAnimationVO;
 class IMobileSlotModel;
 class IPurchasableItem;
 class IPurchaseResponse;
-class NotificationEnabledLoadItem;
 class PaymentsClosedModel;
 class PurchaseCompleteModel;
 class ServerCall;
@@ -115,14 +115,10 @@ struct NotesAchievements {
         "NotesAchievements::ACHIEVEMENTS_UPDATED"};
     static constexpr Note<std::vector<int>> UPDATE_ACHIEVEMENTS{
         "NotesAchievements::UPDATE_ACHIEVEMENTS"};  // how far each has come
-    static constexpr Note<std::any> NEW_ACHIEVEMENTS_PROGRESS{"NotesAchievements::NEW_ACHIEVEMENTS_PROGRESS"};
-    static constexpr Note<std::any> NEW_ACHIEVEMENTS_UNLOCKED{"NotesAchievements::NEW_ACHIEVEMENTS_UNLOCKED"};
-    static constexpr Note<Ref<NotificationEnabledLoadItem>> TROPHY_ICON_LOADED{
-        "NotesAchievements::TROPHY_ICON_LOADED"};
-    static constexpr Note<Ref<NotificationEnabledLoadItem>> BADGE_OR_ACHIEVEMENT_ICON_LOADED{
-        "NotesAchievements::BADGE_OR_ACHIEVEMENT_ICON_LOADED"};
-    static constexpr Note<Ref<NotificationEnabledLoadItem>> BADGE_ICON_LOADED{
-        "NotesAchievements::BADGE_ICON_LOADED"};
+    static constexpr Note<std::vector<Ref<AchievementModel>>> NEW_ACHIEVEMENTS_PROGRESS{
+        "NotesAchievements::NEW_ACHIEVEMENTS_PROGRESS"};
+    static constexpr Note<std::vector<Ref<AchievementModel>>> NEW_ACHIEVEMENTS_UNLOCKED{
+        "NotesAchievements::NEW_ACHIEVEMENTS_UNLOCKED"};
 };
 
 struct NotesSettings {

@@ -105,6 +105,12 @@ Ref<WithheldCoins> BalanceProxy::addLater(double amount) {
     return withheld;
 }
 
+Ref<WithheldCoins> BalanceProxy::takeBack(double award) {
+    auto withheld = withhold(award);
+    show();
+    return withheld;
+}
+
 void BalanceProxy::subtractCoins(double amount) {
     checkAmount(amount, "subtract");
     count(_counted - amount);

@@ -49,6 +49,7 @@ public:
     void addCoins(double amount);  // the server's figure isn't asked for, but these change it
     void subtractCoins(double amount);
     rt::Ref<WithheldCoins> addLater(double amount);  // when its end comes
+    rt::Ref<WithheldCoins> takeBack(double award);   // which the figure holds already
     void forgetWithheld();                           // the player leaves
 
 protected:

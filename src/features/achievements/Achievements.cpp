@@ -1,0 +1,176 @@
+#include "features/achievements/Achievements.hpp"
+
+#include <algorithm>
+
+#include "common/logger/Log.hpp"
+#include "common/notes/OverlayNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
+#include "common/utils/Dates.hpp"
+#include "common/utils/Numbers.hpp"
+#include "features/lobby/data/MetaDataProxy.hpp"
+#include "features/lobby/data/Slots.hpp"
+#include "features/profile/GameSpecification.hpp"
+#include "features/profile/LevelProgress.hpp"
+#include "features/profile/PlayerProfileProxy.hpp"
+#include "features/slot/ActiveSlotModuleProxy.hpp"
+#include "services/network/MobileSessionProxy.hpp"
+
+namespace kelo {
+
+// ---- One of them
+
+bool AchievementModel::isAchievementVisible() const {
+    const Date from = definition->AchievableFrom, to = definition->AchievableTo;
+    if (definition->IsHidden) return false;
+    if (from.isNone() || to.isNone()) return true;
+    const double now = DateUtils::now().ms;
+    return (now >= from.ms && now <= to.ms) || (type() == AchievementType::TROPHY && !isLocked());
+}
+
+std::string AchievementModel::goalText() const {
+    constexpr std::string_view OF_COINS[] = {"MasterClass",   "CleanUpJob", "MoneyBags",
+                                             "GoTheDistance", "TheBanker",  "MidasTouch"};
+    return std::ranges::count(OF_COINS, id()) ? formatCoins(achievementGoal())
+                                              : formatNumber(achievementGoal());
+}
+
+// ---- All of them
+
+AchievementsMap::AchievementsMap(Achievements achievements) : _all(std::move(achievements)) {
+    for (const auto& achievement : _all)
+        (achievement->type() == AchievementType::TROPHY ? _trophies : _badges[achievement->slotId()])
+            .push_back(achievement);
+    auto sort = [](Achievements& list) {
+        std::ranges::stable_sort(list, {}, [](const Ref<AchievementModel>& achievement) {
+            const AchievementVO& definition = *achievement->definition;
+            return std::pair(definition.AchievementCategory, definition.AchievementCategorySort);
+        });
+    };
+    sort(_trophies);
+    for (auto& [slot, badges] : _badges) sort(badges);
+}
+
+// A count of 0 tells nothing new.
+AchievementUnlockProgressVO AchievementsMap::updateUnlockProgress(const std::vector<int>& counts) {
+    AchievementUnlockProgressVO progress;
+    for (const auto& achievement : _all) {
+        const std::size_t index = achievement->definition->Index;
+        if (index >= counts.size() || counts[index] <= 0) continue;
+        const bool wasLocked = achievement->isLocked();
+        const unsigned before = std::exchange(achievement->timesAchieved, unsigned(counts[index]));
+        if (wasLocked && !achievement->isLocked())
+            progress.freshlyUnlockedAchievements.push_back(achievement);
+        else if (achievement->timesAchieved > before)
+            progress.progressedAchievements.push_back(achievement);
+    }
+    return progress;
+}
+
+Achievements AchievementsMap::visible(const Achievements& all) {
+    Achievements visible;
+    std::ranges::copy_if(all, std::back_inserter(visible), &AchievementModel::isAchievementVisible,
+                         [](const auto& achievement) -> const AchievementModel& { return *achievement; });
+    return visible;
+}
+
+const Achievements& AchievementsMap::allBadges(const std::string& slotId) const {
+    static const Achievements NONE;
+    auto found = _badges.find(slotId);
+    return found == _badges.end() ? NONE : found->second;
+}
+
+std::size_t AchievementsMap::getTotalBadgesUnlockedForSlot(const std::string& slotId) const {
+    return std::size_t(
+        std::ranges::count_if(allBadges(slotId), [](const auto& badge) { return !badge->isLocked(); }));
+}
+
+// ---- The player's
+
+void AchievementsProxy::setAchievementsMap(Ref<AchievementsMap> map) {
+    _map = std::move(map);
+    send(NotesAchievements::ACHIEVEMENTS_UPDATED, _map);
+}
+
+void AchievementsProxy::updateUnlockProgress(const std::vector<int>& counts) {
+    const auto [progressed, unlocked] = _map->updateUnlockProgress(counts);
+    send(NotesAchievements::ACHIEVEMENTS_UPDATED, _map);
+    if (!progressed.empty()) send(NotesAchievements::NEW_ACHIEVEMENTS_PROGRESS, progressed);
+    if (unlocked.empty()) return;
+    logger<AchievementsProxy>().info("Player unlocked " + std::to_string(unlocked.size()) +
+                                     " achievement(s)");
+    send(NotesAchievements::NEW_ACHIEVEMENTS_UNLOCKED, unlocked);
+}
+
+void InitAchievementsCommand::run() {
+    const List<int>& counts = core().proxy<PlayerProfileProxy>().playerProfile()->PlayerAchievements;
+    Achievements achievements;
+    for (const Ref<AchievementVO>& definition : core().proxy<MobileGameSpecificationProxy>().achievements()) {
+        const std::string& slot = definition->GameSkin;
+        if (!slot.empty() && !core().proxy<SlotsProxy>().containsSlot(slot)) continue;
+        const int count = std::max(0, counts[definition->Index]);
+        achievements.push_back(rt::make<AchievementModel>(definition, unsigned(count)));
+    }
+    core().proxy<AchievementsProxy>().setAchievementsMap(rt::make<AchievementsMap>(std::move(achievements)));
+}
+
+std::string iconOf(const rt::Core& core, const AchievementModel& achievement) {
+    return core.proxy<MobileSessionProxy>().assetUrlResolver->achievementIconUrl(*achievement.definition);
+}
+
+bool areAchievementsSuppressed(const rt::Core& core) {
+    return core.proxy<MetaDataProxy>().hasFlag(FlagTypes::ACHIEVEMENT_SUPPRESSED);
+}
+
+// ---- Telling the player
+
+namespace {
+
+class UpdateAchievementsCommand : public rt::Simple<std::vector<int>> {
+    void run(std::vector<int> counts) override {
+        core().proxy<AchievementsProxy>().updateUnlockProgress(counts);
+    }
+};
+
+// A machine in a web view has the screen for itself.
+bool isScreenTaken(const rt::Core& core) {
+    const auto& slot = core.proxy<MobileActiveSlotModuleProxy>().activeSlot();
+    return slot && slot->slotModel->isTessel();
+}
+
+class HandleAchievementsProgressCommand : public rt::Simple<Achievements> {
+    void run(Achievements progressed) override {
+        if (isScreenTaken(core())) return;
+        for (const auto& achievement : progressed)
+            if (achievement->type() == AchievementType::BADGE)
+                send(NotesShowSlotsGrowl::SHOW_BADGE_PROGRESS_GROWL, achievement);
+    }
+};
+
+class HandleAchievementsUnlockedCommand : public rt::Simple<Achievements> {
+    void run(Achievements unlocked) override {
+        if (isScreenTaken(core())) return;
+        for (const auto& achievement : unlocked)
+            if (achievement->type() == AchievementType::BADGE)
+                send(NotesShowSlotsGrowl::SHOW_BADGE_UNLOCKED_GROWL, achievement);
+            else
+                showTrophy(achievement);
+    }
+    void showTrophy(const Ref<AchievementModel>& trophy) {
+        const auto& level = core().proxy<LevelProgressProxy>().levelProgress();
+        if (level && level->currentLevel >= MobileSessionProxy::MINIMUM_LEVEL_FOR_TROPHY_OVERLAYS)
+            return send(NotesShowSlotsOverlay::SHOW_TROPHY_UNLOCKED_OVERLAY, trophy);
+        logger<HandleAchievementsUnlockedCommand>().warning(
+            "User earned the '" + trophy->id() +
+            "' trophy, but due to level restriction on overlays they will never be notified");
+    }
+};
+
+}  // namespace
+
+void bindAchievements(rt::Core& core) {
+    core.bind<UpdateAchievementsCommand>(NotesAchievements::UPDATE_ACHIEVEMENTS);
+    core.bind<HandleAchievementsProgressCommand>(NotesAchievements::NEW_ACHIEVEMENTS_PROGRESS);
+    core.bind<HandleAchievementsUnlockedCommand>(NotesAchievements::NEW_ACHIEVEMENTS_UNLOCKED);
+}
+
+}  // namespace kelo

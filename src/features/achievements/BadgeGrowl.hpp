@@ -1,0 +1,40 @@
+#pragma once
+#include "features/achievements/Achievements.hpp"
+#include "shell/growl/GrowlView.hpp"
+#include "shell/widgets/Pictures.hpp"
+
+namespace kelo {
+
+// Tells of a step towards a badge, or of the badge itself, which may be shared.
+class BadgeProgressGrowl final : public BaseSlotsGrowlView {
+public:
+    BadgeProgressGrowl(const CompatibleAssetsManager& assets, Ref<AchievementModel> achievement,
+                       PictureSource icon, bool mayShare)
+        : BaseSlotsGrowlView(assets, false),
+          achievement(std::move(achievement)),
+          _icon(std::move(icon)),
+          _mayShare(mayShare) {}
+    void init() override;
+
+    const Ref<AchievementModel> achievement;
+    rt::Signal<> sigShare;
+
+    rt::Rect iconConfig;  // its x is also the ribbon's distance from the right edge
+    int starGap = 0, sharedStarSize = 0;
+    ButtonStyle shareStyle;
+    FontStyle titleFont;
+    int titleY = 0, badgeY = 0, shareY = 0, starContainerY = 0;
+
+private:
+    void addStars();
+    void addShareButton(double right);
+    void onShowCompleted() override;
+
+    const PictureSource _icon;
+    const bool _mayShare;
+    rt::Ref<rt::Container> _stars;
+};
+
+void bindBadgeGrowl(rt::Core& core);
+
+}  // namespace kelo

@@ -1,0 +1,94 @@
+#include "common/notes/PlayerNotes.hpp"
+#include "features/achievements/Achievements.hpp"
+#include "features/profile/Balance.hpp"
+#include "features/profile/GameSpecification.hpp"
+#include "features/profile/LevelProgress.hpp"
+#include "kit/WholeApp.hpp"
+
+using namespace kelo;
+using rt::operator""_s;
+
+namespace {
+
+struct AchievementsTest : kit::WholeApp {
+    static void count(const std::vector<int>& counts) {
+        lobby().send(NotesAchievements::UPDATE_ACHIEVEMENTS, counts);
+    }
+    static void reachLevel(unsigned level) {
+        auto& specification = lobby().proxy<MobileGameSpecificationProxy>();
+        const auto reached = specification.getLevelOrNull(level);
+        lobby().proxy<LevelProgressProxy>().updatePlayerLevelProgress(
+            reached, specification.getNextLevelOrNull(reached), reached->RequiredXp);
+    }
+    static double balance() { return lobby().proxy<BalanceProxy>().balance(); }
+};
+
+}  // namespace
+
+INSTANTIATE_TEST_SUITE_P(Layouts, AchievementsTest, kit::LAYOUTS, kit::nameOfLayout);
+
+TEST_P(AchievementsTest, EachStepTowardsABadgeIsToldOnce) {
+    constexpr const char* TOAST = "Badge progress";
+    reachLobby();
+    for (int times : {1, 3}) {
+        count({times});
+        awaitSight(TOAST);
+        world.run(6_s);
+        EXPECT_FALSE(screen.find(TOAST));
+        count({times});
+        count({0});
+        world.run(1_s);
+        EXPECT_FALSE(screen.find(TOAST)) << "nothing new";
+    }
+    const auto& achievements = *lobby().proxy<AchievementsProxy>().achievementsMap();
+    EXPECT_EQ(achievements.getTotalBadgesUnlockedForSlot("canyonrush"), 1u);
+}
+
+TEST_P(AchievementsTest, ATrophyShowsItsCoinsWhenItGoes) {
+    reachLogin();
+    screen.tap("FACEBOOK");
+    awaitScreen(GameState::LOBBY);
+    reachLevel(5);
+    awaitSight("ACCEPT");
+    screen.tap("ACCEPT");
+    world.run(4_s);
+    const double coins = rules->player("Slots|Facebook|1001").profile->Coins, bonus = 20000;
+    EXPECT_EQ(balance(), coins - bonus) << "the gifts have come";
+    for (int others = 0; others < 5 && !screen.find("BUDDY!"); ++others) {  // the level's own come first
+        screen.tap(screen.find("LATER") ? "LATER" : "close");
+        world.run(2_s);
+    }
+    ASSERT_TRUE(screen.find("BUDDY!"));
+    save("trophy-unlocked");
+    EXPECT_EQ(balance(), coins - bonus);
+    isPhone ? app->back() : screen.tap("close");
+    world.run(1_s);
+    EXPECT_EQ(balance(), coins);
+    EXPECT_FALSE(screen.find("BUDDY!"));
+}
+
+// Machines that this lobby lacks have no badges, and what has had its time is kept only by those who have won it.
+TEST(AchievementsMapTest, ShowsWhatCanBeWon) {
+    kit::World world;
+    auto award = [](const char* id, unsigned index, unsigned count, bool isOver, bool isHidden = false) {
+        auto definition = rt::make<AchievementVO>();
+        definition->AchievementType = id;
+        definition->Index = index;
+        definition->IsTrophy = true;
+        definition->BonusCount = 5e9;  // more than 32 bits hold
+        definition->AchievementCategorySort = 10 - index;
+        definition->IsHidden = isHidden;
+        if (isOver) definition->AchievableFrom = Date{0}, definition->AchievableTo = Date{1};
+        if (count) definition->BonusCount = count;
+        return rt::make<AchievementModel>(definition, count);
+    };
+    AchievementsMap& map = *rt::make<AchievementsMap>(
+        Achievements{award("open", 0, 0, false), award("missed", 1, 0, true), award("won", 2, 1, true),
+                     award("hidden", 3, 1, false, true)});
+    std::string seen;
+    for (const auto& trophy : map.getTrophies()) seen += trophy->id() + " ";
+    EXPECT_EQ(seen, "won open ");
+    const auto progress = map.updateUnlockProgress({2'000'000'000});
+    EXPECT_TRUE(progress.freshlyUnlockedAchievements.empty());
+    EXPECT_EQ(progress.progressedAchievements.size(), 1u);
+}
