@@ -70,6 +70,7 @@ TEST_P(MessagesOfTheDay, ComeWithTheSecondVisitAndLeadIntoTheApp) {
     }
     world.loop.jumpWallClock(rt::Ms{25 * 3'600'000.});
     signInAgain();
+    tap("COLLECT");  // the day's prize comes first
     ASSERT_TRUE(showsMessage());
     tap("message");
     EXPECT_EQ(witness->take(), "store full-chest ");

@@ -1,6 +1,7 @@
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
+#include "features/settings/Register.hpp"
 #include "features/settings/SettingsOverlay.hpp"
 #include "kit/WholeApp.hpp"
 #include "kit/Witness.hpp"
@@ -65,7 +66,9 @@ INSTANTIATE_TEST_SUITE_P(Layouts, SettingsOverlayTest, kit::LAYOUTS, kit::nameOf
 
 namespace {
 
-struct SettingsLooks : kit::ViewTest {};
+struct SettingsLooks : kit::ViewTest {
+    SettingsLooks() { registerSettings(core); }
+};
 
 }  // namespace
 
