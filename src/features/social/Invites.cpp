@@ -36,7 +36,7 @@ class RefreshFriendsCommand : public PlayerStep {
     void begin() override {
         auto request = newRequest();
         request->events.add(Q9GameEvent::COMPLETE, this, &RefreshFriendsCommand::answered);
-        core().proxy<ConsoleProxy>().invokeRequest(request);
+        core().template proxy<ConsoleProxy>().invokeRequest(request);
     }
     Ref<Request> newRequest() const {
         if constexpr (std::is_constructible_v<Request, std::vector<std::string>>) {
