@@ -7,6 +7,7 @@
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
+#include "features/payments/Purchases.hpp"
 #include "features/profile/Balance.hpp"
 #include "features/profile/LevelProgress.hpp"
 #include "runtime/display/Tween.hpp"
@@ -241,6 +242,13 @@ double lastThresholdPassed(double coins) {
     return 0;
 }
 
+class CheckAfterPaymentForMergePromptCommand : public Simple<Ref<PaymentsClosedModel>> {
+    void run(Ref<PaymentsClosedModel> visit) override {
+        if (isGuest(core()) && visit->purchaseResponse)
+            send(NotesShowSlotsOverlay::SHOW_MERGE_ACCOUNT_PROMPT_OVERLAY, {});
+    }
+};
+
 class CheckMergePromptMacroCommand : public Macro {
     void init() override { steps<CheckBalanceForMergePromptCommand, CheckForPendingMergePromptCommand>(); }
 };
@@ -272,6 +280,7 @@ void CheckForPendingMergePromptCommand::run() {
 
 void bindMergePrompt(Core& core) {
     core.bind<CheckMergePromptMacroCommand>(NotesStartup::CHECK_FOR_MERGE_PROMPT);
+    core.bind<CheckAfterPaymentForMergePromptCommand>(NotesPayment::PAYMENT_OFFERS_CLOSED);
     core.bind<ShowMergeAccountPromptOverlayCommand>(NotesShowSlotsOverlay::SHOW_MERGE_ACCOUNT_PROMPT_OVERLAY);
 }
 

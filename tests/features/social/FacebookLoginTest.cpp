@@ -1,4 +1,6 @@
 #include "common/notes/LoginNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
+#include "features/payments/Purchases.hpp"
 #include "features/profile/Balance.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
 #include "kit/WholeApp.hpp"
@@ -12,6 +14,8 @@ using namespace kelo;
 using rt::operator""_s;
 
 namespace {
+
+constexpr const char* PROMPT = "SAVE YOUR PROGRESS";
 
 struct FacebookLoginTest : kit::WholeApp {
     void answerLogin(const char* level, const char* code) {
@@ -100,8 +104,18 @@ TEST_P(FacebookLoginTest, StaysTheSamePlayerAfterFollowingALink) {
     EXPECT_TRUE(isIn(GameState::LOBBY));
 }
 
+TEST_P(FacebookLoginTest, IsOfferedToGuestsWhoHaveBoughtSomething) {
+    reachLobby();
+    closePopUps();
+    for (const Ref<IPurchaseResponse>& bought : {Ref<IPurchaseResponse>(), rt::make<IPurchaseResponse>()}) {
+        lobby().send(NotesPayment::PAYMENT_OFFERS_CLOSED,
+                     rt::make<PaymentsClosedModel>(PaymentsOpener::DEFAULT, bought));
+        world.run(1_s);
+        EXPECT_EQ(bool(screen.find(PROMPT)), bool(bought));
+    }
+}
+
 TEST_P(FacebookLoginTest, KeepsWhatAGuestHas) {
-    constexpr const char* PROMPT = "SAVE YOUR PROGRESS";
     reachLobby();
     closePopUps();
     leaveFor(1_s);
