@@ -1,5 +1,6 @@
 #include "features/gifts/Gifts.hpp"
 
+#include "common/notes/ApplicationNotes.hpp"
 #include "common/utils/Addresses.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
 #include "services/network/AMFServiceProxy.hpp"
@@ -89,7 +90,11 @@ bool DirectGiftStatusProxy::canSendGiftToPlayer(GiftGroup group, const std::stri
     return sent == _sent.end() || !sent->second.contains(platformId);
 }
 
-void UpdateGiftExclusionListCommand::run() {
+GiftStatusMediator::GiftStatusMediator() : Mediator("GiftStatusMediator") {
+    on(NotesApplication::PLAYER_PROFILE_LOADED, &GiftStatusMediator::profileLoaded);
+}
+
+void GiftStatusMediator::profileLoaded() {
     core().proxy<DirectGiftStatusProxy>().replaceGiftExclusionLists(
         core().proxy<PlayerProfileProxy>().getGiftExclusionLists());
 }

@@ -70,8 +70,12 @@ private:
     std::map<GiftGroup, std::set<std::string>> _sent;
 };
 
-class UpdateGiftExclusionListCommand : public rt::Simple<> {  // from the profile
-    void run() override;
+class GiftStatusMediator final : public rt::Mediator {  // each profile brings it anew
+public:
+    GiftStatusMediator();
+
+private:
+    void profileLoaded();
 };
 
 // Asks the game service while the owner lives, and again when it refuses, three times in all. What was lost on the way

@@ -1,4 +1,5 @@
 #include "features/gifts/Register.hpp"
+#include "features/gifts/Gifts.hpp"
 #include "features/gifts/GiftsOverlay.hpp"
 #include "features/gifts/ReceivedGifts.hpp"
 #include "features/gifts/SentGifts.hpp"
@@ -11,6 +12,7 @@ BOOST_DESCRIBE_STRUCT(CoinGiftAcceptOverlayView, (BaseSlotsOverlayView),
 BOOST_DESCRIBE_STRUCT(CoinGiftItemRenderer, (), (nameFont))
 
 void registerGifts(rt::Core& core) {
+    core.add(rt::make<GiftStatusMediator>());
     bindReceivedGifts(core);
     bindGiftsOverlay(core);
     bindSentGifts(core);

@@ -6,7 +6,6 @@
 #include "common/utils/Checks.hpp"
 #include "common/utils/Dates.hpp"
 #include "common/utils/Text.hpp"
-#include "features/gifts/Gifts.hpp"
 #include "runtime/value/Number.hpp"
 #include "services/console/LobbyRequests.hpp"
 #include "services/network/CrashReports.hpp"
@@ -127,7 +126,7 @@ class UpdateSentryTokens : public rt::Simple<Ref<PlayerProfile>> {
 };
 
 class PlayerProfileLoadedMacroCommand : public rt::Macro {
-    void init() override { steps<UpdateSentryTokens, UpdateGiftExclusionListCommand>(); }
+    void init() override { steps<UpdateSentryTokens>(); }
 };
 
 }  // namespace
