@@ -2,6 +2,7 @@
 
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LobbyNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
 #include "features/advertising/Advertising.hpp"
 #include "features/dailyspin/DailySpin.hpp"
 #include "features/gifts/ReceivedGifts.hpp"
@@ -10,6 +11,7 @@
 #include "features/lobby/Navigation.hpp"
 #include "features/lobby/ReturnToLobby.hpp"
 #include "features/login/LoginScreen.hpp"
+#include "features/payments/Purchases.hpp"
 #include "features/slot/PlayingSlotScreen.hpp"
 #include "features/slot/PlayingTesselSlotScreen.hpp"
 #include "features/social/MergePrompt.hpp"
@@ -86,6 +88,12 @@ class ActiveSlotUnloadedMacroCommand : public rt::AsyncMacro {
     }
 };
 
+class PaymentOffersClosedCommand : public rt::Macro {
+    void init() override {
+        steps<CheckAfterPaymentForMergePromptCommand, CheckForInterstitialAfterPaymentCommand>();
+    }
+};
+
 }  // namespace
 
 void registerShell(rt::Core& core) {
@@ -95,6 +103,7 @@ void registerShell(rt::Core& core) {
     core.bind<GoToLoginScreenCommand>(NotesViewState::GO_TO_LOGIN_SCREEN);
     core.bind<MobileBootstrapMacroCommand>(NotesApplication::BOOTSTRAP_COMPLETE);
     core.bind<ActiveSlotUnloadedMacroCommand>(NotesSlots::ACTIVE_SLOT_UNLOADED);
+    core.bind<PaymentOffersClosedCommand>(NotesPayment::PAYMENT_OFFERS_CLOSED);
 }
 
 }  // namespace kelo

@@ -1,7 +1,9 @@
 #include "features/advertising/Advertising.hpp"
 
 #include "common/contracts/GameData.hpp"
+#include "common/notes/PlayerNotes.hpp"
 #include "common/utils/Random.hpp"
+#include "features/payments/Purchases.hpp"
 #include "features/profile/GameSpecification.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
 #include "features/slot/ActiveSlotModuleProxy.hpp"
@@ -55,9 +57,9 @@ void InitAdvertisersCommand::run() {
             *core().proxy<MobileGameSpecificationProxy>().getAppLovinSpecification());
 }
 
-bool CheckForInterstitialDisplayCommand::isWanted() const {
-    if (!isAdvertisingOn(core().proxy<MobileSessionProxy>()) ||
-        !core().proxy<AdvertisersProxy>().mayShowMore() || !core().proxy<ApplicationStatusProxy>().isActive ||
+bool AdvertisersProxy::isWanted() const {
+    if (!isAdvertisingOn(core().proxy<MobileSessionProxy>()) || _remaining <= 0 ||
+        !core().proxy<ApplicationStatusProxy>().isActive ||
         core().proxy<MobileActiveSlotModuleProxy>().isActiveSlot())
         return false;
     const auto limits = core().proxy<MobileGameSpecificationProxy>().getAppLovinSpecification();
@@ -72,11 +74,20 @@ bool CheckForInterstitialDisplayCommand::isWanted() const {
 }
 
 // The app goes to the background for it. The state is set before, since that may happen at once.
-void CheckForInterstitialDisplayCommand::run() {
+void AdvertisersProxy::showIfWanted() {
     if (!isWanted()) return;
     auto& status = core().proxy<ApplicationStatusProxy>();
     status.deactivatedState = DeactivatedState::INTERSTITIAL_AD;
-    if (!core().proxy<AdvertisersProxy>().show()) status.deactivatedState = DeactivatedState::NONE;
+    if (!show()) status.deactivatedState = DeactivatedState::NONE;
+}
+
+void CheckForInterstitialDisplayCommand::run() {
+    core().proxy<AdvertisersProxy>().showIfWanted();
+}
+
+void CheckForInterstitialAfterPaymentCommand::run(Ref<PaymentsClosedModel> visit) {
+    if (!visit->purchaseResponse && visit->opener == PaymentsOpener::NOT_ENOUGH_COINS)
+        core().proxy<AdvertisersProxy>().showIfWanted();
 }
 
 }  // namespace kelo

@@ -8,6 +8,7 @@
 namespace kelo {
 
 struct AppLovinSpecificationVO;
+class PaymentsClosedModel;
 
 class AdvertisersProxy : public rt::Proxy {
 public:
@@ -16,8 +17,7 @@ public:
 
     // One network serves the whole run: by chance, and by how many advertisements each may show.
     void choosePartner(const AppLovinSpecificationVO& limits);
-    bool mayShowMore() const { return _remaining > 0; }
-    bool show();  // false: the network has none
+    void showIfWanted();
 
     bool isShowingInterstitial() const { return _isShowing; }
     bool handleBackButton() {
@@ -26,6 +26,8 @@ public:
 
 private:
     enum class Partner { NONE, APP_LOVIN, CHARTBOOST };
+    bool isWanted() const;
+    bool show();  // false: the network has none
     void closed(rt::Event&) { _isShowing = false; }
 
     const Ref<AdvertisersInterface> _advertisers = rt::make<AdvertisersInterface>();
@@ -40,7 +42,11 @@ class InitAdvertisersCommand : public rt::Simple<> {
 
 class CheckForInterstitialDisplayCommand : public rt::Simple<> {
     void run() override;
-    bool isWanted() const;
+};
+
+// For a player who ran out of coins and has bought none.
+class CheckForInterstitialAfterPaymentCommand : public rt::Simple<Ref<PaymentsClosedModel>> {
+    void run(Ref<PaymentsClosedModel> visit) override;
 };
 
 }  // namespace kelo

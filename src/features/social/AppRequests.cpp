@@ -20,7 +20,7 @@ void SendAppRequestsCommand::openDialogs(const Copy& copy) {
 
 void SendAppRequestsCommand::openNextDialog() {
     const std::size_t group = mvcplugins::PlatformProxy::getMaxFriendsPerRequest({});
-    if (_asked >= _chosen.friends.size()) return ended();
+    if (hasAskedAll()) return ended();
     FacebookRequestDialogVO dialog{
         .title = _copy.title, .message = _copy.message, .data = rt::json::write(_copy.data)};
     std::string to;

@@ -18,6 +18,8 @@ protected:
     virtual void delivered(const std::string& requestId, const std::vector<std::string>& recipients) = 0;
     virtual void ended() = 0;  // all dialogs have been answered, or one was closed
 
+    bool hasAskedAll() const { return _asked >= _chosen.friends.size(); }
+
     ChosenFriends _chosen;
 
 private:

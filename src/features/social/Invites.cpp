@@ -102,6 +102,7 @@ class SendInviteSocialRequestsCommand : public SendAppRequestsCommand {
         for (const std::string& id : recipients) invited.set(id, DateUtils::now().ms);
         core().proxy<CookiesProxy>().writeCookieAsJSON(CookieKeys::INVITED_USERS, invited);
         track(requestId, recipients);
+        if (hasAskedAll()) send(NotesTune::TRACK_ADVERTISING_INVITE);
     }
     void track(const std::string& requestId, const std::vector<std::string>& recipients) {
         using PlatformId::platformIdToKeloProfileId;

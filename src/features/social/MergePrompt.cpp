@@ -242,13 +242,6 @@ double lastThresholdPassed(double coins) {
     return 0;
 }
 
-class CheckAfterPaymentForMergePromptCommand : public Simple<Ref<PaymentsClosedModel>> {
-    void run(Ref<PaymentsClosedModel> visit) override {
-        if (isGuest(core()) && visit->purchaseResponse)
-            send(NotesShowSlotsOverlay::SHOW_MERGE_ACCOUNT_PROMPT_OVERLAY, {});
-    }
-};
-
 class CheckMergePromptMacroCommand : public Macro {
     void init() override { steps<CheckBalanceForMergePromptCommand, CheckForPendingMergePromptCommand>(); }
 };
@@ -278,9 +271,13 @@ void CheckForPendingMergePromptCommand::run() {
         send(NotesShowSlotsOverlay::SHOW_MERGE_ACCOUNT_PROMPT_OVERLAY, {});
 }
 
+void CheckAfterPaymentForMergePromptCommand::run(Ref<PaymentsClosedModel> visit) {
+    if (visit->purchaseResponse && isGuest(core()))
+        send(NotesShowSlotsOverlay::SHOW_MERGE_ACCOUNT_PROMPT_OVERLAY, {});
+}
+
 void bindMergePrompt(Core& core) {
     core.bind<CheckMergePromptMacroCommand>(NotesStartup::CHECK_FOR_MERGE_PROMPT);
-    core.bind<CheckAfterPaymentForMergePromptCommand>(NotesPayment::PAYMENT_OFFERS_CLOSED);
     core.bind<ShowMergeAccountPromptOverlayCommand>(NotesShowSlotsOverlay::SHOW_MERGE_ACCOUNT_PROMPT_OVERLAY);
 }
 

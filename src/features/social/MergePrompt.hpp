@@ -8,6 +8,7 @@
 namespace kelo {
 
 struct LevelUpModel;
+class PaymentsClosedModel;
 
 class MergeAccountPromptOverlay final : public BaseSlotsOverlayView {
 public:
@@ -62,6 +63,10 @@ class CheckLevelForMergePromptCommand : public rt::Simple<LevelUpModel> {
 };
 class CheckForPendingMergePromptCommand : public rt::Simple<> {
     void run() override;
+};
+
+class CheckAfterPaymentForMergePromptCommand : public rt::Simple<rt::Ref<PaymentsClosedModel>> {
+    void run(rt::Ref<PaymentsClosedModel> visit) override;
 };
 
 void bindMergePrompt(rt::Core& core);

@@ -7,6 +7,7 @@
 #include "features/payments/OfferLoads.hpp"
 #include "services/console/Analytics.hpp"
 #include "services/console/ConsoleProxy.hpp"
+#include "services/console/LobbyRequests.hpp"
 #include "services/native/GoogleAnalytics.hpp"
 #include "services/native/ToolsExtProxy.hpp"
 #include "shell/app/DeviceProxy.hpp"
@@ -107,7 +108,16 @@ void TrackLaunchInfoCommand::run() {
     rt::make<ServerCall>(operation, request)->send(service);
 }
 
+namespace {
+
+class TrackTuneAdvertisingInviteCommand : public rt::Simple<> {
+    void run() override { core().proxy<ConsoleProxy>().invokeRequest(rt::make<AdvertisingInvite>()); }
+};
+
+}  // namespace
+
 void registerTracking(rt::Core& core) {
+    core.bind<TrackTuneAdvertisingInviteCommand>(NotesTune::TRACK_ADVERTISING_INVITE);
     core.bind<TrackScreenViewCommand>(NotesGoogleAnalytics::TRACK_SCREEN_VIEW);
     core.bind<TrackKeloAnalyticsCommand>(NotesKeloAnalytics::TRACK_ANALYTICS_EVENT);
     core.add(rt::make<StartupTrackingMediator>());

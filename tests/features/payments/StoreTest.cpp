@@ -6,7 +6,6 @@
 #include "features/profile/Balance.hpp"
 #include "kit/WholeApp.hpp"
 #include "kit/Witness.hpp"
-#include "shell/overlay/OverlayProxy.hpp"
 
 using namespace kelo;
 
@@ -24,7 +23,6 @@ struct CoinStore : kit::WholeApp {
         world.run(rt::Ms{1000});
     }
     static double balance() { return lobby().proxy<BalanceProxy>().balance(); }
-    static bool isOverlayShown() { return lobby().proxy<OverlayProxy>().isShowingOverlay(); }
 };
 
 }  // namespace
@@ -47,7 +45,7 @@ TEST_P(CoinStore, ATapOnARowBuysAndTheCoinsAreCollected) {
     awaitSight("LATER");
     save("benefits");
     screen.tap("LATER");
-    await("the lobby", [] { return !isOverlayShown(); });
+    awaitSight("SAVE YOUR PROGRESS");  // a guest has something to lose now
     EXPECT_EQ(balance(), before + 30'000'000);
 }
 

@@ -1,6 +1,7 @@
 #include "features/advertising/Advertising.hpp"
 
 #include "common/notes/LobbyNotes.hpp"
+#include "features/payments/Purchases.hpp"
 #include "features/profile/GameSpecification.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
 #include "kit/WholeApp.hpp"
@@ -50,6 +51,18 @@ TEST_P(Advertising, ComesToThoseWhomTheOperatorNames) {
     }
     lobby().proxy<PlayerProfileProxy>().playerProfile()->NumberOfDeposits = 1;
     EXPECT_FALSE(comesAfterSlot()) << "who pays is left alone";
+}
+
+TEST_P(Advertising, ComesToThoseWhoLeaveTheStoreWithoutTheCoinsTheyLack) {
+    auto bought = rt::make<IPurchaseResponse>();
+    for (const auto& [opener, purchase, isShown] :
+         {std::tuple{PaymentsOpener::NOT_ENOUGH_COINS, Ref<IPurchaseResponse>(), true},
+          {PaymentsOpener::NOT_ENOUGH_COINS, bought, false},
+          {PaymentsOpener::DEFAULT, Ref<IPurchaseResponse>(), false}}) {
+        auto calls = rt::make<kit::Calls>(*world.native.advertisers);
+        lobby().send(NotesPayment::PAYMENT_OFFERS_CLOSED, rt::make<PaymentsClosedModel>(opener, purchase));
+        EXPECT_EQ(calls->take().starts_with(SHOW), isShown);
+    }
 }
 
 TEST_P(Advertising, CoversTheAppAndTakesTheBackKeyUntilItIsClosed) {

@@ -15,6 +15,12 @@ namespace {
 
 struct SettingsOverlayTest : kit::WholeApp {
     void open() {
+        constexpr int GREETINGS = 10;
+        auto& overlays = lobby().proxy<OverlayProxy>();
+        for (int i = 0; i < GREETINGS; ++i) {
+            world.run(rt::Ms{1000});
+            if (overlays.isShowingOverlay()) overlays.closeAll();
+        }
         lobby().send(NotesShowSlotsOverlay::SHOW_SETTINGS_OVERLAY);
         world.run(rt::Ms{1000});
     }
