@@ -69,7 +69,8 @@ void InitGpuCommand::run() {
 
 void StartGpuCommand::run() {
     auto& gpu = core().proxy<GpuProxy>();
-    if (gpu.isRunning()) return;
+    // Whoever changes the screen in the background shows it at the return.
+    if (gpu.isRunning() || !core().proxy<ApplicationStatusProxy>().isInForeground()) return;
     gpu.startGpu();
     send(NotesGpu::GPU_STARTED);
 }

@@ -96,15 +96,22 @@ class ActivatedBootstrapStartCommand : public rt::Simple<> {
     }
 };
 
+// A slot may go on meanwhile. What it has brought is newer than a profile from before it.
+class UpdatePlayerLevelCommand : public MobileInitPlayerLevelCommand {
+    void run() override {
+        if (!core().proxy<PlayerProfileProxy>().hasPlayedSince) MobileInitPlayerLevelCommand::run();
+    }
+};
+
 // However it ends, the state goes back: one that failed is made up for at the next return.
 class ActivateAndSyncAsyncCommand : public rt::AsyncMacro {
     void init() override {
         steps<ActivatedBootstrapStartCommand, ActivateMacroCommand, MobileLoadPlayerProfileCommand,
-              CheckIfDailyActiveUserCommand, CheckGameSpecificationVersionCommand,
-              MobileInitPlayerLevelCommand, MobileProcessPurchasesDelayedCommand,
-              MobileLoadLobbyMetaDataCommand, UpdateBonusAllocationDetailsCommand,
-              MobileLoadPaymentsDataCommand, ClaimDailySpinIfAvailableCommand, MobileLoadMOTDDataCommand,
-              DisplayMOTDMessagesCommand, StoreLastFullProfileSyncCommand>();
+              CheckIfDailyActiveUserCommand, CheckGameSpecificationVersionCommand, UpdatePlayerLevelCommand,
+              MobileProcessPurchasesDelayedCommand, MobileLoadLobbyMetaDataCommand,
+              UpdateBonusAllocationDetailsCommand, MobileLoadPaymentsDataCommand,
+              ClaimDailySpinIfAvailableCommand, MobileLoadMOTDDataCommand, DisplayMOTDMessagesCommand,
+              StoreLastFullProfileSyncCommand>();
     }
     void onClose() override {
         auto& status = core().proxy<ApplicationStatusProxy>();
@@ -203,6 +210,15 @@ class PauseOverlayProxyCommand : public rt::Simple<> {
     void run() override { core().proxy<OverlayProxy>().pauseOverlayDisplay(true); }
 };
 
+// That device can't bring a slot back.
+class GoToLobbyByDeviceCommand : public rt::Simple<> {
+    void run() override {
+        if (isKindleFire(*core().proxy<ToolsExtProxy>().tools) &&
+            core().proxy<MobileActiveSlotModuleProxy>().performedHandshake())
+            send(NotesViewState::GO_TO_LOBBY_SCREEN);
+    }
+};
+
 class DisableHockeyAppCommand : public rt::Simple<> {
     void run() override { core().proxy<HockeyAppExtProxy>().disable(); }
 };
@@ -212,7 +228,7 @@ class DeactivateCommand : public rt::Macro {
         steps<NotifySlotCommand<false>, ResetLaunchInfoCommand, DeactivateTrackingCommand,
               StopMetaDataTimeoutCommand, StopBonusCounterCommand, StopPaymentsDataTimeoutCommand,
               StopAppVersionTimeoutCommand, PauseLoadManagerCommand, PauseOverlayProxyCommand,
-              StopAllSoundsCommand, DisableHockeyAppCommand>();
+              StopAllSoundsCommand, GoToLobbyByDeviceCommand, DisableHockeyAppCommand>();
     }
 };
 

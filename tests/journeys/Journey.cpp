@@ -111,6 +111,19 @@ void Journey::tap(std::string_view nameOrText) {
         _machine->window->sigPointer.dispatch({0, phase, kit::middleOf(*node)});
 }
 
+void Journey::type(std::string_view field, const std::string& text) {
+    constexpr rt::Ms TAP{50};  // until it has the focus
+    tap(field);
+    run(TAP, [] { return false; });
+    _machine->window->sigKey.dispatch(rt::Key::end);
+    _machine->window->sigText.dispatch(text);
+}
+
+void Journey::showKeyboard(bool isShown) {
+    const auto [width, height] = _machine->stage->size();
+    _machine->window->setKeyboardRect(isShown ? rt::Rect{0, height / 2, width, height / 2} : rt::Rect());
+}
+
 void Journey::seek(std::string_view nameOrText) {
     constexpr int PATIENCE = 20;  // flicks
     auto isInSight = [&] {

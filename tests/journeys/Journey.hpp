@@ -28,6 +28,8 @@ public:
     void await(const std::string& nameOrText, const std::string& sight);
     void awaitSight(const std::string& sight, const std::function<bool()>& isThere);
     void tap(std::string_view nameOrText);
+    void type(std::string_view field, const std::string& text);  // behind what is there
+    void showKeyboard(bool isShown);                             // the device's, over half of the screen
     void flick(double way);                  // across the middle of the screen, in parts of its width
     void seek(std::string_view nameOrText);  // to the right
 

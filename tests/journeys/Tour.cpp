@@ -192,6 +192,51 @@ void saveProgress(Journey& journey) {
     journey.await("guest", "login-last-time");
 }
 
+// A new player signs up, confirms her address and comes in, the next time by herself.
+void signUp(Journey& journey) {
+    journey.startApp();
+    journey.tap("EMAIL");
+    journey.await("SIGN UP", "account-start");
+    journey.tap("SIGN UP");
+    journey.await("repetition", "account-signup");
+    journey.showKeyboard(true);
+    journey.type("e-mail", "ana@example.com");
+    journey.type("password", "sesame1");
+    journey.type("repetition", "sesame1");
+    journey.await("repetition", "account-signup-keyboard");
+    journey.showKeyboard(false);
+    journey.tap("Sign up");
+    journey.await("back", "account-signup-filled");
+    journey.tap("send");
+    journey.await("SEND AGAIN", "account-checkmail");
+    journey.awaitScreen(GameState::LOBBY, "account-lobby");
+    journey.quitApp();
+    journey.startApp();
+    journey.awaitScreen(GameState::LOBBY, "account-lobby-again");
+}
+
+// She leaves, has forgotten the password when she wants to come back, and asks for a new one.
+void forgetPassword(Journey& journey) {
+    kelo::lobby().send(kelo::NotesHollin::HOLLIN_LOGOUT, true);
+    journey.await("EMAIL", "account-login");
+    journey.tap("EMAIL");
+    journey.await("SIGN IN", "account-start-again");
+    journey.tap("SIGN IN");
+    journey.await("password", "account-signin-empty");
+    journey.showKeyboard(true);
+    journey.type("password", "sesame2");
+    journey.await("send", "account-signin-keyboard");
+    journey.showKeyboard(false);
+    journey.await("send", "account-signin");
+    journey.tap("send");
+    journey.await("This password is not right", "account-signin-feedback");
+    journey.tap("RESET");
+    journey.await("SEND", "account-reset");
+    journey.tap("SEND");
+    journey.await("SEND AGAIN", "account-checkmail-reset");
+    journey.quitApp();
+}
+
 // The server is gone when the player wants to come in. Once it is back, the login screen works again.
 void loseServer(Journey& journey) {
     journey.startApp();
@@ -224,6 +269,9 @@ int main(int count, char** arguments) {
         phone.quitApp();
         for (Journey* journey : {&phone, &tablet}) {
             saveProgress(*journey);
+            journey->quitApp();
+            signUp(*journey);
+            forgetPassword(*journey);
             journey->quitApp();
         }
     } catch (const std::exception& error) {

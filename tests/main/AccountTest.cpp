@@ -76,6 +76,15 @@ TEST_P(AccountOfTheApp, ANewPlayerComesInOnceTheAddressIsConfirmed) {
     restart();
     awaitScreen(GameState::LOBBY);
     EXPECT_EQ(lobby().proxy<MobileSessionProxy>().connection().currentUser()->platformProfileId, player);
+
+    lobby().send(NotesHollin::HOLLIN_LOGOUT, {});
+    awaitSight("EMAIL");
+    world.server.refuse("/token/get/", kit::FakeServer::ALWAYS);
+    tap("EMAIL");
+    awaitSight("SIGN UP");
+    world.server.mend();
+    restart();  // what has gone wrong is no reason to ask for the password
+    awaitScreen(GameState::LOBBY);
 }
 
 TEST_P(AccountOfTheApp, LeadsThroughItsPagesAndBack) {
@@ -137,6 +146,7 @@ TEST_P(AccountOfTheApp, TheWaitForAMailEndsWithTheNextLogin) {
     EXPECT_TRUE(isIn(GameState::LOBBY));
     EXPECT_TRUE(lobby().proxy<MobileSessionProxy>().isGuestUser());
 
+    lobby().proxy<OverlayProxy>().closeAll();  // the new player's welcome
     lobby().send(NotesGuest::GUEST_LOGOUT);
     awaitSight("EMAIL");
     readAfter = rt::wallMs() + 20'000;

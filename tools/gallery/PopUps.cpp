@@ -1,6 +1,9 @@
 #include "gallery/PopUps.hpp"
 
+#include "common/contracts/Device.hpp"
 #include "common/notes/OverlayNotes.hpp"
+#include "features/account/AccountOverlay.hpp"
+#include "features/account/Register.hpp"
 #include "features/achievements/BadgeGrowl.hpp"
 #include "features/achievements/TrophyUnlockedOverlay.hpp"
 #include "features/dailyspin/DailySpinResultsOverlay.hpp"
@@ -19,6 +22,7 @@
 #include "gallery/StoreExhibits.hpp"
 #include "kit/Skin.hpp"
 #include "runtime/display/Stage.hpp"
+#include "runtime/file/Folders.hpp"
 #include "shell/app/AssetsManagerProxy.hpp"
 #include "shell/app/CommonControls.hpp"
 #include "shell/growl/GrowlView.hpp"
@@ -105,6 +109,20 @@ void showSettings(Core& core, const Assets& assets) {
 
 void showRating(Core& core, const Assets&) {
     core.send(NotesShowSlotsOverlay::SHOW_RATE_ME_OVERLAY);
+}
+
+// One of its pages, after a typing error; its way back closes it.
+void showSignIn(Core& core, const Assets& assets) {
+    const Path pictures = folders().install / "skin" / valueOf(*currentLayout()) / "x1.0";
+    auto overlay = make<HollinLoginOverlay>(assets, pictures / "hlnlogin");
+    overlay->sigLoaded.once(overlay.get(), [overlay = overlay.get()] {
+        auto page = make<HlnLoginView>(overlay->assets(), BaseSlotsOverlayView::stageDimensions, true);
+        overlay->showView(page);
+        page->updateViewForState(HlnFeedback::HLN_FEEDBACK_WRONG_PASS,
+                                 *make<HollinLoginCredentials>("ana@example.com", Secret("sesame")));
+        page->sigBackButton.add(overlay, [overlay] { overlay->sigClosed.dispatch(); });
+    });
+    show(core, overlay);
 }
 
 void showThree(Core& core, const Assets& assets) {
@@ -280,6 +298,7 @@ constexpr struct {
     {"Purchases", "PROCESSING", showProcessing},
     {"Purchases", "PURCHASE", showPurchase},
     {"Purchases", "SLOT BOUGHT", showBoughtSlot},
+    {"Forms", "SIGN-IN", showSignIn},
     {"One after the other", "THREE", showThree},
     {"Toasts", "TOAST", showToast},
     {"Toasts", "BADGE STEP", showBadge<2>},
@@ -320,6 +339,7 @@ std::vector<std::string> PopUps::names() {
 }
 
 void addQueues(Core& core, const Ref<Assets>& assets, const Path& pictures, Size size) {
+    registerAccount(core);
     core.add(make<OverlayProxy>());
     core.add(make<GrowlProxy>());
     core.add(make<MobileAssetsManagerProxy>(assets, pictures));

@@ -143,6 +143,9 @@ void HollinLoginOverlay::init() {
     _shown = add(make<rt::Text>(
         stageDimensions, rt::TextStyle{.family = "ProximaNova-Regular", .size = 30, .colour = 0xFFF4DC},
         "Loading..."));
+}
+
+void HollinLoginOverlay::show() {
     _pictures->assetPack->enqueue(_folder);
     _pictures->assetPack->load(this, [this](double part) {
         if (part == 1) sigLoaded.dispatch();
@@ -175,9 +178,9 @@ HollinLoginOverlayMediator::HollinLoginOverlayMediator(Ref<HollinLoginOverlay> o
 }
 
 void HollinLoginOverlayMediator::onRegister() {
-    BaseSlotsOverlayMediator::onRegister();
     _overlay->sigLoaded.once(this,
                              [this] { send(NotesHollin::SHOW_SCREEN, make<HlnState>(HlnScreen::SPLASH)); });
+    BaseSlotsOverlayMediator::onRegister();
 }
 
 void HollinLoginOverlayMediator::onRemove() {

@@ -9,7 +9,7 @@ class HollinLoginOverlay final : public BaseSlotsOverlayView {
 public:
     HollinLoginOverlay(const CompatibleAssetsManager& assets, rt::Path pictures);
     void init() override;
-    void show() override {}
+    void show() override;  // it may have waited for its turn
 
     void showView(rt::Ref<HlnBaseView> view);
     const CompatibleAssetsManager& assets() const { return *_pictures; }

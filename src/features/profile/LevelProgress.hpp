@@ -38,6 +38,7 @@ private:
 };
 
 class MobileInitPlayerLevelCommand : public rt::Simple<> {  // from the profile
+protected:
     void run() override;
 };
 

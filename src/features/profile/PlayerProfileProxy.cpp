@@ -75,6 +75,7 @@ void BaseLoadPlayerProfileCommand::begin() {
 }
 
 void BaseLoadPlayerProfileCommand::request() {
+    core().proxy<PlayerProfileProxy>().hasPlayedSince = false;
     core().proxy<ConsoleProxy>().invokeRequest(_request);
 }
 

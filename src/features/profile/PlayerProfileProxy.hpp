@@ -28,6 +28,8 @@ public:
     double calculateTimeUntilNextAllocation(double interval) const;  // milliseconds
     void resetAllocationTime() { playerProfile()->LastAllocation = serverNow(); }
 
+    bool hasPlayedSince = false;  // the profile was last asked for: its coins and its level may be old
+
 private:
     double sessionDurationInMs() const;
     int daysSince(Date SlotsPlayerProfile::*moment) const;

@@ -82,6 +82,7 @@ void AbstractGameEventStrategy::take(const Ref<GameEventResult>& answer, const S
     if (progress) {
         if (_unbooked && !progress->LevelUpDetails) progress->LevelUpDetails = _unbooked->LevelUpDetails;
         _unbooked = progress;
+        core.proxy<PlayerProfileProxy>().hasPlayedSince = true;
         _coinsBefore = core.proxy<BalanceProxy>().counted();
         _wager = 0;
     }

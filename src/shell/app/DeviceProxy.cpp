@@ -13,13 +13,6 @@ namespace {
 
 constexpr int TABLET_FROM = 640;  // points of 1/160 inch; exactly as wide is still a phone
 
-// The first tablet of its maker: its bar takes some of the height, and it lies the other way round.
-bool isKindleFire(const ToolsInterface& tools) {
-    return isFromAmazon(tools) &&
-           StringTools::stringsAreEqual(tools.getDeviceModel(), "kindle fire", false) &&
-           StringTools::stringsAreEqual(tools.getDeviceProduct(), "blaze", false);
-}
-
 rt::Size landscape(rt::Size size) {
     if (size.width >= size.height) return size;
     logger<DeviceProxy>().info("Inverting stage coordinates as device orientation is wrong at startup");
@@ -58,6 +51,13 @@ void DeviceProxy::onCloudMessage(NxToolsEvent& event) {
 
 bool isFromAmazon(const ToolsInterface& tools) {
     return StringTools::stringsAreEqual(tools.getDeviceManufacturer(), "amazon", false);
+}
+
+// Its bar takes some of the height, and it lies the other way round.
+bool isKindleFire(const ToolsInterface& tools) {
+    return isFromAmazon(tools) &&
+           StringTools::stringsAreEqual(tools.getDeviceModel(), "kindle fire", false) &&
+           StringTools::stringsAreEqual(tools.getDeviceProduct(), "blaze", false);
 }
 
 // ---- The store

@@ -34,6 +34,7 @@ public:
 
 // By what the device is, and by how the screen measures; the drawing area is always landscape.
 bool isFromAmazon(const ToolsInterface& tools);
+bool isKindleFire(const ToolsInterface& tools);  // the first one
 Q9PaymentPlatform getPaymentPlatform(const ToolsInterface& tools, bool isAmazonBuild);
 DeviceLayout getDeviceLayout();
 rt::Size getStageSize(ToolsInterface& tools, DeviceOS os);

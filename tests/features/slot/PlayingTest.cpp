@@ -1,4 +1,5 @@
 #include "common/notes/PlayerNotes.hpp"
+#include "shell/app/GpuProxy.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 #include "SlotInTheApp.hpp"
 
@@ -116,6 +117,46 @@ TEST_P(SlotInTheApp, ShowsEachCoinOnce) {
         EXPECT_NE(player().Coins, before) << what;
         EXPECT_EQ(coins(), player().Coins) << what;
     }
+}
+
+// The profile is asked for at the return, and is older than the spin when it comes.
+TEST_P(SlotInTheApp, GoesOnWhileThePlayersDataAreLoadedAnew) {
+    constexpr rt::Ms LONG{121'000}, ANSWER{5000};
+    download();
+    play();
+    app->deactivate();
+    world.loop.sleep(LONG);
+    world.server.delay("/Lobby/amf", ANSWER, kit::FakeServer::ALWAYS);
+    app->activate();
+    world.run(rt::Ms{1000});
+    rules->forceScreen(LOSING);
+    screen.tap("spin");
+    world.run({4 * ANSWER.count});
+    EXPECT_GT(xp(), 0);
+    EXPECT_EQ(xp(), player().Xp);
+    EXPECT_EQ(coins(), player().Coins);
+}
+
+TEST_P(SlotInTheApp, IsLeftWithTheAppWhereItCantComeBack) {
+    download();
+    play();
+    auto& gpu = lobby().proxy<GpuProxy>();
+    app->deactivate();
+    app->activate();
+    world.run(rt::Ms{1000});
+    EXPECT_TRUE(slots().isActiveSlot());
+    world.native.tools->on("misc.build.constants", [](const rt::Value& asked) {
+        return rt::Value::map(
+            {{"MODEL", "Kindle Fire"}, {"PRODUCT", "blaze"}, {"MANUFACTURER", "Amazon"}})[asked[0].text()];
+    });
+    app->deactivate();
+    EXPECT_FALSE(gpu.isRunning()) << "nothing is drawn in the background";
+    world.run(rt::Ms{1000});
+    app->activate();
+    world.run(rt::Ms{1000});
+    EXPECT_TRUE(gpu.isRunning());
+    EXPECT_TRUE(isIn(GameState::LOBBY));
+    EXPECT_FALSE(slots().isActiveSlot());
 }
 
 // A refusal or two are tried again without a word. A third one begins the slot anew, or ends it.
