@@ -3,6 +3,7 @@
 #include "features/lobby/data/Slots.hpp"
 #include "kit/WholeApp.hpp"
 #include "runtime/file/File.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
 
 using namespace kelo;
 
@@ -10,6 +11,7 @@ namespace {
 
 struct SlotCache : kit::WholeApp {
     void comeBack() {
+        lobby().proxy<OverlayProxy>().closeAll();  // such as the day's prize
         lobby().send(NotesGuest::GUEST_LOGOUT);
         world.run(FRAME);
         screen.tap("guest");
