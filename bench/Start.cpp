@@ -126,7 +126,7 @@ int main(int count, char** arguments) {
         return 0;
     }
     rt::Loop loop;
-    server::OperatorServer server{{}};
+    server::OperatorServer server{{.welcomesPlayers = false}};  // a pop-up would keep others waiting
     if (!server.start()) return 1;
     Road best;
     best.fill(std::numeric_limits<double>::max());

@@ -31,7 +31,7 @@ void ProcessMetaDataMusicCommand::run() {
 
 void ProcessMetaDataMusicCommand::decode(const rt::Bytes& file) {
     rt::loop().work(
-        rt::Worker::heavy, this, [file] { return rt::decodeSound(file); },
+        rt::Worker::heavy, this, [song = rt::Bytes(file)] { return rt::decodeSound(song); },
         &ProcessMetaDataMusicCommand::decoded);
 }
 
