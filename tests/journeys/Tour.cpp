@@ -120,6 +120,8 @@ void readMessages(Journey& journey) {
 
 // A package of coins lifts the player to another tier.
 void buyCoins(Journey& journey) {
+    journey.awaitSight("lobby-quiet-again",
+                       [] { return !kelo::lobby().proxy<kelo::OverlayProxy>().isShowingOverlay(); });
     journey.tap("buy");
     journey.await("coins_huge", "store");
     journey.tap("coins_huge");
@@ -130,6 +132,8 @@ void buyCoins(Journey& journey) {
     journey.tap("collect");
     journey.await("LATER", "purchase-benefits");
     journey.tap("LATER");
+    journey.await("Continue as guest", "purchase-saved");
+    journey.tap("Continue as guest");
 }
 
 // A new guest comes in, leaves and comes back the next day: the same one, with the same coins, and gets the day's prize.
@@ -176,7 +180,7 @@ void thankFriends(Journey& journey) {
 
 // A guest who has something to lose saves it with an account of the social network.
 void saveProgress(Journey& journey) {
-    for (auto& player : journey.server.rules->state->players) player->profile->Coins = 10'000'000;
+    for (auto& player : journey.server.rules->state->players) player->profile->Coins = 200'000'000;
     journey.startApp();
     journey.tap("guest");
     journey.awaitScreen(GameState::LOBBY, "lobby-rich");
@@ -186,7 +190,7 @@ void saveProgress(Journey& journey) {
     journey.server.rules->failNext("GetPlayerProfile", 5);  // or the lobby would be there at once
     journey.tap("FACEBOOK");
     journey.await("Welcome Ada", "login-welcome");
-    journey.await("105,000", "lobby-saved");  // with the bonus for saving
+    journey.await("2,005,000", "lobby-saved");  // with the bonus for saving
     thankFriends(journey);
     kelo::lobby().send(kelo::NotesFacebook::FACEBOOK_LOGOUT, true);
     journey.await("guest", "login-last-time");

@@ -6,6 +6,7 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "common/utils/Checks.hpp"
+#include "features/payments/Purchases.hpp"
 #include "features/profile/Balance.hpp"
 #include "features/profile/GameSpecification.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
@@ -73,7 +74,10 @@ class UpdatePlayerLevelProgressAfterSpinCommand : public rt::Simple<Ref<GameProg
 
 // Lobby and server disagree: the server is right.
 class HandlePlayerLevelProgressOutOfSyncCommand : public rt::AsyncMacro {
-    void init() override { steps<BaseLoadPlayerProfileCommand, MobileInitPlayerLevelCommand>(); }
+    void init() override {
+        steps<BaseLoadPlayerProfileCommand, MobileInitPlayerLevelCommand,
+              MobileProcessPurchasesDelayedCommand>();
+    }
 };
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "common/logger/Log.hpp"
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
+#include "common/notes/SoundTypes.hpp"
 #include "common/utils/Text.hpp"
 #include "features/payments/OfferLoads.hpp"
 #include "features/payments/Purchase.hpp"
@@ -382,7 +383,7 @@ void PaymentOverlayMediator::select(const Ref<IPurchasableItem>& item) {
 
 void PaymentOverlayMediator::purchased(Ref<PurchaseCompleteModel> model) {
     _receipt = model->purchaseReceipt;
-    send(notifications::NotesSound::PLAY_SFX_SOUND, "SFX_Purchase_ChingNew_01");
+    send(notifications::NotesSound::PLAY_SFX_SOUND, SoundTypes::PURCHASING_COINS);
 }
 
 // ---- What opens it

@@ -2,10 +2,12 @@
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
+#include "features/lobby/data/SlotStatus.hpp"
 #include "features/payments/OfferLoads.hpp"
 #include "features/profile/Balance.hpp"
 #include "kit/WholeApp.hpp"
 #include "kit/Witness.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
 
 using namespace kelo;
 
@@ -22,6 +24,7 @@ struct CoinStore : kit::WholeApp {
         lobby().send(NotesMetaData::LOAD_METADATA_SERVICE);  // ends the hint for new players
         world.run(rt::Ms{1000});
     }
+    static bool isOverlayShown() { return lobby().proxy<OverlayProxy>().isShowingOverlay(); }
     static double balance() { return lobby().proxy<BalanceProxy>().balance(); }
 };
 
@@ -45,7 +48,9 @@ TEST_P(CoinStore, ATapOnARowBuysAndTheCoinsAreCollected) {
     awaitSight("LATER");
     save("benefits");
     screen.tap("LATER");
-    awaitSight("SAVE YOUR PROGRESS");  // a guest has something to lose now
+    awaitSight("Continue as guest");
+    screen.tap("Continue as guest");
+    await("the lobby", [] { return !isOverlayShown(); });
     EXPECT_EQ(balance(), before + 30'000'000);
 }
 
@@ -66,6 +71,21 @@ TEST_P(CoinStore, SaysWhatGoesOn) {
     world.run(rt::Ms{100});
     save("processing");
     EXPECT_TRUE(screen.find("Processing your purchase"));
+}
+
+TEST_P(CoinStore, SellsTheKeyToALockedMachine) {
+    reachLobby();
+    auto slot = lobby().proxy<SlotsProxy>().getSlotById("dragonbakery");
+    const SlotPlayableStatus status(lobby());
+    ASSERT_TRUE(status.isPurchasable(*slot));
+    lobby().send(NotesPayment::PAY_TO_UNLOCK_GAME, slot);
+    awaitSight("PLAY NOW");
+    save("slot-bought");
+    EXPECT_FALSE(status.isLevelLocked(*slot));
+    screen.tap("close");
+    lobby().send(NotesPayment::PAY_TO_UNLOCK_GAME, slot);
+    world.run(rt::Ms{5000});
+    EXPECT_FALSE(isOverlayShown()) << "it is bought once";
 }
 
 INSTANTIATE_TEST_SUITE_P(Layouts, CoinStore, kit::LAYOUTS, kit::nameOfLayout);
