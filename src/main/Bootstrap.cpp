@@ -5,6 +5,7 @@
 #include "common/utils/Numbers.hpp"
 #include "features/achievements/Achievements.hpp"
 #include "features/advertising/Advertising.hpp"
+#include "features/comps/Comps.hpp"
 #include "features/gifts/ReceivedGifts.hpp"
 #include "features/loading/SlotCache.hpp"
 #include "features/lobby/data/MetaDataProxy.hpp"
@@ -164,8 +165,8 @@ class ApplicationBootstrapCommand : public rt::AsyncMacro {
               LoadGameSpecificationCommand, LoadVipDataCommand, BootstrapAppStateCommand,
               MobileProcessPurchasesDelayedCommand, InitAchievementsCommand, CacheManagementCommand,
               MobileInitCookiesCommand, ConfigureStartupProcedureProxyForMobileCommand,
-              CheckIfNotNewUserOnStartupCommand, ShowNextStartupItemCommand, WaitOneFrameCommand,
-              NotifyBootstrapCompleteCommand>();
+              CheckIfNotNewUserOnStartupCommand, CheckForCompGiftsCommand, ShowNextStartupItemCommand,
+              WaitOneFrameCommand, NotifyBootstrapCompleteCommand>();
     }
 };
 

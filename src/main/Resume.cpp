@@ -5,6 +5,7 @@
 #include "common/notes/LoginNotes.hpp"
 #include "features/account/AccountCommands.hpp"
 #include "features/bonus/BonusAllocation.hpp"
+#include "features/comps/Comps.hpp"
 #include "features/dailyspin/DailySpin.hpp"
 #include "features/loading/LoadManager.hpp"
 #include "features/lobby/data/MetaDataProxy.hpp"
@@ -109,7 +110,7 @@ class ActivateAndSyncAsyncCommand : public rt::AsyncMacro {
         steps<ActivatedBootstrapStartCommand, ActivateMacroCommand, MobileLoadPlayerProfileCommand,
               CheckIfDailyActiveUserCommand, CheckGameSpecificationVersionCommand, UpdatePlayerLevelCommand,
               MobileProcessPurchasesDelayedCommand, MobileLoadLobbyMetaDataCommand,
-              UpdateBonusAllocationDetailsCommand, MobileLoadPaymentsDataCommand,
+              UpdateBonusAllocationDetailsCommand, MobileLoadPaymentsDataCommand, CheckForCompGiftsCommand,
               ClaimDailySpinIfAvailableCommand, MobileLoadMOTDDataCommand, DisplayMOTDMessagesCommand,
               StoreLastFullProfileSyncCommand>();
     }

@@ -9,6 +9,7 @@
 #include "features/advertising/Advertising.hpp"
 #include "features/bonus/BonusAllocation.hpp"
 #include "features/bonus/Register.hpp"
+#include "features/comps/Register.hpp"
 #include "features/dailyspin/Register.hpp"
 #include "features/gifts/Gifts.hpp"
 #include "features/gifts/Register.hpp"
@@ -153,11 +154,12 @@ void startApp(const rt::Value& settings) {
     Ref<IQ9MobileConnection> connection = console::start(settings);
     rt::Core& core = lobby();
     for (auto bind :
-         {registerNative,       registerApp,     registerOverlay,  registerGrowl,     registerProfile,
-          registerPayments,     registerStore,   registerBonus,    registerDailySpin, registerVip,
-          registerLobby,        registerWelcome, registerLevelUp,  registerSlot,      registerLogin,
-          registerAccount,      registerSocial,  registerGifts,    registerSettings,  registerMessages,
-          registerAchievements, registerSounds,  registerTracking, registerBootstrap, registerShell})
+         {registerNative,   registerApp,          registerOverlay, registerGrowl,     registerProfile,
+          registerPayments, registerStore,        registerBonus,   registerDailySpin, registerVip,
+          registerComps,    registerLobby,        registerWelcome, registerLevelUp,   registerSlot,
+          registerLogin,    registerAccount,      registerSocial,  registerGifts,     registerSettings,
+          registerMessages, registerAchievements, registerSounds,  registerTracking,  registerBootstrap,
+          registerShell})
         bind(core);
     addProxies(core, connection);
     core.send(NotesApplication::START_UP);

@@ -136,6 +136,21 @@ void buyCoins(Journey& journey) {
     journey.tap("Continue as guest");
 }
 
+// What the new tier is worth.
+void readBenefits(Journey& journey) {
+    journey.tap("vip");
+    journey.await("OVERVIEW", "vip-overview");
+    journey.tap("BENEFITS");
+    journey.await("help 3", "plus-benefits-alone");
+    journey.tap("help 3");
+    journey.await("A bigger bonus every time you collect.", "plus-benefits");
+    journey.tap("FAQ");
+    journey.await("Scroll for more", "vip-faq");
+    journey.tap(kelo::phoneOrTablet("close", "vip"));
+    journey.awaitSight("lobby-plus",
+                       [] { return !kelo::lobby().proxy<kelo::OverlayProxy>().isShowingOverlay(); });
+}
+
 // A new guest comes in, leaves and comes back the next day: the same one, with the same coins, and gets the day's prize.
 void comeBack(Journey& journey) {
     journey.startApp();
@@ -146,12 +161,16 @@ void comeBack(Journey& journey) {
     kelo::server::Player& player = **(journey.server.rules->state->players.end() - 1);
     player.profile->Coins = 1'234'500;
     player.profile->Created.ms -= kelo::DateUtils::MILLISECONDS_IN_A_DAY;
+    give(*journey.server.rules, player, "coins", 2'500'000, "Thank you for your patience");
+    give(*journey.server.rules, player, "coins", 10'000'000, "Happy anniversary!");
     journey.quitApp();
 
     journey.startApp();
     journey.tap("guest");
     journey.await("12,345", "lobby-again");
-    journey.await(kelo::formatCoins(player.profile->Coins - 1'234'500), "daily-prize");
+    journey.await("125,000", "comp-coins");
+    journey.tap("COLLECT");
+    journey.await(kelo::formatCoins(player.profile->Coins - 13'734'500), "daily-prize");
     journey.tap("COLLECT");
     readMessages(journey);
     journey.tap("settings");
@@ -164,6 +183,7 @@ void comeBack(Journey& journey) {
     journey.awaitSight("lobby-more", [] { return true; });
     meetLocks(journey);
     buyCoins(journey);
+    readBenefits(journey);
 }
 
 // Two friends have sent coins and get some back. Others are invited.

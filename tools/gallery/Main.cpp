@@ -1,4 +1,5 @@
-// gallery [--tablet] [--shots FOLDER]: opens the gallery, or plays through it offscreen and leaves pictures.
+// gallery [--tablet] [--shots FOLDER [--only LABEL]]: opens the gallery, or plays through it offscreen and leaves
+// pictures: of all, or of the pop-ups whose buttons have the label in theirs.
 
 #include <iostream>
 
@@ -6,6 +7,7 @@
 #include "common/utils/Text.hpp"
 #include "features/achievements/Register.hpp"
 #include "features/bonus/Register.hpp"
+#include "features/comps/Register.hpp"
 #include "features/dailyspin/Register.hpp"
 #include "features/gifts/Register.hpp"
 #include "features/levelup/Register.hpp"
@@ -14,6 +16,7 @@
 #include "features/settings/Register.hpp"
 #include "features/social/Register.hpp"
 #include "features/store/Register.hpp"
+#include "features/vip/Register.hpp"
 #include "features/vip/VipProxy.hpp"
 #include "features/welcome/Register.hpp"
 #include "gallery/Gallery.hpp"
@@ -101,6 +104,8 @@ struct Show {  // in the order in which it is taken down
         kelo::registerSettings(core);
         kelo::registerSocial(core);
         kelo::registerLevelUp(core);
+        kelo::registerVip(core);
+        kelo::registerComps(core);
         kelo::registerWelcome(core);
         kelo::registerGifts(core);
         kelo::registerStore(core);
@@ -143,7 +148,8 @@ public:
     Photographer(kelo::DeviceLayout layout, std::string folder)
         : _show(layout, true), _folder(std::move(folder)), _layout(kelo::valueOf(layout)) {}
 
-    void takePictures() {
+    void takePictures(const std::string& only) {
+        if (!only.empty()) return takePopUps(only);
         _show.loop.run(2.2_s);
         save("toolkit");
         for (const char* button :
@@ -164,9 +170,27 @@ public:
             save("machines-" + std::to_string(page));
         }
 
+        takePopUps("");
+
+        tap("GAME");
+        _show.loop.run(4_s);
+        save("game");
+
+        tap("ENGINE");
+        _show.loop.run(2.2_s);
+        save("engine");
+        drag(middleOf("tiles"), -160);
+        _show.loop.run(1_s);
+        save("engine-scrolled");
+    }
+
+private:
+    void takePopUps(const std::string& only) {
+        _show.loop.run(2.2_s);
         tap("POP-UPS");
         save("pop-ups");
         for (const std::string& name : gallery::PopUps::names()) {
+            if (name.find(only) == std::string::npos) continue;
             tap(name);
             _show.loop.run(1_s);
             save("pop-up " + name);
@@ -189,20 +213,8 @@ public:
             _show.core.proxy<kelo::OverlayProxy>().closeAll();
             _show.loop.run(5_s);  // until a toast has gone
         }
-
-        tap("GAME");
-        _show.loop.run(4_s);
-        save("game");
-
-        tap("ENGINE");
-        _show.loop.run(2.2_s);
-        save("engine");
-        drag(middleOf("tiles"), -160);
-        _show.loop.run(1_s);
-        save("engine-scrolled");
     }
 
-private:
     Point middleOf(std::string_view what) {
         Node* node = kit::find(_show.stage->root(), what);
         if (!node) fail(0, "not in the gallery: " + std::string(what));
@@ -246,17 +258,18 @@ void open(kelo::DeviceLayout layout) {
 
 int main(int count, char** arguments) {
     auto layout = kelo::DeviceLayout::PHONE;
-    std::string shots;
+    std::string shots, only;
     for (int i = 1; i < count; ++i) {
         if (arguments[i] == std::string_view("--tablet")) layout = kelo::DeviceLayout::TABLET;
         if (arguments[i] == std::string_view("--shots") && i + 1 < count) shots = arguments[++i];
+        if (arguments[i] == std::string_view("--only") && i + 1 < count) only = arguments[++i];
     }
     try {
         if (shots.empty()) {
             open(layout);
         } else {
             std::filesystem::create_directories(shots);
-            Photographer(layout, shots).takePictures();
+            Photographer(layout, shots).takePictures(only);
         }
     } catch (const std::exception& error) {
         std::cerr << "gallery: " << error.what() << "\n";

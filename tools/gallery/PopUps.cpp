@@ -20,6 +20,7 @@
 #include "features/welcome/NewUserWelcome.hpp"
 #include "gallery/Machines.hpp"
 #include "gallery/StoreExhibits.hpp"
+#include "gallery/VipExhibits.hpp"
 #include "kit/Skin.hpp"
 #include "runtime/display/Stage.hpp"
 #include "runtime/file/Folders.hpp"
@@ -287,6 +288,17 @@ constexpr struct {
     {"Players", "DAILY PRIZE", showDailyPrize},
     {"Friends", "GIFTS", showGifts},
     {"Friends", "SEND GIFTS", showFriendSelector},
+    {"Tiers", "TIERS", showTiers},
+    {"Tiers", "TOP TIER", showTopTier},
+    {"Tiers", "VIP FAQ", showVipFaq},
+    {"Benefits", "BENEFITS", showBenefits},
+    {"Benefits", "PLUS BENEFITS", showPlusBenefits},
+    {"Benefits", "NO VIP DATA", showNoVipData},
+    {"New members", "NEW TIER", showNewTier},
+    {"New members", "WELCOME TO VIP", showVipWelcome},
+    {"Presents", "CHIPS PRESENT", showChipsPresent},
+    {"Presents", "POINTS PRESENT", showPointsPresent},
+    {"Presents", "SLOT PRESENT", showSlotPresent},
     {"Pictures", "CLOSED APP", showClosedApp},
     {"Pictures", "OLD SYSTEM", showOldSystem},
     {"Settings", "OF A GUEST", showSettings<true>},

@@ -152,11 +152,7 @@ void ProfileBarMediator::updateVipViews() {
 }
 
 void ProfileBarMediator::updateBuyButton() {
-    const VipProxy& vip = core().proxy<VipProxy>();
-    _bar->balance->buyCoinsButton()->updateFlags(
-        {.isPlusOffered = vip.plusModeFeatureEnabled(),
-         .isPlusActive = vip.plusModeEnabled(),
-         .hasBonus = core().proxy<BonusAllocationProxy>().bonusCounterModel->bonusAvailable()});
+    _bar->balance->buyCoinsButton()->updateFlags(buyButtonFlags(core()));
 }
 
 void ProfileBarMediator::togglePlusGrowl() {

@@ -4,6 +4,7 @@
 #include "common/notes/PlayerNotes.hpp"
 #include "common/utils/Numbers.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
+#include "features/vip/VipOverlayState.hpp"
 #include "features/vip/VipProxy.hpp"
 #include "features/vip/VipUtils.hpp"
 #include "services/network/MobileSessionProxy.hpp"
@@ -408,7 +409,7 @@ void PaymentCompleteOverlayMediator::onRemove() {
 
 void PaymentCompleteOverlayMediator::showBenefits() {
     core().proxy<VipProxy>().showPlusGrowlAfterVIPClosed = true;
-    send(NotesVip::SHOW_VIP_OVERLAY, {});
+    send(NotesVip::SHOW_VIP_OVERLAY, make<VipOverlayVO>(VipOverlayState::BENEFITS_STATE));
 }
 
 // One kind after the other flies to where it is counted. The coins are there when the first have landed.

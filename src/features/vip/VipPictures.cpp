@@ -1,6 +1,8 @@
 #include "features/vip/VipPictures.hpp"
 
 #include "common/utils/Text.hpp"
+#include "features/bonus/BonusAllocation.hpp"
+#include "features/vip/VipProxy.hpp"
 #include "features/vip/VipUtils.hpp"
 #include "runtime/display/Tween.hpp"
 #include "shell/locale/Locale.hpp"
@@ -138,6 +140,13 @@ void BuyButton::updateFlags(const Flags& flags) {
 void BuyButton::showNext() {
     _shown = (_shown + 1) % _modes.size();
     show(_modes[_shown]);
+}
+
+BuyButton::Flags buyButtonFlags(const Core& core) {
+    const VipProxy& vip = core.proxy<VipProxy>();
+    return {.isPlusOffered = vip.plusModeFeatureEnabled(),
+            .isPlusActive = vip.plusModeEnabled(),
+            .hasBonus = core.proxy<BonusAllocationProxy>().bonusCounterModel->bonusAvailable()};
 }
 
 // Fades from one to the other, so that there is always one to be seen.

@@ -1,4 +1,5 @@
 #pragma once
+#include "runtime/core/Core.hpp"
 #include "shell/skin/ComponentSkins.hpp"
 #include "shell/widgets/BaseComponent.hpp"
 
@@ -119,5 +120,6 @@ private:
     std::size_t _shown = 0;
     rt::Id _turns = 0;
 };
+BuyButton::Flags buyButtonFlags(const rt::Core& core);  // of this moment
 
 }  // namespace kelo

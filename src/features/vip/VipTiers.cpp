@@ -1,5 +1,6 @@
 #include "features/vip/VipTiers.hpp"
 
+#include <algorithm>
 #include <cmath>
 
 #include "common/logger/Log.hpp"
@@ -14,6 +15,11 @@ double VipTierModel::multiplier(PlusModeBenefitType type, bool isInPlusMode) con
     const TierBonus& its = bonus(type);
     if (isInPlusMode && its.plusMultiplier > 0) return its.plusMultiplier;
     return std::isnan(double(its.multiplier)) ? 1 : double(its.multiplier);
+}
+
+TierProgress progressBetween(const VipTierModel& tier, const VipTierModel& next, double points) {
+    const double way = double(next.qtp) - tier.qtp, left = std::max(0., next.qtp - points);
+    return {way > 0 ? std::clamp((points - tier.qtp) / way, 0., 1.) : left > 0 ? 0. : 1., left};
 }
 
 namespace {

@@ -33,6 +33,13 @@ private:
     std::array<TierBonus, 3> _bonuses;
 };
 
+// How far the way from one tier to the next has been gone.
+struct TierProgress {
+    double part;  // 0 to 1
+    double pointsLeft;
+};
+TierProgress progressBetween(const VipTierModel& tier, const VipTierModel& next, double points);
+
 struct VipData final : rt::Object {
     Ref<VipProfile> vipProfile = VipProfile::MISSING;
     List<VipTierModel> vipTierConfigs;

@@ -7,7 +7,7 @@ void MobileAssetsManagerProxy::load(AssetSet set) {
     OnDemand& wanted = _sets[std::size_t(set)];
     if (wanted.loading) return;
     wanted.loading = rt::make<rt::Assets>();
-    wanted.loading->enqueue(_embeddedAssets / FOLDERS[std::size_t(set)]);
+    wanted.loading->enqueue(embeddedAssets / FOLDERS[std::size_t(set)]);
     wanted.loading->load(this, [this, set](double progress) {
         if (progress < 1) return;
         OnDemand& wanted = _sets[std::size_t(set)];

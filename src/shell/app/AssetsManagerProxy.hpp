@@ -13,9 +13,10 @@ class MobileAssetsManagerProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "MobileAssetsManagerProxy";
     MobileAssetsManagerProxy(rt::Ref<CompatibleAssetsManager> assetManager, rt::Path embeddedAssets)
-        : assetManager(std::move(assetManager)), _embeddedAssets(std::move(embeddedAssets)) {}
+        : assetManager(std::move(assetManager)), embeddedAssets(std::move(embeddedAssets)) {}
 
     const rt::Ref<CompatibleAssetsManager> assetManager;
+    const rt::Path embeddedAssets;  // with a folder for each set
 
     const rt::Ref<rt::Assets>& find(AssetSet set) const {
         return _sets[std::size_t(set)].ready;
@@ -36,7 +37,6 @@ private:
         rt::Signal<> sigLoaded;
     };
 
-    const rt::Path _embeddedAssets;
     std::array<OnDemand, 2> _sets;
 };
 

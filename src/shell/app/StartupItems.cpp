@@ -58,7 +58,8 @@ void StartUpProcedureProxy::release() {
         nextItem();
     });
     _hold = std::move(hold);
-    send(rt::Notification(NOTIFICATIONS[std::size_t(item)], _bodies[item]));
+    auto body = _bodies.extract(item);
+    send(rt::Notification(NOTIFICATIONS[std::size_t(item)], body ? std::move(body.mapped()) : std::any()));
     _hold = nullptr;
 }
 

@@ -31,6 +31,7 @@ public:
     void addItem(StartupItem item) { _queue.push_back(item); }
     void removeFromQueue(StartupItem item) { std::erase(_queue, item); }
     void attachNotificationBody(StartupItem item, std::any body) { _bodies[item] = std::move(body); }
+    bool hasNotificationBody(StartupItem item) const { return _bodies.contains(item); }
     void flush();  // each logout does
     std::size_t queueLength() const { return _queue.size(); }
 

@@ -46,12 +46,11 @@ static Tween& shrink(Node& view) {
 }
 
 static Tween& slideIn(Node& view) {
-    return tween(view, 0.25_s).to(Prop::y, view.height() - phoneOrTablet(20, 75)).ease(ease::linear);
+    return tween(view, 0.25_s).to(Prop::y, 0);
 }
 
 static Tween& slideOut(Node& view) {
-    constexpr double BEYOND_THE_EDGE = 102;
-    return tween(view, 0.25_s).to(Prop::y, view.y() - view.height() - BEYOND_THE_EDGE).ease(ease::linear);
+    return tween(view, 0.25_s).to(Prop::y, -view.height()).ease(ease::quadIn);
 }
 
 const OverlayTransitions DefaultGpuOverlayTransitions{grow, shrink},

@@ -38,6 +38,6 @@ struct OverlayTransitions {
     rt::Tween& (*hide)(rt::Node& view);
 };
 extern const OverlayTransitions DefaultGpuOverlayTransitions,  // grows, at first a little too far
-    GpuSlideFromTopOverlayTransition;
+    GpuSlideFromTopOverlayTransition;                          // from above the screen, where the view stands
 
 }  // namespace kelo

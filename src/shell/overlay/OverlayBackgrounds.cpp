@@ -45,16 +45,16 @@ TiledSkin darkBox() {
         .flipLeftToRight = true};
 }
 
-Ref<Container> createVipBackground(const CompatibleAssetsManager& assets, Size stage, bool isPlusActivated) {
-    constexpr double FOOT = 615;  // up to the middle of the frame, as the margins do
-    const double width = phoneOrTablet(stage.width, 1000), margin = phoneOrTablet(20, 30);
-    const Rect area{margin, 0, width - 2 * margin, FOOT};
+Ref<Container> createVipBackground(const CompatibleAssetsManager& assets, bool isPlusActivated) {
+    constexpr double RIM = 13;  // up to its inner edge, so that no corner shows beyond the curve
+    const char* side = isPlusActivated ? Id::PLUS_VIP_BG_FRAME_LEFT : Id::VIP_BG_FRAME_LEFT;
+    const Size corner = assets.getTexture(side).size();
+    const double width = phoneOrTablet(1110, 1006);
+    const Rect area{RIM, 0, width - 2 * RIM, corner.height - RIM};
     TiledSkin tiles{.sizing = TiledComponentSizingType::REPEAT};
     tiles.ids.fill(Id::VIP_BG_TILE_BG);
-    auto fill = make<TiledComponent>(assets, tiles, Size{area.width, area.height});
 
     auto background = make<Container>();
-    background->add(fill)->setPosition({area.x, area.y});
     auto add = [&](const char* id) { return background->add(make<Image>(assets.getTexture(id))); };
     auto addSides = [&](const char* id, const Rect& place) {
         for (int side : {1, -1}) {
@@ -64,6 +64,8 @@ Ref<Container> createVipBackground(const CompatibleAssetsManager& assets, Size s
             image->setPosition({side > 0 ? place.x : place.right(), place.y});
         }
     };
+    auto fill = background->add(make<TiledComponent>(assets, tiles, Size{area.width, area.height}));
+    fill->setPosition({area.x, area.y});
     auto top = add(Id::VIP_BG_GRADIENT_TOP), bottom = add(Id::VIP_BG_GRADIENT_BOTTOM);
     top->setWidth(area.width);
     top->setPosition({area.x, area.y});
@@ -72,8 +74,6 @@ Ref<Container> createVipBackground(const CompatibleAssetsManager& assets, Size s
     addSides(Id::VIP_BG_GRADIENT_LEFT, area);
 
     auto frame = add(isPlusActivated ? Id::PLUS_VIP_BG_FRAME_MIDDLE : Id::VIP_BG_FRAME_MIDDLE);
-    const char* side = isPlusActivated ? Id::PLUS_VIP_BG_FRAME_LEFT : Id::VIP_BG_FRAME_LEFT;
-    const Size corner = assets.getTexture(side).size();
     frame->setWidth(width - 2 * corner.width);
     frame->setPosition({corner.width, corner.height - frame->height()});
     addSides(side, {0, 0, width, corner.height});

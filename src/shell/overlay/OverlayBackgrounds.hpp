@@ -17,7 +17,6 @@ extern const OverlayBackgroundFactory DefaultOverlayBackgroundFactory, MultiFrie
 TiledSkin darkBox();  // on a panel, for words that stand apart
 
 // Of the VIP overlay: a frame that is open at the top, where it hangs from the screen's edge.
-rt::Ref<rt::Container> createVipBackground(const CompatibleAssetsManager& assets, rt::Size stage,
-                                           bool isPlusActivated);
+rt::Ref<rt::Container> createVipBackground(const CompatibleAssetsManager& assets, bool isPlusActivated);
 
 }  // namespace kelo

@@ -1,5 +1,9 @@
+#include "common/notes/LobbyNotes.hpp"
+#include "common/notes/LoginNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
+#include "features/profile/Balance.hpp"
+#include "features/vip/VipOverlayState.hpp"
 #include "features/vip/VipProxy.hpp"
 #include "kit/WholeApp.hpp"
 #include "kit/Witness.hpp"
@@ -69,4 +73,98 @@ TEST_P(Vip, PlusModeEndsOnTimeAndIsToldOnce) {
     world.run({4 * MINUTE});
     EXPECT_EQ(witness->take(), "ended over ");
     EXPECT_FALSE(vip().plusModeEnabled());
+}
+
+TEST_P(Vip, TheTabOpensThreePagesOfWhatTiersAreWorth) {
+    reachLobby();
+    player().vipPoints = 700;
+    lobby().send(NotesMetaData::LOAD_METADATA_SERVICE);  // ends the hint for new players
+    reload();
+    screen.tap("vip");
+    awaitSight("OVERVIEW");
+    save("vip-overview");
+    EXPECT_TRUE(screen.find("800 points"));
+    screen.tap("BENEFITS");
+    world.run(rt::Ms{300});
+    EXPECT_FALSE(screen.find("800 points"));
+    screen.tap("help 2");
+    world.run(rt::Ms{300});
+    EXPECT_TRUE(screen.find("A bigger bonus from your daily spin."));
+    save("vip-benefits");
+    screen.tap("help 2");
+    world.run(rt::Ms{300});
+    EXPECT_FALSE(screen.find("A bigger bonus from your daily spin."));
+    screen.tap("FAQ");
+    world.run(rt::Ms{300});
+    EXPECT_TRUE(screen.find("Scroll for more"));
+    save("vip-faq");
+    screen.tap(rt::Point{4, app->device.size.height - 4});  // beside it
+    world.run(rt::Ms{1000});
+    EXPECT_FALSE(screen.find("FAQ"));
+}
+
+TEST_P(Vip, ANewTierLeadsToItsBenefitsAndTheStoreTakesThePlaceOfBoth) {
+    reachLobby();
+    witness->hear(NotesPayment::OPEN_PAYMENT_OFFERS, [](auto&) { return std::string("store"); });
+    lobby().add(witness);
+    lobby().send(NotesVip::SHOW_VIP_OVERLAY, rt::make<VipOverlayVO>(VipOverlayState::NEW_TIER_STATE));
+    awaitSight("VIEW MY BENEFITS");
+    EXPECT_FALSE(screen.find("FAQ"));
+    screen.tap("VIEW MY BENEFITS");
+    world.run(rt::Ms{300});
+    EXPECT_TRUE(screen.find("FAQ"));
+    EXPECT_TRUE(screen.find("help 1"));
+    screen.tap("buy");
+    world.run(rt::Ms{1000});
+    EXPECT_EQ(witness->take(), "store ");
+    EXPECT_FALSE(screen.find("help 1"));
+}
+
+TEST(TierProgress, StaysWithinItsBar) {
+    auto tier = [](unsigned points) {
+        auto tier = rt::make<VipTierModel>();
+        tier->qtp = points;
+        return tier;
+    };
+    constexpr struct {
+        unsigned from, to;
+        double points, part, left;
+    } CASES[] = {{100, 500, 200, 0.25, 300},
+                 {100, 500, 100, 0, 400},
+                 {100, 500, 40, 0, 460},
+                 {100, 500, 900, 1, 0},
+                 {100, 100, 100, 1, 0}};
+    for (const auto& [from, to, points, part, left] : CASES) {
+        const TierProgress progress = progressBetween(*tier(from), *tier(to), points);
+        EXPECT_EQ(progress.part, part) << points;
+        EXPECT_EQ(progress.pointsLeft, left) << points;
+    }
+}
+
+// The operator has given before the player comes in.
+TEST_P(Vip, PresentsAreListedAndTheirCoinsWaitForTheirFlight) {
+    reachLobby();
+    const double before = lobby().proxy<BalanceProxy>().balance();
+    server::give(*rules, player(), "coins", 250'000, "Happy anniversary!");
+    server::give(*rules, player(), "chips", 100'000, "Weekend present");
+    server::give(*rules, player(), "vippoints", 600, "Welcome to a new tier");
+    server::give(*rules, player(), "gameskin|dragonbakery", 1, "Try this one");
+    lobby().send(NotesGuest::GUEST_LOGOUT);
+    awaitScreen(GameState::LOGIN);
+    screen.tap("guest");
+    awaitSight("Happy anniversary!");
+    save("present-chips");
+    EXPECT_TRUE(screen.find("Weekend present"));
+    EXPECT_TRUE(screen.find("3,500"));
+    EXPECT_EQ(lobby().proxy<BalanceProxy>().balance(), before);
+    screen.tap("COLLECT");
+    awaitSight("Welcome to a new tier");
+    save("present-points");
+    EXPECT_EQ(lobby().proxy<BalanceProxy>().balance(), before + 350'000);
+    screen.tap("COLLECT");
+    awaitSight("We have unlocked Dragon Bakery for you");
+    save("present-slot");
+    screen.tap("close");
+    awaitSight("VIEW MY BENEFITS");
+    save("new-tier");
 }

@@ -229,10 +229,10 @@ TEST_P(OverlayTest, AnOldSystemIsToldOfOnceThePictureIsThere) {
 
 TEST_P(OverlayTest, TheVipPanelCoversAPhone) {
     for (bool isPlus : {false, true}) {
-        auto panel = screen.root().add(createVipBackground(*assets, size, isPlus));
+        auto panel = screen.root().add(createVipBackground(*assets, isPlus));
         world.run(20_ms);
         save(isPlus ? "vip-plus" : "vip");
-        const rt::Size expected = phoneOrTablet(size, {1000, 640});
+        const rt::Size expected = phoneOrTablet(rt::Size{1110, 627}, {1006, 667});
         EXPECT_NEAR(panel->width(), expected.width, 0.01);
         EXPECT_NEAR(panel->height(), expected.height, 0.01);
         panel->close();

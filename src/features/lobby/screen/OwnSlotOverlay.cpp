@@ -1,12 +1,15 @@
 #include "features/lobby/screen/OwnSlotOverlay.hpp"
 
+#include "common/logger/Log.hpp"
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
+#include "features/comps/Comps.hpp"
 #include "features/lobby/screen/SlotOverlays.hpp"
 #include "features/payments/Purchases.hpp"
 #include "features/vip/VipPictures.hpp"
 #include "runtime/display/Tween.hpp"
 #include "runtime/value/Number.hpp"
+#include "shell/app/StartupItems.hpp"
 #include "shell/locale/Locale.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
 #include "texture_ids.hpp"
@@ -69,7 +72,26 @@ Ref<Container> SlotPurchaseCompleteOverlayView::createBackground() {
     return SettingsBackgroundFactory.create(_assets);
 }
 
-// ---- Its mediator
+// ---- CompingSlotOverlayView
+
+CompingSlotOverlayView::CompingSlotOverlayView(const CompatibleAssetsManager& assets,
+                                               const Ref<SlotLobbyItemModel>& machine)
+    : SlotPurchaseCompleteOverlayView(
+          assets,
+          {.title = gettext("compSlot.title"),
+           .text = gettext("compSlot.weHaveUnlocked", {{"slot", machine->slot->name()}}),
+           .action = gettext("compSlot.ctaText")},
+          machine, {}) {}
+
+void CompingSlotOverlayView::init() {
+    constexpr double HEIGHT = 50;
+    SlotPurchaseCompleteOverlayView::init();
+    auto line = add(make<Text>(Size{panel().width, HEIGHT}, unlockFont, gettext("compSlot.headInNow")));
+    line->setTouchable(false);
+    line->setY(invitationY);
+}
+
+// ---- Their mediator
 
 void SlotPurchaseCompleteOverlayMediator::onSigAction() {
     _isToBePlayed = true;
@@ -78,6 +100,7 @@ void SlotPurchaseCompleteOverlayMediator::onSigAction() {
 
 void SlotPurchaseCompleteOverlayMediator::onRemove() {
     BaseSlotsOverlayMediator::onRemove();
+    _startupItem = nullptr;
     if (_isToBePlayed) send(NotesLobby::SLOT_ICON_SELECTED, _view->machine);
 }
 
@@ -100,9 +123,28 @@ class ShowSlotPurchaseCompletedOverlayCommand : public AbstractOverlayCommand {
     }
 };
 
+// Of several presents the first: their tiles show that all are open now.
+class ShowCompSlotOverlayCommand : public AbstractOverlayCommand {
+    OverlayVO createOverlayVO(const Notification& request) override {
+        const auto* presents = request.find<ShowCompOverlayVO>();
+        if (!presents || presents->comps.empty()) return {};
+        const std::string id = slotOf(*presents->comps.front());
+        auto slot = core().proxy<SlotsProxy>().getSlotById(id);
+        if (!slot) {
+            logger<CompingSlotOverlayView>().error("Comped slot not present in metadata skin list: '" + id +
+                                                   "'");
+            return {};
+        }
+        return make<SlotPurchaseCompleteOverlayMediator>(
+            make<CompingSlotOverlayView>(assets(), squareOf(core(), slot)),
+            core().proxy<StartUpProcedureProxy>().hold());
+    }
+};
+
 }  // namespace
 
 void bindOwnSlotOverlay(Core& core) {
+    core.bind<ShowCompSlotOverlayCommand>(NotesShowSlotsOverlay::SHOW_COMP_SLOT_OVERLAY);
     core.bind<ShowSlotPurchaseCompletedOverlayCommand>(
         NotesShowSlotsOverlay::SHOW_SLOT_PURCHASE_COMPLETE_OVERLAY);
 }

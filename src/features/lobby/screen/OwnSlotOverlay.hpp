@@ -5,7 +5,7 @@
 namespace kelo {
 
 // A machine is the player's own now, and can be played at once.
-class SlotPurchaseCompleteOverlayView final : public SimpleMessageOverlay {
+class SlotPurchaseCompleteOverlayView : public SimpleMessageOverlay {
 public:
     struct Reward {
         std::string tierName;
@@ -32,16 +32,30 @@ private:
     const Reward _reward;
 };
 
+// It was a present.
+class CompingSlotOverlayView final : public SlotPurchaseCompleteOverlayView {
+public:
+    CompingSlotOverlayView(const CompatibleAssetsManager& assets, const Ref<SlotLobbyItemModel>& machine);
+    void init() override;
+
+    int invitationY = 0;
+    FontStyle unlockFont;
+};
+
 class SlotPurchaseCompleteOverlayMediator final : public BaseSlotsOverlayMediator {
 public:
-    explicit SlotPurchaseCompleteOverlayMediator(const Ref<SlotPurchaseCompleteOverlayView>& view)
-        : BaseSlotsOverlayMediator(uniqueMediatorName(), view), _view(view) {}
+    explicit SlotPurchaseCompleteOverlayMediator(const Ref<SlotPurchaseCompleteOverlayView>& view,
+                                                 Ref<rt::Object> startupItem = {})
+        : BaseSlotsOverlayMediator(uniqueMediatorName(), view),
+          _view(view),
+          _startupItem(std::move(startupItem)) {}
     void onRemove() override;
 
 private:
     void onSigAction() override;
 
     const Ref<SlotPurchaseCompleteOverlayView> _view;
+    Ref<rt::Object> _startupItem;  // the next one waits for the player's answer
     bool _isToBePlayed = false;
 };
 

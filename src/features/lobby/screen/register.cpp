@@ -31,6 +31,7 @@ BOOST_DESCRIBE_STRUCT(SlotLevelLockedOverlay, (SimpleMessageOverlay),
 BOOST_DESCRIBE_STRUCT(DownloadSlotOverlay, (SimpleMessageOverlay), (mobileDownloadFontStyle, headingStyle))
 BOOST_DESCRIBE_STRUCT(SlotPurchaseCompleteOverlayView, (SimpleMessageOverlay),
                       (machineHeight, machineY, messageY, rewardSize, rewardFont))
+BOOST_DESCRIBE_STRUCT(CompingSlotOverlayView, (SlotPurchaseCompleteOverlayView), (invitationY, unlockFont))
 
 void registerLobbyViews(rt::Core& core) {
     bindSlotOverlays(core);
@@ -38,6 +39,8 @@ void registerLobbyViews(rt::Core& core) {
     bindOwnSlotOverlay(core);
     addSkinnable<SlotPurchaseCompleteOverlayView>(
         "com.kelo.mobile.slots.nox.view.payment.complete::SlotPurchaseCompleteOverlayView");
+    addSkinnable<CompingSlotOverlayView>(
+        "com.kelo.mobile.slots.nox.view.overlay.comps::CompingSlotOverlayView");
     addSkinnable<TutorialArrowComponent>("com.kelo.mobile.slots.nox.view.tutorial::TutorialArrowComponent");
     addSkinnable<SlotP2PLockedOverlay>("com.kelo.mobile.slots.nox.view.overlay.slot::SlotP2PLockedOverlay");
     addSkinnable<UnlockedSlotOverlay>("com.kelo.mobile.slots.nox.view.overlay.slot::UnlockedSlotOverlay");

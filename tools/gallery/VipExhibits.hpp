@@ -1,0 +1,14 @@
+#pragma once
+#include "runtime/core/Core.hpp"
+#include "shell/widgets/CompatibleAssetsManager.hpp"
+
+// Tiers, plus mode and presents, for a player of the gallery's own.
+
+namespace gallery {
+
+using Exhibit = void(rt::Core& core, const kelo::CompatibleAssetsManager& assets);
+
+Exhibit showTiers, showTopTier, showBenefits, showPlusBenefits, showVipFaq, showVipWelcome, showNewTier,
+    showNoVipData, showChipsPresent, showPointsPresent, showSlotPresent;
+
+}  // namespace gallery
