@@ -16,6 +16,7 @@ struct Links : kit::WholeApp {
         witness->hear(NotesPayment::OPEN_PAYMENT_OFFERS, "store")
             .hear(NotesShowSlotsOverlay::SHOW_SETTINGS_OVERLAY, "settings")
             .hear(NotesSettings::SEND_APP_BY_EMAIL, "mail")
+            .hear(NotesShowSlotsOverlay::SHOW_ACHIEVEMENTS_OVERLAY, "awards")
             .hear(NotesPayment::MAKE_PAYMENT, [](auto& item) { return item->sku; })
             .hear(NotesLobby::SLOT_ICON_SELECTED, [](auto& item) { return item->id(); });
     }
@@ -43,6 +44,9 @@ TEST_P(Links, LeadToTheirPlace) {
                                          {"invites/email", "mail "},
                                          {"purchase/coins_large", "coins_large "},
                                          {"purchase/gold", ""},
+                                         {"trophies", "awards "},
+                                         {"badges/canyonrush", "awards "},
+                                         {"badges/nosuch", ""},
                                          {"gifts", ""},  // of friends, whom a guest doesn't have
                                          {"slot/moonharbour/x", "moonharbour "},
                                          {"game/nosuch", ""},

@@ -7,6 +7,7 @@
 #include "common/notes/PlayerNotes.hpp"
 #include "common/notes/SocialNotes.hpp"
 #include "common/utils/Text.hpp"
+#include "features/achievements/Achievements.hpp"
 #include "features/lobby/data/LobbyItems.hpp"
 #include "features/payments/OfferLoads.hpp"
 #include "services/network/MobileSessionProxy.hpp"
@@ -57,6 +58,14 @@ const std::vector<Way>& ways() {
          {"", PARAM_VIP_OVERVIEW},
          CLOSES_OVERLAYS,
          {Notification(NotesVip::SHOW_VIP_OVERLAY, {})}},
+        {{ACTION_TROPHIES},
+         {},
+         CLOSES_OVERLAYS,
+         {Notification(NotesShowSlotsOverlay::SHOW_ACHIEVEMENTS_OVERLAY, AchievementType::TROPHY)}},
+        {{ACTION_BADGES},
+         {},
+         CLOSES_OVERLAYS,
+         {Notification(NotesShowSlotsOverlay::SHOW_ACHIEVEMENTS_OVERLAY, AchievementType::BADGE)}},
         {{ACTION_SETTINGS}, {}, CLOSES_OVERLAYS, {NotesShowSlotsOverlay::SHOW_SETTINGS_OVERLAY}},
     };
     return ways;
@@ -85,6 +94,9 @@ class MobileNavigateToPathCommand : public rt::Simple<std::string> {
         if (screen == GameState::STARTUP || screen == GameState::LOGIN) return "Not logged in";
         if (action == DeepLink::ACTION_SLOT || action == DeepLink::ACTION_GAME) return openSlot(parameter);
         if (action == DeepLink::ACTION_PURCHASE) return buy(parameter);
+        if (action == DeepLink::ACTION_BADGES && !parameter.empty() &&
+            !core().proxy<LobbyIconsProxy>().getSlotItem(parameter))
+            return "Invalid game id";
         for (const Way& way : ways())
             if (contains(way.actions, action) &&
                 (way.parameters.empty() || contains(way.parameters, parameter)))
