@@ -1,6 +1,7 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LoginNotes.hpp"
 #include "features/account/AccountProxy.hpp"
+#include "features/profile/PlayerProfileProxy.hpp"
 #include "kit/WholeApp.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "services/platform/PlatformRecords.hpp"
@@ -27,10 +28,13 @@ struct AccountOfTheApp : kit::WholeApp {
         screen.window->sigText.dispatch(text);
         world.run(rt::Ms{500});
     }
-    void signUp(const std::string& email = "ana@example.com") {
+    void signUp() {
         openOverlay();
+        fillIn();
+    }
+    void fillIn() {
         tap("SIGN UP");
-        type("e-mail", email);
+        type("e-mail", "ana@example.com");
         type("password", "sesame1");
         type("repetition", "sesame1");
         tap("send");
@@ -182,6 +186,20 @@ TEST_P(AccountOfTheApp, ALinkLeavesThePlayerWhoTheyAre) {
     EXPECT_EQ(session.connection().currentUser()->platformProfileId, player);
     EXPECT_EQ(world.server.cookiesForgotten, leavings) << "nobody has left meanwhile";
     EXPECT_TRUE(isIn(GameState::LOBBY));
+}
+
+TEST_P(AccountOfTheApp, AGuestWhoSignsUpKeepsCoinsAndLevel) {
+    reachLobby();
+    lobby().proxy<OverlayProxy>().closeAll();  // the new player's welcome
+    const server::Player& guest = *rules->state->players.back();
+    const double coins = guest.profile->Coins;
+    lobby().send(NotesHollin::HOLLIN_CONNECT_FROM_GUEST);
+    awaitSight("SIGN UP");
+    fillIn();
+    awaitScreen(GameState::LOBBY);
+    EXPECT_TRUE(lobby().proxy<MobileSessionProxy>().isHollinUser());
+    EXPECT_EQ(guest.profile->Platform, "Hollin");
+    EXPECT_GE(lobby().proxy<PlayerProfileProxy>().playerProfile()->Coins, coins);
 }
 
 INSTANTIATE_TEST_SUITE_P(Layouts, AccountOfTheApp, kit::LAYOUTS, kit::nameOfLayout);

@@ -11,8 +11,7 @@ class HollinLoginOutcome;
 // How a player signs in with an e-mail address. It never changes; a new one takes its place.
 class HollinLoginCredentials final : public rt::Object {
 public:
-    HollinLoginCredentials() = default;
-    explicit HollinLoginCredentials(rt::String email, rt::Secret password = {}, rt::Secret jws = {},
+    explicit HollinLoginCredentials(rt::String email = {}, rt::Secret password = {}, rt::Secret jws = {},
                                     rt::Secret accessToken = {}, rt::Date accessTokenExpiry = {});
 
     static rt::Ref<HollinLoginCredentials> deserialise(const rt::Secret& stored);  // empty when unreadable

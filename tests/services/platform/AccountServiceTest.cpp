@@ -96,3 +96,28 @@ TEST_F(AccountServiceTest, APlayerIsKnownByTheAccountsId) {
         EXPECT_EQ(details->userId, api->platformUserID());
     }
 }
+
+// Nothing but a real answer ends the wait; in the background it rests.
+TEST_F(AccountServiceTest, WaitsUntilTheAddressIsConfirmed) {
+    auto& core = rt::Core::get("lobby");
+    core.provide<HollinLoginService>(service);
+    core.provide<HollinEmailVerificationStatusService, HollinEmailVerificationStatusService>();
+    auto poll = core.service<HollinEmailVerificationStatusService>();
+    int ends = 0;
+    poll->sigComplete.add(&*ear, [&](const Ref<HollinLoginOutcome>&) { ++ends; });
+    const std::string confirmed = std::exchange(
+        answer,
+        R"({"data":{"fields":{"email_address":{"errors":["Please verify your email address first."]}}}})");
+    poll->startPolling("ada", Secret("x"), rt::Ms{2500});
+    world.server.refuse(ROOT);
+    world.run(rt::Ms{6000});
+    EXPECT_EQ(std::exchange(heard, {}), "/api/v1/token/get/ ada =72540 /api/v1/token/get/ ada =72514 ");
+    world.server.delay(ROOT, rt::Ms{1000});
+    world.run(rt::Ms{2000});
+    poll->setPaused(true);  // while an answer is on its way
+    EXPECT_EQ(take(), "/api/v1/token/get/ ada =72514 ");
+    answer = confirmed;
+    poll->setPaused(false);
+    EXPECT_EQ(take(), "/api/v1/token/get/ ada =0 ");
+    EXPECT_EQ(ends, 1);
+}
