@@ -241,7 +241,10 @@ void signUp(Journey& journey) {
 
 // She leaves, has forgotten the password when she wants to come back, and asks for a new one.
 void forgetPassword(Journey& journey) {
-    kelo::lobby().send(kelo::NotesHollin::HOLLIN_LOGOUT, true);
+    kelo::lobby().proxy<kelo::OverlayProxy>().closeAll();  // the news of the day
+    journey.tap("settings");
+    journey.await("Log out", "account-settings");
+    journey.tap("Log out");
     journey.await("EMAIL", "account-login");
     journey.tap("EMAIL");
     journey.await("SIGN IN", "account-start-again");
