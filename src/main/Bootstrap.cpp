@@ -7,6 +7,7 @@
 #include "features/advertising/Advertising.hpp"
 #include "features/comps/Comps.hpp"
 #include "features/gifts/ReceivedGifts.hpp"
+#include "features/leaderboards/Leaderboards.hpp"
 #include "features/loading/SlotCache.hpp"
 #include "features/lobby/data/MetaDataProxy.hpp"
 #include "features/messages/MessageOverlay.hpp"
@@ -70,7 +71,8 @@ class LoadCookiesCommand : public PlayerStep {
 
 class BootstrapProxiesCommand : public rt::Group {
     void init() override {
-        steps<StoreLastFullProfileSyncCommand, MobileLoadPlayerProfileCommand, LoadCookiesCommand>();
+        steps<StoreLastFullProfileSyncCommand, MobileLoadPlayerProfileCommand, LoadCookiesCommand,
+              FetchFriendsLeaderboardCommand>();
     }
 };
 

@@ -2,6 +2,7 @@
 
 #include "common/utils/Addresses.hpp"
 #include "common/utils/Text.hpp"
+#include "features/posts/OpenGifts.hpp"
 #include "services/native/ToolsExtProxy.hpp"
 #include "shell/app/DeviceProxy.hpp"
 #include "shell/app/LaunchInfo.hpp"
@@ -32,7 +33,13 @@ void CheckForLaunchInfoCommand::run() {
     auto& info = core().proxy<LaunchInfoProxy>();
     auto launch = tools.getLaunchedInfo();
     tools.cleanLaunchedInfo();  // whatever it held: it would be handled again at each return to the app
-    if (!launch->launchUri.isNone()) readAddress(MobileURI(launch->launchUri), info);
+    if (!launch->launchUri.isNone()) {
+        const MobileURI uri(launch->launchUri);
+        readAddress(uri, info);
+        for (const auto& [name, value] : uri.queryValues())
+            if (name == OpenGiftProxy::QUERY_STRING_KEY)
+                core().proxy<OpenGiftProxy>().setPendingOpenGiftId(value);
+    }
     if (!launch->deepLinkPath.isNone()) info.stashDeepLinkLaunchInfo(launch->deepLinkPath);
     if (launch->hasUtmData())
         info.utm = {launch->utmSource, launch->utmCampaign, launch->utmMedium, launch->utmContent};

@@ -15,6 +15,7 @@
 #include "features/payments/OfferLoads.hpp"
 #include "features/payments/Purchase.hpp"
 #include "features/payments/Purchases.hpp"
+#include "features/posts/OpenGifts.hpp"
 #include "features/profile/LevelProgress.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
 #include "features/slot/ActiveSlotModuleProxy.hpp"
@@ -85,7 +86,8 @@ class ActivateMacroCommand : public rt::Macro {
               StartMetaDataTimeoutCommand, StartPaymentsDataTimeoutCommand, ResumeLoadManagerCommand,
               CheckBalanceForMergePromptCommand, CheckForPendingMergePromptCommand,
               CheckImmersiveModeStatusCommand, ResumeHockeyAppCommand, StartBonusCounterCommand,
-              TrackLaunchInfoCommand, ShowStoredPaymentErrorCommand, CheckForDeeplinkCommand>();
+              TrackLaunchInfoCommand, ShowStoredPaymentErrorCommand, CheckForOpenGiftClaimCommand,
+              CheckForDeeplinkCommand>();
     }
 };
 

@@ -13,6 +13,8 @@
 #include "features/dailyspin/Register.hpp"
 #include "features/gifts/Gifts.hpp"
 #include "features/gifts/Register.hpp"
+#include "features/leaderboards/Leaderboards.hpp"
+#include "features/leaderboards/Register.hpp"
 #include "features/levelup/Register.hpp"
 #include "features/loading/SlotLoads.hpp"
 #include "features/lobby/data/LobbyItems.hpp"
@@ -26,6 +28,8 @@
 #include "features/payments/OfferLoads.hpp"
 #include "features/payments/Purchase.hpp"
 #include "features/payments/Register.hpp"
+#include "features/posts/OpenGifts.hpp"
+#include "features/posts/Register.hpp"
 #include "features/profile/Balance.hpp"
 #include "features/profile/GameSpecification.hpp"
 #include "features/profile/LevelProgress.hpp"
@@ -139,6 +143,8 @@ void addProxies(rt::Core& core, const Ref<IQ9MobileConnection>& connection) {
     core.add(make<OverlayProxy>());
     core.add(make<GrowlProxy>());
     core.add(make<AchievementsProxy>());
+    core.add(make<OpenGiftProxy>());
+    core.add(make<LeaderboardProxy>());
 }
 
 }  // namespace
@@ -154,12 +160,12 @@ void startApp(const rt::Value& settings) {
     Ref<IQ9MobileConnection> connection = console::start(settings);
     rt::Core& core = lobby();
     for (auto bind :
-         {registerNative,   registerApp,          registerOverlay, registerGrowl,     registerProfile,
-          registerPayments, registerStore,        registerBonus,   registerDailySpin, registerVip,
-          registerComps,    registerLobby,        registerWelcome, registerLevelUp,   registerSlot,
-          registerLogin,    registerAccount,      registerSocial,  registerGifts,     registerSettings,
-          registerMessages, registerAchievements, registerSounds,  registerTracking,  registerBootstrap,
-          registerShell})
+         {registerNative,   registerApp,          registerOverlay, registerGrowl,        registerProfile,
+          registerPayments, registerStore,        registerBonus,   registerDailySpin,    registerVip,
+          registerComps,    registerLobby,        registerWelcome, registerLevelUp,      registerSlot,
+          registerLogin,    registerAccount,      registerSocial,  registerGifts,        registerSettings,
+          registerMessages, registerAchievements, registerPosts,   registerLeaderboards, registerSounds,
+          registerTracking, registerBootstrap,    registerShell})
         bind(core);
     addProxies(core, connection);
     core.send(NotesApplication::START_UP);

@@ -17,6 +17,7 @@
 #include "journeys/Journey.hpp"
 #include "main/Start.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
+#include "texture_ids.hpp"
 
 using kelo::GameState;
 
@@ -198,6 +199,29 @@ void thankFriends(Journey& journey) {
     journey.await("0 of 60 Friends", "friend-selector-invite");
 }
 
+// What can be won, and who has won most.
+void compareAwards(Journey& journey) {
+    journey.tap("close");
+    journey.awaitSight("lobby-friends",
+                       [] { return !kelo::lobby().proxy<kelo::OverlayProxy>().isShowingOverlay(); });
+    journey.tap(kelo::TextureId::SB_ICON_TROPHIES);
+    journey.await("Buddy", "trophies");
+    journey.tap("Buddy");
+    journey.await("Accept two gifts from friends.", "trophies-detail");
+    journey.tap("badges");
+    journey.await("CanyonFreeSpins", "badges");
+    journey.tap("CanyonFreeSpins");
+    journey.awaitSight("badges-detail", [] { return true; });
+    journey.tap("close");
+    journey.awaitSight("lobby-awards",
+                       [] { return !kelo::lobby().proxy<kelo::OverlayProxy>().isShowingOverlay(); });
+    journey.tap(kelo::TextureId::SB_ICON_LEADERBOARD);
+    journey.await("90,000", "leaderboard-friends");
+    journey.tap("world");
+    journey.await("90,000", "leaderboard-world");
+    journey.tap("close");
+}
+
 // A guest who has something to lose saves it with an account of the social network.
 void saveProgress(Journey& journey) {
     for (auto& player : journey.server.rules->state->players) player->profile->Coins = 200'000'000;
@@ -212,6 +236,7 @@ void saveProgress(Journey& journey) {
     journey.await("Welcome Ada", "login-welcome");
     journey.await("2,005,000", "lobby-saved");  // with the bonus for saving
     thankFriends(journey);
+    compareAwards(journey);
     kelo::lobby().send(kelo::NotesFacebook::FACEBOOK_LOGOUT, true);
     journey.await("guest", "login-last-time");
 }

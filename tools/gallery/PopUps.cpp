@@ -4,6 +4,7 @@
 #include "common/notes/OverlayNotes.hpp"
 #include "features/account/AccountOverlay.hpp"
 #include "features/account/Register.hpp"
+#include "features/achievements/AchievementsOverlay.hpp"
 #include "features/achievements/BadgeGrowl.hpp"
 #include "features/achievements/TrophyUnlockedOverlay.hpp"
 #include "features/dailyspin/DailySpinResultsOverlay.hpp"
@@ -227,6 +228,30 @@ void showTrophy(Core& core, const Assets& assets) {
     show(core, make<TrophyUnlockedOverlay>(assets, trophy, pictureOf(*trophy), texts, true));
 }
 
+template <AchievementType tab>
+void showAwards(Core& core, const Assets& assets) {
+    constexpr const char* TROPHIES[] = {
+        "FirstStep",  "Gifter",      "Buddy",         "CrowdPleaser", "Socialite", "Networker",  "MoneyBags",
+        "CleanUpJob", "MasterClass", "GoTheDistance", "TheBanker",    "ReelFever", "ChartTopper"};
+    AchievementsAndTrophiesOverlayView::Contents contents{.pictures = pictureOf};
+    unsigned count = 0;
+    for (const char* id : TROPHIES) contents.trophies.push_back(awardOf(id, "", 5, count++ * 3 % 8));
+    BadgePage page{.slotId = "canyonrush",
+                   .picture = *squareMachine("canyonrush")->picture,
+                   .requiredLevel = 12,
+                   .badges = {awardOf("CanyonFreeSpins", "canyonrush", 3, 3),
+                              awardOf("CanyonBigWins", "canyonrush", 3, 1)},
+                   .unlocked = 1,
+                   .total = 2};
+    contents.pages = {page, page};
+    contents.pages[1].isLocked = true;
+    auto view = make<AchievementsAndTrophiesOverlayView>(assets, contents, tab);
+    view->sigChosen.add(view.get(), [view = view.get()](const Ref<AchievementModel>& award) {
+        view->setTexts(award->id(), "Win three rounds of free spins.");
+    });
+    show(core, view);
+}
+
 void showDownload(Core& core, const Assets& assets) {
     show(core, make<DownloadSlotOverlay>(assets, squareMachine("frostfox")));
 }
@@ -316,6 +341,8 @@ constexpr struct {
     {"Toasts", "BADGE STEP", showBadge<2>},
     {"Toasts", "BADGE", showBadge<3>},
     {"Awards", "TROPHY", showTrophy},
+    {"Awards", "ALL TROPHIES", showAwards<AchievementType::TROPHY>},
+    {"Awards", "ALL BADGES", showAwards<AchievementType::BADGE>},
 };
 
 }  // namespace

@@ -27,11 +27,10 @@ bool AchievementModel::isAchievementVisible() const {
     return (now >= from.ms && now <= to.ms) || (type() == AchievementType::TROPHY && !isLocked());
 }
 
-std::string AchievementModel::goalText() const {
+std::string AchievementModel::amountText(double amount) const {
     constexpr std::string_view OF_COINS[] = {"MasterClass",   "CleanUpJob", "MoneyBags",
                                              "GoTheDistance", "TheBanker",  "MidasTouch"};
-    return std::ranges::count(OF_COINS, id()) ? formatCoins(achievementGoal())
-                                              : formatNumber(achievementGoal());
+    return std::ranges::count(OF_COINS, id()) ? formatCoins(amount) : formatNumber(amount);
 }
 
 // ---- All of them

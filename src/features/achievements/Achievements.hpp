@@ -28,7 +28,7 @@ public:
     double achievementGoal() const { return definition->BonusCount; }
     bool isLocked() const { return achievementGoal() > timesAchieved; }
     bool isAchievementVisible() const;
-    std::string goalText() const;  // some goals are coins
+    std::string amountText(double amount) const;  // some are counted in coins
 };
 using Achievements = std::vector<Ref<AchievementModel>>;
 

@@ -156,13 +156,13 @@ class ShowTrophyUnlockedOverlayCommand : public AbstractOverlayCommand {
             const std::string key = own + trophy.id();
             return isEnglish && Locale::getInstance().contains(key) ? key : generic;
         };
-        return {
-            StringTools::toUpperCase(gettext(keyOf("descriptionTitle_", "achievementGenericTitle"))),
-            gettext(
-                keyOf("descriptionMessage_", "achievementGenericTrophyMessage"),
-                {{"name", trophy.id()}, {"goal", trophy.goalText()}, {"coins", formatCoins(trophy.coins())}}),
-            gettext("achievementShare", {{"coins", formatCoins(gift.CoinsAmount)},
-                                         {"numRecipients", double(gift.MaxOpenGiftUniqueClaimants)}})};
+        return {StringTools::toUpperCase(gettext(keyOf("descriptionTitle_", "achievementGenericTitle"))),
+                gettext(keyOf("descriptionMessage_", "achievementGenericTrophyMessage"),
+                        {{"name", trophy.id()},
+                         {"goal", trophy.amountText(trophy.achievementGoal())},
+                         {"coins", formatCoins(trophy.coins())}}),
+                gettext("achievementShare", {{"coins", formatCoins(gift.CoinsAmount)},
+                                             {"numRecipients", double(gift.MaxOpenGiftUniqueClaimants)}})};
     }
 };
 

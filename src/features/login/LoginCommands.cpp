@@ -7,6 +7,7 @@
 #include "common/notes/OverlayNotes.hpp"
 #include "common/utils/Text.hpp"
 #include "features/bonus/BonusAllocation.hpp"
+#include "features/leaderboards/Leaderboards.hpp"
 #include "features/lobby/data/MetaDataProxy.hpp"
 #include "features/messages/Messages.hpp"
 #include "features/payments/OfferLoads.hpp"
@@ -239,7 +240,7 @@ void ResetStateOnLogoutMacroCommand::init() {
     steps<EndBootstrapCommand, RemoveWaitingOverlaysCommand, ResetStoredPlatformTypeCommand,
           ResetSessionCommand, ResetLevelProgressCommand, ResetVipCommand, ResetPlatformProxyCommand,
           StopMetaDataTimeoutCommand, StopBonusCounterCommand, StopPaymentsDataTimeoutCommand,
-          ResetPurchasesCommand, ResetMOTDProxyCommand, StopAllSoundsCommand>();
+          ResetPurchasesCommand, ResetMOTDProxyCommand, ResetLeaderboardCommand, StopAllSoundsCommand>();
 }
 
 const PlatformNotes& PlatformNotes::of(const MobileSessionProxy& session) {

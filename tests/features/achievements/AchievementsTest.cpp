@@ -1,9 +1,11 @@
+#include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "features/achievements/Achievements.hpp"
 #include "features/profile/Balance.hpp"
 #include "features/profile/GameSpecification.hpp"
 #include "features/profile/LevelProgress.hpp"
 #include "kit/WholeApp.hpp"
+#include "texture_ids.hpp"
 
 using namespace kelo;
 using rt::operator""_s;
@@ -65,6 +67,36 @@ TEST_P(AchievementsTest, ATrophyShowsItsCoinsWhenItGoes) {
     world.run(1_s);
     EXPECT_EQ(balance(), coins);
     EXPECT_FALSE(screen.find("BUDDY!"));
+}
+
+TEST_P(AchievementsTest, AllCanBeLookedThroughFromTheLobby) {
+    reachLobby();
+    count({1});
+    world.run(6_s);
+    lobby().send(NotesApplication::NAVIGATE_TO_PATH, "home");  // past the hints for new players
+    screen.tap(TextureId::SB_ICON_TROPHIES);
+    awaitSight("0/14");
+    screen.tap("Buddy");
+    awaitSight("Accept two gifts from friends.");
+    save("trophies-detail");
+    EXPECT_TRUE(screen.find("0/2"));
+    EXPECT_TRUE(screen.find("200"));
+    screen.tap("badges");
+    awaitSight("0/2");
+    const std::string machines = "/18 Slots";
+    EXPECT_TRUE(screen.find("1" + machines));
+    screen.tap("CanyonFreeSpins");
+    awaitSight("Well done!");  // the server has no words for it here
+    save("badges-detail");
+    screen.tap("previous");
+    awaitSight("18" + machines);
+    EXPECT_FALSE(screen.find("Well done!"));
+    screen.tap("next");
+    awaitSight("1" + machines);
+    screen.tap("next");
+    awaitSight("2" + machines);
+    screen.tap("PLAY THIS SLOT");
+    awaitSight("DOWNLOAD");
 }
 
 // Machines that this lobby lacks have no badges, and what has had its time is kept only by those who have won it.

@@ -1,0 +1,276 @@
+#include "features/leaderboards/LeaderboardPanel.hpp"
+
+#include "common/notes/LoginNotes.hpp"
+#include "common/notes/SocialNotes.hpp"
+#include "common/utils/Numbers.hpp"
+#include "features/lobby/screen/Toolbar.hpp"
+#include "features/social/Permissions.hpp"
+#include "services/console/ConsoleProxy.hpp"
+#include "services/network/MobileSessionProxy.hpp"
+#include "services/platform/PlatformRecords.hpp"
+#include "shell/app/AssetsManagerProxy.hpp"
+#include "shell/app/GameScreen.hpp"
+#include "shell/locale/Locale.hpp"
+#include "shell/overlay/OverlayBackgrounds.hpp"
+#include "shell/widgets/Pictures.hpp"
+#include "texture_ids.hpp"
+
+namespace kelo {
+
+using namespace rt;
+
+namespace {
+
+std::string levelOf(const Leader& leader) {
+    return gettext("leaderboardPlayerLevel", {{"level", int(leader.Level)}});
+}
+
+Ref<LatePicture> portraitOf(const CompatibleAssetsManager& assets, double size) {
+    auto nobody = make<Image>(assets.getTexture(TextureId::LB_PROFILE_PICTURE));
+    nobody->setWidth(size);
+    nobody->setHeight(size);
+    return make<LatePicture>(Size{size, size}, nobody);
+}
+
+Ref<Text> addLine(Container& parent, const FontStyle& style, const Rect& box, std::string_view text = {}) {
+    auto line = parent.add(make<Text>(Size{box.width, box.height}, style, text));
+    line->setAutoScale(true);
+    line->setPosition({box.x, box.y});
+    return line;
+}
+
+// From the fourth place on.
+class LeaderRow final : public BaseComponent {
+public:
+    LeaderRow(const CompatibleAssetsManager& assets, Size size, const CompatibleFacebookLeaderboardView& look)
+        : BaseComponent(assets), _size(size), _look(look) {}
+    void init() override {
+        constexpr double GAP = 4, RANK = 70, SCORE = 0.36;
+        const double height = _size.height - GAP, portrait = _look.portraitSize;
+        add(getPanel(darkBox(), {_size.width, height}));
+        _rank = addLine(*this, _look.rankStyle, {0, 0, RANK, height});
+        _portrait = add(portraitOf(_assets, portrait));
+        _portrait->setPosition({RANK, (height - portrait) / 2});
+        const double left = RANK + portrait + 14, score = SCORE * _size.width;
+        _name = addLine(*this, _look.nameStyle, {left, 0, _size.width - left - score, 0.56 * height});
+        _level =
+            addLine(*this, _look.levelStyle, {left, 0.5 * height, _size.width - left - score, 0.4 * height});
+        _score = addLine(*this, _look.scoreStyle, {_size.width - score - 16, 0, score, height});
+    }
+    void setData(const Leader& leader) {
+        _rank->setText(std::to_string(leader.Rank));
+        _portrait->show(std::string(leader.ImageUrl));
+        _name->setText(leader.FirstName);
+        _level->setText(levelOf(leader));
+        _score->setText(formatCoins(leader.Score));
+    }
+
+private:
+    const Size _size;
+    const CompatibleFacebookLeaderboardView& _look;
+    Ref<LatePicture> _portrait;
+    Ref<Text> _rank, _name, _level, _score;
+};
+
+}  // namespace
+
+// ---- The view
+
+void CompatibleFacebookLeaderboardView::init() {
+    constexpr double BELOW = 60, TABS_FOOT = 30, RISE = 300;  // the rim runs out of the screen
+    applyComponentSkin(*this);
+    const Size size{panelSize.x, panelSize.y + BELOW};
+    add(OverlayBackgroundFactory{AchievementsBackgroundFactory.panel, size, size}.create(_assets));
+    _board = add(make<Container>());
+    _tabs = add(make<HeaderTabs>(
+        _assets,
+        std::vector<HeaderTabs::Tab>{{"friends", TextureId::SB_ICON_LEADERBOARD_FRIENDS, "FRIENDS"},
+                                     {"world", TextureId::SB_ICON_LEADERBOARD, "WORLD"}},
+        HeaderTabs::Look{double(tabWidth), tabStyle, tabOffStyle}));
+    _tabs->setPosition({double(tabX), 2 * TABS_FOOT});
+    _tabs->sigChosen.add(this, [this](std::size_t tab) { sigTabChosen.dispatch(LeaderboardTab(tab)); });
+
+    auto close = add(getButton({.up = TextureId::BTN_CLOSE_GOLD, .down = TextureId::BTN_CLOSE_GOLD_OVER}));
+    close->name = "close";
+    close->setPosition({panelSize.x - 0.85 * close->width(), TABS_FOOT - close->height() / 2});
+    close->sigClick.add(this, [this] { sigClosed.dispatch(); });
+    _invite = add(getScalableButton(inviteButtonStyle, gettext("ui.inviteFriends")));
+    _invite->setPosition({close->x() - _invite->width() - 16, TABS_FOOT - _invite->height() / 2});
+    _invite->sigClick.add(this, [this] { sigInvite.dispatch(); });
+
+    setPosition({_screen.x + std::floor((_screen.width - panelSize.x) / 2), _screen.y + top});
+    tween(*this, Ms{RISE}).from(Prop::y, _screen.bottom()).ease(ease::cubicOut);
+    open(_tab);
+}
+
+void CompatibleFacebookLeaderboardView::leave() {
+    constexpr Ms SINK{300};
+    setTouchable(false);
+    tween(*this, SINK).to(Prop::y, _screen.bottom()).ease(ease::cubicIn).sigDone.add(this, [this] {
+        close();
+    });
+}
+
+void CompatibleFacebookLeaderboardView::open(LeaderboardTab tab) {
+    _tab = tab;
+    _tabs->open(std::size_t(tab));
+    _invite->setVisible(tab == LeaderboardTab::FRIENDS);
+    _board->removeAll();
+}
+
+void CompatibleFacebookLeaderboardView::showLeaders(const List<Leader>& leaders) {
+    _board->removeAll();
+    for (int place : {3, 2, 1})
+        if (leaders.size() >= std::size_t(place)) addStep(*leaders[std::size_t(place) - 1], place);
+    addList(leaders);
+}
+
+void CompatibleFacebookLeaderboardView::addStep(const Leader& leader, int place) {
+    using Id = TextureId;
+    const struct {
+        int column, height;
+        double portrait;  // of the width
+        const char *left, *middle, *right;
+    } steps[] = {
+        {1, goldHeight, 0.82, Id::LB_BOX_GOLD_LEFT, Id::LB_BOX_GOLD_MIDDLE, Id::LB_BOX_GOLD_RIGHT},
+        {0, silverHeight, 0.64, Id::LB_BOX_SILVER_LEFT, Id::LB_BOX_SILVER_MIDDLE, Id::LB_BOX_SILVER_RIGHT},
+        {2, bronzeHeight, 0.64, Id::LB_BOX_BRONZE_LEFT, Id::LB_BOX_BRONZE_MIDDLE, Id::LB_BOX_BRONZE_RIGHT}};
+    constexpr double GAP = 8, MARGIN = 10, APART = 100;
+    const auto& look = steps[place - 1];
+    const double width = stepWidth, rank = 1.15 * stepRankStyle.size;
+    auto step = _board->add(make<Container>());
+    step->add(getPanel({.ids = {look.left, look.middle, look.right}}, {width, 0}));
+    addLine(*step, stepRankStyle, {0, 6, width, rank}, std::to_string(place));
+    addLine(*step, stepScoreStyle, {MARGIN, 4 + rank, width - 2 * MARGIN, 1.3 * stepScoreStyle.size},
+            formatCoins(leader.Score));
+    addPerson(*step, leader, look.portrait * width);
+    step->setPosition({podiumX + look.column * (width + GAP), panelSize.y - look.height});
+    tween(*step, 0.3_s).from(Prop::y, 2 * panelSize.y).delay(Ms{(3 - place) * APART}).ease(ease::cubicOut);
+}
+
+void CompatibleFacebookLeaderboardView::addPerson(Container& step, const Leader& leader, double portrait) {
+    constexpr double NAME = 32, LEVEL = 26, GAP = 4;
+    FontStyle name = nameStyle, level = levelStyle;
+    name.align = level.align = Align::center;
+    const double width = stepWidth;
+    addLine(step, level, {0, -LEVEL - GAP, width, LEVEL}, levelOf(leader));
+    addLine(step, name, {0, -LEVEL - NAME, width, NAME}, leader.FirstName);
+    auto picture = step.add(portraitOf(_assets, portrait));
+    picture->setPosition({(width - portrait) / 2, -LEVEL - NAME - portrait - GAP});
+    picture->show(std::string(leader.ImageUrl));
+}
+
+void CompatibleFacebookLeaderboardView::addList(const List<Leader>& leaders) {
+    constexpr std::size_t ON_STEPS = 3;
+    constexpr double TOP = 80, MARGIN = 36, BAR = 16;
+    if (leaders.size() <= ON_STEPS) return;
+    const Size size{panelSize.x - listX - MARGIN, panelSize.y - TOP};
+    auto list = _board->add(make<ListView>(
+        size, rowHeight,
+        [this, size] {
+            return make<LeaderRow>(_assets, Size{size.width - BAR, double(rowHeight)}, *this);
+        },
+        [leaders](Node& view, std::size_t row) {
+            static_cast<LeaderRow&>(view).setData(*leaders[row + ON_STEPS]);
+        }));
+    list->setPosition({double(listX), TOP});
+    list->replaceRows(leaders.size() - ON_STEPS);
+}
+
+void CompatibleFacebookLeaderboardView::askForFriends() {
+    constexpr double TOP = 90, GAP = 16;
+    const std::string keys = "permissions.user_friends.leaderboard";
+    _board->removeAll();
+    _invite->setVisible(false);
+    const Rect width{0, 0, panelSize.x, 0};
+    auto picture = _board->add(getImage(TextureId::POPUP_GFX_PERMS_FRIENDS));
+    centreX(*picture, width);
+    picture->setY(TOP);
+    auto title = addLine(*_board, titleStyle, {0, picture->bounds().bottom() + GAP, panelSize.x, 60},
+                         gettext(keys + ".title"));
+    auto button = _board->add(getScalableButton(allowButtonStyle, gettext(keys + ".button")));
+    centreX(*button, width);
+    button->setY(title->bounds().bottom() + GAP);
+    button->sigClick.add(this, [this] { sigAllow.dispatch(); });
+}
+
+// ---- Its mediator
+
+namespace {
+
+class CompatibleFacebookLeaderboardViewMediator final : public Mediator {
+public:
+    static constexpr const char* NAME = "CompatibleFacebookLeaderboardViewMediator";
+    explicit CompatibleFacebookLeaderboardViewMediator(Ref<CompatibleFacebookLeaderboardView> view)
+        : Mediator(NAME), _view(std::move(view)) {
+        using Self = CompatibleFacebookLeaderboardViewMediator;
+        on(NotesLeaderboard::FRIENDS_LEADERBOARD_FETCHED, &Self::showFriends);
+        on(NotesLeaderboard::WORLD_LEADERBOARD_FETCHED, &Self::showWorld);
+    }
+    void onRegister() override {
+        _view->sigTabChosen.add(this, [this](LeaderboardTab tab) {
+            _hasChosen = true;
+            open(tab);
+        });
+        _view->sigInvite.add(this, [this] { send(NotesLeaderboard::INVITE_FRIEND_BUTTON_CLICKED); });
+        _view->sigAllow.add(this, [this] {
+            asksForFriends(core(), NotesLeaderboard::FETCH_FRIENDS_LEADERBOARD,
+                           "permissions.user_friends.leaderboard");
+        });
+        _view->sigClosed.add(this, [this] { core().removeMediator(NAME); });
+        _view->sigRemoved.add(this, [this] { core().removeMediator(NAME); });  // the lobby has gone
+        open(LeaderboardTab::FRIENDS);
+    }
+    void onRemove() override {
+        if (_view->onStage()) _view->leave();
+    }
+
+private:
+    void open(LeaderboardTab tab) {
+        _view->open(tab);
+        if (tab == LeaderboardTab::WORLD) return send(NotesLeaderboard::FETCH_WORLD_LEADERBOARD);
+        mayShowFriends() ? send(NotesLeaderboard::FETCH_FRIENDS_LEADERBOARD) : _view->askForFriends();
+    }
+    bool mayShowFriends() const {
+        return core().proxy<mvcplugins::PlatformProxy>().currentUser()->permissions.hasPermission(
+            UserPermissions::USER_FRIENDS);
+    }
+    void showFriends(const Notification& fetched) {
+        if (_view->tab() == LeaderboardTab::FRIENDS && mayShowFriends())
+            _view->showLeaders(fetched.read<List<Leader>>());
+    }
+    // A link asks for this tab by its board alone.
+    void showWorld(const Notification& fetched) {
+        if (_view->tab() != LeaderboardTab::WORLD) {
+            if (_hasChosen) return;
+            _view->open(LeaderboardTab::WORLD);
+        }
+        _view->showLeaders(fetched.read<List<Leader>>());
+    }
+
+    const Ref<CompatibleFacebookLeaderboardView> _view;
+    bool _hasChosen = false;  // the player, one of the tabs
+};
+
+class ShowLeaderboardCommand : public rt::Simple<> {
+    void run() override {
+        auto* lobby = dynamic_cast<AbstractGameScreenMediator*>(core().mediator("LobbyScreenMediator"));
+        if (!lobby || core().mediator(CompatibleFacebookLeaderboardViewMediator::NAME)) return;
+        core().add(make<CompatibleFacebookLeaderboardViewMediator>(lobby->screen->add(
+            make<CompatibleFacebookLeaderboardView>(*core().proxy<MobileAssetsManagerProxy>().assetManager,
+                                                    GpuUtils::getStageBounds(*lobby->screen)))));
+    }
+};
+
+}  // namespace
+
+void bindLeaderboardPanel(Core& core) {
+    core.bind<ShowLeaderboardCommand>(NotesLeaderboard::SHOW_LEADERBOARD);
+    addToolbarButton(
+        core, {.place = ToolbarPlace::LEADERBOARD,
+               .icon = TextureId::SB_ICON_LEADERBOARD,
+               .tapped = [](Core& core, CompatibleButton&) { core.send(NotesLeaderboard::SHOW_LEADERBOARD); },
+               .isOffered = [](Core& core) { return core.proxy<MobileSessionProxy>().isFacebookUser(); }});
+}
+
+}  // namespace kelo

@@ -1,0 +1,62 @@
+#include "features/posts/OpenGifts.hpp"
+
+#include "common/errors/ErrorMessages.hpp"
+#include "common/errors/JollyreelErrors.hpp"
+#include "common/logger/Log.hpp"
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LobbyNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
+#include "features/lobby/data/SlotStatus.hpp"
+#include "services/network/AMFServiceProxy.hpp"
+#include "services/network/ServiceDelegateFactory.hpp"
+#include "shell/app/StartupItems.hpp"
+
+namespace kelo {
+
+void CheckForOpenGiftClaimCommand::begin() {
+    const std::string id = core().proxy<OpenGiftProxy>().consumePendingOpenGiftId();
+    if (id.empty()) return complete();
+    _hold = core().proxy<StartUpProcedureProxy>().hold();
+    auto call = core().service<ServiceDelegateFactory>()->social().claimOpenGiftRequest(id);
+    call->sigComplete.once(this, &CheckForOpenGiftClaimCommand::answered);
+    core().proxy<AMFServiceProxy>().invoke(call);
+}
+
+void CheckForOpenGiftClaimCommand::answered(ServiceDelegate& call) {
+    constexpr std::pair<int, const char*> REASONS[] = {{1101, "openGift.claim.claimOwnGift"},
+                                                       {1102, "openGift.claim.giftPreviouslyClaimed"},
+                                                       {1103, "openGift.claim.giftExpired"},
+                                                       {1106, "openGift.claim.giftExhausted"}};
+    complete();
+    if (const auto gift = call.answer<ClaimOpenGiftResult>()) {
+        if (!gift->GameSkin.empty()) openMachine(gift->GameSkin);
+        if (gift->AwardedCoins > 0) send(NotesBalance::UPDATE_BALANCE, gift->NewCoins);
+        if (!gift->NewPlayerAchievements.isNone())
+            send(NotesAchievements::UPDATE_ACHIEVEMENTS, gift->NewPlayerAchievements);
+        return;
+    }
+    for (const auto& [code, keys] : REASONS) {
+        if (call.result()->ErrorCode != code) continue;
+        auto message = rt::make<NonFatalErrorVO>(std::string(keys) + ".message");
+        message->titleLocaleKey = std::string(keys) + ".title";
+        send(NotesApplication::NON_FATAL_ERROR, message);
+    }
+}
+
+void CheckForOpenGiftClaimCommand::openMachine(const std::string& id) {
+    auto& slots = core().proxy<SlotsProxy>();
+    const auto slot = slots.getSlotById(id);
+    if (!slot)
+        return logger<CheckForOpenGiftClaimCommand>().error(
+            JollyreelErrors::GIFT_SLOT_DOES_NOT_EXIST->addRawInfo(" slot id:" + id)->toString());
+    const SlotPlayableStatus status(core());
+    if (!status.isLevelLocked(*slot) && !status.isP2PLocked(*slot)) return;
+    slots.giftedSlotIds.push_back(id);
+    send(NotesLobby::REBUILD_LOBBY_ICONS);
+}
+
+void bindOpenGifts(rt::Core& core) {
+    core.bind<CheckForOpenGiftClaimCommand>(NotesStartup::CHECK_CLAIM_OPEN_GIFT);
+}
+
+}  // namespace kelo

@@ -1,0 +1,193 @@
+#include "features/posts/StreamPosts.hpp"
+
+#include "common/errors/ErrorMessages.hpp"
+#include "common/errors/JollyreelErrors.hpp"
+#include "common/logger/Log.hpp"
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/OverlayNotes.hpp"
+#include "common/notes/SocialNotes.hpp"
+#include "common/utils/Dates.hpp"
+#include "common/utils/Numbers.hpp"
+#include "common/utils/Random.hpp"
+#include "common/utils/Text.hpp"
+#include "features/achievements/Achievements.hpp"
+#include "features/profile/GameSpecification.hpp"
+#include "features/profile/LevelProgress.hpp"
+#include "runtime/file/Digest.hpp"
+#include "runtime/file/Encoding.hpp"
+#include "runtime/file/File.hpp"
+#include "runtime/value/Number.hpp"
+#include "runtime/value/Xml.hpp"
+#include "services/console/Analytics.hpp"
+#include "services/console/PlatformRequests.hpp"
+#include "services/network/AMFServiceProxy.hpp"
+#include "services/network/MobileSessionProxy.hpp"
+#include "services/network/ServiceDelegateFactory.hpp"
+#include "shell/locale/LocaleProxy.hpp"
+
+namespace kelo {
+
+namespace {
+
+// ---- The texts
+
+// In the player's language, or in English.
+rt::Ref<rt::Xml> readTemplates(const rt::Core& core) {
+    const auto& files = *core.proxy<MobileSessionProxy>().assetUrlResolver;
+    for (const std::string& code :
+         {core.proxy<LocaleProxy>().primaryLocaleCode(), std::string(LocaleProxy::DEFAULT_LOCALE_CODE)})
+        if (auto file = files.streamPostsXmlFile(code); rt::file::exists(file))
+            return rt::make<rt::Xml>(rt::asText(*rt::file::read(file)));
+    rt::fail(0, "There are no texts for posts");
+}
+
+FacebookFeedDialogVO textsOf(const rt::Core& core, const StreamPost& post) {
+    const auto templates = readTemplates(core);
+    for (const rt::Xml::Node& stream : templates->root().children()) {
+        if (stream.attribute("id") != post.templateId) continue;
+        auto textOf = [&](const char* part) {
+            std::string text = stream.child(part).text();
+            for (const auto& [name, value] : post.tokens)
+                for (const std::string& place : {"{" + name + "}", "{*" + name + "*}"})
+                    text = StringTools::replace(text, place, value);
+            return text;
+        };
+        return {.name = textOf("name"), .caption = textOf("caption"), .description = textOf("description")};
+    }
+    rt::fail(0, "No template found with templateId: '" + post.templateId + "'");
+}
+
+// ---- The gift
+
+std::string newGiftId() {
+    constexpr std::size_t CHANCE = 19;  // digits that nobody can guess
+    return std::to_string(std::int64_t(DateUtils::now().ms)) + rt::newId().substr(0, CHANCE);
+}
+
+// Ties the gift to the player's session.
+std::string hashOf(const SessionVO& session, const std::string& giftId) {
+    std::string text;
+    for (const Value& byte : session.Bytes) text += std::to_string(byte.toInt());
+    return rt::hex(rt::digestOf<rt::Md5>(rt::asBytes(text + giftId)));
+}
+
+void addParameter(std::string& link, const std::string& name, const std::string& value) {
+    link += (link.find('?') == link.npos ? "?" : "&") + name + "=" + value;
+}
+
+}  // namespace
+
+// ---- Posting
+
+void BaseStreamPostCommand::run(const rt::Notification& request) {
+    if (!core().proxy<MobileSessionProxy>().isFacebookUser()) {
+        complete();
+        return send(NotesShowSlotsOverlay::SHOW_FACEBOOK_REQUIRED_OVERLAY);
+    }
+    const auto& console = core().proxy<ConsoleProxy>().console;
+    console->events.add(Q9GameEvent::SESSION_RESET, this, &BaseStreamPostCommand::playerLeft);
+    _post = createStreamPost(request);
+    _post.tokens.push_back({"actor", core().proxy<mvcplugins::PlatformProxy>().currentUser()->firstName});
+    _link = console->platformApplicationURL();
+    try {
+        textsOf(core(), _post);  // before anything is promised
+        _post.openGift.empty() ? openDialog() : createGift();
+    } catch (const rt::Error& error) {
+        logger<BaseStreamPostCommand>().error(
+            JollyreelErrors::FAIL_TO_CREATE_OPENGIFT_DETAIL->addRawInfo(error.what())->toString());
+        complete();
+        send(NotesApplication::NON_FATAL_ERROR, rt::make<NonFatalErrorVO>());
+    }
+}
+
+void BaseStreamPostCommand::createGift() {
+    const auto gift = core().proxy<MobileGameSpecificationProxy>().getOpenGiftSpecOrNull(_post.openGift);
+    if (!gift) rt::fail(0, "Invalid OpenGiftName supplied: " + _post.openGift);
+    _post.tokens.push_back({"coins", formatCoins(gift->CoinsAmount)});
+    _post.tokens.push_back({"numRecipients", rt::numberText(gift->MaxOpenGiftUniqueClaimants)});
+    const std::string id = newGiftId();
+    addParameter(_link, "ogid", id);
+    auto call = core().service<ServiceDelegateFactory>()->social().createOpenGiftRequest(
+        id, hashOf(*core().proxy<ConsoleProxy>().getPlayerSession(), id), _post.openGift);
+    call->sigComplete.once(this, [this](ServiceDelegate& call) {
+        constexpr int MAX_GIFT_COUNT_REACHED = 1107;
+        if (call.success()) return openDialog();
+        complete();
+        if (call.outcome() != ServiceDelegate::Outcome::answered) return;  // the player knows
+        logger<BaseStreamPostCommand>().warning("Failed to Publish OpenGift: " + call.error()->toString());
+        send(NotesApplication::NON_FATAL_ERROR,
+             call.result()->ErrorCode == MAX_GIFT_COUNT_REACHED
+                 ? rt::make<NonFatalErrorVO>("openGift.create.dailyLimitReached")
+                 : rt::make<NonFatalErrorVO>());
+    });
+    core().proxy<AMFServiceProxy>().invoke(call);
+}
+
+void BaseStreamPostCommand::openDialog() {
+    _trackingId = generateUTT();
+    addParameter(_link, "kelo_utt", _trackingId);
+    FacebookFeedDialogVO dialog = textsOf(core(), _post);
+    dialog.link = _link;
+    dialog.picture = _post.picture;
+    auto request = rt::make<FacebookFeedDialog>(dialog);
+    request->events.add(Q9GameEvent::COMPLETE, this, &BaseStreamPostCommand::answered);
+    core().proxy<ConsoleProxy>().invokeRequest(request);
+}
+
+void BaseStreamPostCommand::answered(Q9GameEvent& event) {
+    const Value answer = dynamic_cast<Q9BaseRequest&>(*event.target).response();
+    complete();
+    if (answer["post_id"].toText().empty()) return;
+    send(NotesTune::TRACK_ADVERTISING_SHARE, {});
+    auto contract = rt::make<TrackSessionEventRequest>();
+    contract->Event = newTrackedEvent(
+        "Viral", "InviteSent",
+        {_trackingId, PlatformId::platformIdToKeloProfileId(
+                          core().proxy<mvcplugins::PlatformProxy>().currentUser()->platformProfileId)});
+    send(NotesKeloAnalytics::TRACK_ANALYTICS_EVENT, contract);
+}
+
+std::string BaseStreamPostCommand::streamIcon(const char* name) const {
+    return core().proxy<MobileSessionProxy>().assetUrlResolver->getGenericStreamIconDirectory() + name;
+}
+
+// ---- What is posted
+
+namespace {
+
+class AskForCoinsCommand : public BaseStreamPostCommand {
+    StreamPost createStreamPost(const rt::Notification&) override {
+        return {.templateId = "askForCoins", .tokens = {}, .picture = streamIcon("180x180CoinRequest.png")};
+    }
+};
+
+class PublishLevelUpOpenGiftCommand : public BaseStreamPostCommand {
+    StreamPost createStreamPost(const rt::Notification& request) override {
+        const unsigned cleared = request.read<PlayerLevelProgressModel>().currentLevel - 1;
+        return {.templateId = "levelUp",
+                .tokens = {{"level", std::to_string(cleared)}},
+                .picture = streamIcon("180x180LevelUp.png"),
+                .openGift = "LevelUp"};
+    }
+};
+
+class PublishAchievementOpenGiftCommand : public BaseStreamPostCommand {
+    StreamPost createStreamPost(const rt::Notification& request) override {
+        const auto& post = request.read<AchievementPost>();
+        const bool isTrophy = post.achievement->type() == AchievementType::TROPHY;
+        return {.templateId = "achievement",
+                .tokens = {{"achievementName", post.title}},
+                .picture = iconOf(core(), *post.achievement),
+                .openGift = isTrophy ? "TrophyUnlocked" : "BadgeUnlocked"};
+    }
+};
+
+}  // namespace
+
+void bindStreamPosts(rt::Core& core) {
+    core.bind<AskForCoinsCommand>(NotesSocial::ASK_FOR_COINS);
+    core.bind<PublishLevelUpOpenGiftCommand>(NotesSocial::PUBLISH_LEVEL_UP);
+    core.bind<PublishAchievementOpenGiftCommand>(NotesSocial::PUBLISH_ACHIEVEMENT);
+}
+
+}  // namespace kelo

@@ -1,0 +1,50 @@
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/utils/Numbers.hpp"
+#include "kit/WholeApp.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
+#include "texture_ids.hpp"
+
+using namespace kelo;
+using rt::operator""_s;
+
+namespace {
+
+struct LeaderboardsTest : kit::WholeApp {
+    void signIn() {
+        reachLogin();
+        screen.tap("FACEBOOK");
+        awaitScreen(GameState::LOBBY);
+        world.run(3_s);
+        lobby().proxy<OverlayProxy>().closeAll();
+        world.run(1_s);
+    }
+    std::string bestScore() const {
+        double best = 0;
+        for (const server::Friend& known : server::friends()) best = std::max(best, known.won);
+        return formatCoins(best);
+    }
+};
+
+}  // namespace
+
+INSTANTIATE_TEST_SUITE_P(Layouts, LeaderboardsTest, kit::LAYOUTS, kit::nameOfLayout);
+
+TEST_P(LeaderboardsTest, ShowTheBestFriendsAndTheWorld) {
+    signIn();
+    lobby().send(NotesApplication::NAVIGATE_TO_PATH, "home");  // past the hints for new players
+    screen.tap(TextureId::SB_ICON_LEADERBOARD);
+    awaitSight(bestScore());
+    save("leaderboard-friends");
+    EXPECT_TRUE(screen.find("INVITE FRIENDS"));
+    screen.tap("world");
+    awaitSight(bestScore());
+    save("leaderboard-world");
+    EXPECT_FALSE(screen.find("INVITE FRIENDS"));
+    screen.tap("close");
+    world.run(1_s);
+    EXPECT_FALSE(screen.find(bestScore()));
+
+    lobby().send(NotesApplication::NAVIGATE_TO_PATH, "leaderboard/world");
+    awaitSight(bestScore());
+    EXPECT_FALSE(screen.find("INVITE FRIENDS"));
+}

@@ -1,0 +1,56 @@
+#include "common/notes/LoginNotes.hpp"
+#include "common/notes/SocialNotes.hpp"
+#include "features/posts/OpenGifts.hpp"
+#include "features/profile/Balance.hpp"
+#include "features/profile/LevelProgress.hpp"
+#include "kit/WholeApp.hpp"
+
+using namespace kelo;
+using rt::operator""_s;
+
+namespace {
+
+struct PostsTest : kit::WholeApp {
+    void signIn() {
+        reachLogin();
+        screen.tap("FACEBOOK");
+        awaitScreen(GameState::LOBBY);
+    }
+    void shareLevel() {
+        lobby().send(NotesSocial::PUBLISH_LEVEL_UP, {.currentLevel = 12});
+        world.run(2_s);
+    }
+    void comeBackAsGuest(const std::string& gift) {  // by a link
+        lobby().send(NotesFacebook::FACEBOOK_LOGOUT, true);
+        awaitScreen(GameState::LOGIN);
+        lobby().proxy<OpenGiftProxy>().setPendingOpenGiftId(gift);
+        screen.tap("guest");
+        awaitScreen(GameState::LOBBY);
+        world.run(3_s);
+    }
+    static double balance() { return lobby().proxy<BalanceProxy>().balance(); }
+};
+
+}  // namespace
+
+INSTANTIATE_TEST_SUITE_P(Phone, PostsTest, testing::Values(DeviceLayout::PHONE), kit::nameOfLayout);
+
+TEST_P(PostsTest, SharedGiftsAreClaimedOnce) {
+    signIn();
+    shareLevel();
+    ASSERT_EQ(rules->state->openGifts.size(), 1u);
+    const std::string gift = rules->state->openGifts[0]->id;
+    EXPECT_EQ(gift.size(), 32u);
+    comeBackAsGuest(gift);
+    EXPECT_EQ(balance(), server::NEW_PLAYER_COINS + server::OPEN_GIFT_COINS);
+    comeBackAsGuest(gift);
+    awaitSight("You have claimed this gift before.");
+    EXPECT_EQ(balance(), server::NEW_PLAYER_COINS + server::OPEN_GIFT_COINS);
+}
+
+TEST_P(PostsTest, PromiseNothingThatCannotBePosted) {
+    reachLobby();
+    shareLevel();
+    EXPECT_TRUE(screen.find("Facebook needed")) << "a guest has no friends there yet";
+    EXPECT_TRUE(rules->state->openGifts.empty());
+}
