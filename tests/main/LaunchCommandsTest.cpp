@@ -1,6 +1,7 @@
 #include "shell/app/LaunchInfo.hpp"
 
 #include "common/notes/ApplicationNotes.hpp"
+#include "features/posts/OpenGifts.hpp"
 #include "kit/World.hpp"
 #include "main/LaunchCommands.hpp"
 #include "runtime/value/Json.hpp"
@@ -20,6 +21,7 @@ TEST(LaunchInfo, IsReadOnce) {
     core.bind<CheckForLaunchInfoCommand>(NotesApplication::CHECK_FOR_LAUNCH_INFO);
     core.add(rt::make<ToolsExtProxy>());
     core.add(rt::make<LaunchInfoProxy>());
+    core.add(rt::make<OpenGiftProxy>());
     auto& info = core.proxy<LaunchInfoProxy>();
     for (auto [address, path, campaign, deepLink, sender] :
          {Case{"a.b://x/y?Ref=7%208&ogid=5", nullptr, nullptr, "x/y", "7 8"},
