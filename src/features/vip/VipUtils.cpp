@@ -24,8 +24,7 @@ double tierProgress(const List<VipTierModel>& tiers, const VipProfile& profile) 
     auto tier = std::find_if(tiers.begin(), tiers.end(),
                              [&](const auto& tier) { return tier->tierID == profile.tierID; });
     if (tier == tiers.end() || tier + 1 == tiers.end()) return 1;
-    const double from = (*tier)->qtp, to = (*(tier + 1))->qtp;
-    return to > from ? std::clamp((profile.tierPoints - from) / (to - from), 0., 1.) : 1;
+    return progressBetween(**tier, **(tier + 1), profile.tierPoints).part;
 }
 
 }  // namespace kelo::VipUtils

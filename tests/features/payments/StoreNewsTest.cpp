@@ -1,6 +1,5 @@
-#include <gtest/gtest.h>
-
-#include "features/payments/PurchaseResponse.hpp"
+#include "features/payments/Purchase.hpp"
+#include "kit/World.hpp"
 
 using namespace kelo;
 
@@ -69,6 +68,34 @@ TEST(StoreNews, LeadToOneResultWhicheverStoreTellsThem) {
             if (auto response = reader.follow(*rt::make<Event>(type, subtype, answer)))
                 told = tell(*response);
         EXPECT_EQ(told, result) << news.back().answer;
+    }
+}
+
+// Game control may take a while, and is asked until it is done, but not for ever.
+TEST(StoreNews, APendingPurchaseIsFollowedToItsEnd) {
+    for (int pending : {2, 100}) {
+        kit::World world;
+        world.native.store->purchases = rt::StoreStandIn::Purchases::wait;
+        int asked = 0;
+        world.server.on("control/p?format=json", [&](auto&) {
+            return kit::FakeServer::Answer{.body = ++asked > pending
+                                                       ? R"({"status": "complete", "OrderId": "9"})"
+                                                       : R"({"status": "pending", "poll_url": "p"})"};
+        });
+        auto store = rt::make<BillingInterface>(BillingInterface::BILLING_CONTEXT_NAME_AMAZONE_STORE);
+        auto purchase = rt::make<StorePurchase>(store, StoreNews(Q9PaymentPlatform::AMAZON_APP_STORE, true),
+                                                rt::make<IPurchasableItem>(), "http://control/");
+        std::string result;
+        purchase->sigComplete.add(store.get(),
+                                  [&](const Ref<IPurchaseResponse>& response) { result += tell(*response); });
+        purchase->begin({.playerProfile = Value::map()});
+        store->events.dispatch(*rt::make<Event>(Event::TYPE_BUY_ITEM, Event::SUBTYPE_BUY_ITEM_EXTRA_INFO,
+                                                R"({"status": "pending", "poll_url": "/p"})"));
+        world.run(rt::Ms{5900});
+        EXPECT_EQ(result, "");
+        world.run(rt::Ms{30'000});
+        EXPECT_EQ(result, pending == 2 ? "complete 9" : "pending at p");
+        EXPECT_EQ(asked, pending == 2 ? 3 : 10);
     }
 }
 

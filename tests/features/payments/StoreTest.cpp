@@ -1,12 +1,9 @@
-#include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LobbyNotes.hpp"
-#include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "features/lobby/data/SlotStatus.hpp"
 #include "features/payments/OfferLoads.hpp"
 #include "features/profile/Balance.hpp"
 #include "kit/WholeApp.hpp"
-#include "kit/Witness.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 
 using namespace kelo;
