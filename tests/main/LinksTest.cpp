@@ -41,6 +41,8 @@ TEST_P(Links, LeadToTheirPlace) {
                                          {"cart/coins", "store "},
                                          {"cart/gold", ""},
                                          {"vip", "tiers "},
+                                         {"VIP/faq", "tiers "},
+                                         {"vip/FAQ", ""},
                                          {"invites/email", "mail "},
                                          {"purchase/coins_large", "coins_large "},
                                          {"purchase/gold", ""},

@@ -10,6 +10,7 @@
 #include "features/achievements/Achievements.hpp"
 #include "features/lobby/data/LobbyItems.hpp"
 #include "features/payments/OfferLoads.hpp"
+#include "features/vip/VipOverlayState.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/app/LaunchInfo.hpp"
 #include "shell/app/ViewState.hpp"
@@ -29,9 +30,13 @@ struct Way {
     std::vector<Notification> notes;
 };
 
-const std::vector<Way>& ways() {
+Notification vipPage(VipOverlayState page) {
+    return {NotesVip::SHOW_VIP_OVERLAY, rt::make<VipOverlayVO>(page)};
+}
+
+std::vector<Way> ways() {
     using namespace DeepLink;
-    static const std::vector<Way> ways{
+    return {
         {{ACTION_HOME, ACTION_LOBBY}, {}, 0, {NotesViewState::GO_TO_LOBBY_SCREEN}},
         {{ACTION_CART, ACTION_COIN_CART},
          {"", PARAM_CART_COINS},
@@ -54,10 +59,9 @@ const std::vector<Way>& ways() {
          {PARAM_LEADERBOARD_WORLD},
          FOR_FACEBOOK,
          {NotesLeaderboard::SHOW_LEADERBOARD, NotesLeaderboard::FETCH_WORLD_LEADERBOARD}},
-        {{ACTION_VIP},
-         {"", PARAM_VIP_OVERVIEW},
-         CLOSES_OVERLAYS,
-         {Notification(NotesVip::SHOW_VIP_OVERLAY, {})}},
+        {{ACTION_VIP}, {"", PARAM_VIP_OVERVIEW}, CLOSES_OVERLAYS, {vipPage(VipOverlayState::OVERVIEW_STATE)}},
+        {{ACTION_VIP}, {PARAM_VIP_BENEFITS}, CLOSES_OVERLAYS, {vipPage(VipOverlayState::BENEFITS_STATE)}},
+        {{ACTION_VIP}, {PARAM_VIP_FAQ}, CLOSES_OVERLAYS, {vipPage(VipOverlayState::FAQ_STATE)}},
         {{ACTION_TROPHIES},
          {},
          CLOSES_OVERLAYS,
@@ -68,7 +72,6 @@ const std::vector<Way>& ways() {
          {Notification(NotesShowSlotsOverlay::SHOW_ACHIEVEMENTS_OVERLAY, AchievementType::BADGE)}},
         {{ACTION_SETTINGS}, {}, CLOSES_OVERLAYS, {NotesShowSlotsOverlay::SHOW_SETTINGS_OVERLAY}},
     };
-    return ways;
 }
 
 bool contains(const std::vector<std::string_view>& words, std::string_view word) {
