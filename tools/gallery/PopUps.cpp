@@ -278,7 +278,7 @@ void showWelcome(Core& core, const Assets& assets) {
 }
 
 void showLevelUp(Core& core, const Assets& assets) {
-    show(core, make<LevelUpOverlay>(assets, 12, 250000));
+    show(core, make<LevelUpOverlay>(assets, 12, 250000, "Share 500 free chips with the first 10 friends"));
 }
 
 void showDailyPrize(Core& core, const Assets& assets) {

@@ -2,6 +2,7 @@
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/utils/Dates.hpp"
+#include "common/utils/Numbers.hpp"
 #include "features/bonus/BonusAllocation.hpp"
 #include "features/levelup/LevelUpOverlay.hpp"
 #include "features/levelup/Register.hpp"
@@ -9,6 +10,7 @@
 #include "features/lobby/data/MetaDataProxy.hpp"
 #include "features/lobby/data/SlotStatus.hpp"
 #include "features/payments/OfferLoads.hpp"
+#include "features/profile/GameSpecification.hpp"
 #include "features/profile/LevelProgress.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
 #include "features/social/MergePrompt.hpp"
@@ -16,6 +18,7 @@
 #include "features/vip/VipProxy.hpp"
 #include "services/network/CookiesProxy.hpp"
 #include "services/network/MobileSessionProxy.hpp"
+#include "shell/locale/Locale.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
 #include "shell/skin/Skinnable.hpp"
 
@@ -101,8 +104,15 @@ class ShowPlayerLevelledUpOverlayCommand : public AbstractOverlayCommand {
         const auto& level = request.read<PlayerLevelProgressModel>();
         Ref<WithheldCoins> bonus = core().proxy<BalanceProxy>().takeLevelBonus();  // of all levels at once
         return rt::make<LevelUpOverlayMediator>(
-            rt::make<LevelUpOverlay>(assets(), level.currentLevel, bonus ? bonus->coins : level.coinBonus),
+            rt::make<LevelUpOverlay>(assets(), level.currentLevel, bonus ? bonus->coins : level.coinBonus,
+                                     offerToShare()),
             bonus);
+    }
+    std::string offerToShare() {
+        const auto gift = core().proxy<MobileGameSpecificationProxy>().getOpenGiftSpecOrNull("LevelUp");
+        if (!gift || core().proxy<MobileSessionProxy>().isHollinUser()) return {};
+        return gettext("levelUpShare", {{"coins", formatCoins(gift->CoinsAmount)},
+                                        {"numRecipients", double(gift->MaxOpenGiftUniqueClaimants)}});
     }
 };
 
@@ -120,8 +130,8 @@ class UpdateLevelUpOverlaySuppressionCommand : public rt::Simple<bool> {
 
 BOOST_DESCRIBE_STRUCT(LevelUpOverlay, (SimpleMessageOverlay),
                       (starImageOffset, bonusGfxOffsetY, tfLevelOffset, coinPosition, tfAmountOffsetY,
-                       _backgroundSuppressWidth, tfLevelFontStyle, tfSuppressFontStyle, bonusLabelStyle,
-                       bonusAmountStyle))
+                       _backgroundSuppressWidth, shareTextOffsetY, tfLevelFontStyle, tfSuppressFontStyle,
+                       bonusLabelStyle, bonusAmountStyle))
 
 void registerLevelUp(rt::Core& core) {
     core.bind<HandlePlayerLevelUpMacroCommand>(NotesGameState::PLAYER_HAS_LEVELLED_UP);

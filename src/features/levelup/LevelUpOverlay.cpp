@@ -1,11 +1,15 @@
 #include "features/levelup/LevelUpOverlay.hpp"
 
 #include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
+#include "common/notes/SocialNotes.hpp"
 #include "common/utils/Numbers.hpp"
 #include "common/utils/Text.hpp"
+#include "features/profile/LevelProgress.hpp"
 #include "features/profile/Rewards.hpp"
 #include "runtime/display/Tween.hpp"
+#include "services/network/MobileSessionProxy.hpp"
 #include "shell/locale/Locale.hpp"
 #include "texture_ids.hpp"
 
@@ -15,17 +19,25 @@ using namespace rt;
 
 // ---- The view
 
-LevelUpOverlay::LevelUpOverlay(const CompatibleAssetsManager& assets, unsigned level, double bonus)
+LevelUpOverlay::LevelUpOverlay(const CompatibleAssetsManager& assets, unsigned level, double bonus,
+                               std::string share)
     : SimpleMessageOverlay(assets, {.title = gettext("levelUpTitle"),
                                     .action = gettext("ui.collectBonusButton.collect.collect")}),
       _level(level),
-      _bonus(bonus) {}
+      _bonus(bonus),
+      _shareText(std::move(share)) {}
 
 void LevelUpOverlay::init() {
     SimpleMessageOverlay::init();
     addStar();
     addBonus();
     addSuppressRow();
+    if (!_shareText.empty()) addShareRow();
+}
+
+Ref<Container> LevelUpOverlay::createBackground() {
+    return OverlayBackgroundFactory{DefaultOverlayBackgroundFactory.panel, {960, 568}, {880, 602}}.create(
+        _assets);
 }
 
 void LevelUpOverlay::addStar() {
@@ -80,6 +92,15 @@ void LevelUpOverlay::addSuppressRow() {
         {std::floor((panel().width - _backgroundSuppressWidth) / 2), _plate->bounds().bottom() - 4});
 }
 
+void LevelUpOverlay::addShareRow() {
+    constexpr double GAP = 14;
+    _share = add(getCheckBox(TextureId::POPUP_GFX_TICK_UNSELECTED, TextureId::POPUP_GFX_TICK_SELECTED, true));
+    auto label = add(make<Text>(Size{0, _share->height()}, bodyStyle, _shareText));
+    label->setAutoSize(AutoSize::horizontal);
+    row({_share.get(), label.get()}, {0, double(shareTextOffsetY), panel().width, _share->height()}, GAP);
+    onTap(*label, this, [this] { _share->setOn(!_share->isOn()); });
+}
+
 void LevelUpOverlay::show() {
     SimpleMessageOverlay::show();
     tween(*_star, 0.5_s).from(Prop::scale, 0).from(Prop::rotation, -M_PI).delay(0.25_s).ease(ease::backOut);
@@ -102,7 +123,17 @@ void LevelUpOverlayMediator::onSigAction() {
     constexpr Ms FLIGHT{2000};
     send(NotesAnimation::DO_COINS_TO_BALANCE, {view->globalAnimationPosition(), _view->bonus()});
     loop().after(&core(), FLIGHT, [bonus = std::exchange(_bonus, nullptr)] {});  // shown when they land
+    if (_view->willShare()) share();
     dismissOverlay(true);
+}
+
+// Friends are there for those who have signed in with them.
+void LevelUpOverlayMediator::share() {
+    const auto& session = core().proxy<MobileSessionProxy>();
+    if (session.isFacebookUser())
+        send(NotesSocial::PUBLISH_LEVEL_UP, {.currentLevel = _view->level()});
+    else if (session.isGuestUser())
+        send(NotesShowSlotsOverlay::SHOW_MERGE_ACCOUNT_PROMPT_OVERLAY, {});
 }
 
 void LevelUpOverlayMediator::dismissOverlay(bool animate) {

@@ -7,30 +7,36 @@ namespace kelo {
 // Celebrates a new level and its bonus.
 class LevelUpOverlay final : public SimpleMessageOverlay {
 public:
-    LevelUpOverlay(const CompatibleAssetsManager& assets, unsigned level, double bonus);
+    LevelUpOverlay(const CompatibleAssetsManager& assets, unsigned level, double bonus,
+                   std::string share = {});  // an offer to share it; none: it can't be
     void init() override;
     void show() override;
 
+    bool willShare() const { return _share && _share->isOn(); }
     bool suppressLevelUp() const { return _suppress->isOn(); }  // for the rest of the day
-    double bonus() const { return _bonus; }                     // in hundredths of a coin
+    unsigned level() const { return _level; }
+    double bonus() const { return _bonus; }  // in hundredths of a coin
 
     double starImageOffset = 0, bonusGfxOffsetY = 0;  // their upper edges, as parts of the panel's height
     rt::Rect tfLevelOffset;                           // the level's box, as parts of the star's size
     rt::Point coinPosition;                           // on the bonus plate
     double tfAmountOffsetY = 0;                       // a part of that plate's height
-    int _backgroundSuppressWidth = 0;
+    int _backgroundSuppressWidth = 0, shareTextOffsetY = 0;
     FontStyle tfLevelFontStyle, tfSuppressFontStyle, bonusLabelStyle, bonusAmountStyle;
 
 private:
     void addStar();
     void addBonus();
+    rt::Ref<rt::Container> createBackground() override;
     void addSuppressRow();
+    void addShareRow();
 
     const unsigned _level;
     const double _bonus;
+    const std::string _shareText;
     rt::Ref<rt::Container> _star, _plate;
     rt::Ref<rt::Text> _amount;
-    rt::Ref<rt::CheckBox> _suppress;
+    rt::Ref<rt::CheckBox> _suppress, _share;
 };
 
 // Keeps the coins until they fly, or until it has gone in another way.
@@ -45,6 +51,7 @@ public:
 
 private:
     void onSigAction() override;
+    void share();
     void dismissOverlay(bool animate) override;
 
     const rt::Ref<LevelUpOverlay> _view;
