@@ -165,7 +165,7 @@ private:
 
 class ShowVipOverlayCommand : public AbstractOverlayCommand {
     OverlayVO createOverlayVO(const Notification& request) override {
-        const auto start = request.read<std::optional<Ref<VipOverlayVO>>>();
+        const auto start = request.read<std::optional<Ref<VipOverlayVO>>>().value_or(nullptr);
         const VipProxy& vip = core().proxy<VipProxy>();
         VipFacts facts{.tiers = vip.vipTierModels(),
                        .profile = vip.vipProfile(),
@@ -174,7 +174,7 @@ class ShowVipOverlayCommand : public AbstractOverlayCommand {
                        .hasPlus = vip.plusModeEnabled(),
                        .isLastDay = vip.plusModeDaysRemaining() < 1};
         std::optional<VipOverlayState> state;
-        if (start && *start) state = (*start)->overlayState;
+        if (start) state = start->overlayState;
         return make<BaseVipOverlayViewMediator>(make<BaseVipOverlayView>(assets(), std::move(facts), state),
                                                 core().proxy<StartUpProcedureProxy>().hold());
     }
