@@ -98,13 +98,13 @@ TEST_P(Resume, ALinkOpensANewSession) {
     };
     reachLobby();
     const auto old = lobby().proxy<MobileSessionProxy>().session()->Bytes;
-    EXPECT_EQ(follow("https://example.com/vip"), "session ");
+    EXPECT_EQ(follow("https://example.com/hello"), "session ");
     EXPECT_NE(lobby().proxy<MobileSessionProxy>().session()->Bytes, old);
     EXPECT_TRUE(status().isIdle());
     EXPECT_EQ(leaveFor(rt::Ms{1000}), "light ") << "a link counts once";
 
     world.server.refuse("/Discovery/amf", ALWAYS);
-    EXPECT_EQ(follow("https://example.com/vip"), "session ");
+    EXPECT_EQ(follow("https://example.com/hello"), "session ");
     awaitSight("OK");
     screen.tap("OK");
     awaitSight("guest");

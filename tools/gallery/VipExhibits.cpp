@@ -3,6 +3,8 @@
 #include "common/utils/Dates.hpp"
 #include "features/comps/CompOverlays.hpp"
 #include "features/lobby/screen/OwnSlotOverlay.hpp"
+#include "features/vip/PlusGrowl.hpp"
+#include "features/vip/PlusOverlays.hpp"
 #include "features/vip/VipOverlay.hpp"
 #include "gallery/Machines.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
@@ -39,9 +41,9 @@ List<VipTierModel> tiers() {
         model->benefits = {{"", "Chips packages", tier.coins},
                            {"", "Daily bonus", tier.spin},
                            {"", "Hourly bonus", tier.bonus}};
-        model->bonus(PlusModeBenefitType::COIN_PURCHASES).plusDisplay = tier.plusCoins;
-        model->bonus(PlusModeBenefitType::DAILY_BONUS).plusDisplay = tier.plusSpin;
-        model->bonus(PlusModeBenefitType::HOURLY_BONUS).plusDisplay = tier.plusBonus;
+        model->bonus(PlusModeBenefitType::COIN_PURCHASES) = {1, 1, tier.coins, tier.plusCoins};
+        model->bonus(PlusModeBenefitType::DAILY_BONUS) = {1, 1, tier.spin, tier.plusSpin};
+        model->bonus(PlusModeBenefitType::HOURLY_BONUS) = {1, 1, tier.bonus, tier.plusBonus};
         tiers.push_back(model);
     }
     return tiers;
@@ -133,6 +135,51 @@ void showSlotPresent(Core& core, const Assets& assets) {
     machine->slot->metaDataObject->skinName = "Pearl Reef";
     core.proxy<OverlayProxy>().addOverlay(make<BaseSlotsOverlayMediator>(
         BaseSlotsOverlayMediator::uniqueMediatorName(), make<CompingSlotOverlayView>(assets, machine)));
+}
+
+// ---- Plus mode
+
+static void open(Core& core, const Ref<AbstractPlusOverlayView>& view) {
+    core.proxy<OverlayProxy>().addOverlay(
+        make<BaseSlotsOverlayMediator>(BaseSlotsOverlayMediator::uniqueMediatorName(), view));
+}
+
+void showPlusInfo(Core& core, const Assets& assets) {
+    open(core, make<PlusModeInfoOverlayView>(assets, false));
+}
+
+void showPlusBoost(Core& core, const Assets& assets) {
+    open(core, make<PlusModeBoostBenefitsOverlayView>(assets, GOLD.tiers[2], false));
+}
+
+void showPlusEnded(Core& core, const Assets& assets) {
+    open(core, make<PlusModeHasEndedOverlayView>(assets, false));
+}
+
+void showPlusRunningOut(Core& core, const Assets& assets) {
+    constexpr double LEFT = 20'540'000;
+    open(core, make<RunningOutOfPlusOverlayView>(assets, Date{wallMs() + LEFT}, true));
+}
+
+void showPlusReminder(Core& core, const Assets& assets) {
+    open(core, make<PlusModeMultiplierOverlayView>(assets, "x1.75", true));
+}
+
+void showTellMeMore(Core& core, const Assets& assets) {
+    open(core, make<TellMeMoreOverlayView>(assets, false));
+}
+
+static void openGrowl(Core& core, const Assets& assets, PlusModeGrowlType type, int days) {
+    core.proxy<GrowlProxy>().addGrowl(make<BaseGrowlMediator>(make<PlusModeGrowlView>(
+        assets, type, PlusModeGrowlView::Facts{GOLD.tiers[2], days, "6 DAYS LEFT OF VIP"})));
+}
+
+void showPlusGrowl(Core& core, const Assets& assets) {
+    openGrowl(core, assets, PlusModeGrowlType::ACTIVATED, 5);
+}
+
+void showPlusWarning(Core& core, const Assets& assets) {
+    openGrowl(core, assets, PlusModeGrowlType::FIVE_MINS_REMAINING, 0);
 }
 
 }  // namespace gallery

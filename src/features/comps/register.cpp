@@ -40,7 +40,7 @@ void registerComps(rt::Core& core) {
         NotesShowSlotsOverlay::SHOW_COMP_COINS_OVERLAY);
     core.bind<ShowCompOverlayCommand<ComplimentaryVipOverlay>>(NotesShowSlotsOverlay::SHOW_COMP_VIP_OVERLAY);
     const std::string views = "com.kelo.mobile.slots.nox.view.overlay.comps::";
-    addSkinnable<ComplimentaryOverlay>(views + "ComplimentaryOverlay");
+    addSkinnable<ComplimentaryOverlay>(views + "ComplimentaryCoinsOverlay");
     addSkinnable<ComplimentaryCoinsOverlay>(views + "ComplimentaryCoinsOverlay");
     addSkinnable<ComplimentaryVipOverlay>(views + "ComplimentaryVipOverlay");
 }

@@ -15,6 +15,7 @@
 #include "features/profile/PlayerProfileProxy.hpp"
 #include "features/social/MergePrompt.hpp"
 #include "features/social/Permissions.hpp"
+#include "features/vip/PlusTriggers.hpp"
 #include "features/vip/VipProxy.hpp"
 #include "services/network/CookiesProxy.hpp"
 #include "services/network/MobileSessionProxy.hpp"
@@ -90,10 +91,11 @@ class UpdateCoinsSizesSubCommand : public rt::Simple<> {
 class HandlePlayerLevelUpMacroCommand : public rt::Macro {
     void init() override {
         steps<UpdatePlayersLevelSubCommand, ShowLevelUpOverlayCommand, LoadVipDataCommand,
-              CheckRateUsEligibilityCommand, UpdateBonusAllocationDetailsCommand,
-              MobileLoadLobbyMetaDataCommand, CacheManagementCommand, ShowSlotsUnlockedByLevelCommand,
-              UpdateCoinsSizesSubCommand, MobileLoadPaymentsDataCommand, CheckLevelForMergePromptCommand,
-              CheckForPendingMergePromptCommand, CheckForPublishUserActionsPromptCommand>();
+              CheckForVIPWelcomeEligibilityAfterLevelUpCommand, CheckRateUsEligibilityCommand,
+              UpdateBonusAllocationDetailsCommand, MobileLoadLobbyMetaDataCommand, CacheManagementCommand,
+              ShowSlotsUnlockedByLevelCommand, UpdateCoinsSizesSubCommand, MobileLoadPaymentsDataCommand,
+              CheckLevelForMergePromptCommand, CheckForPendingMergePromptCommand,
+              CheckForPublishUserActionsPromptCommand, CheckLevel10ForPlusOverlayTrigger>();
     }
 };
 

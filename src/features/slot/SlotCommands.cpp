@@ -14,6 +14,7 @@
 #include "features/slot/TesselSlot.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/app/CachedData.hpp"
+#include "shell/app/StartupItems.hpp"
 #include "shell/app/ViewState.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 
@@ -99,7 +100,15 @@ class PauseSlotCommand : public rt::Simple<> {
     void run() override {
         auto& slots = core().template proxy<MobileActiveSlotModuleProxy>();
         if (slots.isActiveSlot() && slots.activeSlot()->supports(SlotCapability::ACCEPTS_PAUSE_EVENT))
-            slots.sendDataToSlotModule(isPaused ? "Pause" : "Unpause");
+            return slots.sendDataToSlotModule(isPaused ? "Pause" : "Unpause");
+        if (!isPaused) greetInPlusMode();
+    }
+    // Once a run, when all that greets the player has been seen.
+    void greetInPlusMode() {
+        auto& session = core().template proxy<MobileSessionProxy>();
+        if (core().template proxy<StartUpProcedureProxy>().queueLength() > 0) return;
+        if (!std::exchange(session.hasShownPlusGrowlOnStartup, true))
+            send(NotesPlusMode::SHOW_PLUS_MODE_STANDARD_GROWL, {});
     }
 };
 

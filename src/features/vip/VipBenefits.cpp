@@ -55,9 +55,7 @@ void VipDataGrid::addColumn(const Column& column) {
 
 void VipDataGrid::addCell(const Rect& area, double alpha) {
     const TiledSkin skin{.ids = {Id::VIP_GRID_CELL_LEFT, Id::VIP_GRID_CELL_MIDDLE}, .flipLeftToRight = true};
-    auto cell = add(getPanel(skin, {area.width, area.height}));
-    cell->setPosition({area.x, area.y});
-    cell->setAlpha(alpha);
+    add(VipUtils::strip(_assets, skin, area))->setAlpha(alpha);
 }
 
 void VipDataGrid::addHeaderCell(const Rect& area, bool isOwn) {
@@ -165,8 +163,7 @@ void PlusModeVipDataGrid::addValue(const Column& column, std::size_t row, const 
         .ids = {Id::LABEL_PLUS_BG_TOP_LEFT, Id::LABEL_PLUS_BG_TOP_CENTRE, Id::LABEL_PLUS_BG_TOP_RIGHT}};
     const Rect place{left.right(), area.y + std::floor((area.height - plusLabelSize.y) / 2), plusLabelSize.x,
                      plusLabelSize.y};
-    auto box = add(getPanel(label, {place.width, place.height}));
-    box->setPosition({place.x, place.y});
+    auto box = add(VipUtils::strip(_assets, label, place));
     if (!column.isOwn) box->setAlpha(0.8);
     auto mark = add(getImage(isLit ? Id::PLUS_ACTIVATED_ICON : Id::PLUS_ACTIVATED_ICON_TABLE));
     mark->setX(place.right() - mark->width() + 4);

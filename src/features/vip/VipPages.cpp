@@ -91,9 +91,7 @@ Ref<TiledComponent> BaseVipContentView::addPlate(const Rect& area) {
                                  Id::VIP_LABEL_SHINY_RIGHT};
     for (std::size_t i = 0; i < std::size(parts); ++i)
         skin.ids[i] = VipUtils::tierPicture(_assets, parts[i], _facts.profile->tierName);
-    auto plate = add(getPanel(skin, {area.width, area.height}));
-    plate->setPosition({area.x, area.y});
-    return plate;
+    return add(VipUtils::strip(_assets, skin, area));
 }
 
 Ref<CompatibleButton> BaseVipContentView::addAnswer(const ButtonStyle& style, std::string_view text, double y,

@@ -58,10 +58,12 @@ void PlusModeCounterComponent::init() {
     };
     auto [background, lit] = LOOKS[std::size_t(_look)];
     auto panel = add(getImage(background));
-    const double step = panel->width() / DAYS;
+    constexpr double START = 0.17, GAP = 0.1;  // of its height: to the first day, and between two
+    const double start = std::round(START * panel->height()), gap = std::round(GAP * panel->height()),
+                 step = (panel->width() - 2 * start + gap) / DAYS;
     for (int day = 0; day < DAYS; ++day) {
         auto mark = _marks.emplace_back(add(getImage(lit)));
-        centre(*mark, {day * step, 0, step, panel->height()});
+        centre(*mark, {start + day * step, 0, step - gap, panel->height()});
         mark->setVisible(false);
     }
 }

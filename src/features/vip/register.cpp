@@ -1,4 +1,7 @@
 #include "features/vip/Register.hpp"
+#include "features/vip/PlusGrowl.hpp"
+#include "features/vip/PlusOverlays.hpp"
+#include "features/vip/PlusTriggers.hpp"
 #include "features/vip/VipBenefits.hpp"
 #include "features/vip/VipOverlay.hpp"
 #include "features/vip/VipProxy.hpp"
@@ -32,10 +35,32 @@ BOOST_DESCRIBE_STRUCT(VipDataGrid, (),
                       (labelSize, cellSize, gap, headerHeight, firstHeaderStyle, firstBodyStyle,
                        otherHeaderStyle, ownHeaderStyle, otherBodyStyle, ownBodyStyle, nonExtraStyle))
 BOOST_DESCRIBE_STRUCT(PlusModeVipDataGrid, (VipDataGrid), (plusLabelSize, plusStyle, ownPlusStyle))
+BOOST_DESCRIBE_STRUCT(AbstractPlusOverlayView, (BaseSlotsOverlayView),
+                      (getPlusMiddle, noThanksMiddle, tellMeMoreMiddle, getPlusScale, getPlusStyle,
+                       noThanksStyle, tellMeMoreStyle))
+BOOST_DESCRIBE_STRUCT(PlusModeInfoOverlayView, (AbstractPlusOverlayView),
+                      (titleY, counterY, titleScale, counterScale, titleTextStyle, subtitleTextStyle))
+BOOST_DESCRIBE_STRUCT(PlusModeHasEndedOverlayView, (PlusModeInfoOverlayView), ())
+BOOST_DESCRIBE_STRUCT(PlusModeBoostBenefitsOverlayView, (PlusModeInfoOverlayView),
+                      (panelBox, containerTitleStyle, valueLabelStyle, containerInitialValueLabelStyle,
+                       containerNewValueLabelStyle))
+BOOST_DESCRIBE_STRUCT(RunningOutOfPlusOverlayView, (AbstractPlusOverlayView),
+                      (timerY, iconY, iconScale, plusFontStyle, timerFontStyle))
+BOOST_DESCRIBE_STRUCT(PlusModeMultiplierOverlayView, (AbstractPlusOverlayView),
+                      (panelY, numberY, numberScale))
+BOOST_DESCRIBE_STRUCT(TellMeMoreOverlayView, (AbstractPlusOverlayView),
+                      (listY, listItemYPadding, titleFontStyle, contentFontStyle))
+BOOST_DESCRIBE_STRUCT(PlusModeGrowlView, (BaseSlotsGrowlView),
+                      (growlY, arrowX, titleY, counterY, boxesY, coinsInfoWidth, othersInfoWidth,
+                       timeLeft_5Mins_FontStyle, leftOfVipFontStyle, coinPurchaseTitleStyle,
+                       coinPurchaseValueStyle, genericTitleStyle, genericValueStyle, getCoinsFontStyle))
 
 void registerVip(rt::Core& core) {
     bindVip(core);
     bindVipOverlay(core);
+    bindPlusOverlays(core);
+    bindPlusGrowls(core);
+    bindPlusTriggers(core);
     const std::string views = "com.kelo.mobile.slots.nox.view.vip::";
     addSkinnable<VipTab>(views + "VipTab");
     addSkinnable<BaseVipOverlayView>(views + "BaseVipOverlayView");
@@ -49,6 +74,15 @@ void registerVip(rt::Core& core) {
     addSkinnable<PlusModeVipBenefitsContentView>(views + "PlusModeVipBenefitsContentView");
     addSkinnable<VipDataGrid>(views + "VipDataGrid");
     addSkinnable<PlusModeVipDataGrid>(views + "PlusModeVipDataGrid");
+    const std::string plus = "com.kelo.mobile.slots.nox.view.plus::";
+    addSkinnable<AbstractPlusOverlayView>(plus + "AbstractPlusOverlayView");
+    addSkinnable<PlusModeInfoOverlayView>(plus + "PlusModeInfoOverlayView");
+    addSkinnable<PlusModeHasEndedOverlayView>(plus + "PlusModeHasEndedOverlayView");
+    addSkinnable<PlusModeBoostBenefitsOverlayView>(plus + "PlusModeBoostBenefitsOverlayView");
+    addSkinnable<RunningOutOfPlusOverlayView>(plus + "RunningOutOfPlusOverlayView");
+    addSkinnable<PlusModeMultiplierOverlayView>(plus + "PlusModeMultiplierOverlayView");
+    addSkinnable<TellMeMoreOverlayView>(plus + "TellMeMoreOverlayView");
+    addSkinnable<PlusModeGrowlView>("com.kelo.mobile.slots.nox.view.growl::PlusModeGrowlView");
 }
 
 }  // namespace kelo

@@ -73,6 +73,7 @@ TEST_P(Vip, PlusModeEndsOnTimeAndIsToldOnce) {
     world.run({4 * MINUTE});
     EXPECT_EQ(witness->take(), "ended over ");
     EXPECT_FALSE(vip().plusModeEnabled());
+    EXPECT_TRUE(screen.find("YOUR PLUS HAS FINISHED"));  // in the place of the countdown
 }
 
 TEST_P(Vip, TheTabOpensThreePagesOfWhatTiersAreWorth) {
@@ -167,4 +168,31 @@ TEST_P(Vip, PresentsAreListedAndTheirCoinsWaitForTheirFlight) {
     screen.tap("close");
     awaitSight("VIEW MY BENEFITS");
     save("new-tier");
+}
+
+TEST_P(Vip, ThePlusMarkTellsHowLongItLastsAndItsOfferLeadsToTheStore) {
+    constexpr double DAY = 86'400'000;
+    reachLobby();
+    witness->hear(NotesPayment::OPEN_PAYMENT_OFFERS, [](auto&) { return std::string("store"); });
+    lobby().add(witness);
+    lobby().send(NotesMetaData::LOAD_METADATA_SERVICE);  // ends the hint for new players
+    player().plusUntil = {rt::wallMs() + 5.5 * DAY};
+    reload();
+    screen.tap("plus");
+    awaitSight("6 DAYS LEFT OF VIP");
+    save("plus-growl");
+    screen.tap("plus");
+    world.run(rt::Ms{500});
+    EXPECT_FALSE(screen.find("6 DAYS LEFT OF VIP"));
+
+    player().plusUntil = {};
+    reload();
+    awaitSight("YOUR PLUS HAS FINISHED");
+    save("plus-finished");
+    screen.tap("TELL ME MORE");
+    awaitSight("Seven whole days");
+    screen.tap("get plus");
+    world.run(rt::Ms{1000});
+    EXPECT_EQ(witness->take(), "store ");
+    EXPECT_FALSE(screen.find("Seven whole days"));
 }

@@ -1,0 +1,378 @@
+#include "features/vip/PlusOverlays.hpp"
+
+#include "common/notes/OverlayNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
+#include "common/utils/Dates.hpp"
+#include "common/utils/Numbers.hpp"
+#include "common/utils/Text.hpp"
+#include "features/vip/VipProxy.hpp"
+#include "features/vip/VipUtils.hpp"
+#include "shell/app/StartupItems.hpp"
+#include "shell/locale/Locale.hpp"
+#include "shell/overlay/OverlayCommands.hpp"
+#include "texture_ids.hpp"
+
+namespace kelo {
+
+using namespace rt;
+using Id = TextureId;
+
+// ---- AbstractPlusOverlayView
+
+void AbstractPlusOverlayView::init() {
+    BaseSlotsOverlayView::init();
+    addContent();
+    addButtons();
+}
+
+Ref<Container> AbstractPlusOverlayView::createBackground() {
+    constexpr std::uint32_t WINE = 0x2E0A10;
+    auto background = make<Container>();
+    background->add(make<Image>(screen(), WINE))->setAlpha(0.8);  // the glass lies beneath
+    return background;
+}
+
+const OverlayTransitions& AbstractPlusOverlayView::transitions() const {
+    static constexpr Ms FADE{250};
+    static const OverlayTransitions TRANSITIONS{[](Node& view) -> Tween& {
+                                                    view.setAlpha(0);
+                                                    return fade(view, 1, FADE);
+                                                },
+                                                [](Node& view) -> Tween& { return fade(view, 0, FADE); }};
+    return TRANSITIONS;
+}
+
+const char* AbstractPlusOverlayView::getPlusPicture() const {
+    return Id::PLUS_RUNNING_OUT_GET_PLUS_BG;
+}
+
+void AbstractPlusOverlayView::place(Node& part, Point middle, double scale) {
+    const Rect own = part.localBounds();
+    part.setPivot({std::floor(own.x + own.width / 2), std::floor(own.y + own.height / 2)});
+    part.setPosition(middle);
+    part.setScale(scale);
+    add(part);
+}
+
+Ref<Text> AbstractPlusOverlayView::write(const Rect& area, const FontStyle& style, std::string_view text) {
+    auto field = add(make<Text>(Size{area.width, area.height}, style, text));
+    field->setAutoScale(true);
+    field->setTouchable(false);
+    field->setPosition({area.x, area.y});
+    return field;
+}
+
+void AbstractPlusOverlayView::addButtons() {
+    constexpr double SMALLER = 0.8;
+    constexpr std::uint32_t PALE = 0xFFF7C8;
+    _getPlus = addAround(getButton({.up = getPlusPicture()}), getPlusMiddle, getPlusScale);
+    _getPlus->name = "get plus";
+    FontStyle regular = getPlusStyle;
+    regular.size *= SMALLER;
+    regular.colour = PALE;
+    const char* key =
+        _isInPlus ? "_multiplierOverlayButtonBoldInPlus" : "_multiplierOverlayButtonBoldNotInPlus";
+    _getPlus->setText(gettext(key), getPlusStyle);
+    _getPlus->label().setText(
+        {{gettext("_multiplierOverlayButtonRegular") + " ", regular}, {gettext(key), getPlusStyle}});
+    _getPlus->sigClick.add(this, [this] { answer(sigGetPlus); });
+
+    constexpr Size LINK{230, 44};
+    FontStyle underlined = noThanksStyle;
+    underlined.underline = true;
+    auto noThanks = addAround(make<Text>(LINK, underlined, "NO THANKS"), noThanksMiddle);
+    onTap(*noThanks, this, [this] { answer(sigClosed); });
+
+    if (tellMeMoreMiddle == Point()) return;
+    auto tellMeMore = addAround(
+        getButton({.up = Id::PLUS_OVERLAY_TELL_ME_MORE_BTN, .down = Id::PLUS_OVERLAY_TELL_ME_MORE_BTN_OVER}),
+        tellMeMoreMiddle);
+    tellMeMore->setText(gettext("TELL ME MORE"), tellMeMoreStyle);
+    tellMeMore->sigClick.add(this, [this] { answer(sigTellMeMore); });
+}
+
+void AbstractPlusOverlayView::answer(Signal<>& signal) {
+    setTouchable(false);
+    signal.dispatch();
+}
+
+// The way to plus mode comes last, and breathes.
+void AbstractPlusOverlayView::show() {
+    static constexpr Ms LATER{500}, COMING{250}, THERE{750}, BREATH{1000};
+    BaseSlotsOverlayView::show();
+    _getPlus->setAlpha(0);
+    fade(*_getPlus, 1, COMING).delay(LATER);
+    tween(*_getPlus, BREATH).to(Prop::scale, 1.03 * getPlusScale).delay(THERE).repeat(-1).yoyo();
+}
+
+// ---- PlusModeInfoOverlayView
+
+void PlusModeInfoOverlayView::addContent() {
+    constexpr double BEHIND = 20;  // of the lower strip
+    const Size upper = phoneOrTablet(Size{860, 98}, Size{790, 98}),
+               lower = phoneOrTablet(Size{1020, 96}, Size{960, 96});
+    auto title = make<Container>();
+    auto addStrip = [&](std::array<std::string, 9> ids, Size size, double y, const FontStyle& style,
+                        std::string_view text) {
+        auto strip = title->add(getPanel({.ids = std::move(ids)}, size));
+        strip->setPosition({(lower.width - size.width) / 2, y});
+        return make<Text>(size, style, text);
+    };
+    const double y = upper.height - BEHIND;
+    auto subtitleText = addStrip(
+        {Id::PLUS_TITLE_HEADER_2_LEFT, Id::PLUS_TITLE_HEADER_2_MIDDLE, Id::PLUS_TITLE_HEADER_2_RIGHT}, lower,
+        y, subtitleTextStyle, subtitle());
+    auto titleText = addStrip({Id::PLUS_TITLE_HEADER_INTRO_LEFT, Id::PLUS_TITLE_HEADER_INTRO_MIDDLE,
+                               Id::PLUS_TITLE_HEADER_INTRO_RIGHT},
+                              upper, 0, titleTextStyle, this->title());
+    for (const auto& [text, top] : {std::pair{subtitleText, y + 1}, std::pair{titleText, -4.}}) {
+        title->add(*text);
+        text->setPosition({(lower.width - text->localBounds().width) / 2, top});
+    }
+    addAround(title, middle(titleY), titleScale);
+    _counter = make<PlusModeCounterComponent>(_assets, PlusModeCounterComponent::LARGE);
+    _counter->setDaysRemaining(daysRemaining());
+    addAround(_counter, middle(counterY), counterScale);
+}
+
+void PlusModeInfoOverlayView::show() {
+    AbstractPlusOverlayView::show();
+    _counter->lightUp();
+}
+
+void PlusModeHasEndedOverlayView::addContent() {
+    auto rays = addAround(getImage(Id::PLUS_OVERLAY_BENEFITS_BG), middle(counterY), 1.3);
+    rays->setTouchable(false);
+    rays->setAlpha(0.5);
+    PlusModeInfoOverlayView::addContent();
+}
+
+// ---- PlusModeBoostBenefitsOverlayView
+
+void PlusModeBoostBenefitsOverlayView::addContent() {
+    constexpr double ARROWS = 206, MARGIN = 20, GAP = 10, FIRST = 0.52, SECOND = 0.79;  // of the panel
+    const TiledSkin skin{.ids = {Id::PLUS_INFO_BG_TOP_LEFT, Id::PLUS_INFO_BG_TOP_CENTRE},
+                         .flipLeftToRight = true};
+    add(getPanel(skin, {panelBox.width, panelBox.height}))->setPosition({panelBox.x, panelBox.y});
+    PlusModeInfoOverlayView::addContent();
+    addRow(Id::PLUS_INFO_CURRENT_ARROW_BG, "INSTEAD OF", panelBox.y + FIRST * panelBox.height);
+    addRow(Id::PLUS_INFO_NEW_ARROW_BG, "YOU'LL GET", panelBox.y + SECOND * panelBox.height);
+    constexpr std::pair<const char*, PlusModeBenefitType> COLUMNS[] = {
+        {"plus.growl.infoBoxCoinPurchase", PlusModeBenefitType::COIN_PURCHASES},
+        {"plus.growl.infoBoxDailyBonus", PlusModeBenefitType::DAILY_BONUS},
+        {"plus.growl.infoBoxHourlyBonus", PlusModeBenefitType::HOURLY_BONUS}};
+    const double width = std::floor((panelBox.width - ARROWS - MARGIN - GAP * double(std::size(COLUMNS))) /
+                                    std::size(COLUMNS));
+    double x = panelBox.x + ARROWS + GAP;
+    for (const auto& [title, type] : COLUMNS) {
+        addColumn({x, panelBox.y + 2 * MARGIN, width, panelBox.height - 3 * MARGIN}, title,
+                  _tier->bonus(type));
+        x += width + GAP;
+    }
+}
+
+void PlusModeBoostBenefitsOverlayView::addRow(const char* arrow, std::string_view label, double y) {
+    constexpr double MARGIN = 18, POINT = 20;
+    auto picture = add(getImage(arrow));
+    picture->setPosition({panelBox.x + MARGIN, std::floor(y - picture->height() / 2)});
+    write({picture->x(), picture->y(), picture->width() - POINT, picture->height()}, valueLabelStyle, label);
+}
+
+void PlusModeBoostBenefitsOverlayView::addColumn(const Rect& area, const char* title,
+                                                 const TierBonus& bonus) {
+    constexpr double MARGIN = 16, TITLE = 50, LABEL = 50;
+    const TiledSkin box{.ids = {Id::PLUS_INFO_CONTAINER_BG_TOP_LEFT, Id::PLUS_INFO_CONTAINER_BG_TOP_CENTRE},
+                        .flipLeftToRight = true};
+    add(getPanel(box, {area.width, area.height}))->setPosition({area.x, area.y});
+    write({area.x + 6, area.y + 6, area.width - 12, TITLE}, containerTitleStyle, gettext(title));
+    auto addLabel = [&](double middle, const TiledSkin& skin, const FontStyle& style,
+                        std::string_view value) {
+        const Rect place{area.x + MARGIN, std::floor(panelBox.y + middle * panelBox.height - LABEL / 2),
+                         area.width - 2 * MARGIN, LABEL};
+        add(VipUtils::strip(_assets, skin, place));
+        write(place, style, value);
+        return place;
+    };
+    addLabel(0.52,
+             {.ids = {Id::LABEL_PLUS_SHADED_BG_TOP_LEFT, Id::LABEL_PLUS_SHADED_BG_TOP_CENTRE},
+              .flipLeftToRight = true},
+             containerInitialValueLabelStyle, bonus.display);
+    const Rect place = addLabel(
+        0.79,
+        {.ids = {Id::LABEL_UPGRADE_BG_TOP_LEFT, Id::LABEL_UPGRADE_BG_TOP_CENTRE}, .flipLeftToRight = true},
+        containerNewValueLabelStyle, bonus.plusDisplay);
+    auto mark = add(getImage(Id::PLUS_ACTIVATED_ICON));
+    mark->setX(place.right() - mark->width() - 4);
+    centreY(*mark, place);
+}
+
+// ---- RunningOutOfPlusOverlayView
+
+void RunningOutOfPlusOverlayView::addContent() {
+    auto rays = addAround(getImage(Id::PLUS_OVERLAY_BENEFITS_BG), middle(iconY), 0.7);
+    rays->setAlpha(0.6);
+    rays->setTouchable(false);
+    addAround(getImage(Id::PLUS_RUNNING_OUT_ICON), middle(iconY), iconScale);
+    auto plate = addAround(getImage(Id::PLUS_RUNNING_OUT_TIMER_BG), middle(timerY));
+    const Rect area = plate->bounds();
+    write({area.x, area.y + 10, area.width, area.height / 2 - 10}, plusFontStyle, gettext("_plus"));
+    _timer =
+        write({area.x, area.y + area.height / 2 - 4, area.width, area.height / 2 - 10}, timerFontStyle, "");
+}
+
+void RunningOutOfPlusOverlayView::show() {
+    AbstractPlusOverlayView::show();
+    loop().every(this, 1_s, &RunningOutOfPlusOverlayView::tick);
+    loop().after(this, 0_ms,
+                 &RunningOutOfPlusOverlayView::tick);  // it may have waited until there is nothing left
+}
+
+void RunningOutOfPlusOverlayView::tick() {
+    const double left = _end.ms - wallMs();
+    const auto [days, hours, minutes, seconds] = DateUtils::millisecondsToDHMS(std::max(0., left));
+    auto digits = [](int number) { return NumberTools::numberLength(number, 2, true); };
+    _timer->setText(
+        gettext("_plusEndsIn",
+                {{"hour", digits(24 * days + hours)}, {"min", digits(minutes)}, {"sec", digits(seconds)}}));
+    if (left <= 0) sigClosed.dispatch();
+}
+
+// ---- PlusModeMultiplierOverlayView
+
+void PlusModeMultiplierOverlayView::addContent() {
+    addAround(getImage(Id::PLUS_MULTIPLIER_REMINDER_BG), middle(panelY));
+    auto number = make<Container>();
+    double x = 0;
+    for (char letter : StringTools::toUpperCase(_multiplier)) {
+        const std::string id = letter == '.' ? Id::PLUS_MULTIPLIER_REMINDER_DOT
+                                             : StringTools::replace(Id::PLUS_MULTIPLIER_REMINDER_NUMBER,
+                                                                    "[NUMBER]", std::string(1, letter));
+        if (!_assets.assetPack->texture(id)) continue;  // a word instead of a number
+        auto picture = number->add(getImage(id));
+        picture->setX(x);
+        x += picture->width();
+    }
+    addAround(number, middle(numberY), numberScale);
+    auto glow = addAround(getImage(Id::PLUS_MULTIPLIER_REMINDER_GET_PLUS_BG), getPlusMiddle);
+    glow->setTouchable(false);
+}
+
+const char* PlusModeMultiplierOverlayView::getPlusPicture() const {
+    return Id::PLUS_RUNNING_OUT_GET_PLUS_BG_SMALL;
+}
+
+// ---- TellMeMoreOverlayView
+
+void TellMeMoreOverlayView::addContent() {
+    constexpr int ITEMS = 4;
+    constexpr double WIDTH = 800, MARGIN = 26;
+    const TiledSkin card{.ids = {Id::PLUS_MODE_TELL_ME_MORE_BG_TOP_LEFT,
+                                 Id::PLUS_MODE_TELL_ME_MORE_BG_TOP_CENTRE,
+                                 Id::PLUS_MODE_TELL_ME_MORE_BG_TOP_RIGHT}};
+    const double left = std::floor((screen().width - WIDTH) / 2);
+    double y = listY;
+    for (int i = 0; i < ITEMS; ++i) {
+        auto panel = add(getPanel(card, {WIDTH, 0}));
+        panel->setPosition({left, y});
+        const Rect area = panel->bounds();
+        auto star = add(getImage(Id::PLUS_MODE_TELL_ME_MORE_LIST_ICON));
+        star->setX(left + MARGIN);
+        centreY(*star, area);
+        const double x = star->bounds().right() + MARGIN, width = area.right() - x - MARGIN,
+                     half = area.height / 2 + 6;
+        const std::string number = std::to_string(i);
+        write({x, y + 12, width, half - 12}, titleFontStyle, gettext("_plusModeTellMeMoreTitle" + number));
+        write({x, y + half, width, area.height - half - 14}, contentFontStyle,
+              gettext("_plusModeTellMeMoreContent" + number));
+        y += area.height + listItemYPadding;
+    }
+}
+
+const char* TellMeMoreOverlayView::getPlusPicture() const {
+    return Id::PLUS_RUNNING_OUT_GET_PLUS_BG_SMALL;
+}
+
+// ---- What opens them
+
+namespace {
+
+class PlusOverlayMediator final : public BaseSlotsOverlayMediator {
+public:
+    PlusOverlayMediator(const char* name, const Ref<AbstractPlusOverlayView>& view, Ref<Object> startupItem)
+        : BaseSlotsOverlayMediator(name, view), _view(view), _startupItem(std::move(startupItem)) {}
+    void onRegister() override {
+        BaseSlotsOverlayMediator::onRegister();
+        _view->sigGetPlus.add(this, [this] {
+            send(NotesPayment::OPEN_PAYMENT_OFFERS, {});
+            dismissOverlay(true);
+        });
+        _view->sigTellMeMore.add(this, [this] {
+            send(NotesShowSlotsOverlay::SHOW_PLUS_MODE_TELL_ME_MORE_OVERLAY);
+            dismissOverlay(true);
+        });
+    }
+    void onRemove() override {
+        BaseSlotsOverlayMediator::onRemove();
+        _startupItem = nullptr;
+    }
+
+private:
+    const Ref<AbstractPlusOverlayView> _view;
+    Ref<Object> _startupItem;  // the next one waits for the player's answer
+};
+
+using Assets = CompatibleAssetsManager;
+using View = Ref<AbstractPlusOverlayView>;
+
+template <class T>
+View createPlain(const Assets& assets, const VipProxy& vip) {
+    return make<T>(assets, vip.plusModeEnabled());
+}
+
+View createComparison(const Assets& assets, const VipProxy& vip) {
+    return make<PlusModeBoostBenefitsOverlayView>(assets, vip.currentTierModel(), vip.plusModeEnabled());
+}
+
+View createCountdown(const Assets& assets, const VipProxy& vip) {
+    return make<RunningOutOfPlusOverlayView>(assets, vip.vipProfile()->vipPlusExpiresOn,
+                                             vip.plusModeEnabled());
+}
+
+View createReminder(const Assets& assets, const VipProxy& vip) {
+    return make<PlusModeMultiplierOverlayView>(
+        assets, vip.currentTierModel()->bonus(PlusModeBenefitType::COIN_PURCHASES).plusDisplay,
+        vip.plusModeEnabled());
+}
+
+template <auto CREATE, const char* NAME>
+class ShowPlusOverlayCommand : public AbstractOverlayCommand {
+    OverlayVO createOverlayVO(const Notification&) override {
+        return make<PlusOverlayMediator>(NAME, CREATE(assets(), core().proxy<VipProxy>()),
+                                         core().proxy<StartUpProcedureProxy>().hold());
+    }
+};
+
+constexpr char INFO[] = "PlusModeInfoOverlayMediator", BOOST[] = "PlusModeBoostBenefitsOverlayMediator",
+               ENDED[] = "PlusModeHasEndedOverlayMediator", RUNNING_OUT[] = "RunningOutOfPlusOverlayMediator",
+               MULTIPLIER[] = "PlusModeMultiplierOverlayMediator",
+               TELL_ME_MORE[] = "TellMeMoreOverlayMediator";
+
+}  // namespace
+
+void bindPlusOverlays(Core& core) {
+    using Notes = NotesShowSlotsOverlay;
+    // Who asks for information sees the comparison, and who is to boost the benefits the introduction.
+    core.bind<ShowPlusOverlayCommand<createComparison, BOOST>>(Notes::SHOW_PLUS_MODE_INFO_OVERLAY);
+    core.bind<ShowPlusOverlayCommand<createPlain<PlusModeInfoOverlayView>, INFO>>(
+        Notes::SHOW_PLUS_MODE_BOOST_BENEFITS_OVERLAY);
+    core.bind<ShowPlusOverlayCommand<createPlain<PlusModeHasEndedOverlayView>, ENDED>>(
+        Notes::SHOW_PLUS_MODE_ENDED_OVERLAY);
+    core.bind<ShowPlusOverlayCommand<createCountdown, RUNNING_OUT>>(
+        Notes::SHOW_RUNNING_OUT_OF_PLUS_MODE_OVERLAY);
+    core.bind<ShowPlusOverlayCommand<createReminder, MULTIPLIER>>(
+        Notes::SHOW_PLUS_MODE_MULTIPLIER_REMINDER_OVERLAY);
+    core.bind<ShowPlusOverlayCommand<createPlain<TellMeMoreOverlayView>, TELL_ME_MORE>>(
+        Notes::SHOW_PLUS_MODE_TELL_ME_MORE_OVERLAY);
+}
+
+}  // namespace kelo

@@ -1,0 +1,151 @@
+#pragma once
+#include "features/vip/VipPictures.hpp"
+#include "features/vip/VipTiers.hpp"
+#include "shell/overlay/BaseSlotsOverlay.hpp"
+
+// What tells of plus mode. These pop-ups have no panel: the screen darkens, and everything on it leads to the store or
+// away.
+
+namespace kelo {
+
+class AbstractPlusOverlayView : public BaseSlotsOverlayView {
+public:
+    AbstractPlusOverlayView(const CompatibleAssetsManager& assets, bool isInPlus)
+        : BaseSlotsOverlayView(assets), _isInPlus(isInPlus) {}
+    void init() override;
+    void show() override;
+
+    rt::Signal<> sigGetPlus, sigTellMeMore;
+
+    rt::Point getPlusMiddle, noThanksMiddle, tellMeMoreMiddle;  // the last one 0: it has none
+    double getPlusScale = 1;
+    FontStyle getPlusStyle, noThanksStyle, tellMeMoreStyle;
+
+protected:
+    virtual void addContent() = 0;
+    virtual const char* getPlusPicture() const;
+
+    template <class T>
+    rt::Ref<T> addAround(rt::Ref<T> part, rt::Point middle, double scale = 1) {  // it grows from there
+        place(*part, middle, scale);
+        return part;
+    }
+    rt::Ref<rt::Text> write(const rt::Rect& area, const FontStyle& style, std::string_view text);
+    static rt::Size screen() { return stageDimensions; }
+    rt::Point middle(double y) const { return {screen().width / 2, y}; }
+
+private:
+    rt::Ref<rt::Container> createBackground() override;
+    rt::Ref<CompatibleButton> createCloseButton() override { return {}; }
+    rt::Ref<CompatibleButton> createActionButton() override { return {}; }
+    const OverlayTransitions& transitions() const override;
+    void place(rt::Node& part, rt::Point middle, double scale);
+    void addButtons();
+    void answer(rt::Signal<>& signal);  // only the first one counts
+
+    const bool _isInPlus;
+    rt::Ref<CompatibleButton> _getPlus;
+};
+
+// A title, and seven days of which as many are lit as it lasts.
+class PlusModeInfoOverlayView : public AbstractPlusOverlayView {
+public:
+    using AbstractPlusOverlayView::AbstractPlusOverlayView;
+    void show() override;
+
+    int titleY = 0, counterY = 0;  // their middles
+    double titleScale = 1, counterScale = 1;
+    FontStyle titleTextStyle, subtitleTextStyle;
+
+protected:
+    void addContent() override;
+
+private:
+    virtual const char* title() const { return "BOOST YOUR VIP BENEFITS"; }
+    virtual const char* subtitle() const { return "FOR 7 WHOLE DAYS!"; }
+    virtual int daysRemaining() const { return 6; }
+
+    rt::Ref<PlusModeCounterComponent> _counter;
+};
+
+class PlusModeHasEndedOverlayView final : public PlusModeInfoOverlayView {
+public:
+    using PlusModeInfoOverlayView::PlusModeInfoOverlayView;
+
+private:
+    void addContent() override;
+    const char* title() const override { return "YOUR PLUS HAS FINISHED"; }
+    const char* subtitle() const override { return "REACTIVATE FOR 7 MORE DAYS"; }
+    int daysRemaining() const override { return 0; }
+};
+
+// Compares what the player's tier gives.
+class PlusModeBoostBenefitsOverlayView final : public PlusModeInfoOverlayView {
+public:
+    PlusModeBoostBenefitsOverlayView(const CompatibleAssetsManager& assets, Ref<VipTierModel> tier,
+                                     bool isInPlus)
+        : PlusModeInfoOverlayView(assets, isInPlus), _tier(std::move(tier)) {}
+
+    rt::Rect panelBox;
+    FontStyle containerTitleStyle, valueLabelStyle, containerInitialValueLabelStyle,
+        containerNewValueLabelStyle;
+
+private:
+    void addContent() override;
+    void addRow(const char* arrow, std::string_view label, double y);
+    void addColumn(const rt::Rect& area, const char* title, const TierBonus& bonus);
+
+    const Ref<VipTierModel> _tier;
+};
+
+// Counts down the last day.
+class RunningOutOfPlusOverlayView final : public AbstractPlusOverlayView {
+public:
+    RunningOutOfPlusOverlayView(const CompatibleAssetsManager& assets, Date end, bool isInPlus)
+        : AbstractPlusOverlayView(assets, isInPlus), _end(end) {}
+    void show() override;
+
+    int timerY = 0, iconY = 0;  // their middles
+    double iconScale = 1;
+    FontStyle plusFontStyle, timerFontStyle;
+
+private:
+    void addContent() override;
+    void tick();
+
+    const Date _end;
+    rt::Ref<rt::Text> _timer;
+};
+
+// What plus mode makes of each package, in large.
+class PlusModeMultiplierOverlayView final : public AbstractPlusOverlayView {
+public:
+    PlusModeMultiplierOverlayView(const CompatibleAssetsManager& assets, std::string multiplier,
+                                  bool isInPlus)
+        : AbstractPlusOverlayView(assets, isInPlus), _multiplier(std::move(multiplier)) {}
+
+    int panelY = 0, numberY = 0;  // their middles
+    double numberScale = 1;
+
+private:
+    void addContent() override;
+    const char* getPlusPicture() const override;
+
+    const std::string _multiplier;
+};
+
+class TellMeMoreOverlayView final : public AbstractPlusOverlayView {
+public:
+    using AbstractPlusOverlayView::AbstractPlusOverlayView;
+
+    int listY = 0, listItemYPadding = 0;
+    FontStyle titleFontStyle, contentFontStyle;
+
+private:
+    void addContent() override;
+    const char* getPlusPicture() const override;
+};
+
+void bindPlusOverlays(rt::Core& core);
+
+}  // namespace kelo

@@ -1,0 +1,16 @@
+#pragma once
+#include "features/profile/LevelProgress.hpp"
+
+namespace kelo {
+
+// The last steps after a new level.
+class CheckForVIPWelcomeEligibilityAfterLevelUpCommand : public rt::Simple<LevelUpModel> {
+    void run(LevelUpModel levels) override;
+};
+class CheckLevel10ForPlusOverlayTrigger : public rt::Simple<LevelUpModel> {
+    void run(LevelUpModel levels) override;
+};
+
+void bindPlusTriggers(rt::Core& core);
+
+}  // namespace kelo
