@@ -163,16 +163,16 @@ void comeBack(Journey& journey) {
     kelo::server::Player& player = **(journey.server.rules->state->players.end() - 1);
     player.profile->Coins = 1'234'500;
     player.profile->Created.ms -= kelo::DateUtils::MILLISECONDS_IN_A_DAY;
-    give(*journey.server.rules, player, "coins", 2'500'000, "Thank you for your patience");
-    give(*journey.server.rules, player, "coins", 10'000'000, "Happy anniversary!");
+    give(*journey.server.rules, player, "coins", 250'000, "Thank you for your patience");
+    give(*journey.server.rules, player, "coins", 1'000'000, "Happy anniversary!");
     journey.quitApp();
 
     journey.startApp();
     journey.tap("guest");
     journey.await("12,345", "lobby-again");
-    journey.await("125,000", "comp-coins");
+    journey.await("12,500", "comp-coins");
     journey.tap("COLLECT");
-    journey.await(kelo::formatCoins(player.profile->Coins - 13'734'500), "daily-prize");
+    journey.await(kelo::formatCoins(player.profile->Coins - 2'484'500), "daily-prize");
     journey.tap("COLLECT");
     readMessages(journey);
     journey.tap("settings");

@@ -3,10 +3,13 @@
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "features/profile/Balance.hpp"
+#include "features/profile/LevelProgress.hpp"
+#include "features/profile/PlayerProfileProxy.hpp"
 #include "features/vip/VipOverlayState.hpp"
 #include "features/vip/VipProxy.hpp"
 #include "kit/WholeApp.hpp"
 #include "kit/Witness.hpp"
+#include "services/network/CookiesProxy.hpp"
 
 using namespace kelo;
 
@@ -195,4 +198,45 @@ TEST_P(Vip, ThePlusMarkTellsHowLongItLastsAndItsOfferLeadsToTheStore) {
     world.run(rt::Ms{1000});
     EXPECT_EQ(witness->take(), "store ");
     EXPECT_FALSE(screen.find("Seven whole days"));
+}
+
+TEST_P(Vip, PlusModeIsOfferedOnTheFirstReturnAndWithTheTenthLevel) {
+    constexpr double DAY = 86'400'000;
+    reachLobby();
+    witness->hear(NotesShowSlotsOverlay::SHOW_PLUS_MODE_INFO_OVERLAY, "info")
+        .hear(NotesShowSlotsOverlay::SHOW_PLUS_MODE_BOOST_BENEFITS_OVERLAY, "boost")
+        .hear(NotesShowSlotsOverlay::SHOW_PLUS_MODE_MULTIPLIER_REMINDER_OVERLAY, "reminder")
+        .hear(NotesShowSlotsOverlay::SHOW_RUNNING_OUT_OF_PLUS_MODE_OVERLAY, "soon");
+    lobby().add(witness);
+    const LevelUpModel levelUp{{.currentLevel = 9}, {.currentLevel = 10}};
+    const struct {
+        int level, purchases, daysSince, sessions;
+        double daysOfPlus;
+        bool isLevelUp;
+        const char* shown;
+    } CASES[] = {
+        {9, 0, 0, 0, 0, false, ""},
+        {12, 0, 0, 3, 0, false, ""},
+        {12, 0, 0, 6, 0, false, "info "},
+        {3, 1, 30, 2, 0, false, "boost "},
+        {3, 1, 6, 2, 0, false, ""},
+        {10, 0, 0, 3, 0, true, "info "},
+        {11, 0, 0, 0, 0, true, ""},
+        {10, 0, 0, 0, 2.5, true, ""},
+        {12, 0, 0, 0, 4.5, false, "reminder "},
+        {12, 0, 0, 0, 0.5, false, "soon "},
+        {12, 0, 0, 0, 0.5, false, ""},  // told already
+    };
+    PlayerProfile& profile = *lobby().proxy<PlayerProfileProxy>().playerProfile();
+    for (const auto& it : CASES) {
+        profile.Level = it.level;
+        profile.NumberOfGameDeposits = it.purchases;
+        profile.LastGameDeposit = {rt::wallMs() - it.daysSince * DAY - 1000};
+        vip().vipProfile()->vipPlusExpiresOn =
+            it.daysOfPlus ? Date{rt::wallMs() + it.daysOfPlus * DAY} : Date();
+        lobby().proxy<CookiesProxy>().writeCookieAsJSON(CookieKeys::SESSIONS_SINCE_PLUS_MODE_INFO,
+                                                        it.sessions);
+        lobby().send(NotesPlusMode::TRIGGER_PLUS_POPUP, it.isLevelUp ? std::any(levelUp) : std::any());
+        EXPECT_EQ(witness->take(), it.shown) << it.level << ", " << it.sessions << ", " << it.daysOfPlus;
+    }
 }
