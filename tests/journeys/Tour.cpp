@@ -136,6 +136,8 @@ void buyCoins(Journey& journey) {
     journey.tap("LATER");
     journey.await("Continue as guest", "purchase-saved");
     journey.tap("Continue as guest");
+    journey.awaitSight("lobby-silver",
+                       [] { return !kelo::lobby().proxy<kelo::OverlayProxy>().isShowingOverlay(); });
 }
 
 // What the new tier is worth.
@@ -143,13 +145,13 @@ void readBenefits(Journey& journey) {
     journey.tap("vip");
     journey.await("OVERVIEW", "vip-overview");
     journey.tap("BENEFITS");
-    journey.await("help 3", "plus-benefits-alone");
+    journey.await("help 3", "vip-benefits-plain");
     journey.tap("help 3");
-    journey.await("A bigger bonus every time you collect.", "plus-benefits");
+    journey.await("A bigger bonus every time you collect.", "vip-benefits");
     journey.tap("FAQ");
     journey.await("Scroll for more", "vip-faq");
     journey.tap(kelo::phoneOrTablet("close", "vip"));
-    journey.awaitSight("lobby-plus",
+    journey.awaitSight("lobby-after-vip",
                        [] { return !kelo::lobby().proxy<kelo::OverlayProxy>().isShowingOverlay(); });
 }
 

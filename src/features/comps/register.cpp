@@ -27,9 +27,9 @@ class ShowCompOverlayCommand : public AbstractOverlayCommand {
         const auto* presents = request.find<ShowCompOverlayVO>();
         if (!presents) return {};
         Ref<WithheldCoins> coins;
-        if (IS_COINS) coins = core().proxy<BalanceProxy>().takeBack(presents->total);
+        if (IS_COINS) coins = core().template proxy<BalanceProxy>().takeBack(presents->total);
         return rt::make<ComplimentaryOverlayMediator>(NAME, rt::make<View>(assets(), *presents), coins,
-                                                      core().proxy<StartUpProcedureProxy>().hold());
+                                                      core().template proxy<StartUpProcedureProxy>().hold());
     }
 };
 

@@ -120,13 +120,15 @@ public:
 
 template <PlusModeGrowlType TYPE>
 class ShowPlusGrowlCommand : public AbstractGrowlCommand {
-    bool isGrowlDisabled() const override { return !core().proxy<VipProxy>().plusModeFeatureEnabled(); }
+    bool isGrowlDisabled() const override {
+        return !core().template proxy<VipProxy>().plusModeFeatureEnabled();
+    }
     GrowlVO createGrowlVO(const Notification& request) override {
-        const VipProxy& vip = core().proxy<VipProxy>();
+        const VipProxy& vip = core().template proxy<VipProxy>();
         const auto* isCountingDown = request.find<std::optional<bool>>();
         if (!vip.plusModeEnabled() || core().mediator(MEDIATOR)) return {};
         return make<PlusModeGrowlMediator>(make<PlusModeGrowlView>(
-            *core().proxy<MobileAssetsManagerProxy>().assetManager, TYPE,
+            *core().template proxy<MobileAssetsManagerProxy>().assetManager, TYPE,
             PlusModeGrowlView::Facts{.tier = vip.currentTierModel(),
                                      .days = vip.plusModeDaysRemaining(),
                                      .timeLeft = vip.plusModeTimeRemainingAsString(),

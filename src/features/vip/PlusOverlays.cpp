@@ -347,8 +347,8 @@ View createReminder(const Assets& assets, const VipProxy& vip) {
 template <auto CREATE, const char* NAME>
 class ShowPlusOverlayCommand : public AbstractOverlayCommand {
     OverlayVO createOverlayVO(const Notification&) override {
-        return make<PlusOverlayMediator>(NAME, CREATE(assets(), core().proxy<VipProxy>()),
-                                         core().proxy<StartUpProcedureProxy>().hold());
+        return make<PlusOverlayMediator>(NAME, CREATE(assets(), core().template proxy<VipProxy>()),
+                                         core().template proxy<StartUpProcedureProxy>().hold());
     }
 };
 
