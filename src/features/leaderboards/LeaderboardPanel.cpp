@@ -5,6 +5,7 @@
 #include "common/utils/Numbers.hpp"
 #include "features/lobby/screen/Toolbar.hpp"
 #include "features/social/Permissions.hpp"
+#include "runtime/display/ListView.hpp"
 #include "services/console/ConsoleProxy.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "services/platform/PlatformRecords.hpp"

@@ -1,6 +1,6 @@
 #pragma once
 #include "common/contracts/Lobby.hpp"
-#include "runtime/display/ListView.hpp"
+#include "runtime/core/Core.hpp"
 #include "shell/skin/ComponentSkins.hpp"
 #include "shell/widgets/HeaderTabs.hpp"
 
