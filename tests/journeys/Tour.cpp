@@ -206,7 +206,7 @@ void thankFriends(Journey& journey) {
 
 // What can be won, and who has won most.
 void compareAwards(Journey& journey) {
-    journey.tap("close");
+    kelo::lobby().proxy<kelo::OverlayProxy>().closeAll();
     journey.awaitSight("lobby-friends",
                        [] { return !kelo::lobby().proxy<kelo::OverlayProxy>().isShowingOverlay(); });
     journey.tap(kelo::TextureId::SB_ICON_TROPHIES);
