@@ -321,7 +321,7 @@ void VipFaqContentView::addPrompt(ScrollView& scroll) {
         .ids = {Id::LABEL_PLUS_BG_TOP_LEFT, Id::LABEL_PLUS_BG_TOP_CENTRE, Id::LABEL_PLUS_BG_TOP_RIGHT}};
     auto prompt = add(make<Container>());
     prompt->setTouchable(false);
-    prompt->add(getPanel(skin, SIZE));
+    prompt->add(VipUtils::strip(_assets, skin, {0, 0, SIZE.width, SIZE.height}));
     prompt->add(make<Text>(SIZE, promptStyle, gettext("_vipOverlayFAQScrollPrompt")));
     prompt->setPosition({faqBox.right() - SIZE.width - 16, faqBox.y - SIZE.height / 2});
     scroll.sigStarted.add(prompt.get(), [&prompt = *prompt] { fade(prompt, 0, FADE); });
