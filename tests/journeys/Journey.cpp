@@ -103,10 +103,21 @@ void Journey::savePictures() {  // takes longer than a login
 
 // ---- Acting
 
+// Whether a tap on it reaches it, or what it labels.
+bool Journey::isInReach(const rt::Node& node) const {
+    const rt::Node* top = _machine->stage->root().hit(kit::middleOf(node));
+    return top && (node.isWithin(*top) || top->isWithin(*node.parent()));
+}
+
 void Journey::tap(std::string_view nameOrText) {
-    _began = std::chrono::steady_clock::now();
-    rt::Node* node = kit::find(_machine->stage->root(), nameOrText);
+    constexpr rt::Ms LEAVING{2000};  // of what has covered it
+    rt::Node* node = nullptr;
+    run(LEAVING, [&] {
+        node = kit::find(_machine->stage->root(), nameOrText);
+        return node && isInReach(*node);
+    });
     if (!node) throw std::runtime_error("not on the screen: " + std::string(nameOrText));
+    _began = std::chrono::steady_clock::now();
     for (auto phase : {rt::Pointer::Phase::down, rt::Pointer::Phase::up})
         _machine->window->sigPointer.dispatch({0, phase, kit::middleOf(*node)});
 }

@@ -36,6 +36,7 @@ public:
     kelo::server::OperatorServer server{{}};
 
 private:
+    bool isInReach(const rt::Node& node) const;
     void run(rt::Ms atMost, const std::function<bool()>& isOver);
     void takePicture(const std::string& sight);
     void savePictures();
