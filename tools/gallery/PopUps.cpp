@@ -299,9 +299,9 @@ constexpr struct {
     {"Messages", "UPDATE", showUpdate},
     {"Messages", "NO CONNECTION", showNoConnection},
     {"Messages", "QUESTION", showQuestion},
-    {"Messages with an icon", "ERROR", showError},
-    {"Messages with an icon", "LONG ERROR", showLongError},
-    {"Messages with an icon", "OLD APP", showOldApp},
+    {"With an icon", "ERROR", showError},
+    {"With an icon", "LONG ERROR", showLongError},
+    {"With an icon", "OLD APP", showOldApp},
     {"Accounts", "SAVE PROGRESS", showSaveProgress},
     {"Accounts", "E-MAIL", showEmailPermission},
     {"Accounts", "POSTS", showPublishPermission},
@@ -358,7 +358,7 @@ constexpr struct {
 // ---- The page
 
 PopUps::PopUps(Core& core, const Assets& assets, Size size)
-    : Page("Pop-ups", size), _core(core), _assets(assets) {}
+    : Page("Pop-ups", size, 8), _core(core), _assets(assets) {}
 
 void PopUps::init() {
     constexpr double MARGIN = 12, ROW = 54, SCALE = 0.75;
