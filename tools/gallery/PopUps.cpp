@@ -281,14 +281,14 @@ void showLevelUp(Core& core, const Assets& assets) {
     show(core, make<LevelUpOverlay>(assets, 12, 250000, "Share 500 free chips with the first 10 friends"));
 }
 
+template <DailySpinResultsOverlay::Invitation invitation>
 void showDailyPrize(Core& core, const Assets& assets) {
     const DailySpinPrizeDetails prize{
         .totalAmount = 1'487'500,
         .parts = {{"Daily spin", 500'000}, {"Level 9", 90'000}, {"Friends", 0}, {"Day 3 in a row", 600'000}},
         .multiplier = 1.25,
         .tier = "GOLD"};
-    show(core,
-         make<DailySpinResultsOverlay>(assets, prize, DailySpinResultsOverlay::Invitation::SHOW_FRIENDS));
+    show(core, make<DailySpinResultsOverlay>(assets, prize, invitation, true));
 }
 
 constexpr struct {
@@ -310,7 +310,8 @@ constexpr struct {
     {"Machines", "PRICE", showPrice},
     {"Players", "WELCOME", showWelcome},
     {"Players", "LEVEL UP", showLevelUp},
-    {"Players", "DAILY PRIZE", showDailyPrize},
+    {"Players", "DAILY PRIZE", showDailyPrize<DailySpinResultsOverlay::Invitation::SHOW_FRIENDS>},
+    {"Players", "A GUEST'S PRIZE", showDailyPrize<DailySpinResultsOverlay::Invitation::CONNECT>},
     {"Friends", "GIFTS", showGifts},
     {"Friends", "SEND GIFTS", showFriendSelector},
     {"Tiers", "TIERS", showTiers},

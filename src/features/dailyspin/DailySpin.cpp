@@ -6,6 +6,7 @@
 #include "common/notes/PlayerNotes.hpp"
 #include "features/dailyspin/DailySpinResultsOverlay.hpp"
 #include "features/lobby/data/MetaDataProxy.hpp"
+#include "features/profile/GameSpecification.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
 #include "features/vip/VipProxy.hpp"
 #include "services/network/AMFServiceProxy.hpp"
@@ -70,7 +71,11 @@ class ShowDailySpinResultOverlayCommand : public AbstractOverlayCommand {
     OverlayVO createOverlayVO(const rt::Notification& request) override {
         const auto& prize = request.read<DailySpinPrize>();
         return rt::make<DailySpinResultsOverlayMediator>(
-            rt::make<DailySpinResultsOverlay>(assets(), prize.details, invitation()), prize);
+            rt::make<DailySpinResultsOverlay>(assets(), prize.details, invitation(), canShare()), prize);
+    }
+    bool canShare() const {
+        return core().proxy<MobileGameSpecificationProxy>().getOpenGiftSpecOrNull("DailySpin") &&
+               !core().proxy<MobileSessionProxy>().isHollinUser();
     }
     Invitation invitation() const {
         const auto& session = core().proxy<MobileSessionProxy>();

@@ -5,7 +5,9 @@
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
+#include "common/notes/SocialNotes.hpp"
 #include "common/utils/Numbers.hpp"
+#include "features/posts/StreamPosts.hpp"
 #include "features/profile/Rewards.hpp"
 #include "features/social/Permissions.hpp"
 #include "features/vip/VipUtils.hpp"
@@ -28,6 +30,7 @@ void DailySpinResultsOverlay::init() {
     addParts();
     if (_invitation == Invitation::CONNECT) inviteToConnect();
     if (_invitation == Invitation::SHOW_FRIENDS) inviteToShowFriends();
+    if (_canShare) addShareRow();
 }
 
 Ref<Container> DailySpinResultsOverlay::createBackground() {
@@ -113,7 +116,7 @@ Ref<Container> DailySpinResultsOverlay::addLine(const Rect& area, std::string_vi
 Ref<CompatibleButton> DailySpinResultsOverlay::addInvitation(const ButtonStyle& style,
                                                              std::string_view text) {
     auto button = add(getScalableButton(style, text));
-    button->setPosition({invitationBox.right() - button->width(), invitationBox.bottom() - button->height()});
+    button->setX(invitationBox.right() - button->width());
     button->sigClick.add(this, [this] { sigInvited.dispatch(_invitation); });
     return button;
 }
@@ -121,6 +124,7 @@ Ref<CompatibleButton> DailySpinResultsOverlay::addInvitation(const ButtonStyle& 
 void DailySpinResultsOverlay::inviteToConnect() {
     auto button = addInvitation(connectButtonStyle, gettext("dailySpinConnect"));
     button->setIcon(getImage(Id::LOGIN_ICON_FB), Align::left, 0.17 * button->width());
+    button->setY(invitationBox.bottom() - button->height());
     auto text = add(make<Text>(Size{invitationBox.width, button->y() - invitationBox.y}, invitationStyle,
                                gettext("dailySpinInvitation")));
     text->setPosition({invitationBox.x, invitationBox.y});
@@ -129,9 +133,27 @@ void DailySpinResultsOverlay::inviteToConnect() {
 
 void DailySpinResultsOverlay::inviteToShowFriends() {
     auto button = addInvitation(friendsButtonStyle, gettext("permissions.user_friends.dailyspin.button"));
+    button->setY(invitationBox.y);
     auto friends = add(getImage(Id::DAILY_BONUS_UNLOCK_FRIENDS));
     friends->setX(invitationBox.x);
     centreY(*friends, button->bounds());
+}
+
+// Beside the button that collects the prize; for guests, who have another one there, above it.
+void DailySpinResultsOverlay::addShareRow() {
+    constexpr double GAP = 14, ABOVE = 56;
+    const bool isGuest = _invitation == Invitation::CONNECT;
+    auto line = add(make<Container>());
+    _share = line->add(getCheckBox(Id::POPUP_GFX_TICK_UNSELECTED, Id::POPUP_GFX_TICK_SELECTED, !isGuest));
+    auto label = line->add(make<Text>(Size{0, _share->height()}, reasonStyle, gettext("dailySpinShare")));
+    label->setAutoSize(AutoSize::horizontal);
+    label->setX(_share->width() + GAP);
+    onTap(*label, this, [this] { _share->setOn(!_share->isOn()); });
+    centre(*line, actionButton->bounds());
+    if (isGuest)
+        line->setY(actionButton->y() - ABOVE);
+    else
+        line->setX(invitationBox.x);
 }
 
 // One line after the other, then the total counts up.
@@ -178,6 +200,8 @@ void DailySpinResultsOverlayMediator::onSigAction() {
     constexpr Ms FLIGHT{1000};
     send(NotesAnimation::DO_COINS_TO_BALANCE, {_view->globalAnimationPosition(), _prize.details.totalAmount});
     loop().after(&core(), FLIGHT, [coins = std::exchange(_prize.coins, nullptr)] { coins->close(); });
+    if (_view->willShare())
+        shareWithFriends(core(), {NotesSocial::PUBLISH_DAILY_SPIN_RESULTS, _prize.details});
     BaseSlotsOverlayMediator::onSigAction();
 }
 

@@ -9,11 +9,15 @@ class DailySpinResultsOverlay final : public BaseSlotsOverlayView {
 public:
     enum class Invitation { NONE, CONNECT, SHOW_FRIENDS };  // since friends make the bonus grow
     DailySpinResultsOverlay(const CompatibleAssetsManager& assets, DailySpinPrizeDetails prize,
-                            Invitation invitation)
-        : BaseSlotsOverlayView(assets), _prize(std::move(prize)), _invitation(invitation) {}
+                            Invitation invitation, bool canShare)
+        : BaseSlotsOverlayView(assets),
+          _prize(std::move(prize)),
+          _invitation(invitation),
+          _canShare(canShare) {}
     void init() override;
     void show() override;
 
+    bool willShare() const { return _share && _share->isOn(); }
     rt::Signal<Invitation> sigInvited;
 
     int prizeX = 0, coinsY = 0, totalY = 0;  // the middle of the prize, and of its parts
@@ -29,11 +33,14 @@ private:
     rt::Ref<rt::Container> addLine(const rt::Rect& area, std::string_view reason, std::string_view value);
     void inviteToConnect();
     void inviteToShowFriends();
+    void addShareRow();
     rt::Ref<CompatibleButton> addInvitation(const ButtonStyle& style, std::string_view text);
 
     const DailySpinPrizeDetails _prize;
     const Invitation _invitation;
+    const bool _canShare;
     rt::Ref<rt::Text> _total;
+    rt::Ref<rt::CheckBox> _share;
     std::vector<rt::Ref<rt::Container>> _lines;
 };
 

@@ -1,15 +1,14 @@
 #include "features/levelup/LevelUpOverlay.hpp"
 
 #include "common/notes/ApplicationNotes.hpp"
-#include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "common/notes/SocialNotes.hpp"
 #include "common/utils/Numbers.hpp"
 #include "common/utils/Text.hpp"
+#include "features/posts/StreamPosts.hpp"
 #include "features/profile/LevelProgress.hpp"
 #include "features/profile/Rewards.hpp"
 #include "runtime/display/Tween.hpp"
-#include "services/network/MobileSessionProxy.hpp"
 #include "shell/locale/Locale.hpp"
 #include "texture_ids.hpp"
 
@@ -123,17 +122,9 @@ void LevelUpOverlayMediator::onSigAction() {
     constexpr Ms FLIGHT{2000};
     send(NotesAnimation::DO_COINS_TO_BALANCE, {view->globalAnimationPosition(), _view->bonus()});
     loop().after(&core(), FLIGHT, [bonus = std::exchange(_bonus, nullptr)] {});  // shown when they land
-    if (_view->willShare()) share();
+    if (_view->willShare())
+        shareWithFriends(core(), {NotesSocial::PUBLISH_LEVEL_UP, {.currentLevel = _view->level()}});
     dismissOverlay(true);
-}
-
-// Friends are there for those who have signed in with them.
-void LevelUpOverlayMediator::share() {
-    const auto& session = core().proxy<MobileSessionProxy>();
-    if (session.isFacebookUser())
-        send(NotesSocial::PUBLISH_LEVEL_UP, {.currentLevel = _view->level()});
-    else if (session.isGuestUser())
-        send(NotesShowSlotsOverlay::SHOW_MERGE_ACCOUNT_PROMPT_OVERLAY, {});
 }
 
 void LevelUpOverlayMediator::dismissOverlay(bool animate) {

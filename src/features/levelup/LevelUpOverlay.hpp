@@ -51,7 +51,6 @@ public:
 
 private:
     void onSigAction() override;
-    void share();
     void dismissOverlay(bool animate) override;
 
     const rt::Ref<LevelUpOverlay> _view;

@@ -11,6 +11,7 @@
 #include "common/utils/Random.hpp"
 #include "common/utils/Text.hpp"
 #include "features/achievements/Achievements.hpp"
+#include "features/dailyspin/DailySpin.hpp"
 #include "features/profile/GameSpecification.hpp"
 #include "features/profile/LevelProgress.hpp"
 #include "runtime/file/Digest.hpp"
@@ -182,12 +183,30 @@ class PublishAchievementOpenGiftCommand : public BaseStreamPostCommand {
     }
 };
 
+class PublishDailySpinResultsCommand : public BaseStreamPostCommand {
+    StreamPost createStreamPost(const rt::Notification& request) override {
+        return {.templateId = "shareDailySpinResult",
+                .tokens = {{"amountWon", formatCoins(request.read<DailySpinPrizeDetails>().totalAmount)}},
+                .picture = streamIcon("180x180DailySpin.png"),
+                .openGift = "DailySpin"};
+    }
+};
+
 }  // namespace
+
+void shareWithFriends(rt::Core& core, const rt::Notification& post) {
+    const auto& session = core.proxy<MobileSessionProxy>();
+    if (session.isFacebookUser())
+        core.send(post);
+    else if (session.isGuestUser())
+        core.send(NotesShowSlotsOverlay::SHOW_MERGE_ACCOUNT_PROMPT_OVERLAY, {});
+}
 
 void bindStreamPosts(rt::Core& core) {
     core.bind<AskForCoinsCommand>(NotesSocial::ASK_FOR_COINS);
     core.bind<PublishLevelUpOpenGiftCommand>(NotesSocial::PUBLISH_LEVEL_UP);
     core.bind<PublishAchievementOpenGiftCommand>(NotesSocial::PUBLISH_ACHIEVEMENT);
+    core.bind<PublishDailySpinResultsCommand>(NotesSocial::PUBLISH_DAILY_SPIN_RESULTS);
 }
 
 }  // namespace kelo

@@ -31,6 +31,9 @@ private:
     std::string _trackingId;
 };
 
+// Posts for who has signed in with friends. Guests are asked to do so.
+void shareWithFriends(rt::Core& core, const rt::Notification& post);
+
 void bindStreamPosts(rt::Core& core);
 
 }  // namespace kelo

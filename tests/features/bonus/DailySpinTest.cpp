@@ -15,15 +15,21 @@ using rt::operator""_s;
 namespace {
 
 struct DailySpinTest : kit::WholeApp {
-    void comeBackTheNextDay() {
-        reachLobby();
+    void comeBackTheNextDay(const char* login = "guest") {
+        reachLogin();
+        screen.tap(login);
+        awaitScreen(GameState::LOBBY);
         EXPECT_FALSE(screen.find("Daily bonus")) << "a new player has none";
-        lobby().send(NotesGuest::GUEST_LOGOUT);
+        if (login == std::string("guest"))
+            lobby().send(NotesGuest::GUEST_LOGOUT);
+        else
+            lobby().send(NotesFacebook::FACEBOOK_LOGOUT, true);
         world.run(1_s);
         player().profile->Created.ms -= DateUtils::MILLISECONDS_IN_A_DAY;
         player().vipPoints = vipPoints;
+        rules->state->requests.clear();  // gifts, which would greet the player too
         before = player().profile->Coins;
-        screen.tap("guest");
+        screen.tap(login);
         awaitScreen(GameState::LOBBY);
     }
     server::Player& player() { return **(rules->state->players.end() - 1); }  // the newest
@@ -59,6 +65,26 @@ TEST_P(DailySpinTest, WhoReturnsTheNextDayIsGivenAPrizeOnce) {
     awaitScreen(GameState::LOBBY);
     world.run(3_s);
     EXPECT_FALSE(screen.find("Daily bonus"));
+}
+
+TEST_P(DailySpinTest, ThePrizeIsSharedWithFriendsWhoGetSomeToo) {
+    comeBackTheNextDay("FACEBOOK");
+    awaitSight("Share with your friends");
+    world.run(3_s);
+    save("daily-prize-shared");
+    screen.tap("COLLECT");
+    world.run(2_s);
+    ASSERT_EQ(rules->state->openGifts.size(), 1u);
+    EXPECT_EQ(rules->state->openGifts[0]->name, "DailySpin");
+}
+
+TEST_P(DailySpinTest, AGuestWhoWantsToShareIsLedToFriends) {
+    comeBackTheNextDay();
+    awaitSight("Share with your friends");
+    screen.tap("Share with your friends");
+    screen.tap("COLLECT");
+    awaitSight("SAVE YOUR PROGRESS");
+    EXPECT_TRUE(rules->state->openGifts.empty());
 }
 
 TEST_P(DailySpinTest, ADayThatBeginsInAGameBringsItsPrizeAfterwards) {
