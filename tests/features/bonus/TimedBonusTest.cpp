@@ -58,6 +58,8 @@ TEST_P(TimedBonusTest, IsCollectedInTheStoreAndThenCountsDown) {
     screen.tap("bonus");
     world.run(0.5_s);
     EXPECT_EQ(witness->take(), "store ");
+    lobby().proxy<OverlayProxy>().closeAll();
+    world.run(1_s);
 
     openStore();
     const double before = balance(), award = lobby().proxy<BonusAllocationProxy>().coins();
