@@ -74,25 +74,30 @@ std::vector<MessageOverlay> messages() {
          .close = NotesApplication::EXIT,
          .complete = sayRequest,
          .name = "FATAL_ERROR_OVERLAY",
-         .position = 0},
+         .position = 0,
+         .outlivesPlayer = true},
         {.note = Notes::SHOW_FATAL_SERVICE_ERROR_OVERLAY.name,
          .message = {.title = "_fatalErrorTitle", .icon = ERROR},
          .complete = sayServiceError,
          .name = "FatalServiceErrorOverlay",
-         .mustBeAnswered = true},
+         .mustBeAnswered = true,
+         .outlivesPlayer = true},
         {.note = Notes::SHOW_NON_FATAL_ERROR_OVERLAY.name,
          .message = {.icon = ERROR},
          .complete = sayNonFatalError,
-         .position = 0},
+         .position = 0,
+         .outlivesPlayer = true},
         {.note = Notes::SHOW_NO_SIGNAL_OVERLAY.name,
          .message = {"errorFatalNoConnectivity", "errorFatalNoConnectivityDescription"},
          .complete = leadToLogout,
-         .name = "NoConnectivity"},
+         .name = "NoConnectivity",
+         .outlivesPlayer = true},
         {.note = Notes::SHOW_GAME_SPEC_OUT_OF_DATE_OVERLAY.name,
          .message = {"_errorGameSpecOutOfDateTitle", "_errorGameSpecOutOfDateMessage"},
          .complete = leadToRestart,
          .name = "GameSpecOutOfDateOverlay",
-         .mustBeAnswered = true},
+         .mustBeAnswered = true,
+         .outlivesPlayer = true},
     };
 }
 
@@ -106,8 +111,10 @@ class ShowApplicationOutOfDateCommand : public AbstractOverlayCommand {
                               .text = gettext("_errorGameOutOfDateMessage"),
                               .icon = TextureId::POPUP_GFX_ICON_INFO});
         view->removeCloseButton();
-        return rt::make<ApplicationOutOfDateOverlayMediator>(singleOverlay(), view,
-                                                             NotesApplication::GO_TO_APP_STORE);
+        auto overlay = rt::make<ApplicationOutOfDateOverlayMediator>(singleOverlay(), view,
+                                                                     NotesApplication::GO_TO_APP_STORE);
+        overlay->outlivesPlayer = true;
+        return overlay;
     }
 };
 
@@ -125,8 +132,10 @@ class HandleAppTakenOfflineCommand : public rt::Simple<> {
 
 class ShowApplicationOfflineOverlayCommand : public AbstractOverlayCommand {
     OverlayVO createOverlayVO(const rt::Notification&) override {
-        return rt::make<ApplicationClosedOverlayMediator>(SlotsMediatorName::APPLICATION_OFFLINE_OVERLAY,
-                                                          rt::make<ApplicationClosedOverlayView>(assets()));
+        auto overlay = rt::make<ApplicationClosedOverlayMediator>(
+            SlotsMediatorName::APPLICATION_OFFLINE_OVERLAY, rt::make<ApplicationClosedOverlayView>(assets()));
+        overlay->outlivesPlayer = true;
+        return overlay;
     }
 };
 

@@ -172,6 +172,7 @@ void HollinLoginOverlay::onClose() {
 
 HollinLoginOverlayMediator::HollinLoginOverlayMediator(Ref<HollinLoginOverlay> overlay)
     : BaseSlotsOverlayMediator(SlotsMediatorName::HOLLIN_LOGIN_VIEW, overlay), _overlay(std::move(overlay)) {
+    outlivesPlayer = true;
     on(NotesHollin::SHOW_SCREEN, &HollinLoginOverlayMediator::showScreen);
     on(NotesHollin::ANDROID_BACK_BUTTON, &HollinLoginOverlayMediator::goBack);
     on(NotesHollin::CLOSE_HOLLIN_LOGIN_VIEW, &HollinLoginOverlayMediator::leave);

@@ -1,6 +1,5 @@
 #include "features/gifts/GiftsOverlay.hpp"
 
-#include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "common/notes/SocialNotes.hpp"
@@ -116,7 +115,6 @@ public:
           _startupItem(std::move(startupItem)) {
         on(NotesDirectGifts::CLAIM_COIN_GIFTS_COMPLETE, &CoinGiftAcceptOverlayMediator::claimed);
         on(NotesDirectGifts::CLAIM_COIN_GIFTS_FAILED, &CoinGiftAcceptOverlayMediator::leave);
-        on(NotesViewState::GO_TO_LOGIN_SCREEN, &CoinGiftAcceptOverlayMediator::leave);
     }
 
 private:

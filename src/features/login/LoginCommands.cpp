@@ -25,6 +25,7 @@
 #include "shell/app/DeviceProxy.hpp"
 #include "shell/app/GpuProxy.hpp"
 #include "shell/app/LaunchInfo.hpp"
+#include "shell/overlay/BaseSlotsOverlay.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 #include "shell/sound/Sounds.hpp"
 
@@ -193,9 +194,14 @@ class ResetSessionCommand : public rt::Simple<> {
     }
 };
 
-// The player who has left must not be seen in what comes up later. What is shown may hold the button that signs out.
-class RemoveWaitingOverlaysCommand : public rt::Simple<> {
-    void run() override { core().proxy<OverlayProxy>().removeAllButTheCurrentOverlay(); }
+// The next player must not meet what was for this one. Without a session, nothing follows a pop-up that closes.
+class RemovePlayersOverlaysCommand : public rt::Simple<> {
+    void run() override {
+        auto& overlays = core().proxy<OverlayProxy>();
+        overlays.removeAllButTheCurrentOverlay();
+        const OverlayVO& shown = overlays.activeOverlay();
+        if (shown && !shown->outlivesPlayer) overlays.removeActiveOverlay();
+    }
 };
 
 class ResetPlatformProxyCommand : public rt::Simple<> {
@@ -237,8 +243,8 @@ class SignalStrengthChangedCommand : public rt::Simple<SignalStrength> {
 }  // namespace
 
 void ResetStateOnLogoutMacroCommand::init() {
-    steps<EndBootstrapCommand, RemoveWaitingOverlaysCommand, ResetStoredPlatformTypeCommand,
-          ResetSessionCommand, ResetLevelProgressCommand, ResetVipCommand, ResetPlatformProxyCommand,
+    steps<EndBootstrapCommand, ResetStoredPlatformTypeCommand, ResetSessionCommand, ResetLevelProgressCommand,
+          ResetVipCommand, RemovePlayersOverlaysCommand, ResetPlatformProxyCommand,
           StopMetaDataTimeoutCommand, StopBonusCounterCommand, StopPaymentsDataTimeoutCommand,
           ResetPurchasesCommand, ResetMOTDProxyCommand, ResetLeaderboardCommand, StopAllSoundsCommand>();
 }

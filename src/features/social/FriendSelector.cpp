@@ -1,6 +1,5 @@
 #include "features/social/FriendSelector.hpp"
 
-#include "common/notes/ApplicationNotes.hpp"
 #include "common/utils/Text.hpp"
 #include "runtime/display/Tween.hpp"
 #include "shell/locale/Locale.hpp"
@@ -264,9 +263,7 @@ void MultiFriendSelectorOverlayView::selectOrRemoveAll() {
 
 MultiFriendSelectorOverlayMediator::MultiFriendSelectorOverlayMediator(
     const Ref<MultiFriendSelectorOverlayView>& view, const Note<std::any>& note)
-    : BaseSlotsOverlayMediator("NewMultiFriendSelectorOverlayMediator", view), _view(*view), _note(note) {
-    on(NotesViewState::GO_TO_LOGIN_SCREEN, &MultiFriendSelectorOverlayMediator::leave);
-}
+    : BaseSlotsOverlayMediator("NewMultiFriendSelectorOverlayMediator", view), _view(*view), _note(note) {}
 
 void MultiFriendSelectorOverlayMediator::onSigAction() {
     send(_note, _view.chosen());

@@ -124,7 +124,6 @@ public:
 
 private:
     void onSigAction() override;
-    void leave() { dismissOverlay(false); }
 
     MultiFriendSelectorOverlayView& _view;
     const rt::Note<std::any> _note;

@@ -131,14 +131,14 @@ void BaseSlotsOverlayMediator::onSigAction() {
 }
 
 void BaseSlotsOverlayMediator::dismissOverlay(bool animate) {
-    if (_isDismissing) return;
+    if (_isDismissing || closed()) return;  // its answer may have removed it
     send(notifications::NotesSound::PLAY_SFX_SOUND, SoundTypes::CLOSE_POPUP);
-    if (!animate) return closed();
+    if (!animate) return dismissed();
     _isDismissing = true;
-    if (Tween* hiding = view->hide()) hiding->sigDone.add(this, &BaseSlotsOverlayMediator::closed);
+    if (Tween* hiding = view->hide()) hiding->sigDone.add(this, &BaseSlotsOverlayMediator::dismissed);
 }
 
-void BaseSlotsOverlayMediator::closed() {
+void BaseSlotsOverlayMediator::dismissed() {
     send(NotesOverlay::OVERLAY_CLOSED);
 }
 

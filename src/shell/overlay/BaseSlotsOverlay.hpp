@@ -67,6 +67,7 @@ public:
 
     const rt::Ref<BaseSlotsOverlayView> view;
     Answer actionClickNotification, closeClickNotification;
+    bool outlivesPlayer = false;  // a logout leaves it open: it tells why, or belongs to the login
 
 protected:
     virtual void onSigClose();
@@ -74,7 +75,7 @@ protected:
     virtual void dismissOverlay(bool animate);
 
 private:
-    void closed();
+    void dismissed();
 
     bool _isDismissing = false;
 };

@@ -55,8 +55,9 @@ class ShowMessageCommand : public rt::Simple<rt::Notification> {
         if (overlay.mustBeAnswered) view->removeCloseButton();
         const std::string name =
             overlay.name.empty() ? BaseSlotsOverlayMediator::uniqueMediatorName() : overlay.name;
-        queue(core(), rt::make<BaseSlotsOverlayMediator>(name, view, overlay.action, overlay.close),
-              overlay.position);
+        auto mediator = rt::make<BaseSlotsOverlayMediator>(name, view, overlay.action, overlay.close);
+        mediator->outlivesPlayer = overlay.outlivesPlayer;
+        queue(core(), mediator, overlay.position);
     }
 };
 

@@ -37,6 +37,7 @@ struct MessageOverlay {
     std::string name = {};  // of one that the player needs only once
     std::size_t position = OverlayProxy::LAST;
     bool mustBeAnswered = false;  // it has no cross
+    bool outlivesPlayer = false;
 };
 void bindMessages(rt::Core& core, const std::vector<MessageOverlay>& overlays);
 

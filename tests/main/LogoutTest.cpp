@@ -1,0 +1,58 @@
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LoginNotes.hpp"
+#include "common/notes/OverlayNotes.hpp"
+#include "common/utils/Dates.hpp"
+#include "kit/WholeApp.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
+
+using namespace kelo;
+
+namespace {
+
+struct Logout : kit::WholeApp {
+    void logOut() {
+        lobby().send(NotesGuest::GUEST_LOGOUT);
+        world.run(FRAME);
+        EXPECT_TRUE(isIn(GameState::LOGIN));
+    }
+    void expectFreeLogin() {
+        EXPECT_FALSE(lobby().proxy<OverlayProxy>().isShowingOverlay());
+        screen.tap("guest");
+        awaitScreen(GameState::LOBBY);
+    }
+};
+
+}  // namespace
+
+INSTANTIATE_TEST_SUITE_P(Phone, Logout, testing::Values(DeviceLayout::PHONE));
+
+TEST_P(Logout, TakesThePlayersPopUpAlong) {
+    reachLobby();
+    logOut();
+    rules->state->players.back()->profile->Created.ms -= DateUtils::MILLISECONDS_IN_A_DAY;
+    screen.tap("guest");
+    awaitSight("Daily bonus");
+    logOut();
+    save("logout-with-prize");
+    expectFreeLogin();
+}
+
+TEST_P(Logout, ClosesThePopUpThatAsksForIt) {
+    reachLogin();
+    screen.tap("FACEBOOK");
+    awaitSight("ACCEPT");
+    lobby().proxy<OverlayProxy>().closeAll();
+    lobby().send(NotesShowSlotsOverlay::SHOW_SETTINGS_OVERLAY);
+    awaitSight("Log out");
+    screen.tap("Log out");
+    awaitScreen(GameState::LOGIN);
+    expectFreeLogin();
+}
+
+TEST_P(Logout, KeepsTheMessageThatTellsWhy) {
+    reachLobby();
+    lobby().proxy<OverlayProxy>().closeAll();
+    lobby().send(NotesShowSlotsOverlay::SHOW_NO_SIGNAL_OVERLAY);
+    logOut();
+    EXPECT_TRUE(screen.find("OK"));
+}
