@@ -2,6 +2,7 @@
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "features/bonus/BonusAllocation.hpp"
+#include "features/leaderboards/Leaderboards.hpp"
 #include "features/lobby/data/MetaDataProxy.hpp"
 #include "features/login/Register.hpp"
 #include "features/messages/Messages.hpp"
@@ -70,6 +71,7 @@ struct LoginTest : testing::Test {
         core.add(make<VipProxy>());
         core.add(make<LaunchInfoProxy>());
         core.add(make<OverlayProxy>());
+        core.add(make<LeaderboardProxy>());
         core.proxy<DeviceProxy>().paymentPlatform = Q9PaymentPlatform::GOOGLE_PLAY;
         witness->hear(NotesViewState::SET_LOGIN_SCREEN_LOADING, "loading")
             .hear(NotesViewState::GO_TO_LOGIN_SCREEN, "login-screen")
