@@ -10,6 +10,7 @@
 #include "features/comps/Register.hpp"
 #include "features/dailyspin/Register.hpp"
 #include "features/gifts/Register.hpp"
+#include "features/leaderboards/Register.hpp"
 #include "features/levelup/Register.hpp"
 #include "features/lobby/Register.hpp"
 #include "features/profile/Register.hpp"
@@ -103,6 +104,7 @@ struct Show {  // in the order in which it is taken down
         kelo::registerLobby(core);
         kelo::registerSettings(core);
         kelo::registerSocial(core);
+        kelo::registerLeaderboards(core);
         kelo::registerLevelUp(core);
         kelo::registerVip(core);
         kelo::registerComps(core);
@@ -211,7 +213,8 @@ private:
                 save("pop-up two");
             }
             _show.core.proxy<kelo::OverlayProxy>().closeAll();
-            _show.loop.run(5_s);  // until a toast has gone
+            if (kit::find(_show.stage->root(), "close")) tap("close");  // a panel of the lobby
+            _show.loop.run(5_s);                                        // until a toast has gone
         }
     }
 

@@ -9,6 +9,7 @@
 #include "features/achievements/TrophyUnlockedOverlay.hpp"
 #include "features/dailyspin/DailySpinResultsOverlay.hpp"
 #include "features/gifts/GiftsOverlay.hpp"
+#include "features/leaderboards/LeaderboardPanel.hpp"
 #include "features/levelup/LevelUpOverlay.hpp"
 #include "features/lobby/screen/DownloadSlotOverlay.hpp"
 #include "features/lobby/screen/LevelLockOverlay.hpp"
@@ -291,6 +292,35 @@ void showDailyPrize(Core& core, const Assets& assets) {
     show(core, make<DailySpinResultsOverlay>(assets, prize, invitation, true));
 }
 
+List<Leader> leaders() {
+    constexpr const char* NAMES[] = {"Greta", "Nina", "Dario", "Ana", "Kira", "Hugo", "Ben", "Elif", "Finn"};
+    List<Leader> all = std::vector<Ref<Leader>>();
+    for (const char* name : NAMES) {
+        const int rank = int(all.size()) + 1;
+        all.push_back(make<Leader>());
+        all.back()->FirstName = name;
+        all.back()->Rank = rank;
+        all.back()->Level = unsigned(42 - 3 * rank);
+        all.back()->Score = 128'450'000. / rank;
+    }
+    return all;
+}
+
+template <bool mayShowFriends>
+void showLeaderboard(Core&, const Assets& assets) {
+    const auto [width, height] = stage().size();
+    auto board =
+        stage().root().add(make<CompatibleFacebookLeaderboardView>(assets, Rect{0, 0, width, height}));
+    auto open = [board = board.get()](LeaderboardTab tab) {
+        board->open(tab);
+        board->showLeaders(leaders());
+    };
+    board->sigTabChosen.add(board.get(), open);
+    board->sigAllow.add(board.get(), [open] { open(LeaderboardTab::FRIENDS); });
+    board->sigClosed.add(board.get(), [board = board.get()] { board->leave(); });
+    mayShowFriends ? board->showLeaders(leaders()) : board->askForFriends();
+}
+
 constexpr struct {
     const char* card;
     const char* button;
@@ -352,6 +382,8 @@ constexpr struct {
     {"Awards", "TROPHY", showTrophy},
     {"Awards", "ALL TROPHIES", showAwards<AchievementType::TROPHY>},
     {"Awards", "ALL BADGES", showAwards<AchievementType::BADGE>},
+    {"Leaderboard", "BEST FRIENDS", showLeaderboard<true>},
+    {"Leaderboard", "HIDDEN FRIENDS", showLeaderboard<false>},
 };
 
 }  // namespace

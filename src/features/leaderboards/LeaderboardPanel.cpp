@@ -144,12 +144,14 @@ void CompatibleFacebookLeaderboardView::addStep(const Leader& leader, int place)
     addLine(*step, stepRankStyle, {0, 6, width, rank}, std::to_string(place));
     addLine(*step, stepScoreStyle, {MARGIN, 4 + rank, width - 2 * MARGIN, 1.3 * stepScoreStyle.size},
             formatCoins(leader.Score));
-    addPerson(*step, leader, look.portrait * width);
+    auto portrait = addPerson(*step, leader, look.portrait * width);
+    if (place == 1) dropCrown(*step, *portrait);
     step->setPosition({podiumX + look.column * (width + GAP), panelSize.y - look.height});
     tween(*step, 0.3_s).from(Prop::y, 2 * panelSize.y).delay(Ms{(3 - place) * APART}).ease(ease::cubicOut);
 }
 
-void CompatibleFacebookLeaderboardView::addPerson(Container& step, const Leader& leader, double portrait) {
+Ref<Node> CompatibleFacebookLeaderboardView::addPerson(Container& step, const Leader& leader,
+                                                       double portrait) {
     constexpr double NAME = 32, LEVEL = 26, GAP = 4;
     FontStyle name = nameStyle, level = levelStyle;
     name.align = level.align = Align::center;
@@ -159,6 +161,20 @@ void CompatibleFacebookLeaderboardView::addPerson(Container& step, const Leader&
     auto picture = step.add(portraitOf(_assets, portrait));
     picture->setPosition({(width - portrait) / 2, -LEVEL - NAME - portrait - GAP});
     picture->show(std::string(leader.ImageUrl));
+    return picture;
+}
+
+// When all steps stand.
+void CompatibleFacebookLeaderboardView::dropCrown(Container& step, const Node& portrait) {
+    constexpr double OVERLAP = 9, FALL = 80;
+    auto crown = step.add(getImage(TextureId::LB_CROWN));
+    centreX(*crown, portrait.bounds());
+    crown->setY(portrait.y() - crown->height() + OVERLAP);
+    tween(*crown, 0.3_s)
+        .from(Prop::y, crown->y() - FALL)
+        .from(Prop::alpha, 0)
+        .delay(0.5_s)
+        .ease(ease::bounceOut);
 }
 
 void CompatibleFacebookLeaderboardView::addList(const List<Leader>& leaders) {
@@ -179,19 +195,19 @@ void CompatibleFacebookLeaderboardView::addList(const List<Leader>& leaders) {
 }
 
 void CompatibleFacebookLeaderboardView::askForFriends() {
-    constexpr double TOP = 90, GAP = 16;
+    constexpr double TITLE = 54, GAP = 14;
     const std::string keys = "permissions.user_friends.leaderboard";
     _board->removeAll();
     _invite->setVisible(false);
-    const Rect width{0, 0, panelSize.x, 0};
-    auto picture = _board->add(getImage(TextureId::POPUP_GFX_PERMS_FRIENDS));
-    centreX(*picture, width);
-    picture->setY(TOP);
-    auto title = addLine(*_board, titleStyle, {0, picture->bounds().bottom() + GAP, panelSize.x, 60},
+    auto group = _board->add(make<Container>());
+    auto picture = group->add(getImage(TextureId::LB_FRIENDS));
+    const Rect width{0, 0, picture->width(), 0};
+    auto title = addLine(*group, titleStyle, {0, picture->height() + GAP, picture->width(), TITLE},
                          gettext(keys + ".title"));
-    auto button = _board->add(getScalableButton(allowButtonStyle, gettext(keys + ".button")));
+    auto button = group->add(getScalableButton(allowButtonStyle, gettext(keys + ".button")));
     centreX(*button, width);
     button->setY(title->bounds().bottom() + GAP);
+    centre(*group, {0, 0, panelSize.x, panelSize.y});
     button->sigClick.add(this, [this] { sigAllow.dispatch(); });
 }
 

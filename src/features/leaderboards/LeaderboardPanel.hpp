@@ -33,7 +33,8 @@ public:
 
 private:
     void addStep(const Leader& leader, int place);
-    void addPerson(Container& step, const Leader& leader, double portrait);
+    rt::Ref<rt::Node> addPerson(Container& step, const Leader& leader, double portrait);
+    void dropCrown(Container& step, const rt::Node& portrait);
     void addList(const List<Leader>& leaders);
 
     const rt::Rect _screen;
