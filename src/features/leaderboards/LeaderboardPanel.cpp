@@ -230,10 +230,8 @@ public:
             open(tab);
         });
         _view->sigInvite.add(this, [this] { send(NotesLeaderboard::INVITE_FRIEND_BUTTON_CLICKED); });
-        _view->sigAllow.add(this, [this] {
-            asksForFriends(core(), NotesLeaderboard::FETCH_FRIENDS_LEADERBOARD,
-                           "permissions.user_friends.leaderboard");
-        });
+        _view->sigAllow.add(this,
+                            [this] { asksForFriends(core(), {}, "permissions.user_friends.leaderboard"); });
         _view->sigClosed.add(this, [this] { core().removeMediator(NAME); });
         _view->sigRemoved.add(this, [this] { core().removeMediator(NAME); });  // the lobby has gone
         open(LeaderboardTab::FRIENDS);

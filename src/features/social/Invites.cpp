@@ -4,11 +4,14 @@
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/SocialNotes.hpp"
 #include "common/utils/Dates.hpp"
+#include "features/leaderboards/Leaderboards.hpp"
 #include "features/social/AppRequests.hpp"
 #include "features/social/Permissions.hpp"
+#include "runtime/loop/Loop.hpp"
 #include "services/console/Analytics.hpp"
 #include "services/console/PlatformRequests.hpp"
 #include "services/network/CookiesProxy.hpp"
+#include "shell/app/ApplicationStatus.hpp"
 #include "shell/locale/Locale.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
 
@@ -57,7 +60,23 @@ class RepeatRequestCommand : public rt::Simple<rt::Notification> {
 
 // The player has just allowed the app to see them, for something that can go on now.
 class RefreshAfterEnablingUserFriendsCommand : public rt::AsyncMacro {
-    void init() override { steps<RefreshFriendsListsCommand, RepeatRequestCommand>(); }
+    void init() override {
+        steps<RefreshFriendsListsCommand, FetchFriendsLeaderboardCommand, RepeatRequestCommand>();
+    }
+};
+
+class AwaitNewFriendsCommand : public PlayerStep {
+    void begin() override {
+        constexpr rt::Ms DELAY{30 * DateUtils::MILLISECONDS_IN_A_MINUTE};
+        // A new login brings the lists anew.
+        core().proxy<ApplicationStatusProxy>().sigLoginBegins.add(this, [this] { endAll(); });
+        rt::loop().after(this, DELAY, [this] { complete(); });
+    }
+};
+
+// Some begin to play meanwhile.
+class RefreshFriendsAfterLoginCommand : public rt::AsyncMacro {
+    void init() override { steps<AwaitNewFriendsCommand, RefreshFriendsListsCommand>(); }
 };
 
 // ---- Inviting them
@@ -129,6 +148,7 @@ void RefreshFriendsListsCommand::init() {
 
 void bindInvites(rt::Core& core) {
     using Notes = NotesShowSlotsOverlay;
+    core.bind<RefreshFriendsAfterLoginCommand>(NotesFacebook::FACEBOOK_LOGIN_COMPLETE);
     core.bind<RefreshAfterEnablingUserFriendsCommand>(NotesFacebook::REFRESH_AFTER_ENABLING_USER_FRIENDS);
     core.bind<InviteUsersCommand>(NotesSocial::INVITE_FRIENDS);
     core.bind<InviteUsersCommand>(NotesLeaderboard::INVITE_FRIEND_BUTTON_CLICKED);

@@ -156,7 +156,7 @@ class MobileSuppressPublishRequestPromptsCommand : public rt::Simple<> {
 
 }  // namespace
 
-bool asksForFriends(rt::Core& core, const rt::Notification& request, const std::string& textKeys) {
+bool asksForFriends(rt::Core& core, const std::any& request, const std::string& textKeys) {
     using Notes = NotesShowSlotsOverlay;
     if (!core.proxy<MobileSessionProxy>().isFacebookUser()) {
         core.send(Notes::SHOW_FACEBOOK_REQUIRED_OVERLAY);

@@ -32,9 +32,9 @@ private:
     rt::Ref<ToggleButtonComponent> _tick;
 };
 
-// Whether the player's friends are still to be shown to the app. Then a pop-up asks for it, and the request comes again
-// once it is allowed.
-bool asksForFriends(rt::Core& core, const rt::Notification& request, const std::string& textKeys);
+// Whether the player's friends are still to be shown to the app. Then a pop-up asks for it. Once it is allowed, their
+// lists and their leaderboard are loaded anew, and the request, a notification if there is one, comes again.
+bool asksForFriends(rt::Core& core, const std::any& request, const std::string& textKeys);
 
 class CheckForPublishUserActionsPromptCommand : public rt::Simple<> {  // at a new level
     void run() override;

@@ -127,6 +127,22 @@ TEST_P(GiftsTest, InvitationsGoOutOnceADay) {
     EXPECT_TRUE(screen.find("0 of 10 Friends"));
 }
 
+TEST_P(GiftsTest, KnowWhoHasBegunToPlayHalfAnHourLater) {
+    auto& log = world.server.log;
+    auto lists = [&] {
+        return std::count_if(log.begin(), log.end(),
+                             [](auto& address) { return address.find("me/friends") != address.npos; });
+    };
+    signIn();
+    const auto before = lists();
+    world.loop.sleep(rt::Ms{1'790'000});
+    world.run(1_s);
+    EXPECT_EQ(lists(), before);
+    world.loop.sleep(10_s);
+    world.run(1_s);
+    EXPECT_EQ(lists(), before + 1);
+}
+
 TEST_P(GiftsTest, NeedTheFriendsList) {
     world.native.social->player = "1002";
     signIn();

@@ -48,3 +48,18 @@ TEST_P(LeaderboardsTest, ShowTheBestFriendsAndTheWorld) {
     awaitSight(bestScore());
     EXPECT_FALSE(screen.find("INVITE FRIENDS"));
 }
+
+TEST_P(LeaderboardsTest, ShowFriendsOnceThePlayerAllowsIt) {
+    world.native.social->player = "1002";
+    signIn();
+    lobby().send(NotesApplication::NAVIGATE_TO_PATH, "home");
+    screen.tap(TextureId::SB_ICON_LEADERBOARD);
+    world.run(1_s);
+    save("leaderboard-asks");
+    EXPECT_FALSE(screen.find(bestScore()));
+    screen.tap("SHOW FRIENDS");
+    world.run(1_s);
+    save("leaderboard-permission");
+    screen.tap("SHOW FRIENDS");
+    awaitSight(bestScore());
+}
