@@ -282,6 +282,11 @@ void showLevelUp(Core& core, const Assets& assets) {
     show(core, make<LevelUpOverlay>(assets, 12, 250000, "Share 500 free chips with the first 10 friends"));
 }
 
+void showLevelWithPoints(Core& core, const Assets& assets) {
+    show(core, make<LevelUpOverlay>(assets, 12, 250000, "Share 500 free chips with the first 10 friends",
+                                    make<RewardComponent>(assets, "gold", 25)));
+}
+
 template <DailySpinResultsOverlay::Invitation invitation>
 void showDailyPrize(Core& core, const Assets& assets) {
     const DailySpinPrizeDetails prize{
@@ -340,6 +345,7 @@ constexpr struct {
     {"Machines", "PRICE", showPrice},
     {"Players", "WELCOME", showWelcome},
     {"Players", "LEVEL UP", showLevelUp},
+    {"Players", "LEVEL AND POINTS", showLevelWithPoints},
     {"Players", "DAILY PRIZE", showDailyPrize<DailySpinResultsOverlay::Invitation::SHOW_FRIENDS>},
     {"Players", "A GUEST'S PRIZE", showDailyPrize<DailySpinResultsOverlay::Invitation::CONNECT>},
     {"Friends", "GIFTS", showGifts},

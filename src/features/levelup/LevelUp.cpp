@@ -135,6 +135,9 @@ BOOST_DESCRIBE_STRUCT(LevelUpOverlay, (SimpleMessageOverlay),
                        _backgroundSuppressWidth, shareTextOffsetY, tfLevelFontStyle, tfSuppressFontStyle,
                        bonusLabelStyle, bonusAmountStyle))
 
+BOOST_DESCRIBE_STRUCT(RewardComponent, (),
+                      (backgroundWidth, textY, textLeftOffsetX, textRightOffsetX, tierRightOffset, fontStyle))
+
 void registerLevelUp(rt::Core& core) {
     core.bind<HandlePlayerLevelUpMacroCommand>(NotesGameState::PLAYER_HAS_LEVELLED_UP);
     core.bind<ShowPlayerLevelledUpOverlayCommand>(NotesShowSlotsOverlay::SHOW_PLAYER_LEVELLED_UP_OVERLAY);
@@ -142,6 +145,7 @@ void registerLevelUp(rt::Core& core) {
     bindMessages(core,
                  {{.note = NotesShowSlotsOverlay::SHOW_LEVEL_UP_OVERLAY_SUPPRESSED_OVERLAY.name,
                    .message = {"LevelUpDisabledTitle", "LevelUpDisabledBody", "LevelUpDisabledButton"}}});
+    addSkinnable<RewardComponent>("com.kelo.mobile.slots.nox.view.levelup::RewardComponent");
     addSkinnable<LevelUpOverlay>("com.kelo.mobile.slots.nox.view.levelup::LevelUpOverlay");
 }
 

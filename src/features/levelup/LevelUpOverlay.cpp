@@ -8,6 +8,7 @@
 #include "features/posts/StreamPosts.hpp"
 #include "features/profile/LevelProgress.hpp"
 #include "features/profile/Rewards.hpp"
+#include "features/vip/VipPictures.hpp"
 #include "runtime/display/Tween.hpp"
 #include "shell/locale/Locale.hpp"
 #include "texture_ids.hpp"
@@ -18,20 +19,42 @@ using namespace rt;
 
 // ---- The view
 
+void RewardComponent::init() {
+    constexpr double LINE = 30;
+    applyComponentSkin(*this);
+    auto bar = add(
+        getPanel({.ids = {TextureId::POPUP_GFX_LEVEL_UP_TIER_LEFT, TextureId::POPUP_GFX_LEVEL_UP_TIER_MIDDLE,
+                          TextureId::POPUP_GFX_LEVEL_UP_TIER_RIGHT}},
+                 {double(backgroundWidth), 0}));
+    auto text = add(make<Text>(
+        Size{double(backgroundWidth - textLeftOffsetX - textRightOffsetX), LINE}, fontStyle,
+        gettext("vip.paymentComplete.obtainedTierPoints", {{"tier_points", formatNumber(_tierPoints)}})));
+    text->setAutoScale(true);
+    text->setPosition({double(textLeftOffsetX), double(textY)});
+    auto card = add(make<VipTierIcon>(_assets, _tierName, VipTierIcon::SMALL));
+    card->setPosition({bar->width() - card->width() + tierRightOffset.x,
+                       bar->height() - card->height() + tierRightOffset.y});
+}
+
 LevelUpOverlay::LevelUpOverlay(const CompatibleAssetsManager& assets, unsigned level, double bonus,
-                               std::string share)
+                               std::string share, Ref<RewardComponent> points)
     : SimpleMessageOverlay(assets, {.title = gettext("levelUpTitle"),
                                     .action = gettext("ui.collectBonusButton.collect.collect")}),
       _level(level),
       _bonus(bonus),
-      _shareText(std::move(share)) {}
+      _shareText(std::move(share)),
+      _points(std::move(points)) {}
 
 void LevelUpOverlay::init() {
+    constexpr double GAP = 20;
     SimpleMessageOverlay::init();
     addStar();
     addBonus();
     addSuppressRow();
     if (!_shareText.empty()) addShareRow();
+    if (!_points) return;
+    add(_points);
+    row({_points.get(), actionButton.get()}, buttonRow(actionButton->height()), GAP);
 }
 
 Ref<Container> LevelUpOverlay::createBackground() {
@@ -54,7 +77,7 @@ void LevelUpOverlay::addStar() {
 }
 
 void LevelUpOverlay::addBonus() {
-    constexpr double LABEL = 0.08, BOX = 0.6;  // parts of the plate
+    constexpr double LABEL = 0.08, FOOT = 0.86, BOX = 0.6;  // parts of the plate
     _plate = add(make<Container>());
     auto left = _plate->add(getImage(TextureId::POPUP_GFX_YOUR_BONUS)),
          right = _plate->add(getImage(TextureId::POPUP_GFX_YOUR_BONUS));
@@ -69,7 +92,7 @@ void LevelUpOverlay::addBonus() {
         return field;
     };
     write(StringTools::toUpperCase(gettext("levelUpYourBonus")), bonusLabelStyle, LABEL, tfAmountOffsetY);
-    _amount = write(formatCoins(_bonus), bonusAmountStyle, tfAmountOffsetY, 1);
+    _amount = write(formatCoins(_bonus), bonusAmountStyle, tfAmountOffsetY, FOOT);
     _plate->setPosition(
         {std::floor((panel().width - width) / 2), std::floor(bonusGfxOffsetY * panel().height)});
 }

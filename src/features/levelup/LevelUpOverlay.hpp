@@ -4,11 +4,28 @@
 
 namespace kelo {
 
+// VIP points, with the player's card.
+class RewardComponent final : public BaseComponent, public Skinned {
+public:
+    RewardComponent(const CompatibleAssetsManager& assets, std::string tierName, double tierPoints)
+        : BaseComponent(assets), _tierName(std::move(tierName)), _tierPoints(tierPoints) {}
+    void init() override;
+
+    int backgroundWidth = 0, textY = 0, textLeftOffsetX = 0, textRightOffsetX = 0;
+    rt::Point tierRightOffset;  // of the card, from the lower right corner
+    FontStyle fontStyle;
+
+private:
+    const std::string _tierName;
+    const double _tierPoints;
+};
+
 // Celebrates a new level and its bonus.
 class LevelUpOverlay final : public SimpleMessageOverlay {
 public:
     LevelUpOverlay(const CompatibleAssetsManager& assets, unsigned level, double bonus,
-                   std::string share = {});  // an offer to share it; none: it can't be
+                   std::string share = {},                 // an offer to share it; none: it can't be
+                   rt::Ref<RewardComponent> points = {});  // none: the level brings coins alone
     void init() override;
     void show() override;
 
@@ -34,6 +51,7 @@ private:
     const unsigned _level;
     const double _bonus;
     const std::string _shareText;
+    const rt::Ref<RewardComponent> _points;
     rt::Ref<rt::Container> _star, _plate;
     rt::Ref<rt::Text> _amount;
     rt::Ref<rt::CheckBox> _suppress, _share;
