@@ -8,6 +8,7 @@
 #include "common/utils/Text.hpp"
 #include "features/bonus/BonusAllocation.hpp"
 #include "features/leaderboards/Leaderboards.hpp"
+#include "features/lobby/data/LobbyItems.hpp"
 #include "features/lobby/data/MetaDataProxy.hpp"
 #include "features/messages/Messages.hpp"
 #include "features/payments/OfferLoads.hpp"
@@ -246,7 +247,8 @@ void ResetStateOnLogoutMacroCommand::init() {
     steps<EndBootstrapCommand, ResetStoredPlatformTypeCommand, ResetSessionCommand, ResetLevelProgressCommand,
           ResetVipCommand, RemovePlayersOverlaysCommand, ResetPlatformProxyCommand,
           StopMetaDataTimeoutCommand, StopBonusCounterCommand, StopPaymentsDataTimeoutCommand,
-          ResetPurchasesCommand, ResetMOTDProxyCommand, ResetLeaderboardCommand, StopAllSoundsCommand>();
+          ResetPurchasesCommand, ResetMOTDProxyCommand, ResetLobbyIconsCommand, ResetLeaderboardCommand,
+          StopAllSoundsCommand>();
 }
 
 const PlatformNotes& PlatformNotes::of(const MobileSessionProxy& session) {

@@ -3,6 +3,7 @@
 #include "common/notes/OverlayNotes.hpp"
 #include "features/bonus/BonusAllocation.hpp"
 #include "features/leaderboards/Leaderboards.hpp"
+#include "features/lobby/data/LobbyItems.hpp"
 #include "features/lobby/data/MetaDataProxy.hpp"
 #include "features/login/Register.hpp"
 #include "features/messages/Messages.hpp"
@@ -62,6 +63,8 @@ struct LoginTest : testing::Test {
         core.add(make<MobileSessionProxy>(connection));
         core.add(make<BalanceProxy>());
         core.add(make<MetaDataProxy>());
+        core.add(make<LobbyIconsProxy>());
+        core.add(make<LeaderboardProxy>());
         core.add(make<MOTDProxy>());
         core.add(make<SoundManagerProxy>());
         core.add(make<BonusAllocationProxy>());

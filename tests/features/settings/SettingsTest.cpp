@@ -7,7 +7,9 @@
 #include "kit/Witness.hpp"
 #include "runtime/file/Encoding.hpp"
 #include "services/network/MobileSessionProxy.hpp"
+#include "shell/app/Register.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
+#include "shell/overlay/Register.hpp"
 
 using namespace kelo;
 
@@ -73,7 +75,11 @@ INSTANTIATE_TEST_SUITE_P(Layouts, SettingsOverlayTest, kit::LAYOUTS, kit::nameOf
 namespace {
 
 struct SettingsLooks : kit::ViewTest {
-    SettingsLooks() { registerSettings(core); }
+    SettingsLooks() {
+        registerApp(core);
+        registerOverlay(core);
+        registerSettings(core);
+    }
 };
 
 }  // namespace

@@ -125,10 +125,6 @@ TEST_P(FacebookLoginTest, KeepsWhatAGuestHas) {
     leaveFor(121_s);
     closePopUps();
     leaveFor(1_s);
-    for (auto answer : {"COLLECT", "LATER"}) {  // to the new level, and the machine that it has opened
-        awaitSight(answer);
-        screen.tap(answer);
-    }
     awaitSight(PROMPT);
     screen.tap("Why should I log in?");
     world.run(1_s);

@@ -66,9 +66,15 @@ public:
 
     double currentLobbyPosition = 0;  // of the scrolled list, for the next visit
 
+    void reset();  // for the next player
+
 private:
     List<SlotLobbyItemModel> _slots;
     List<ILobbyItemModel> _messages;
+};
+
+class ResetLobbyIconsCommand : public rt::Simple<> {
+    void run() override { core().proxy<LobbyIconsProxy>().reset(); }
 };
 
 }  // namespace kelo
