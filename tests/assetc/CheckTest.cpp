@@ -93,11 +93,14 @@ TEST_F(CheckTest, FindsForeignTokensAndKeysOfOtherLanguages) {
 
 TEST_F(CheckTest, FindsTextsThatTheCodeAsksForInVain) {
     check();
-    write("src/View.cpp", "gettext(\"hello\");\ngettext(\"good day\", tokens);\n");
+    write("src/View.cpp",
+          "gettext(\"hello\");\ngettext(\"good day\", tokens);\n"
+          "gettext(\"hel\" + part);\ngettext(\"hall\" + part);\n");
     const auto findings = checkTexts(folder, folder / "src");
-    ASSERT_EQ(findings.size(), 1u);
+    ASSERT_EQ(findings.size(), 2u);
     EXPECT_TRUE(findings[0].ends_with("View.cpp:2: good day: the English texts lack this key"))
         << findings[0];
+    EXPECT_TRUE(findings[1].ends_with("View.cpp:4: hall: the English texts lack this key")) << findings[1];
 }
 
 }  // namespace

@@ -304,8 +304,13 @@ std::vector<std::string> checkTexts(const std::filesystem::path& assets,
         const std::string source = readFile(entry.path());
         for (size_t at = source.find(call); at != std::string::npos; at = source.find(call, at + 1)) {
             const size_t start = at + call.size();
-            const std::string key = source.substr(start, source.find('"', start) - start);
-            if (texts.contains(key)) continue;
+            const size_t end = source.find('"', start);
+            const std::string key = source.substr(start, end - start);
+            // Of a row of texts, the beginning is known: "bullet" + std::to_string(i).
+            const auto first = texts.lower_bound(key);
+            const bool isRow = source.substr(end, 4) == "\" + ";
+            if (first != texts.end() && (isRow ? first->first.starts_with(key) : first->first == key))
+                continue;
             findings.add({entry.path().string(), lineAt(source, at)}, key, "the English texts lack this key");
         }
     }

@@ -16,6 +16,7 @@
 #include "shell/app/Register.hpp"
 #include "shell/app/ViewState.hpp"
 #include "shell/overlay/OverlayContainer.hpp"
+#include "shell/overlay/Register.hpp"
 #include "texture_ids.hpp"
 
 using namespace kelo;
@@ -30,6 +31,7 @@ struct ProfileBarTest : kit::ViewTest {
     ProfileBarTest() {
         NUMBER_FORMATTER_INSTANCE = NumberFormatterBuilder().useEnglishDefaults().build();
         registerApp(core);
+        registerOverlay(core);
         registerProfile(core);
         registerVip(core);
         core.add(make<MobileAssetsManagerProxy>(assets, pictures()));

@@ -74,8 +74,7 @@ TEST_F(Skins, GiveTheBrandItsStyles) {
     EXPECT_TRUE(large.flipLeftToRight);
     ButtonSkins tab = SkinMap::getButtonSkin("VipOverlayBottomTabRight");
     EXPECT_EQ(tab.rightSkinIDs,
-              (ButtonSkins::Ids{"vip/bottomTabs/rightTabUp", "", "", "vip/bottomTabs/rightTabOver",
-                                "vip/bottomTabs/rightTabOver"}));
+              (ButtonSkins::Ids{"vip/bottomTabs/rightTabUp", "", "", "vip/bottomTabs/rightTabOver"}));
     EXPECT_FALSE(tab.flipLeftToRight);
 }
 
