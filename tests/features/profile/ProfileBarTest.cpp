@@ -15,6 +15,7 @@
 #include "shell/app/AssetsManagerProxy.hpp"
 #include "shell/app/Register.hpp"
 #include "shell/app/ViewState.hpp"
+#include "shell/growl/Register.hpp"
 #include "shell/overlay/OverlayContainer.hpp"
 #include "shell/overlay/Register.hpp"
 #include "texture_ids.hpp"
@@ -31,6 +32,7 @@ struct ProfileBarTest : kit::ViewTest {
     ProfileBarTest() {
         NUMBER_FORMATTER_INSTANCE = NumberFormatterBuilder().useEnglishDefaults().build();
         registerApp(core);
+        registerGrowl(core);
         registerOverlay(core);
         registerProfile(core);
         registerVip(core);
