@@ -76,7 +76,6 @@ struct NotesApplication {
 
 struct NotesStartup {
     static constexpr Note<> SHOW_DAILY_SPIN_OVERLAY{"NotesStartup::SHOW_DAILY_SPIN_OVERLAY"};
-    static constexpr Note<> SHOW_STARTUP_OVERLAYS{"NotesStartup::SHOW_STARTUP_OVERLAYS"};
     static constexpr Note<> SHOW_MOTDS{"NotesStartup::SHOW_MOTDS"};
     static constexpr Note<> CHECK_FOR_MERGE_PROMPT{"NotesStartup::CHECK_FOR_MERGE_PROMPT"};
     static constexpr Note<> CHECK_PENDING_COIN_GIFTS{"NotesStartup::CHECK_PENDING_COIN_GIFTS"};
@@ -87,7 +86,6 @@ struct NotesStartup {
 
 struct NotesGpu {
     static constexpr Note<> LOAD_V2_OVERLAY_ASSETS{"NotesAssets::LOAD_V2_OVERLAY_ASSETS"};
-    static constexpr Note<> LOAD_NEW_USER_ASSETS{"NotesAssets::LOAD_NEW_USER_ASSETS"};
     static constexpr Note<Ref<rt::Assets>> ASSET_MANAGER_CREATED{"NotesGpu::ASSET_MANAGER_CREATED"};
     static constexpr Note<double> ASSET_MANAGER_PROGRESS{"NotesGpu::ASSET_MANAGER_PROGRESS"};
     static constexpr Note<> ASSET_MANAGER_RESET{"NotesGpu::ASSET_MANAGER_RESET"};
@@ -110,23 +108,12 @@ struct NotesViewState {
 struct NotesGameState {
     static constexpr Note<PlayerLevelProgressModel> LEVEL_PROGRESS_UPDATED{
         "NotesGameState::LEVEL_PROGRESS_UPDATE"};
-    static constexpr Note<> CHECK_P2P_SLOTS_STATE_BY_DEPOSIT{
-        "NotesGameState::CHECK_VIP_SLOTS_STATE_BY_DEPOSIT"};
-    static constexpr Note<> VIEW_RESIZED{"NotesGameState::VIEW_RESIZED"};
-    static constexpr Note<> GAME_DISPLAYED{"NotesGameState::GAME_DISPLAYED"};
     static constexpr Note<LevelUpModel> PLAYER_HAS_LEVELLED_UP{"NotesGameState::PLAYER_HAS_LEVELLED_UP"};
-    static constexpr Note<> GO_FULLSCREEN{"NotesGameState::GO_FULLSCREEN"};
     static constexpr Note<> PLAYER_LEVEL_PROGRESS_OUT_OF_SYNC{
         "NotesGameState::PLAYER_LEVEL_PROGRESS_OUT_OF_SYNC"};
     static constexpr Note<Ref<GameProgressEventResult>> UPDATE_PLAYER_LEVEL_PROGRESS_AFTER_SPIN{
         "NotesGameState::UPDATE_PLAYER_LEVEL_PROGRESS_AFTER_SPIN"};
-    static constexpr Note<> RETURN_TO_LOBBY{"NotesGameState::RETURN_TO_LOBBY"};
     static constexpr Note<bool> UPDATE_LEVEL_UP_SUPRESSION{"NotesGameState::UPDATE_LEVEL_UP_SUPRESSION"};
-};
-
-struct NotesGlass {
-    static constexpr Note<> ENABLE_PAYMENTS_GLASS{"NotesGlass::ENABLE_PAYMENTS_GLASS"};
-    static constexpr Note<> DISABLE_PAYMENTS_GLASS{"NotesGlass::DISABLE_PAYMENTS_GLASS"};
 };
 
 struct NotesBackground {
@@ -143,8 +130,6 @@ struct NotesSkin {
 };
 
 struct NotesDebug {
-    static constexpr Note<> CLEAR_CACHE{"NotesDebug::CLEAR_CACHE"};
-    static constexpr Note<> COPY_TO_CLIPBOARD{"NotesDebug::COPY_TO_CLIPBOARD"};
     static constexpr Note<> COPY_USER_ID_TO_CLIPBOARD{"NotesDebug::COPY_USER_ID_TO_CLIPBOARD"};
 };
 

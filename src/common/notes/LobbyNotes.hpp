@@ -18,13 +18,9 @@ using rt::Note;
 using rt::Ref;
 
 class ActiveSlot;
-class GameProgressEventResult;
-class IControlMessage;
 class ILobbyItemModel;
 class IMobileSlotModel;
-class NotificationEnabledLoadItem;
 class Q9Error;
-class SpinEventResult;
 struct ShowTutorialVO;
 
 // A machine whose download has failed, and why.
@@ -40,18 +36,6 @@ struct NotesLobby {
     static constexpr Note<> PAUSE_LOBBY_ICON_PROCESSING{"NotesLobby::PAUSE_LOBBY_IMAGE_PROCESSING"};
     static constexpr Note<> RESUME_LOBBY_ICON_PROCESSING{"NotesLobby::RESUME_LOBBY_IMAGE_PROCESSING"};
     static constexpr Note<Ref<ILobbyItemModel>> SLOT_ICON_SELECTED{"NotesLobby::SLOT_ICON_SELECTED"};
-    static constexpr Note<Ref<IMobileSlotModel>> LOAD_LOBBY_ICON{"NotesLobby::LOAD_LOBBY_ICON"};
-    static constexpr Note<Ref<IControlMessage>> LOAD_LOBBY_MOTD_ICON{"NotesLobby::LOAD_LOBBY_MOTD_ICON"};
-    static constexpr Note<Ref<NotificationEnabledLoadItem>> LOAD_LOBBY_ICON_COMPLETE{
-        "NotesLobby::LOAD_LOBBY_ICON_COMPLETE"};
-    static constexpr Note<Ref<NotificationEnabledLoadItem>> LOAD_LOBBY_ICON_ERROR{
-        "NotesLobby::LOAD_LOBBY_ICON_ERROR"};
-    static constexpr Note<Ref<NotificationEnabledLoadItem>> LOAD_LOBBY_ICON_SMALLER_COMPLETE{
-        "NotesLobby::LOAD_LOBBY_ICON_SMALLER_COMPLETE"};
-    static constexpr Note<Ref<NotificationEnabledLoadItem>> LOAD_LOBBY_MOTD_ICON_COMPLETE{
-        "NotesLobby::LOAD_LOBBY_MOTD_ICON_COMPLETE"};
-    static constexpr Note<Ref<NotificationEnabledLoadItem>> LOAD_LOBBY_MOTD_ICON_ERROR{
-        "NotesLobby::LOAD_LOBBY_MOTD_ICON_ERROR"};
     static constexpr Note<Ref<ILobbyItemModel>> REDRAW_LOBBY_ICON{"NotesLobby::REDRAW_LOBBY_ICON"};
     static constexpr Note<Ref<IMobileSlotModel>> ADD_TEXTURE_TO_LOBBY_ICON{
         "NotesLobby::ADD_TEXTURE_TO_LOBBY_ICON"};
@@ -99,12 +83,7 @@ struct NotesSlots {
     // These two may say after how many milliseconds; sent by their names alone they wait until a message can be read.
     static constexpr Note<std::optional<double>> UPDATE_SLOT_COIN_SIZES{"NotesGames::UPDATE_SLOT_COIN_SIZES"};
     static constexpr Note<std::optional<double>> RESET_SLOT{"NotesGames::RESET_SLOT"};
-    static constexpr Note<> UPDATED_SLOT_COIN_SIZES{"NotesGames::UPDATED_SLOT_COIN_SIZES"};
     static constexpr Note<> DISPOSE_ACTIVE_SLOT{"NotesGames::DISPOSE_ACTIVE_SLOT"};
-    static constexpr Note<Ref<SpinEventResult>> SPIN_REQUEST_COMPLETE{"NotesGames::SPIN_REQUEST_COMPLETE"};
-    static constexpr Note<> SPIN_COMPLETE{"NotesGames::SPIN_COMPLETE"};
-    static constexpr Note<Ref<GameProgressEventResult>> UPDATE_PLAYER_STATE_AFTER_SPIN{
-        "NotesGames::UPDATE_PLAYER_STATE_AFTER_SPIN"};
     static constexpr Note<Ref<IMobileSlotModel>> DOWNLOAD_SLOT_PROGRESS{"NotesGames::SLOT_LOAD_PROGRESS"};
     static constexpr Note<Ref<IMobileSlotModel>> DOWNLOAD_SLOT_COMPLETE{"NotesGames::SLOT_LOAD_COMPLETE"};
     static constexpr Note<SlotLoadFailure> DOWNLOAD_SLOT_ERROR{"NotesGames::SLOT_LOAD_ERROR"};
@@ -114,26 +93,6 @@ struct NotesSlots {
 
 struct NotesTessel {
     static constexpr Note<Ref<IMobileSlotModel>> START_PLAYING_SLOT{"NotesTessel::ON_ICON_CLICK"};
-    static constexpr Note<Ref<IMobileSlotModel>> DOWNLOAD_WRAPPER{"NotesTessel::DOWNLOAD_WRAPPER"};
-    static constexpr Note<Ref<NotificationEnabledLoadItem>> DOWNLOAD_SLOT_COMPLETE{
-        "NotesTessel::DOWNLOAD_SLOT_COMPLETE"};
-    static constexpr Note<Ref<NotificationEnabledLoadItem>> DOWNLOAD_SLOT_PROGRESS{
-        "NotesTessel::DOWNLOAD_SLOT_PROGRESS"};
-    static constexpr Note<Ref<NotificationEnabledLoadItem>> DOWNLOAD_SLOT_ERROR{
-        "NotesTessel::DOWNLOAD_SLOT_ERROR"};
-    static constexpr Note<Ref<NotificationEnabledLoadItem>> DOWNLOAD_WRAPPER_COMPLETE{
-        "NotesTessel::DOWNLOAD_WRAPPER_COMPLETE"};
-    static constexpr Note<Ref<NotificationEnabledLoadItem>> DOWNLOAD_WRAPPER_PROGRESS{
-        "NotesTessel::DOWNLOAD_WRAPPER_PROGRESS"};
-    static constexpr Note<Ref<NotificationEnabledLoadItem>> DOWNLOAD_WRAPPER_ERROR{
-        "NotesTessel::DOWNLOAD_WRAPPER_ERROR"};
-    static constexpr Note<Ref<NotificationEnabledLoadItem>> DOWNLOAD_CHECK_SUM_COMPLETE{
-        "NotesTessel::DOWNLOAD_CHECK_SUM_COMPLETE"};
-    static constexpr Note<Ref<NotificationEnabledLoadItem>> DOWNLOAD_CHECK_SUM_PROGRESS{
-        "NotesTessel::DOWNLOAD_CHECK_SUM_PROGRESS"};
-    static constexpr Note<Ref<NotificationEnabledLoadItem>> DOWNLOAD_CHECK_SUM_ERROR{
-        "NotesTessel::DOWNLOAD_CHECK_SUM_ERROR"};
-    static constexpr Note<> ON_LOAD_PROGRESS{"NotesTessel::ON_LOAD_PROGRESS"};
     static constexpr Note<> GAME_READY{"NotesTessel::GAME_READY"};
     static constexpr Note<> RESETTING_GAME{"NotesTessel::RESETTING_GAME"};
 };
@@ -147,8 +106,6 @@ struct NotesSlotSocialRequests {
 
 struct NotesTutorial {
     static constexpr Note<ShowTutorialVO> SHOW_TUTORIAL_ARROW{"NotesTutorial::SHOW_TUTORIAL_ARROW"};
-    static constexpr Note<> REAPPLY_PROMO_BUTTONS{"NotesTutorial::REAPPLY_PROMO_BUTTONS"};
-    static constexpr Note<> TUTORIAL_COMPONENT_RESIZE{"NotesTutorial::TUTORIAL_COMPONENT_RESIZE"};
     static constexpr Note<> RESET_TUTORIAL_STATE{"NotesTutorial::RESET_TUTORIAL_STATE"};
 };
 

@@ -30,7 +30,6 @@ struct NotesFacebook {
     static constexpr Note<std::optional<bool>> FACEBOOK_LOGOUT{"NotesFacebook::FACEBOOK_LOGOUT"};
     static constexpr Note<> FACEBOOK_LOGIN_COMPLETE{"NotesFacebook::FACEBOOK_LOGIN_COMPLETE"};
     static constexpr Note<> ACTIVATE_WITH_FACEBOOK_SESSION{"NotesFacebook::ACTIVATE_WITH_FACEBOOK_SESSION"};
-    static constexpr Note<> REFRESH_FRIENDS_LISTS{"NotesFacebook::REFRESH_FRIENDS_LISTS"};
 };
 
 struct NotesHollin {
@@ -42,14 +41,10 @@ struct NotesHollin {
         "HollinLoginRequestConsts::LOGIN_RESPONSE_WRONG_EMAIL_USER_NOT_FOUND"};
     static constexpr Note<Ref<HollinLoginOutcome>> LOGIN_RESPONSE_WRONG_PASS{
         "HollinLoginRequestConsts::LOGIN_RESPONSE_WRONG_PASS"};
-    static constexpr Note<> LOGIN_RESPONSE_WRONG_ACCESS_TOKEN{
-        "HollinLoginRequestConsts::LOGIN_RESPONSE_WRONG_ACCESS_TOKEN"};
     static constexpr Note<std::any> REGISTER_REQUEST{"HollinLoginRequestConsts::REGISTER_REQUEST"};
     static constexpr Note<> RESEND_REGISTRATION_EMAIL{"HollinLoginRequestConsts::RESEND_REGISTRATION_EMAIL"};
     static constexpr Note<Ref<HollinLoginOutcome>> REGISTER_RESPONSE_SUCCESS{
         "HollinLoginRequestConsts::REGISTER_RESPONSE_SUCCESS"};
-    static constexpr Note<> REGISTER_RESPONSE_WRONG_EMAIL{
-        "HollinLoginRequestConsts::REGISTER_RESPONSE_WRONG_EMAIL"};
     static constexpr Note<Ref<HollinLoginOutcome>> REGISTER_RESPONSE_WRONG_EMAIL_USER_EXIST{
         "HollinLoginRequestConsts::REGISTER_RESPONSE_WRONG_EMAIL_USER_EXIST"};
     static constexpr Note<Ref<HollinLoginOutcome>> REGISTER_RESPONSE_WRONG_EMAIL_INVALID_MAIL{
@@ -78,18 +73,7 @@ struct NotesHollin {
     static constexpr Note<> HOLLIN_CONNECT_FROM_GUEST{"NotesHollin::HOLLIN_CONNECT_FROM_GUEST"};
     static constexpr Note<> HOLLIN_RESTART{"NotesHollin::HOLLIN_RESTART"};
     static constexpr Note<std::optional<bool>> HOLLIN_LOGOUT{"NotesHollin::HOLLIN_LOGOUT"};
-    static constexpr Note<Ref<HollinLoginCredentials>> CREDENTIALS_UPDATED{
-        "NotesHollin::CREDENTIALS_UPDATED"};
-    static constexpr Note<Ref<HollinLoginCredentials>> SAVE_CREDENTIALS{"NotesHollin::SAVE_CREDENTIALS"};
     static constexpr Note<> HOLLIN_LOGIN_COMPLETE{"NotesHollin::HOLLIN_LOGIN_COMPLETE"};
-};
-
-struct NotesHollin2 {
-    static constexpr Note<> CREATE_AND_CACHE_HOLLIN_LOGIN_VIEW{
-        "NotesHollin::CREATE_AND_CACHE_HOLLIN_LOGIN_VIEW"};
-    static constexpr Note<> DESTROY_HOLLIN_LOGIN_VIEW{"NotesHollin::DESTROY_HOLLIN_LOGIN_VIEW"};
-    static constexpr Note<Ref<HollinLoginCredentials>> ACTIVATE_WITH_HOLLIN_SESSION{
-        "NotesFacebook::ACTIVATE_WITH_HOLLIN_SESSION"};
 };
 
 struct NotesGuest {

@@ -66,13 +66,6 @@ struct NotesShowSlotsOverlay {
         "NotesOverlay::SHOW_PUBLISH_PERMISSIONS_REQUEST_OVERLAY"};
     static constexpr Note<ShowCompOverlayVO> SHOW_COMP_SLOT_OVERLAY{"NotesOverlay::SHOW_COMP_SLOT_OVERLAY"};
     static constexpr Note<ShowCompOverlayVO> SHOW_COMP_VIP_OVERLAY{"NotesOverlay::SHOW_COMP_VIP_OVERLAY"};
-    static constexpr Note<double> SHOW_OPEN_GIFT_COINS_CLAIMED_OVERLAY{
-        "NotesOverlay::SHOW_OPEN_GIFT_COINS_CLAIMED_OVERLAY"};
-    static constexpr Note<Ref<IMobileSlotModel>> SHOW_OPEN_GIFT_SLOT_UNLOCKED_OVERLAY{
-        "NotesOverlay::SHOW_OPEN_GIFT_SLOT_UNLOCKED_OVERLAY"};
-    static constexpr Note<std::string> SHOW_FATAL_ERROR_MESSAGE{"NotesOverlay::SHOW_FATAL_ERROR_MESSAGE"};
-    static constexpr Note<> SHOW_GAME_EVENT_REQUEST_EXPIRATION_MESSAGE{
-        "NotesOverlay::SHOW_GAME_EVENT_REQUEST_EXPIRATION_MESSAGE"};
     static constexpr Note<Ref<NonFatalErrorVO>> SHOW_NON_FATAL_ERROR_OVERLAY{
         "NotesOverlay::SHOW_NON_FATAL_ERROR_OVERLAY"};
     static constexpr Note<> SHOW_NO_MORE_INVITES_OVERLAY{"NotesOverlay::SHOW_NO_MORE_INVITES_OVERLAY"};
@@ -89,11 +82,6 @@ struct NotesShowSlotsOverlay {
     static constexpr Note<std::string> SHOW_FATAL_ERROR_OVERLAY{"NotesOverlay::SHOW_FATAL_ERROR_MESSAGE"};
     static constexpr Note<Ref<IMobileSlotModel>> SHOW_UPDATE_REQUIRED_FOR_SLOT{
         "NotesOverlay::SHOW_UPDATE_NEEDED_FOR_SLOT"};
-    static constexpr Note<std::string> SHOW_UNSUPPORTED_DEVICE_OVERLAY{
-        "NotesShowSlotOverlay::SHOW_UNSUPPORTED_DEVICE_OVERLAY"};
-    static constexpr Note<> SHOW_CUSTOMER_SERVICE_ID_OVERLAY{
-        "NotesShowSlotOverlay::SHOW_CUSTOMER_SERVICE_ID_OVERLAY"};
-    static constexpr Note<> SHOWING_GAME_FATAL_OVERLAY{"NotesShowSlotOverlay::SHOWING_GAME_FATAL_OVERLAY"};
     static constexpr Note<std::any> SHOW_SLOT_PURCHASE_COMPLETE_OVERLAY{
         "NotesShowOverlay::SHOW_SLOT_PURCHASE_COMPLETE_OVERLAY"};
     static constexpr Note<> SHOW_PLUS_MODE_BOOST_BENEFITS_OVERLAY{
@@ -115,9 +103,6 @@ struct NotesShowSlotsGrowl {
         "NotesGrowl::SHOW_BADGE_PROGRESS_GROWL"};
     static constexpr Note<Ref<AchievementModel>> SHOW_BADGE_UNLOCKED_GROWL{
         "NotesGrowl::SHOW_BADGE_UNLOCKED_GROWL"};
-    static constexpr Note<Ref<AchievementModel>> SHOW_TROPHY_UNLOCKED_GROWL{
-        "NotesGrowl::SHOW_TROPHY_UNLOCKED_GROWL"};
-    static constexpr Note<> SHOW_CREDIT_WARNNING_GROWL{"NotesGrowl::SHOW_LESS_THAN_TWO_H_GROWL"};
 };
 
 }  // namespace kelo

@@ -80,15 +80,11 @@ struct NotesPlusMode {
         "SHOW_PLUS_MODE_FIVE_MINS_REMAINING_GROWL"};
     static constexpr Note<> REMOVE_PLUS_MODE_GROWLS{"REMOVE_PLUS_MODE_GROWLS"};
     static constexpr Note<> PLUS_MODE_GROWL_REMOVED{"NotesGrowl::REMOVE_PLUS_MODE_GROWL_TO_DISPLAYLIST"};
-    static constexpr Note<> CHECK_STARTUP_DAYS_REMAINING{"CHECK_STARTUP_DAYS_REMAINING"};
 };
 
 struct NotesPayment {
     static constexpr Note<Ref<IPurchasableItem>> PAYMENT_CANCELLED{"NotsPayment::PAYMENT_CANCELLED"};
     static constexpr Note<Ref<IPurchaseResponse>> PAYMENT_ERROR{"NotsPayment::PAYMENT_ERROR"};
-    static constexpr Note<std::any> PURCAHSE_OFFER_VIEW_MODEL_FETCHED{
-        "NotesPayments::PURCAHSE_OFFER_VIEW_MODEL_FETCHED"};
-    static constexpr Note<> NO_PURCAHSE_OFFER_AVAILABLE{"NotesPayments::NO_PURCAHSE_OFFER_AVAILABLE"};
     static constexpr Note<std::optional<PaymentsOpener>> OPEN_PAYMENT_OFFERS{
         "NotesPayment::OPEN_PAYMENT_OFFERS"};
     static constexpr Note<Ref<PaymentsClosedModel>> PAYMENT_OFFERS_CLOSED{
@@ -104,10 +100,6 @@ struct NotesPayment {
     static constexpr Note<> REFRESHING_PAYMENT_OFFERS{"NotesPayment::REFRESHING_PAYMENT_OFFERS"};
     static constexpr Note<> REFRESHING_PAYMENT_OFFERS_COMPLETE{
         "NotesPayment::REFRESHING_PAYMENT_OFFERS_COMPLETE"};
-    static constexpr Note<> PLAYERS_STATE_SYNCED_AFTER_PURCHASE{
-        "NotesPayment::PLAYERS_STATE_SYNCED_AFTER_PURCHASE"};
-    static constexpr Note<> FETCH_PURCHASE_OFFER_VIEW_MODEL{"NotesPayment::FETCH_PURCHASE_OFFER_VIEW_MODEL"};
-    static constexpr Note<> GO_TO_PAYMENTS_FORCED{"NotesPayment::GO_TO_PAYMENTS_FORCED"};
 };
 
 struct NotesAchievements {
@@ -124,20 +116,15 @@ struct NotesAchievements {
 struct NotesSettings {
     static constexpr Note<> SEND_APP_BY_EMAIL{"NotesSettings::SEND_APP_BY_MAIL"};
     static constexpr Note<bool> ON_SOUND_TOGGLED{"NotesSettings::ON_SOUND_TOGGLED"};
-    static constexpr Note<std::string> ON_VERSION_DETAILS_FETCHED{
-        "NotesSettings::ON_VERSION_DETAILS_FETCHED"};
     static constexpr Note<> TOGGLE_SOUND{"NotesSettings::TOGGLE_SOUND"};
     static constexpr Note<> OPEN_QUESTION_FORM{"NotesSettings::OPEN_QUESTION_FORM"};
     static constexpr Note<> OPEN_TERMS_AND_CONDITIONS{"NotesSettings::OPEN_TERMS_AND_CONDITIONS"};
-    static constexpr Note<> FETCH_VERSION_DETAILS{"NotesSettings::FETCH_VERSION_DETAILS"};
 };
 
 namespace notifications {
 struct NotesSound {
     static constexpr Note<std::string> PLAY_SFX_SOUND{"NotesSound::PLAY_SFX_SOUND"};
     static constexpr Note<std::string> PLAY_BG_MUSIC_SOUND{"NotesSound::PLAY_BG_MUSIC_SOUND"};
-    static constexpr Note<> STOP_SFX_SOUND{"NotesSound::STOP_SFX_SOUND"};
-    static constexpr Note<> TOGGLE_SOUND_MUTE{"NotesSound::TOGGLE_SOUND_MUTE"};
     static constexpr Note<> BG_MUSIC_LOAD_COMPLETE{"NotesSound::BG_MUSIC_LOAD_COMPLETE"};
 };
 }  // namespace notifications

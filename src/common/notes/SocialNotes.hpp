@@ -13,50 +13,26 @@ namespace kelo {
 using rt::Note;
 using rt::Ref;
 
-class ClaimOpenGiftResult;
-class IMobileSlotModel;
 struct PlayerLevelProgressModel;
 class Q9Error;
 
-struct NotesOpenGifts {
-    static constexpr Note<std::any> OPEN_GIFT_CLAIM_ERROR{"NotesOpenGift::OPEN_GIFT_CLAIM_ERROR"};
-    static constexpr Note<Ref<ClaimOpenGiftResult>> HANDLE_OPEN_GIFT_COINS_CLAIMED{
-        "NotesOpenGift::HANDLE_OPEN_GIFT_COINS_CLAIMED"};
-    static constexpr Note<Ref<ClaimOpenGiftResult>> HANDLE_OPEN_GIFT_SLOT_UNLOCKED{
-        "NotesOpenGift::HANDLE_OPEN_GIFT_SLOT_UNLOCKED"};
-    static constexpr Note<std::any> OPEN_GIFT_PUBLISHED{"NotesOpenGifts::OPEN_GIFT_PUBLISHED"};
-    static constexpr Note<std::any> OPEN_GIFT_PUBLISH_ERROR{"NotesOpenGifts::OPEN_GIFT_PUBLISH_ERROR"};
-};
-
 struct NotesDirectGifts {
     static constexpr Note<std::any> SEND_GIFT_REQUESTS{"NotesSocial::SEND_GIFT_REQUESTS"};
-    static constexpr Note<std::any> PROCESS_GIFT_APP_REQUEST{"NotesDirectGifts::PROCESS_GIFT_APP_REQUEST"};
     static constexpr Note<std::any> CLAIM_COIN_GIFTS_COMPLETE{"NotesDirectGifts::CLAIM_COIN_GIFTS_COMPLETE"};
     static constexpr Note<Ref<Q9Error>> CLAIM_COIN_GIFTS_FAILED{"NotesDirectGifts::CLAIM_COIN_GIFTS_FAILED"};
-    static constexpr Note<std::any> SEND_COIN_GIFTS_COMPLETE{"NotesDirectGifts::SEND_COIN_GIFTS_COMPLETE"};
-    static constexpr Note<std::any> SEND_GIFT_BATCH_COMPLETE{"NotesDirectGifts::SEND_GIFT_BATCH_COMPLETE"};
     static constexpr Note<> CLAIM_COIN_GIFTS{"NotesDirectGifts::CLAIM_COIN_GIFTS"};
-    static constexpr Note<> SEND_COIN_GIFTS_CANCELED{"NotesDirectGifts::SEND_COIN_GIFTS_CANCELED"};
-    static constexpr Note<> SAVE_COIN_GIFT_EXPLOIT_HISTORY{
-        "NotesDirectGifts::SAVE_COIN_GIFT_EXPLOIT_HISTORY"};
 };
 
 struct NotesSocial {
-    static constexpr Note<> SHARE_COINS_RANDOM_FRIENDS{"NotesSocial::SEND_COINS_RANDOM_FRIENDS"};
     static constexpr Note<> SHARE_COINS_VIA_FRIEND_SELECTOR{"NotesSocial::SHARE_COINS_WITH_FRIENDS"};
-    static constexpr Note<std::any> INVITE_FRIENDS_COMPLETE{"NotesSocial::INVITE_FRIENDS_COMPLETE"};
     static constexpr Note<std::any> SHARE_COINS_VIA_PRE_SELECTED_FRIEND_SELECTOR{
         "NotesSocial::SHARE_COINS_VIA_PRE_SELECTED_FRIEND_SELECTOR"};
     static constexpr Note<std::any> PUBLISH_ACHIEVEMENT{"NotesSocial::PUBLISH_ACHIEVEMENT"};
     static constexpr Note<PlayerLevelProgressModel> PUBLISH_LEVEL_UP{"NotesSocial::PUBLISH_LEVEL_UP"};
     static constexpr Note<std::any> PUBLISH_DAILY_SPIN_RESULTS{"NotesSocial::PUBLISH_DAILY_SPIN_RESULTS"};
-    static constexpr Note<Ref<IMobileSlotModel>> CREATE_PLAY_SLOT_OPEN_GRAPH_ACTION{
-        "NotesSocial::CREATE_PLAY_SLOT_OPEN_GRAPH_ACTION"};
     static constexpr Note<> INVITE_FRIENDS{"NotesSocial::INVITE_FRIENDS"};
-    static constexpr Note<> SHARE_COINS_DIRECT{"NotesSocial::SHARE_COINS_DIRECT"};
     static constexpr Note<> ASK_FOR_COINS{"NotesSocial::ASK_FOR_COINS"};
     static constexpr Note<> CLOSE_GET_SOCIAL_PANEL{"NotesSocial::CLOSE_GET_SOCIAL_PANEL"};
-    static constexpr Note<> GET_SOCIAL_PANEL_CLOSED{"NotesSocial::GET_SOCIAL_PANEL_CLOSED"};
     static constexpr Note<> RATE_APPLICATION{"NotesSocial::RATE_APPLICATION"};
 };
 
@@ -71,32 +47,13 @@ struct NotesLeaderboard {
     static constexpr Note<> FETCH_FRIENDS_LEADERBOARD{"NotesLeaderboard::FETCH_FRIENDS_LEADERBOARD"};
     static constexpr Note<> FETCH_WORLD_LEADERBOARD{"NotesLeaderboard::FETCH_WORLD_LEADERBOARD"};
     static constexpr Note<> INVITE_FRIEND_BUTTON_CLICKED{"NotesLeaderboard::INVITE_FRIEND_BUTTON_CLICKED"};
-    static constexpr Note<> LOAD_LEADERBOARD_AVATARS{"NotesLeaderboard::LOAD_LEADERBOARD_AVATARS"};
     static constexpr Note<> DISPOSE_LEADERBOARD_AVATARS{"NotesLeaderboard::DISPOSE_LEADERBOARD_AVATARS"};
     static constexpr Note<> SHOW_LEADERBOARD{"NotesLeaderboard::SHOW_LEADERBOARD"};
 };
 
-namespace slots {
-struct NotesTracking {
-    static constexpr Note<std::any> VIRAL_DIRECT_GIFTS_SENT{"NotesTracking::VIRAL_DIRECT_GIFTS_SENT"};
-    static constexpr Note<std::any> VIRAL_INVITES_SENT{"NotesTracking::VIRAL_INVITES_SENT"};
-    static constexpr Note<std::any> VIRAL_INVITES_CANCELLED{"NotesTracking::VIRAL_INVITES_CANCELLED"};
-    static constexpr Note<int> GIFT_COINS_TO_FRIENDS{"NotesTracking::GIFT_COINS_TO_FRIENDS"};
-    static constexpr Note<Ref<ClaimOpenGiftResult>> COIN_OPEN_GIFT_CLAIMED{
-        "NotesTracking::COIN_OPEN_GIFT_CLAIMED"};
-    static constexpr Note<std::string> SLOT_OPEN_GIFT_CLAIMED{"NotesTracking::SLOT_OPEN_GIFT_CLAIMED"};
-    static constexpr Note<> VIRAL_DIRECT_GIFTS_CANCELLED{"NotesTracking::VIRAL_DIRECT_GIFTS_CANCELLED"};
-    static constexpr Note<> GIFT_COINS_TO_FRIENDS_CANCELLED{"NotesTracking::GIFT_COINS_TO_FRIENDS_CANCELLED"};
-};
-}  // namespace slots
-
 struct NotesTune {
     static constexpr Note<std::any> TRACK_ADVERTISING_SHARE{"NotesTune::TRACK_ADVERTISING_SHARE"};
     static constexpr Note<> TRACK_ADVERTISING_INVITE{"NotesTune::TRACK_ADVERTISING_INVITE"};
-};
-
-struct NotesAdvertisers {
-    static constexpr Note<> INTERSTITIAL_CLOSED{"NotesAdvertisers::INTERSTITIAL_CLOSED"};
 };
 
 struct NotesKeloAnalytics {  // with one of the tracking requests of the lobby service
