@@ -1,4 +1,6 @@
+#include "common/notes/LobbyNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
 #include "kit/WholeApp.hpp"
 #include "runtime/sound/Sound.hpp"
 
@@ -27,11 +29,18 @@ int soundsPlayed() {
 TEST_P(Tracking, FollowsThePlayerFromScreenToScreen) {
     reachLobby();
     EXPECT_EQ(screens, "Startup, Login, Login Bootstrap, Lobby, ");
-    screens.clear();
-    app->deactivate();
-    app->activate();
-    world.run(rt::Ms{1000});
-    EXPECT_EQ(screens, "Lobby, ");
+    auto returnToApp = [&] {
+        screens.clear();
+        app->deactivate();
+        app->activate();
+        world.run(rt::Ms{1000});
+        return screens;
+    };
+    EXPECT_EQ(returnToApp(), "Lobby, ");
+    lobby().send(NotesMetaData::LOAD_METADATA_SERVICE);  // ends the hint for new players
+    lobby().send(NotesPayment::OPEN_PAYMENT_OFFERS, {});
+    awaitSight("coins_small");
+    EXPECT_EQ(returnToApp(), "Payments, ");
 }
 
 TEST_P(Tracking, PopUpsCanBeHeard) {

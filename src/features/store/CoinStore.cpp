@@ -11,6 +11,7 @@
 #include "runtime/value/Number.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/app/DeviceProxy.hpp"
+#include "shell/app/GameScreen.hpp"
 #include "shell/locale/Locale.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
 #include "texture_ids.hpp"
@@ -295,7 +296,9 @@ void PaymentOverlayView::showNotEnoughCoinsMessage() {
 // ---- Its mediator
 
 PaymentOverlayMediator::PaymentOverlayMediator(Ref<PaymentOverlayView> view, PaymentsOpener opener)
-    : BaseSlotsOverlayMediator(NAME, view), _view(std::move(view)), _opener(opener) {
+    : BaseSlotsOverlayMediator(SlotsMediatorName::PAYMENTS_VIEW, view),
+      _view(std::move(view)),
+      _opener(opener) {
     using Self = PaymentOverlayMediator;
     on(NotesPayment::REFRESHING_PAYMENT_OFFERS, &Self::refreshing);
     on(NotesPayment::REFRESHING_PAYMENT_OFFERS_COMPLETE, &Self::showOffers);
@@ -391,7 +394,7 @@ void PaymentOverlayMediator::purchased(Ref<PurchaseCompleteModel> model) {
 namespace {
 
 class ShowBuyCoinsOverlayCommand : public AbstractOverlayCommand {
-    const char* singleOverlay() const override { return PaymentOverlayMediator::NAME; }
+    const char* singleOverlay() const override { return SlotsMediatorName::PAYMENTS_VIEW; }
     OverlayVO createOverlayVO(const Notification& request) override {
         const auto opener = request.find<std::optional<PaymentsOpener>>();
         const bool isAmazon =

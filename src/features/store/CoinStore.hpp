@@ -90,8 +90,7 @@ private:
 
 class PaymentOverlayMediator final : public BaseSlotsOverlayMediator {
 public:
-    static constexpr const char *NAME = "PaymentOverlayMediator",
-                                *BALANCE_MEDIATOR_NAME = "PaymentBalanceMediator";
+    static constexpr const char* BALANCE_MEDIATOR_NAME = "PaymentBalanceMediator";
     PaymentOverlayMediator(Ref<PaymentOverlayView> view, PaymentsOpener opener);
     void onRegister() override;
     void onRemove() override;

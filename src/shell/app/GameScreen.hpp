@@ -34,7 +34,8 @@ public:
 
 // Mediators that are looked up from elsewhere.
 struct SlotsMediatorName {
-    static constexpr const char *GPU_APPLICATION = "GpuApplication", *PAYMENTS_VIEW = "PaymentsView",
+    static constexpr const char *GPU_APPLICATION = "GpuApplication",
+                                *PAYMENTS_VIEW = "PaymentOverlayMediator",
                                 *HOLLIN_LOGIN_VIEW = "HollinLoginView",
                                 *APPLICATION_OUT_OF_DATE_OVERLAY = "APPLICATION_OUT_OF_DATE_OVERLAY",
                                 *APPLICATION_OFFLINE_OVERLAY = "APPLICATION_OFFLINE_OVERLAY",
