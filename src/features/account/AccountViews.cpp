@@ -111,11 +111,7 @@ void HlnBaseView::addHeader(std::string_view title) {
 }
 
 Ref<Text> HlnBaseView::addText(const Rect& box, std::string_view text, double size, Align align) {
-    auto field = add(make<Text>(Size{box.width, box.height}, lettering(REGULAR, size, CREAM, align), text));
-    field->setPosition({box.x, box.y});
-    field->setAutoScale(true);
-    field->setTouchable(false);
-    return field;
+    return BaseComponent::addText(box, lettering(REGULAR, size, CREAM, align), text);
 }
 
 Ref<CompatibleButton> HlnBaseView::addButton(const char* texture, std::string_view label, Point middle) {

@@ -46,14 +46,6 @@ void CoinOfferItem::init() {
     onTap(*this, this, [this] { sigSelected.dispatch(*this); });
 }
 
-Ref<Text> CoinOfferItem::addText(const Rect& area, const FontStyle& style, std::string_view text) {
-    auto field = add(make<Text>(Size{area.width, area.height}, style, text));
-    field->setAutoScale(true);
-    field->setTouchable(false);
-    field->setPosition({area.x, area.y});
-    return field;
-}
-
 void CoinOfferItem::addQuantity() {
     const int base = item->quantity - item->bonus;
     auto coin = add(getImage(Id::BC2_ROW_EL_COIN_ICON_SMALL));
@@ -163,12 +155,6 @@ void MultiplierColumn::init() {
     auto column =
         add(getImage(_visitor.isPlusOn ? Id::PLUS_MULTIPLIER_COLUMN : Id::BC2_EE_MULTIPLIER_COLUMN));
     const double width = column->width();
-    auto addText = [&](const Rect& area, const FontStyle& style, std::string_view text) {
-        auto field = add(make<Text>(Size{area.width, area.height}, style, text));
-        field->setAutoScale(true);
-        field->setTouchable(false);
-        field->setPosition({area.x, area.y});
-    };
     const bool isKnown = _visitor.multiplier != "?";
     auto card = add(make<VipTierIcon>(_assets, isKnown ? _visitor.tierName : "BRONZE", VipTierIcon::MEDIUM,
                                       _visitor.isPlusOn, _visitor.plusDays < 1));

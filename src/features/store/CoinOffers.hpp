@@ -41,7 +41,6 @@ private:
     void addBuyButton();
     void addRibbon(const char* id, double middle, const std::string& value, const char* label,
                    const FontStyle& style);
-    Ref<rt::Text> addText(const rt::Rect& area, const FontStyle& style, std::string_view text);
 
     const StoreVisitor _visitor;
     const bool _isBest;

@@ -23,12 +23,6 @@ using Id = TextureId;
 
 void RewardBox::init() {
     applyComponentSkin(*this);
-    const TiledSkin dark{
-        .ids = {Id::PAYMENT_COMPLETE_ITEM_BG_OFF_LEFT_001, Id::PAYMENT_COMPLETE_ITEM_BG_OFF_MIDDLE_001,
-                Id::PAYMENT_COMPLETE_ITEM_BG_OFF_RIGHT_001, Id::PAYMENT_COMPLETE_ITEM_BG_OFF_LEFT_002,
-                Id::PAYMENT_COMPLETE_ITEM_BG_OFF_MIDDLE_002, Id::PAYMENT_COMPLETE_ITEM_BG_OFF_RIGHT_002,
-                Id::PAYMENT_COMPLETE_ITEM_BG_OFF_LEFT_003, Id::PAYMENT_COMPLETE_ITEM_BG_OFF_MIDDLE_003,
-                Id::PAYMENT_COMPLETE_ITEM_BG_OFF_RIGHT_003}};
     const TiledSkin lit{
         .ids = {Id::PAYMENT_COMPLETE_ITEM_BG_ON_LEFT_001, Id::PAYMENT_COMPLETE_ITEM_BG_ON_MIDDLE_001,
                 Id::PAYMENT_COMPLETE_ITEM_BG_ON_RIGHT_001, Id::PAYMENT_COMPLETE_ITEM_BG_ON_LEFT_002,
@@ -36,7 +30,7 @@ void RewardBox::init() {
                 Id::PAYMENT_COMPLETE_ITEM_BG_ON_LEFT_003, Id::PAYMENT_COMPLETE_ITEM_BG_ON_MIDDLE_003,
                 Id::PAYMENT_COMPLETE_ITEM_BG_ON_RIGHT_003}};
     constexpr double GLOW = 12;  // around the lit one
-    add(getPanel(dark, {boxSize.x, boxSize.y}));
+    add(getPanel(darkBox(), {boxSize.x, boxSize.y}));
     _light = add(getPanel(lit, {boxSize.x + 2 * GLOW, boxSize.y + 2 * GLOW}));
     _light->setPosition({-GLOW, -GLOW});
     _light->setAlpha(0);

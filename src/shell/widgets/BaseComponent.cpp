@@ -23,6 +23,14 @@ Rect faceOf(const CompatibleButton& button) {
 
 }  // namespace
 
+Ref<Text> BaseComponent::addText(const Rect& area, const TextStyle& style, std::string_view text) {
+    auto field = add(make<Text>(Size{area.width, area.height}, style, text));
+    field->setAutoScale(true);
+    field->setTouchable(false);
+    field->setPosition({area.x, area.y});
+    return field;
+}
+
 Size leastTouch() {
     return phoneOrTablet(Size{88, 88}, Size{44, 44});
 }

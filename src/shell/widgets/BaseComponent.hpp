@@ -30,7 +30,7 @@
 //
 //   Pictures    getImage(), getMovieclip(); by their ids in texture_ids.hpp
 //   Panels      getPanel(): of any size, from up to nine pictures
-//   Texts       getTextField(); animateNumbericText() lets one count
+//   Texts       addText() into an area, getTextField(); animateNumbericText() lets one count
 //   Buttons     getButton() of whole pictures, getScalableButton() of any width; setText() and setIcon() on both.
 //               Listen to sigClick
 //   Ticks       getCheckBox(); listen to sigToggled
@@ -79,6 +79,10 @@ protected:
 class BaseComponent : public rt::Container, protected CompatibleDisplayFactory {
 public:
     explicit BaseComponent(const CompatibleAssetsManager& assets) : CompatibleDisplayFactory(assets) {}
+
+protected:
+    // Words that shrink to fit the area. What lies behind them gets the taps.
+    rt::Ref<rt::Text> addText(const rt::Rect& area, const rt::TextStyle& style, std::string_view text);
 };
 
 rt::Size leastTouch();  // 44 points

@@ -49,13 +49,7 @@ void SlotPurchaseCompleteOverlayView::init() {
 Ref<Container> SlotPurchaseCompleteOverlayView::makeReward() const {
     constexpr double MARGIN = 24;
     auto plate = make<Container>();
-    const TiledSkin box{
-        .ids = {Id::PAYMENT_COMPLETE_ITEM_BG_OFF_LEFT_001, Id::PAYMENT_COMPLETE_ITEM_BG_OFF_MIDDLE_001,
-                Id::PAYMENT_COMPLETE_ITEM_BG_OFF_RIGHT_001, Id::PAYMENT_COMPLETE_ITEM_BG_OFF_LEFT_002,
-                Id::PAYMENT_COMPLETE_ITEM_BG_OFF_MIDDLE_002, Id::PAYMENT_COMPLETE_ITEM_BG_OFF_RIGHT_002,
-                Id::PAYMENT_COMPLETE_ITEM_BG_OFF_LEFT_003, Id::PAYMENT_COMPLETE_ITEM_BG_OFF_MIDDLE_003,
-                Id::PAYMENT_COMPLETE_ITEM_BG_OFF_RIGHT_003}};
-    plate->add(getPanel(box, {rewardSize.x, rewardSize.y}));
+    plate->add(getPanel(darkBox(), {rewardSize.x, rewardSize.y}));
     auto card = plate->add(make<VipTierIcon>(_assets, _reward.tierName, VipTierIcon::MEDIUM));
     card->setX(MARGIN);
     centreY(*card, {0, 0, 0, rewardSize.y});
