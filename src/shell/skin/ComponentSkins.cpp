@@ -137,22 +137,27 @@ Classes& classes() {
     return classes;
 }
 
+const SkinnableClass& classOf(std::type_index type) {
+    auto found = classes().find(type);
+    if (found == classes().end())
+        fail(0, readableName(type.name()) + " was never made known as a skinnable class");
+    SkinnableClass& known = found->second;
+    for (std::type_index base : std::exchange(known.bases, {})) {
+        const auto& inherited = classOf(base).fields;
+        known.fields.insert(known.fields.end(), inherited.begin(), inherited.end());
+    }
+    return known;
+}
+
 }  // namespace
 
-void addSkinnable(std::type_index type, std::vector<std::type_index> bases, SkinnableClass description) {
-    for (std::type_index base : bases) {
-        const auto& inherited = classes().at(base).fields;
-        description.fields.insert(description.fields.end(), inherited.begin(), inherited.end());
-    }
+void addSkinnable(std::type_index type, SkinnableClass description) {
     classes()[type] = std::move(description);
 }
 
 void applyComponentSkin(Skinned& target) {
     if (std::exchange(target._isSkinned, true)) return;
-    auto type = classes().find(typeid(target));
-    if (type == classes().end())
-        fail(0, readableName(typeid(target).name()) + " was never made known as a skinnable class");
-    apply(type->second, &target);
+    apply(classOf(typeid(target)), &target);
 }
 
 Value ComponentSkinMap::getComponentSkin(std::string_view key) {
@@ -173,8 +178,9 @@ SkinValue ComponentSkinMap::parseProperty(const Value& property) {
 
 std::vector<std::string> ComponentSkinMap::faults() {
     std::vector<std::string> faults;
-    for (const auto& [_, type] : classes()) {
+    for (const auto& [id, _] : classes()) {
         try {
+            const SkinnableClass& type = classOf(id);
             auto done = apply(type, nullptr);
             for (const SkinField& field : type.fields)
                 if (!done.contains(field.name))

@@ -1,4 +1,5 @@
 #pragma once
+#include <typeindex>
 #include <variant>
 #include <vector>
 
@@ -35,6 +36,7 @@ struct SkinField {
 struct SkinnableClass {
     std::string key;  // in the file
     std::vector<SkinField> fields;
+    std::vector<std::type_index> bases;  // their fields join when the first view is dressed
 };
 
 class ComponentSkinMap {

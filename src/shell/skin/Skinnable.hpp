@@ -1,22 +1,21 @@
 #pragma once
 #include <boost/describe.hpp>
-#include <typeindex>
 
 #include "shell/skin/ComponentSkins.hpp"
 
-// For the one source of a folder that describes its skinnable classes, bases first, since it is heavy:
+// For the one source of a folder that describes its skinnable classes, since it is heavy:
 //
 //     BOOST_DESCRIBE_STRUCT(BadgeProgressGrowl, (BaseSlotsGrowlView), (iconConfig, starGap, titleFont))
 //     void registerGrowl(...) { addSkinnable<BadgeProgressGrowl>("com.kelo.mobile.slots.nox.view.growl::BadgeProgressGrowl"); }
 
 namespace kelo {
 
-void addSkinnable(std::type_index type, std::vector<std::type_index> bases, SkinnableClass description);
+void addSkinnable(std::type_index type, SkinnableClass description);
 
 template <class T>
 void addSkinnable(std::string key) {
     using namespace boost::describe;
-    SkinnableClass description{.key = std::move(key), .fields = {}};
+    SkinnableClass description{.key = std::move(key)};
     boost::mp11::mp_for_each<describe_members<T, mod_public>>([&](auto member) {
         description.fields.push_back(
             {member.name, [](Skinned* target) -> SkinField::Place {
@@ -26,10 +25,9 @@ void addSkinnable(std::string key) {
                                : static_cast<Field*>(nullptr);
              }});
     });
-    std::vector<std::type_index> bases;
     boost::mp11::mp_for_each<describe_bases<T, mod_any_access>>(
-        [&](auto base) { bases.push_back(typeid(typename decltype(base)::type)); });
-    addSkinnable(typeid(T), std::move(bases), std::move(description));
+        [&](auto base) { description.bases.push_back(typeid(typename decltype(base)::type)); });
+    addSkinnable(typeid(T), std::move(description));
 }
 
 }  // namespace kelo
