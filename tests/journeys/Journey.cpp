@@ -41,7 +41,7 @@ void Journey::startApp() {
     rt::Stage& stage = *_machine->stage;  // the scene appears beneath the first picture, which then goes
     run(PATIENCE, [&] { return !stage.root().children().empty() && stage.top().children().empty(); });
     takePicture("splash");
-    awaitScreen(GameState::LOGIN, "login");
+    awaitScreen(GameState::LOGIN, std::exchange(_isFirstStart, false) ? "login" : "login-later");
 }
 
 void Journey::quitApp() {

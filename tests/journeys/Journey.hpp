@@ -44,6 +44,7 @@ private:
     const Equipment _with;
     int _port = 0;  // the same for each start
     std::optional<kelo::Machine> _machine;
+    bool _isFirstStart = true;
     std::chrono::steady_clock::time_point _began;
     std::vector<std::pair<std::string, rt::Pixels>> _pictures;  // by sight, not yet saved
 };

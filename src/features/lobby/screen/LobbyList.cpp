@@ -96,8 +96,10 @@ void LobbyList::showTilesInSight() {
             if (place.tile) std::exchange(place.tile, nullptr)->close();
             continue;
         }
-        if (!place.tile) place.tile = content().add(tileOf(place));
-        place.tile->setPosition({area.x, area.y});
+        if (!place.tile) {
+            place.tile = content().add(tileOf(place));
+            place.tile->setPosition({area.x, area.y});
+        }
         place.tile->setVisible(isInSight(place));
     }
 }
