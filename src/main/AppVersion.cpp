@@ -135,7 +135,6 @@ class GoToAppStoreCommand : public rt::Simple<> {
 
 void bindAppVersion(rt::Core& core) {
     core.bind<LoadAppVersionCommand>(NotesAppVersion::REQUEST_VERSION);
-    core.bind<StartAppVersionTimeoutCommand>(NotesApplication::START_APP_VERSION_POLLING);
     core.bind<StopAppVersionTimeoutCommand>(NotesApplication::STOP_APP_VERSION_POLLING);
     core.bind<HandleAppVersionChangedCommand>(NotesAppVersion::VERSION_CHANGED);
     core.bind<GoToAppStoreCommand>(NotesApplication::GO_TO_APP_STORE);

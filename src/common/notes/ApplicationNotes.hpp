@@ -33,8 +33,6 @@ enum class PurchaseState;
 enum class StartupItem;
 
 struct NotesApplication {
-    static constexpr Note<> NEW_USER_SIGNUP{"NotesApplication::NEW_USER_LOGIN"};
-    static constexpr Note<> START_APP_VERSION_POLLING{"NotesApplication::START_VERSION_POLLING"};
     static constexpr Note<> EXIT{"NotesApplication::EXIT"};
     static constexpr Note<> APPLICATION_EXITING{"NotesApplication::APPLICATION_EXITING"};
     static constexpr Note<> APPLICATION_ACTIVATED{"NotesApplication::APPLICATION_ACTIVATED"};

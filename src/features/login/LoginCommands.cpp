@@ -138,7 +138,6 @@ void GetGameSessionCommand::run() {
 
 void GetGameSessionCommand::answered(Q9GameEvent& event) {
     if (!event.success) return endAll();  // for good, like a login; the console has told why
-    if (core().proxy<MobileSessionProxy>().isNewUser()) send(NotesApplication::NEW_USER_SIGNUP);
     auto& launch = core().proxy<LaunchInfoProxy>();
     launch.resetDiscoveryLaunchInfo();
     launch.resetTuneAdvertiserLaunchInfo();

@@ -79,7 +79,6 @@ struct LoginTest : testing::Test {
         witness->hear(NotesViewState::SET_LOGIN_SCREEN_LOADING, "loading")
             .hear(NotesViewState::GO_TO_LOGIN_SCREEN, "login-screen")
             .hear(NotesGuest::GUEST_LOGIN_COMPLETE, "signed-in")
-            .hear(NotesApplication::NEW_USER_SIGNUP, "new")
             .hear(NotesApplication::BOOTSTRAP_APPLICATION, "bootstrap")
             .hear(NotesFacebook::FACEBOOK_LOGIN, "facebook")
             .hear(NotesHollin::HOLLIN_AUTHENTICATE, "account")
@@ -116,7 +115,7 @@ TEST_F(LoginTest, AGuestComesIn) {
     EXPECT_EQ(witness->take(), "signed-in ");
     EXPECT_EQ(launch.getTuneAdvertiserLaunchInfo(), "app://open");
     connection->answerSession(true);
-    EXPECT_EQ(witness->take(), "new bootstrap ");
+    EXPECT_EQ(witness->take(), "bootstrap ");
     EXPECT_TRUE(launch.getTuneAdvertiserLaunchInfo().isNone());
     EXPECT_EQ(settings().retrieve(CachedSetting::LAST_SUCCESSFUL_LOGIN_PLATFORM_TYPE), "0");
 }
