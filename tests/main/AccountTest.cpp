@@ -168,6 +168,16 @@ TEST_P(AccountOfTheApp, TheWaitForAMailEndsWithTheNextLogin) {
     EXPECT_TRUE(lobby().proxy<MobileSessionProxy>().isHollinUser());
 }
 
+TEST_P(AccountOfTheApp, AConfirmedAddressComesInAsItselfWhateverIsTypedMeanwhile) {
+    reachLogin();
+    signUp();
+    for (const char* way : {"back", "back", "SIGN IN", "Forgotten your password?"}) tap(way);
+    type("e-mail", "ben@example.com");
+    tap("send");
+    awaitScreen(GameState::LOBBY);
+    EXPECT_EQ(credentials().email, "ana@example.com");
+}
+
 TEST_P(AccountOfTheApp, ALinkLeavesThePlayerWhoTheyAre) {
     reachLogin();
     signUp();

@@ -26,7 +26,10 @@ void HollinLoginProxy::startPollingEmailVerificationStatus() {
     constexpr rt::Ms INTERVAL{2500};
     stopPolling();
     _poll = core().service<HollinEmailVerificationStatusService>();
-    _poll->sigComplete.add(this, &HollinLoginProxy::pollingEnded);
+    // The player may type another address meanwhile.
+    _poll->sigComplete.add(this, [this, asked = _credentials](const Ref<HollinLoginOutcome>& outcome) {
+        pollingEnded(*asked, outcome);
+    });
     _poll->startPolling(_credentials->email, _credentials->password, INTERVAL);
 }
 
@@ -38,10 +41,11 @@ void HollinLoginProxy::pausePolling(bool isPaused) {
     if (_poll) _poll->setPaused(isPaused);
 }
 
-void HollinLoginProxy::pollingEnded(const Ref<HollinLoginOutcome>& outcome) {
+void HollinLoginProxy::pollingEnded(const HollinLoginCredentials& confirmed,
+                                    const Ref<HollinLoginOutcome>& outcome) {
     _poll = nullptr;
     if (!outcome->success()) return tellWhySignInFailed(core(), outcome);
-    send(NotesHollin::HOLLIN_PLATFORM_LOGIN, _credentials->signedIn(*outcome));
+    send(NotesHollin::HOLLIN_PLATFORM_LOGIN, confirmed.signedIn(*outcome));
 }
 
 }  // namespace kelo

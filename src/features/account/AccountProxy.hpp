@@ -25,7 +25,7 @@ public:
 private:
     void stopPolling();
     void pausePolling(bool isPaused);
-    void pollingEnded(const Ref<HollinLoginOutcome>& outcome);
+    void pollingEnded(const HollinLoginCredentials& confirmed, const Ref<HollinLoginOutcome>& outcome);
 
     Ref<HollinLoginCredentials> _credentials;
     Ref<HollinEmailVerificationStatusService> _poll;
