@@ -54,8 +54,9 @@ void show(Core& core, const Ref<BaseSlotsOverlayView>& view,
 
 void showMessage(Core& core, const Assets& assets, const char* title, const char* text,
                  const char* icon = "") {
-    show(core, make<SimpleMessageOverlay>(
-                   assets, Message{.title = gettext(title), .text = gettext(text), .icon = icon}));
+    show(core,
+         make<SimpleMessageOverlay>(
+             assets, Message{.title = kelo::gettext(title), .text = kelo::gettext(text), .icon = icon}));
 }
 
 void showUpdate(Core& core, const Assets& assets) {
@@ -87,8 +88,8 @@ void showLongError(Core& core, const Assets& assets) {
 // In the app, these two stay for good.
 void showOldApp(Core& core, const Assets& assets) {
     auto view =
-        make<ApplicationOutOfDateOverlay>(assets, Message{.title = gettext("_errorGameOutOfDateTitle"),
-                                                          .text = gettext("_errorGameOutOfDateMessage"),
+        make<ApplicationOutOfDateOverlay>(assets, Message{.title = kelo::gettext("_errorGameOutOfDateTitle"),
+                                                          .text = kelo::gettext("_errorGameOutOfDateMessage"),
                                                           .icon = TextureId::POPUP_GFX_ICON_INFO});
     view->removeCloseButton();
     show<ApplicationOutOfDateOverlayMediator>(core, view, NotesOverlay::OVERLAY_CLOSED);
@@ -141,9 +142,9 @@ void showPermission(Core& core, const Assets& assets, const char* permission, co
     const std::string keys = std::string("permissions.") + permission;
     show(core,
          make<PermissionsRequestOverlay>(assets,
-                                         Message{.title = gettext(keys + ".title"),
-                                                 .text = gettext(keys + ".text"),
-                                                 .action = gettext(keys + ".button"),
+                                         Message{.title = kelo::gettext(keys + ".title"),
+                                                 .text = kelo::gettext(keys + ".text"),
+                                                 .action = kelo::gettext(keys + ".button"),
                                                  .picture = CompatibleDisplayFactory(assets).getImage(icon)},
                                          mayBeSuppressed));
 }
@@ -176,13 +177,13 @@ void showGifts(Core& core, const Assets& assets) {
 void showFriendSelector(Core& core, const Assets& assets) {
     const auto friends = friendsOf(48);
     show(core, make<MultiFriendSelectorOverlayView>(
-                   assets, FriendSelectorSetupVO{.title = gettext("giftSendFreeCoinsTitle"),
-                                                 .buttonText = gettext("giftSendFreeCoinsButtonLabel"),
-                                                 .instructionsText = gettext("sendGiftDescription2"),
+                   assets, FriendSelectorSetupVO{.title = kelo::gettext("giftSendFreeCoinsTitle"),
+                                                 .buttonText = kelo::gettext("giftSendFreeCoinsButtonLabel"),
+                                                 .instructionsText = kelo::gettext("sendGiftDescription2"),
                                                  .viralTag = "",
                                                  .friends = friends,
                                                  .allFriends = friends,
-                                                 .filterTitle = gettext("giftPlayerFilter"),
+                                                 .filterTitle = kelo::gettext("giftPlayerFilter"),
                                                  .exclusion = {"4"},
                                                  .preselected = {friends[0], friends[1], friends[3]},
                                                  .maxNumber = 50}));
@@ -347,7 +348,7 @@ constexpr struct {
     {"Players", "LEVEL UP", showLevelUp},
     {"Players", "LEVEL AND POINTS", showLevelWithPoints},
     {"Players", "DAILY PRIZE", showDailyPrize<DailySpinResultsOverlay::Invitation::SHOW_FRIENDS>},
-    {"Players", "A GUEST'S PRIZE", showDailyPrize<DailySpinResultsOverlay::Invitation::CONNECT>},
+    {"Players", "PRIZE OF A GUEST", showDailyPrize<DailySpinResultsOverlay::Invitation::CONNECT>},
     {"Friends", "GIFTS", showGifts},
     {"Friends", "SEND GIFTS", showFriendSelector},
     {"Tiers", "TIERS", showTiers},

@@ -124,12 +124,12 @@ void showPurchase(Core& core, const Assets& assets) {
 }
 
 void showBoughtSlot(Core& core, const Assets& assets) {
-    auto view = make<SlotPurchaseCompleteOverlayView>(assets,
-                                                      Message{.title = gettext("slotpurchased.title"),
-                                                              .text = gettext("slotpurchased.description"),
-                                                              .action = gettext("compSlot.ctaText")},
-                                                      squareMachine("pearlreef"),
-                                                      SlotPurchaseCompleteOverlayView::Reward{"GOLD", 50});
+    auto view = make<SlotPurchaseCompleteOverlayView>(
+        assets,
+        Message{.title = kelo::gettext("slotpurchased.title"),
+                .text = kelo::gettext("slotpurchased.description"),
+                .action = kelo::gettext("compSlot.ctaText")},
+        squareMachine("pearlreef"), SlotPurchaseCompleteOverlayView::Reward{"GOLD", 50});
     core.proxy<OverlayProxy>().addOverlay(
         make<BaseSlotsOverlayMediator>(BaseSlotsOverlayMediator::uniqueMediatorName(), view));
 }
