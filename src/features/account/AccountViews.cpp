@@ -261,14 +261,16 @@ void HlnSplashView::init() {
 
 void HlnSplashView::addCard(double y, const char* picture, const char* text, const char* button,
                             const char* label, Ref<HlnState> leadsTo) {
-    constexpr double MARGIN = 42, GAP = 20;
+    constexpr double MARGIN = 42, GAP = 36, BUTTON = 300;
     const double textX = phoneOrTablet(240, 271);
     auto card = add(getImage(picture));
     card->setY(y);
     centreX(*card, {0, 0, _size.width, 0});
     const Rect area = card->bounds();
-    auto choice = addButton(button, gettext(label), {0, y + area.height / 2});
-    choice->setX(area.right() - MARGIN - choice->width());
+    auto choice = addButton(button, gettext(label), {});
+    choice->setScale(BUTTON / choice->width());
+    choice->setX(area.right() - MARGIN - BUTTON);
+    centreY(*choice, area);
     choice->sigClick.add(this, [this, leadsTo] { sigAction.dispatch(HlnActionNavigate{leadsTo}); });
     auto words =
         addText({area.x + textX, y, choice->x() - GAP - area.x - textX, area.height}, gettext(text), 34);
@@ -498,19 +500,21 @@ void HlnProgressView::addCheckMailTexts() {
             gettext("_hlnLogin_reset_2nd_info2"));
 }
 
+static Rect besideSendAgain() {
+    return {phoneOrTablet(191., 154), phoneOrTablet(523., 558), 400, 88};
+}
+
 // The two take turns, for as long as the player waits for the mail.
 void HlnProgressView::showThatItChecks() {
     constexpr Ms TIME{30'400};
-    const double x = phoneOrTablet(191, 154), row = phoneOrTablet(567, 602);
-    showStatus(gettext("_hlnLogin_signUpMiddle_autoCheck"), {x, row - 44, 400, 88});
+    showStatus(gettext("_hlnLogin_signUpMiddle_autoCheck"), besideSendAgain());
     loop().after(this, TIME, &HlnProgressView::showThatItWaits);
 }
 
 void HlnProgressView::showThatItWaits() {
     constexpr Ms TIME{7200};
-    const double x = phoneOrTablet(191, 154), row = phoneOrTablet(567, 602);
     hideStatus();
-    auto text = addText({x, row - 44, 400, 88}, gettext("_hlnLogin_signUpMiddle_check"), 26);
+    auto text = addText(besideSendAgain(), gettext("_hlnLogin_signUpMiddle_check"), 26);
     loop().after(this, TIME, [this, text] {
         text->close();
         showThatItChecks();
