@@ -38,9 +38,8 @@ void CoinGiftAcceptOverlayView::init() {
     addHeading(gettext("ui.acceptCoinsTitle"));
     addMessage();
     addCells();
-    auto thanks = add(
-        make<Text>(Size{panel().width, thanksStyle.size * 1.5}, thanksStyle, gettext("acceptGiftSendBack")));
-    thanks->setY(thanksY);
+    addText({0, double(thanksY), panel().width, thanksStyle.size * 1.5}, thanksStyle,
+            gettext("acceptGiftSendBack"));
     _coins = add(getImage(TextureId::POPUP_GFX_RECIEVED_COINS));
     _coins->setY(coinsY);
     centreX(*_coins, panel());
@@ -98,9 +97,7 @@ void CoinGiftItemRenderer::init() {
     auto picture = add(make<LatePicture>(inside, make<Image>(inside, WINE_LIGHT)));
     picture->setPosition({frame->x() + RIM, TOP + RIM});
     picture->show(_gifter->picSquare);
-    auto name = add(make<Text>(Size{area.width - 2 * RIM, NAME_HEIGHT}, nameFont, _gifter->firstName));
-    name->setAutoScale(true);
-    name->setPosition({RIM, TOP + FRAME + TOP / 2});
+    addText({RIM, TOP + FRAME + TOP / 2, area.width - 2 * RIM, NAME_HEIGHT}, nameFont, _gifter->firstName);
 }
 
 // ---- The pop-up

@@ -42,9 +42,8 @@ void SettingsOverlayView::addSound() {
     addBox(soundBox);
     auto icon = add(getImage(Id::SB_SETTINGS_ICON_SOUND));
     icon->setX(soundBox.x + MARGIN);
-    auto label =
-        add(make<Text>(Size{soundBox.width / 2, soundBox.height}, soundStyle, gettext("settings.sound")));
-    label->setX(icon->x() + icon->width() + GAP);
+    addText({icon->bounds().right() + GAP, soundBox.y, soundBox.width / 2, soundBox.height}, soundStyle,
+            gettext("settings.sound"));
     soundSwitch = add(
         make<ToggleSwitchComponent>(_assets,
                                     ToggleSwitchComponent::Look{.offTexture = Id::SB_SETTINGS_SWITCH_OFF,
@@ -53,17 +52,15 @@ void SettingsOverlayView::addSound() {
                                     !_facts.isMute));
     soundSwitch->name = "sound";
     soundSwitch->setX(soundBox.right() - soundSwitch->width() - MARGIN);
-    for (Node* part : std::initializer_list<Node*>{icon.get(), label.get(), soundSwitch.get()})
-        centreY(*part, soundBox);
+    centreY(*icon, soundBox);
+    centreY(*soundSwitch, soundBox);
 }
 
 void SettingsOverlayView::addAccount() {
     constexpr double NOTE = 40, NOTE_GAP = 18, GAP = 12;
     addBox(accountBox);
-    auto note =
-        add(make<Text>(Size{accountBox.width, NOTE}, noteStyle,
-                       gettext(_facts.isGuest ? "settings.saveProgress" : "settings.progressIsSaved")));
-    note->setX(accountBox.x);
+    auto note = addText({accountBox.x, 0, accountBox.width, NOTE}, noteStyle,
+                        gettext(_facts.isGuest ? "settings.saveProgress" : "settings.progressIsSaved"));
     std::vector<Ref<CompatibleButton>> buttons;
     if (_facts.isGuest) {
         buttons.push_back(facebookButton =
@@ -115,13 +112,10 @@ void SettingsOverlayView::addFooter() {
     constexpr double GAP = 14, ID_WIDTH = 200;
     auto place = [&](const Ref<Text>& text, double x) {
         text->setX(x);
-        centreY(*text, footer);
         return x + text->textBounds().right() + GAP;
     };
     auto line = [&](const FontStyle& style, const std::string& text, double width) {
-        auto line = add(make<Text>(Size{width, footer.height}, style, text));
-        line->setAutoScale(true);
-        return line;
+        return addText({0, footer.y, width, footer.height}, style, text);
     };
     double x = place(line(footerStyle, gettext("settings.playerId"), footer.width / 2), footer.x);
     x = place(line(playerIdStyle, _facts.playerId, ID_WIDTH), x);

@@ -8,7 +8,7 @@ namespace kelo {
 
 class SendAppRequestsCommand : public rt::Async<rt::Notification> {  // with the ChosenFriends
 protected:
-    virtual void begin() = 0;  // leads to sendTo()
+    virtual void begin() = 0;  // leads to openDialogs()
 
     struct Copy {
         std::string title, message;

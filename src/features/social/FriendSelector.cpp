@@ -76,11 +76,9 @@ void SingleItemFriendSelector::init() {
     _portrait = add(make<LatePicture>(inside, make<Image>(inside, INACTIVE_COLOUR)));
     _portrait->setPosition({frame->x() + 2, frame->y() + 2});
     const double width = cellWidth - NAME - MARK - 2 * MARGIN;
-    _name = add(make<Text>(Size{width, HEIGHT}, nameTextStyle));
-    _name->setAutoScale(true);
-    _name->setX(NAME);
-    _sent = add(make<Text>(Size{width, NOTE_HEIGHT}, sentTextStyle, gettext("giftAlreadySent")));
-    _sent->setPosition({NAME, HEIGHT - NOTE_HEIGHT - 4});
+    _name = addText({NAME, 0, width, HEIGHT}, nameTextStyle, "");
+    _sent = addText({NAME, HEIGHT - NOTE_HEIGHT - 4, width, NOTE_HEIGHT}, sentTextStyle,
+                    gettext("giftAlreadySent"));
     _mark = add(getImage(TextureId::FS_BTN_ADD));
     _mark->setPivot({MARK / 2, MARK / 2});
     _mark->setPosition({cellWidth - MARGIN - MARK / 2, HEIGHT / 2});
@@ -190,9 +188,8 @@ void MultiFriendSelectorOverlayView::addFilter() {
         _isFiltered = isOn;
         filter();
     });
-    auto label = add(make<Text>(Size{WIDTH, filterSwitch->height()}, filterStyle, _setup.filterTitle));
-    label->setPosition({switchPosition.x - GAP - WIDTH, switchPosition.y});
-    label->setTouchable(false);
+    addText({switchPosition.x - GAP - WIDTH, switchPosition.y, WIDTH, filterSwitch->height()}, filterStyle,
+            _setup.filterTitle);
 }
 
 void MultiFriendSelectorOverlayView::addList() {
@@ -222,13 +219,11 @@ void MultiFriendSelectorOverlayView::addList() {
 }
 
 void MultiFriendSelectorOverlayView::addFooter() {
-    const auto& [x, y, width, height] = instructionsArea;
-    add(make<Text>(Size{width, height}, footerStyle, _setup.instructionsText))->setPosition({x, y});
-    _counter = add(make<Text>(Size{counterArea.width, counterArea.height / 2}, bodyStyle));
-    _counter->setPosition({counterArea.x, counterArea.y});
-    add(make<Text>(Size{counterArea.width, counterArea.height / 2}, disclaimerStyle,
-                   "Facebook will send the request in groups of 50"))
-        ->setPosition({counterArea.x, counterArea.y + counterArea.height / 2});
+    const auto& [x, y, width, height] = counterArea;
+    addText(instructionsArea, footerStyle, _setup.instructionsText);
+    _counter = addText({x, y, width, height / 2}, bodyStyle, "");
+    addText({x, y + height / 2, width, height / 2}, disclaimerStyle,
+            "Facebook will send the request in groups of 50");
 }
 
 // Who is in sight: the chosen group, and of it those whose name holds what is looked for.

@@ -115,7 +115,7 @@ void MergeAccountPromptOverlay::addConnectButtons() {
 }
 
 void MergeAccountPromptOverlay::addStrip() {
-    const double guest = phoneOrTablet(362, 332);
+    const double guest = phoneOrTablet(362, 332), joint = panel().width - guest;
     auto strip = add(make<Container>());
     auto addPart = [&](const char* id, double x, double width) {
         auto part = strip->add(getImage(id));
@@ -123,20 +123,15 @@ void MergeAccountPromptOverlay::addStrip() {
         if (width > 0) part->setWidth(width);
         return part;
     };
-    const double joint = panel().width - guest;
     addPart(TextureId::MERGE_ACCOUNT_BOTTOM_STRIP_LEFT, 0, joint);
     auto carryOn = addPart(TextureId::MERGE_ACCOUNT_BOTTOM_STRIP_BTN, joint, guest);
     auto edge = addPart(TextureId::MERGE_ACCOUNT_BOTTOM_STRIP_MIDDLE, joint, 0);
-    const double height = strip->height();
-    auto addText = [&](const char* text, const FontStyle& font, double x, double width) {
-        auto field = strip->add(make<Text>(Size{width, height}, font, gettext(text)));
-        field->setX(x);
-        field->setTouchable(false);
-    };
-    addText("mergeOverlayNegative", tfNegativeFont, 0, joint);
-    addText("mergeOverlayContinueAsGuest", tfContinueGuestFont, joint + edge->width(), guest - edge->width());
-    strip->setY(panel().height - height);
     edge->setTouchable(false);
+    const double height = strip->height(), y = panel().height - height;
+    strip->setY(y);
+    addText({0, y, joint, height}, tfNegativeFont, gettext("mergeOverlayNegative"));
+    addText({joint + edge->width(), y, guest - edge->width(), height}, tfContinueGuestFont,
+            gettext("mergeOverlayContinueAsGuest"));
     onTap(*carryOn, this, [this] { answer(sigClosed); });
 }
 
@@ -183,7 +178,7 @@ void SaveProgressBenefitRow::init() {
     centreY(*star, area);
     const double top = std::floor(area.height / 2 - TITLE_HEIGHT + 3);
     for (auto [text, font, y] : {std::tuple{&_title, &titleFont, top}, {&_body, &descriptionFont, top + 31}})
-        add(make<Text>(Size{area.width - TEXT, TITLE_HEIGHT}, *font, *text))->setPosition({TEXT, y});
+        addText({TEXT, y, area.width - TEXT, TITLE_HEIGHT}, *font, *text);
 }
 
 // ---- The pop-up

@@ -44,13 +44,12 @@ void GetSocialPanel::init() {
                       .flipLeftToRight = true,
                       .flipTopToBottom = true},
                      {WIDTH, HEADER}));
-    add(make<Text>(Size{WIDTH, HEADER}, headerStyle, gettext("ui.inviteFriends")))->setY(GAP);
+    addText({0, GAP, WIDTH, HEADER}, headerStyle, gettext("ui.inviteFriends"));
     double bottom = GAP + HEADER;
     for (const Row& row : rows()) {
         if (row.empty()) {
-            auto info = add(make<Text>(Size{WIDTH - 2 * SIDES, INFO}, infoStyle,
-                                       "For additional features log in with Facebook!"));
-            info->setPosition({SIDES, bottom});
+            addText({SIDES, bottom, WIDTH - 2 * SIDES, INFO}, infoStyle,
+                    "For additional features log in with Facebook!");
             bottom += INFO;
         } else
             bottom = addRow(row, bottom) + GAP;

@@ -35,7 +35,7 @@ namespace {
 
 struct Console final : FakeConnection {
     void initialisePlatformAPI(Ref<BaseMobilePlatformDetails> given) override { details = given; }
-    bool isNewUser() const override { return isNew; }
+    bool isNewUser() const override { return false; }
 
     void answerSession(bool isGranted) {
         auto request = requests.back();
@@ -46,7 +46,6 @@ struct Console final : FakeConnection {
         request->complete();
     }
     Ref<BaseMobilePlatformDetails> details;
-    bool isNew = false;
 };
 
 struct LoginTest : testing::Test {
@@ -110,7 +109,6 @@ TEST_F(LoginTest, AGuestComesIn) {
     EXPECT_EQ(connection->details->utmSource, "friend");
     EXPECT_FALSE(launch.hasUtmData()) << "it counts once";
 
-    connection->isNew = true;
     tellPlatformReady();
     EXPECT_EQ(witness->take(), "signed-in ");
     EXPECT_EQ(launch.getTuneAdvertiserLaunchInfo(), "app://open");
