@@ -60,8 +60,9 @@ void LobbyList::setLobbyIcons(const List<SlotLobbyItemModel>& slots, const List<
     for (Place& place : _places) {
         auto same =
             std::ranges::find_if(old, [&](const Place& one) { return one.item->id() == place.item->id(); });
-        if (same != old.end() && same->tile && same->tile->setListItem(place.item))
-            place.tile = std::exchange(same->tile, nullptr);
+        if (same == old.end() || !same->tile || !same->tile->setListItem(place.item)) continue;
+        place.tile = std::exchange(same->tile, nullptr);
+        place.tile->setPosition({place.area.x, place.area.y});
     }
     for (Place& place : old)
         if (place.tile) place.tile->close();
