@@ -7,6 +7,7 @@
 #include "features/vip/VipProxy.hpp"
 #include "shell/app/AssetsManagerProxy.hpp"
 #include "shell/app/CommonControls.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
 #include "shell/widgets/RewardAnimations.hpp"
 
 namespace kelo {
@@ -17,7 +18,8 @@ namespace {
 
 constexpr int COUNT = 5;
 
-// Something that flies above all layers until it is complete. Before there is a profile bar nobody can see one.
+// Something that flies above all layers until it is complete; the next pop-up waits for that. Before there is a profile
+// bar nobody can see one.
 template <class Reward>
 class FlightCommand : public Simple<Reward> {
     void run(Reward reward) override {
@@ -30,11 +32,13 @@ class FlightCommand : public Simple<Reward> {
 
 protected:
     template <class Animation>
-    static void show(ProfileBarMediator& bar, const Ref<Animation>& animation) {
+    void show(ProfileBarMediator& bar, const Ref<Animation>& animation) {
         bar.layers().add(*animation);
         animation->setTouchable(false);
         animation->sigComplete.once(
-            animation.get(), [animation = animation.get(), light = bar.light()] { animation->close(); });
+            animation.get(),
+            [animation = animation.get(), light = bar.light(),
+             turn = this->core().template proxy<OverlayProxy>().hold()] { animation->close(); });
     }
 };
 

@@ -6,6 +6,11 @@
 
 namespace kelo {
 
+struct OverlayProxy::Hold final : rt::Object {
+    rt::Signal<> sigOver;
+    void onClose() override { sigOver.dispatch(); }
+};
+
 void OverlayProxy::addOverlay(const OverlayVO& overlay, std::size_t position) {
     const std::size_t end = _waiting.size();
     if (position > end && position != LAST) return;
@@ -36,6 +41,16 @@ void OverlayProxy::pauseOverlayDisplay(bool paused) {
     showNext();
 }
 
+rt::Ref<rt::Object> OverlayProxy::hold() {
+    auto hold = rt::make<Hold>();
+    ++_holds;
+    hold->sigOver.once(this, [this] {
+        --_holds;
+        showNext();
+    });
+    return hold;
+}
+
 bool OverlayProxy::containsOverlay(std::string_view mediatorName) const {
     auto isNamed = [&](const OverlayVO& overlay) { return overlay->name() == mediatorName; };
     return (_active && isNamed(_active)) || std::ranges::any_of(_waiting, isNamed);
@@ -46,7 +61,7 @@ void OverlayProxy::showNext() {
     if (_active) return;
     if (_waiting.empty()) {
         if (std::exchange(_isSequenceOpen, false)) send(NotesOverlay::SEQUENCE_COMPLETED);
-    } else if (_isPaused) {
+    } else if (_isPaused || _holds) {
         return;
     } else if (!std::exchange(_isSequenceOpen, true)) {
         send(NotesOverlay::SEQUENCE_STARTED);

@@ -32,16 +32,19 @@ public:
     void removeAllButTheCurrentOverlay();
     void closeAll();
     void pauseOverlayDisplay(bool paused);  // what is shown stays
+    rt::Ref<rt::Object> hold();             // the next one waits for as long as anybody keeps one of these
 
     bool isShowingOverlay() const { return bool(_active); }
     const OverlayVO& activeOverlay() const { return _active; }
     bool containsOverlay(std::string_view mediatorName) const;  // shown or waiting
 
 private:
+    struct Hold;
     void showNext();
 
     OverlayVO _active;
     std::deque<OverlayVO> _waiting;
+    int _holds = 0;
     bool _isPaused = false, _isSequenceOpen = false;
 };
 

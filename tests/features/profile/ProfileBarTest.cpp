@@ -16,7 +16,9 @@
 #include "shell/app/Register.hpp"
 #include "shell/app/ViewState.hpp"
 #include "shell/growl/Register.hpp"
+#include "shell/overlay/MessageOverlays.hpp"
 #include "shell/overlay/OverlayContainer.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
 #include "shell/overlay/Register.hpp"
 #include "texture_ids.hpp"
 
@@ -39,6 +41,7 @@ struct ProfileBarTest : kit::ViewTest {
         core.add(make<MobileAssetsManagerProxy>(assets, pictures()));
         core.add(make<BonusAllocationProxy>());
         core.add(make<VipProxy>());
+        core.add(make<OverlayProxy>());
         witness->hear(NotesLobbyView::RESET_LOBBY_VIEW_POSITION, "home")
             .hear(NotesShowSlotsOverlay::SHOW_SETTINGS_OVERLAY, "settings");
         core.add(witness);
@@ -133,7 +136,6 @@ TEST_P(ProfileBarTest, TellsTheXpForAWhile) {
 
 // They cross the pop-up that gives them, and the bar is bright as long as they do.
 TEST_P(ProfileBarTest, WhatThePlayerGetsFliesToTheBar) {
-    core.add(make<OverlayProxy>());
     const rt::Rect area{0, 0, size.width, size.height};
     core.add(make<OverlayContainerMediator>(screen.root().add(make<OverlayContainerView>(area))));
     showLobby();
@@ -153,10 +155,14 @@ TEST_P(ProfileBarTest, WhatThePlayerGetsFliesToTheBar) {
     EXPECT_EQ(screen.colourAt(onBar), bright);
     screen.tap(onBar);
     EXPECT_EQ(witness->take(), "") << "the pop-up alone takes touches";
+    core.proxy<OverlayProxy>().addOverlay(make<BaseSlotsOverlayMediator>(
+        "next", make<SimpleMessageOverlay>(*assets, Message{.title = "next", .text = "next"})));
+    EXPECT_FALSE(core.proxy<OverlayProxy>().isShowingOverlay()) << "it would open under them";
     world.run(1_s);
     save("flights-landing");
     world.run(3_s);
     EXPECT_FALSE(screen.find("+2,500"));
+    EXPECT_TRUE(core.proxy<OverlayProxy>().isShowingOverlay());
     EXPECT_EQ(screen.colourAt(onBar), dark);
 }
 

@@ -31,7 +31,7 @@ struct Queue : testing::Test {
 
     // A letter is a pop-up that joins the end, a capital one that goes first. "x" the player closes what is shown,
     // "-" something else removes it, "!" closes all, "1" leaves only the current one, "p" and "r" pause and resume,
-    // "." lets time pass.
+    // "(" and ")" hold the next one and let it go, "." lets time pass.
     std::string play(std::string_view steps) {
         for (char step : steps) switch (step) {
                 case 'x': queue().activeOverlay()->view->sigClosed.dispatch(); break;
@@ -40,6 +40,8 @@ struct Queue : testing::Test {
                 case '1': queue().removeAllButTheCurrentOverlay(); break;
                 case 'p': queue().pauseOverlayDisplay(true); break;
                 case 'r': queue().pauseOverlayDisplay(false); break;
+                case '(': holds.push_back(queue().hold()); break;
+                case ')': holds.pop_back(); break;
                 case '.': world.run(400_ms); break;
                 default: add(step);
             }
@@ -54,6 +56,7 @@ struct Queue : testing::Test {
     rt::Core& core = rt::Core::get("lobby");
     rt::Ref<kit::Witness> witness = make<kit::Witness>();
     rt::Ref<CompatibleAssetsManager> assets = make<CompatibleAssetsManager>(nullptr);
+    std::vector<rt::Ref<rt::Object>> holds;
 };
 
 }  // namespace
@@ -79,6 +82,9 @@ TEST_F(Queue, ShowsOnePopUpAtATimeWithinASequence) {
         {"pa!r", ""},
         {"apb-!r", "start +a -a end "},
         {"apb-1r", "start +a -a end "},
+        // Something still flies to the player
+        {"ab((-))-", "start +a -a +b -b end "},
+        {"a(-b)-", "start +a -a end start +b -b end "},
     };
     for (auto [steps, heard] : CASES) {
         EXPECT_EQ(play(steps), heard) << steps;
