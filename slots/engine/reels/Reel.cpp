@@ -2,41 +2,48 @@
 
 namespace slots {
 
-SymbolImage::SymbolImage(const rt::Texture& texture, rt::Point middle) : Image(texture), _middle(middle) {
-    setPosition(middle);
-}
+SymbolImage::SymbolImage(const ReelLook& look, rt::Point corner)
+    : Image(look.resting.at(0)), _look(look), _corner(corner) {}
 
 void SymbolImage::show(int symbol, const rt::Texture& texture) {
     _symbol = symbol;
     setTexture(texture);
-    setPivot({texture.width() / 2, texture.height() / 2});
+    const rt::Point half{texture.width() / 2, texture.height() / 2};
+    setPivot(half);
+
+    const SymbolsLayerSkin& skin = _look.skin;
+    const rt::Point* own = _look.pivots[std::size_t(symbol)];
+    const rt::Point pivot = own ? *own : skin.centerAlignSymbols ? half : rt::Point();
+    const double inside = skin.centerAlignSymbols ? 0.5 : 0;
+    _middle = {_corner.x + inside * skin.symbolRect.width + (half.x - pivot.x) * _look.scale,
+               _corner.y + inside * skin.symbolRect.height + (half.y - pivot.y) * _look.scale};
+    setX(_middle.x);
 }
 
 void SymbolImage::reset() {
-    setScale(1);
+    setScale(_look.scale);
     setAlpha(1);
     setVisible(true);
 }
 
-Reel::Reel(const SymbolsLayerSkin& skin, int index, int rows, int hidden, std::size_t longestStrip)
-    : _skin(skin), _rows(rows), _hidden(hidden), _pitch(skin.symbolRect.height + skin.symbolGap) {
-    const double x = index * (skin.columnWidth + skin.columnGap) + skin.symbolRect.width / 2;
-    for (int row = -hidden; row < rows + hidden; ++row)
-        _cells.push_back(add(rt::make<SymbolImage>(skin.symbolTextures.at(0),
-                                                   rt::Point{x, row * _pitch + skin.symbolRect.height / 2})));
+Reel::Reel(const ReelLook& look, int index, std::size_t longestStrip) : _look(look), _pitch(look.pitch()) {
+    const double x = index * (look.skin.columnWidth + look.skin.columnGap);
+    for (int row = -look.hidden; row < look.rows + look.hidden; ++row)
+        _cells.push_back(add(rt::make<SymbolImage>(look, rt::Point{x, row * _pitch})));
     _strip.reserve(std::max(longestStrip, 3 * columnLength()));
 }
 
 std::vector<Ref<SymbolImage>> Reel::cells() const {
-    return {_cells.begin() + _hidden, _cells.end() - _hidden};
+    return {_cells.begin() + _look.hidden, _cells.end() - _look.hidden};
 }
 
 // ---- At rest
 
 void Reel::show(const Symbols& column) {
-    _column = column;
+    if (std::exchange(_isRolling, false)) endRolling();
+    if (&column != &_column) _column = column;
     for (std::size_t i = 0; i < _cells.size(); ++i) {
-        _cells[i]->show(column[i], _skin.symbolTextures[std::size_t(column[i])]);
+        _cells[i]->show(column[i], _look.resting[std::size_t(column[i])]);
         _cells[i]->reset();
     }
     shift(0);
@@ -45,6 +52,14 @@ void Reel::show(const Symbols& column) {
 void Reel::shift(double offset) {
     _offset = offset;
     for (const auto& cell : _cells) cell->setY(cell->middle().y + offset);
+    for (const Cover& cover : _covers) cover.clip->setY(cover.cell->y());
+}
+
+void Reel::cover(const SymbolImage& cell, const Ref<rt::Clip>& clip) {
+    clip->setPivot({clip->width() / 2, clip->height() / 2});
+    clip->setScale(_look.scale);
+    clip->setPosition(cell.position());
+    _covers.push_back({&cell, add(clip)});
 }
 
 // ---- Rolling
@@ -54,35 +69,50 @@ void Reel::roll(const Symbols& strip, std::size_t start, double offset) {
     const std::size_t length = std::max(strip.size(), 3 * columnLength());  // room for another column
     for (std::size_t at = start; _strip.size() < length; at = (at ? at : strip.size()) - 1)
         _strip.push_back(strip[at]);
-    _bottom = std::size_t(_hidden);
+    _bottom = std::size_t(_look.hidden);
     _stop = 0;
-    for (const auto& cell : _cells) cell->reset();
-    fill(_skin.blurredSymbolTextures);
-    shift(offset);
+    _offset = offset;
+    for (const Cover& cover : _covers) cover.clip->close();
+    _covers.clear();
+    _isRolling = true;
+    beginRolling();
+    drawRolling(true);
 }
 
 void Reel::move(double distance) {
     const std::size_t before = _bottom;
-    double offset = _offset + distance;
-    for (; offset >= _pitch && _bottom != _stop; offset -= _pitch) ++_bottom;
-    if (_bottom != before) fill(_skin.blurredSymbolTextures);
-    shift(offset);
+    _offset += distance;
+    for (; _offset >= _pitch && _bottom != _stop; _offset -= _pitch) ++_bottom;
+    drawRolling(_bottom != before);
 }
 
-void Reel::fill(const Textures& textures) {
-    const std::size_t top = _bottom + std::size_t(_rows + _hidden) - 1;
-    for (std::size_t i = 0; i < _cells.size(); ++i) {
-        const int symbol = _strip[(top - i) % _strip.size()];
-        _cells[i]->show(symbol, textures[std::size_t(symbol)]);
-    }
+int Reel::symbolAt(int row) const {
+    return _strip[(_bottom + std::size_t(row)) % _strip.size()];
+}
+
+void Reel::beginRolling() {
+    for (const auto& cell : _cells) cell->reset();
+}
+
+void Reel::drawRolling(bool isNextSymbol) {
+    if (isNextSymbol)
+        for (std::size_t i = 0; i < _cells.size(); ++i) {
+            const int symbol = symbolAt(_look.rows + _look.hidden - 1 - int(i));
+            _cells[i]->show(symbol, _look.rolling[std::size_t(symbol)]);
+        }
+    shift(_offset);
+}
+
+void Reel::hideSymbols() {
+    for (const auto& cell : _cells) cell->setVisible(false);
 }
 
 // What is on show rolls out below. The lowest hidden row of the column isn't needed: it would only be seen in a bounce.
 void Reel::stopOn(const Symbols& column) {
     _column = column;
-    _stop = _bottom + std::size_t(_rows + _hidden);
-    for (std::size_t i = 0; i < std::size_t(_rows + _hidden); ++i)
-        _strip[(_stop + i) % _strip.size()] = column[std::size_t(_rows + _hidden) - 1 - i];
+    const std::size_t rows = std::size_t(_look.rows + _look.hidden);
+    _stop = _bottom + rows;
+    for (std::size_t i = 0; i < rows; ++i) _strip[(_stop + i) % _strip.size()] = column[rows - 1 - i];
 }
 
 double Reel::distanceLeft() const {

@@ -1,20 +1,34 @@
 #pragma once
+#include "runtime/display/Ease.hpp"
 #include "slots/engine/reels/SymbolsLayerSkin.hpp"
 
 namespace slots {
 
+// What all reels of a game have in common. Symbols are numbers: their places in the game's list.
+struct ReelLook {
+    const SymbolsLayerSkin& skin;
+    int rows, hidden;                      // above and below the rows that are seen; a bounce uncovers them
+    double scale;                          // of the symbols
+    Textures resting, rolling;             // by symbol
+    std::vector<const rt::Point*> pivots;  // by symbol; none: as the skin aligns them
+
+    double pitch() const { return skin.symbolRect.height + skin.symbolGap; }
+};
+
 // The picture of a symbol in its place on a reel. Whoever shows a win may scale, fade and hide it.
 class SymbolImage : public rt::Image {
 public:
-    SymbolImage(const rt::Texture& texture, rt::Point middle);
+    SymbolImage(const ReelLook& look, rt::Point corner);
 
     void show(int symbol, const rt::Texture& texture);
-    int symbol() const { return _symbol; }        // its number in the game's list
-    rt::Point middle() const { return _middle; }  // of its place, in the space of the grid
+    int symbol() const { return _symbol; }
+    rt::Point middle() const { return _middle; }  // at rest, in the space of the grid
     void reset();
 
 private:
-    const rt::Point _middle;
+    const ReelLook& _look;
+    const rt::Point _corner;  // of its cell
+    rt::Point _middle;
     int _symbol = -1;
 };
 
@@ -23,33 +37,52 @@ class Reel : public rt::Container {
 public:
     using Symbols = std::vector<int>;  // from the top
 
-    // Above and below the rows that are seen there are `hidden` ones, which a bounce uncovers.
-    Reel(const SymbolsLayerSkin& skin, int index, int rows, int hidden, std::size_t longestStrip);
+    Reel(const ReelLook& look, int index, std::size_t longestStrip);
 
     void show(const Symbols& column);  // at rest, all rows
+    void rest() { show(_column); }     // as it was last shown
     void shift(double offset);         // all of it, downwards
 
     void roll(const Symbols& strip, std::size_t start, double offset);
     void move(double distance);
     void stopOn(const Symbols& column);  // it comes in from above
     bool isStopping() const { return _stop > 0; }
-    double distanceLeft() const;  // until the column stands in its place; below 0 it has slipped past it
+    virtual double distanceLeft()
+        const;  // until the column stands in its place; below 0 it has slipped past it
+    virtual rt::Ease landing() const { return rt::ease::cubicOut; }
 
     std::vector<Ref<SymbolImage>> cells() const;  // those that are seen
+    void cover(const SymbolImage& cell,
+               const Ref<rt::Clip>& clip);  // until it closes, or the reel rolls again
+
+protected:
+    // For reels that show something else as they roll.
+    virtual void beginRolling();
+    virtual void drawRolling(bool isNextSymbol);
+    virtual void endRolling() {}
+
+    void hideSymbols();
+    int symbolAt(int row) const;  // from the bottom
+    double offset() const { return _offset; }
+    const ReelLook& look() const { return _look; }
 
 private:
-    void fill(const Textures& textures);
-    std::size_t columnLength() const { return std::size_t(_rows + 2 * _hidden); }
+    struct Cover {
+        const SymbolImage* cell;
+        Ref<rt::Clip> clip;
+    };
+    std::size_t columnLength() const { return std::size_t(_look.rows + 2 * _look.hidden); }
 
-    const SymbolsLayerSkin& _skin;
-    const int _rows, _hidden;
+    const ReelLook& _look;
     const double _pitch;
     std::vector<Ref<SymbolImage>> _cells;  // from the top, hidden ones included
+    std::vector<Cover> _covers;
     Symbols _column;
     Symbols _strip;           // what rolls past, again and again, from the bottom
     std::size_t _bottom = 0;  // the symbol in the lowest visible row, counted since the start
     std::size_t _stop = 0;    // the one that shall lie there in the end; 0: nobody knows yet
     double _offset = 0;
+    bool _isRolling = false;
 };
 
 }  // namespace slots

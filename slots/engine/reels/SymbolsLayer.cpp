@@ -5,36 +5,76 @@
 #include "common/logger/Log.hpp"
 #include "common/utils/Random.hpp"
 #include "runtime/display/Touch.hpp"
+#include "slots/engine/reels/OtherReels.hpp"
 
 namespace slots {
 
+constexpr const char* SCATTER = "S";
+
 SymbolsLayer::SymbolsLayer(ViewComponentFactory& parts, Ref<AbstractSlotComponentSkin> skin)
     : AbstractSlotComponent(parts, std::move(skin)),
-      _rows(slotContext.visibleSymbolsPerReel),
       _anticipationDelay(this->skin().reelAnimationAnticipationExtraStopDelay) {}
 
 void SymbolsLayer::init() {
     AbstractSlotComponent::init();
-    const double pitch = skin().symbolRect.height + skin().symbolGap;
-    const double bounce = std::max(std::abs(skin().reelAnimationStartBounceBackDistance),
-                                   std::abs(skin().reelAnimationEndBounceBackDistance));
-    _hidden = std::max(1, int(std::ceil(bounce / pitch)));
-
-    const ReelStrips& strips = slotContext.symbolsRollingOrder;
-    _strips.resize(std::size_t(skin().numberColumns));
+    makeLook();
+    setRollingOrder(slotContext.symbolsRollingOrder);
+    std::size_t longestStrip = 0;
+    for (const Reel::Symbols& strip : _strips) longestStrip = std::max(longestStrip, strip.size());
     for (std::size_t i = 0; i < _strips.size(); ++i) {
-        for (const std::string& symbol : i < strips.size() ? strips[i] : slotContext.symbolIDs)
-            _strips[i].push_back(numberOf(symbol));
-        _reels.push_back({.reel = add(rt::make<Reel>(skin(), int(i), _rows, _hidden, _strips[i].size()))});
+        _reels.push_back({.reel = add(makeReel(*_look, int(i), longestStrip))});
         _reels[i].reel->show(randomColumn(i));
     }
+    showInitialSymbols();
 
     name = "reels";
-    setClip(rt::Rect{0, 0, (skin().columnWidth + skin().columnGap) * skin().numberColumns, pitch * _rows});
+    setClip(rt::Rect{0, 0, (skin().columnWidth + skin().columnGap) * skin().numberColumns,
+                     _look->pitch() * _look->rows});
     setTouchable(slotContext.layout != SlotConfigConstants::WEB);
     sigTouch.add(this, [this](rt::TouchEvent& event) {
         if (event.on(*this, rt::Touch::Phase::began)) sigClick.dispatch();
     });
+}
+
+void SymbolsLayer::makeLook() {
+    const double bounce = std::max(std::abs(skin().reelAnimationStartBounceBackDistance),
+                                   std::abs(skin().reelAnimationEndBounceBackDistance));
+    _look.emplace(ReelLook{.skin = skin(),
+                           .rows = slotContext.visibleSymbolsPerReel,
+                           .hidden = 1,
+                           .scale = slotContext.symbolScale(),
+                           .resting = {},
+                           .rolling = {},
+                           .pivots = {}});
+    _look->hidden = std::max(1, int(std::ceil(bounce / _look->pitch())));
+    for (std::size_t i = 0; i < slotContext.symbolIDs.size(); ++i) addLook(slotContext.symbolIDs[i], i);
+}
+
+void SymbolsLayer::addLook(const std::string& symbol, std::size_t number) {
+    auto find = [&](const auto& byName, const Textures& inOrder) {
+        const auto named = byName.find(symbol);
+        return named != byName.end()     ? named->second
+               : number < inOrder.size() ? inOrder[number]
+                                         : rt::Texture();
+    };
+    const rt::Texture resting = find(skin().symbolTexturesWithID, skin().symbolTextures),
+                      rolling = find(skin().blurredSymbolTexturesWithID, skin().blurredSymbolTextures);
+    if (!resting) rt::fail(0, "Symbol '" + symbol + "' not defined. Check manifest base.");
+    _look->resting.push_back(resting);
+    _look->rolling.push_back(rolling ? rolling : resting);
+    const auto pivot = skin().symbolImagePivotPoints.find(symbol);
+    _look->pivots.push_back(pivot != skin().symbolImagePivotPoints.end() ? &pivot->second : nullptr);
+}
+
+Ref<Reel> SymbolsLayer::makeReel(const ReelLook& look, int index, std::size_t longestStrip) {
+    switch (skin().rolling) {
+        case SymbolsLayerSkin::Rolling::symbols: return rt::make<Reel>(look, index, longestStrip);
+        case SymbolsLayerSkin::Rolling::canvas:
+            return rt::make<CanvasReel>(look, index, longestStrip, getCanvas(CanvasReel::sizeOf(look)));
+        case SymbolsLayerSkin::Rolling::movie: skin().require({"texturesReelAnimation"});
+    }
+    return rt::make<MovieReel>(look, index, longestStrip,
+                               getMovieClip(skin().texturesReelAnimation, int(skin().reelAnimationFPS)));
 }
 
 // The gaps between the symbols too.
@@ -49,6 +89,23 @@ SymbolsLayer::Grid SymbolsLayer::symbolGrid() const {
 }
 
 // ---- Columns
+
+void SymbolsLayer::setRollingOrder(const ReelStrips& strips) {
+    _strips.assign(std::size_t(skin().numberColumns), {});
+    for (std::size_t i = 0; i < _strips.size(); ++i)
+        for (const std::string& symbol : i < strips.size() ? strips[i] : slotContext.symbolIDs)
+            _strips[i].push_back(numberOf(symbol));
+}
+
+void SymbolsLayer::showInitialSymbols() {
+    const std::vector<std::string> symbols = initialSymbolPositions();
+    const std::size_t rows = std::size_t(_look->rows);
+    for (std::size_t i = 0; i < _reels.size() && (i + 1) * rows <= symbols.size(); ++i) {
+        Reel::Symbols column;
+        for (std::size_t row = 0; row < rows; ++row) column.push_back(numberOf(symbols[i * rows + row]));
+        _reels[i].reel->show(columnOf(i, column));
+    }
+}
 
 int SymbolsLayer::numberOf(const std::string& symbol) const {
     const auto& ids = slotContext.symbolIDs;
@@ -67,18 +124,18 @@ static Reel::Symbols pieceOf(const Reel::Symbols& strip, std::size_t start, int 
 
 Reel::Symbols SymbolsLayer::randomColumn(std::size_t reel) const {
     const int last = int(_strips[reel].size()) - 1;
-    return pieceOf(_strips[reel], std::size_t(kelo::randomRange(0, last)), _rows + 2 * _hidden);
+    return pieceOf(_strips[reel], std::size_t(kelo::randomRange(0, last)), _look->rows + 2 * _look->hidden);
 }
 
 // Where the strip has these symbols, their neighbours are its own too.
 Reel::Symbols SymbolsLayer::columnOf(std::size_t reel, const Reel::Symbols& symbols) const {
     const Reel::Symbols& strip = _strips[reel];
     for (std::size_t start = 0; start < strip.size(); ++start)
-        if (pieceOf(strip, start, _rows) == symbols)
-            return pieceOf(strip, start + strip.size() - std::size_t(_hidden) % strip.size(),
-                           _rows + 2 * _hidden);
+        if (pieceOf(strip, start, _look->rows) == symbols)
+            return pieceOf(strip, start + strip.size() - std::size_t(_look->hidden) % strip.size(),
+                           _look->rows + 2 * _look->hidden);
     Reel::Symbols column = randomColumn(reel);
-    std::copy(symbols.begin(), symbols.end(), column.begin() + _hidden);
+    std::copy(symbols.begin(), symbols.end(), column.begin() + _look->hidden);
     return column;
 }
 
@@ -93,12 +150,14 @@ void SymbolsLayer::readResult(const SpinResponseVO& result) {
         if (result.reels.size() == _reels.size())
             for (const SymbolVO& symbol : result.reels[i].symbols)
                 symbols.push_back(numberOf(symbol.symbolName));
-        const bool isWhole = int(symbols.size()) == _rows;
+        const bool isWhole = int(symbols.size()) == _look->rows;
         _result.push_back(isWhole ? columnOf(i, symbols) : randomColumn(i));
     }
 }
 
 // ---- A spin
+
+constexpr double FORCED_STOP = 0.12;  // from the press to the first reel's stop
 
 void SymbolsLayer::playReelAnimation() {
     _time = 0;
@@ -117,18 +176,23 @@ void SymbolsLayer::onUpdateResult(const SpinResponseVO& result) {
     if (_stopping > 0) return;  // it has come twice
     readResult(result);
     _anticipationReels = result.anticipationReels;
-    _stopAt = _isStopForced ? _time : minimumTime();
+    _stopAt = _isStopForced ? _time + FORCED_STOP : minimumTime();
+    announceReadiness();
+}
+
+void SymbolsLayer::announceReadiness() {
+    if (!_result.empty() && _rolling == _reels.size()) sigReelReadyToStop.dispatch();
 }
 
 void SymbolsLayer::requestUserStopReels() {
     if (_stopping > 0) return;
     _isStopForced = true;
-    _stopAt = _time;
+    _stopAt = _time + FORCED_STOP;
 }
 
-void SymbolsLayer::resetReelAnimations() {
+void SymbolsLayer::resetReelAnimations(bool isRandom) {
     for (std::size_t i = 0; i < _reels.size(); ++i) {
-        if (_reels[i].phase != Phase::resting) _reels[i].reel->show(randomColumn(i));
+        isRandom ? _reels[i].reel->show(randomColumn(i)) : _reels[i].reel->rest();
         _reels[i].phase = Phase::resting;
     }
     end();
@@ -168,14 +232,14 @@ void SymbolsLayer::advance(std::size_t index, double seconds) {
             if (_time < double(index) * skin().reelAnimationStartDelay) return;
             motion.phase = Phase::starting;
             motion.since = _time;
-            return;
+            return sigReelStarting.dispatch();
         case Phase::starting: {
             const double part = elapsed / skin().reelAnimationStartBounceBackDuration;
             if (part >= 1) return startRolling(index);
             return motion.reel->shift(rt::ease::backIn(part) * skin().reelAnimationStartBounceBackDistance);
         }
         case Phase::rolling:
-            motion.reel->move(seconds * skin().rollingSpeed);
+            motion.reel->move(seconds * speedOf(index));
             if (!motion.reel->isStopping() ||
                 motion.reel->distanceLeft() > skin().reelAnimationEndBounceBackDistance)
                 return;
@@ -187,7 +251,9 @@ void SymbolsLayer::advance(std::size_t index, double seconds) {
             return sigReelStopping.dispatch(int(index));
         case Phase::landing: {
             const double part = elapsed / skin().reelAnimationEndBounceBackDuration;
-            motion.reel->shift(part < 1 ? motion.from * (1 - rt::ease::cubicOut(part)) : 0);
+            motion.reel->shift(
+                motion.from *
+                (1 - motion.reel->landing()(part, {skin().reelAnimationEndBounceBackDuration * 1000})));
             if (part < 1) return;
             motion.phase = Phase::resting;
             motion.since = _time + (int(index) == lastReel() ? skin().reelAnimationCompleteDelay : 0);
@@ -203,7 +269,21 @@ void SymbolsLayer::startRolling(std::size_t index) {
     motion.reel->roll(_strips[index], std::size_t(kelo::randomRange(0, last)),
                       skin().reelAnimationStartBounceBackDistance);
     if (++_rolling > 1) sigLoopReelAnimationsStarted.dispatch();
-    if (_rolling == _reels.size()) sigAllLoopingReelAnimationsStarted.dispatch();
+    if (_rolling < _reels.size()) return;
+    announceReadiness();
+    sigAllLoopingReelAnimationsStarted.dispatch();
+}
+
+bool SymbolsLayer::isAnticipated(std::size_t reel) const {
+    const auto& suspense = _anticipationReels;
+    return !_isStopForced && std::find(suspense.begin(), suspense.end(), int(reel)) != suspense.end();
+}
+
+// The reel that everybody watches may roll at a speed of its own.
+double SymbolsLayer::speedOf(std::size_t reel) const {
+    const bool isWatched = skin().anticipationRollingSpeed >= 0 && !_result.empty() && reel > 0 &&
+                           _reels[reel - 1].phase == Phase::resting && isAnticipated(reel);
+    return isWatched ? skin().anticipationRollingSpeed : skin().rollingSpeed;
 }
 
 // Each reel waits for the one before it, and longer when it is worth some suspense.
@@ -212,18 +292,37 @@ void SymbolsLayer::stopReels() {
            (_isStopForced || isStoppedBefore(_stopping))) {
         _reels[_stopping].reel->stopOn(_result[_stopping]);
         ++_stopping;
-        const auto& suspense = _anticipationReels;
-        const bool isAnticipated =
-            std::find(suspense.begin(), suspense.end(), int(_stopping)) != suspense.end();
-        _stopAt = _time + (_isStopForced   ? skin().reelAnimationUserForcedStopDelay
-                           : isAnticipated ? skin().reelAnimationStopDelay + _anticipationDelay
-                                           : skin().reelAnimationStopDelay);
+        _stopAt = _time + (_isStopForced              ? skin().reelAnimationUserForcedStopDelay
+                           : isAnticipated(_stopping) ? skin().reelAnimationStopDelay + _anticipationDelay
+                                                      : skin().reelAnimationStopDelay);
     }
 }
 
 bool SymbolsLayer::isStoppedBefore(std::size_t index) const {
     return index == 0 || _reels[index - 1].phase == Phase::landing ||
            _reels[index - 1].phase == Phase::resting;
+}
+
+// ---- Symbols that show that they have landed
+
+bool SymbolsLayer::playSymbolLandingAnimationsOnReel(int reel, bool isBonusEligible) {
+    Reel& landed = *_reels.at(std::size_t(reel)).reel;
+    bool hasBegun = false;
+    for (const auto& cell : landed.cells()) {
+        const std::string& symbol = slotContext.symbolIDs[std::size_t(cell->symbol())];
+        const auto frames = skin().symbolLandingAnimationWithID.find(symbol);
+        if (frames == skin().symbolLandingAnimationWithID.end() || (symbol == SCATTER && !isBonusEligible))
+            continue;
+        auto clip = getMovieClip(frames->second, int(skin().landingAnimationFPS));
+        clip->sigFinished.once(this, [this, reel, clip = clip.get()] {
+            clip->setVisible(false);
+            sigSymbolLandingAnimationsComplete.dispatch(reel);
+        });
+        landed.cover(*cell, clip);
+        clip->play();
+        hasBegun = true;
+    }
+    return hasBegun;
 }
 
 }  // namespace slots

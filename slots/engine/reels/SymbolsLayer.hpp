@@ -18,19 +18,35 @@ public:
 
     void playReelAnimation();
     void onUpdateResult(const SpinResponseVO& result);
-    void requestUserStopReels();  // as soon as possible
-    void resetReelAnimations();   // at once, without a word
+    void requestUserStopReels();                      // as soon as possible
+    void resetReelAnimations(bool isRandom = false);  // at once, without a word; on any symbols, if wanted
     void updateAnticipationTimes(double seconds) { _anticipationDelay = seconds; }
+
+    // What rolls past from the next spin on: for free spins a game may have other reels.
+    void setRollingOrder(const ReelStrips& strips);
+
+    // Of the symbols on a reel that have one; the scatter's only when it may still win. False: none has begun.
+    bool playSymbolLandingAnimationsOnReel(int reel, bool isBonusEligible);
+    virtual void playAnticipationAnimation(int /*reel*/) {}  // for games that show what is worth waiting for
 
     using Grid = std::vector<std::vector<Ref<SymbolImage>>>;  // reel by reel, from the top
     Grid symbolGrid() const;
     int lastReel() const { return int(_reels.size()) - 1; }
 
-    rt::Signal<> sigClick;                            // on the reels
+    rt::Signal<> sigClick;  // on the reels
+    rt::Signal<> sigReelStarting;
     rt::Signal<> sigLoopReelAnimationsStarted;        // another reel rolls, but the first
     rt::Signal<> sigAllLoopingReelAnimationsStarted;  // now they all do
+    rt::Signal<> sigReelReadyToStop;                  // and the result is there
     rt::Signal<int> sigReelStopping;                  // it has hit the bottom, and bounces
     rt::Signal<int> sigReelSpinComplete;
+    rt::Signal<int> sigSymbolLandingAnimationsComplete;  // of a symbol on that reel
+
+protected:
+    // For games whose reels roll in a way of their own.
+    virtual Ref<Reel> makeReel(const ReelLook& look, int index, std::size_t longestStrip);
+    // What the reels show before the first spin, from the top of the first one; without it, a piece of each strip.
+    virtual std::vector<std::string> initialSymbolPositions() const { return {}; }
 
 private:
     enum class Phase { resting, waiting, starting, rolling, landing };
@@ -42,11 +58,17 @@ private:
     };
 
     const SymbolsLayerSkin& skin() const { return componentSkin<SymbolsLayerSkin>(); }
+    void makeLook();
+    void addLook(const std::string& symbol, std::size_t number);
+    void showInitialSymbols();
     int numberOf(const std::string& symbol) const;
     Reel::Symbols randomColumn(std::size_t reel) const;
     Reel::Symbols columnOf(std::size_t reel, const Reel::Symbols& symbols) const;
     void readResult(const SpinResponseVO& result);
     double minimumTime() const;
+    void announceReadiness();
+    bool isAnticipated(std::size_t reel) const;
+    double speedOf(std::size_t reel) const;
 
     void advance(double seconds);
     void advance(std::size_t index, double seconds);
@@ -55,9 +77,9 @@ private:
     bool isStoppedBefore(std::size_t index) const;
     void end();
 
+    std::optional<ReelLook> _look;
     std::vector<Motion> _reels;
     std::vector<Reel::Symbols> _strips;  // of small numbers, from the top
-    int _rows = 0, _hidden = 0;
 
     double _time = 0, _stopAt = 0;  // since the spin began
     std::size_t _rolling = 0;       // reels that do, or did in this spin

@@ -19,6 +19,8 @@ void SymbolsLayerMediator::onRegister() {
                                                   &SymbolsLayerMediator::onAllLoopReelAnimationsStarted);
     _view->sigReelStopping.add(this, &SymbolsLayerMediator::onReelStopping);
     _view->sigReelSpinComplete.add(this, &SymbolsLayerMediator::onReelSpinComplete);
+    _view->sigSymbolLandingAnimationsComplete.add(this,
+                                                  &SymbolsLayerMediator::onSymbolLandingAnimationsComplete);
 }
 
 void SymbolsLayerMediator::onViewClick() {
@@ -52,11 +54,23 @@ void SymbolsLayerMediator::onReelStopping(int reel) {
     send(NotesSound::PLAY_SPIN_FINISHING_SOUND);
     if (reel == _view->lastReel()) {
         send(NotesSound::PLAY_FINAL_REEL_HITS_BOTTOM);
-        return send(NotesComponent::FINAL_REEL_SPIN_HIT_BOTTOM);
+        send(NotesComponent::FINAL_REEL_SPIN_HIT_BOTTOM);
+    } else {
+        if (!_isStopForced) announceAnticipation(reel + 1);
+        send(NotesSound::PLAY_REEL_HITS_BOTTOM, reel);
+        send(NotesComponent::REEL_SPIN_HIT_BOTTOM, reel);
     }
-    if (!_isStopForced) announceAnticipation(reel + 1);
-    send(NotesSound::PLAY_REEL_HITS_BOTTOM, reel);
-    send(NotesComponent::REEL_SPIN_HIT_BOTTOM, reel);
+    playSymbolLandingAnimation(reel);
+}
+
+void SymbolsLayerMediator::playSymbolLandingAnimation(int reel) {
+    if (states().isFreeSpins() || !isReelLandingAnimationAvailableOnReel(reel)) return;
+    if (_view->playSymbolLandingAnimationsOnReel(reel, checkBonusElegibility(reel)))
+        send(NotesSound::PLAY_REEL_LAND_BOTTOM_SOUND, reel);
+}
+
+void SymbolsLayerMediator::onSymbolLandingAnimationsComplete(int reel) {
+    send(NotesComponent::SYMBOL_LANDING_ANIMATIONS_COMPLETE, reel);
 }
 
 void SymbolsLayerMediator::announceAnticipation(int reel) {
@@ -64,6 +78,7 @@ void SymbolsLayerMediator::announceAnticipation(int reel) {
     if (std::find(reels.begin(), reels.end(), reel) == reels.end()) return;
     send(NotesComponent::ANTICIPATION_REEL_STOPPING);
     if (!std::exchange(_isSoundPlayed, true)) send(NotesSound::PLAY_SPIN_ANTICIPATION_SOUND);
+    _view->playAnticipationAnimation(reel);
 }
 
 void SymbolsLayerMediator::onReelSpinComplete(int reel) {
@@ -83,7 +98,11 @@ void SymbolsLayerMediator::onSpinComplete() {
         endLostSpin();
     }
     send(NotesComponent::FINAL_REEL_SPIN_COMPLETE);
-    send(NotesApplication::APPLICATION_SPIN_COMPLETE_UPDATE_REQUEST);
+    if (updateBalanceNow()) send(NotesApplication::APPLICATION_SPIN_COMPLETE_UPDATE_REQUEST);
+}
+
+bool SymbolsLayerMediator::updateBalanceNow() const {
+    return _updateWinningPerSpinDuringFreeSpins || !states().isFreeSpins() || !data().isSpinFree();
 }
 
 // On auto the next free spin starts in here: what follows still belongs to the one that has ended.

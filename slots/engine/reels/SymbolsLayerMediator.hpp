@@ -15,10 +15,15 @@ public:
 protected:
     void onRegister() override;
     virtual void onViewClick();
+    // Which reels show what has landed on them, and whether their scatters can still win.
+    virtual bool isReelLandingAnimationAvailableOnReel(int /*reel*/) const { return false; }
+    virtual bool checkBonusElegibility(int /*reel*/) const { return true; }
+    virtual bool updateBalanceNow() const;  // whether the lobby hears that this spin is over
 
     SlotDataProxy& data() const { return core().proxy<SlotDataProxy>(); }
     SlotStatesProxy& states() const { return core().proxy<SlotStatesProxy>(); }
     const Ref<SymbolsLayer> _view;
+    bool _updateWinningPerSpinDuringFreeSpins = true;  // not only after the last one
 
 private:
     void handleSpinClicked();
@@ -29,6 +34,8 @@ private:
     void onAllLoopReelAnimationsStarted();
     void onReelStopping(int reel);
     void announceAnticipation(int reel);
+    void playSymbolLandingAnimation(int reel);
+    void onSymbolLandingAnimationsComplete(int reel);
     void onReelSpinComplete(int reel);
     void onSpinComplete();
     void endLostSpin();

@@ -6,12 +6,26 @@ namespace slots {
 // Looks, measures and times of the reels: seconds, and points of the game.
 struct SymbolsLayerSkin : AbstractSlotComponentSkin {
     Textures symbolTextures;         // in the order of the game's symbols
-    Textures blurredSymbolTextures;  // the same as they roll
+    Textures blurredSymbolTextures;  // the same as they roll; none: they look as they do at rest
+    BySymbol<rt::Texture> symbolTexturesWithID, blurredSymbolTexturesWithID;  // instead of these lists
+    BySymbol<Textures> symbolLandingAnimationWithID;  // plays over a symbol as its reel lands
+    double landingAnimationFPS = 24;
+
+    // A picture lies with its top left corner on that of its cell, unless it has a pivot of its own.
+    bool centerAlignSymbols = false;  // or with its middle on the cell's
+    BySymbol<rt::Point> symbolImagePivotPoints;
 
     int numberColumns = 0;
     rt::Size symbolRect;
     double columnWidth = 0, columnGap = 0, symbolGap = 0;
-    double rollingSpeed = 0;
+    double rollingSpeed = 0, anticipationRollingSpeed = -1;  // below 0: the same
+
+    // What is seen while a reel rolls: its symbols, these drawn into one picture, which can be blurred, or a clip.
+    enum class Rolling { symbols, canvas, movie };
+    Rolling rolling = Rolling::symbols;
+    double reelAnimationBlurX = 0, reelAnimationBlurY = 0;
+    Textures texturesReelAnimation;
+    double reelAnimationFPS = 24;
 
     // Each reel gives way a little before it rolls, and comes to rest with a bounce.
     double reelAnimationStartDelay = 0.1;  // between one reel and the next, as for the stops
@@ -25,9 +39,14 @@ struct SymbolsLayerSkin : AbstractSlotComponentSkin {
     double reelAnimationCompleteDelay = 0;
 
     SymbolsLayerSkin() {
-        name({{"symbolTextures", &symbolTextures}, {"blurredSymbolTextures", &blurredSymbolTextures}});
+        name({{"symbolTextures", &symbolTextures},
+              {"blurredSymbolTextures", &blurredSymbolTextures},
+              {"symbolTexturesWithID", &symbolTexturesWithID},
+              {"blurredSymbolTexturesWithID", &blurredSymbolTexturesWithID},
+              {"symbolLandingAnimationWithID", &symbolLandingAnimationWithID},
+              {"texturesReelAnimation", &texturesReelAnimation}});
     }
-    bool isValidSkin() const override { return !symbolTextures.empty(); }
+    bool isValidSkin() const override { return !symbolTextures.empty() || !symbolTexturesWithID.empty(); }
 };
 
 }  // namespace slots

@@ -6,6 +6,13 @@
 
 namespace slots {
 
+bool CoinShowerSkin::isValidSkin() const {
+    const auto kinds = particles();
+    return !kinds.empty() && std::all_of(kinds.begin(), kinds.end(), [](const Textures& pictures) {
+        return !pictures.empty() && pictures.front();
+    });
+}
+
 void CoinShower::startShower() {
     _isShowering = true;
     _ticks = 0;
@@ -27,7 +34,9 @@ void CoinShower::advance(double seconds) {
         coin.picture->setY(coin.picture->y() + (coin.yVelocity + skin().gravity * ticks / 2) * ticks);
         coin.picture->setRotation(coin.picture->rotation() + coin.turning * ticks);
         coin.yVelocity += skin().gravity * ticks;
-        if (coin.yVelocity < 0 || coin.picture->y() <= skin().activeArea.height) {
+        const bool isInside = coin.picture->x() <= skin().activeArea.width &&
+                              (coin.yVelocity < 0 || coin.picture->y() <= skin().activeArea.height);
+        if (isInside) {
             ++i;
             continue;
         }
@@ -35,7 +44,19 @@ void CoinShower::advance(double seconds) {
         _idle.push_back(coin);
         _flying.erase(_flying.begin() + std::ptrdiff_t(i));
     }
-    if (_isShowering || !_flying.empty()) return;
+    if (!_isShowering && _flying.empty()) finish();
+}
+
+void CoinShower::endShower(bool isSoft) {
+    _isShowering = false;
+    if (isSoft || !_frames) return;
+    for (const Coin& coin : _flying) coin.picture->setVisible(false);
+    _idle.insert(_idle.end(), _flying.begin(), _flying.end());
+    _flying.clear();
+    finish();
+}
+
+void CoinShower::finish() {
     end(std::exchange(_frames, 0));
     sigEndingComplete.dispatch();
 }
@@ -44,7 +65,7 @@ void CoinShower::launch() {
     auto around = [](double middle, double range) { return middle + (kelo::random() - 0.5) * range; };
     Coin coin = _idle.empty() ? makeCoin() : _idle.front();
     if (!_idle.empty()) _idle.erase(_idle.begin());
-    coin.xVelocity = around(0, skin().xVelocityRandomization);
+    coin.xVelocity = around(skin().xVelocityInitial, skin().xVelocityRandomization);
     coin.yVelocity = around(skin().yVelocityInitial, skin().yVelocityRandomization);
     coin.picture->setPosition(
         {around(skin().startPositionX, skin().startPositionXRandomization), skin().activeArea.height});
@@ -53,15 +74,15 @@ void CoinShower::launch() {
 }
 
 CoinShower::Coin CoinShower::makeCoin() {
-    constexpr double TURNING_SHARE = 2. / 3;
     Coin coin{.turning = 0.16 - kelo::random() * 0.8};
-    if (kelo::random() < TURNING_SHARE) {
-        auto clip = getMovieClip(skin().partical_1, int(skin().particalFrameRate));
+    const Textures& pictures = _particles[std::size_t(kelo::randomRange(0, int(_particles.size()) - 1))];
+    if (pictures.size() > 1) {
+        auto clip = getMovieClip(pictures, int(skin().particalFrameRate));
         clip->setLoop(true);
         clip->play();
         coin.picture = clip;
     } else {
-        coin.picture = getImage(skin().partical_2);
+        coin.picture = getImage(pictures.front());
     }
     coin.picture->setPivot({coin.picture->width() / 2, coin.picture->height() / 2});
     return add(coin.picture), coin;

@@ -11,13 +11,17 @@ struct CoinShowerSkin : AbstractSlotComponentSkin {
     double particalFrameRate = 24;
     rt::Size activeArea{1136, 723};
     double startPositionX = 528, startPositionXRandomization = 100;
-    double xVelocityRandomization = 11, yVelocityInitial = -55, yVelocityRandomization = 11;
+    double xVelocityInitial = 0, xVelocityRandomization = 11;
+    double yVelocityInitial = -55, yVelocityRandomization = 11;
     double gravity = 2.5;
     double frequency = 0.34;  // the chance of another coin
     rt::Ms timerSpeed = 35_ms, showerDuration = 8_s;
 
+    // The kinds of coins, each as likely as the others. Of several pictures: they turn.
+    virtual std::vector<Textures> particles() const { return {partical_1, partical_1, {partical_2}}; }
+
     CoinShowerSkin() { name({{"partical_1", &partical_1}, {"partical_2", &partical_2}}); }
-    bool isValidSkin() const override { return !partical_1.empty() && partical_2; }
+    bool isValidSkin() const override;
 };
 
 // A fountain of coins for big wins. Ended, it lets those in flight fall.
@@ -26,13 +30,14 @@ public:
     static constexpr std::string_view NAME = "ICoinShower";
 
     CoinShower(ViewComponentFactory& parts, Ref<AbstractSlotComponentSkin> skin)
-        : AbstractSlotComponent(parts, std::move(skin)) {
+        : AbstractSlotComponent(parts, std::move(skin)), _particles(this->skin().particles()) {
         setTouchable(false);
     }
 
     void startShower();
-    void endShower() { _isShowering = false; }
+    void endShower(bool isSoft = true);  // or else those in flight vanish
     bool isShowering() const { return _isShowering; }
+    bool isSoftEnding() const { return !_isShowering && !_flying.empty(); }
 
     rt::Signal<> sigEndingComplete;  // the last coin has fallen
 
@@ -45,7 +50,9 @@ private:
     void advance(double seconds);
     void launch();
     Coin makeCoin();
+    void finish();
 
+    const std::vector<Textures> _particles;
     std::vector<Coin> _flying, _idle;
     bool _isShowering = false;
     double _ticks = 0;  // since the start

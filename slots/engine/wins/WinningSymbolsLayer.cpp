@@ -13,14 +13,17 @@ WinningSymbolsLayer::WinningSymbolsLayer(ViewComponentFactory& parts, Ref<Abstra
 }
 
 void WinningSymbolsLayer::initChildren(const SymbolsLayer::Grid& grid) {
-    const rt::Texture& square = skin().TexturesWinningSquare.back();
+    auto all = [](const Textures& byLine, const rt::Texture& one) {
+        return byLine.empty() && one ? Textures{one} : byLine;
+    };
+    _squares = all(skin().TexturesWinningSquare, skin().TextureWinningSquare);
+    _meters = all(skin().TexturesWinAmountMeterBg, skin().TextureWinAmountMeterBg);
+    _indicators = all(skin().TexturesLineNumberIndicator, skin().TextureLineNumberIndicator);
     for (const auto& reel : grid) {
         auto& column = _grid.emplace_back();
         for (const auto& symbol : reel) {
-            const Box& box = column.emplace_back(Box{symbol, _frames->add(getImage(square))});
-            box.frame->setPosition(
-                {symbol->middle().x - square.width() / 2, symbol->middle().y - square.height() / 2});
-            box.frame->setVisible(false);
+            column.push_back({symbol, _frames->add(getImage(_squares.back()))});
+            column.back().frame->setVisible(false);
         }
     }
     auto addHidden = [this](const Textures& textures, Ref<rt::Image>& image, Ref<rt::Text>& label) {
@@ -28,8 +31,8 @@ void WinningSymbolsLayer::initChildren(const SymbolsLayer::Grid& grid) {
         image = _details->add(getImage(textures.back()));
         label = _details->add(getTextField({image->width(), image->height()}, skin().textStyle, "", true));
     };
-    addHidden(skin().TexturesWinAmountMeterBg, _meter, _amount);
-    addHidden(skin().TexturesLineNumberIndicator, _indicator, _lineNumber);
+    addHidden(_meters, _meter, _amount);
+    addHidden(_indicators, _indicator, _lineNumber);
     stopWinningSymbolAnimations();
 }
 
@@ -48,9 +51,11 @@ void WinningSymbolsLayer::playWinningSymbolAnimations(const WinVO& win) {
         return;
     }
     auto* line = dynamic_cast<const WinningLineVO*>(&win);
-    for (const Box* box : _current) showSymbol(*box, line ? line->betLine : -1);
-    if (win.total() > 0) showAmount(*_current.front(), win.total());
-    if (line) showLine(*_current.front(), line->betLine);
+    const int number = line ? line->betLine : -1;
+    for (const Box* box : _current) showSymbol(*box, number);
+    const Box& leftmost = line && line->isFromRight ? *_current.back() : *_current.front();
+    if (win.total() > 0 && !dynamic_cast<const PickBonusVO*>(&win)) showAmount(leftmost, win.total(), number);
+    if (line) showLine(leftmost, number);
 }
 
 static const rt::Texture& ofLine(const Textures& textures, int line) {
@@ -58,7 +63,10 @@ static const rt::Texture& ofLine(const Textures& textures, int line) {
 }
 
 void WinningSymbolsLayer::showSymbol(const Box& box, int line) {
-    box.frame->setTexture(ofLine(skin().TexturesWinningSquare, line));
+    const rt::Texture& square = ofLine(_squares, line);
+    box.frame->setTexture(square);
+    box.frame->setPosition(
+        {box.symbol->middle().x - square.width() / 2, box.symbol->middle().y - square.height() / 2});
     box.frame->setVisible(true);
     if (playClip(*box.symbol))
         box.symbol->setVisible(false);
@@ -66,11 +74,20 @@ void WinningSymbolsLayer::showSymbol(const Box& box, int line) {
         animatePlainSymbol(*box.symbol);
 }
 
+const Textures* WinningSymbolsLayer::animationOf(int symbol) const {
+    const auto number = std::size_t(symbol);
+    const auto& inOrder = skin().symbolAnimationsTextures;
+    if (!inOrder.empty())
+        return number < inOrder.size() && !inOrder[number].empty() ? &inOrder[number] : nullptr;
+    const auto& byName = skin().symbolAnimationsTexturesWithID;
+    const auto named = byName.find(slotContext.symbolIDs[number]);
+    return named != byName.end() ? &named->second : nullptr;
+}
+
 bool WinningSymbolsLayer::playClip(const SymbolImage& symbol) {
-    const auto& animations = skin().symbolAnimationsTextures;
-    const auto number = std::size_t(symbol.symbol());
-    if (number >= animations.size() || animations[number].empty()) return false;
-    auto clip = _movies->add(getMovieClip(animations[number], skin().symbolAnimationFPS));
+    const Textures* frames = animationOf(symbol.symbol());
+    if (!frames) return false;
+    auto clip = _movies->add(getMovieClip(*frames, skin().symbolAnimationFPS));
     clip->setPivot({clip->width() / 2, clip->height() / 2});
     clip->setPosition(symbol.middle());
     clip->setLoop(true);
@@ -124,8 +141,9 @@ static void showAt(rt::Image& background, rt::Text& label, rt::Point middle, con
 }
 
 // On the lower edge of the frame.
-void WinningSymbolsLayer::showAmount(const Box& box, double amount) {
+void WinningSymbolsLayer::showAmount(const Box& box, double amount, int line) {
     if (!_meter) return;
+    _meter->setTexture(ofLine(_meters, line));
     const rt::Rect frame = box.frame->bounds();
     showAt(*_meter, *_amount, {box.symbol->middle().x, frame.bottom() - meterLift()},
            getFormatedString(amount, true));
@@ -133,7 +151,7 @@ void WinningSymbolsLayer::showAmount(const Box& box, double amount) {
 
 void WinningSymbolsLayer::showLine(const Box& box, int line) {
     if (!_indicator) return;
-    _indicator->setTexture(ofLine(skin().TexturesLineNumberIndicator, line));
+    _indicator->setTexture(ofLine(_indicators, line));
     const rt::Rect frame = box.frame->bounds();
     showAt(*_indicator, *_lineNumber, {frame.x + _indicator->width() / 6, frame.y + frame.height / 2},
            std::to_string(line + 1));

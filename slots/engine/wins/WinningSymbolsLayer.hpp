@@ -7,7 +7,9 @@ namespace slots {
 struct WinningSymbolsLayerSkin : AbstractSlotComponentSkin {
     // For each line its own; the last also serves wins without a line.
     Textures TexturesWinningSquare, TexturesWinAmountMeterBg, TexturesLineNumberIndicator;
-    std::vector<Textures> symbolAnimationsTextures;  // in the order of the game's symbols
+    rt::Texture TextureWinningSquare, TextureWinAmountMeterBg, TextureLineNumberIndicator;  // or one for all
+    std::vector<Textures> symbolAnimationsTextures;     // in the order of the game's symbols
+    BySymbol<Textures> symbolAnimationsTexturesWithID;  // or by their names
     int symbolAnimationFPS = 24;
     int numberAnimationLoops = 1;
     int numberFreespinAnimationsLoops = 1;  // how often the wins of a free spin are shown
@@ -17,9 +19,13 @@ struct WinningSymbolsLayerSkin : AbstractSlotComponentSkin {
         name({{"TexturesWinningSquare", &TexturesWinningSquare},
               {"TexturesWinAmountMeterBg", &TexturesWinAmountMeterBg},
               {"TexturesLineNumberIndicator", &TexturesLineNumberIndicator},
-              {"symbolAnimationsTextures", &symbolAnimationsTextures}});
+              {"TextureWinningSquare", &TextureWinningSquare},
+              {"TextureWinAmountMeterBg", &TextureWinAmountMeterBg},
+              {"TextureLineNumberIndicator", &TextureLineNumberIndicator},
+              {"symbolAnimationsTextures", &symbolAnimationsTextures},
+              {"symbolAnimationsTexturesWithID", &symbolAnimationsTexturesWithID}});
     }
-    bool isValidSkin() const override { return !TexturesWinningSquare.empty(); }
+    bool isValidSkin() const override { return !TexturesWinningSquare.empty() || TextureWinningSquare; }
 };
 
 // Lies over the reels, in their space, and shows one win at a time: its symbols framed and in motion, its amount on one
@@ -53,11 +59,12 @@ private:
         Ref<rt::Image> frame;
     };
     void showSymbol(const Box& box, int line);
+    const Textures* animationOf(int symbol) const;
     bool playClip(const SymbolImage& symbol);
-    void showAmount(const Box& box, double amount);
+    void showAmount(const Box& box, double amount, int line);
     void showLine(const Box& box, int line);
-    Ref<rt::Text> addLabel(const rt::Image& background);
 
+    Textures _squares, _meters, _indicators;  // by line
     std::vector<std::vector<Box>> _grid;
     std::vector<const Box*> _current;
     std::vector<Ref<rt::Clip>> _clips;

@@ -1,0 +1,142 @@
+#include "kit/Witness.hpp"
+#include "slots/engine/reels/SymbolsLayerMediator.hpp"
+#include "slots/engine/wins/WinningSymbolsLayer.hpp"
+#include "tests/slots/GameTest.hpp"
+
+using namespace slots;
+
+namespace {
+
+// A game of three reels, in the carried game's symbols.
+struct ThreeReelsSkin : SymbolsLayerSkin {
+    inline static Rolling wanted;
+    inline static const IOSAssetsPack* package;
+
+    ThreeReelsSkin() {
+        const Textures frames = package->assetsManager->getTexturesWithPrefix("CNR_Wild_");
+        numberColumns = 3;
+        symbolRect = {138, 132};
+        columnWidth = 138;
+        columnGap = 12;
+        rollingSpeed = 2500;
+        reelAnimationDesiredTotalDuration = 1.5;
+        rolling = wanted;
+        reelAnimationBlurY = 8;
+        texturesReelAnimation = frames;
+        symbolLandingAnimationWithID = {{"S", frames}, {"W", frames}};
+    }
+};
+
+struct FramesSkin : WinningSymbolsLayerSkin {
+    FramesSkin() { textStyle = {.family = "VAGRoundedBT", .size = 20}; }
+};
+
+class LandingMediator final : public SymbolsLayerMediator {
+    using SymbolsLayerMediator::SymbolsLayerMediator;
+    bool isReelLandingAnimationAvailableOnReel(int) const override { return true; }
+    bool checkBonusElegibility(int reel) const override { return reel < 2; }
+};
+
+class Reels : public GameTest {
+protected:
+    Reels() {
+        ThreeReelsSkin::package = package.get();
+        world.loop.setFrameRate(20);  // drawing is what takes the time
+    }
+
+    Ref<SymbolsLayer> add(SymbolsLayerSkin::Rolling rolling = SymbolsLayerSkin::Rolling::symbols) {
+        ThreeReelsSkin::wanted = rolling;
+        parts->registerComponent<SymbolsLayer, SymbolsLayer, ThreeReelsSkin>();
+        auto reels = parts->getComponentInstanceOf<SymbolsLayer>();
+        show(*reels);
+        return reels;
+    }
+    static std::string document(const std::vector<std::string>& reels) {
+        std::string text = "<SpinResult><Reels>";
+        for (const std::string& reel : reels) {
+            text += "<Reel><Symbols>";
+            std::istringstream symbols(reel);
+            for (std::string symbol; symbols >> symbol;) text += "<Symbol>" + symbol + "</Symbol>";
+            text += "</Symbols></Reel>";
+        }
+        return text + "</Reels><Wins/></SpinResult>";
+    }
+    std::string screenOf(const SymbolsLayer& reels) {
+        std::string names;
+        for (const auto& reel : reels.symbolGrid())
+            for (const auto& symbol : reel)
+                names += symbol->visible() ? context->symbolIDs[std::size_t(symbol->symbol())] + " " : "- ";
+        return names;
+    }
+};
+INSTANTIATE_TEST_SUITE_P(Phone, Reels, testing::Values(kelo::DeviceLayout::PHONE));
+
+}  // namespace
+
+TEST_P(Reels, HoweverTheyRollTheyLandOnTheServersScreen) {
+    using enum SymbolsLayerSkin::Rolling;
+    const auto answer = rt::make<rt::Xml>(document({"A K S W", "N T A J", "P1 P2 P3 P4"}));
+    for (auto [rolling, name] : {std::pair{symbols, "symbols"}, {canvas, "canvas"}, {movie, "movie"}}) {
+        auto reels = add(rolling);
+        int complete = 0;
+        reels->sigReelSpinComplete.add(reels.get(), [&](int) { ++complete; });
+        reels->playReelAnimation();
+        world.run(rt::Ms{800});
+        save(std::string("rolling-") + name);
+        EXPECT_EQ(screenOf(*reels) == "- - - - - - - - - - - - ", rolling != symbols) << name;
+        reels->onUpdateResult(*ResponseReader().readSpin(answer->root()));
+        world.run(rt::Ms{1500});
+        EXPECT_EQ(complete, 3) << name;
+        EXPECT_EQ(screenOf(*reels), "A K S W N T A J P1 P2 P3 P4 ") << name;
+        save(std::string("landed-") + name);
+        reels->leave();
+    }
+}
+
+TEST_P(Reels, SymbolsCanShowThatTheyHaveLanded) {
+    core.add(rt::make<LandingMediator>(add()).as<rt::Mediator>());
+    auto witness = rt::make<kit::Witness>();
+    auto reel = [](int index) { return std::to_string(index); };
+    witness->hear(NotesSound::PLAY_REEL_LAND_BOTTOM_SOUND, reel);
+    core.add(witness.as<rt::Mediator>());
+    begin();
+    core.send(NotesComponent::SPIN_CLICKED);
+    answer(
+        document({"A S T S", "N T A J", "S W P3 P4"}));  // on the last reel a scatter wins nothing any more
+    world.run(rt::Ms{1650});
+    save("landing");
+    world.run(rt::Ms{500});
+    EXPECT_EQ(witness->take(), "0 2 ");
+}
+
+TEST_P(Reels, AStopBringsThemToRestAtOnce) {
+    auto reels = add();
+    int complete = 0;
+    reels->sigReelSpinComplete.add(reels.get(), [&](int) { ++complete; });
+    reels->playReelAnimation();
+    reels->requestUserStopReels();  // before there is anything to stop on
+    world.run(rt::Ms{700});
+    reels->onUpdateResult(
+        *ResponseReader().readSpin(rt::make<rt::Xml>(document({"A A A A", "K K K K", "J J J J"}))->root()));
+    world.run(rt::Ms{900});
+    EXPECT_EQ(complete, 3);
+}
+
+TEST_P(Reels, TheAmountOfALineStandsAtItsLeftEnd) {
+    auto reels = add();
+    parts->registerComponent<WinningSymbolsLayer, WinningSymbolsLayer, FramesSkin>();
+    auto wins = parts->getComponentInstanceOf<WinningSymbolsLayer>();
+    show(*wins);
+    wins->initChildren(reels->symbolGrid());
+    auto line = rt::make<WinningLineVO>();
+    line->numberOfCoins = 5;
+    for (bool isFromRight : {false, true}) {
+        line->isFromRight = isFromRight;
+        line->symbols = {{isFromRight ? 2 : 0, 1, "A"}, {1, 1, "A"}};
+        wins->playWinningSymbolAnimations(*line);
+        world.run(rt::Ms{100});
+        EXPECT_EQ(screen.find("5.00")->boundsIn(*reels).x > 138, isFromRight);
+        EXPECT_EQ(wins->getWinningSymbolBoxBounds().size(), 2u);
+    }
+    save("line");
+}
