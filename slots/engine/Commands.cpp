@@ -72,7 +72,8 @@ class CommandHandleBetLinePlusRequest : public LineCommand {
 
 class CommandHandleBetLineMinusRequest : public LineCommand {
     int next(int lines, const SlotContext& context) override {
-        return std::max(lines - context.betLineIncrement, context.minBetLines);
+        const int fewer = lines - context.betLineIncrement;
+        return fewer < context.minBetLines ? lines : fewer;
     }
 };
 
@@ -83,6 +84,10 @@ class CommandHandleSpinComplete : public rt::Simple<> {
         core().proxy<SlotStatesProxy>().showingBonusWin =
             core().proxy<SlotDataProxy>().lastSpinResult()->isBonusGame;
     }
+};
+
+class CommandClosePaytable : public rt::Simple<> {
+    void run() override { send(NotesComponent::CLOSE_PAYTABLE); }
 };
 
 template <void (SlotRequestService::*REQUEST)()>
@@ -101,6 +106,7 @@ void bindCommands(rt::Core& core) {
     core.bind<CommandHandleBetLineMinusRequest>(NotesComponent::BET_LINES_MINUS_CLICKED);
     core.bind<CommandHandleFreeSpinRequest>(NotesComponent::FREE_SPIN_PRESSED);
     core.bind<CommandHandleFreeAutoSpinRequest>(NotesComponent::FREE_AUTO_SPIN_PRESSED);
+    core.bind<CommandClosePaytable>(NotesExternal::CLOSE_PAYTABLE_EXTERNAL);
     core.bind<CommandHandleSpinComplete>(NotesComponent::FINAL_REEL_SPIN_COMPLETE);
     core.bind<TellLobby<&SlotRequestService::sendSpinCompleteUpdateRequest>>(
         NotesApplication::APPLICATION_SPIN_COMPLETE_UPDATE_REQUEST);

@@ -61,8 +61,11 @@ rt::Value KeloSlotGame::getDetails() {
 }
 
 bool KeloSlotGame::closePaytable() {
-    auto paytable = dynamic_cast<PaytableMediator*>(rt::Core::get(CORE).mediator(ComponentTypes::PAYTABLE));
-    return paytable && paytable->close();
+    rt::Core& core = rt::Core::get(CORE);
+    const auto paytable = dynamic_cast<PaytableMediator*>(core.mediator(ComponentTypes::PAYTABLE));
+    if (!paytable || !paytable->isOpen()) return false;
+    core.send(NotesExternal::CLOSE_PAYTABLE_EXTERNAL);
+    return true;
 }
 
 // ---- Tools

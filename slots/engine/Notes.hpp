@@ -3,6 +3,7 @@
 
 // What can be announced within a game. Its core is its own; the lobby hears none of this.
 // The value routes; those that differ from their constant are relied on as they stand.
+// Some are for games alone: the engine neither sends nor hears them.
 
 namespace slots {
 
@@ -11,7 +12,11 @@ using rt::Note;
 enum class SlotGameState;
 enum class SlotGameMode;
 
+namespace components {  // the lobby has tables of these names too
+
 struct NotesApplication {
+    static constexpr Note<> STARTUP{"NotesApplication::STARTUP"};
+    static constexpr Note<> LANGUAGE_UPDATE_REQUIRED{"NotesApplication::LANGUAGE_CHANGED"};
     static constexpr Note<> HANDSHAKE_COMPLETE{"NotesApplication::HANDSHAKE_COMPLETE"};
     static constexpr Note<> NEW_GAME_EVENT{"NotesApplication::NEW_GAME_EVENT"};  // new sizes while it runs
     static constexpr Note<SlotGameState> SLOT_GAME_STATE_CHANGED{"NotesApplication::SLOT_GAME_STATE_CHANGED"};
@@ -30,7 +35,13 @@ struct NotesApplication {
         "NotesApplication::APPLICATION_SPIN_COMPLETE_UPDATE_REQUEST"};
 };
 
+}  // namespace components
+using components::NotesApplication;
+
 struct NotesGameDataUpdate {  // SlotDataProxy has changed
+    static constexpr Note<> HANDSHAKE_RESPONCE_RECIEVED{"NotesGameDataUpdate::HANDSHAKE_RESPONCE_RECIEVED"};
+    static constexpr Note<> WIN_VO_UPDATED{"NotesGameDataUpdate::WIN_VO_UPDATED"};
+    static constexpr Note<> MAX_BET_LINES_CHANGED{"NotesGameDataUpdate::MAX_BET_LINES_CHANGED"};
     static constexpr Note<> NUMBER_LINE_CHANGED{"NotesGameDataUpdate::NUMBER_LINE_CHANGED"};
     static constexpr Note<> COIN_SIZE_CHANGED{"NotesGameDataUpdate::COIN_SIZE_CHANGED"};
     static constexpr Note<> AVAILIABLE_COIN_SIZES_CHANGED{
@@ -61,6 +72,8 @@ struct NotesComponent {
     static constexpr Note<> SKIP_WIN_ANIMATIONS{"NotesComponent::SKIP_WIN_ANIMATIONS"};
     static constexpr Note<int> DISPLAY_WIN_LINE_COUNT{"NotesComponent::DISPLAY_WIN_LINE_COUNT"};
     static constexpr Note<> SHOW_BET_LINES{"NotesComponent::SHOW_BET_LINES"};
+    static constexpr Note<> HIDE_BET_LINES{"NotesComponent::HIDE_BET_LINES"};
+    static constexpr Note<> TAPPED_ON_SCREEN{"NotesComponent::TAPPED_ON_SCREEN"};
     static constexpr Note<> SHOW_GAMBLE_BUTTON{"NotesComponent::SHOW_GAMBLE_BUTTON"};
     static constexpr Note<> GAMBLE_BUTTON_CLICKED{"NotesComponent::GAMBLE_BUTTON_CLICKED"};
 
@@ -88,12 +101,22 @@ struct NotesComponent {
     static constexpr Note<> PAYTABLE_PREVIOUS_CLICKED{"NotesComponent::PAYTABLE_PREVIOUS_CLICKED"};
     static constexpr Note<> PAYTABLE_CLOSED{"NotesComponent::PAYTABLE_CLOSED"};
     static constexpr Note<> CLOSE_PAYTABLE{"NotesComponent::CLOSE_PAYTABLE"};
+    static constexpr Note<> SPIN_FORCER_BUTTON_CLICKED{"NotesComponent::SPIN_FORCER_BUTTON_CLICKED"};
+    static constexpr Note<> SPIN_FORCER_INDEX_UPDATED{"NotesComponent::SPIN_FORCER_INDEX_UPDATED"};
     static constexpr Note<> SPIN_FORCER_CLOSED{"NotesComponent::SPIN_FORCER_CLOSED"};
 
     // For games whose reels slide between the spins.
     static constexpr Note<> SHIFT_REELS{"NotesComponent::SHIFT_REELS"};
     static constexpr Note<> SHIFTING_REELS_STARTED{"NotesComponent::SHIFTING_REELS_STARTED"};
+    static constexpr Note<> REELS_SHIFTING_ANIMATION_COMPLETE{
+        "NotesComponent::REELS_SHIFTING_ANIMATION_COMPLETE"};
 };
+
+struct NotesExternal {  // from the lobby
+    static constexpr Note<> CLOSE_PAYTABLE_EXTERNAL{"ExternalNotification::ClosePaytable"};
+};
+
+namespace components {
 
 struct NotesSound {
     static constexpr Note<> PLAY_BET_COINS_MINUS_SOUND{"SoundEvent:PLAY_BET_COINS_MINUS_SOUND"};
@@ -119,8 +142,16 @@ struct NotesSound {
     static constexpr Note<> PLAY_SOUND_BONUS_LOOP{"SoundEvent:PLAY_SOUND_BONUS_LOOP"};
 };
 
+}  // namespace components
+using components::NotesSound;
+
 struct ComponentTypes {  // the names of the mediators
     static constexpr const char *MAIN_VIEW = "ComponentTypes_MAIN_VIEW",
+                                *REELS_BOX = "ComponentTypes_REELS_BOX",
+                                *WIN_LINES = "ComponentTypes_WIN_LINES",
+                                *BET_LINE_SELECTOR = "ComponentTypes_BET_LINE_SELECTOR",
+                                *BET_LINE_SLIDER_LEFT = "ComponentTypes_BET_LINE_SLIDER_LEFT",
+                                *BET_LINE_SLIDER_RIGHT = "ComponentTypes_BET_LINE_SLIDER_RIGHT",
                                 *CONTROL_BAR = "ComponentTypes_CONTROL_BAR",
                                 *PAYTABLE = "ComponentTypes_PAYTABLE",
                                 *SPIN_FORCER = "ComponentTypes_SPIN_FORCER",

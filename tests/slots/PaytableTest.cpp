@@ -6,6 +6,14 @@ using namespace slots;
 
 namespace {
 
+struct TurningButtonsSkin : canyonrush::PaytableSkin_canyonrush {
+    inline static const IOSAssetsPack* package;
+    TurningButtonsSkin() {
+        TexturePrevPageButton[0] = package->assetsManager->getTexture("btn_left");
+        TextureNextPageButton[0] = package->assetsManager->getTexture("btn_right");
+    }
+};
+
 class Paytables : public GameTest {};
 INSTANTIATE_TEST_SUITE_P(Layouts, Paytables,
                          testing::Values(kelo::DeviceLayout::PHONE, kelo::DeviceLayout::TABLET),
@@ -34,6 +42,33 @@ TEST_P(Paytables, ItSaysOnceThatItHasClosed) {
     EXPECT_EQ(witness->take(), "closed ");
 }
 
+TEST_P(Paytables, ButtonsTurnThePagesInACircle) {
+    TurningButtonsSkin::package = package.get();
+    parts->registerComponent<Paytable, Paytable, TurningButtonsSkin>();
+    auto paytable = parts->getComponentInstanceOf<Paytable>();
+    show(*paytable);
+    core.add(rt::make<PaytableMediator>(paytable).as<rt::Mediator>());
+    const Textures pages = package->assetsManager->getTexturesWithPrefix("Page-");
+    auto isShown = [&](std::size_t page) {
+        const auto& parts = paytable->children();
+        return std::any_of(parts.begin(), parts.end(), [&](const Ref<rt::Node>& part) {
+            const auto image = part.as<rt::Image>();
+            return image && image->texture() == pages.at(page);
+        });
+    };
+    core.send(NotesComponent::PAYTABLE_BUTTON_CLICKED);
+    screen.tap("previous page");
+    EXPECT_TRUE(isShown(pages.size() - 1));
+    screen.tap("next page");
+    screen.tap("next page");
+    EXPECT_TRUE(isShown(1));
+    core.send(NotesComponent::PAYTABLE_NEXT_CLICKED);
+    save("paytable-buttons");
+    core.send(NotesExternal::CLOSE_PAYTABLE_EXTERNAL);
+    core.send(NotesComponent::PAYTABLE_BUTTON_CLICKED);
+    EXPECT_TRUE(isShown(0));
+}
+
 TEST(PageControl, AFlickOrHalfAPagesWayTurnsOnePage) {
     kit::World world;
     kit::Screen screen(world, {200, 50});
@@ -56,4 +91,8 @@ TEST(PageControl, AFlickOrHalfAPagesWayTurnsOnePage) {
         world.run(rt::Ms{450});
         EXPECT_EQ(strip->x(), -200 * page) << way << " in " << milliseconds;
     }
+    control->turn(1);
+    control->resetPages();
+    world.run(rt::Ms{450});
+    EXPECT_EQ(strip->x(), 0);
 }

@@ -4,6 +4,8 @@
 
 namespace slots {
 
+static constexpr rt::Ms SWIPE_ANIMATION_DELAY{400}, RESET_ANIMATION_DELAY{200};
+
 MobilePageControl::MobilePageControl(rt::Node& parent, rt::Node& strip, int pages, double pageWidth)
     : _strip(strip), _pages(pages), _pageWidth(pageWidth), _tracker(rt::make<rt::PointerTracker>(parent)) {}
 
@@ -31,16 +33,29 @@ void MobilePageControl::handleMouseMove(rt::Point at) {
 }
 
 void MobilePageControl::handleMouseRelease() {
-    constexpr rt::Ms SWIPE_ANIMATION_DELAY{400}, RESET_ANIMATION_DELAY{200};
     if (!std::exchange(_isDragging, false)) return;
-    const int next = _currentPageIndex + _direction;
-    const bool turns = canFadeToAnotherPage() && _direction && next >= 0 && next < _pages;
-    if (turns) _currentPageIndex = next;
+    canFadeToAnotherPage() ? turn(_direction) : glide(RESET_ANIMATION_DELAY);
+}
+
+void MobilePageControl::turn(int direction) {
+    const int page = std::clamp(_currentPageIndex + direction, 0, _pages - 1);
+    const bool isOther = std::exchange(_currentPageIndex, page) != page;
+    glide(isOther ? SWIPE_ANIMATION_DELAY : RESET_ANIMATION_DELAY);
+}
+
+void MobilePageControl::glide(rt::Ms duration) {
     _isTurning = true;
-    auto tween = getTween(_strip, turns ? SWIPE_ANIMATION_DELAY : RESET_ANIMATION_DELAY);
+    auto tween = getTween(_strip, duration);
     tween->to(rt::Prop::x, restingPlace());
     tween->sigDone.add(this, [this] { _isTurning = false; });
     tween->play();
+}
+
+void MobilePageControl::resetPages() {
+    rt::Tween::endAll(_strip);
+    _isTurning = _isDragging = false;
+    _currentPageIndex = 0;
+    _strip.setX(0);
 }
 
 bool MobilePageControl::canFadeToAnotherPage() const {

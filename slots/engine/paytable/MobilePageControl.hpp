@@ -13,10 +13,14 @@ public:
     MobilePageControl(rt::Node& parent, rt::Node& strip, int pages, double pageWidth);
     void init() override;
 
+    void turn(int direction);   // 1: to the next page; behind the last there is nothing
+    void resetPages();          // to the first, at once
+    void handleMouseRelease();  // also ends a drag that nobody will release
+
 private:
     void handleMouseDown(rt::Point at);
     void handleMouseMove(rt::Point at);
-    void handleMouseRelease();
+    void glide(rt::Ms duration);
     bool canFadeToAnotherPage() const;
     double restingPlace() const { return -_pageWidth * _currentPageIndex; }
 

@@ -5,47 +5,100 @@
 
 namespace slots {
 
-void MobilePaytable::init() {
+void AbstractPaytable::init() {
     AbstractSlotComponent::init();
     setVisible(false);
-    const rt::Rect game{0, 0, slotContext.gameBounds.width, slotContext.gameBounds.height};
-    auto dimmedBackground = add(rt::make<rt::Image>(rt::Size{game.width, game.height}, 0));
+    auto dimmedBackground = add(rt::make<rt::Image>(rt::Size{game().width, game().height}, 0));
     dimmedBackground->setAlpha(0.6);
-    auto window = add(rt::make<rt::Container>());
-    window->setClip(game);
-    auto strip = window->add(rt::make<rt::Container>());
-    rt::Rect place = game;
-    for (const rt::Texture& texture : componentSkin<PaytableSkin>().TexturesPages) {
-        rt::centre(*_pages.emplace_back(strip->add(getImage(texture))), place);
-        place.x += game.width;
-    }
-    _closeButton = add(getButton(componentSkin<PaytableSkin>().TextureCloseButton));
-    _closeButton->name = "close paytable";
-    _closeButton->sigClick.add(this, &MobilePaytable::close);
-    _mobilePageControl = rt::make<MobilePageControl>(*this, *strip, int(_pages.size()), game.width);
-    layout();
 }
 
-void MobilePaytable::layout() {
+void AbstractPaytable::addCloseButton() {
+    _closeButton = add(getButton(skin().TextureCloseButton));
+    _closeButton->name = "close paytable";
+    _closeButton->sigClick.add(this, [this] { close(); });
+}
+
+void AbstractPaytable::layout() {
     constexpr double DEFAULT_GAP = 15;
     double right = slotContext.gameBounds.right();
     if (!slotContext.viewBounds.empty()) right = std::min(right, slotContext.viewBounds.right());
     _closeButton->setPosition({right - DEFAULT_GAP - _closeButton->width(), DEFAULT_GAP});
 }
 
-bool MobilePaytable::close() {
+bool AbstractPaytable::close() {
     if (!visible()) return false;
     setVisible(false);
     sigOnClose.dispatch();
     return true;
 }
 
+// ---- With buttons
+
+void Paytable::init() {
+    AbstractPaytable::init();
+    _image = add(getImage(skin().TexturesPages.front()));
+    auto addTurning = [this](const ButtonSkin& look, const char* name, int step) {
+        auto button = getButton(look);
+        if (!button) return button;
+        button->name = name;
+        button->sigClick.add(this, [this, step] { showPage(_currentIndex + step); });
+        return add(button);
+    };
+    _prevButton = addTurning(skin().TexturePrevPageButton, "previous page", -1);
+    _nextButton = addTurning(skin().TextureNextPageButton, "next page", 1);
+    addCloseButton();
+    layout();
+}
+
+void Paytable::layout() {
+    AbstractPaytable::layout();
+    rt::centre(*_image, game());
+    for (const auto& button : {_prevButton, _nextButton})
+        if (button) rt::centreY(*button, game());
+    if (_nextButton) _nextButton->setX(game().width - _nextButton->width());
+}
+
+void Paytable::show() {
+    resetPages();
+    AbstractPaytable::show();
+}
+
+void Paytable::showPage(int index) {
+    const int count = int(skin().TexturesPages.size());
+    _currentIndex = (index + count) % count;
+    _image->setTexture(skin().TexturesPages[std::size_t(_currentIndex)]);
+}
+
+// ---- Turned by swipes
+
+void MobilePaytable::init() {
+    AbstractPaytable::init();
+    auto window = add(rt::make<rt::Container>());
+    window->setClip(game());
+    auto strip = window->add(rt::make<rt::Container>());
+    rt::Rect place = game();
+    for (const rt::Texture& texture : skin().TexturesPages) {
+        rt::centre(*_pages.emplace_back(strip->add(getImage(texture))), place);
+        place.x += game().width;
+    }
+    addCloseButton();
+    _mobilePageControl = rt::make<MobilePageControl>(*this, *strip, int(_pages.size()), game().width);
+    layout();
+}
+
+bool MobilePaytable::close() {
+    _mobilePageControl->handleMouseRelease();
+    return AbstractPaytable::close();
+}
+
 // ---- The mediator
 
-PaytableMediator::PaytableMediator(Ref<MobilePaytable> view)
+PaytableMediator::PaytableMediator(Ref<AbstractPaytable> view)
     : Mediator(ComponentTypes::PAYTABLE), _paytable(std::move(view)) {
     on(NotesComponent::PAYTABLE_BUTTON_CLICKED, &PaytableMediator::handleShowPaytable);
     on(NotesComponent::CLOSE_PAYTABLE, &PaytableMediator::handleClosePaytable);
+    on(NotesComponent::PAYTABLE_NEXT_CLICKED, &PaytableMediator::handlePaytableNextPage);
+    on(NotesComponent::PAYTABLE_PREVIOUS_CLICKED, &PaytableMediator::handlePaytablePrevPage);
 }
 
 void PaytableMediator::onRegister() {

@@ -14,28 +14,77 @@ namespace slots {
 struct PaytableSkin : AbstractSlotComponentSkin {
     Textures TexturesPages;
     ButtonSkin TextureCloseButton{};
+    ButtonSkin TexturePrevPageButton{}, TextureNextPageButton{};  // where fingers don't turn the pages
 
-    PaytableSkin() { name({{"TexturesPages", &TexturesPages}, {"TextureCloseButton", &TextureCloseButton}}); }
+    PaytableSkin() {
+        name({{"TexturesPages", &TexturesPages},
+              {"TextureCloseButton", &TextureCloseButton},
+              {"TexturePrevPageButton", &TexturePrevPageButton},
+              {"TextureNextPageButton", &TextureNextPageButton}});
+    }
     bool isValidSkin() const override { return !TexturesPages.empty() && TextureCloseButton[rt::Button::up]; }
 };
 
-class MobilePaytable : public AbstractSlotComponent {
+class AbstractPaytable : public AbstractSlotComponent {
 public:
     static constexpr std::string_view NAME = "IPaytable";
 
     using AbstractSlotComponent::AbstractSlotComponent;
     void init() override;
 
-    void show() { setVisible(true); }  // on the page that was last seen
-    bool close();                      // false: it was not open
+    virtual void show() { setVisible(true); }
+    virtual bool close();  // false: it was not open
+    virtual void goNextPage() = 0;
+    virtual void goPrevPage() = 0;
+    virtual void resetPages() = 0;  // to the first
 
     rt::Signal<> sigOnClose;
 
 protected:
+    const PaytableSkin& skin() const { return componentSkin<PaytableSkin>(); }
+    rt::Rect game() const { return {0, 0, slotContext.gameBounds.width, slotContext.gameBounds.height}; }
+    void addCloseButton();
     virtual void layout();
 
-    std::vector<Ref<rt::Image>> _pages;
     Ref<rt::Button> _closeButton;
+};
+
+// One page at a time, in a circle, with buttons to turn them. It opens on the first.
+class Paytable : public AbstractPaytable {
+public:
+    using AbstractPaytable::AbstractPaytable;
+    void init() override;
+
+    void show() override;
+    void goNextPage() override { showPage(_currentIndex + 1); }
+    void goPrevPage() override { showPage(_currentIndex - 1); }
+    void resetPages() override { showPage(0); }
+
+protected:
+    void layout() override;
+
+    Ref<rt::Image> _image;
+    Ref<rt::Button> _prevButton, _nextButton;  // none without a picture
+
+private:
+    void showPage(int index);
+
+    int _currentIndex = 0;
+};
+
+// All pages side by side, turned by swipes. It opens on the page that was last seen.
+class MobilePaytable : public AbstractPaytable {
+public:
+    using AbstractPaytable::AbstractPaytable;
+    void init() override;
+
+    bool close() override;
+    void goNextPage() override { _mobilePageControl->turn(1); }
+    void goPrevPage() override { _mobilePageControl->turn(-1); }
+    void resetPages() override { _mobilePageControl->resetPages(); }
+
+protected:
+    std::vector<Ref<rt::Image>> _pages;
 
 private:
     Ref<MobilePageControl> _mobilePageControl;
@@ -43,16 +92,18 @@ private:
 
 class PaytableMediator final : public rt::Mediator {
 public:
-    explicit PaytableMediator(Ref<MobilePaytable> view);
-    bool close() { return _paytable->close(); }
+    explicit PaytableMediator(Ref<AbstractPaytable> view);
+    bool isOpen() const { return _paytable->visible(); }
 
 private:
     void onRegister() override;
     void handleShowPaytable() { _paytable->show(); }
     void handleClosePaytable() { _paytable->close(); }
+    void handlePaytableNextPage() { _paytable->goNextPage(); }
+    void handlePaytablePrevPage() { _paytable->goPrevPage(); }
     void onPaytableClose();
 
-    const Ref<MobilePaytable> _paytable;
+    const Ref<AbstractPaytable> _paytable;
 };
 
 }  // namespace slots
