@@ -13,4 +13,11 @@ Ref<WinVO> WinVoIterator::current() const {
     return _wins[_shown ? _shown - 1 : 0];
 }
 
+std::vector<int> WinVoIterator::getAllWinningLines() const {
+    std::vector<int> lines;
+    for (const auto& win : _wins)
+        if (auto line = win.as<WinningLineVO>()) lines.push_back(line->betLine);
+    return lines;
+}
+
 }  // namespace slots

@@ -41,6 +41,22 @@ struct WinningLineVO final : WinVO {
 struct AllPaysWinVO final : WinVO {};
 struct ScatterWinVO final : WinVO {};
 
+// For games that let the player pick what he has won. Its coins are told in words, not on the reels.
+struct PickVO {
+    std::string type;
+    double numberOfCoins = 0;
+};
+
+struct PickBonusRoundVO {
+    std::vector<int> pickIndexes;
+    std::vector<PickVO> pickOptions;
+};
+
+struct PickBonusVO : WinVO {
+    std::string type;
+    std::vector<PickBonusRoundVO> pickBonusRounds;
+};
+
 struct FreeSpinsVO {
     int freeSpinsRemaining = 0;
     double accumulativeWin = 0;  // of the round so far
@@ -83,6 +99,7 @@ public:
     Ref<WinVO> current() const;
     std::size_t totalWins() const { return _wins.size(); }
     bool isLast() const { return _shown == _wins.size(); }  // of this walk
+    std::vector<int> getAllWinningLines() const;
     void reset() { _shown = 0; }
 
 private:

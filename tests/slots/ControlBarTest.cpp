@@ -7,6 +7,16 @@ using namespace slots;
 
 namespace {
 
+// With buttons that only some games have.
+struct AllButtonsSkin : canyonrush::ControlBarSkin_canyonrush {
+    inline static const IOSAssetsPack* package;
+    AllButtonsSkin() {
+        const ButtonSkin look{package->assetsManager->getTexture("btn_close")};
+        ButtonSkinGambleButton = ButtonSkinMinusLineButton = ButtonSkinPlusLineButton =
+            ButtonSkinCoinSizePanelButton = look;
+    }
+};
+
 class Bars : public GameTest {
 protected:
     void begin(int freeSpins = 0) {
@@ -147,4 +157,35 @@ TEST_P(Bars, TheSecondBrandsTabletHasNoButtonForTheHighestBet) {
     states().setCurrentMode(SlotGameMode::FREE_SPINS);
     world.run(rt::Ms{1100});
     save("bar-nightwhirl-free");
+}
+
+TEST_P(Bars, AGameMayHaveButtonsForLinesAndGambles) {
+    context->maxBetLines = 9;
+    context->betLineIncrement = 2;
+    AllButtonsSkin::package = package.get();
+    parts->registerComponent<ControlBar, PhoneControlBar, AllButtonsSkin>();
+    if (!isPhone) parts->registerComponent<ControlBar, TabletControlBar, AllButtonsSkin>();
+    auto bar = parts->getComponentInstanceOf<ControlBar>();
+    show(*bar, context->gameBounds.height - bar->height());
+    core.add(rt::make<ControlBarMediator>(bar).as<rt::Mediator>());
+    witness->hear(NotesComponent::GAMBLE_BUTTON_CLICKED, "gamble")
+        .hear(NotesComponent::COIN_SIZE_WINDOW_CLICKED, "window")
+        .hear(NotesComponent::DISPLAY_WIN_LINE_COUNT, [](int lines) { return std::to_string(lines); });
+    core.add(witness.as<rt::Mediator>());
+    GameTest::begin();
+    double x = 0;  // the game gives them a place
+    for (const char* button : {"less lines", "more lines", "coin sizes"})
+        screen.find(button)->setPosition({x += 250, -100});
+
+    for (const char* button : {"more lines", "more lines", "less lines", "less lines", "less lines"})
+        screen.tap(button);
+    screen.tap("coin sizes");
+    EXPECT_EQ(witness->take(), "3 5 3 1 1 window ");
+    EXPECT_FALSE(screen.find("gamble"));
+    core.send(NotesComponent::SHOW_GAMBLE_BUTTON);
+    EXPECT_FALSE(screen.find("bet max"));
+    save("bar-all");
+    screen.tap("gamble");
+    EXPECT_EQ(witness->take(), "gamble ");
+    EXPECT_TRUE(screen.find("bet max"));
 }

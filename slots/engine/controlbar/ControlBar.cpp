@@ -11,12 +11,18 @@ ControlBarSkin::ControlBarSkin() {
           {"TextureWagerSizebackground", &TextureWagerSizebackground},
           {"TextureFreeSpinCounterBg", &TextureFreeSpinCounterBg},
           {"TextureDynamicTextfieldsBackground", &TextureDynamicTextfieldsBackground},
+          {"TextureDynamicTextfieldsBackgroundLeft", &TextureDynamicTextfieldsBackgroundLeft},
+          {"TextureDynamicTextfieldsBackgroundRight", &TextureDynamicTextfieldsBackgroundRight},
           {"ButtonSkinSpinButton", &ButtonSkinSpinButton},
           {"ButtonSkinBetMaxButton", &ButtonSkinBetMaxButton},
           {"ButtonSkinBetMinButton", &ButtonSkinBetMinButton},
           {"ButtonSkinPaytableButton", &ButtonSkinPaytableButton},
           {"ButtonSkinPlusCoinsButton", &ButtonSkinPlusCoinsButton},
           {"ButtonSkinMinusCoinsButton", &ButtonSkinMinusCoinsButton},
+          {"ButtonSkinCoinSizePanelButton", &ButtonSkinCoinSizePanelButton},
+          {"ButtonSkinMinusLineButton", &ButtonSkinMinusLineButton},
+          {"ButtonSkinPlusLineButton", &ButtonSkinPlusLineButton},
+          {"ButtonSkinGambleButton", &ButtonSkinGambleButton},
           {"ButtonSkinAutoSpinButton", &ButtonSkinAutoSpinButton},
           {"ButtonSkinStopAutoSpinButton", &ButtonSkinStopAutoSpinButton},
           {"ButtonSkinFreeSpinButton", &ButtonSkinFreeSpinButton},
@@ -42,6 +48,7 @@ void ControlBar::init() {
 
     _normalParts = {_spinButton, _betMaxButton};
     if (_betOneButton) _normalParts.push_back(_betOneButton);
+    _betMaxParts = {_betMaxButton};
     _freeSpinParts = {_freeSpinsButton, _autoFreeSpinsButton, _freeSpinCounterBg, _freeSpinCounter};
 }
 
@@ -61,6 +68,15 @@ void ControlBar::addButtons() {
     _paytableButton = addButton("paytable", look.ButtonSkinPaytableButton, sigOnPaytableClicked);
     _coinsMinusButton = addCoinButton("less coins", look.ButtonSkinMinusCoinsButton, -1, sigOnCoinsMinus);
     _coinsPlusButton = addCoinButton("more coins", look.ButtonSkinPlusCoinsButton, 1, sigOnCoinsPlus);
+
+    _betlinesMinusButton = addButton("less lines", look.ButtonSkinMinusLineButton, sigOnBetLineMinusClicked);
+    _betlinesPlusButton = addButton("more lines", look.ButtonSkinPlusLineButton, sigOnBetLinePlusClicked);
+    _coinSizeWindowButton =
+        addButton("coin sizes", look.ButtonSkinCoinSizePanelButton, sigOnCoinSizeWindowClicked);
+    _autoSpinButton = addButton("paid auto spin", look.ButtonSkinAutoSpinButton, sigOnAutoSpinButtonClicked);
+    _gambleButton = addButton("gamble", look.ButtonSkinGambleButton, sigOnGambleClicked);
+    // Who spins doesn't want to gamble.
+    if (_gambleButton) _spinButton->sigClick.add(this, [this] { setGambleButtonVisible(false); });
 }
 
 Ref<rt::Button> ControlBar::addButton(const char* name, const ButtonSkin& look) {
@@ -122,6 +138,11 @@ void ControlBar::applyState() {
     const bool isFree = _state == FREESPIN_STATE;
     for (const auto& part : _normalParts) part->setVisible(!isFree);
     for (const auto& part : _freeSpinParts) part->setVisible(isFree);
+    if (_gambleButton) {
+        _gambleButton->setVisible(!isFree && _hasGamble);
+        for (const auto& part : _betMaxParts) part->setVisible(!isFree && !_hasGamble);
+    }
+    if (_autoSpinButton) _autoSpinButton->setVisible(!isFree && _hasAutoSpin);
     if (!_autoSpinStopButton) return;
     _autoSpinStopButton->setVisible(isFree && _isAuto);
     _autoFreeSpinsButton->setVisible(isFree && !_isAuto);
@@ -129,6 +150,16 @@ void ControlBar::applyState() {
 
 void ControlBar::toggleAutoFreeSpinButtons(bool isAuto) {
     _isAuto = isAuto;
+    applyState();
+}
+
+void ControlBar::setGambleButtonVisible(bool isVisible) {
+    _hasGamble = isVisible;
+    applyState();
+}
+
+void ControlBar::setAutoSpinButtonVisible(bool isVisible) {
+    _hasAutoSpin = isVisible;
     applyState();
 }
 
@@ -188,19 +219,27 @@ std::string ControlBar::winText(double amount) const {
 }
 
 void ControlBar::updateTextsOnSpin() {
-    _winAmount->setText(getCopy(SlotsGameCopyKeys::NO_WIN));
+    clearWin();
     showStatus(getCopy(SlotsGameCopyKeys::GOOD_LUCK));
 }
 
 void ControlBar::resetTexts() {
-    _winAmount->setText(getCopy(SlotsGameCopyKeys::NO_WIN));
+    clearWin();
     showStatus(startText());
+}
+
+void ControlBar::clearWin() {
+    _winAmount->setText(getCopy(SlotsGameCopyKeys::NO_WIN));
+}
+
+void ControlBar::displayTotalBonusWin(double amount) {
+    showStatus("BONUS WON " + getFormatedString(amount, true));
 }
 
 void ControlBar::updateStateWithResult(bool isWin, double amount, bool isFreeSpin) {
     if (isWin) return _winAmount->setText(winText(amount));
-    _winAmount->setText(getCopy(SlotsGameCopyKeys::NO_WIN));
-    showStatus(isFreeSpin ? "" : startText());
+    clearWin();
+    showStatus(isFreeSpin ? getBonusNoWinCopy(amount) : startText());
 }
 
 void ControlBar::showWinSummary(const WinVO& win, double multiplier) {
@@ -209,6 +248,8 @@ void ControlBar::showWinSummary(const WinVO& win, double multiplier) {
 
 std::string ControlBar::winSummary(const WinVO& win, double) const {
     const std::string amount = getFormatedString(win.total(), true);
+    if (dynamic_cast<const PickBonusVO*>(&win) && win.numberOfCoins == 0) return "";
+    if (dynamic_cast<const AllPaysWinVO*>(&win)) return "Wins " + amount;
     const auto line = dynamic_cast<const WinningLineVO*>(&win);
     if (!line) return "Scatter win" + (win.numberOfCoins > 0 ? " " + amount : "");
     const int multiplier = int(line->multiplier);
@@ -285,8 +326,8 @@ void TabletControlBar::layout() {
         }
         x = left;
     };
-    placeLeft({_spinButton, _freeSpinsButton});
-    placeLeft({_betMaxButton, _autoFreeSpinsButton, _autoSpinStopButton});
+    placeLeft({_spinButton, _freeSpinsButton, _autoSpinButton});
+    placeLeft({_betMaxButton, _autoFreeSpinsButton, _autoSpinStopButton, _gambleButton});
     placeLeft({_betOneButton, _freeSpinCounterBg});
     _paytableButton->setPosition({_winAmount->bounds().right() - _paytableButton->width(), row});
     rt::centre(*_freeSpinCounter, _freeSpinCounterBg->bounds());
@@ -306,6 +347,7 @@ void PhoneControlBar::init() {
     }
     _normalParts.insert(_normalParts.end(),
                         {_paytableButton, _coinsPlusButton, _coinSize, _totalWager, _winAmount});
+    _betMaxParts.push_back(_totalWager);
     layout();
     applyState();
 }
@@ -322,6 +364,8 @@ void PhoneControlBar::layout() {
                 GAP);
     rt::row({_autoFreeSpinsButton.get(), _freeSpinCounterBg.get(), _freeSpinsButton.get()}, area, GAP);
     if (_autoSpinStopButton) _autoSpinStopButton->setPosition(_autoFreeSpinsButton->position());
+    if (_gambleButton) _gambleButton->setPosition(_betMaxButton->position());
+    if (_autoSpinButton) _autoSpinButton->setPosition(_spinButton->position());
 
     auto write = [](rt::Text& text, const rt::Node& on, double top, double size) {
         rt::TextStyle style = text.style();
@@ -344,6 +388,10 @@ std::string PhoneControlBar::wagerText() const {
 
 void PhoneControlBar::updateNumberBetLines(int lines) {
     ControlBar::updateNumberBetLines(lines);
+    setDisplayedLineNumber(lines);
+}
+
+void PhoneControlBar::setDisplayedLineNumber(int lines) {
     if (_lines) _lines->setText(std::to_string(lines));
 }
 

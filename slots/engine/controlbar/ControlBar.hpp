@@ -18,7 +18,11 @@ struct ControlBarSkin : AbstractSlotComponentSkin {
     ButtonSkin ButtonSkinSpinButton{}, ButtonSkinBetMaxButton{}, ButtonSkinBetMinButton{},
         ButtonSkinPaytableButton{}, ButtonSkinPlusCoinsButton{}, ButtonSkinMinusCoinsButton{},
         ButtonSkinFreeSpinButton{}, ButtonSkinAutoFreeSpinButton{}, ButtonSkinStopAutoSpinButton{};
-    ButtonSkin ButtonSkinAutoSpinButton{};  // for bars of a game's own: paid spins are started one by one
+    // Hidden until they are wanted, in the places of the highest bet and of the spin.
+    ButtonSkin ButtonSkinGambleButton{}, ButtonSkinAutoSpinButton{};
+    // For bars of a game's own, which give them a place.
+    ButtonSkin ButtonSkinCoinSizePanelButton{}, ButtonSkinMinusLineButton{}, ButtonSkinPlusLineButton{};
+    rt::Texture TextureDynamicTextfieldsBackgroundLeft, TextureDynamicTextfieldsBackgroundRight;
 
     rt::TextStyle textStyle;
     double fontSizeForCoinSelection = 0, fontSizeForFreeSpinCounter = 0;
@@ -38,14 +42,20 @@ public:
     rt::Rect localBounds() const override { return _background->bounds(); }
 
     rt::Signal<> sigOnSpin, sigOnBetOne, sigOnBetMax, sigOnPaytableClicked;
+    rt::Signal<> sigOnBetMaxLines;  // for bars of a game's own
+    rt::Signal<> sigOnGambleClicked, sigOnAutoSpinButtonClicked, sigOnCoinSizeWindowClicked;
+    rt::Signal<> sigOnBetLineMinusClicked, sigOnBetLinePlusClicked;
     rt::Signal<double> sigOnCoinsMinus, sigOnCoinsPlus;  // the next coin size
     rt::Signal<> sigOnFreeSpinPressed, sigOnAutoFreeSpinPressed;
 
-    void setState(State state);  // slides out, and in again with other buttons
+    void setState(State state);                   // slides out, and in again with other buttons
+    void setGambleButtonVisible(bool isVisible);  // instead of the highest bet
+    void setAutoSpinButtonVisible(bool isVisible);
     void setFreeSpinValue(int spins) { _freeSpinCounter->setText(std::to_string(spins)); }
 
     virtual void setCoinSizes(const std::vector<double>& sizes, double current);
     virtual void updateNumberBetLines(int lines);
+    virtual void setDisplayedLineNumber(int /*lines*/) {}  // where there is a label for them alone
 
     void setButtonsEnable(bool isEnabled);
     void enableButtonExceptions();  // a spin alone, which then skips what is shown
@@ -56,13 +66,16 @@ public:
     void resetTexts();
     virtual void updateStateWithResult(bool isWin, double amount, bool isFreeSpin = false);
     void showWinSummary(const WinVO& win, double multiplier);  // of the whole spin
+    void displayTotalBonusWin(double amount);
     void clearTextOnWinAnimation() { showStatus(""); }
+    void clearWin();
 
 protected:
     const ControlBarSkin& skin() const { return componentSkin<ControlBarSkin>(); }
     virtual std::string wagerText() const = 0;
     virtual std::string startText() const { return getCopy(SlotsGameCopyKeys::CHOOSE_LINES); }
     virtual std::string winSummary(const WinVO& win, double multiplier) const;
+    virtual std::string getBonusNoWinCopy(double /*amount*/) const { return ""; }  // of a lost free spin
 
     void applyState();
     std::string winText(double amount) const;
@@ -76,11 +89,13 @@ protected:
     Ref<rt::Image> _background, _wagerSizebackground, _freeSpinCounterBg;
     std::vector<Ref<rt::Image>> _textBackgrounds;
     Ref<rt::Button> _spinButton, _betMaxButton, _betOneButton, _paytableButton, _coinsPlusButton,
-        _coinsMinusButton, _autoSpinStopButton, _freeSpinsButton, _autoFreeSpinsButton;
+        _coinsMinusButton, _autoSpinStopButton, _freeSpinsButton, _autoFreeSpinsButton, _gambleButton,
+        _autoSpinButton, _coinSizeWindowButton, _betlinesMinusButton, _betlinesPlusButton;
     Ref<rt::Text> _totalWager, _winAmount, _coinSize, _freeSpinCounter;
     Ref<rt::Text> _status;  // where there is room for it
 
     std::vector<Ref<rt::Node>> _normalParts, _freeSpinParts;  // each seen in its state alone
+    std::vector<Ref<rt::Node>> _betMaxParts;                  // which make room for the gamble button
 
 private:
     void addButtons();
@@ -98,7 +113,7 @@ private:
     std::vector<Ref<rt::Button>> _buttons;
     State _state = NORMAL_STATE;
     std::string _statusCopy;
-    bool _isEnabled = true, _isAuto = false;
+    bool _isEnabled = true, _isAuto = false, _hasGamble = false, _hasAutoSpin = false;
 };
 
 // Two rows: lines of text above the buttons.
@@ -121,6 +136,7 @@ public:
     using ControlBar::ControlBar;
     void init() override;
     void updateNumberBetLines(int lines) override;
+    void setDisplayedLineNumber(int lines) override;
     void updateStateWithResult(bool isWin, double amount, bool isFreeSpin) override;
 
 private:

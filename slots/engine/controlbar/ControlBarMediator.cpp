@@ -9,6 +9,8 @@ ControlBarMediator::ControlBarMediator(Ref<ControlBar> view)
     on(NotesGameDataUpdate::COIN_SIZE_CHANGED, &Self::handleCoinSizeChanged);
     on(NotesGameDataUpdate::AVAILIABLE_COIN_SIZES_CHANGED, &Self::handleCoinSizeChanged);
     on(NotesGameDataUpdate::NUMBER_FREE_SPIN_CHANGED, &Self::handleFreeSpinsChanged);
+    on(NotesComponent::DISPLAY_WIN_LINE_COUNT, &Self::displayWinLineCount);
+    on(NotesComponent::SHOW_GAMBLE_BUTTON, &Self::showGambleButton);
     on(NotesComponent::FINAL_REEL_SPIN_COMPLETE, &Self::handleSpinComplete);
     on(NotesComponent::NEXT_WIN_ANIMATION, &Self::handleWinAnimationStart);
     on(NotesComponent::SHOW_BET_LINES, &Self::resetTexts);
@@ -21,7 +23,13 @@ void ControlBarMediator::onRegister() {
     using Self = ControlBarMediator;
     _view->sigOnSpin.add(this, &Self::onSpin);
     _view->sigOnBetMax.add(this, &Self::onBetMax);
+    _view->sigOnBetMaxLines.add(this, &Self::onBetMaxLines);
     _view->sigOnBetOne.add(this, &Self::onBetOne);
+    _view->sigOnBetLinePlusClicked.add(this, &Self::onBetLinePlus);
+    _view->sigOnBetLineMinusClicked.add(this, &Self::onBetLineMinus);
+    _view->sigOnAutoSpinButtonClicked.add(this, &Self::onAutoSpin);
+    _view->sigOnCoinSizeWindowClicked.add(this, &Self::onCoinSizeWindow);
+    _view->sigOnGambleClicked.add(this, &Self::onGamble);
     _view->sigOnCoinsPlus.add(this, &Self::onCoinsPlus);
     _view->sigOnCoinsMinus.add(this, &Self::onCoinsMinus);
     _view->sigOnPaytableClicked.add(this, &Self::onPaytableClicked);
@@ -45,6 +53,25 @@ bool ControlBarMediator::press(const rt::Note<>& note) {
 
 void ControlBarMediator::onBetMax() {
     if (press(NotesComponent::BET_MAX_CLICKED)) send(NotesSound::PLAY_BETMAX_SOUND);
+}
+
+void ControlBarMediator::onBetMaxLines() {
+    if (press(NotesComponent::BET_MAX_LINES_CLICKED)) send(NotesSound::PLAY_BETMAX_SOUND);
+}
+
+void ControlBarMediator::onBetLinePlus() {
+    send(NotesComponent::BET_LINES_PLUS_CLICKED);
+    send(NotesSound::PLAY_BETLINES_PLUS_SOUND);
+}
+
+void ControlBarMediator::onBetLineMinus() {
+    send(NotesComponent::BET_LINES_MINUS_CLICKED);
+    send(NotesSound::PLAY_BETLINES_MINUS_SOUND);
+}
+
+void ControlBarMediator::onGamble() {
+    send(NotesComponent::GAMBLE_BUTTON_CLICKED);
+    _view->setGambleButtonVisible(false);
 }
 
 void ControlBarMediator::onBetOne() {
@@ -110,6 +137,8 @@ void ControlBarMediator::onGameStateChanged(SlotGameState state) {
     if (state == SlotGameState::PLAYING_LOOP_REEL_ANIMATIONS) _view->updateTextsOnSpin();
     if (state == SlotGameState::STANDING_BY && states().previousState() == SlotGameState::INITIALIZING)
         _view->resetTexts();
+    if (state == SlotGameState::SHOWING_ALL_WINNING_LINES && !data().lastSpinResult()->isBonusGame)
+        _view->setFreeSpinValue(data().freeSpinRemaining());
     setButtons();
 }
 

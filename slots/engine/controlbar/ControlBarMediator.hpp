@@ -23,10 +23,16 @@ protected:
 private:
     void onSpin() { press(NotesComponent::SPIN_CLICKED); }
     void onBetMax();
+    void onBetMaxLines();
     void onBetOne();
+    void onBetLinePlus();
+    void onBetLineMinus();
     void onCoinsPlus(double coinSize);
     void onCoinsMinus(double coinSize);
     void onPaytableClicked();
+    void onAutoSpin() { send(NotesComponent::AUTO_SPIN_CLICKED); }
+    void onCoinSizeWindow() { send(NotesComponent::COIN_SIZE_WINDOW_CLICKED); }
+    void onGamble();
     void freeSpinPressHandler();
     void autoFreeSpinPressHandler();
     bool press(const rt::Note<>& note);
@@ -34,6 +40,8 @@ private:
 
     void handleNumberLinesChanged() { _view->updateNumberBetLines(data().betLines()); }
     void handleCoinSizeChanged() { _view->setCoinSizes(data().availableCoinsizes(), data().coinSize()); }
+    void displayWinLineCount(int lines) { _view->setDisplayedLineNumber(lines); }
+    void showGambleButton() { _view->setGambleButtonVisible(true); }
     void handleFreeSpinsChanged();
     void handleWinAnimationStart();
     void handleSpinComplete();

@@ -150,11 +150,13 @@ void SpinForcer::createSymbolsSelector() {
 
 void SpinForcer::createReels() {
     rt::Point place{_remove->bounds().right() + 4 * MARGIN, _selector.back()->bounds().bottom() + 2 * MARGIN};
-    for (const auto& strip : slotContext.symbolsRollingOrder) {
+    const auto& strips = slotContext.symbolsRollingOrder;
+    const double gap = skin().reelsGap > 0 ? skin().reelsGap : skin().symbolSelectorGap;
+    for (std::size_t i = 0; i < (skin().numberReels ? skin().numberReels : strips.size()); ++i) {
         auto reel = _reels.emplace_back(_editor->add(getComponentInstanceOf<SpinForcerReel>()));
-        reel->setSequence(strip);
+        reel->setSequence(i < strips.size() ? strips[i] : slotContext.symbolIDs);
         reel->setPosition(place);
-        place.x += reel->width() + skin().symbolSelectorGap;
+        place.x += reel->width() + gap;
         reel->sigClicked.add(this, [this, reel = reel.get()](std::size_t cell) {
             if (!_lastSymbolSelected.empty()) reel->setSymbol(cell, _lastSymbolSelected);
         });

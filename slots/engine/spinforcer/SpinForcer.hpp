@@ -57,6 +57,8 @@ struct SpinForcerSkin : AbstractSlotComponentSkin {
     rt::TextStyle queueStyle;
     std::size_t symbolSelectorPerRow = 12;
     double symbolSelectorGap = 8, symbolSelectorScaleFactor = 0.5;
+    double reelsGap = 0;          // 0: that of the selector
+    std::size_t numberReels = 0;  // 0: as many as the game has strips
 
     SpinForcerSkin();
 };

@@ -12,12 +12,14 @@ void SpinForcerSymbolBox::init() {
     AbstractSlotComponent::init();
     const auto& skin = componentSkin<SpinForcerSymbolBoxSkin>();
     const std::size_t ids = slotContext.symbolIDs.size(), textures = skin.SymbolTextures.size();
-    if (ids != textures)
+    if (textures > 0 && ids != textures)
         rt::fail(
             0,
             "Number symbols does not match with number textures defined in the skin object! length of IDs: " +
                 std::to_string(ids) + " length of textures: " + std::to_string(textures));
-    _picture = add(getImage(skin.SymbolTextures.front()));
+    const rt::Texture first = ids > 0 ? pictureOf(slotContext.symbolIDs.front()) : rt::Texture();
+    if (!first) rt::fail(0, "Cant create symbol icons, check texture IDs");
+    _picture = add(getImage(first));
     _cell = _picture->bounds();
     _square = add(getImage(skin.TextureSquare));
     rt::centre(*_square, _cell);
@@ -26,13 +28,20 @@ void SpinForcerSymbolBox::init() {
     _tracker->sigReleased.add(this, [this](rt::Point) { sigClick.dispatch(); });
 }
 
-void SpinForcerSymbolBox::setCurrentSymbolName(const std::string& symbol) {
+rt::Texture SpinForcerSymbolBox::pictureOf(const std::string& symbol) const {
     const auto& skin = componentSkin<SpinForcerSymbolBoxSkin>();
     const auto& ids = slotContext.symbolIDs;
+    const auto named = skin.symbolTexturesWithID.find(symbol);
+    if (skin.SymbolTextures.empty())
+        return named != skin.symbolTexturesWithID.end() ? named->second : rt::Texture();
     const auto found = std::find(ids.begin(), ids.end(), symbol);
+    return found != ids.end() ? skin.SymbolTextures[std::size_t(found - ids.begin())] : rt::Texture();
+}
+
+void SpinForcerSymbolBox::setCurrentSymbolName(const std::string& symbol) {
     _currentSymbolName = symbol;
-    _picture->setTexture(found == ids.end() ? skin.WarningSymbol
-                                            : skin.SymbolTextures[std::size_t(found - ids.begin())]);
+    const rt::Texture picture = pictureOf(symbol);
+    _picture->setTexture(picture ? picture : componentSkin<SpinForcerSymbolBoxSkin>().WarningSymbol);
     rt::centre(*_picture, _cell);
 }
 

@@ -7,15 +7,19 @@
 namespace slots {
 
 struct SpinForcerSymbolBoxSkin : AbstractSlotComponentSkin {
-    Textures SymbolTextures;  // in the order of the game's symbols
+    Textures SymbolTextures;                     // in the order of the game's symbols
+    BySymbol<rt::Texture> symbolTexturesWithID;  // or by their names
     rt::Texture TextureSquare, WarningSymbol;
 
     SpinForcerSymbolBoxSkin() {
         name({{"SymbolTextures", &SymbolTextures},
+              {"symbolTexturesWithID", &symbolTexturesWithID},
               {"TextureSquare", &TextureSquare},
               {"WarningSymbol", &WarningSymbol}});
     }
-    bool isValidSkin() const override { return !SymbolTextures.empty() && TextureSquare && WarningSymbol; }
+    bool isValidSkin() const override {
+        return (!SymbolTextures.empty() || !symbolTexturesWithID.empty()) && TextureSquare && WarningSymbol;
+    }
 };
 
 // The picture of a symbol, which can be picked.
@@ -33,6 +37,8 @@ public:
     rt::Signal<> sigClick;
 
 private:
+    rt::Texture pictureOf(const std::string& symbol) const;  // none: it has no picture
+
     Ref<rt::Image> _picture, _square;
     Ref<rt::PointerTracker> _tracker;
     rt::Rect _cell;
