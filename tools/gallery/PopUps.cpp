@@ -401,14 +401,14 @@ PopUps::PopUps(Core& core, const Assets& assets, Size size)
     : Page("Pop-ups", size, 8), _core(core), _assets(assets) {}
 
 void PopUps::init() {
-    constexpr double MARGIN = 12, ROW = 54, SCALE = 0.75;
+    constexpr double MARGIN = 12, ROW = 54, ROWS = 3, SCALE = 0.75;
     ButtonStyle style = CommonButtons().defaultSmall;
     style.totalWidth = int((_card.width - 2 * MARGIN) / SCALE);
     std::string_view title;
     Container* card = nullptr;
     double y = 0;
     for (const auto& exhibit : EXHIBITS) {
-        if (exhibit.card != std::exchange(title, exhibit.card)) {
+        if (exhibit.card != std::exchange(title, exhibit.card) || y == ROWS * ROW) {
             card = &addCard(exhibit.card);
             y = 0;
         }

@@ -52,7 +52,7 @@ struct NotesLeaderboard {
 };
 
 struct NotesTune {
-    static constexpr Note<std::any> TRACK_ADVERTISING_SHARE{"NotesTune::TRACK_ADVERTISING_SHARE"};
+    static constexpr Note<> TRACK_ADVERTISING_SHARE{"NotesTune::TRACK_ADVERTISING_SHARE"};
     static constexpr Note<> TRACK_ADVERTISING_INVITE{"NotesTune::TRACK_ADVERTISING_INVITE"};
 };
 

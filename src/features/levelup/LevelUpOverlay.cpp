@@ -3,6 +3,7 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "common/notes/SocialNotes.hpp"
+#include "common/notes/SoundTypes.hpp"
 #include "common/utils/Numbers.hpp"
 #include "common/utils/Text.hpp"
 #include "features/posts/StreamPosts.hpp"
@@ -133,7 +134,7 @@ void LevelUpOverlay::show() {
 
 void LevelUpOverlayMediator::onRegister() {
     BaseSlotsOverlayMediator::onRegister();
-    send(notifications::NotesSound::PLAY_SFX_SOUND, "SFX_LevelUpCelebration_03");
+    send(notifications::NotesSound::PLAY_SFX_SOUND, SoundTypes::LEVEL_UP_CELEBRATION);
 }
 
 void LevelUpOverlayMediator::onRemove() {

@@ -139,7 +139,7 @@ void BaseStreamPostCommand::answered(Q9GameEvent& event) {
     const Value answer = dynamic_cast<Q9BaseRequest&>(*event.target).response();
     complete();
     if (answer["post_id"].toText().empty()) return;
-    send(NotesTune::TRACK_ADVERTISING_SHARE, {});
+    send(NotesTune::TRACK_ADVERTISING_SHARE);
     auto contract = rt::make<TrackSessionEventRequest>();
     contract->Event = newTrackedEvent(
         "Viral", "InviteSent",

@@ -110,14 +110,16 @@ void TrackLaunchInfoCommand::run() {
 
 namespace {
 
-class TrackTuneAdvertisingInviteCommand : public rt::Simple<> {
-    void run() override { core().proxy<ConsoleProxy>().invokeRequest(rt::make<AdvertisingInvite>()); }
+template <class Request>
+class TrackTuneAdvertisingCommand : public rt::Simple<> {
+    void run() override { core().proxy<ConsoleProxy>().invokeRequest(rt::make<Request>()); }
 };
 
 }  // namespace
 
 void registerTracking(rt::Core& core) {
-    core.bind<TrackTuneAdvertisingInviteCommand>(NotesTune::TRACK_ADVERTISING_INVITE);
+    core.bind<TrackTuneAdvertisingCommand<AdvertisingInvite>>(NotesTune::TRACK_ADVERTISING_INVITE);
+    core.bind<TrackTuneAdvertisingCommand<AdvertisingShare>>(NotesTune::TRACK_ADVERTISING_SHARE);
     core.bind<TrackScreenViewCommand>(NotesGoogleAnalytics::TRACK_SCREEN_VIEW);
     core.bind<TrackKeloAnalyticsCommand>(NotesKeloAnalytics::TRACK_ANALYTICS_EVENT);
     core.add(rt::make<StartupTrackingMediator>());

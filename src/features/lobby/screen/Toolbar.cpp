@@ -4,6 +4,7 @@
 
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
+#include "common/notes/SoundTypes.hpp"
 #include "features/lobby/screen/Tutorial.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/locale/Locale.hpp"
@@ -127,7 +128,7 @@ void LobbyBottomToolbarMediator::offerButtons() {
 }
 
 void LobbyBottomToolbarMediator::tapped(ToolbarPlace place, CompatibleButton& button) {
-    send(notifications::NotesSound::PLAY_SFX_SOUND, "SFX_Lobby_Rollover_06");
+    send(notifications::NotesSound::PLAY_SFX_SOUND, SoundTypes::SELECT);
     core().proxy<ToolbarButtonsProxy>().buttons.at(place).tapped(core(), button);
 }
 

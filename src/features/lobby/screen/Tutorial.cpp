@@ -3,6 +3,7 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
+#include "common/notes/SoundTypes.hpp"
 #include "runtime/display/Tween.hpp"
 #include "shell/app/ViewUtils.hpp"
 #include "texture_ids.hpp"
@@ -87,6 +88,8 @@ void TutorialMediator::show(const ShowTutorialVO& hint) {
 
 // Once the coins have left its target.
 void TutorialMediator::bonusCollected() {
+    if (_view->children().empty()) return;
+    send(notifications::NotesSound::PLAY_SFX_SOUND, SoundTypes::COIN_COLLECTION_2);
     loop().after(this, 1_ms, &TutorialMediator::end);
 }
 
