@@ -105,7 +105,7 @@ Mixer::Mixer(Output output) {
             log(Level::warning, "Sound", std::string("No device: ") + SDL_GetError());
         SDL_QuitSubSystem(SDL_INIT_AUDIO);  // the driver that has failed
         SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
-        openDevice(output == Output::none ? 128 : 8192);  // closes soon, or seldom wakes the processor
+        openDevice(output == Output::none ? 1024 : 8192);  // closes soon, or seldom wakes the processor
     }
     Mix_AllocateChannels(int(_channels.size()));
     s_mixer = this;
