@@ -16,4 +16,8 @@ void Q9BasePlatformRequest::invoke(rt::Core& console) {
     ask(platform, {&platform, ended});
 }
 
+void Q9BasePlatformRequest::ask(Platform&, Platform::Answered) const {
+    rt::fail(0, "This request type is not supported by the Console at this stage");
+}
+
 }  // namespace kelo

@@ -1,5 +1,6 @@
 #pragma once
 #include "services/console/Request.hpp"
+#include "services/platform/FacebookGraph.hpp"
 #include "services/platform/PlatformProxy.hpp"
 
 // What the lobby asks of the player's platform. A list that was loaded anew is then there for everybody, in the connection.
@@ -12,8 +13,15 @@ public:
 
 protected:
     using Platform = console::PlatformProxy;
-    virtual void ask(Platform& platform, Platform::Answered done) const = 0;
+    virtual void ask(Platform& platform, Platform::Answered done) const;  // refuses
 };
+
+// The console knows these kinds, but serves none of them.
+class FacebookPaymentsDialog final : public Q9BasePlatformRequest {};
+class FacebookFriendsDialog final : public Q9BasePlatformRequest {};
+class FacebookPayerPromotionDialog final : public Q9BasePlatformRequest {};
+class FacebookFQLQuery final : public Q9BasePlatformRequest {};
+class FacebookPermissionsRequest final : public Q9BasePlatformRequest {};
 
 class FacebookRefreshAppUserFriendsRequest final : public Q9BasePlatformRequest {
     void ask(Platform& platform, Platform::Answered done) const override {
@@ -50,6 +58,19 @@ private:
         platform.openDialog(_dialog, std::move(done));
     }
     const Dialog _dialog;
+};
+
+// Any call of the network's Graph API, with its reply as the response. With another platform there is none.
+class FacebookOpenGraphRequest final : public Q9BasePlatformRequest {
+public:
+    explicit FacebookOpenGraphRequest(FacebookGraphRequest call) : _call(std::move(call)) {}
+
+private:
+    void ask(Platform& platform, Platform::Answered done) const override {
+        platform.callGraph(_call, std::move(done));
+    }
+    Ref<Q9Error> errorOf(const Value&) const override { return rt::make<Q9Error>(0u, "API Call Failed"); }
+    const FacebookGraphRequest _call;
 };
 
 using FacebookFeedDialog = FacebookDialogRequest<FacebookFeedDialogVO>;

@@ -10,8 +10,12 @@ void Q9BaseRequest::internalResponse(const Value& result) {
 void Q9BaseRequest::internalFailure(const Value& reason) {
     _success = false;
     _response = reason;
-    _error = reason.as<Q9Error>();
-    if (auto refusal = reason.as<BaseResponse>()) _error = Q9Error::fromResponse(refusal.get());
+    _error = errorOf(reason);
+}
+
+Ref<Q9Error> Q9BaseRequest::errorOf(const Value& reason) const {
+    auto refusal = reason.as<BaseResponse>();
+    return refusal ? Q9Error::fromResponse(refusal.get()) : reason.as<Q9Error>();
 }
 
 void Q9BaseRequest::complete() {

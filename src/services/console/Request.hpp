@@ -23,6 +23,7 @@ public:
 
 protected:
     virtual Value read(const Value& result) const { return result; }  // what becomes the response
+    virtual Ref<Q9Error> errorOf(const Value& reason) const;
 
 private:
     bool _success = false;

@@ -68,7 +68,8 @@ private:
     }
     void failed(const Ref<Q9Error>& error) {
         endAll();
-        if (_retries++ < FacebookGraph::MAX_RETRIES) return attempt();
+        const bool mayBeDone = _request.method == rt::http::Method::post;
+        if (!mayBeDone && _retries++ < FacebookGraph::MAX_RETRIES) return attempt();
         end({}, error);
     }
     void end(const Value& reply, const Ref<Q9Error>& error) {
@@ -101,12 +102,15 @@ void fillNameAndGender(Q9PlatformFriendVO& person, const Value& user) {
 
 void FacebookGraph::invokeRequest(FacebookGraphRequest request, Done done) const {
     request.variables.emplace_back("access_token", _accessToken);
+    std::string address = _address + request.path;  // takes the variables of a POST, too
+    for (const rt::http::Field& each : request.variables)
+        address += (address.find('?') == address.npos ? "?" : "&") + rt::http::percentEncoded(each.name) +
+                   "=" + rt::http::percentEncoded(each.value);
     // An error comes with a status of its own, but what it says is in the body.
-    make<GraphCall>(rt::http::Request{.address = _address + request.path,
-                                      .method = request.method,
-                                      .variables = std::move(request.variables),
-                                      .bodyOnError = true},
-                    _accessToken, std::move(done));
+    make<GraphCall>(
+        rt::http::Request{
+            .address = std::move(address), .method = request.method, .secretBody = true, .bodyOnError = true},
+        _accessToken, std::move(done));
 }
 
 Q9GenderType FacebookUtils::getGender(std::string_view text) {

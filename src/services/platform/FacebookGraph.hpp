@@ -10,7 +10,7 @@ namespace kelo {
 
 struct FacebookGraphRequest {
     std::string path;                                 // "/me", with a query if it is always the same
-    rt::http::Method method = rt::http::Method::get;  // a POST could not be repeated
+    rt::http::Method method = rt::http::Method::get;  // a POST is not repeated: it may have arrived
     std::vector<rt::http::Field> variables = {};
 };
 

@@ -44,6 +44,9 @@ public:
     void deleteAppRequestIds(const std::vector<std::string>& ids) override;
     void openDialog(const FacebookFeedDialogVO& dialog, Done<Value> done) override;
     void openDialog(const FacebookRequestDialogVO& dialog, Done<Value> done) override;
+    void callGraph(const FacebookGraphRequest& call, Done<Value> done) override {
+        _graph->invokeRequest(call, std::move(done));
+    }
 
 private:
     bool mayReadFriends() const;

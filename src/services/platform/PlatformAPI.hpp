@@ -20,6 +20,8 @@ struct FacebookRequestDialogVO {  // answers "request", its id, and "to", whom i
     String data;  // comes with the request
 };
 
+struct FacebookGraphRequest;
+
 // The platform that a player has logged in with, for one login. Each question has one answer, which may come inside
 // the call. By default nobody else is there.
 class IPlatformAPI : public rt::Object {
@@ -47,6 +49,7 @@ public:
     virtual void deleteAppRequestIds(const std::vector<std::string>&) {}
     virtual void openDialog(const FacebookFeedDialogVO&, Done<Value> done) { done(Value::map(), {}); }
     virtual void openDialog(const FacebookRequestDialogVO&, Done<Value> done) { done(Value::map(), {}); }
+    virtual void callGraph(const FacebookGraphRequest&, Done<Value> done) { done(Value::map(), {}); }
 
 protected:
     Ref<Q9PlatformCurrentUserVO> _currentUser;

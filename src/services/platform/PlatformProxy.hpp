@@ -42,6 +42,9 @@ public:
     void openDialog(const Dialog& dialog, Answered done) {
         _api->openDialog(dialog, untilLogout(std::move(done)));
     }
+    void callGraph(const FacebookGraphRequest& call, Answered done) {
+        _api->callGraph(call, untilLogout(std::move(done)));
+    }
     void refreshPlatformState(const Value& launchData);
 
     const Ref<IPlatformAPI>& api() const { return _api; }

@@ -116,6 +116,32 @@ TEST_F(FacebookTest, SomeRepliesAreNone) {
     }
 }
 
+TEST_F(FacebookTest, AnswersAnyCallOfItsGraph) {
+    auto call = [this](FacebookGraphRequest asked) {
+        auto request = make<FacebookOpenGraphRequest>(std::move(asked));
+        request->invoke(core);
+        world.run(30_s);
+        return request;
+    };
+    login("local-token-1001");
+    EXPECT_EQ(call({"/me"})->response()["first_name"].text(), "Ada");
+
+    world.server.cutShort("/feed", kit::FakeServer::ALWAYS);
+    const FacebookGraphRequest post{
+        .path = "/me/feed", .method = rt::http::Method::post, .variables = {{"message", "1&to=2"}}};
+    auto lost = call(post);
+    EXPECT_EQ(lost->error()->text(), "API Call Failed");
+    EXPECT_EQ(asked("/me/feed?message=1%26to%3D2&access_token=local-token-1001"), 1) << "it may have arrived";
+    call({"/me/feed"});
+    EXPECT_GT(asked("/me/feed?access_token"), 1);
+
+    EXPECT_THROW(make<FacebookFQLQuery>()->invoke(core), rt::Error);
+    core.send(NotesPlatform::INITIALISE_PLATFORM_API, guest("device"));
+    auto nobodys = call(post);
+    EXPECT_TRUE(nobodys->success());
+    EXPECT_EQ(nobodys->response(), Value::map()) << "as if the player had closed it";
+}
+
 TEST_F(FacebookTest, OpensOneDialogOfAKindAtATime) {
     login("local-token-1001");
     struct Sharer : rt::Object {
