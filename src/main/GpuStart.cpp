@@ -1,6 +1,7 @@
 #include "main/GpuStart.hpp"
 
 #include "common/notes/ApplicationNotes.hpp"
+#include "features/slot/SlotLoading.hpp"
 #include "main/GpuApplicationView.hpp"
 #include "runtime/display/Fonts.hpp"
 #include "runtime/display/Stage.hpp"
@@ -77,9 +78,14 @@ void StartGpuCommand::run() {
 
 void StopGpuCommand::run() {
     auto& gpu = core().proxy<GpuProxy>();
-    if (!gpu.isRunning()) return;
-    gpu.stopGpu(core().proxy<DeviceProxy>().os);
-    send(NotesGpu::GPU_STOPPED);
+    const DeviceOS os = core().proxy<DeviceProxy>().os;
+    if (gpu.isRunning()) {
+        gpu.stopGpu(os);
+        send(NotesGpu::GPU_STOPPED);
+    }
+    // That system throws an unfinished load away.
+    if (os == DeviceOS::IOS && core().proxy<MobileActiveSlotLoadingProxy>().isLoading())
+        send(NotesViewState::GO_TO_LOBBY_SCREEN);
 }
 
 }  // namespace kelo

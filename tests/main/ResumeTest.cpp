@@ -2,6 +2,8 @@
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "features/profile/GameSpecification.hpp"
+#include "features/slot/ActiveSlot.hpp"
+#include "features/slot/SlotLoading.hpp"
 #include "kit/WholeApp.hpp"
 #include "kit/Witness.hpp"
 #include "services/network/MobileSessionProxy.hpp"
@@ -137,6 +139,23 @@ TEST_P(Resume, NothingGoesOnInTheBackground) {
     EXPECT_TRUE(screen.find("OK"));
     lobby().proxy<OverlayProxy>().removeActiveOverlay();
     EXPECT_FALSE(screen.find("OK")) << "the player is told once";
+}
+
+TEST_P(Resume, LeavesAMachineThatLoadsWhereTheSystemForgetsIt) {
+    auto device = app->device;
+    device.manufacturer = "iOS";
+    app = rt::make<kit::FakeApp>(device);
+    startApp(readConfiguration(rt::folders().install).set("guestIosApiKey", "key"));
+    awaitSight("guest");
+    screen.tap("guest");
+    awaitScreen(GameState::LOBBY);
+    auto& loads = lobby().proxy<MobileActiveSlotLoadingProxy>();
+    lobby().proxy<ViewStateProxy>().setGameState(GameState::PLAYING_SLOT);
+    loads.loadSlot(rt::make<ActiveSlot>(lobby().proxy<SlotsProxy>().getSlotById("sample")));
+    app->deactivate();
+    EXPECT_TRUE(isIn(GameState::LOBBY));
+    EXPECT_FALSE(loads.isLoading());
+    EXPECT_FALSE(lobby().proxy<GpuProxy>().isRunning()) << "nothing is drawn in the background";
 }
 
 TEST_P(Resume, WaitsForALockedKindle) {
