@@ -83,11 +83,10 @@ class NotifySlotCommand : public rt::Simple<> {
 class ActivateMacroCommand : public rt::Macro {
     void init() override {
         steps<NotifySlotCommand<true>, StartAppVersionTimeoutCommand, StartTrackingCommand,
-              StartMetaDataTimeoutCommand, StartPaymentsDataTimeoutCommand, ResumeLoadManagerCommand,
-              CheckBalanceForMergePromptCommand, CheckForPendingMergePromptCommand,
-              CheckImmersiveModeStatusCommand, ResumeHockeyAppCommand, StartBonusCounterCommand,
-              TrackLaunchInfoCommand, ShowStoredPaymentErrorCommand, CheckForOpenGiftClaimCommand,
-              CheckForDeeplinkCommand>();
+              StartPaymentsDataTimeoutCommand, StartBonusCounterCommand, StartMetaDataTimeoutCommand,
+              ResumeLoadManagerCommand, ShowStoredPaymentErrorCommand, CheckBalanceForMergePromptCommand,
+              CheckForPendingMergePromptCommand, CheckImmersiveModeStatusCommand, ResumeHockeyAppCommand,
+              TrackLaunchInfoCommand, CheckForOpenGiftClaimCommand, CheckForDeeplinkCommand>();
     }
 };
 
