@@ -2,7 +2,6 @@
 
 #include "common/logger/Log.hpp"
 #include "runtime/net/Address.hpp"
-#include "runtime/object/Log.hpp"
 
 namespace kelo {
 
@@ -41,7 +40,7 @@ void NativeWebView::hear(rt::StatusEvent& status) {
     if (status.level.find("WebViewEventLevels") == status.level.npos) return;
     status.stop();
     if (status.level == NativeWebViewEvent::ON_MONITORED_SCHEME && !showsOwnPage())
-        return logger<NativeWebView>().warning("Not heard: " + rt::quoted(getUrl()));
+        return logger<NativeWebView>().warning("Not heard: " + originOf(getUrl()));
     auto event = rt::make<NativeWebViewEvent>(status.level, status.code);
     event->target = this;
     events.dispatch(*event);
