@@ -234,7 +234,7 @@ void HlnBaseView::setBusy(bool isBusy) {
 }
 
 void HlnBaseView::rise(const ExposedTextInput& field) {
-    constexpr double GAP = 25;
+    constexpr double GAP = 12;
     end(std::exchange(_sinking, 0));
     const Rect keyboard = stage().keyboardRect();
     const double edge = parent()->fromStage({keyboard.x, keyboard.y}).y;
@@ -332,6 +332,8 @@ void HlnLoginView::showFeedback(HlnFeedback feedback) {
          "_hlnLogin_feedback_wrongEmail_feedback", "_hlnLogin_feedback_wrongEmail_btn"},
         {HlnFeedback::HLN_FEEDBACK_WRONG_PASS, "_hlnLogin_feedback_wrongPassword_header", nullptr,
          "_hlnLogin_feedback_wrongPassword_btn", HlnProgress::RESET},
+        {HlnFeedback::HLN_FEEDBACK_FORGET_PASS, "_hlnLogin_feedback_forgottenPassword_header", nullptr,
+         "_hlnLogin_feedback_forgottenPassword_btn", HlnProgress::RESET},
         {HlnFeedback::HLN_FEEDBACK_USER_EXIST, "_hlnLogin_feedback_userExists_header",
          "_hlnLogin_feedback_userExists_feedback", "_hlnLogin_feedback_userExists_btn"},
         {HlnFeedback::HLN_FEEDBACK_INVALID_MAIL, "_hlnLogin_feedback_invalidEmail_header",
@@ -382,9 +384,8 @@ void HlnLoginView::showFeedback(HlnFeedback feedback) {
 
 void HlnProgressView::init() {
     const bool isForm = _state->currentContent == HlnContent::HLN_CONTENT_FIELD;
-    const char* title = !isForm      ? "_hlnLogin_signUpMiddle_title"
-                        : isSignUp() ? "_hlnLogin_signUpStart_title"
-                                     : "_hlnLogin_signStart_title";
+    const char* title = isSignUp() ? (isForm ? "_hlnLogin_signUpStart_title" : "_hlnLogin_signUpMiddle_title")
+                                   : (isForm ? "_hlnLogin_signStart_title" : "_hlnLogin_resetMiddle_title");
     addHeader(gettext(title));
     addSteps(isForm ? 1 : 2);
     if (!isForm) return showCheckMail();
