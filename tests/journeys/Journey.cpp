@@ -8,6 +8,7 @@
 #include "kit/Search.hpp"
 #include "main/ConfigurationFile.hpp"
 #include "main/Start.hpp"
+#include "runtime/display/Image.hpp"
 #include "runtime/file/File.hpp"
 
 using namespace kelo;
@@ -131,8 +132,13 @@ void Journey::type(std::string_view field, const std::string& text) {
 }
 
 void Journey::showKeyboard(bool isShown) {
+    constexpr std::uint32_t COLOUR = 0x0F2845;
     const auto [width, height] = _machine->stage->size();
     _machine->window->setKeyboardRect(isShown ? rt::Rect{0, height / 2, width, height / 2} : rt::Rect());
+    rt::Container& above = _machine->stage->top();
+    if (!isShown) return above.removeAll();
+    auto keyboard = above.add(rt::make<rt::Image>(rt::Size{width, height / 2}, COLOUR));
+    keyboard->setY(height / 2);
 }
 
 void Journey::seek(std::string_view nameOrText) {

@@ -201,6 +201,12 @@ private:
                 _show.loop.run(1_s);
                 save("pop-up save progress why");
             }
+            if (name == "SIGN-IN")
+                for (const char* sight : {"pop-up signing in", "pop-up wrong password"}) {
+                    if (sight == std::string("pop-up signing in")) tap("send");
+                    _show.loop.run(1.5_s);
+                    save(sight);
+                }
             if (int screens = 0; name == "PURCHASE")
                 for (const char* button : {"collect", "collect", "LATER"}) {
                     _show.loop.run(12_s);

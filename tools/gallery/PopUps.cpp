@@ -115,15 +115,20 @@ void showRating(Core& core, const Assets&) {
     core.send(NotesShowSlotsOverlay::SHOW_RATE_ME_OVERLAY);
 }
 
-// One of its pages, after a typing error; its way back closes it.
+// One of its pages, whose way back closes it. The password is not right.
 void showSignIn(Core& core, const Assets& assets) {
     const Path pictures = folders().install / "skin" / valueOf(*currentLayout()) / "x1.0";
     auto overlay = make<HollinLoginOverlay>(assets, pictures / "hlnlogin");
     overlay->sigLoaded.once(overlay.get(), [overlay = overlay.get()] {
         auto page = make<HlnLoginView>(overlay->assets(), BaseSlotsOverlayView::stageDimensions, true);
         overlay->showView(page);
-        page->updateViewForState(HlnFeedback::HLN_FEEDBACK_WRONG_PASS,
-                                 *make<HollinLoginCredentials>("ana@example.com", Secret("sesame")));
+        auto typed = make<HollinLoginCredentials>("ana@example.com", Secret("sesame"));
+        page->updateViewForState({}, *typed);
+        page->sigAction.add(page.get(), [page = page.get(), typed] {
+            loop().after(page, 2_s, [page, typed] {
+                page->updateViewForState(HlnFeedback::HLN_FEEDBACK_WRONG_PASS, *typed);
+            });
+        });
         page->sigBackButton.add(overlay, [overlay] { overlay->sigClosed.dispatch(); });
     });
     show(core, overlay);
@@ -151,6 +156,10 @@ void showPermission(Core& core, const Assets& assets, const char* permission, co
 
 void showEmailPermission(Core& core, const Assets& assets) {
     showPermission(core, assets, "email", TextureId::POPUP_GFX_PERMS_EMAIL_BDAY, false);
+}
+
+void showFriendsPermission(Core& core, const Assets& assets) {
+    showPermission(core, assets, "user_friends.invites", TextureId::POPUP_GFX_PERMS_FRIENDS, false);
 }
 
 void showPublishPermission(Core& core, const Assets& assets) {
@@ -339,8 +348,10 @@ constexpr struct {
     {"With an icon", "LONG ERROR", showLongError},
     {"With an icon", "OLD APP", showOldApp},
     {"Accounts", "SAVE PROGRESS", showSaveProgress},
-    {"Accounts", "E-MAIL", showEmailPermission},
-    {"Accounts", "POSTS", showPublishPermission},
+    {"Accounts", "SIGN-IN", showSignIn},
+    {"Permissions", "E-MAIL", showEmailPermission},
+    {"Permissions", "FRIENDS LIST", showFriendsPermission},
+    {"Permissions", "POSTS", showPublishPermission},
     {"Machines", "DOWNLOAD", showDownload},
     {"Machines", "READY", showReady},
     {"Machines", "PRICE", showPrice},
@@ -381,7 +392,6 @@ constexpr struct {
     {"Purchases", "PROCESSING", showProcessing},
     {"Purchases", "PURCHASE", showPurchase},
     {"Purchases", "SLOT BOUGHT", showBoughtSlot},
-    {"Forms", "SIGN-IN", showSignIn},
     {"One after the other", "THREE", showThree},
     {"Toasts", "TOAST", showToast},
     {"Toasts", "BADGE STEP", showBadge<2>},
