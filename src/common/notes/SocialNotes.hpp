@@ -4,6 +4,7 @@
 
 #include "runtime/core/Notification.hpp"
 #include "runtime/object/Object.hpp"
+#include "runtime/value/Value.hpp"
 
 // Friends, gifts and what is told of them.
 // The value routes; those that differ from their constant are relied on as they stand.
@@ -21,18 +22,25 @@ struct NotesDirectGifts {
     static constexpr Note<std::any> CLAIM_COIN_GIFTS_COMPLETE{"NotesDirectGifts::CLAIM_COIN_GIFTS_COMPLETE"};
     static constexpr Note<Ref<Q9Error>> CLAIM_COIN_GIFTS_FAILED{"NotesDirectGifts::CLAIM_COIN_GIFTS_FAILED"};
     static constexpr Note<> CLAIM_COIN_GIFTS{"NotesDirectGifts::CLAIM_COIN_GIFTS"};
+    static constexpr Note<std::any> SEND_COIN_GIFTS_COMPLETE{"NotesDirectGifts::SEND_COIN_GIFTS_COMPLETE"};
+    static constexpr Note<> SEND_COIN_GIFTS_CANCELED{"NotesDirectGifts::SEND_COIN_GIFTS_CANCELED"};
+    static constexpr Note<rt::Value> SAVE_COIN_GIFT_EXPLOIT_HISTORY{
+        "NotesDirectGifts::SAVE_COIN_GIFT_EXPLOIT_HISTORY"};
 };
 
 struct NotesSocial {
     static constexpr Note<> SHARE_COINS_VIA_FRIEND_SELECTOR{"NotesSocial::SHARE_COINS_WITH_FRIENDS"};
     static constexpr Note<std::any> SHARE_COINS_VIA_PRE_SELECTED_FRIEND_SELECTOR{
         "NotesSocial::SHARE_COINS_VIA_PRE_SELECTED_FRIEND_SELECTOR"};
+    static constexpr Note<std::any> SHARE_COINS_DIRECT{"NotesSocial::SHARE_COINS_DIRECT"};
+    static constexpr Note<> SHARE_COINS_RANDOM_FRIENDS{"NotesSocial::SEND_COINS_RANDOM_FRIENDS"};
     static constexpr Note<std::any> PUBLISH_ACHIEVEMENT{"NotesSocial::PUBLISH_ACHIEVEMENT"};
     static constexpr Note<PlayerLevelProgressModel> PUBLISH_LEVEL_UP{"NotesSocial::PUBLISH_LEVEL_UP"};
     static constexpr Note<std::any> PUBLISH_DAILY_SPIN_RESULTS{"NotesSocial::PUBLISH_DAILY_SPIN_RESULTS"};
     static constexpr Note<> INVITE_FRIENDS{"NotesSocial::INVITE_FRIENDS"};
     static constexpr Note<> ASK_FOR_COINS{"NotesSocial::ASK_FOR_COINS"};
     static constexpr Note<> CLOSE_GET_SOCIAL_PANEL{"NotesSocial::CLOSE_GET_SOCIAL_PANEL"};
+    static constexpr Note<> GET_SOCIAL_PANEL_CLOSED{"NotesSocial::GET_SOCIAL_PANEL_CLOSED"};
     static constexpr Note<> RATE_APPLICATION{"NotesSocial::RATE_APPLICATION"};
 };
 
@@ -49,6 +57,15 @@ struct NotesLeaderboard {
     static constexpr Note<> INVITE_FRIEND_BUTTON_CLICKED{"NotesLeaderboard::INVITE_FRIEND_BUTTON_CLICKED"};
     static constexpr Note<> DISPOSE_LEADERBOARD_AVATARS{"NotesLeaderboard::DISPOSE_LEADERBOARD_AVATARS"};
     static constexpr Note<> SHOW_LEADERBOARD{"NotesLeaderboard::SHOW_LEADERBOARD"};
+};
+
+struct NotesTracking {  // for analysts
+    static constexpr Note<std::any> VIRAL_DIRECT_GIFTS_SENT{"NotesTracking::VIRAL_DIRECT_GIFTS_SENT"};
+    static constexpr Note<> VIRAL_DIRECT_GIFTS_CANCELLED{"NotesTracking::VIRAL_DIRECT_GIFTS_CANCELLED"};
+    static constexpr Note<std::any> VIRAL_INVITES_SENT{"NotesTracking::VIRAL_INVITES_SENT"};
+    static constexpr Note<> VIRAL_INVITES_CANCELLED{"NotesTracking::VIRAL_INVITES_CANCELLED"};
+    static constexpr Note<unsigned> GIFT_COINS_TO_FRIENDS{"NotesTracking::GIFT_COINS_TO_FRIENDS"};
+    static constexpr Note<> GIFT_COINS_TO_FRIENDS_CANCELLED{"NotesTracking::GIFT_COINS_TO_FRIENDS_CANCELLED"};
 };
 
 struct NotesTune {

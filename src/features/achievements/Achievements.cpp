@@ -13,6 +13,7 @@
 #include "features/profile/LevelProgress.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
 #include "features/slot/ActiveSlotModuleProxy.hpp"
+#include "runtime/value/Json.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 
 namespace kelo {
@@ -31,6 +32,11 @@ std::string AchievementModel::amountText(double amount) const {
     constexpr std::string_view OF_COINS[] = {"MasterClass",   "CleanUpJob", "MoneyBags",
                                              "GoTheDistance", "TheBanker",  "MidasTouch"};
     return std::ranges::count(OF_COINS, id()) ? formatCoins(amount) : formatNumber(amount);
+}
+
+void RecentAchievementsModel::addAchievement(const Ref<AchievementModel>& achievement) {
+    Achievements& list = achievement->type() == AchievementType::TROPHY ? trophies : badges;
+    list.insert(list.begin(), achievement);
 }
 
 // ---- All of them
@@ -83,10 +89,17 @@ std::size_t AchievementsMap::getTotalBadgesUnlockedForSlot(const std::string& sl
         std::ranges::count_if(allBadges(slotId), [](const auto& badge) { return !badge->isLocked(); }));
 }
 
+Ref<AchievementModel> AchievementsMap::getAchievementByIndex(unsigned index) const {
+    auto found = std::ranges::find_if(
+        _all, [index](const auto& achievement) { return achievement->definition->Index == index; });
+    return found == _all.end() ? nullptr : *found;
+}
+
 // ---- The player's
 
 void AchievementsProxy::setAchievementsMap(Ref<AchievementsMap> map) {
     _map = std::move(map);
+    recentAchievements = {};
     send(NotesAchievements::ACHIEVEMENTS_UPDATED, _map);
 }
 
@@ -95,13 +108,22 @@ void AchievementsProxy::updateUnlockProgress(const std::vector<int>& counts) {
     send(NotesAchievements::ACHIEVEMENTS_UPDATED, _map);
     if (!progressed.empty()) send(NotesAchievements::NEW_ACHIEVEMENTS_PROGRESS, progressed);
     if (unlocked.empty()) return;
+    for (const auto& achievement : unlocked) recentAchievements.addAchievement(achievement);
     logger<AchievementsProxy>().info("Player unlocked " + std::to_string(unlocked.size()) +
                                      " achievement(s)");
     send(NotesAchievements::NEW_ACHIEVEMENTS_UNLOCKED, unlocked);
 }
 
+// Kept with the profile by their indexes, the newest last.
+static Value recentOnes(const SlotsPlayerProfile& profile) {
+    try {
+        return rt::json::parse(profile.Custom)["MostRecentAchievements"];
+    } catch (const rt::Error&) { return {}; }
+}
+
 void InitAchievementsCommand::run() {
-    const List<int>& counts = core().proxy<PlayerProfileProxy>().playerProfile()->PlayerAchievements;
+    const auto profile = core().proxy<PlayerProfileProxy>().playerProfile();
+    const List<int>& counts = profile->PlayerAchievements;
     Achievements achievements;
     for (const Ref<AchievementVO>& definition : core().proxy<MobileGameSpecificationProxy>().achievements()) {
         const std::string& slot = definition->GameSkin;
@@ -109,7 +131,12 @@ void InitAchievementsCommand::run() {
         const int count = std::max(0, counts[definition->Index]);
         achievements.push_back(rt::make<AchievementModel>(definition, unsigned(count)));
     }
-    core().proxy<AchievementsProxy>().setAchievementsMap(rt::make<AchievementsMap>(std::move(achievements)));
+    auto map = rt::make<AchievementsMap>(std::move(achievements));
+    auto& proxy = core().proxy<AchievementsProxy>();
+    proxy.setAchievementsMap(map);
+    for (const Value& index : recentOnes(*profile).items())
+        if (auto achievement = map->getAchievementByIndex(index.toUint()))
+            proxy.recentAchievements.addAchievement(achievement);
 }
 
 std::string iconOf(const rt::Core& core, const AchievementModel& achievement) {

@@ -41,6 +41,11 @@ struct AchievementUnlockProgressVO {
     Achievements progressedAchievements, freshlyUnlockedAchievements;
 };
 
+struct RecentAchievementsModel {  // the player's last ones, the newest first
+    Achievements trophies, badges;
+    void addAchievement(const Ref<AchievementModel>& achievement);
+};
+
 class AchievementsMap final : public rt::Object {
 public:
     explicit AchievementsMap(Achievements achievements);
@@ -50,6 +55,7 @@ public:
     Achievements getBadgesForSlot(const std::string& slotId) const { return visible(allBadges(slotId)); }
     std::size_t getTotalBadgesForSlot(const std::string& slotId) const { return allBadges(slotId).size(); }
     std::size_t getTotalBadgesUnlockedForSlot(const std::string& slotId) const;
+    Ref<AchievementModel> getAchievementByIndex(unsigned index) const;  // none: this lobby lacks it
 
 private:
     static Achievements visible(const Achievements& all);
@@ -64,9 +70,11 @@ class AchievementsProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "AchievementsProxy";
 
-    void setAchievementsMap(Ref<AchievementsMap> map);
+    void setAchievementsMap(Ref<AchievementsMap> map);  // nothing is recent at first
     const Ref<AchievementsMap>& achievementsMap() const { return _map; }
     void updateUnlockProgress(const std::vector<int>& counts);  // announces what is new
+
+    RecentAchievementsModel recentAchievements;
 
 private:
     Ref<AchievementsMap> _map;

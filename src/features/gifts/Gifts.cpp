@@ -1,7 +1,9 @@
 #include "features/gifts/Gifts.hpp"
 
 #include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LobbyNotes.hpp"
 #include "common/utils/Addresses.hpp"
+#include "features/lobby/data/Slots.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
 #include "services/network/AMFServiceProxy.hpp"
 #include "services/network/ServiceDelegateFactory.hpp"
@@ -95,8 +97,13 @@ GiftStatusMediator::GiftStatusMediator() : Mediator("GiftStatusMediator") {
 }
 
 void GiftStatusMediator::profileLoaded() {
-    core().proxy<DirectGiftStatusProxy>().replaceGiftExclusionLists(
-        core().proxy<PlayerProfileProxy>().getGiftExclusionLists());
+    auto& profile = core().proxy<PlayerProfileProxy>();
+    core().proxy<DirectGiftStatusProxy>().replaceGiftExclusionLists(profile.getGiftExclusionLists());
+    auto& slots = core().proxy<SlotsProxy>();
+    const List<String>& unlocked = profile.unlockedSlots();
+    const std::vector<std::string> gifted(unlocked.begin(), unlocked.end());
+    const bool isNew = std::exchange(slots.giftedSlotIds, gifted) != gifted;
+    if (isNew && !slots.slots().empty()) send(NotesLobby::REBUILD_LOBBY_ICONS);
 }
 
 // ---- The game service

@@ -70,7 +70,8 @@ private:
     std::map<GiftGroup, std::set<std::string>> _sent;
 };
 
-class GiftStatusMediator final : public rt::Mediator {  // each profile brings it anew
+// Each profile brings anew who has had a gift, and which machines are open to the player.
+class GiftStatusMediator final : public rt::Mediator {
 public:
     GiftStatusMediator();
 

@@ -1,6 +1,7 @@
 #include "features/gifts/ReceivedGifts.hpp"
 
 #include "common/errors/ErrorMessages.hpp"
+#include "common/errors/JollyreelErrors.hpp"
 #include "common/logger/Log.hpp"
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
@@ -74,15 +75,15 @@ void CheckForPendingCoinGiftsCommand::run() {
     if (core().proxy<MobileActiveSlotModuleProxy>().isActiveSlot() ||
         core().proxy<MobileActiveSlotLoadingProxy>().isLoading())
         return;
-    std::vector<Ref<Q9PlatformFriendVO>> senders;
-    for (const auto& gift :
-         core().proxy<PendingDirectGiftsProxy>().getPendingGiftRequests(GiftGroup::COINS)) {
+    const auto gifts = core().proxy<PendingDirectGiftsProxy>().getPendingGiftRequests(GiftGroup::COINS);
+    std::vector<Ref<Q9PlatformFriendVO>> senders;  // some may be friends no more
+    for (const auto& gift : gifts) {
         auto sender =
             core().proxy<mvcplugins::PlatformProxy>().getFriendOrNull(gift->request->senderPlatformId);
         if (sender && std::find(senders.begin(), senders.end(), sender) == senders.end())
             senders.push_back(sender);
     }
-    if (!senders.empty()) send(NotesShowSlotsOverlay::SHOW_COIN_GIFT_ACCEPT_OVERLAY, senders);
+    if (!gifts.empty()) send(NotesShowSlotsOverlay::SHOW_COIN_GIFT_ACCEPT_OVERLAY, senders);
 }
 
 namespace {
@@ -90,8 +91,10 @@ namespace {
 class ClaimPendingCoinGiftsCommand : public PlayerStep {
     void begin() override {
         auto& pending = core().proxy<PendingDirectGiftsProxy>();
-        if (std::exchange(pending.isClaiming, true)) return complete();
+        if (pending.isClaiming) return complete();
         _gifts = pending.getPendingGiftRequests(GiftGroup::COINS);
+        if (_gifts.empty()) return failed(JollyreelErrors::NO_DIRECT_GIFTS_AVAILABLE, false);
+        pending.isClaiming = true;
         auto request = make<ClaimTokenGiftsRequest>();
         request->Type = DirectGift::COINS;
         for (const Ref<PendingDirectGift>& gift : _gifts) {
@@ -108,13 +111,16 @@ class ClaimPendingCoinGiftsCommand : public PlayerStep {
     void answered(ServiceDelegate& call) {
         core().proxy<PendingDirectGiftsProxy>().isClaiming = false;
         const auto result = call.answer<ClaimCoinsTokenGiftsResult>();
+        result ? claimed(*result)
+               : failed(call.error(), call.outcome() != ServiceDelegate::Outcome::answered);
+    }
+    void failed(const Ref<Q9Error>& error, bool wasTold) {
         complete();
-        if (result) return claimed(*result);
-        send(NotesDirectGifts::CLAIM_COIN_GIFTS_FAILED, call.error());
-        if (call.outcome() == ServiceDelegate::Outcome::answered)
-            send(NotesApplication::NON_FATAL_ERROR, make<NonFatalErrorVO>());
+        send(NotesDirectGifts::CLAIM_COIN_GIFTS_FAILED, error);
+        if (!wasTold) send(NotesApplication::NON_FATAL_ERROR, make<NonFatalErrorVO>());
     }
     void claimed(const ClaimCoinsTokenGiftsResult& result) {
+        complete();
         core().proxy<PendingDirectGiftsProxy>().clearPendingGiftRequests(_gifts);
         remember();
         auto coins = core().proxy<BalanceProxy>().updateCoins(result.NewCoins, result.AwardedCoins);
@@ -136,9 +142,17 @@ class ClaimPendingCoinGiftsCommand : public PlayerStep {
     PendingDirectGiftsProxy::Gifts _gifts;
 };
 
+// What was filtered out, for support.
+class SaveCoinGiftExploitHistoryCommand : public rt::Simple<Value> {
+    void run(Value history) override {
+        core().proxy<MobileCachedDataProxy>().setCoinGiftFilterHistory(history);
+    }
+};
+
 }  // namespace
 
 void bindReceivedGifts(rt::Core& core) {
+    core.bind<SaveCoinGiftExploitHistoryCommand>(NotesDirectGifts::SAVE_COIN_GIFT_EXPLOIT_HISTORY);
     core.bind<CheckForPendingCoinGiftsCommand>(NotesStartup::CHECK_PENDING_COIN_GIFTS);
     core.bind<ClaimPendingCoinGiftsCommand>(NotesDirectGifts::CLAIM_COIN_GIFTS);
 }

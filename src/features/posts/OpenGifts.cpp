@@ -6,12 +6,17 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
+#include "common/utils/Text.hpp"
 #include "features/lobby/data/SlotStatus.hpp"
 #include "services/network/AMFServiceProxy.hpp"
 #include "services/network/ServiceDelegateFactory.hpp"
 #include "shell/app/StartupItems.hpp"
 
 namespace kelo {
+
+void OpenGiftProxy::onRegister() {
+    _pending = core().proxy<ConsoleProxy>().getExternalParameter(QUERY_STRING_KEY);
+}
 
 void CheckForOpenGiftClaimCommand::begin() {
     const std::string id = core().proxy<OpenGiftProxy>().consumePendingOpenGiftId();
@@ -29,7 +34,7 @@ void CheckForOpenGiftClaimCommand::answered(ServiceDelegate& call) {
                                                        {1106, "openGift.claim.giftExhausted"}};
     complete();
     if (const auto gift = call.answer<ClaimOpenGiftResult>()) {
-        if (!gift->GameSkin.empty()) openMachine(gift->GameSkin);
+        if (!StringUtils::isEmpty(gift->GameSkin)) openMachine(gift->GameSkin);
         if (gift->AwardedCoins > 0) send(NotesBalance::UPDATE_BALANCE, gift->NewCoins);
         if (!gift->NewPlayerAchievements.isNone())
             send(NotesAchievements::UPDATE_ACHIEVEMENTS, gift->NewPlayerAchievements);

@@ -9,6 +9,7 @@ class OpenGiftProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "OpenGiftProxy";
     static constexpr const char* QUERY_STRING_KEY = "ogid";
+    void onRegister() override;  // the app may have been started with it
 
     void setPendingOpenGiftId(std::string id) { _pending = std::move(id); }
     std::string consumePendingOpenGiftId() { return std::exchange(_pending, {}); }

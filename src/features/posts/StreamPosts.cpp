@@ -17,6 +17,7 @@
 #include "runtime/file/Digest.hpp"
 #include "runtime/file/Encoding.hpp"
 #include "runtime/file/File.hpp"
+#include "runtime/value/Json.hpp"
 #include "runtime/value/Number.hpp"
 #include "runtime/value/Xml.hpp"
 #include "services/console/Analytics.hpp"
@@ -42,7 +43,7 @@ rt::Ref<rt::Xml> readTemplates(const rt::Core& core) {
     rt::fail(0, "There are no texts for posts");
 }
 
-FacebookFeedDialogVO textsOf(const rt::Core& core, const StreamPost& post) {
+FacebookFeedDialogVO dialogOf(const rt::Core& core, const StreamPost& post, const std::string& link = {}) {
     const auto templates = readTemplates(core);
     for (const rt::Xml::Node& stream : templates->root().children()) {
         if (stream.attribute("id") != post.templateId) continue;
@@ -53,7 +54,13 @@ FacebookFeedDialogVO textsOf(const rt::Core& core, const StreamPost& post) {
                     text = StringTools::replace(text, place, value);
             return text;
         };
-        return {.name = textOf("name"), .caption = textOf("caption"), .description = textOf("description")};
+        FacebookFeedDialogVO dialog{.name = textOf("name"),
+                                    .caption = textOf("caption"),
+                                    .description = textOf("description"),
+                                    .link = link};
+        if (const std::string action = textOf("action_link"); !action.empty())
+            dialog.actions = rt::json::write(Value::list({Value::map({{"name", action}, {"link", link}})}));
+        return dialog;
     }
     rt::fail(0, "No template found with templateId: '" + post.templateId + "'");
 }
@@ -91,7 +98,7 @@ void BaseStreamPostCommand::run(const rt::Notification& request) {
     _post.tokens.push_back({"actor", core().proxy<mvcplugins::PlatformProxy>().currentUser()->firstName});
     _link = console->platformApplicationURL();
     try {
-        textsOf(core(), _post);  // before anything is promised
+        dialogOf(core(), _post);  // before anything is promised
         _post.openGift.empty() ? openDialog() : createGift();
     } catch (const rt::Error& error) {
         logger<BaseStreamPostCommand>().error(
@@ -127,9 +134,10 @@ void BaseStreamPostCommand::createGift() {
 void BaseStreamPostCommand::openDialog() {
     _trackingId = generateUTT();
     addParameter(_link, "kelo_utt", _trackingId);
-    FacebookFeedDialogVO dialog = textsOf(core(), _post);
-    dialog.link = _link;
-    dialog.picture = _post.picture;
+    FacebookFeedDialogVO dialog = dialogOf(core(), _post, _link);
+    const bool hasNoProtocol = _post.picture.starts_with("//");
+    dialog.picture =
+        (hasNoProtocol ? core().proxy<ConsoleProxy>().console->protocol() + ":" : "") + _post.picture;
     auto request = rt::make<FacebookFeedDialog>(dialog);
     request->events.add(Q9GameEvent::COMPLETE, this, &BaseStreamPostCommand::answered);
     core().proxy<ConsoleProxy>().invokeRequest(request);

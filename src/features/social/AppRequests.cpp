@@ -18,14 +18,19 @@ void SendAppRequestsCommand::openDialogs(const Copy& copy) {
     openNextDialog();
 }
 
+Friends SendAppRequestsCommand::group() const {
+    return {_chosen.friends.begin() + long(_groupFrom), _chosen.friends.begin() + long(_asked)};
+}
+
 void SendAppRequestsCommand::openNextDialog() {
-    const std::size_t group = mvcplugins::PlatformProxy::getMaxFriendsPerRequest({});
     if (hasAskedAll()) return ended();
+    _groupFrom = _asked;
+    _asked =
+        std::min(_asked + mvcplugins::PlatformProxy::getMaxFriendsPerRequest({}), _chosen.friends.size());
     FacebookRequestDialogVO dialog{
         .title = _copy.title, .message = _copy.message, .data = rt::json::write(_copy.data)};
     std::string to;
-    for (std::size_t end = std::min(_asked + group, _chosen.friends.size()); _asked < end; ++_asked)
-        to += (to.empty() ? "" : ",") + _chosen.friends[_asked]->platformProfileId;
+    for (const auto& known : group()) to += (to.empty() ? "" : ",") + known->platformProfileId;
     dialog.to = to;
     auto request = rt::make<FacebookRequestDialog>(dialog);
     request->events.add(Q9GameEvent::COMPLETE, this, &SendAppRequestsCommand::answered);
@@ -34,11 +39,14 @@ void SendAppRequestsCommand::openNextDialog() {
 
 void SendAppRequestsCommand::answered(Q9GameEvent& event) {
     const Value answer = dynamic_cast<Q9BaseRequest&>(*event.target).response();
-    const std::string id = answer["request"].toText();
-    std::vector<std::string> recipients;
-    for (const Value& each : answer["to"].items()) recipients.push_back(each.toText());
-    if (id.empty() || recipients.empty()) return ended();
-    delivered(id, recipients);
+    AppRequestOutcome outcome{.requestId = answer["request"].toText(), .recipientPlatformProfileIds = {}};
+    for (const Value& each : answer["to"].items())
+        outcome.recipientPlatformProfileIds.push_back(each.toText());
+    if (outcome.requestId.empty() || outcome.recipientPlatformProfileIds.empty()) {
+        cancelled();
+        return ended();
+    }
+    delivered(outcome);
     openNextDialog();
 }
 

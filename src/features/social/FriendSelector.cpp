@@ -261,6 +261,7 @@ MultiFriendSelectorOverlayMediator::MultiFriendSelectorOverlayMediator(
     : BaseSlotsOverlayMediator("NewMultiFriendSelectorOverlayMediator", view), _view(*view), _note(note) {}
 
 void MultiFriendSelectorOverlayMediator::onSigAction() {
+    _hasSent = true;
     send(_note, _view.chosen());
     dismissOverlay(true);
 }

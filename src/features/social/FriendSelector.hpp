@@ -117,16 +117,20 @@ private:
 };
 
 // Sends the ChosenFriends with that notification.
-class MultiFriendSelectorOverlayMediator final : public BaseSlotsOverlayMediator {
+class MultiFriendSelectorOverlayMediator : public BaseSlotsOverlayMediator {
 public:
     MultiFriendSelectorOverlayMediator(const Ref<MultiFriendSelectorOverlayView>& view,
                                        const rt::Note<std::any>& note);
+
+protected:
+    bool hasSent() const { return _hasSent; }
 
 private:
     void onSigAction() override;
 
     MultiFriendSelectorOverlayView& _view;
     const rt::Note<std::any> _note;
+    bool _hasSent = false;
 };
 
 }  // namespace kelo

@@ -116,22 +116,24 @@ class SendInviteSocialRequestsCommand : public SendAppRequestsCommand {
         openDialogs({gettext("inviteTitle"), gettext("inviteMessage"),
                      Value::map({{"type", valueOf(Q9ViralChannelType::INVITE)}})});
     }
-    void delivered(const std::string& requestId, const std::vector<std::string>& recipients) override {
+    void delivered(const AppRequestOutcome& outcome) override {
         Value invited = invitedToday(core());
-        for (const std::string& id : recipients) invited.set(id, DateUtils::now().ms);
+        for (const auto& known : group()) invited.set(known->platformProfileId, DateUtils::now().ms);
         core().proxy<CookiesProxy>().writeCookieAsJSON(CookieKeys::INVITED_USERS, invited);
-        track(requestId, recipients);
+        track(outcome);
+        send(NotesTracking::VIRAL_INVITES_SENT, outcome);
         if (hasAskedAll()) send(NotesTune::TRACK_ADVERTISING_INVITE);
     }
-    void track(const std::string& requestId, const std::vector<std::string>& recipients) {
+    void cancelled() override { send(NotesTracking::VIRAL_INVITES_CANCELLED); }
+    void track(const AppRequestOutcome& outcome) {
         using PlatformId::platformIdToKeloProfileId;
         const auto player = core().proxy<mvcplugins::PlatformProxy>().currentUser();
         std::vector<Ref<TrackedEvent>> events;
-        for (const std::string& id : recipients)
-            events.push_back(
-                newTrackedEvent("Viral", "InviteSent",
-                                {requestId + "_" + id, platformIdToKeloProfileId(player->platformProfileId),
-                                 platformIdToKeloProfileId(id)}));
+        for (const std::string& id : outcome.recipientPlatformProfileIds)
+            events.push_back(newTrackedEvent(
+                "Viral", "InviteSent",
+                {outcome.uniqueRequestId(id), platformIdToKeloProfileId(player->platformProfileId),
+                 platformIdToKeloProfileId(id)}));
         auto contract = make<TrackSessionEventsRequest>();
         contract->Events = std::move(events);
         send(NotesKeloAnalytics::TRACK_ANALYTICS_EVENT, contract);

@@ -7,8 +7,10 @@
 #include "features/lobby/screen/Toolbar.hpp"
 #include "runtime/display/Stage.hpp"
 #include "runtime/display/Tween.hpp"
+#include "services/native/ToolsExtProxy.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/app/AssetsManagerProxy.hpp"
+#include "shell/app/DeviceProxy.hpp"
 #include "shell/locale/Locale.hpp"
 #include "texture_ids.hpp"
 
@@ -24,15 +26,18 @@ std::vector<GetSocialPanel::Row> GetSocialPanel::rows() const {
     using Id = TextureId;
     const Entry byMail{Id::SB_SETTINGS_ICON_MAIL, "", NotesSettings::SEND_APP_BY_EMAIL};
     if (_login == LoginPlatformType::HOLLIN) return {{{byMail.icon, "EMAIL", byMail.action}}};
-    if (_login == LoginPlatformType::FACEBOOK)
-        return {{byMail, {Id::LOGIN_ICON_FB, "", NotesLeaderboard::INVITE_FRIEND_BUTTON_CLICKED}},
+    const bool hasFriends = _login == LoginPlatformType::FACEBOOK;
+    const Notification invite =
+        hasFriends ? Notification(NotesLeaderboard::INVITE_FRIEND_BUTTON_CLICKED)
+                   : Notification(NotesShowSlotsOverlay::SHOW_MERGE_ACCOUNT_PROMPT_OVERLAY, {});
+    Row invitations{{Id::LOGIN_ICON_FB, "", invite}};
+    if (_canMail) invitations.insert(invitations.begin(), byMail);
+    if (hasFriends)
+        return {invitations,
+                {{"statusBar/icons/iconAskCoins", gettext("ui.askForCoins"), NotesSocial::ASK_FOR_COINS}},
                 {{"statusBar/icons/iconSendCoins", gettext("giftSendFreeCoinsButtonLabel"),
                   NotesSocial::SHARE_COINS_VIA_FRIEND_SELECTOR}}};
-    return {
-        {byMail,
-         {Id::LOGIN_ICON_FB, "", Notification(NotesShowSlotsOverlay::SHOW_MERGE_ACCOUNT_PROMPT_OVERLAY, {})}},
-        {},
-        {{Id::LOGIN_ICON_FB, "FACEBOOK", NotesFacebook::FACEBOOK_CONNECT_FROM_GUEST}}};
+    return {invitations, {}, {{Id::LOGIN_ICON_FB, "FACEBOOK", NotesFacebook::FACEBOOK_CONNECT_FROM_GUEST}}};
 }
 
 void GetSocialPanel::init() {
@@ -108,7 +113,10 @@ public:
         _view->sigRemoved.add(this, &GetSocialPanelMediator::leave);  // the lobby has gone
         stage().root().sigTouch.add(this, &GetSocialPanelMediator::onTouch);
     }
-    void onRemove() override { _view->close(); }
+    void onRemove() override {
+        _view->close();
+        send(NotesSocial::GET_SOCIAL_PANEL_CLOSED);
+    }
 
 private:
     void onTouch(TouchEvent& event) {
@@ -122,11 +130,21 @@ private:
     const Ref<Node> _button;  // which closes it by itself
 };
 
+bool canMail(const Core& core) {
+    return !isKindleFire(*core.proxy<ToolsExtProxy>().tools);
+}
+
+// Without mail, only those who have signed in with friends find something there.
+bool isOffered(const Core& core) {
+    return canMail(core) || core.proxy<MobileSessionProxy>().isFacebookUser();
+}
+
 void togglePanel(Core& core, CompatibleButton& button) {
     if (core.mediator(GetSocialPanelMediator::NAME)) return core.send(NotesSocial::CLOSE_GET_SOCIAL_PANEL);
     auto& toolbar = *button.parent()->parent();
     auto panel = toolbar.add(make<GetSocialPanel>(*core.proxy<MobileAssetsManagerProxy>().assetManager,
-                                                  loginOf(core.proxy<MobileSessionProxy>().platform())));
+                                                  loginOf(core.proxy<MobileSessionProxy>().platform()),
+                                                  canMail(core)));
     panel->pointAt(button.boundsIn(toolbar), {0, 0, toolbar.width(), 0});
     core.add(make<GetSocialPanelMediator>(panel, Ref<Node>(&button)));
 }
@@ -134,8 +152,10 @@ void togglePanel(Core& core, CompatibleButton& button) {
 }  // namespace
 
 void bindSocialPanel(Core& core) {
-    addToolbarButton(
-        core, {.place = ToolbarPlace::GET_SOCIAL, .icon = TextureId::SB_ICON_GIFTING, .tapped = togglePanel});
+    addToolbarButton(core, {.place = ToolbarPlace::GET_SOCIAL,
+                            .icon = TextureId::SB_ICON_GIFTING,
+                            .tapped = togglePanel,
+                            .isOffered = isOffered});
 }
 
 }  // namespace kelo

@@ -10,8 +10,8 @@ enum class LoginPlatformType;
 // What the player can do with friends, in a bubble over the toolbar's button.
 class GetSocialPanel final : public BaseComponent, public Skinned {
 public:
-    GetSocialPanel(const CompatibleAssetsManager& assets, LoginPlatformType login)
-        : BaseComponent(assets), _login(login) {}
+    GetSocialPanel(const CompatibleAssetsManager& assets, LoginPlatformType login, bool canMail = true)
+        : BaseComponent(assets), _login(login), _canMail(canMail) {}
     void init() override;
     void pointAt(const rt::Rect& target, const rt::Rect& stage);  // both in its parent's space
 
@@ -32,6 +32,7 @@ private:
     double addRow(const Row& row, double y);
 
     const LoginPlatformType _login;
+    const bool _canMail;
     rt::Ref<rt::Image> _arrow;
 };
 

@@ -13,6 +13,7 @@ using ViralActions = List<Q9ViralActionVO>;
 // Dialogs that the platform shows, in front of the app. Their answers are maps, empty for a dialog that was closed.
 struct FacebookFeedDialogVO {  // answers "post_id"
     String name, caption, description, link, picture, source;
+    String actions{};  // further links, as JSON, for platforms whose dialog shows them
 };
 struct FacebookRequestDialogVO {  // answers "request", its id, and "to", whom it was sent
     String title, message;

@@ -69,6 +69,23 @@ TEST_P(AchievementsTest, ATrophyShowsItsCoinsWhenItGoes) {
     EXPECT_FALSE(screen.find("BUDDY!"));
 }
 
+TEST_P(AchievementsTest, TheLastOnesAreKept) {
+    reachLogin();
+    screen.tap("FACEBOOK");
+    awaitScreen(GameState::LOBBY);
+    rules->player("Slots|Facebook|1001").profile->Custom = R"({"MostRecentAchievements":[3,1,99,4]})";
+    endApp();
+    world.run(1_s);
+    start();
+    awaitScreen(GameState::LOBBY);
+    count({3, 0, 0, 0, 0, 0, 0, 20});
+    std::string seen;
+    const RecentAchievementsModel& recent = lobby().proxy<AchievementsProxy>().recentAchievements;
+    for (const auto* list : {&recent.trophies, &recent.badges})
+        for (const auto& achievement : *list) seen += achievement->id() + " ";
+    EXPECT_EQ(seen, "Socialite Gifter FirstStep CanyonFreeSpins CanyonBigWins ");
+}
+
 TEST_P(AchievementsTest, AllCanBeLookedThroughFromTheLobby) {
     reachLobby();
     count({1});

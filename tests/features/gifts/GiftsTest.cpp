@@ -1,6 +1,7 @@
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/SocialNotes.hpp"
 #include "features/gifts/Gifts.hpp"
+#include "features/lobby/data/SlotStatus.hpp"
 #include "features/profile/Balance.hpp"
 #include "kit/WholeApp.hpp"
 #include "runtime/value/Json.hpp"
@@ -88,6 +89,7 @@ TEST_P(GiftsTest, GoToWhomThePlayerChooses) {
     screen.tap("statusBar/icons/iconGifting");
     world.run(1_s);
     save("social-panel");
+    EXPECT_TRUE(screen.find("ASK FOR CHIPS"));
     screen.tap("SEND CHIPS");
     awaitSight("REMOVE ALL");
     EXPECT_FALSE(lobby().mediator("GetSocialPanelMediator"));
@@ -105,6 +107,37 @@ TEST_P(GiftsTest, GoToWhomThePlayerChooses) {
     screen.tap("SEND CHIPS");
     world.run(2_s);
     EXPECT_EQ(requestsFrom("1001").size(), 1u);
+}
+
+TEST_P(GiftsTest, GoToFriendsWithoutAChoice) {
+    signIn();
+    awaitSight("ACCEPT");
+    lobby().proxy<OverlayProxy>().closeAll();
+    for (const char* friendId : {"1002", "1002", "nobody"}) {  // once a day, and to friends only
+        lobby().send(NotesSocial::SHARE_COINS_DIRECT, std::string(friendId));
+        world.run(2_s);
+    }
+    EXPECT_EQ(requestsFrom("1001").size(), 1u);
+    lobby().send(NotesSocial::SHARE_COINS_RANDOM_FRIENDS);
+    world.run(2_s);
+    std::set<std::string> friends;
+    for (const auto& request : requestsFrom("1001")) friends.insert(request->to);
+    EXPECT_EQ(friends.size(), 11u);
+}
+
+TEST_P(GiftsTest, OfMachinesLastLongerThanTheApp) {
+    signIn();
+    auto isOpen = [] {
+        return SlotPlayableStatus(lobby()).hasSlotBeenGifted(
+            *lobby().proxy<SlotsProxy>().getSlotById("frogroyal"));
+    };
+    EXPECT_FALSE(isOpen());
+    rules->player("Slots|Facebook|1001").unlockedSlots.push_back("frogroyal");
+    endApp();
+    world.run(1_s);
+    start();
+    awaitScreen(GameState::LOBBY);
+    EXPECT_TRUE(isOpen());
 }
 
 TEST_P(GiftsTest, InvitationsGoOutOnceADay) {
