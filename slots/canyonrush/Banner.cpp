@@ -15,15 +15,19 @@ void TextWin::init() {
     }
 }
 
+// The old one has left when the new one comes, or they could not be read.
 void TextWin::showText(State state) {
+    constexpr rt::Ms LEAVING = 400_ms, COMING = 600_ms;
     if (state == _state) return;
-    auto slide = [this](State word, double y) {
-        auto tween = getTween(*_words[std::size_t(word)], 1_s);
-        tween->to(rt::Prop::y, y);
+    auto slide = [this](State word, double y, rt::Ms duration, rt::Ms delay) {
+        rt::Image& image = *_words[std::size_t(word)];
+        rt::Tween::endAll(image);
+        auto tween = getTween(image, duration);
+        tween->to(rt::Prop::y, y).delay(delay);
         tween->play();
     };
-    slide(_state, PARKED);
-    slide(state, 0);
+    slide(_state, PARKED, LEAVING, {});
+    slide(state, 0, COMING, LEAVING);
     _state = state;
 }
 

@@ -21,7 +21,7 @@ struct TextWinSkin : slots::AbstractSlotComponentSkin {
     }
 };
 
-// The logo above the reels, or a word for what has just happened. One slides up as the next comes down.
+// The logo above the reels, or a word for what has just happened. One slides up before the next comes down.
 class TextWin : public slots::AbstractSlotComponent {
 public:
     static constexpr std::string_view NAME = "ITextWin";

@@ -22,6 +22,7 @@ void SlotGameView_canyonrush::init() {
     winningSymbolsLayer = add(getComponentInstanceOf<slots::WinningSymbolsLayer>());
     winningSymbolsLayer->initChildren(symbolsLayer->symbolGrid());
     multi = add(getComponentInstanceOf<MultiLayer>());
+    multi->initChildren(symbolsLayer->symbolGrid());
     bonusGame = add(getComponentInstanceOf<BonusGame_canyonrush>());
     banner = getComponentInstanceOf<TextWin>();
     if (!isPhone) add(banner)->setX(std::floor(slotContext.gameBounds.width / 2));

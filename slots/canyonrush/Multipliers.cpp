@@ -10,14 +10,15 @@ namespace canyonrush {
 using namespace slots;
 
 void MultiLayer::show(const std::vector<WildMultiplier>& wilds) {
-    constexpr int REELS = 5, ROWS = 4;
-    constexpr double ACROSS = 157, DOWN = 128, TOP = -22;
     const auto& skin = componentSkin<MultiLayerSkin>();
     for (const WildMultiplier& wild : wilds) {
-        if (wild.reel < 0 || wild.reel >= REELS || wild.row < 0 || wild.row >= ROWS) continue;
+        if (std::size_t(wild.reel) >= _grid.size()) continue;
+        const auto& reel = _grid[std::size_t(wild.reel)];
+        if (std::size_t(wild.row) >= reel.size()) continue;
         auto badge =
             add(getImage(wild.multiplier == 2 ? skin.TexturesMultiIcon2X : skin.TexturesMultiIcon3X));
-        badge->setPosition({wild.reel * ACROSS, TOP + wild.row * DOWN});
+        const rt::Point middle = reel[std::size_t(wild.row)]->middle();
+        badge->setPosition({middle.x - badge->width() / 2, middle.y - badge->height() / 2});
         badge->setAlpha(0);
         auto appear = getTween(*badge, 1_s);
         appear->to(rt::Prop::alpha, 1);

@@ -1,7 +1,7 @@
 #pragma once
 #include "runtime/core/Core.hpp"
 #include "slots/canyonrush/Results.hpp"
-#include "slots/engine/skin/Component.hpp"
+#include "slots/engine/reels/SymbolsLayer.hpp"
 
 namespace canyonrush {
 
@@ -13,7 +13,7 @@ struct MultiLayerSkin : slots::AbstractSlotComponentSkin {
     }
 };
 
-// Badges on the wilds of a free spin that multiply what it wins.
+// Badges on the wilds of a free spin that multiply what it wins. It lies over the reels, in their space.
 class MultiLayer : public slots::AbstractSlotComponent {
 public:
     static constexpr std::string_view NAME = "IMultiLayer";
@@ -23,8 +23,12 @@ public:
         setTouchable(false);
     }
 
+    void initChildren(slots::SymbolsLayer::Grid grid) { _grid = std::move(grid); }
     void show(const std::vector<WildMultiplier>& wilds);  // for two seconds
     void hide() { removeAll(); }
+
+private:
+    slots::SymbolsLayer::Grid _grid;
 };
 
 class MutliLayerMediator : public rt::Mediator {

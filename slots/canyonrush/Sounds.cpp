@@ -65,10 +65,6 @@ void SlotSoundPlayerMediator_canyonrush::playSizeOfWin(double coins) {
     _winSound = player->playSoundGroupByName(SlotSoundNames::SOUND_WIN, size);
 }
 
-void SlotSoundPlayerMediator_canyonrush::playWin() {
-    if (data->lastSpinResult()->isBonusGame) SlotSoundPlayerMediator::playWin();
-}
-
 // ---- Free spins
 
 void SlotSoundPlayerMediator_canyonrush::changeMode() {

@@ -16,7 +16,6 @@ public:
 private:
     void playSpin() override;
     void playGameStart() override;
-    void playWin() override;
     void changeMode() override;
     void activate() override;
 

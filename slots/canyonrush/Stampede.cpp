@@ -15,16 +15,18 @@ void BullDashing::play(int variant) {
     const Textures& frames = *herds[variant];
     const double x = variant * REEL;
     _running = 3;
-    addRow(frames, {x, FIRST});
+    addRow(frames, {x, FIRST}, 0);
     rt::loop().after(this, BEHIND, [this, &frames, x] {
-        addRow(frames, {x, SECOND});
-        addRow(frames, {x, THIRD});
+        addRow(frames, {x, SECOND}, 0);  // it runs farthest up the canyon, behind the others
+        addRow(frames, {x, THIRD}, 2);
     });
 }
 
-void BullDashing::addRow(const Textures& frames, rt::Point place) {
+void BullDashing::addRow(const Textures& frames, rt::Point place, std::size_t layer) {
     constexpr int FRAMES_PER_SECOND = 24;
-    auto row = add(getMovieClip(frames, FRAMES_PER_SECOND));
+    auto row = getMovieClip(frames, FRAMES_PER_SECOND);
+    addAt(*row, std::min(layer, children().size()));
+    row->name = "herd";
     row->setPosition(place);
     row->sigFinished.once(this, [this, row = row.get()] {
         --_running;

@@ -27,7 +27,7 @@ public:
     bool isRunning() const { return _running > 0; }
 
 private:
-    void addRow(const slots::Textures& frames, rt::Point place);
+    void addRow(const slots::Textures& frames, rt::Point place, std::size_t layer);  // 0: the lowest
 
     int _running = 0;  // rows of the herd
 };
