@@ -19,6 +19,19 @@ struct SymbolsSkin : AbstractSlotComponentSkin {
     SymbolsSkin() { name({{"symbolTextures", &sharp}, {"blurredSymbolTextures", &blurred}}); }
 };
 
+template <SymbolsLayerSkin::Rolling ROLLING>
+struct ReelsSkin : SymbolsLayerSkin {
+    ReelsSkin() {
+        rolling = ROLLING;
+        reelAnimationBlurY = 8;
+        numberColumns = 2;
+        symbolRect = {138, 132};
+        columnWidth = 138;
+        columnGap = 6;
+        rollingSpeed = 800;
+    }
+};
+
 struct WinsSkin : AbstractSlotComponentSkin {
     Textures meters, squares, indicators;
     std::vector<Textures> animations;  // by symbol
@@ -86,9 +99,9 @@ void Game::show() {
         const char* title;
         Exhibit show;
     } EXHIBITS[] = {
-        {"Symbols", &Game::showSymbols}, {"Wins", &Game::showWins},       {"Lettering", &Game::showLettering},
-        {"Texts", &Game::showTexts},     {"Buttons", &Game::showButtons}, {"Canvas", &Game::showCanvas},
-        {"Filters", &Game::showFilters}, {"Sounds", &Game::showSounds},
+        {"Symbols", &Game::showSymbols},     {"Reels", &Game::showReels},     {"Wins", &Game::showWins},
+        {"Lettering", &Game::showLettering}, {"Texts", &Game::showTexts},     {"Buttons", &Game::showButtons},
+        {"Canvas", &Game::showCanvas},       {"Filters", &Game::showFilters}, {"Sounds", &Game::showSounds},
     };
     _package = make<IOSAssetsPack>(_files);
     _package->registerFonts();
@@ -115,6 +128,30 @@ void Game::showSymbols(Container& card) {
                         {6 + 58. * double(i % 4), 3 + 56. * double(i / 4)}))
             ->setScale(SMALL);
     }
+}
+
+// They roll until they are tapped: with their symbols' pictures, and as one picture that is drawn anew.
+void Game::showReels(Container& card) {
+    using enum SymbolsLayerSkin::Rolling;
+    auto launch = make<kelo::SlotLaunch>();
+    launch->layout = SlotConfigConstants::PHONE;
+    _context = make<SlotContext>(*launch);
+    _context->symbolIDs = kelo::StringTools::split("N T A J K Q P1 P2 P3 P4 S W", ' ');
+    _context->visibleSymbolsPerReel = 3;
+    auto parts = make<ViewComponentFactory>(_make, _package, *_context);
+    auto result = make<SpinResponseVO>();
+    for (int reel : {0, 1}) result->reels.push_back({{{reel, 0, "P1"}, {reel, 1, "W"}, {reel, 2, "A"}}});
+
+    auto addReels = [&](double x) {
+        auto reels = card.add(placed(parts->getComponentInstanceOf<SymbolsLayer>(), {x, 6}));
+        reels->setScale(SMALL);
+        reels->sigClick.add(this, [reels = reels.get(), result] { reels->onUpdateResult(*result); });
+        reels->playReelAnimation();
+    };
+    parts->registerComponent<SymbolsLayer, SymbolsLayer, ReelsSkin<symbols>>();
+    addReels(6);
+    parts->registerComponent<SymbolsLayer, SymbolsLayer, ReelsSkin<canvas>>();
+    addReels(_card.width / 2 + 4);
 }
 
 void Game::showWins(Container& card) {

@@ -1,7 +1,6 @@
 #pragma once
 #include "gallery/Page.hpp"
-#include "slots/engine/skin/AssetsPack.hpp"
-#include "slots/engine/skin/Locale.hpp"
+#include "slots/engine/reels/SymbolsLayer.hpp"
 
 namespace gallery {
 
@@ -16,6 +15,7 @@ private:
 
     void show();
     void showSymbols(Container& card);
+    void showReels(Container& card);
     void showWins(Container& card);
     void showLettering(Container& card);
     void showTexts(Container& card);
@@ -31,6 +31,7 @@ private:
     const rt::Ref<rt::Assets> _files = rt::make<rt::Assets>();
     rt::Ref<slots::IOSAssetsPack> _package;
     rt::Ref<slots::SlotGameLocale> _texts;
+    rt::Ref<slots::SlotContext> _context;
     rt::Ref<slots::SlotSoundPlayer> _sounds;
 };
 
