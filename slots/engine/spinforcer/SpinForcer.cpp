@@ -22,15 +22,11 @@ void SpinForcerPresetsPanel::init() {
     if (!available()) return;
     constexpr rt::Size PANEL{700, 300};
     const auto& skin = componentSkin<SpinForcerPresetsPanelSkin>();
-    skin.require({"TextureTileBackground", "TextureTileAlphaBackground", "ButtonSkinDefaultButton",
-                  "ButtonSkinDoneButton"});
+    constexpr std::uint32_t BLACK = 0, GREY = 0x333333;
+    skin.require({"ButtonSkinDefaultButton", "ButtonSkinDoneButton"});
     const rt::Rect game{0, 0, slotContext.gameBounds.width, slotContext.gameBounds.height};
-    auto dim = add(getImage(skin.TextureTileAlphaBackground));
-    dim->setWidth(game.width);
-    dim->setHeight(game.height);
-    auto panel = add(getImage(skin.TextureTileBackground));
-    panel->setWidth(PANEL.width);
-    panel->setHeight(PANEL.height);
+    add(rt::make<rt::Image>(rt::Size{game.width, game.height}, BLACK))->setAlpha(0.8);
+    auto panel = add(rt::make<rt::Image>(PANEL, GREY));
     rt::centre(*panel, game);
     for (std::size_t i = 0; i < skin.options.size(); ++i) addOption(i, panel->position());
     auto done = add(getButton(skin.ButtonSkinDoneButton));
