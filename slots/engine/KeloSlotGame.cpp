@@ -13,6 +13,7 @@ Ref<rt::Node> KeloSlotGame::createSlotView(const Ref<kelo::SlotLaunch>& launch,
                                            const Ref<rt::Assets>& assets) {
     _context = rt::make<SlotContext>(*launch);
     describe(*_context);
+    _context->check();
     if (!kelo::NUMBER_FORMATTER_INSTANCE)
         kelo::NUMBER_FORMATTER_INSTANCE = kelo::NumberFormatterBuilder().useEnglishDefaults().build();
     _assets = rt::make<IOSAssetsPack>(assets);

@@ -17,4 +17,9 @@ SlotContext::SlotContext(const kelo::SlotLaunch& launch)
       isDebug(launch.debug),
       isGpu(launch.isGpu) {}
 
+void SlotContext::check() const {
+    if (symbolIDs.empty()) rt::fail(0, "symbolIDs not set in slot context.");
+    if (visibleSymbolsPerReel <= 0) rt::fail(0, "visibleSymbolsPerReel not set in slot context.");
+}
+
 }  // namespace slots

@@ -36,6 +36,7 @@ struct SlotContext : rt::Object {
     rt::Rect viewBounds;  // all that is seen of the view
     bool isDebug = false, isGpu = true;
 
+    void check() const;  // fails when the game has not said what every game needs to
     bool isPhone() const { return layout == SlotConfigConstants::PHONE; }
     double symbolScale() const { return isPhone() ? symbolScalePhone : symbolScaleTablet; }
 };

@@ -141,4 +141,8 @@ TEST(SpinProtocol, WinsAreShownAgainAndAgain) {
     EXPECT_TRUE(wins.isLast());
     EXPECT_EQ(wins.next(), first);
     EXPECT_EQ(WinVoIterator().next()->numberOfCoins, 0);
+
+    auto line = rt::make<WinningLineVO>();
+    line->betLine = 4;
+    EXPECT_EQ(WinVoIterator({first, line}).getAllWinningLines(), std::vector{4});
 }
