@@ -94,6 +94,12 @@ void Game::init() {
     });
 }
 
+// What is closed lives on for a moment, but the fonts must go now.
+void Game::onClose() {
+    if (_package) _package->close();
+    Page::onClose();
+}
+
 void Game::show() {
     static constexpr struct {
         const char* title;

@@ -13,6 +13,7 @@ public:
 private:
     using Exhibit = void (Game::*)(Container& card);
 
+    void onClose() override;
     void show();
     void showSymbols(Container& card);
     void showReels(Container& card);

@@ -67,6 +67,10 @@ public:
     }
 
 private:
+    void onClose() override {
+        if (_page) _page->close();
+        Container::onClose();
+    }
     void turn() {
         if (_page) _page->close();
         const std::string tab = _tabs->focusButton()->text();
