@@ -55,6 +55,7 @@ void BonusGame_canyonrush::show(Kind kind, double value) {
     grow->sigDone.add(this, [this, kind] {
         auto shrink = getTween(*this, SHRINKING);
         shrink->to(rt::Prop::scale, 0).to(rt::Prop::alpha, 0);
+        shrink->ease(rt::ease::cubicIn);  // there is time to read it
         shrink->sigDone.add(this, [this, kind] {
             setVisible(false);
             sigHidden.dispatch(kind);
