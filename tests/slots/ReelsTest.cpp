@@ -1,6 +1,6 @@
 #include "kit/Witness.hpp"
 #include "slots/engine/reels/SymbolsLayerMediator.hpp"
-#include "slots/engine/wins/WinningSymbolsLayer.hpp"
+#include "slots/engine/wins/WinningSymbolsLayerMediator.hpp"
 #include "tests/slots/GameTest.hpp"
 
 using namespace slots;
@@ -28,7 +28,17 @@ struct ThreeReelsSkin : SymbolsLayerSkin {
 };
 
 struct FramesSkin : WinningSymbolsLayerSkin {
-    FramesSkin() { textStyle = {.family = "VAGRoundedBT", .size = 20}; }
+    FramesSkin() {
+        textStyle = {.family = "VAGRoundedBT", .size = 20};
+        numberFreespinAnimationsLoops = 2;
+    }
+};
+
+class WinsMediator final : public WinningSymbolsLayerMediator {
+public:
+    explicit WinsMediator(Ref<WinningSymbolsLayer> view) : WinningSymbolsLayerMediator(std::move(view)) {
+        on(NotesComponent::FINAL_REEL_SPIN_COMPLETE, &WinsMediator::playWinAnimationHandler);
+    }
 };
 
 class LandingMediator final : public SymbolsLayerMediator {
@@ -51,7 +61,14 @@ protected:
         show(*reels);
         return reels;
     }
-    static std::string document(const std::vector<std::string>& reels) {
+    Ref<WinningSymbolsLayer> addWins(const SymbolsLayer& reels) {
+        parts->registerComponent<WinningSymbolsLayer, WinningSymbolsLayer, FramesSkin>();
+        auto wins = parts->getComponentInstanceOf<WinningSymbolsLayer>();
+        show(*wins);
+        wins->initChildren(reels.symbolGrid());
+        return wins;
+    }
+    static std::string document(const std::vector<std::string>& reels, const std::string& wins = "") {
         std::string text = "<SpinResult><Reels>";
         for (const std::string& reel : reels) {
             text += "<Reel><Symbols>";
@@ -59,7 +76,7 @@ protected:
             for (std::string symbol; symbols >> symbol;) text += "<Symbol>" + symbol + "</Symbol>";
             text += "</Symbols></Reel>";
         }
-        return text + "</Reels><Wins/></SpinResult>";
+        return text + "</Reels><Wins>" + wins + "</Wins></SpinResult>";
     }
     std::string screenOf(const SymbolsLayer& reels) {
         std::string names;
@@ -124,10 +141,7 @@ TEST_P(Reels, AStopBringsThemToRestAtOnce) {
 
 TEST_P(Reels, TheAmountOfALineStandsAtItsLeftEnd) {
     auto reels = add();
-    parts->registerComponent<WinningSymbolsLayer, WinningSymbolsLayer, FramesSkin>();
-    auto wins = parts->getComponentInstanceOf<WinningSymbolsLayer>();
-    show(*wins);
-    wins->initChildren(reels->symbolGrid());
+    auto wins = addWins(*reels);
     auto line = rt::make<WinningLineVO>();
     line->numberOfCoins = 5;
     for (bool isFromRight : {false, true}) {
@@ -139,4 +153,36 @@ TEST_P(Reels, TheAmountOfALineStandsAtItsLeftEnd) {
         EXPECT_EQ(wins->getWinningSymbolBoxBounds().size(), 2u);
     }
     save("line");
+}
+
+// Two wins, each twice; the first has nothing on the reels to stand for it.
+TEST_P(Reels, TheLastFreeSpinEndsTheRoundWhenItsWinsHaveBeenShown) {
+    auto reels = add();
+    core.add(rt::make<SymbolsLayerMediator>(reels).as<rt::Mediator>());
+    core.add(rt::make<WinsMediator>(addWins(*reels)).as<rt::Mediator>());
+    auto witness = rt::make<kit::Witness>();
+    witness->hear(NotesComponent::NEXT_WIN_ANIMATION, "win")
+        .hear(NotesApplication::APPLICATION_COUNT_UP_WINNING_REQUEST, "count");
+    core.add(witness.as<rt::Mediator>());
+    const auto& states = core.proxy<SlotStatesProxy>();
+    const std::string spin =
+        document({"A K J Q", "A K J Q", "A K J Q"},
+                 "<Win><WinType>Odd</WinType><Coins>100</Coins></Win>"
+                 "<Win><WinType>Scatter</WinType><Symbol>K</Symbol><Count>3</Count></Win>");
+    begin(1);
+    core.send(NotesComponent::FREE_SPIN_PRESSED);
+    answer(spin);
+    world.run(rt::Ms{2400});
+    EXPECT_EQ(witness->take(), "count win ");
+    world.run(rt::Ms{9000});
+    EXPECT_EQ(witness->take(), "win win win count ");
+    EXPECT_EQ(states.currentMode(), SlotGameMode::NORMAL_SPINS);
+
+    core.send(NotesComponent::SPIN_CLICKED);
+    answer(spin);
+    while (states.isSpinning()) world.run(rt::Ms{20});
+    core.send(NotesComponent::BET_ONE_CLICKED);  // before the first win
+    world.run(rt::Ms{3000});
+    EXPECT_EQ(witness->take(), "count ");
+    EXPECT_EQ(states.currentState(), SlotGameState::STANDING_BY);
 }

@@ -52,14 +52,13 @@ void Reel::show(const Symbols& column) {
 void Reel::shift(double offset) {
     _offset = offset;
     for (const auto& cell : _cells) cell->setY(cell->middle().y + offset);
-    for (const Cover& cover : _covers) cover.clip->setY(cover.cell->y());
+    for (const auto& [cell, node, offset] : _attached) node->setY(cell->y() + offset.y);
 }
 
-void Reel::cover(const SymbolImage& cell, const Ref<rt::Clip>& clip) {
-    clip->setPivot({clip->width() / 2, clip->height() / 2});
-    clip->setScale(_look.scale);
-    clip->setPosition(cell.position());
-    _covers.push_back({&cell, add(clip)});
+void Reel::attach(const SymbolImage& cell, const Ref<rt::Node>& node, rt::Point offset) {
+    node->setScale(_look.scale);
+    node->setPosition({cell.x() + offset.x, cell.y() + offset.y});
+    _attached.push_back({&cell, add(node), offset});
 }
 
 // ---- Rolling
@@ -72,8 +71,7 @@ void Reel::roll(const Symbols& strip, std::size_t start, double offset) {
     _bottom = std::size_t(_look.hidden);
     _stop = 0;
     _offset = offset;
-    for (const Cover& cover : _covers) cover.clip->close();
-    _covers.clear();
+    for (const Attached& attached : std::exchange(_attached, {})) attached.node->close();
     _isRolling = true;
     beginRolling();
     drawRolling(true);

@@ -52,8 +52,8 @@ public:
     virtual rt::Ease landing() const { return rt::ease::cubicOut; }
 
     std::vector<Ref<SymbolImage>> cells() const;  // those that are seen
-    void cover(const SymbolImage& cell,
-               const Ref<rt::Clip>& clip);  // until it closes, or the reel rolls again
+    // Lies over the symbol and moves with it, until it closes or the reel rolls again.
+    void attach(const SymbolImage& cell, const Ref<rt::Node>& node, rt::Point offset);
 
 protected:
     // For reels that show something else as they roll.
@@ -67,16 +67,17 @@ protected:
     const ReelLook& look() const { return _look; }
 
 private:
-    struct Cover {
+    struct Attached {
         const SymbolImage* cell;
-        Ref<rt::Clip> clip;
+        Ref<rt::Node> node;
+        rt::Point offset;
     };
     std::size_t columnLength() const { return std::size_t(_look.rows + 2 * _look.hidden); }
 
     const ReelLook& _look;
     const double _pitch;
     std::vector<Ref<SymbolImage>> _cells;  // from the top, hidden ones included
-    std::vector<Cover> _covers;
+    std::vector<Attached> _attached;
     Symbols _column;
     Symbols _strip;           // what rolls past, again and again, from the bottom
     std::size_t _bottom = 0;  // the symbol in the lowest visible row, counted since the start

@@ -305,20 +305,26 @@ bool SymbolsLayer::isStoppedBefore(std::size_t index) const {
 
 // ---- Symbols that show that they have landed
 
+void SymbolsLayer::attach(int reel, int row, const Ref<rt::Node>& node, rt::Point offset) {
+    Reel& under = *_reels.at(std::size_t(reel)).reel;
+    under.attach(*under.cells().at(std::size_t(row)), node, offset);
+}
+
 bool SymbolsLayer::playSymbolLandingAnimationsOnReel(int reel, bool isBonusEligible) {
-    Reel& landed = *_reels.at(std::size_t(reel)).reel;
+    const auto cells = _reels.at(std::size_t(reel)).reel->cells();
     bool hasBegun = false;
-    for (const auto& cell : landed.cells()) {
-        const std::string& symbol = slotContext.symbolIDs[std::size_t(cell->symbol())];
+    for (int row = 0; row < int(cells.size()); ++row) {
+        const std::string& symbol = slotContext.symbolIDs[std::size_t(cells[std::size_t(row)]->symbol())];
         const auto frames = skin().symbolLandingAnimationWithID.find(symbol);
         if (frames == skin().symbolLandingAnimationWithID.end() || (symbol == SCATTER && !isBonusEligible))
             continue;
         auto clip = getMovieClip(frames->second, int(skin().landingAnimationFPS));
+        clip->setPivot({clip->width() / 2, clip->height() / 2});
         clip->sigFinished.once(this, [this, reel, clip = clip.get()] {
             clip->setVisible(false);
             sigSymbolLandingAnimationsComplete.dispatch(reel);
         });
-        landed.cover(*cell, clip);
+        attach(reel, row, clip);
         clip->play();
         hasBegun = true;
     }

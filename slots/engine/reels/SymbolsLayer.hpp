@@ -27,6 +27,8 @@ public:
 
     // Of the symbols on a reel that have one; the scatter's only when it may still win. False: none has begun.
     bool playSymbolLandingAnimationsOnReel(int reel, bool isBonusEligible);
+    // Over the middle of a symbol, with which it moves; the next spin takes it away.
+    void attach(int reel, int row, const Ref<rt::Node>& node, rt::Point offset = {});
     virtual void playAnticipationAnimation(int /*reel*/) {}  // for games that show what is worth waiting for
 
     using Grid = std::vector<std::vector<Ref<SymbolImage>>>;  // reel by reel, from the top
