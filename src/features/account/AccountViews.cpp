@@ -25,7 +25,7 @@ TextStyle lettering(const char* family, double size, std::uint32_t colour, Align
 }
 
 std::uint32_t outlineOf(std::string_view button) {
-    if (button == Id::HLN_FLOW_BTN_RED_LARGE) return WINE;
+    if (button == Id::HLN_FLOW_BTN_RED_LARGE || button == Id::HLN_FLOW_BTN_RED_CARD) return WINE;
     return button == Id::HLN_FLOW_BTN_BLUE_LARGE ? 0x0F2845 : 0x0B351B;
 }
 
@@ -67,7 +67,7 @@ ExposedTextInput::ExposedTextInput(const CompatibleAssetsManager& assets, Size s
       _prompt(prompt) {}
 
 void ExposedTextInput::init() {
-    constexpr double MARGIN = 16, RING = 6;
+    constexpr double MARGIN = 16, RING = 9;  // with its dark edge
     TextInput::init();
     setBackground(make<Image>(_box));
     setTextArea({MARGIN, 0, _size.width - 2 * MARGIN, _size.height});
@@ -255,26 +255,25 @@ void HlnSplashView::init() {
     const double top = phoneOrTablet(122, 147), step = phoneOrTablet(CARD + GAP, TABLET_CARD + TABLET_GAP);
     addCard(top, Id::HLN_FLOW_TILED_SIGNUP_BG, "_hlnLogin_signIn_info", Id::HLN_FLOW_BTN_GREEN_LARGE,
             "_hlnLogin_signUp_btn", make<HlnState>(HlnProgress::SIGN_UP));
-    addCard(top + step, Id::HLN_FLOW_TILED_SIGNIN_BG, "_hlnLogin_signIn_info2", Id::HLN_FLOW_BTN_RED_LARGE,
+    addCard(top + step, Id::HLN_FLOW_TILED_SIGNIN_BG, "_hlnLogin_signIn_info2", Id::HLN_FLOW_BTN_RED_CARD,
             "_hlnLogin_signIn_btn", make<HlnState>(std::nullopt));
 }
 
 void HlnSplashView::addCard(double y, const char* picture, const char* text, const char* button,
                             const char* label, Ref<HlnState> leadsTo) {
-    constexpr double MARGIN = 42, GAP = 36, BUTTON = 300;
-    const double textX = phoneOrTablet(240, 271);
+    constexpr double MARGIN = 42, GAP = 36;
+    const double textX = phoneOrTablet(240, 271), size = phoneOrTablet(34, 32);
     auto card = add(getImage(picture));
     card->setY(y);
     centreX(*card, {0, 0, _size.width, 0});
     const Rect area = card->bounds();
     auto choice = addButton(button, gettext(label), {});
-    choice->setScale(BUTTON / choice->width());
-    choice->setX(area.right() - MARGIN - BUTTON);
+    choice->setX(area.right() - MARGIN - choice->width());
     centreY(*choice, area);
     choice->sigClick.add(this, [this, leadsTo] { sigAction.dispatch(HlnActionNavigate{leadsTo}); });
     auto words =
-        addText({area.x + textX, y, choice->x() - GAP - area.x - textX, area.height}, gettext(text), 34);
-    words->setStyle(lettering(BOLD, 34, CREAM));
+        addText({area.x + textX, y, choice->x() - GAP - area.x - textX, area.height}, gettext(text), size);
+    words->setStyle(lettering(BOLD, size, CREAM));
 }
 
 // ---- Signing in

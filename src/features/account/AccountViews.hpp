@@ -11,6 +11,7 @@ struct HlnTextureId {
     static constexpr const char *HLN_FLOW_BTN_BLUE_LARGE = "hln-overlay/btnBlueLarge",
                                 *HLN_FLOW_BTN_GREEN_LARGE = "hln-overlay/btnGreenLarge",
                                 *HLN_FLOW_BTN_GREEN_SMALL = "hln-overlay/btnGreenSmall",
+                                *HLN_FLOW_BTN_RED_CARD = "hln-overlay/btnRedCard",
                                 *HLN_FLOW_BTN_RED_LARGE = "hln-overlay/btnRedLarge",
                                 *HLN_FLOW_BTN_WHITE_BACK = "hln-overlay/btnWhiteBack",
                                 *HLN_FLOW_CROSS_RED = "hln-overlay/crossRed",
