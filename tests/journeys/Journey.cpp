@@ -139,6 +139,7 @@ void Journey::showKeyboard(bool isShown) {
     if (!isShown) return above.removeAll();
     auto keyboard = above.add(rt::make<rt::Image>(rt::Size{width, height / 2}, COLOUR));
     keyboard->setY(height / 2);
+    keyboard->setTouchable(false);  // the fields beneath it can still be chosen
 }
 
 void Journey::seek(std::string_view nameOrText) {
