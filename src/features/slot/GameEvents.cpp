@@ -17,7 +17,6 @@
 namespace kelo {
 
 using Keys = SlotRequestKeys;
-static constexpr const char* REQUEST_ID = "requestId";  // of a web page, which gets it back with the answer
 
 // ---- Questions
 
@@ -25,7 +24,7 @@ void AbstractGameEventStrategy::request(const rt::Value& parameters) {
     const double wager = wagerOf(parameters);
     if (parameters[Keys::EVENT].text() == SlotEventTypes::SPIN && wager > 0 &&
         !core.proxy<BalanceProxy>().canAffordWager(wager)) {
-        refuse(parameters[REQUEST_ID].toText());
+        refuse(parameters[ServerRequestKeys::REQUEST_ID].toText());
         return core.send(NotesSlots::NOT_ENOUGH_COINS_FOR_LAST_SPIN);
     }
 
@@ -73,15 +72,22 @@ AbstractGameEventStrategy::Verdict AbstractGameEventStrategy::handleAnswer(const
 rt::String AbstractGameEventStrategy::requestIdOf(const ServiceDelegate& call) {
     if (auto request = call.request.as<GameEventRequest>())
         for (const Ref<KeyValue>& field : request->Parameters)
-            if (field->Key == REQUEST_ID) return field->Value;
+            if (field->Key == ServerRequestKeys::REQUEST_ID) return field->Value;
     return {};
+}
+
+// A game may ask several times before it tells the player of anything: then the last answer has to bring all.
+static void inherit(GameProgressEventResult& answer, const GameProgressEventResult& former) {
+    if (!answer.LevelUpDetails) answer.LevelUpDetails = former.LevelUpDetails;
+    if (answer.NewPlayerAchievements.empty()) answer.NewPlayerAchievements = former.NewPlayerAchievements;
 }
 
 void AbstractGameEventStrategy::take(const Ref<GameEventResult>& answer, const ServiceDelegate& call) {
     auto progress = answer.as<GameProgressEventResult>();
     if (progress) {
-        if (_unbooked && !progress->LevelUpDetails) progress->LevelUpDetails = _unbooked->LevelUpDetails;
+        if (_unbooked) inherit(*progress, *_unbooked);
         _unbooked = progress;
+        _areCoinsBooked = false;
         core.proxy<PlayerProfileProxy>().hasPlayedSince = true;
         _coinsBefore = core.proxy<BalanceProxy>().counted();
         _wager = 0;
@@ -137,12 +143,17 @@ static bool isCascading(const GameProgressEventResult& answer) {
            answer.RawResponse.find("<EnableCascadeEvent />") != std::string::npos;
 }
 
-void AbstractGameEventStrategy::book(bool isLast) {
-    if (!_unbooked) return;
+void AbstractGameEventStrategy::bookCoins() {
+    if (!_unbooked || std::exchange(_areCoinsBooked, true)) return;
     auto& balance = core.proxy<BalanceProxy>();
     const bool isOutdated = balance.counted() != _coinsBefore - _wager;  // she has bought some meanwhile
     balance.updateAfterSpin(*_unbooked);
     if (isOutdated) core.send(NotesBalance::GET_BALANCE_FROM_SERVER);
+}
+
+void AbstractGameEventStrategy::book(bool isLast) {
+    if (!_unbooked) return;
+    bookCoins();
     if (isCascading(*_unbooked) && !isLast) return;
     auto result = std::exchange(_unbooked, nullptr);
     core.send(NotesGameState::UPDATE_PLAYER_LEVEL_PROGRESS_AFTER_SPIN, result);

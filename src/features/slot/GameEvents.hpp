@@ -34,6 +34,7 @@ protected:
 
     // The stages of a spin, as the game shows them. An answer is booked once, however often the game tells of it.
     void chargeWager();
+    void bookCoins();
     void countUpWinnings();
     void completeSpin() { book(); }
 
@@ -50,9 +51,10 @@ private:
     void book(bool isLast = false);
 
     Ref<GameProgressEventResult> _unbooked;
-    double _coinsBefore = 0;  // when that answer came
-    double _wager = 0;        // of the last spin, once it is charged
-    int _failures = 0;        // in a row
+    bool _areCoinsBooked = false;  // of that answer
+    double _coinsBefore = 0;       // when it came
+    double _wager = 0;             // of the last spin, once it is charged
+    int _failures = 0;             // in a row
     bool _performedHandshake = false;
 };
 

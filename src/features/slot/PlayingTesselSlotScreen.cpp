@@ -24,15 +24,14 @@ void PlayingTesselSlotScreen::removeLoadingView() {
 // ---- Its mediator
 
 PlayingTesselSlotScreenMediator::PlayingTesselSlotScreenMediator(CompatibleAssetsManager& assets)
-    : AbstractGameScreenMediator("PlayingTesselSlotScreenMediator",
-                                 rt::make<PlayingTesselSlotScreen>(assets)) {
+    : AbstractGameScreenMediator(NAME, rt::make<PlayingTesselSlotScreen>(assets)) {
     using Self = PlayingTesselSlotScreenMediator;
     on(NotesSlots::ACTIVE_SLOT_LOAD_STARTED, &Self::open);
     on(NotesTessel::GAME_READY, &Self::ready);
-    on(NotesOverlay::SEQUENCE_STARTED, &Self::hideSlot);
-    on(NotesOverlay::SEQUENCE_COMPLETED, &Self::showSlot);
-    on(NotesGrowl::ADD_TO_DISPLAYLIST, &Self::hideSlot);
-    on(NotesGrowl::REMOVE_FROM_DISPLAYLIST, &Self::showSlot);
+    on(NotesOverlay::SEQUENCE_STARTED, &Self::hideFor<OVERLAYS>);
+    on(NotesOverlay::SEQUENCE_COMPLETED, &Self::showAfter<OVERLAYS>);
+    on(NotesGrowl::ADD_TO_DISPLAYLIST, &Self::hideFor<GROWLS>);
+    on(NotesGrowl::ALL_GROWLS_REMOVED, &Self::showAfter<GROWLS>);
     on(NotesApplication::APPLICATION_ACTIVATED, &Self::focus);
     on(NotesApplication::APPLICATION_DEACTIVATED, &Self::blur);
 }
@@ -46,7 +45,8 @@ void PlayingTesselSlotScreenMediator::open() {
     const double header = headerHeight(core().proxy<DeviceProxy>().layout()),
                  top = std::floor(screen->toStage({0, header}).y);
     _dimensions = {0, top, width, height - top};
-    if (core().proxy<OverlayProxy>().isShowingOverlay()) ++_reasonsToHide;
+    if (core().proxy<OverlayProxy>().isShowingOverlay()) _reasonsToHide |= OVERLAYS;
+    if (core().proxy<GrowlProxy>().isShowingGrowl()) _reasonsToHide |= GROWLS;
     _page = core().proxy<ToolsExtProxy>().tools->webOpenTesselView(
         session.assetUrlResolver->getTesselGameUrl(slot->slotModel->release(), session.loadRemoteTessel()),
         MobileTesselBridge::SCHEME, placeOfPage(), session.debugToolsEnabled());
@@ -54,7 +54,8 @@ void PlayingTesselSlotScreenMediator::open() {
     _bridge = slot->bridge = rt::make<MobileTesselBridge>(_page);
     _page->events.add(NativeWebViewEvent::ON_PAGE_ERROR, this, &PlayingTesselSlotScreenMediator::failed);
     rt::loop().after(this, BOOT_TIMEOUT, [this, &slots] {
-        if (!_isReady) slots.giveUp("_errorTesselBootstrapMessage", "_errorTesselBootstrapTitle");
+        if (_reasonsToHide & BOOTING)
+            slots.giveUp("_errorTesselBootstrapMessage", "_errorTesselBootstrapTitle");
     });
 }
 
@@ -63,29 +64,21 @@ void PlayingTesselSlotScreenMediator::failed(NativeWebViewEvent& event) {
 }
 
 void PlayingTesselSlotScreenMediator::ready() {
-    if (std::exchange(_isReady, true)) return;
     dynamic_cast<PlayingTesselSlotScreen&>(*screen).removeLoadingView();
-    showSlot();
+    showAfter<BOOTING>();
 }
 
-void PlayingTesselSlotScreenMediator::hideSlot() {
-    if (++_reasonsToHide == 1) place();
-}
-
-void PlayingTesselSlotScreenMediator::showSlot() {
-    if (_reasonsToHide > 0 && --_reasonsToHide == 0) place();
-}
-
-void PlayingTesselSlotScreenMediator::place() {
-    if (!_page) return;
+void PlayingTesselSlotScreenMediator::setReasons(int reasons) {
+    const bool wasHidden = std::exchange(_reasonsToHide, reasons), isHidden = reasons;
+    if (!_page || wasHidden == isHidden) return;
     _page->setViewPort(placeOfPage());
-    _reasonsToHide > 0 ? blur() : focus();
+    isHidden ? blur() : focus();
 }
 
 rt::Rect PlayingTesselSlotScreenMediator::placeOfPage() const {
     constexpr double GAP = 200;
     rt::Rect place = _dimensions;
-    if (_reasonsToHide > 0) place.y -= place.height + GAP;
+    if (_reasonsToHide) place.y -= place.height + GAP;
     return place;
 }
 

@@ -19,6 +19,8 @@ private:
 // Opens the page and keeps it above the stage, out of sight, while it isn't ready or something of the lobby must be seen.
 class PlayingTesselSlotScreenMediator final : public AbstractGameScreenMediator {
 public:
+    static constexpr const char* NAME = "PlayingTesselSlotScreenMediator";
+
     explicit PlayingTesselSlotScreenMediator(CompatibleAssetsManager& assets);
     void onRemove() override;
 
@@ -26,9 +28,16 @@ private:
     void open();
     void failed(NativeWebViewEvent& event);
     void ready();
-    void hideSlot();
-    void showSlot();
-    void place();
+    enum ReasonToHide { BOOTING = 1, OVERLAYS = 2, GROWLS = 4 };
+    template <ReasonToHide reason>
+    void hideFor() {
+        setReasons(_reasonsToHide | reason);
+    }
+    template <ReasonToHide reason>
+    void showAfter() {
+        setReasons(_reasonsToHide & ~reason);
+    }
+    void setReasons(int reasons);
     rt::Rect placeOfPage() const;
     void tell(const char* event) {
         if (_bridge) _bridge->send({event});
@@ -39,8 +48,7 @@ private:
     rt::Ref<NativeWebView> _page;
     rt::Ref<MobileTesselBridge> _bridge;
     rt::Rect _dimensions;
-    int _reasonsToHide = 1;
-    bool _isReady = false;
+    int _reasonsToHide = BOOTING;
 };
 
 }  // namespace kelo

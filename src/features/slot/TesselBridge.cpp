@@ -69,7 +69,7 @@ TesselMessage read(const std::string& address) {
         }
     } catch (const rt::Error&) { return {}; }
     return {TesselReceiveEvents::DEFAULT_ERROR,
-            Value::map({{"errorMessage", "Unable to parse Tessel message. " + address}})};
+            Value::map({{"errorMessage", "Unable to parse Tessel message. " + rt::quoted(address)}})};
 }
 
 }  // namespace

@@ -25,6 +25,10 @@ struct TesselReceiveEvents {
                                 *GAME_READY = "gameReady";
 };
 
+struct ServerRequestKeys {  // of SOCIAL_SERVER_REQUEST, besides those of SlotRequestKeys
+    static constexpr const char* REQUEST_ID = "requestId";  // the page gets it back with the answer
+};
+
 // Carries the messages: to the page as a script that calls its `messageProxy`, from it as an address that it goes to.
 class MobileTesselBridge final : public rt::Object {
 public:

@@ -5,8 +5,8 @@
 #include "common/notes/LobbyNotes.hpp"
 #include "features/loading/SlotLoads.hpp"
 #include "features/slot/ActiveSlotModuleProxy.hpp"
+#include "features/slot/PlayingTesselSlotScreen.hpp"
 #include "features/slot/SlotCommands.hpp"
-#include "services/console/ConsoleProxy.hpp"
 #include "services/native/WebServerInterface.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/app/CachedData.hpp"
@@ -22,8 +22,8 @@ void TesselSlotEventStrategy::connect() {
 void TesselSlotEventStrategy::hear(const TesselMessage& message) {
     using Events = TesselReceiveEvents;
     const std::string& event = message.event;
-    if (event == Events::SOCIAL_SERVER_REQUEST) return request(message.payload);
-    if (event == Events::UPDATE_BALANCE) return countUpWinnings();
+    if (event == Events::SOCIAL_SERVER_REQUEST) return relay(message.payload);
+    if (event == Events::UPDATE_BALANCE) return bookCoins();
     if (event == Events::GAME_NOT_BUSY) return completeSpin();
     if (event == Events::REQUEST_SOUND_PREFERENCE) return tellSoundPreference();
     if (event == Events::GAME_READY) return core.send(NotesTessel::GAME_READY);
@@ -31,6 +31,12 @@ void TesselSlotEventStrategy::hear(const TesselMessage& message) {
         return core.send(NotesApplication::UNCAUGHT_ERROR_FROM_SLOT,
                          std::make_exception_ptr(rt::Error{0, message.payload["errorMessage"].toText()}));
     logger<TesselSlotEventStrategy>().debug("Unhandled message from Tessel slot: " + event);
+}
+
+// A spin without a number would be paid, and its answer reach nobody.
+void TesselSlotEventStrategy::relay(const rt::Value& parameters) {
+    if (!parameters[ServerRequestKeys::REQUEST_ID].toText().empty()) return request(parameters);
+    logger<TesselSlotEventStrategy>().warning("Refused a request of a Tessel slot that has no requestId");
 }
 
 void TesselSlotEventStrategy::sendToGame(const Ref<rt::Xml>& document) {
@@ -54,13 +60,11 @@ void TesselSlotEventStrategy::refuse(const rt::String& requestId) {
 }
 
 void TesselSlotEventStrategy::respond(const rt::String& requestId, rt::Xml& document, bool willLevelUp) {
-    if (requestId.empty())
-        return logger<TesselSlotEventStrategy>().warning(
-            "Unable to handle a server response with no requestId");
     if (!core.proxy<MobileSessionProxy>().suppressLevelUpOverlays)
         document.root().append("AppNotificationPending").setText(willLevelUp ? "true" : "false");
-    _bridge->send({TesselSendEvents::SOCIAL_SERVER_RESPONSE,
-                   Value::map({{"requestId", requestId}, {"xml", encodedUri(document.write())}})});
+    _bridge->send(
+        {TesselSendEvents::SOCIAL_SERVER_RESPONSE,
+         Value::map({{ServerRequestKeys::REQUEST_ID, requestId}, {"xml", encodedUri(document.write())}})});
 }
 
 void TesselSlotEventStrategy::tellSoundPreference() {
@@ -81,18 +85,19 @@ private:
     void run(Ref<IMobileSlotModel> slot) override {
         _slot = std::move(slot);
         _package = package(*_slot);
-        core().proxy<ConsoleProxy>().console->events.add(Q9GameEvent::SESSION_RESET, this,
-                                                         &AbstractValidateChecksumDigestCommand::playerLeft);
+        _screen = screen();
         if (rt::file::exists(_package->digests)) return validate();
         auto load = core().proxy<CacheableLoadManagerProxy>().load(_package->digestsUrl, _package->digests);
         load->sigComplete.once(this, &AbstractValidateChecksumDigestCommand::validate);
         load->sigFailed.once(this, [this](FileLoad& load) {
+            if (screen() != _screen) return;
             send(NotesSlots::DOWNLOAD_SLOT_ERROR, {_slot, load.error});
             send(NotesViewState::GO_TO_LOBBY_SCREEN);
         });
     }
     void validate() {
         core().proxy<WebPackagesProxy>().validate(_package, this, [this](bool isWhole) {
+            if (screen() != _screen) return;  // the player was taken elsewhere
             if (isWhole) return complete();
             rt::file::remove(_package->digests);
             rt::file::removeTree(_package->all);
@@ -100,10 +105,13 @@ private:
             send(NotesSlots::DOWNLOAD_SLOT_AND_REBUILD_ICONS, _slot);
         });
     }
-    void playerLeft(Q9GameEvent&) { endAll(); }
+    rt::Ref<rt::Mediator> screen() const {
+        return rt::Ref(core().mediator(PlayingTesselSlotScreenMediator::NAME));
+    }
 
     Ref<IMobileSlotModel> _slot;
     Ref<WebPackage> _package;
+    rt::Ref<rt::Mediator> _screen;  // on which the slot was started
 };
 
 class ValidateGameChecksumDigestCommand : public AbstractValidateChecksumDigestCommand {
@@ -124,12 +132,13 @@ class StopWebServerCommand : public rt::Simple<> {
     void run() override { core().proxy<WebServerExtProxy>().serverInterface->stopWebserver(); }
 };
 
-// The screen opens the page when the load starts.
+// The screen opens the page when the load starts. Without our own server a stranger's might hand it out.
 class LoadActiveTesselSlotCommand : public rt::Simple<Ref<IMobileSlotModel>> {
     void run(Ref<IMobileSlotModel> slot) override {
         auto active = rt::make<MobileTesselActiveSlot>(slot);
         auto& slots = core().proxy<MobileActiveSlotModuleProxy>();
-        slots.registerSlotLoadStart(active);
+        if (core().proxy<WebServerExtProxy>().serverInterface->isRunning())
+            slots.registerSlotLoadStart(active);
         active->bridge ? slots.registerSlotLoadComplete({})
                        : slots.giveUp("_errorTesselBootstrapMessage", "_errorTesselBootstrapTitle");
     }

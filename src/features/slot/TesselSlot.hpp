@@ -24,6 +24,7 @@ public:
 
 private:
     void hear(const TesselMessage& message);
+    void relay(const rt::Value& parameters);
     void sendAnswer(const Ref<rt::Xml>& document, const ServiceDelegate& call) override;
     void refuse(const rt::String& requestId) override;
     void respond(const rt::String& requestId, rt::Xml& document, bool willLevelUp);

@@ -215,8 +215,7 @@ std::string MobileAssetURLResolver::getTesselGameUrl(const SlotRelease& slot, bo
         {"layout", device().layout},
         {"cb", now()},
     };
-    std::string address =
-        remote ? URLUtils::setUrlProtocol(staticAssetAddress(), "http://") : LOCAL_WEB_SERVER;
+    std::string address = remote ? staticAssetAddress() : LOCAL_WEB_SERVER;
     address += "static-assets/" + (slot.wrapperVersion.empty() ? "" : slot.wrapperVersion + "/") +
                "social-wrapper/index.html";
     char mark = '?';

@@ -23,6 +23,7 @@ public:
 
     void addGrowl(const GrowlVO& growl);
     void removeGrowl(const GrowlVO& growl);
+    bool isShowingGrowl() const { return !_active.empty(); }
 
 private:
     std::vector<GrowlVO> _active;

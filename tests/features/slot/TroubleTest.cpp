@@ -6,6 +6,7 @@ using namespace kelo;
 // Fails when and how the test says.
 struct FaultySlot : ISlotGame {
     inline static std::string s_fault;
+    inline static ICommsBridge* s_bridge = nullptr;
     static void pass(const char* place) {
         if (s_fault == place) rt::fail(0, std::string("Broken in ") + place);
     }
@@ -20,6 +21,7 @@ struct FaultySlot : ISlotGame {
     }
     void setCommsBridge(const Ref<ICommsBridge>& bridge) override {
         pass("setCommsBridge");
+        s_bridge = bridge.get();
         bridge->responder.add(this, [] { pass("an answer"); });
         if (s_fault == "silence") return;
         bridge->sender.dispatch(rt::Value::map({{"event", "Handshake"}, {"gameSkin", "sample"}}));
@@ -36,18 +38,19 @@ BOOST_DESCRIBE_STRUCT(FaultySlot, (), ())
 namespace {
 
 struct TroubleWithASlot : SlotInTheApp {
-    TroubleWithASlot() {
-        rt::types().add<FaultySlot>();
-        for (int i = 0; i < FaultySlot::FRAMES; ++i) world.expectError("Broken in each frame");
+    TroubleWithASlot() { rt::types().add<FaultySlot>(); }
+    void installFaulty() {
+        download();
+        std::filesystem::copy_file(FAULTY_MODULE, machine().slotFile().text(),
+                                   std::filesystem::copy_options::overwrite_existing);
     }
 };
 
 }  // namespace
 
 TEST_P(TroubleWithASlot, EndsInTheLobby) {
-    download();
-    std::filesystem::copy_file(FAULTY_MODULE, machine().slotFile().text(),
-                               std::filesystem::copy_options::overwrite_existing);
+    for (int i = 0; i < FaultySlot::FRAMES; ++i) world.expectError("Broken in each frame");
+    installFaulty();
     for (const char* fault : {"createSlotView", "setCommsBridge", "an answer", "each frame", "silence"}) {
         FaultySlot::s_fault = fault;
         select();
@@ -64,6 +67,30 @@ TEST_P(TroubleWithASlot, EndsInTheLobby) {
     play();
     app->back();
     EXPECT_TRUE(isIn(GameState::LOBBY));
+}
+
+// As games of cards do.
+TEST_P(TroubleWithASlot, LosesNoLevelWhenItAsksTwiceBeforeItTellsOfAnything) {
+    installFaulty();
+    FaultySlot::s_fault = "";
+    play();
+    player().Xp = rules->specification->Levels[1]->RequiredXp - 1;
+    ICommsBridge& bridge = *FaultySlot::s_bridge;
+    const auto wager = rt::Value::map(
+        {{"event", "Spin"}, {"gameSkin", "sample"}, {"coinSize", 4000}, {"numberOfCoins", "1"}});
+    for (int hand = 0; hand < 2; ++hand) {
+        rules->forceScreen({"A K Q J T", "A K Q J T", "A K Q J T", "A K Q J T"});
+        bridge.sender.dispatch(wager);
+        world.run(rt::Ms{1000});
+        EXPECT_FALSE(screen.find("Level 2"));
+    }
+    bridge.updateBalance.dispatch();
+    bridge.spinComplete.dispatch();
+    awaitSight("Level 2");
+    EXPECT_EQ(xp(), player().Xp);
+    screen.tap("COLLECT");
+    world.run(rt::Ms{3000});
+    EXPECT_EQ(coins(), player().Coins);
 }
 
 INSTANTIATE_TEST_SUITE_P(Layouts, TroubleWithASlot, kit::LAYOUTS, kit::nameOfLayout);

@@ -2,6 +2,8 @@
 #include "features/slot/TesselBridge.hpp"
 #include "runtime/file/File.hpp"
 #include "runtime/value/Json.hpp"
+#include "shell/app/AssetsManagerProxy.hpp"
+#include "shell/growl/GrowlView.hpp"
 #include "SlotInTheApp.hpp"
 
 using namespace kelo;
@@ -32,6 +34,7 @@ struct WebSlot : kit::WholeApp {
                      lobby().proxy<LobbyIconsProxy>().getSlotItem("paperparade"));
         world.run(rt::Ms{2000});
     }
+    static double xp() { return lobby().proxy<LevelProgressProxy>().levelProgress()->currentXp; }
     auto& page() { return world.native.tools->webView; }
     void say(const char* event, const rt::Value& payload = {}) {
         world.native.tools->navigate("tessel://outgoing/" + encodedUri(rt::json::write(rt::Value::map(
@@ -81,6 +84,13 @@ TEST_P(WebSlot, IsDownloadedAndPlayedInTheWebView) {
     EXPECT_NE(player.Coins, before);
     say("updateBalance");
     EXPECT_EQ(lobby().proxy<BalanceProxy>().balance(), player.Coins);
+    EXPECT_EQ(xp(), 0) << "the game still shows the win";
+    say("gameNotBusy");
+    EXPECT_EQ(xp(), player.Xp);
+    EXPECT_GT(xp(), 0);
+    const double spun = player.Coins;
+    ask("Spin", "");
+    EXPECT_EQ(player.Coins, spun) << "nobody could tell the page of it";
     ask("Spin", "3", 1'000'000'000);
     EXPECT_TRUE(hasHeard({"%22requestId%22:%223%22", "InsufficientFundsEvent"}));
 
@@ -107,12 +117,51 @@ TEST_P(WebSlot, ComesAnewWhenItIsDamaged) {
     }
 }
 
-TEST_P(WebSlot, LeadsBackWhenThePageStaysSilent) {
+TEST_P(WebSlot, LeadsBackWhenNoPageComes) {
     reachLobby();
     download();
+    for (const bool isPortTaken : {false, true}) {
+        if (isPortTaken)
+            world.native.pages->on("webserver.is.running", [](const rt::Value&) { return false; });
+        select();
+        EXPECT_EQ(bool(page()), !isPortTaken) << "a stranger's server would hand out the page";
+        if (!isPortTaken) world.run(rt::Ms{46'000});
+        screen.tap("OK");
+        world.run(rt::Ms{1000});
+        EXPECT_TRUE(isIn(GameState::LOBBY));
+    }
+}
+
+TEST_P(WebSlot, IsNotSeenBeforeItIsReadyOrBehindAToast) {
+    reachLobby();
+    download();
+    auto showToast = [] {
+        auto& assets = *lobby().proxy<MobileAssetsManagerProxy>().assetManager;
+        auto toast = rt::make<BaseGrowlMediator>(rt::make<BaseSlotsGrowlView>(assets));
+        lobby().proxy<GrowlProxy>().addGrowl(toast);
+        return toast;
+    };
+    auto isSeen = [&] { return page()->viewPort["y"].toReal() > 0; };
+    auto first = showToast();
     select();
-    world.run(rt::Ms{46'000});
-    screen.tap("OK");
-    world.run(rt::Ms{1000});
+    auto second = showToast();
+    for (const auto& toast : {first, second}) lobby().proxy<GrowlProxy>().removeGrowl(toast);
+    EXPECT_FALSE(isSeen());
+    say("gameReady");
+    EXPECT_TRUE(isSeen());
+    auto third = showToast();
+    EXPECT_FALSE(isSeen());
+    lobby().proxy<GrowlProxy>().removeGrowl(third);
+    EXPECT_TRUE(isSeen());
+}
+
+TEST_P(WebSlot, StaysAwayWhenThePlayerLeavesWhileItsFilesAreChecked) {
+    reachLobby();
+    download();
+    lobby().send(NotesLobby::SLOT_ICON_SELECTED, lobby().proxy<LobbyIconsProxy>().getSlotItem("paperparade"));
+    ASSERT_TRUE(isIn(GameState::PLAYING_TESSEL_SLOT));
+    lobby().send(NotesViewState::GO_TO_LOBBY_SCREEN);
+    world.run(rt::Ms{3000});
     EXPECT_TRUE(isIn(GameState::LOBBY));
+    EXPECT_FALSE(lobby().proxy<MobileActiveSlotModuleProxy>().isActiveSlot() || page());
 }

@@ -98,6 +98,7 @@ TEST_F(AddressesTest, APageIsToldOfThePlayerButNotByHisName) {
         page.starts_with("http://localhost:8080/static-assets/3/social-wrapper/index.html?gameKey=canyon&"));
     EXPECT_TRUE(addresses->getTesselGameUrl({.id = "canyon"}, false)
                     .starts_with("http://localhost:8080/static-assets/social-wrapper/index.html?"));
+    EXPECT_TRUE(addresses->getTesselGameUrl(slot, true).starts_with("https://static/static-assets/3/"));
     EXPECT_NE(page.find("&memberId=77&"), page.npos);
     EXPECT_NE(page.find("&memberName=Ann%26memberId%3D1&layout=tablet&cb="), page.npos) << page;
 }
