@@ -38,7 +38,7 @@ void KeloSlotGame::start() {
     bindCommands(core);
     core.provide(_service);
     core.add(rt::make<SlotContextProxy>(_context));
-    core.add(rt::make<SlotDataProxy>());
+    core.add(makeDataProxy());
     core.add(rt::make<SlotStatesProxy>());
     core.add(makeViewMediator(view));
     core.add(Ref<rt::Mediator>(makeSoundMediator(rt::make<SlotSoundPlayer>(_assets->getSounds()))));
@@ -54,11 +54,14 @@ void KeloSlotGame::addBackgrounds() {
 }
 
 rt::Value KeloSlotGame::getDetails() {
-    return rt::Value::map({{kelo::SlotDetailKeys::SLOT_VERSION, version()},
-                           {kelo::SlotDetailKeys::ASSET_VERSION, _assets->ASSET_VERSION()},
-                           {kelo::SlotDetailKeys::COMPONENTS_VERSION, "2.0.22"},
-                           {kelo::SlotDetailKeys::CORE_VERSION, "1.3.4"},
-                           {kelo::ClientSpecificationKeys::IS_PENCE_BASED, true}});
+    auto details = rt::Value::map({{kelo::SlotDetailKeys::SLOT_VERSION, version()},
+                                   {kelo::SlotDetailKeys::ASSET_VERSION, _assets->ASSET_VERSION()},
+                                   {kelo::SlotDetailKeys::COMPONENTS_VERSION, "2.0.22"},
+                                   {kelo::SlotDetailKeys::CORE_VERSION, "1.3.4"},
+                                   {kelo::ClientSpecificationKeys::IS_PENCE_BASED, _context->isPenceBased}});
+    if (_context->requiresPlayerBalance)
+        details.set(kelo::ClientSpecificationKeys::REQUIRES_PLAYER_BALANCE, true);
+    return details;
 }
 
 bool KeloSlotGame::closePaytable() {

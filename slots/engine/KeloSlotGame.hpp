@@ -25,6 +25,7 @@ protected:
     virtual std::unique_ptr<const ResponseReader> makeReader() const {
         return std::make_unique<ResponseReader>();
     }
+    virtual Ref<SlotDataProxy> makeDataProxy() const { return rt::make<SlotDataProxy>(); }
     // ISlotGameView is the one that the engine makes itself; it makes the others.
     virtual void registerSlotComponents(ViewComponentFactory& parts, const SlotContext& context) const = 0;
     // It leads the main view and adds the other mediators. The core is complete by then, but for the sounds.

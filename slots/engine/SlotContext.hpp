@@ -28,6 +28,8 @@ struct SlotContext : rt::Object {
     int minBetLines = 1, maxBetLines = 1, betLineIncrement = 1;
     double symbolScalePhone = 1, symbolScaleTablet = 1;
     bool canToggleAutoSpin = false;
+    bool isPenceBased = true;              // its stakes are in hundredths
+    bool requiresPlayerBalance = false;    // in each document, for a reader of its own
     std::string language = "language_EN";  // an element of its texts
     rt::Rect gameBounds;  // the area for which it is drawn; the layout's, unless the game wants another
 

@@ -27,6 +27,14 @@ void SlotRequestService::sendSpinRequest(const SpinRequest& spin) {
     _bridge->sender.dispatch(spinRequest(_gameSkin, spin));
 }
 
+void SlotRequestService::sendFeatureChoice(const std::string& featureName) {
+    _bridge->sender.dispatch(featureRequest(_gameSkin, featureName));
+}
+
+void SlotRequestService::sendBonusGameRequest(const rt::Value& fields) {
+    _bridge->sender.dispatch(bonusGameRequest(_gameSkin, fields));
+}
+
 void SlotRequestService::sendBalanceUpdateRequest() {
     _bridge->updateBalance.dispatch();
 }
@@ -54,6 +62,8 @@ void SlotRequestService::read(const Ref<rt::Xml>& document) {
         readHandshake(root);
     else if (root.name() == "SpinResult")
         sigSpinResponse.dispatch(_reader->readSpin(root));
+    else
+        sigOtherResponse.dispatch(document);
 }
 
 void SlotRequestService::readHandshake(const rt::Xml::Node& answer) {

@@ -9,11 +9,13 @@ namespace slots {
 // A game's side of the bridge: requests go out, documents come in as signals.
 class SlotRequestService : public rt::Object {
 public:
-    SlotRequestService(std::string gameSkin, std::unique_ptr<const ResponseReader> reader);
+    explicit SlotRequestService(std::string gameSkin, std::unique_ptr<const ResponseReader> reader =
+                                                          std::make_unique<ResponseReader>());
 
     rt::Signal<Ref<HandshakeResponseVO>> sigHandShakeResponse;  // the first since the start or a reset
     rt::Signal<Ref<HandshakeResponseVO>> sigCoinSizeUpdate;     // a later one: only its coin sizes are news
     rt::Signal<Ref<SpinResponseVO>> sigSpinResponse;
+    rt::Signal<Ref<rt::Xml>> sigOtherResponse;  // what only the game can read
     rt::Signal<> sigAppReset;  // nothing that is still out will be answered
     rt::Signal<bool> sigAppActivation, sigAppDebugMode;
 
@@ -22,6 +24,8 @@ public:
     void setApplicationInitialized();
 
     void sendSpinRequest(const SpinRequest& spin);
+    void sendFeatureChoice(const std::string& featureName);
+    void sendBonusGameRequest(const rt::Value& fields);
     void sendBalanceUpdateRequest();
     void sendCountUpWinningsRequest();
     void sendSpinCompleteUpdateRequest();

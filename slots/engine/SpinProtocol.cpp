@@ -3,12 +3,14 @@
 #include <cmath>
 
 #include "common/logger/Log.hpp"
+#include "features/slot/CommsBridge.hpp"
 #include "runtime/value/Number.hpp"
 
 namespace slots {
 
 namespace {
 
+using Keys = kelo::SlotRequestKeys;
 constexpr double HUNDREDTHS = 100;
 
 struct SpinProtocol {};  // names the log
@@ -183,8 +185,25 @@ double ResponseReader::wagerOf(const SpinResponseVO& spin) const {
 
 // ---- Requests
 
+static rt::Value request(const std::string& gameSkin, const char* event) {
+    return rt::Value::map({{Keys::GAME_SKIN, gameSkin}, {Keys::EVENT, event}});
+}
+
+static rt::Value with(rt::Value request, const rt::Value& fields) {
+    for (const rt::Value::Member& field : fields.members()) request.set(field.key, field.value);
+    return request;
+}
+
 rt::Value handshakeRequest(const std::string& gameSkin) {
-    return rt::Value::map({{"gameSkin", gameSkin}, {"event", "Handshake"}});
+    return request(gameSkin, kelo::SlotEventTypes::HANDSHAKE);
+}
+
+rt::Value featureRequest(const std::string& gameSkin, const std::string& featureName) {
+    return with(request(gameSkin, "chooseFeature"), rt::Value::map({{"featureName", featureName}}));
+}
+
+rt::Value bonusGameRequest(const std::string& gameSkin, const rt::Value& fields) {
+    return with(rt::Value::map({{Keys::GAME_SKIN, gameSkin}}), fields);
 }
 
 static std::string lineFlags(int betLines, int maxBetLines) {
@@ -202,14 +221,11 @@ static std::string forcedScreen(const std::string& rows) {
 
 rt::Value spinRequest(const std::string& gameSkin, const SpinRequest& spin) {
     constexpr double MILLION = 1e6;  // a size of 1.1 coins would leave as 110.00000000000001
-    rt::Value request =
-        rt::Value::map({{"gameSkin", gameSkin},
-                        {"event", spin.isFreeSpin ? "FreeSpin" : "Spin"},
-                        {"coinSize", std::round(spin.coinSize * HUNDREDTHS * MILLION) / MILLION},
-                        {"numberOfCoins", lineFlags(spin.betLines, spin.maxBetLines)}});
-    if (!spin.result.empty()) request.set("result", forcedScreen(spin.result));
-    for (const rt::Value::Member& field : spin.custom.members()) request.set(field.key, field.value);
-    return request;
+    rt::Value asked = request(gameSkin, spin.isFreeSpin ? "FreeSpin" : kelo::SlotEventTypes::SPIN);
+    asked.set(Keys::COIN_SIZE, std::round(spin.coinSize * HUNDREDTHS * MILLION) / MILLION);
+    asked.set(Keys::WAGER_LINE, lineFlags(spin.betLines, spin.maxBetLines));
+    if (!spin.result.empty()) asked.set(Keys::SPIN_FORCER_RESULT, forcedScreen(spin.result));
+    return with(asked, spin.custom);
 }
 
 }  // namespace slots

@@ -52,5 +52,9 @@ struct SpinRequest {
 
 rt::Value handshakeRequest(const std::string& gameSkin);  // also for new coin sizes
 rt::Value spinRequest(const std::string& gameSkin, const SpinRequest& spin);
+rt::Value featureRequest(const std::string& gameSkin,
+                         const std::string& featureName);  // the player has chosen it
+rt::Value bonusGameRequest(const std::string& gameSkin,
+                           const rt::Value& fields);  // in the bonus game's words
 
 }  // namespace slots

@@ -1,5 +1,8 @@
 #include "slots/toolkit/DisplayObjectFactory.hpp"
 
+#include "runtime/display/Ktx.hpp"
+#include "runtime/value/Number.hpp"
+
 namespace slots {
 
 namespace {
@@ -9,6 +12,13 @@ public:
     GameRenderingType getRenderType() const override { return GameRenderingType::GFX_RENDERING; }
 
     Ref<rt::Container> getInstanceOfSprite() override { return rt::make<rt::Container>(); }
+    Ref<rt::Mask> getInstanceOfMask(const Ref<rt::Node>& shape, rt::Mask::Shows shows) override {
+        const rt::Rect area = shape->bounds();
+        if (area.empty())
+            rt::fail(0, "Mask must have dimensions. Current dimensions are " + rt::numberText(area.width) +
+                            "x" + rt::numberText(area.height) + ".");
+        return rt::make<rt::Mask>(shape, shows);
+    }
     Ref<rt::Image> getInstanceOfImage(const rt::Texture& texture) override {
         return rt::make<rt::Image>(texture);
     }
@@ -22,8 +32,12 @@ public:
     Ref<Canvas> getInstanceOfCanvas(rt::Size size, bool isPersistent) override {
         return rt::make<Canvas>(size, isPersistent);
     }
-    Ref<rt::Button> getInstanceOfButton(const ButtonSkin& skin) override {
-        return rt::make<rt::Button>(skin);
+    Ref<rt::Button> getInstanceOfButton(const ButtonSkin& skin, bool autoSelected) override {
+        auto button = rt::make<rt::Button>(skin);
+        if (autoSelected)
+            button->sigClick.add(button.get(),
+                                 [button = button.get()] { button->setSelected(!button->isSelected()); });
+        return button;
     }
     Ref<rt::Text> getInstanceOfTextField(rt::Size box, const rt::TextStyle& style, std::string_view text,
                                          bool resizeText) override {
@@ -87,9 +101,28 @@ private:
     double _wanted = 0, _fitted = 0;  // sizes
 };
 
+template <class List>
+void refuseCompressed(const List& pictures) {
+    for (const rt::Texture& picture : pictures)
+        if (dynamic_cast<const rt::CompressedPicture*>(picture.data()))
+            rt::fail(0, "A compressed picture can't be shown without GPU");
+}
+
 class TraditionalDisplayObjectFactory final : public GpuDisplayObjectFactory {
 public:
     GameRenderingType getRenderType() const override { return GameRenderingType::CPU_RENDERING; }
+    Ref<rt::Image> getInstanceOfImage(const rt::Texture& texture) override {
+        refuseCompressed(Textures{texture});
+        return GpuDisplayObjectFactory::getInstanceOfImage(texture);
+    }
+    Ref<rt::Clip> getInstanceOfMovieClip(const Textures& textures, int framesPerSecond) override {
+        refuseCompressed(textures);
+        return GpuDisplayObjectFactory::getInstanceOfMovieClip(textures, framesPerSecond);
+    }
+    Ref<rt::Button> getInstanceOfButton(const ButtonSkin& skin, bool autoSelected) override {
+        refuseCompressed(skin);
+        return GpuDisplayObjectFactory::getInstanceOfButton(skin, autoSelected);
+    }
     Ref<Canvas> getInstanceOfCanvas(rt::Size size, bool isPersistent) override {
         return rt::make<TraditionalCanvas>(size, isPersistent);
     }

@@ -1,14 +1,16 @@
 #pragma once
 #include "runtime/display/Button.hpp"
+#include "runtime/display/Mask.hpp"
 #include "slots/toolkit/Canvas.hpp"
+#include "slots/toolkit/TiledPicture.hpp"
 
 // A game's pictures, texts and buttons are the runtime's nodes. They come from one factory, chosen when the game starts,
 // so that all of them keep to the same habits. Games that were made for a display without GPU count on some others:
-// with CPU_RENDERING canvases wait with a bundle until they are shown, and texts shrink by whole points.
+// with CPU_RENDERING canvases wait with a bundle until they are shown, texts shrink by whole points, and compressed
+// pictures are refused.
 
 namespace slots {
 
-using Textures = std::vector<rt::Texture>;
 using ButtonSkin = rt::Button::Pictures;  // up, over, down, disabled, selected
 
 enum class GameRenderingType { GFX_RENDERING, CPU_RENDERING };
@@ -18,11 +20,15 @@ public:
     virtual GameRenderingType getRenderType() const = 0;
 
     virtual Ref<rt::Container> getInstanceOfSprite() = 0;
+    // For a sprite's setMask(). The shape needs a size.
+    virtual Ref<rt::Mask> getInstanceOfMask(const Ref<rt::Node>& shape,
+                                            rt::Mask::Shows shows = rt::Mask::Shows::opaque) = 0;
     virtual Ref<rt::Image> getInstanceOfImage(const rt::Texture& texture) = 0;
     // On its first picture, at rest and without a loop.
     virtual Ref<rt::Clip> getInstanceOfMovieClip(const Textures& textures, int framesPerSecond) = 0;
     virtual Ref<Canvas> getInstanceOfCanvas(rt::Size size, bool isPersistent) = 0;
-    virtual Ref<rt::Button> getInstanceOfButton(const ButtonSkin& skin) = 0;
+    // With `autoSelected` each click selects it, or ends that.
+    virtual Ref<rt::Button> getInstanceOfButton(const ButtonSkin& skin, bool autoSelected = false) = 0;
     // With `resizeText` letters shrink until the text fits its box.
     virtual Ref<rt::Text> getInstanceOfTextField(rt::Size box, const rt::TextStyle& style,
                                                  std::string_view text, bool resizeText) = 0;

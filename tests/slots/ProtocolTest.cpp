@@ -129,6 +129,10 @@ TEST(SpinProtocol, SpinsGoOutAsTheServerCounts) {
               R"("result":"[reels: [[A,K],[Q,J]]]"})");
     EXPECT_EQ(text({.coinSize = 1, .custom = rt::Value::map({{"event", "Bonus"}})}),
               R"({"gameSkin":"canyonrush","event":"Bonus","coinSize":100,"numberOfCoins":"1"})");
+    EXPECT_EQ(rt::json::write(featureRequest("canyonrush", "Stampede")),
+              R"({"gameSkin":"canyonrush","event":"chooseFeature","featureName":"Stampede"})");
+    EXPECT_EQ(rt::json::write(bonusGameRequest("canyonrush", rt::Value::map({{"pick", 3}}))),
+              R"({"gameSkin":"canyonrush","pick":3})");
 }
 
 TEST(SpinProtocol, WinsAreShownAgainAndAgain) {

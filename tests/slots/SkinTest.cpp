@@ -13,6 +13,7 @@ struct WinsSkin : AbstractSlotComponentSkin {
     BySymbol<rt::Texture> badges;
     ButtonSkin spin{};
     rt::Texture logo;
+    Ref<TiledTextureAtlas> signs;
     double gap;
 
     explicit WinsSkin(const SlotContext& context) : gap(context.isPhone() ? 10 : 20) {
@@ -20,7 +21,8 @@ struct WinsSkin : AbstractSlotComponentSkin {
               {"animations", &animations},
               {"badges", &badges},
               {"spin", &spin},
-              {"logo", &logo}});
+              {"logo", &logo},
+              {"signs", &signs}});
     }
     bool isValidSkin() const override { return !frames.empty(); }
 };
@@ -40,10 +42,15 @@ public:
 
 class Skins : public testing::Test {
 protected:
+    ~Skins() override {  // their fonts go while there are any
+        for (const auto& files : packages) files->close();
+    }
+
     // Pictures of one point in height, whose width tells which one it is.
     Ref<ViewComponentFactory> partsOf(const std::string& elements) {
         auto files = rt::make<rt::Assets>();
-        files->add("page", rt::Texture::ofColour(0xFF0000, 1, {100, 100}));
+        for (const char* page : {"page_9", "page_10"})
+            files->add(page, rt::Texture::ofColour(0xFF0000, 1, {100, 100}));
         files->add("alone", rt::Texture::ofColour(0xFF0000, 1, {50, 1}));
         const rt::Path folder = world.files.folders.cache / "slot";
         auto region = [](const char* name, int width) {
@@ -54,10 +61,27 @@ protected:
                                          region("Run_x", 9) + region("up_1", 21) + region("up_2", 22) +
                                          region("down_1", 31) + "</CompatibleTextureAtlas>");
         save(folder / "manifest.xml",
-             "<assets gameSkin='wins' assetVersion='3'><bitmaps><bitmap atlas='a'>page</bitmap></bitmaps>"
+             "<assets gameSkin='wins' assetVersion='3'><bitmaps><bitmap atlas='a'>page_9</bitmap></bitmaps>"
              "<xmls><xml atlas='a'>regions</xml></xmls><skinElements>" +
                  elements + "</skinElements></assets>");
+        save(folder / "more.xml",
+             "<CompatibleTextureAtlas>" + region("tail", 7) + "</CompatibleTextureAtlas>");
+        save(folder / "sign.xml", "<tiles><tile offset='0' idx='tail'/></tiles>");
+        save(folder / "letters.xml",
+             "<font><info size='10'/><common lineHeight='10' base='8'/><pages><page id='0' "
+             "file='tail'/></pages>"
+             "<chars><char id='65' x='0' y='0' width='7' height='1' xoffset='0' yoffset='0' xadvance='20' "
+             "page='0'/></chars></font>");
+        save(
+            folder / "additionalManifest.xml",
+            "<assets><bitmaps><bitmap atlas='b'>page_10</bitmap><bitmap "
+            "atlas='signs'>page_10</bitmap></bitmaps>"
+            "<xmls><xml atlas='b'>more</xml><xml atlas='signs' isTileMap='true' isDynamicTileMap='true' "
+            "tileMapXML='more' tileWidth='7' tileHeight='1'><sign id='sign' width='14' height='1'>sign</sign>"
+            "</xml></xmls><fonts><font fontFamily='Tail' isBitmapFont='true' fontxml='letters' atlas='b'>"
+            "tail</font></fonts></assets>");
         files->enqueue(folder);
+        packages.push_back(files);
         files->load(files.get(), [](double) {});
         world.run(rt::Ms{200});
         auto parts = rt::make<ViewComponentFactory>(displayObjectFactoryOf(GameRenderingType::GFX_RENDERING),
@@ -88,6 +112,7 @@ protected:
     rt::Fonts fonts;
     kit::Screen screen{world};
     Ref<SlotContext> context = phone();
+    std::vector<Ref<rt::Assets>> packages;
 };
 
 }  // namespace
@@ -114,13 +139,27 @@ TEST_F(Skins, AComponentWearsWhatTheManifestHasForIt) {
     EXPECT_EQ(&parts->getComponentInstanceOf<IWins>()->skin(), &skin);
 }
 
+TEST_F(Skins, APackageMayHaveMorePagesTilesAndLetters) {
+    auto parts = partsOf(element("frames", "run_", "isPrefix='true'") + element("logo", "tail", "atlas='a'") +
+                         element("signs", "", "atlas='signs'"));
+    const WinsSkin& skin = parts->getComponentInstanceOf<IWins>()->skin();
+    EXPECT_EQ(skin.logo.width(), 7) << "on the next page";
+    EXPECT_EQ(skin.signs->getTextureByID("sign").width(), 14);
+    EXPECT_EQ(widths(skin.signs->getTextures()), "14 ");
+    EXPECT_FALSE(skin.signs->getTextureByID("tail"));
+    parts->assets->registerFonts();
+    auto text = rt::make<rt::Text>(rt::Size{100, 100}, rt::TextStyle{.family = "Tail", .size = 10}, "AA");
+    EXPECT_EQ(text->textBounds().width, 40);
+    parts->assets->close();
+}
+
 TEST_F(Skins, AFaultInTheManifestIsNamed) {
     const std::string frames = element("frames", "run_", "isPrefix='true'");
     const std::pair<std::string, const char*> cases[] = {
         {"", "There are no nodes in the XML registered to the interface :: IWins"},
         {frames + element("frmaes", "run_2"), "Property frmaes can not be find"},
         {frames + element("logo", "run_3"), "Cannot find texture run_3 in any atlas"},
-        {frames + element("logo", "run_2", "atlas='b'"), "Can not retrieve atlas by atlasID:b"},
+        {frames + element("logo", "run_2", "atlas='c'"), "Can not retrieve atlas by atlasID:c"},
         {frames + element("logo", "run_", "isPrefix='true'"), "Property logo of"},
         {element("frames", "walk_", "isPrefix='true'"), "is not valid"},
         {frames + element("spin", "alone|", "isButton='true' isPrefix='true'"),

@@ -54,6 +54,22 @@ TEST_F(SlotSounds, MusicGoesOnUntilItHasFadedOutUnlessItIsWantedAgain) {
     EXPECT_FALSE(player->isSoundPlaying("loop"));
 }
 
+TEST_F(SlotSounds, PausedMusicGoesOnWhereItWas) {
+    player->playBackgroundSoundByName("loop");
+    world.run(rt::Ms{700});
+    player->stopBackgroundSoundByName("loop", false, true);
+    EXPECT_EQ(std::exchange(ends, ""), "loop ");
+    player->playBackgroundSoundByName("loop");
+    world.run(rt::Ms{350});  // past its end, where it begins anew
+    player->stopBackgroundSoundByName("loop", false, true);
+    player->playSoundByName("loop");
+    ends.clear();
+    world.run(rt::Ms{900});
+    EXPECT_EQ(ends, "") << "played by itself, it starts at the beginning";
+    world.run(rt::Ms{150});
+    EXPECT_EQ(ends, "loop ");
+}
+
 TEST_F(SlotSounds, AGameThatIsNotSeenIsSilentWhateverFollowsASound) {
     player->sigOnMusicComplete.add(player.get(), [this](const std::string& name) {
         if (name == "a") player->playBackgroundSoundByName("loop");

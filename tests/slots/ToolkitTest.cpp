@@ -1,8 +1,9 @@
 #include "kit/Screen.hpp"
 #include "kit/Skin.hpp"
 #include "runtime/display/Fonts.hpp"
+#include "runtime/display/Ktx.hpp"
 #include "slots/toolkit/DisplayObjectFactory.hpp"
-#include "slots/toolkit/TiledPicture.hpp"
+#include "slots/toolkit/Pointer.hpp"
 
 using namespace slots;
 
@@ -55,8 +56,44 @@ TEST_F(SlotToolkit, GamesLookAlikeWithAndWithoutGpu) {
         world.run(rt::Ms{50});
         EXPECT_EQ(screen.colourAt({2, 5}), 0x00FF00u);
         EXPECT_EQ(screen.colourAt({38, 5}), 0x00FF00u);
+
+        auto button = screen.root().add(factory->getInstanceOfButton({colour(0xFF0000)}, true));
+        button->setY(200);
+        for (const bool isSelected : {true, false}) {
+            screen.tap({5, 205});
+            EXPECT_EQ(button->isSelected(), isSelected);
+        }
+        try {
+            factory->getInstanceOfMask(rt::make<rt::Image>(rt::Size{0, 20}));
+            ADD_FAILURE() << "a mask without width";
+        } catch (const rt::Error& error) {
+            EXPECT_STREQ(error.what(), "Mask must have dimensions. Current dimensions are 0x20.");
+        }
+        const rt::Texture compressed(rt::make<rt::CompressedPicture>(4, 4));
+        if (type == GameRenderingType::GFX_RENDERING)
+            EXPECT_EQ(factory->getInstanceOfImage(compressed)->width(), 4);
+        else
+            EXPECT_THROW(factory->getInstanceOfImage(compressed), rt::Error);
         screen.root().removeAll();
     }
+}
+
+TEST_F(SlotToolkit, APointerTellsOfDraggingUnlessItIsOff) {
+    auto image = screen.root().add(rt::make<rt::Image>(rt::Size{100, 100}));
+    auto pointer = rt::make<Pointer>(*image);
+    std::string heard;
+    pointer->sigPressed.add(pointer.get(), [&] { heard += "pressed "; });
+    pointer->sigDragged.add(pointer.get(), [&] {
+        if (!heard.ends_with("dragged ")) heard += "dragged ";
+    });
+    pointer->sigReleasedAnywhere.add(pointer.get(), [&] { heard += "released "; });
+    for (const bool isOn : {true, false, true}) {
+        pointer->setEnabled(isOn);
+        screen.drag({10, 10}, {90, 90}, rt::Ms{200});
+        EXPECT_EQ(std::exchange(heard, ""), isOn ? "pressed dragged released " : "");
+    }
+    screen.drag({300, 300}, {50, 50}, rt::Ms{200});
+    EXPECT_EQ(heard, "released ");
 }
 
 TEST_F(SlotToolkit, APictureIsPutTogetherFromItsTiles) {
@@ -67,4 +104,10 @@ TEST_F(SlotToolkit, APictureIsPutTogetherFromItsTiles) {
     EXPECT_EQ(screen.colourAt({15, 15}), 0xFF0000u);
     EXPECT_EQ(screen.colourAt({5, 5}), 0x0000FFu);
     EXPECT_EQ(screen.colourAt({25, 5}), 0u);
+    const rt::Texture both = combineTextures(colour(0xFF0000), colour(0x0000FF), {}, {15, 5});
+    EXPECT_EQ(both.size(), (rt::Size{25, 15}));
+    screen.root().add(rt::make<rt::Image>(both))->setY(100);
+    world.run(rt::Ms{50});
+    EXPECT_EQ(screen.colourAt({5, 105}), 0xFF0000u);
+    EXPECT_EQ(screen.colourAt({20, 110}), 0x0000FFu);
 }

@@ -28,11 +28,9 @@ rt::Node* elementAt(const rt::Container& container, rt::Point at) {
 }  // namespace
 
 void SlotUILayoutHelper::init() {
-    _pointer = rt::make<rt::PointerTracker>(*this);
+    _pointer = rt::make<Pointer>(*this);
     _pointer->sigPressed.add(this, &SlotUILayoutHelper::press);
-    _pointer->sigMoved.add(this, &SlotUILayoutHelper::drag);
-    _pointer->sigReleased.add(this, &SlotUILayoutHelper::release);
-    _pointer->sigReleasedOutside.add(this, &SlotUILayoutHelper::release);
+    _pointer->sigDragged.add(this, &SlotUILayoutHelper::drag);
 }
 
 void SlotUILayoutHelper::press(rt::Point at) {

@@ -1,5 +1,5 @@
 #pragma once
-#include "runtime/display/Touch.hpp"
+#include "slots/toolkit/Pointer.hpp"
 
 namespace slots {
 
@@ -17,10 +17,9 @@ public:
 private:
     void press(rt::Point at);
     void drag(rt::Point at);
-    void release() { _element = nullptr; }
 
-    Ref<rt::PointerTracker> _pointer;
-    Ref<rt::Node> _element;  // under the finger
+    Ref<Pointer> _pointer;
+    Ref<rt::Node> _element;  // that was last pressed
 };
 
 }  // namespace slots

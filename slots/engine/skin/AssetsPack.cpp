@@ -29,39 +29,63 @@ void KeloCompatibleAssetsManager::read(const std::string& id, const ManifestAtla
     auto pictures = rt::make<rt::Assets>();
     for (rt::AtlasRegion& region : rt::readAtlas(regions->root(), page))
         pictures->add(std::move(region.name), std::move(region.picture));
+    Atlas& made = _atlases[id] = {atlas.bitmap, pictures};
     if (atlas.isTileMap) {
-        auto composed = rt::make<rt::Assets>();
-        for (auto [picture, tiles] : atlas.tiledPictures) {
-            if (Ref<rt::Xml> document = _files->xml(tiles))
-                for (const auto& tile : document->root().children())
-                    picture.tileData.push_back(
-                        {rt::wrapped(rt::leadingInt(tile.attribute("offset"))), tile.attribute("idx")});
-            composed->add(picture.textureID, composeTiles(picture, [&](const std::string& tile) {
-                              return pictures->texture(tile);
-                          }));
-        }
-        pictures = composed;
+        made.tiled = readTiled(atlas, pictures);
+        return;
     }
-
     for (const std::string& name : pictures->names(rt::Assets::Kind::texture)) {
         if (_all->texture(name))
             logger<KeloCompatibleAssetsManager>().debug("Textures are not unqiue: " + name + " in " + id);
         else
             _all->add(name, pictures->texture(name));
     }
-    _atlases[id] = pictures;
 }
 
-const rt::Assets& KeloCompatibleAssetsManager::atlasOf(const std::string& id) const {
-    if (id.empty()) return *_all;
+Ref<TiledTextureAtlas> KeloCompatibleAssetsManager::readTiled(const ManifestAtlas& atlas,
+                                                              const Ref<rt::Assets>& tiles) const {
+    std::vector<TileTextureData> pictures;
+    for (const auto& [picture, list] : atlas.tiledPictures) {
+        pictures.push_back(picture);
+        if (Ref<rt::Xml> document = _files->xml(list))
+            for (const auto& tile : document->root().children())
+                pictures.back().tileData.push_back(
+                    {rt::wrapped(rt::leadingInt(tile.attribute("offset"))), tile.attribute("idx")});
+    }
+    return rt::make<TiledTextureAtlas>([tiles](const std::string& tile) { return tiles->texture(tile); },
+                                       std::move(pictures));
+}
+
+const KeloCompatibleAssetsManager::Atlas& KeloCompatibleAssetsManager::atlasOf(const std::string& id) const {
     const auto atlas = _atlases.find(id);
     if (atlas == _atlases.end())
         rt::fail(0, "Can not retrieve atlas by atlasID:" + id + ", please check the manifest xml structure.");
-    return *atlas->second;
+    return atlas->second;
 }
 
-rt::Texture KeloCompatibleAssetsManager::find(const std::string& name, const std::string& atlas) const {
-    const rt::Texture texture = atlasOf(atlas).texture(name);
+// Pictures that need several pages number them: what "symbols_0" has no room for lies on "symbols_1".
+const KeloCompatibleAssetsManager::Atlas* KeloCompatibleAssetsManager::after(const Atlas& atlas) const {
+    const std::size_t number = atlas.page.find_last_not_of("0123456789") + 1;
+    if (number == atlas.page.size() || !std::string_view(atlas.page).substr(0, number).ends_with('_'))
+        return {};
+    const std::string next =
+        atlas.page.substr(0, number) + rt::numberText(rt::toNumber(atlas.page.substr(number)) + 1);
+    for (const auto& [id, other] : _atlases)
+        if (other.page == next) return &other;
+    return {};
+}
+
+rt::Texture KeloCompatibleAssetsManager::findAnywhere(const std::string& name) const {
+    if (const rt::Texture texture = _all->texture(name)) return texture;
+    for (const auto& [id, atlas] : _atlases)
+        if (const rt::Texture texture = atlas.tiled ? atlas.texture(name) : rt::Texture()) return texture;
+    return {};
+}
+
+rt::Texture KeloCompatibleAssetsManager::find(const std::string& name, const std::string& id) const {
+    rt::Texture texture = id.empty() ? findAnywhere(name) : rt::Texture();
+    for (const Atlas* atlas = id.empty() ? nullptr : &atlasOf(id); atlas && !texture; atlas = after(*atlas))
+        texture = atlas->texture(name);
     return texture ? texture : _files->texture(name);  // a picture with a file of its own
 }
 
@@ -79,28 +103,29 @@ rt::Texture KeloCompatibleAssetsManager::getTexture(const std::string& name, con
 }
 
 Textures KeloCompatibleAssetsManager::getTexturesWithPrefix(std::string_view prefix,
-                                                            const std::string& atlas) const {
-    return atlasOf(atlas).textures(prefix);
+                                                            const std::string& id) const {
+    if (id.empty()) return _all->textures(prefix);
+    const Atlas& atlas = atlasOf(id);
+    return atlas.tiled ? atlas.tiled->getTextures() : atlas.pictures->textures(prefix);
+}
+
+Ref<TiledTextureAtlas> KeloCompatibleAssetsManager::getTiledTextureAtlas(const std::string& atlas) const {
+    return atlasOf(atlas).tiled;
 }
 
 // ---- The package
 
-namespace {
-rt::Xml::Node manifestIn(const rt::Assets& files) {
-    const Ref<rt::Xml> manifest = files.xml("manifest");
-    if (!manifest) rt::fail(0, "manifest is null!");
-    return manifest->root();
+static rt::Xml::Node rootOf(const Ref<rt::Xml>& document) {  // none: there is no such document
+    return document ? document->root() : rt::Xml::Node();
 }
-}  // namespace
 
 IOSAssetsPack::IOSAssetsPack(Ref<rt::Assets> files)
-    : manifest(manifestIn(*files)),
+    : manifest(rootOf(files->xml("manifest")), rootOf(files->xml("additionalManifest"))),
       assetsManager(rt::make<KeloCompatibleAssetsManager>(files, manifest)),
       _files(std::move(files)) {}
 
 rt::Xml::Node IOSAssetsPack::translationXML() const {
-    const Ref<rt::Xml> texts = _files->xml("translation");
-    return texts ? texts->root() : rt::Xml::Node();
+    return rootOf(_files->xml("translation"));
 }
 
 SlotGameSounds IOSAssetsPack::getSounds() const {
@@ -136,12 +161,20 @@ Textures IOSAssetsPack::getBackgrounds() const {
 }
 
 void IOSAssetsPack::registerFonts() {
-    for (const auto& [family, asset] : manifest.fonts) {
-        const rt::ByteView file = _files->bytes(asset);
-        if (file.empty()) rt::fail(0, "Can not get font defination by name:" + asset);
-        rt::fonts().add(family, rt::Font::ofOutlines(rt::Bytes(file.begin(), file.end())));
+    for (const auto& [family, font] : manifest.fonts) {
+        rt::fonts().add(family, read(font));
         _fonts.push_back(family);
     }
+}
+
+Ref<rt::Font> IOSAssetsPack::read(const ManifestFont& font) const {
+    const Ref<rt::Xml> letters = _files->xml(font.fontXML);
+    const rt::ByteView file = _files->bytes(font.assetName);
+    if (font.fontXML.empty() ? file.empty() : !letters)
+        rt::fail(0, "Can not get font defination by name:" + font.assetName);
+    if (!letters) return rt::Font::ofOutlines(rt::Bytes(file.begin(), file.end()));
+    const rt::Texture picture = assetsManager->getTexture(font.assetName, font.atlas);
+    return rt::Font::ofPictures(letters->root(), [&](const std::string&) { return picture; });
 }
 
 void IOSAssetsPack::onClose() {

@@ -15,20 +15,34 @@ public:
     // Without an atlas: from any of them. These fail when there is no such picture.
     rt::Texture getTexture(const std::string& name, const std::string& atlas = {}) const;
     Textures getTexturesWithPrefix(std::string_view prefix, const std::string& atlas = {}) const;
+    Ref<TiledTextureAtlas> getTiledTextureAtlas(const std::string& atlas) const;  // none: it has no tiles
 
     bool hasTexture(const std::string& name, const std::string& atlas = {}) const;
 
 private:
-    const rt::Assets& atlasOf(const std::string& id) const;
+    struct Atlas {
+        std::string page;
+        Ref<rt::Assets> pictures;
+        Ref<TiledTextureAtlas> tiled = {};  // instead of them
+
+        rt::Texture texture(const std::string& name) const {
+            return tiled ? tiled->getTextureByID(name) : pictures->texture(name);
+        }
+    };
+    const Atlas& atlasOf(const std::string& id) const;
+    const Atlas* after(const Atlas& atlas) const;
     rt::Texture find(const std::string& name, const std::string& atlas) const;
+    rt::Texture findAnywhere(const std::string& name) const;
     void read(const std::string& id, const ManifestAtlas& atlas);
+    Ref<TiledTextureAtlas> readTiled(const ManifestAtlas& atlas, const Ref<rt::Assets>& tiles) const;
 
     const Ref<rt::Assets> _files;
-    const Ref<rt::Assets> _all = rt::make<rt::Assets>();
-    std::map<std::string, Ref<rt::Assets>> _atlases;
+    const Ref<rt::Assets> _all = rt::make<rt::Assets>();  // but for what is made of tiles
+    std::map<std::string, Atlas> _atlases;
 };
 
-// All that a game draws and plays, made of the files of its package. Whoever closes it takes the game's fonts along.
+// All that a game draws and plays, made of the files of its package. They are told by the document "manifest" and, if
+// there is one, by "additionalManifest". Whoever closes it takes the game's fonts along.
 class IOSAssetsPack : public rt::Object {
 public:
     explicit IOSAssetsPack(Ref<rt::Assets> files);
@@ -50,6 +64,8 @@ protected:
     void onClose() override;
 
 private:
+    Ref<rt::Font> read(const ManifestFont& font) const;
+
     const Ref<rt::Assets> _files;
     std::vector<std::string> _fonts;
 };

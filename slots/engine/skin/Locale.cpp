@@ -27,4 +27,14 @@ std::string SlotGameLocale::getCopy(const std::string& key, const Tokens& tokens
     return copy;
 }
 
+std::string SlotGameLocale::getCopyWith(const std::string& key, const std::vector<std::string>& texts) const {
+    std::string copy = getCopy(key);
+    for (std::size_t place = texts.size(); place > 0; --place) {  // %12 before %1
+        const std::string token = "%" + std::to_string(place);
+        if (const std::size_t at = copy.find(token); at != copy.npos)
+            copy.replace(at, token.size(), texts[place - 1]);
+    }
+    return copy;
+}
+
 }  // namespace slots

@@ -1,4 +1,5 @@
 #pragma once
+#include <concepts>
 #include <map>
 
 #include "runtime/value/Xml.hpp"
@@ -14,8 +15,14 @@ public:
     using Tokens = std::map<std::string, std::string>;  // {"coins", "50"} stands where a text has "{coins}"
     std::string getCopy(const std::string& key, const Tokens& tokens = {}) const;  // without a text: the key
 
+    // By their place: the first stands where a text has "%1", once.
+    template <std::convertible_to<std::string>... Texts>
+    requires(sizeof...(Texts) > 0) std::string getCopy(const std::string& key, const Texts&... texts)
+    const { return getCopyWith(key, {texts...}); }
+
 private:
     void add(const rt::Xml::Node& language);
+    std::string getCopyWith(const std::string& key, const std::vector<std::string>& texts) const;
 
     std::map<std::string, std::string> _texts;
 };

@@ -37,6 +37,7 @@ void readAtlas(const Node& item, ManifestAtlas& atlas) {
         atlas.xml = textOf(item);
         return;
     }
+    atlas.isDynamic = flag(item, "isDynamicTileMap");
     atlas.xml = item.attribute("tileMapXML");
     const rt::Size tile{double(integer(item, "tileWidth")), double(integer(item, "tileHeight"))};
     for (const Node& picture : item.children())
@@ -61,8 +62,19 @@ ManifestSkinElement readSkinElement(const Node& item) {
 
 }  // namespace
 
-SlotsManifest::SlotsManifest(const Node& document)
-    : gameSkin(document.attribute("gameSkin")), assetVersion(document.attribute("assetVersion")) {
+SlotsManifest::SlotsManifest(const Node& document, const Node& additional) {
+    if (!document) rt::fail(0, "manifest is null!");
+    gameSkin = document.attribute("gameSkin");
+    assetVersion = document.attribute("assetVersion");
+    read(document);
+    if (!additional) return;
+    for (const Node& section : additional.children())
+        if (section.children().empty())
+            rt::fail(0, "Additional node not compatible with list, needs nested values");
+    read(additional);
+}
+
+void SlotsManifest::read(const Node& document) {
     readSection(document, "xmls",
                 [this](const Node& item) { readAtlas(item, atlases[item.attribute("atlas")]); });
     readSection(document, "bitmaps",
@@ -74,8 +86,11 @@ SlotsManifest::SlotsManifest(const Node& document)
         const std::string name = item.attribute("soundName");
         sounds[name] = {name, textOf(item), flag(item, "isPrefix") ? integer(item, "numberSounds") : 0};
     });
-    readSection(document, "fonts",
-                [this](const Node& item) { fonts[item.attribute("fontFamily")] = textOf(item); });
+    readSection(document, "fonts", [this](const Node& item) {
+        ManifestFont font{textOf(item), item.attribute("atlas")};
+        if (flag(item, "isBitmapFont")) font.fontXML = item.attribute("fontxml");
+        fonts[item.attribute("fontFamily")] = font;
+    });
     readSection(document, "backgrounds", [this](const Node& item) {
         backgrounds.push_back({item.attribute("atlas"), textOf(item)});
     });

@@ -11,11 +11,12 @@ using Skin = AbstractSlotComponentSkin;
 struct Part {
     int index;
     std::string symbolId;
-    std::variant<rt::Texture, Textures, ButtonSkin, std::vector<ButtonSkin>> value;
+    std::variant<rt::Texture, Textures, ButtonSkin, std::vector<ButtonSkin>, Ref<TiledTextureAtlas>> value;
 };
 
 struct Builder {
     const KeloCompatibleAssetsManager& assets;
+    const SlotsManifest& manifest;
 
     ButtonSkin buttonOf(const ManifestSkinElement& element) const {
         ButtonSkin button;
@@ -43,9 +44,16 @@ struct Builder {
         return buttons;
     }
 
+    bool isDynamic(const std::string& id) const {
+        const auto atlas = manifest.atlases.find(id);
+        return atlas != manifest.atlases.end() && atlas->second.isDynamic;
+    }
+
     Part partOf(const ManifestSkinElement& element, bool isButton) const {
         Part part{element.indexInGroup, element.symbolId, {}};
-        if (isButton && element.isPrefix)
+        if (element.textureName.empty() && isDynamic(element.atlas))
+            part.value = assets.getTiledTextureAtlas(element.atlas);
+        else if (isButton && element.isPrefix)
             part.value = buttonsOf(element);
         else if (isButton)
             part.value = buttonOf(element);
@@ -147,7 +155,7 @@ void IOSAssetsPack::fill(Skin& skin, std::string_view component) const {
                                      [&](const Skin::Property& known) { return known.name == name; });
         if (property == skin.properties().end())
             rt::fail(0, "Property " + name + " can not be find in skin instance " + skinName);
-        if (!std::visit(Filler{Builder{*assetsManager}.partsOf(element)}, property->place))
+        if (!std::visit(Filler{Builder{*assetsManager, manifest}.partsOf(element)}, property->place))
             rt::fail(0, "Property " + name + " of " + skinName + " does not take what the manifest gives it");
     }
     if (!skin.isValidSkin())
@@ -158,7 +166,7 @@ void IOSAssetsPack::fill(Skin& skin, std::string_view component) const {
 void Skin::require(std::initializer_list<std::string_view> names) const {
     auto isMissing = [](const auto* place) {
         using T = std::remove_cvref_t<decltype(*place)>;
-        if constexpr (std::is_same_v<T, rt::Texture>)
+        if constexpr (std::is_same_v<T, rt::Texture> || std::is_same_v<T, Ref<TiledTextureAtlas>>)
             return !*place;
         else if constexpr (std::is_same_v<T, ButtonSkin>)
             return !(*place)[rt::Button::up];

@@ -27,8 +27,9 @@ public:
     using BySymbol = std::map<std::string, T, std::less<>>;
 
     // In lists of lists and lists of buttons, what the manifest gives no index to stays empty.
-    using Place = std::variant<rt::Texture*, Textures*, std::vector<Textures>*, BySymbol<rt::Texture>*,
-                               BySymbol<Textures>*, ButtonSkin*, std::vector<ButtonSkin>*>;
+    using Place =
+        std::variant<rt::Texture*, Textures*, std::vector<Textures>*, BySymbol<rt::Texture>*,
+                     BySymbol<Textures>*, ButtonSkin*, std::vector<ButtonSkin>*, Ref<TiledTextureAtlas>*>;
     struct Property {
         std::string_view name;
         Place place;

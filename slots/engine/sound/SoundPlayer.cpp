@@ -4,32 +4,38 @@
 
 namespace slots {
 
-namespace {
-constexpr int WITHOUT_END = 999;  // times
-constexpr rt::Ms FADE{2000};
-}  // namespace
+static constexpr int WITHOUT_END = 999;  // times
 
 bool SlotSoundPlayer::playSoundByName(const std::string& name, bool loop) {
     const auto sound = _sounds.sounds.find(name);
     if (!_isEnabled || sound == _sounds.sounds.end()) return false;
-    const rt::Ms start = sound->second->length().count < 2 * _start.count ? rt::Ms() : _start;
-    const Ref<rt::Channel> channel = sound->second->play(start, loop ? WITHOUT_END : 0);
+    _paused.erase(name);
+    return follow(name, sound->second->play(startOf(*sound->second), loop ? WITHOUT_END : 0));
+}
+
+rt::Ms SlotSoundPlayer::startOf(const rt::Sound& sound) const {
+    return sound.length().count < 2 * _start.count ? rt::Ms() : _start;
+}
+
+bool SlotSoundPlayer::follow(const std::string& name, const Ref<rt::Channel>& channel, bool beginsAnew) {
     if (!channel) return false;
-    channel->sigEnd.add(this, [this, name, channel = channel.get()] { ended(name, *channel); });
+    channel->sigEnd.add(
+        this, [this, name, channel = channel.get(), beginsAnew] { ended(name, *channel, beginsAnew); });
     _channels[name] = channel;
     return true;
 }
 
-void SlotSoundPlayer::ended(const std::string& name, const rt::Channel& channel) {
+void SlotSoundPlayer::ended(const std::string& name, const rt::Channel& channel, bool beginsAnew) {
     const auto latest = _channels.find(name);
     if (latest == _channels.end() || latest->second != &channel) return;
     _channels.erase(latest);
-    sigOnMusicComplete.dispatch(name);
+    if (!beginsAnew || !playSoundByName(name, true)) sigOnMusicComplete.dispatch(name);
 }
 
-void SlotSoundPlayer::stopSoundByName(const std::string& name) {
+void SlotSoundPlayer::stopSoundByName(const std::string& name, bool pause) {
     const auto channel = _channels.find(name);
     if (channel == _channels.end()) return;
+    if (pause) _paused[name] = channel->second->position();
     channel->second->stop();
     _channels.erase(channel);
     sigOnMusicComplete.dispatch(name);
@@ -53,22 +59,41 @@ std::size_t SlotSoundPlayer::getSoundGroupLength(const std::string& group) const
     return found != _sounds.groups.end() ? found->second.size() : 0;
 }
 
-void SlotSoundPlayer::playBackgroundSoundByName(const std::string& name) {
-    isSoundPlaying(name) ? fade(name, 1, false) : void(playSoundByName(name, true));
+// ---- Music
+
+void SlotSoundPlayer::playBackgroundSoundByName(const std::string& name, bool fadeIn) {
+    const bool wasPlaying = isSoundPlaying(name);
+    if (!wasPlaying) _paused.contains(name) ? resume(name) : void(playSoundByName(name, true));
+    if (!wasPlaying && !fadeIn) return;
+    if (!wasPlaying && isSoundPlaying(name)) _channels[name]->setVolume(0);
+    fadeSoundVolume(name, 1);
 }
 
-void SlotSoundPlayer::stopBackgroundSoundByName(const std::string& name, bool fadeOut) {
-    fadeOut ? fade(name, 0, true) : stopSoundByName(name);
+// The rest of it once, then all of it again and again.
+void SlotSoundPlayer::resume(const std::string& name) {
+    if (!_isEnabled) return;
+    const Ref<rt::Sound>& sound = _sounds.sounds.at(name);
+    follow(name, sound->play(std::exchange(_paused[name], {})), true);
+    _paused.erase(name);
+}
+
+void SlotSoundPlayer::stopBackgroundSoundByName(const std::string& name, bool fadeOut, bool pause) {
+    if (!fadeOut) return stopSoundByName(name, pause);
+    if (rt::Tween* fading = fade(name, 0, FADE))
+        fading->sigDone.add(this, [this, name, pause] { stopSoundByName(name, pause); });
+}
+
+void SlotSoundPlayer::fadeSoundVolume(const std::string& name, double volume, rt::Ms duration) {
+    fade(name, volume, duration);
 }
 
 // A new fade of a sound takes its volume from the one before.
-void SlotSoundPlayer::fade(const std::string& name, double volume, bool stopsThen) {
+rt::Tween* SlotSoundPlayer::fade(const std::string& name, double volume, rt::Ms duration) {
     const auto found = _channels.find(name);
-    if (found == _channels.end()) return;
+    if (found == _channels.end()) return nullptr;
     rt::Channel* channel = found->second.get();
-    rt::Tween& fading = rt::tween(*channel, FADE).ease(rt::ease::cubicOut);
-    fading.value("volume", channel->volume(), volume, channel, &rt::Channel::setVolume);
-    if (stopsThen) fading.sigDone.add(this, [this, name] { stopSoundByName(name); });
+    rt::Tween& fading = rt::tween(*channel, duration).ease(rt::ease::cubicOut);
+    return &fading.value("volume", channel->volume(), volume, channel, &rt::Channel::setVolume);
 }
 
 void SlotSoundPlayer::stopAllSounds() {

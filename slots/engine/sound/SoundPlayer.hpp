@@ -6,6 +6,10 @@
 #include "runtime/signal/Signal.hpp"
 #include "runtime/sound/Sound.hpp"
 
+namespace rt {
+class Tween;
+}
+
 namespace slots {
 
 using rt::Ref;
@@ -22,7 +26,7 @@ public:
     explicit SlotSoundPlayer(SlotGameSounds sounds) : _sounds(std::move(sounds)) {}
 
     bool playSoundByName(const std::string& name, bool loop = false);  // false: nothing plays
-    void stopSoundByName(const std::string& name);
+    void stopSoundByName(const std::string& name, bool pause = false);
     bool isSoundPlaying(const std::string& name) const { return _channels.contains(name); }
 
     // The one at the index, or else the next in turn. Gives its name.
@@ -30,9 +34,10 @@ public:
     void stopSoundGroupByName(const std::string& group);
     std::size_t getSoundGroupLength(const std::string& group) const;
 
-    // In a loop. A sound that is being faded out comes back.
-    void playBackgroundSoundByName(const std::string& name);
-    void stopBackgroundSoundByName(const std::string& name, bool fadeOut = false);
+    // Music, in a loop. What was paused goes on from there, and what is being faded out comes back.
+    void playBackgroundSoundByName(const std::string& name, bool fadeIn = false);
+    void stopBackgroundSoundByName(const std::string& name, bool fadeOut = false, bool pause = false);
+    void fadeSoundVolume(const std::string& name, double volume, rt::Ms duration = FADE);
 
     void stopAllSounds();
     void setEnabled(bool isEnabled);  // a disabled player is silent and starts nothing
@@ -44,11 +49,17 @@ protected:
     void onClose() override;
 
 private:
-    void ended(const std::string& name, const rt::Channel& channel);
-    void fade(const std::string& name, double volume, bool stopsThen);
+    static constexpr rt::Ms FADE{2000};
+
+    rt::Ms startOf(const rt::Sound& sound) const;
+    bool follow(const std::string& name, const Ref<rt::Channel>& channel, bool beginsAnew = false);
+    void ended(const std::string& name, const rt::Channel& channel, bool beginsAnew);
+    void resume(const std::string& name);
+    rt::Tween* fade(const std::string& name, double volume, rt::Ms duration);
 
     const SlotGameSounds _sounds;
     std::map<std::string, Ref<rt::Channel>> _channels;
+    std::map<std::string, rt::Ms> _paused;      // where they were
     std::map<std::string, std::size_t> _turns;  // of the groups
     rt::Ms _start;
     bool _isEnabled = true;
@@ -60,6 +71,7 @@ struct SlotSoundNames {
     static constexpr auto SOUND_PLUS_COINS = "SlotSoundNames::SOUND_PLUS_COINS";
     static constexpr auto SOUND_PLUS_LINES = "SlotSoundNames::SOUND_PLUS_LINES";
     static constexpr auto SOUND_MINUS_LINES = SOUND_PLUS_LINES;
+    static constexpr auto CHANGE_BET_LINES = "SlotSoundNames::CHANGE_BET_LINES";
     static constexpr auto SOUND_BET_LIMIT = "SlotSoundNames::SOUND_BET_LIMIT";
     static constexpr auto SOUND_BET_MAX = "SlotSoundNames::SOUND_BET_MAX";
     static constexpr auto SOUND_BET_ONE = "SlotSoundNames::SOUND_BET_ONE";

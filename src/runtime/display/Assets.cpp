@@ -197,7 +197,9 @@ Ref<TextureData> Assets::add(File& file) {
 
 Ref<TextureData> Assets::addPicture(std::string name, const File& file) {
     const Pixels& pixels = file.pixels;
-    Texture texture = Texture::readWhenShown(file.read, pixels.width, pixels.height, _options);
+    TextureOptions options = _options;
+    options.format = pixels.format;
+    Texture texture = Texture::readWhenShown(file.read, pixels.width, pixels.height, options);
     add(std::move(name), texture);
     if (isKtx(file.content)) return {};  // quick to read when needed
     texture.data()->upload({pixels.width, pixels.height, pixels.format, {}});
@@ -211,12 +213,10 @@ void Assets::loadText(const std::string& name, std::string_view text) {
     }
     auto xml = make<Xml>(text);
     std::string root = xml->root().name();
-    if (root == "TextureAtlas")
-        _newAtlases.push_back({name, xml});
-    else if (root == "font")
-        _newFonts.push_back({name, xml});
-    else
-        _xmls[name] = xml;
+    if (root == "TextureAtlas") return _newAtlases.push_back({name, xml});
+    if (root == "font") _newFonts.push_back({name, xml});
+    _xmls[name] =
+        xml;  // a font's too: its letters may lie in an atlas that only the owner of these files can read
 }
 
 void Assets::makeAtlas(const Document& atlas) {

@@ -8,4 +8,10 @@ namespace rt {
 bool isKtx(ByteView file);
 Pixels readKtx(ByteView file);
 
+// A picture that stays packed on the GPU. Nothing else can unpack it.
+class CompressedPicture final : public TextureData {
+public:
+    using TextureData::TextureData;
+};
+
 }  // namespace rt

@@ -162,7 +162,9 @@ Texture::Texture(Ref<TextureData> data, double scale)
 Texture Texture::load(std::function<Bytes()> file, const TextureOptions& options) {
     Bytes bytes = file();
     Pixels pixels = decodePicture(bytes, options.format);
-    Texture texture = readWhenShown(std::move(file), pixels.width, pixels.height, options);
+    TextureOptions own = options;
+    own.format = pixels.format;
+    Texture texture = readWhenShown(std::move(file), pixels.width, pixels.height, own);
     if (!isKtx(bytes)) texture.data()->upload(pixels);  // ktx is quick to read when needed
     return texture;
 }
@@ -172,7 +174,10 @@ Texture Texture::readWhenShown(std::function<Bytes()> file, int width, int heigh
     auto fill = [file = std::move(file), format = options.format](TextureData& data) {
         data.upload(decodePicture(file(), format));
     };
-    return Texture(make<TextureData>(width, height, std::move(fill), options), options.scale);
+    const bool isCompressed = options.format == PixelFormat::etc1;
+    return Texture(isCompressed ? make<CompressedPicture>(width, height, std::move(fill), options)
+                                : make<TextureData>(width, height, std::move(fill), options),
+                   options.scale);
 }
 
 Texture Texture::decode(Bytes file, const TextureOptions& options) {
