@@ -21,11 +21,14 @@ public:
 
 protected:
     virtual std::string version() const = 0;
-    virtual void describe(SlotContext& context) const = 0;
+    virtual void describe(SlotContext& context) const = 0;  // its symbols, reels and bets
+
+    // How it reads the server's answers, and what it keeps of them.
     virtual std::unique_ptr<const ResponseReader> makeReader() const {
         return std::make_unique<ResponseReader>();
     }
     virtual Ref<SlotDataProxy> makeDataProxy() const { return rt::make<SlotDataProxy>(); }
+
     // ISlotGameView is the one that the engine makes itself; it makes the others.
     virtual void registerSlotComponents(ViewComponentFactory& parts, const SlotContext& context) const = 0;
     // It leads the main view and adds the other mediators. The core is complete by then, but for the sounds.

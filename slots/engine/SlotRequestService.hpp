@@ -16,7 +16,7 @@ public:
     rt::Signal<Ref<HandshakeResponseVO>> sigCoinSizeUpdate;     // a later one: only its coin sizes are news
     rt::Signal<Ref<SpinResponseVO>> sigSpinResponse;
     rt::Signal<Ref<rt::Xml>> sigOtherResponse;  // what only the game can read
-    rt::Signal<> sigAppReset;  // nothing that is still out will be answered
+    rt::Signal<> sigAppReset;                   // nothing that is still out will be answered
     rt::Signal<bool> sigAppActivation, sigAppDebugMode;
 
     // The game asks for a handshake as soon as it has both.

@@ -51,7 +51,7 @@ void Gallery::showPictures(Container& card) {
     card.add(placed(make<Image>(close), {10, 10}));
     card.add(placed(make<Image>(arrow), {86, 28}));
     card.add(placed(make<Image>(arrow), {140, 28}))->setScaleX(-1);
-    auto tinted = card.add(placed(make<Image>(close), {140, 10}));
+    auto tinted = card.add(placed(make<Image>(close), {134, 10}));
     tinted->setColour(BLUE);
 
     auto tiles = card.add(placed(make<Image>(arrow), {10, 90}));

@@ -1,5 +1,5 @@
 // gallery [--tablet] [--shots FOLDER [--only LABEL]]: opens the gallery, or plays through it offscreen and leaves
-// pictures: of all, or of the pop-ups whose buttons have the label in theirs.
+// pictures: of all, of the page with that label, or of the pop-ups whose buttons have the label in theirs.
 
 #include <iostream>
 
@@ -155,8 +155,29 @@ public:
         : _show(layout, true), _folder(std::move(folder)), _layout(kelo::valueOf(layout)) {}
 
     void takePictures(const std::string& only) {
-        if (!only.empty()) return takePopUps(only);
+        static constexpr struct {
+            const char* tab;
+            void (Photographer::*take)();
+        } PAGES[] = {{"TOOLKIT", &Photographer::takeToolkit},
+                     {"MACHINES", &Photographer::takeMachines},
+                     {"POP-UPS", &Photographer::takeAllPopUps},
+                     {"GAME", &Photographer::takeGame},
+                     {"ENGINE", &Photographer::takeEngine}};
         _show.loop.run(2.2_s);
+        bool isPage = false;
+        for (auto [tab, take] : PAGES) {
+            if (!only.empty() && only != tab) continue;
+            isPage = true;
+            tap(tab);
+            (this->*take)();
+        }
+        if (isPage) return;
+        tap("POP-UPS");
+        takePopUps(only);
+    }
+
+private:
+    void takeToolkit() {
         save("toolkit");
         for (const char* button :
              {"COINS", "ICONS", "SPARKLE", "COUNT", "DISABLE IT", "box", "switch", "knob", "TWO"})
@@ -166,8 +187,9 @@ public:
         press(Pointer::Phase::up, middleOf("PLAY NOW"));
         _show.loop.run(1.2_s);
         save("toolkit-later");
+    }
 
-        tap("MACHINES");
+    void takeMachines() {
         _show.loop.run(2.5_s);
         save("machines");
         for (int page = 2; page < 5; ++page) {
@@ -175,14 +197,16 @@ public:
             _show.loop.run(2_s);
             save("machines-" + std::to_string(page));
         }
+    }
 
-        takePopUps("");
+    void takeAllPopUps() { takePopUps(""); }
 
-        tap("GAME");
+    void takeGame() {
         _show.loop.run(4_s);
         save("game");
+    }
 
-        tap("ENGINE");
+    void takeEngine() {
         _show.loop.run(2.2_s);
         save("engine");
         drag(middleOf("tiles"), -160);
@@ -190,10 +214,7 @@ public:
         save("engine-scrolled");
     }
 
-private:
     void takePopUps(const std::string& only) {
-        _show.loop.run(2.2_s);
-        tap("POP-UPS");
         save("pop-ups");
         for (const std::string& name : gallery::PopUps::names()) {
             if (name.find(only) == std::string::npos) continue;

@@ -69,16 +69,16 @@ void Toolkit::showLargeButtons(Container& card) {
 void Toolkit::showSmallButtons(Container& card) {
     const CommonButtons styles;
     addButton(card, 4, styles.defaultSmall, "INVITE FRIENDS");
-    addButton(card, 72, styles.coinsSmall, "A label that is far too long for it");
-    addButton(card, 142, styles.coinsTiny, "BUY COINS");
+    addButton(card, 60, styles.coinsSmall, "A label that is far too long for it");
+    card.add(placed(_make.getScalableButton(styles.coinsTiny, "BUY COINS"), {MARGIN, 126}));
 }
 
 void Toolkit::showPictureButtons(Container& card) {
     const ButtonTextures blue{.up = Id::BTN_SMALL_BLUE, .down = Id::BTN_SMALL_BLUE_OVER};
-    card.add(placed(_make.getButton({.up = Id::BTN_CLOSE_GOLD, .down = Id::BTN_CLOSE_GOLD_OVER}), {20, 20}));
-    auto settings = card.add(placed(_make.getButton(blue), {102, 30}));
+    card.add(placed(_make.getButton({.up = Id::BTN_CLOSE_GOLD, .down = Id::BTN_CLOSE_GOLD_OVER}), {8, 36}));
+    auto settings = card.add(placed(_make.getButton(blue), {88, 46}));
     settings->setIcon(_make.getImage(Id::SB_SETTINGS_ICON));
-    auto disabled = card.add(placed(_make.getButton(blue), {190, 30}));
+    auto disabled = card.add(placed(_make.getButton(blue), {176, 46}));
     disabled->setIcon(_make.getImage(Id::SB_ICON_BACK_TO_LOBBY));
     disabled->setEnabled(false);
 }
@@ -86,19 +86,19 @@ void Toolkit::showPictureButtons(Container& card) {
 void Toolkit::showIcons(Container& card) {
     const CommonButtons styles;
     addButton(card, 4, styles.defaultSmall, "LEFT")->setIcon(_make.getImage(Id::LOGIN_ICON_FB), Align::left);
-    addButton(card, 72, styles.defaultSmall, "RIGHT")
+    addButton(card, 60, styles.defaultSmall, "RIGHT")
         ->setIcon(_make.getImage(Id::LOGIN_ICON_HN), Align::right);
-    addButton(card, 140, styles.coinsSmall, "")->setIcon(_make.getImage(Id::SB_SETTINGS_ICON));
+    addButton(card, 116, styles.coinsSmall, "")->setIcon(_make.getImage(Id::SB_SETTINGS_ICON));
 }
 
 void Toolkit::showStates(Container& card) {
     const CommonButtons styles;
     auto shown = addButton(card, 4, styles.coinsSmall, "THIS ONE");
     shown->feedback.alphaWhenDisabled = 0.5;
-    addButton(card, 72, styles.defaultSmall, "DISABLE IT")->sigClick.add(shown.get(), [shown = shown.get()] {
+    addButton(card, 60, styles.defaultSmall, "DISABLE IT")->sigClick.add(shown.get(), [shown = shown.get()] {
         shown->setEnabled(!shown->enabled());
     });
-    addButton(card, 140, styles.defaultSmall, "SELECT IT")->sigClick.add(shown.get(), [shown = shown.get()] {
+    addButton(card, 116, styles.defaultSmall, "SELECT IT")->sigClick.add(shown.get(), [shown = shown.get()] {
         shown->setSelected(!shown->isSelected());
     });
 }
@@ -129,7 +129,7 @@ void Toolkit::showPanels(Container& card) {
     auto growing = card.add(placed(_make.getPanel(strip, {100, 0}), {MARGIN, 50}));
     tween(*growing, 2_s)
         .from(Prop::width, 60)
-        .to(Prop::width, _card.width - 2 * MARGIN)
+        .to(Prop::width, _card.width - 4 * MARGIN)
         .ease(ease::backOut)
         .repeat(-1, 0.5_s)
         .yoyo();

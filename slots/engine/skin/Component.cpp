@@ -28,12 +28,12 @@ Ref<rt::Image> AbstractSlotComponent::getImage(const rt::Texture& texture) const
     return texture ? displayObjectFactory().getInstanceOfImage(texture) : nullptr;
 }
 
-Ref<rt::Button> AbstractSlotComponent::getButton(const ButtonSkin& skin) const {
+Ref<rt::Button> AbstractSlotComponent::getButton(const ButtonSkin& skin, bool autoSelected) const {
     if (std::none_of(skin.begin(), skin.end(), [](const rt::Texture& state) { return bool(state); }))
         return {};
     if (!skin[rt::Button::up])
         rt::fail(0, "No defaut state set for button in " + rt::readableName(typeid(*this).name()));
-    return displayObjectFactory().getInstanceOfButton(skin);
+    return displayObjectFactory().getInstanceOfButton(skin, autoSelected);
 }
 
 std::string getFormatedString(double amount, bool compact) {

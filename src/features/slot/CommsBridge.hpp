@@ -21,6 +21,9 @@
 //   spinComplete     the reels rest, and the next spin may follow
 //
 // A spin that is not answered is followed by `resetGame`, or the player is led to the lobby.
+//
+// slots/sample is the shortest slot. SlotRequestService (slots/engine) speaks all this for a game, and KeloSlotGame
+// brings reels, wins and buttons as well.
 
 namespace kelo {
 
@@ -87,10 +90,10 @@ public:
                                              const rt::Ref<rt::Assets>& assets) = 0;
     virtual rt::Value getDetails() { return rt::Value::map(); }
     virtual void setCommsBridge(const rt::Ref<ICommsBridge>& bridge) = 0;
-    virtual bool closePaytable() {
-        return false;
-    }  // for the Back key, which leaves the slot when none was open
     virtual void destroy() {}
+
+    // Back was pressed. It leaves the slot when no paytable was open.
+    virtual bool closePaytable() { return false; }
 
     rt::Value call(std::string_view operation, const std::vector<rt::Value>& arguments) override {
         if (operation == "createSlotView")
