@@ -4,7 +4,7 @@ namespace rt::module {
 
 // Slot modules built for another number are refused. It rises with every change of a class that they use, which
 // tools/check-abi finds by a sum of the headers. With --raise it enters both here.
-// 743ed84e56e7a742c14665c19236a6ce3400f068
-inline constexpr int ABI = 23;
+// 765a7ffaec41eff61269efaeec8decba7645381f
+inline constexpr int ABI = 24;
 
 }  // namespace rt::module
