@@ -119,11 +119,6 @@ void Game::show() {
     showCanvas(addCard("Canvas without GPU"));
 }
 
-void Game::onClose() {
-    Page::onClose();
-    if (_package) _package->close();  // with its fonts
-}
-
 template <class Skin>
 Ref<Skin> Game::skinOf(std::string_view component) const {
     auto skin = make<Skin>();

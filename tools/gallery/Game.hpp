@@ -10,9 +10,6 @@ public:
     Game(std::string_view layout, rt::Size size);
     void init() override;
 
-protected:
-    void onClose() override;
-
 private:
     using Exhibit = void (Game::*)(Container& card);
 
