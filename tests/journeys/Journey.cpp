@@ -13,8 +13,6 @@
 
 using namespace kelo;
 
-static constexpr rt::Ms PATIENCE{20000};
-
 rt::Value withServer(const rt::Value& settings, int port) {
     rt::Value changed = rt::Value::map();
     for (const auto& [key, value] : settings.members())
@@ -23,7 +21,7 @@ rt::Value withServer(const rt::Value& settings, int port) {
     return changed;
 }
 
-Journey::Journey(Equipment equipment) : _with(std::move(equipment)) {}
+Journey::Journey(Equipment equipment) : _with(std::move(equipment)), _port(_with.friendsPort) {}
 
 void Journey::startApp() {
     _began = std::chrono::steady_clock::now();
@@ -36,11 +34,12 @@ void Journey::startApp() {
     _machine.emplace(Machine::Options{.device = _with.device,
                                       .offscreen = true,
                                       .server = "http://localhost:" + std::to_string(_port),
-                                      .files = _with.files / _with.name});
-    if (!server.start(_port)) throw std::runtime_error("the server's port is taken");
+                                      .files = _with.files / _with.name,
+                                      .isSecond = _with.friendsPort > 0});
+    if (!_with.friendsPort && !server.start(_port)) throw std::runtime_error("the server's port is taken");
     kelo::startApp(withServer(readConfiguration(_machine->folders.install), _port));
     rt::Stage& stage = *_machine->stage;  // the scene appears beneath the first picture, which then goes
-    run(PATIENCE, [&] { return !stage.root().children().empty() && stage.top().children().empty(); });
+    run(rt::Ms{20000}, [&] { return !stage.root().children().empty() && stage.top().children().empty(); });
     takePicture("splash");
     awaitScreen(GameState::LOGIN, std::exchange(_isFirstStart, false) ? "login" : "login-later");
 }
@@ -62,9 +61,9 @@ void Journey::await(const std::string& nameOrText, const std::string& sight) {
     awaitSight(sight, [&] { return kit::find(_machine->stage->root(), nameOrText); });
 }
 
-void Journey::awaitSight(const std::string& sight, const std::function<bool()>& isThere) {
+void Journey::awaitSight(const std::string& sight, const std::function<bool()>& isThere, rt::Ms patience) {
     constexpr rt::Ms SETTLING{600};  // until movements have ended
-    run(PATIENCE, isThere);
+    run(patience, isThere);
     if (!isThere()) {
         takePicture("instead-of-" + sight);
         savePictures();

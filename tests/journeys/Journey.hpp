@@ -15,8 +15,9 @@ public:
     struct Equipment {
         std::string name;
         rt::DeviceProfile device;
-        rt::Path files;     // where the device keeps them
-        std::string shots;  // the folder for pictures; empty: none
+        rt::Path files;      // where the device keeps them
+        std::string shots;   // the folder for pictures; empty: none
+        int friendsPort{0};  // of the server of a journey that is under way; this one is by a friend
     };
     explicit Journey(Equipment equipment);
     ~Journey() { quitApp(); }
@@ -26,7 +27,8 @@ public:
 
     void awaitScreen(kelo::GameState state, const std::string& sight);
     void await(const std::string& nameOrText, const std::string& sight);
-    void awaitSight(const std::string& sight, const std::function<bool()>& isThere);
+    void awaitSight(const std::string& sight, const std::function<bool()>& isThere,
+                    rt::Ms patience = rt::Ms{20000});
     void tap(std::string_view nameOrText);
     void type(std::string_view field, const std::string& text);  // behind what is there
     void showKeyboard(bool isShown);                             // the device's, over half of the screen

@@ -1,5 +1,7 @@
 // tour [FOLDER]: plays the app as its players do, and leaves pictures of the screens in the folder.
 
+#include <spawn.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 #include <filesystem>
@@ -11,8 +13,10 @@
 #include "common/notes/SocialNotes.hpp"
 #include "common/utils/Dates.hpp"
 #include "common/utils/Numbers.hpp"
+#include "features/gifts/Gifts.hpp"
 #include "features/lobby/data/LobbyItems.hpp"
 #include "features/payments/OfferLoads.hpp"
+#include "features/profile/Balance.hpp"
 #include "features/profile/LevelProgress.hpp"
 #include "journeys/Journey.hpp"
 #include "main/Start.hpp"
@@ -227,8 +231,89 @@ void compareAwards(Journey& journey) {
     journey.tap("close");
 }
 
+// ---- Two players, each with an app of their own
+
+// What friends send comes when a player is back from a machine.
+void visitMachine(Journey& journey, const std::string& sight) {
+    kelo::lobby().proxy<kelo::OverlayProxy>().closeAll();
+    kelo::lobby().send(kelo::NotesApplication::NAVIGATE_TO_PATH, "slot/canyonrush");
+    journey.await("reels", sight);
+    journey.tap("lobby");
+}
+
+bool isThanked(const char* friendId) {
+    return !kelo::lobby().proxy<kelo::DirectGiftStatusProxy>().canSendGiftToPlayer(kelo::GiftGroup::COINS,
+                                                                                   friendId);
+}
+
+// Dana lets the app see her friends. One of them has sent her chips, and gets some back.
+void answerFriend(Journey& journey) {
+    journey.startApp();
+    journey.tap("FACEBOOK");
+    journey.awaitScreen(GameState::LOBBY, "friend-lobby");
+    journey.await("play now", "friend-welcome");
+    journey.tap("welcome");
+    journey.await("Welcome!", "friend-hint");
+    kelo::lobby().send(kelo::NotesApplication::NAVIGATE_TO_PATH, "home");  // past the hints for new players
+    journey.tap(kelo::TextureId::SB_ICON_LEADERBOARD);
+    journey.await("SHOW FRIENDS", "leaderboard-permission");
+    journey.tap("SHOW FRIENDS");
+    journey.await("We need your friends list to show the leaderboard.", "permission-friends");
+    journey.tap("SHOW FRIENDS");
+    journey.await("90,000", "leaderboard-allowed");
+    journey.tap("close");
+    visitMachine(journey, "friend-slot");
+    journey.await("Ada", "friend-gifts-received");
+    journey.tap("ACCEPT");
+    journey.await("SEND BACK", "friend-gifts-accepted");
+    journey.tap("SEND BACK");
+    journey.await("SEND CHIPS", "friend-selector-back");
+    journey.tap("SEND CHIPS");
+    journey.awaitSight("friend-thanked", [] { return isThanked("1001"); });
+}
+
+// Ada sends chips to Dana, who plays at the same time, and sees those that come back.
+void playWithFriend(Journey& journey, const std::string& files, const std::string& shots) {
+    constexpr rt::Ms PATIENCE{180'000};  // for all that Dana does
+    journey.tap(kelo::TextureId::SB_ICON_GIFTING);
+    journey.await("ASK FOR CHIPS", "social-panel");
+    journey.tap("SEND CHIPS");
+    journey.await("REMOVE ALL", "friend-selector-full");
+    journey.tap("REMOVE ALL");
+    journey.tap("Dana Reed");
+    journey.await("1 of 61 Friends", "friend-selector-one");
+    journey.tap("SEND CHIPS");
+    journey.awaitSight("lobby-gift-sent", [] { return isThanked("1002"); });
+
+    std::string port = std::to_string(journey.server.port());
+    std::vector<std::string> words{"tour", "--friend", port, files + "/friend", shots};
+    std::vector<char*> arguments;
+    for (std::string& word : words) arguments.push_back(word.data());
+    arguments.push_back(nullptr);
+    pid_t dana = 0;
+    if (posix_spawn(&dana, "/proc/self/exe", nullptr, nullptr, arguments.data(), environ))
+        throw std::runtime_error("no second app can be started");
+    std::optional<int> result;
+    auto hasEnded = [&] {
+        int status = 0;
+        if (!result && waitpid(dana, &status, WNOHANG)) result = status;
+        return result.has_value();
+    };
+    journey.awaitSight("lobby-friend-plays", hasEnded, PATIENCE);
+    if (*result) throw std::runtime_error("the second player has given up");
+
+    visitMachine(journey, "slot-meanwhile");
+    journey.await("Dana", "gifts-returned");
+    const double coins = kelo::lobby().proxy<kelo::BalanceProxy>().balance();
+    journey.tap("ACCEPT");
+    journey.awaitSight("gifts-arrived",
+                       [coins] { return kelo::lobby().proxy<kelo::BalanceProxy>().balance() > coins; });
+    kelo::lobby().proxy<kelo::OverlayProxy>().closeAll();
+}
+
 // A guest who has something to lose saves it with an account of the social network.
-void saveProgress(Journey& journey) {
+void saveProgress(
+    Journey& journey, const std::function<void()>& playWithOthers = [] {}) {
     for (auto& player : journey.server.rules->state->players) player->profile->Coins = 200'000'000;
     journey.startApp();
     journey.tap("guest");
@@ -242,6 +327,7 @@ void saveProgress(Journey& journey) {
     journey.await("2,005,000", "lobby-saved");  // with the bonus for saving
     thankFriends(journey);
     compareAwards(journey);
+    playWithOthers();
     kelo::lobby().send(kelo::NotesFacebook::FACEBOOK_LOGOUT, true);
     journey.await("guest", "login-last-time");
 }
@@ -308,11 +394,24 @@ void loseServer(Journey& journey) {
     journey.awaitScreen(GameState::LOBBY, "lobby-at-last");
 }
 
+int playAsFriend(char** arguments) {  // of the journey whose server has this port
+    const auto [port, files, shots] = std::tuple(arguments[0], arguments[1], arguments[2]);
+    try {
+        Journey journey({"tablet", rt::DeviceProfile::TABLET, rt::Path(files), shots, std::atoi(port)});
+        answerFriend(journey);
+        return 0;
+    } catch (const std::exception& error) {
+        std::cerr << "tour: " << error.what() << "\n";
+        return 1;
+    }
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
     const std::string files =
         (std::filesystem::temp_directory_path() / ("tour-" + std::to_string(getpid()))).string();
+    if (count == 5 && arguments[1] == std::string("--friend")) return playAsFriend(arguments + 2);
     const std::string shots = count > 1 ? arguments[1] : "";
     int result = 0;
     try {
@@ -325,7 +424,9 @@ int main(int count, char** arguments) {
         loseServer(phone);
         phone.quitApp();
         for (Journey* journey : {&phone, &tablet}) {
-            saveProgress(*journey);
+            saveProgress(*journey, [&] {
+                if (journey == &phone) playWithFriend(phone, files, shots);
+            });
             journey->quitApp();
             signUp(*journey);
             forgetPassword(*journey);

@@ -198,6 +198,10 @@ void showFriendSelector(Core& core, const Assets& assets) {
                                                  .maxNumber = 50}));
 }
 
+void showAllInvited(Core& core, const Assets&) {
+    core.send(NotesShowSlotsOverlay::SHOW_NO_MORE_INVITES_OVERLAY);
+}
+
 void showToast(Core& core, const Assets& assets) {
     auto toast = make<BaseSlotsGrowlView>(assets);
     toast->slidesFrom = stage().size().width;
@@ -362,6 +366,7 @@ constexpr struct {
     {"Players", "PRIZE OF A GUEST", showDailyPrize<DailySpinResultsOverlay::Invitation::CONNECT>},
     {"Friends", "GIFTS", showGifts},
     {"Friends", "SEND GIFTS", showFriendSelector},
+    {"Friends", "ALL INVITED", showAllInvited},
     {"Tiers", "TIERS", showTiers},
     {"Tiers", "TOP TIER", showTopTier},
     {"Tiers", "VIP FAQ", showVipFaq},

@@ -30,8 +30,6 @@ protected:
     void addGround(const rt::Rect& area, std::uint32_t colour);
     void addCount(rt::Container& column, double y, std::size_t reached, std::size_t total,
                   rt::Ref<rt::Node> mark = {});
-    rt::Ref<rt::Text> addLine(rt::Container& column, const FontStyle& style, const rt::Rect& box,
-                              std::string_view text = {});
     rt::Ref<class AwardPicture> addAward(rt::Container& parent, const AchievementModel& award, double size);
     void addTexts(rt::Container& column, double y);  // room for them
 

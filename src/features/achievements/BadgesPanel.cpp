@@ -1,5 +1,6 @@
 #include "features/achievements/AchievementsPanels.hpp"
 #include "features/achievements/AwardPicture.hpp"
+#include "runtime/display/Effect.hpp"
 #include "shell/locale/Locale.hpp"
 #include "texture_ids.hpp"
 
@@ -17,18 +18,16 @@ void AchievementsPanel::setTexts(std::string_view title, std::string_view descri
 
 void AchievementsPanel::addGround(const Rect& area, std::uint32_t colour) {
     constexpr double STRENGTH = 0.6;
-    auto ground = add(make<Image>(Size{area.width, area.height}, colour));
+    using Id = TextureId;
+    auto ground =
+        add(getPanel({.ids = {Id::POPUPS_BADGES_GROUND_LEFT_001, Id::POPUPS_BADGES_GROUND_MIDDLE_001, "",
+                              Id::POPUPS_BADGES_GROUND_LEFT_002, Id::POPUPS_BADGES_GROUND_MIDDLE_002},
+                      .flipLeftToRight = true,
+                      .flipTopToBottom = true},
+                     {area.width, area.height}));
+    ground->setColour(colour);
     ground->setAlpha(STRENGTH);
     ground->setPosition({area.x, area.y});
-}
-
-Ref<Text> AchievementsPanel::addLine(Container& column, const FontStyle& style, const Rect& box,
-                                     std::string_view text) {
-    auto line = column.add(make<Text>(Size{box.width, box.height}, style, text));
-    line->setAutoScale(true);
-    line->setPosition({box.x, box.y});
-    line->setTouchable(false);
-    return line;
 }
 
 void AchievementsPanel::addCount(Container& column, double y, std::size_t reached, std::size_t total,
@@ -54,8 +53,8 @@ Ref<AwardPicture> AchievementsPanel::addAward(Container& parent, const Achieveme
 void AchievementsPanel::addTexts(Container& column, double y) {
     constexpr double MARGIN = 10, TITLE = 40, DESCRIPTION = 60;
     const double width = column.localBounds().width - 2 * MARGIN;
-    _title = addLine(column, badgeTitleStyle, {MARGIN, y, width, TITLE});
-    _description = addLine(column, badgeDescStyle, {MARGIN, y + TITLE, width, DESCRIPTION});
+    _title = column.add(addText({MARGIN, y, width, TITLE}, badgeTitleStyle, ""));
+    _description = column.add(addText({MARGIN, y + TITLE, width, DESCRIPTION}, badgeDescStyle, ""));
 }
 
 // ---- A badge of the grid
@@ -132,6 +131,7 @@ void NightwhirlBadgesPanelComponent::showSlot() {
     auto picture = _column->add(make<LatePicture>(size));
     picture->setPosition({badgeSizes.x, badgeSizes.y});
     picture->show(page().picture);
+    if (page().isLocked) picture->setEffect(make<ColourEffect>(greyscale()));
     auto frame = _column->add(getPanel({.ids = {"sloticons/frameGoldLeft001", "sloticons/frameGoldMiddle001",
                                                 "", "sloticons/frameGoldLeft002", "", "",
                                                 "sloticons/frameGoldLeft003", "sloticons/frameGoldMiddle003"},
@@ -139,7 +139,8 @@ void NightwhirlBadgesPanelComponent::showSlot() {
                                        {size.width + 2 * RIM, size.height + 2 * RIM}));
     frame->setPosition({badgeSizes.x - RIM, badgeSizes.y - RIM});
     addCount(*_column, COUNT, page().unlocked, page().total, getImage(TextureId::POPUPS_BADGES_ICON_BADGES));
-    addLine(*_column, clickInfoFont, {0, HINT, COLUMN, HINT_HEIGHT}, gettext("_badgesPanel_clickForInfo"));
+    _column->add(
+        addText({0, HINT, COLUMN, HINT_HEIGHT}, clickInfoFont, gettext("_badgesPanel_clickForInfo")));
     addPlayButton();
 }
 

@@ -102,20 +102,22 @@ void TrophiesPanelComponent::clearColumn() {
 }
 
 void TrophiesPanelComponent::showSummary() {
-    constexpr double CUP_Y = 0.1, COUNT_Y = 0.62, HINT_Y = 0.78, LAUREL = 0.9, CUP = 0.58;  // parts
+    constexpr double CUP_Y = 0.04, COUNT_Y = 0.58, HINT_Y = 0.74;  // parts of the height
+    constexpr double LAUREL = 282, CUP = 192;
     clearColumn();
     const Rect area{0, CUP_Y * _size.height, double(columnWidth), (COUNT_Y - CUP_Y) * _size.height};
-    for (auto [id, part] : {std::pair{TextureId::POPUP_GFX_TROPHY_BG, LAUREL},
-                            std::pair{TextureId::POPUPS_BADGES_TROPHY_CUP, CUP}}) {
+    for (auto [id, width] : {std::pair{TextureId::POPUP_GFX_GLOW, double(columnWidth)},
+                             std::pair{TextureId::POPUP_GFX_TROPHY_BG, LAUREL},
+                             std::pair{TextureId::POPUPS_BADGES_TROPHY_CUP, CUP}}) {
         auto image = _column->add(getImage(id));
-        image->setScale(part * columnWidth / image->width());
+        image->setScale(width / image->width());
         centre(*image, area);
     }
     const auto unlocked = std::ranges::count_if(_trophies, [](auto& trophy) { return !trophy->isLocked(); });
     addCount(*_column, COUNT_Y * _size.height, std::size_t(unlocked), _trophies.size());
-    constexpr double MARGIN = 50, HINT_HEIGHT = 70;
-    addLine(*_column, clickInfoFont, {MARGIN, HINT_Y * _size.height, columnWidth - 2 * MARGIN, HINT_HEIGHT},
-            gettext("_trophyPanel_clickForInfo"));
+    constexpr Size HINT{180, 70};
+    _column->add(addText({(columnWidth - HINT.width) / 2, HINT_Y * _size.height, HINT.width, HINT.height},
+                         clickInfoFont, gettext("_trophyPanel_clickForInfo")));
 }
 
 void TrophiesPanelComponent::choose(const Ref<AchievementModel>& trophy) {
@@ -145,8 +147,8 @@ void TrophiesPanelComponent::addProgress(const AchievementModel& trophy, double 
                  {width, 0}));
     fill->setClip(Rect{0, 0, goal > 0 ? width * reached / goal : width, trough->height()});
     fill->setPosition({MARGIN, y});
-    addLine(*_column, progressFont, {MARGIN, y, width, trough->height()},
-            trophy.amountText(reached) + "/" + trophy.amountText(goal));
+    _column->add(addText({MARGIN, y, width, trough->height()}, progressFont,
+                         trophy.amountText(reached) + "/" + trophy.amountText(goal)));
 }
 
 void TrophiesPanelComponent::addAwardBox(const AchievementModel& trophy) {
@@ -154,8 +156,8 @@ void TrophiesPanelComponent::addAwardBox(const AchievementModel& trophy) {
     const Rect box{MARGIN, _size.height - awardBoxHeight - MARGIN, columnWidth - 2 * MARGIN,
                    double(awardBoxHeight)};
     _column->add(getPanel(darkBox(), {box.width, box.height}))->setPosition({box.x, box.y});
-    addLine(*_column, awardFont, {box.x, box.y, box.width, LABEL * box.height},
-            gettext(trophy.isLocked() ? "_trophyPanel_Award" : "_trophyPanel_Awarded"));
+    _column->add(addText({box.x, box.y, box.width, LABEL * box.height}, awardFont,
+                         gettext(trophy.isLocked() ? "_trophyPanel_Award" : "_trophyPanel_Awarded")));
     auto coin = _column->add(getImage(TextureId::POPUP_GFX_YOUR_BONUS_COIN));
     coin->setScale(awardCoinsFont.size / coin->height());
     auto coins = _column->add(

@@ -47,7 +47,7 @@ void TrophyUnlockedOverlay::placeWithin(const Rect& stage) {
 }
 
 void TrophyUnlockedOverlay::addMedal() {
-    constexpr double RAYS = 1.9, LAUREL = 1.2;  // of the medal's size
+    constexpr double RAYS = 2.8, LAUREL = 1.2;  // of the medal's size
     _medal = make<Container>();
     addAt(*_medal, indexOf(*_titleBorder));
     _medal->setTouchable(false);
@@ -58,7 +58,7 @@ void TrophyUnlockedOverlay::addMedal() {
         image->setScale(width / image->width());
         return image;
     };
-    _rays = addImageOfWidth(TextureId::BC2_BG_TINT_BG_MIDDLE_002, RAYS * medalSize);
+    _rays = addImageOfWidth(TextureId::POPUP_GFX_GLOW, RAYS * medalSize);
     addImageOfWidth(TextureId::POPUP_GFX_TROPHY_BG, LAUREL * medalSize);
     auto icon = _medal->add(make<AwardPicture>(_assets, medalSize));
     icon->setPosition({-medalSize / 2., -medalSize / 2.});

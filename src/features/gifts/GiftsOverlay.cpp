@@ -10,7 +10,7 @@
 #include "shell/app/StartupItems.hpp"
 #include "shell/locale/Locale.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
-#include "shell/widgets/Pictures.hpp"
+#include "shell/widgets/Portrait.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -48,7 +48,9 @@ void CoinGiftAcceptOverlayView::init() {
 
 void CoinGiftAcceptOverlayView::addMessage() {
     const std::string number = std::to_string(gifters.size()),
-                      message = gettext("ui.acceptCoinsMessage", {{"numGifts", number}});
+                      message = gettext(
+                          gifters.size() == 1 ? "ui.acceptCoinsMessageFromOne" : "ui.acceptCoinsMessage",
+                          {{"numGifts", number}});
     const std::size_t at = std::min(message.find(number), message.size());
     auto text = add(make<Text>(Size{panel().width, numberStyle.size * 1.5}, messageStyle));
     text->setText({{message.substr(0, at), messageStyle},
@@ -83,20 +85,16 @@ void CoinGiftAcceptOverlayView::showThanks() {
 }
 
 void CoinGiftItemRenderer::init() {
-    constexpr std::uint32_t WINE_LIGHT = 0x5A161C;
     constexpr double FRAME = 89, TOP = 10, RIM = 2, NAME_HEIGHT = 32;
     applyComponentSkin(*this);
     setTouchable(false);
     const auto card = add(getImage(_gifter ? TextureId::GIFT_CELL : TextureId::GIFT_CELL_EMPTY));
     if (!_gifter) return;
     const Rect area = card->bounds();
-    auto frame = add(make<Image>(Size{FRAME, FRAME}, 0xFFFFFF));
-    frame->setY(TOP);
-    centreX(*frame, area);
-    const Size inside{FRAME - 2 * RIM, FRAME - 2 * RIM};
-    auto picture = add(make<LatePicture>(inside, make<Image>(inside, WINE_LIGHT)));
-    picture->setPosition({frame->x() + RIM, TOP + RIM});
-    picture->show(_gifter->picSquare);
+    auto portrait = add(make<Portrait>(_assets, FRAME));
+    portrait->setY(TOP);
+    centreX(*portrait, area);
+    portrait->show(_gifter->picSquare);
     addText({RIM, TOP + FRAME + TOP / 2, area.width - 2 * RIM, NAME_HEIGHT}, nameFont, _gifter->firstName);
 }
 

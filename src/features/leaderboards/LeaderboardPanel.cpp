@@ -13,7 +13,7 @@
 #include "shell/app/GameScreen.hpp"
 #include "shell/locale/Locale.hpp"
 #include "shell/overlay/OverlayBackgrounds.hpp"
-#include "shell/widgets/Pictures.hpp"
+#include "shell/widgets/Portrait.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -26,20 +26,6 @@ std::string levelOf(const Leader& leader) {
     return gettext("leaderboardPlayerLevel", {{"level", int(leader.Level)}});
 }
 
-Ref<LatePicture> portraitOf(const CompatibleAssetsManager& assets, double size) {
-    auto nobody = make<Image>(assets.getTexture(TextureId::LB_PROFILE_PICTURE));
-    nobody->setWidth(size);
-    nobody->setHeight(size);
-    return make<LatePicture>(Size{size, size}, nobody);
-}
-
-Ref<Text> addLine(Container& parent, const FontStyle& style, const Rect& box, std::string_view text = {}) {
-    auto line = parent.add(make<Text>(Size{box.width, box.height}, style, text));
-    line->setAutoScale(true);
-    line->setPosition({box.x, box.y});
-    return line;
-}
-
 // From the fourth place on.
 class LeaderRow final : public BaseComponent {
 public:
@@ -48,15 +34,16 @@ public:
     void init() override {
         constexpr double GAP = 4, RANK = 70, SCORE = 0.36;
         const double height = _size.height - GAP, portrait = _look.portraitSize;
-        add(getPanel(darkBox(), {_size.width, height}));
-        _rank = addLine(*this, _look.rankStyle, {0, 0, RANK, height});
-        _portrait = add(portraitOf(_assets, portrait));
+        add(getPanel({.ids = {TextureId::LB_ROW_LEFT, TextureId::LB_ROW_MIDDLE}, .flipLeftToRight = true},
+                     {_size.width, 0}));
+        _rank = addText({0, 0, RANK, height}, _look.rankStyle, "");
+        _portrait = add(make<Portrait>(_assets, portrait));
         _portrait->setPosition({RANK, (height - portrait) / 2});
         const double left = RANK + portrait + 14, score = SCORE * _size.width;
-        _name = addLine(*this, _look.nameStyle, {left, 0, _size.width - left - score, 0.56 * height});
-        _level =
-            addLine(*this, _look.levelStyle, {left, 0.5 * height, _size.width - left - score, 0.4 * height});
-        _score = addLine(*this, _look.scoreStyle, {_size.width - score - 16, 0, score, height});
+        const Rect name{left, 0.1 * height, _size.width - left - score, 0.46 * height};
+        _name = addText(name, _look.nameStyle, "");
+        _level = addText({name.x, name.bottom(), name.width, 0.36 * height}, _look.levelStyle, "");
+        _score = addText({_size.width - score - 16, 0, score, height}, _look.scoreStyle, "");
     }
     void setData(const Leader& leader) {
         _rank->setText(std::to_string(leader.Rank));
@@ -69,7 +56,7 @@ public:
 private:
     const Size _size;
     const CompatibleFacebookLeaderboardView& _look;
-    Ref<LatePicture> _portrait;
+    Ref<Portrait> _portrait;
     Ref<Text> _rank, _name, _level, _score;
 };
 
@@ -131,42 +118,53 @@ void CompatibleFacebookLeaderboardView::addStep(const Leader& leader, int place)
     const struct {
         int column, height;
         double portrait;  // of the width
+        std::uint32_t rim;
         const char *left, *middle, *right;
     } steps[] = {
-        {1, goldHeight, 0.82, Id::LB_BOX_GOLD_LEFT, Id::LB_BOX_GOLD_MIDDLE, Id::LB_BOX_GOLD_RIGHT},
-        {0, silverHeight, 0.64, Id::LB_BOX_SILVER_LEFT, Id::LB_BOX_SILVER_MIDDLE, Id::LB_BOX_SILVER_RIGHT},
-        {2, bronzeHeight, 0.64, Id::LB_BOX_BRONZE_LEFT, Id::LB_BOX_BRONZE_MIDDLE, Id::LB_BOX_BRONZE_RIGHT}};
-    constexpr double GAP = 8, MARGIN = 10, APART = 100;
+        {1, goldHeight, 0.82, 0xFFC020, Id::LB_BOX_GOLD_LEFT, Id::LB_BOX_GOLD_MIDDLE, Id::LB_BOX_GOLD_RIGHT},
+        {0, silverHeight, 0.64, 0xB9B9C6, Id::LB_BOX_SILVER_LEFT, Id::LB_BOX_SILVER_MIDDLE,
+         Id::LB_BOX_SILVER_RIGHT},
+        {2, bronzeHeight, 0.64, 0xD29A55, Id::LB_BOX_BRONZE_LEFT, Id::LB_BOX_BRONZE_MIDDLE,
+         Id::LB_BOX_BRONZE_RIGHT}};
+    constexpr double GAP = 8, MARGIN = 10, APART = 100, ROOMY = 1.5;
     const auto& look = steps[place - 1];
     const double width = stepWidth, rank = 1.15 * stepRankStyle.size;
     auto step = _board->add(make<Container>());
     step->add(getPanel({.ids = {look.left, look.middle, look.right}}, {width, 0}));
-    addLine(*step, stepRankStyle, {0, 6, width, rank}, std::to_string(place));
-    addLine(*step, stepScoreStyle, {MARGIN, 4 + rank, width - 2 * MARGIN, 1.3 * stepScoreStyle.size},
-            formatCoins(leader.Score));
-    auto portrait = addPerson(*step, leader, look.portrait * width);
+    step->add(addText({0, 6, width, rank}, stepRankStyle, std::to_string(place)));
+    auto score = step->add(addText({MARGIN, 4 + rank, width - 2 * MARGIN, 1.3 * stepScoreStyle.size},
+                                   stepScoreStyle, formatCoins(leader.Score)));
+    auto star = getImage(Id::LB_STAR);
+    const Rect below{0, score->bounds().bottom(), width, look.height - score->bounds().bottom()};
+    if (below.height > ROOMY * star->height()) centre(*step->add(star), below);
+    auto portrait = addPerson(*step, leader, look.portrait * width, look.rim);
     if (place == 1) dropCrown(*step, *portrait);
     step->setPosition({podiumX + look.column * (width + GAP), panelSize.y - look.height});
     tween(*step, 0.3_s).from(Prop::y, 2 * panelSize.y).delay(Ms{(3 - place) * APART}).ease(ease::cubicOut);
 }
 
-Ref<Node> CompatibleFacebookLeaderboardView::addPerson(Container& step, const Leader& leader,
-                                                       double portrait) {
+Ref<Node> CompatibleFacebookLeaderboardView::addPerson(Container& step, const Leader& leader, double size,
+                                                       std::uint32_t rim) {
     constexpr double NAME = 32, LEVEL = 26, GAP = 4;
     FontStyle name = nameStyle, level = levelStyle;
     name.align = level.align = Align::center;
     const double width = stepWidth;
-    addLine(step, level, {0, -LEVEL - GAP, width, LEVEL}, levelOf(leader));
-    addLine(step, name, {0, -LEVEL - NAME, width, NAME}, leader.FirstName);
-    auto picture = step.add(portraitOf(_assets, portrait));
-    picture->setPosition({(width - portrait) / 2, -LEVEL - NAME - portrait - GAP});
-    picture->show(std::string(leader.ImageUrl));
-    return picture;
+    step.add(addText({0, -LEVEL - GAP, width, LEVEL}, level, levelOf(leader)));
+    step.add(addText({0, -LEVEL - NAME, width, NAME}, name, leader.FirstName));
+    auto portrait = step.add(make<Portrait>(_assets, size, rim));
+    portrait->setPosition({(width - size) / 2, -LEVEL - NAME - size - GAP});
+    portrait->show(std::string(leader.ImageUrl));
+    return portrait;
 }
 
 // When all steps stand.
 void CompatibleFacebookLeaderboardView::dropCrown(Container& step, const Node& portrait) {
-    constexpr double OVERLAP = 9, FALL = 80;
+    constexpr double OVERLAP = 9, FALL = 80, GLOW = 3;  // times the portrait
+    auto glow = getImage(TextureId::POPUP_GFX_GLOW);
+    glow->setScale(GLOW * portrait.width() / glow->width());
+    glow->setAlpha(0.7);
+    step.addAt(*glow, 0);
+    centre(*glow, portrait.bounds());
     auto crown = step.add(getImage(TextureId::LB_CROWN));
     centreX(*crown, portrait.bounds());
     crown->setY(portrait.y() - crown->height() + OVERLAP);
@@ -202,8 +200,8 @@ void CompatibleFacebookLeaderboardView::askForFriends() {
     auto group = _board->add(make<Container>());
     auto picture = group->add(getImage(TextureId::LB_FRIENDS));
     const Rect width{0, 0, picture->width(), 0};
-    auto title = addLine(*group, titleStyle, {0, picture->height() + GAP, picture->width(), TITLE},
-                         gettext(keys + ".title"));
+    auto title = group->add(
+        addText({0, picture->height() + GAP, picture->width(), TITLE}, titleStyle, gettext(keys + ".title")));
     auto button = group->add(getScalableButton(allowButtonStyle, gettext(keys + ".button")));
     centreX(*button, width);
     button->setY(title->bounds().bottom() + GAP);

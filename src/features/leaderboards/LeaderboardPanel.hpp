@@ -33,7 +33,7 @@ public:
 
 private:
     void addStep(const Leader& leader, int place);
-    rt::Ref<rt::Node> addPerson(Container& step, const Leader& leader, double portrait);
+    rt::Ref<rt::Node> addPerson(Container& step, const Leader& leader, double size, std::uint32_t rim);
     void dropCrown(Container& step, const rt::Node& portrait);
     void addList(const List<Leader>& leaders);
 

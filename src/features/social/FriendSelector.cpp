@@ -3,7 +3,7 @@
 #include "common/utils/Text.hpp"
 #include "runtime/display/Tween.hpp"
 #include "shell/locale/Locale.hpp"
-#include "shell/widgets/Pictures.hpp"
+#include "shell/widgets/Portrait.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -69,12 +69,9 @@ void SingleItemFriendSelector::init() {
     _plate->setHeight(HEIGHT - 2 * EDGE);
     _plate->setPosition({EDGE, EDGE});
     const Rect area{0, 0, double(cellWidth), HEIGHT};
-    auto frame = add(make<Image>(Size{PORTRAIT, PORTRAIT}, 0xFFFFFF));
-    frame->setX(MARGIN);
-    centreY(*frame, area);
-    const Size inside{PORTRAIT - 4, PORTRAIT - 4};
-    _portrait = add(make<LatePicture>(inside, make<Image>(inside, INACTIVE_COLOUR)));
-    _portrait->setPosition({frame->x() + 2, frame->y() + 2});
+    _portrait = add(make<Portrait>(_assets, PORTRAIT));
+    _portrait->setX(MARGIN);
+    centreY(*_portrait, area);
     const double width = cellWidth - NAME - MARK - 2 * MARGIN;
     _name = addText({NAME, 0, width, HEIGHT}, nameTextStyle, "");
     _sent = addText({NAME, HEIGHT - NOTE_HEIGHT - 4, width, NOTE_HEIGHT}, sentTextStyle,

@@ -76,7 +76,7 @@ private:
     const Ref<SelectedFriendsModel> _model;
     Ref<Q9PlatformFriendVO> _friend;
     Ref<TiledComponent> _edge, _plate;
-    Ref<class LatePicture> _portrait;
+    Ref<class Portrait> _portrait;
     Ref<rt::Text> _name, _sent;
     Ref<rt::Image> _mark;
 };

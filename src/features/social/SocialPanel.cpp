@@ -66,7 +66,7 @@ void GetSocialPanel::init() {
 }
 
 double GetSocialPanel::addRow(const Row& row, double y) {
-    constexpr double INSET = 12;
+    constexpr double INSET = 10, BESIDE_TEXT = 0.85;
     double bottom = y;
     for (std::size_t i = 0; i < row.size(); ++i) {
         ButtonStyle style = row[i].label.empty() || _login == LoginPlatformType::HOLLIN ? defaultButtonStyle
@@ -74,7 +74,9 @@ double GetSocialPanel::addRow(const Row& row, double y) {
         const double width = (WIDTH - 2 * SIDES - double(row.size() - 1) * GAP) / double(row.size());
         style.totalWidth = int(width);
         auto button = add(getScalableButton(style, row[i].label));
-        button->setIcon(getImage(row[i].icon), row[i].label.empty() ? Align::center : Align::left, INSET);
+        auto icon = getImage(row[i].icon);
+        if (!row[i].label.empty()) icon->setScale(BESIDE_TEXT);
+        button->setIcon(icon, row[i].label.empty() ? Align::center : Align::left, INSET);
         button->setPosition({SIDES + double(i) * (width + GAP), y});
         button->sigClick.add(this, [this, action = row[i].action] { sigChosen.dispatch(action); });
         bottom = button->bounds().bottom();

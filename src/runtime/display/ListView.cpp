@@ -7,7 +7,7 @@ namespace rt {
 namespace {
 
 constexpr double BAR_WIDTH = 6, SHORTEST_BAR = 24;
-constexpr std::uint32_t BAR_COLOUR = 0x808080;
+constexpr std::uint32_t BAR_COLOUR = 0xE8AE2C;
 
 }  // namespace
 
