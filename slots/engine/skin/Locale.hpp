@@ -27,7 +27,9 @@ private:
     std::map<std::string, std::string> _texts;
 };
 
-struct SlotsGameCopyKeys {  // the texts that the engine shows
+struct SlotsGameCopyKeys {  // the texts that the engine shows; the first two are for games
+    static constexpr auto HELLO_USER = "SlotsGameCopyKeys::HELLO_USER";
+    static constexpr auto BIG_WIN = "SlotsGameCopyKeys::BIG_WIN";
     static constexpr auto GOOD_LUCK = "SlotsGameCopyKeys::GOOD_LUCK";
     static constexpr auto WIN = "SlotsGameCopyKeys::WIN";  // {coins}
     static constexpr auto NO_WIN = "SlotsGameCopyKeys::NO_WIN";
