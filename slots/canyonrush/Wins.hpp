@@ -6,9 +6,9 @@ namespace canyonrush {
 using rt::Ref;
 
 struct WinningSymbolsLayerSkin_canyonrush : slots::WinningSymbolsLayerSkin {
-    WinningSymbolsLayerSkin_canyonrush() {
+    explicit WinningSymbolsLayerSkin_canyonrush(const slots::SlotContext& context) {
         symbolAnimationFPS = 18;
-        textStyle = {.family = "VAGRoundedBT", .size = 20, .colour = 0xFFFFFF};
+        textStyle = {.family = "VAGRoundedBT", .size = context.isPhone() ? 26. : 20., .colour = 0xFFFFFF};
     }
 };
 
