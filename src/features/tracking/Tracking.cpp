@@ -112,7 +112,7 @@ namespace {
 
 template <class Request>
 class TrackTuneAdvertisingCommand : public rt::Simple<> {
-    void run() override { core().proxy<ConsoleProxy>().invokeRequest(rt::make<Request>()); }
+    void run() override { core().template proxy<ConsoleProxy>().invokeRequest(rt::make<Request>()); }
 };
 
 }  // namespace
