@@ -169,6 +169,7 @@ TEST_P(Reels, TheLastFreeSpinEndsTheRoundWhenItsWinsHaveBeenShown) {
         document({"A K J Q", "A K J Q", "A K J Q"},
                  "<Win><WinType>Odd</WinType><Coins>100</Coins></Win>"
                  "<Win><WinType>Scatter</WinType><Symbol>K</Symbol><Count>3</Count></Win>");
+    screen.root().setVisible(false);  // what counts is what is said
     begin(1);
     core.send(NotesComponent::FREE_SPIN_PRESSED);
     answer(spin);
