@@ -1,5 +1,6 @@
 #include "slots/engine/KeloSlotGame.hpp"
 
+#include "common/logger/Log.hpp"
 #include "common/utils/Numbers.hpp"
 #include "runtime/loop/Loop.hpp"
 #include "slots/engine/Commands.hpp"
@@ -83,8 +84,12 @@ Ref<SlotUILayoutHelper> KeloSlotGame::setDebugMode(const std::string& mode, bool
     if (mode != "LAYOUT_MODE") rt::fail(0, "Unknown debug mode:" + mode + ", check the harness caller");
     if (!isOn && !_layoutHelper) return {};
     if (!_parts) rt::fail(0, "Application has not been initialised yet.");
-    if (!_layoutHelper) _layoutHelper = rt::make<SlotUILayoutHelper>();
+    if (!_layoutHelper)
+        _layoutHelper =
+            rt::make<SlotUILayoutHelper>([this](const rt::Node& element) { return isArranged(element); });
     isOn ? _view->add(*_layoutHelper) : _layoutHelper->leave();
+    kelo::logger<KeloSlotGame>().info("============= Debug mode " +
+                                      std::string(isOn ? "enabled" : "disabled") + " ===============");
     return _layoutHelper;
 }
 

@@ -36,6 +36,8 @@ protected:
     virtual Ref<SlotSoundPlayerMediator> makeSoundMediator(const Ref<SlotSoundPlayer>& player) const {
         return rt::make<SlotSoundPlayerMediator>(player);
     }
+    // Which of its pictures, texts and buttons a tool can arrange.
+    virtual bool isArranged(const rt::Node&) const { return true; }
 
 private:
     void start();

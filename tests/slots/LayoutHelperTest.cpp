@@ -42,6 +42,17 @@ TEST(SlotUILayoutHelper, TellsWhatLiesUnderAFingerAndKeepsItFromTheGame) {
     helper->close();
     screen.tap({20, 20});
     EXPECT_EQ(clicks, 1);
+
+    auto ofPictures = game->add(rt::make<SlotUILayoutHelper>(
+        [](const rt::Node& element) { return bool(dynamic_cast<const rt::Image*>(&element)); }));
+    pressed.clear();
+    ofPictures->sigMouseDown.add(ofPictures.get(), [&](const Ref<rt::Node>& element, rt::Point at) {
+        pressed.push_back({element, at});
+    });
+    screen.tap({20, 20});
+    screen.tap({310, 310});
+    ASSERT_EQ(pressed.size(), 1u);
+    EXPECT_EQ(pressed[0].first, picture);
 }
 
 TEST(SlotUILayoutHelper, LiesOnAGameUntilItsToolIsDone) {

@@ -12,15 +12,16 @@ bool isElement(const rt::Node& node) {
            dynamic_cast<const rt::Button*>(&node);
 }
 
-rt::Node* elementAt(const rt::Container& container, rt::Point at) {
+rt::Node* elementAt(const rt::Container& container, rt::Point at,
+                    const SlotUILayoutHelper::Choice& isWanted) {
     if (container.clip() && !container.clip()->contains(at)) return nullptr;
     for (auto child = container.children().rbegin(); child != container.children().rend(); ++child) {
         rt::Node& node = **child;
         if (!node.visible() || node.matrix().determinant() == 0) continue;
         const rt::Point inside = node.matrix().inverted() * at;
-        if (isElement(node) && node.localBounds().contains(inside)) return &node;
+        if (isElement(node) && isWanted(node) && node.localBounds().contains(inside)) return &node;
         auto inner = isElement(node) ? nullptr : dynamic_cast<rt::Container*>(&node);
-        if (rt::Node* element = inner ? elementAt(*inner, inside) : nullptr) return element;
+        if (rt::Node* element = inner ? elementAt(*inner, inside, isWanted) : nullptr) return element;
     }
     return nullptr;
 }
@@ -34,7 +35,7 @@ void SlotUILayoutHelper::init() {
 }
 
 void SlotUILayoutHelper::press(rt::Point at) {
-    _element = Ref<rt::Node>(elementAt(*parent(), matrix() * at));
+    _element = Ref<rt::Node>(elementAt(*parent(), matrix() * at, _isWanted));
     if (_element) sigMouseDown.dispatch(_element, _element->fromStage(toStage(at)));
 }
 
