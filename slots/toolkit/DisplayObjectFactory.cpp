@@ -121,6 +121,8 @@ public:
     }
     Ref<rt::Button> getInstanceOfButton(const ButtonSkin& skin, bool autoSelected) override {
         refuseCompressed(skin);
+        if (autoSelected && !skin[rt::Button::selected] && !skin[rt::Button::down])
+            rt::fail(0, "There is no selected state defined for a button that selects itself");
         return GpuDisplayObjectFactory::getInstanceOfButton(skin, autoSelected);
     }
     Ref<Canvas> getInstanceOfCanvas(rt::Size size, bool isPersistent) override {

@@ -57,7 +57,12 @@ TEST_F(SlotToolkit, GamesLookAlikeWithAndWithoutGpu) {
         EXPECT_EQ(screen.colourAt({2, 5}), 0x00FF00u);
         EXPECT_EQ(screen.colourAt({38, 5}), 0x00FF00u);
 
-        auto button = screen.root().add(factory->getInstanceOfButton({colour(0xFF0000)}, true));
+        const ButtonSkin plain{colour(0xFF0000)}, pressed{plain[0], {}, colour(0x0000FF)};
+        if (type == GameRenderingType::GFX_RENDERING)
+            EXPECT_EQ(factory->getInstanceOfButton(plain, true)->width(), 10);
+        else
+            EXPECT_THROW(factory->getInstanceOfButton(plain, true), rt::Error) << "it would look the same";
+        auto button = screen.root().add(factory->getInstanceOfButton(pressed, true));
         button->setY(200);
         for (const bool isSelected : {true, false}) {
             screen.tap({5, 205});
