@@ -4,6 +4,7 @@
 
 #include <vector>
 
+#include "Compare.hpp"
 #include "runtime/display/Picture.hpp"
 #include "runtime/display/Renderer.hpp"
 
@@ -14,6 +15,7 @@ namespace bench {
 using namespace rt;
 
 constexpr int TARGET = 64, PICTURE = 4;  // pixels a side
+constexpr Size PHONE{TARGET, 36};        // a target in a phone's shape: as much of it moves as there
 
 // Quads that share a texture. The last texture is large, as that of letters is.
 struct Run {
@@ -147,6 +149,27 @@ inline std::vector<Vertex> verticesOfFrame() {
     std::vector<Vertex> vertices(first, first + std::size_t(size) / sizeof(Vertex));
     glUnmapBuffer(GL_ARRAY_BUFFER);
     return vertices;
+}
+
+// Lets a scene, which is current, take turns with its last frame's quads in as many draws, each with a texture of its own.
+inline void compareWithBare(const char* name, Contestant& scene, int draws) {
+    const std::vector<Vertex> vertices = verticesOfFrame();
+    const int quads = int(vertices.size() / 4);
+    std::printf("  %d quads in %d draws\n", quads, draws);
+    std::vector<Run> runs;
+    for (int i = 0; i < draws; ++i) {
+        const int first = quads * i / draws;
+        runs.push_back({i, first, quads * (i + 1) / draws - first});
+    }
+    Bare bare(vertices, runs);
+    int number = 0;
+    auto draw = [&](Contestant& contestant) {
+        return [&] {
+            contestant.select();
+            contestant.frame(++number);
+        };
+    };
+    compare<ThreadClock>(name, draw(scene), draw(bare), 20, 500);
 }
 
 }  // namespace bench

@@ -38,6 +38,16 @@ constexpr Figure FIGURES[] = {
 };
 using Road = std::array<double, std::size(FIGURES)>;
 
+rt::Node* guestButton(Machine& machine) {
+    return kit::find(machine.stage->root(), "guest");
+}
+
+void enterLobby(Machine& machine, Watch& watch) {
+    for (auto phase : {rt::Pointer::Phase::down, rt::Pointer::Phase::up})
+        machine.window->sigPointer.dispatch({0, phase, kit::middleOf(*guestButton(machine))});
+    watch.await([] { return lobby().proxy<ViewStateProxy>().gameState() == GameState::LOBBY; });
+}
+
 Road play(double began, int port, const rt::Path& files) {
     Machine machine({.offscreen = true, .files = files});
     auto watch = rt::make<Watch>(machine);
@@ -46,15 +56,12 @@ Road play(double began, int port, const rt::Path& files) {
     const double splash = now() - began;
     watch->takeLongest();
 
-    auto guest = [&] { return kit::find(machine.stage->root(), "guest"); };
-    watch->await(guest);
+    watch->await([&] { return guestButton(machine); });
     const double login = now() - began;
     std::size_t allocations = watch->allocationsInASecond();
 
     began = now();
-    for (auto phase : {rt::Pointer::Phase::down, rt::Pointer::Phase::up})
-        machine.window->sigPointer.dispatch({0, phase, kit::middleOf(*guest())});
-    watch->await([] { return lobby().proxy<ViewStateProxy>().gameState() == GameState::LOBBY; });
+    enterLobby(machine, *watch);
     const double toLobby = now() - began;
     allocations += watch->allocationsInASecond();
     const double longest = watch->takeLongest();
@@ -68,20 +75,29 @@ Road play(double began, int port, const rt::Path& files) {
     return {splash, login, toLobby, longest, popUp, double(allocations)};
 }
 
-// How much of a core the whole app takes while its login screen rests in the window of a real screen.
-double rest(int port, const rt::Path& files) {
-    constexpr rt::Ms TIME{5000};
+// How much of a core the whole app takes while its login screen, then its lobby, rests in the window of a real screen.
+struct Rest {
+    double login, lobby;
+};
+Rest rest(int port, const rt::Path& files) {
+    constexpr rt::Ms TIME{5000}, DOWNLOADS{3000};  // of machines that the player may want
     Machine machine({.files = files});
     auto watch = rt::make<Watch>(machine);
     startApp(withServer(readConfiguration(machine.folders.install), port));
-    watch->await([&] { return kit::find(machine.stage->root(), "guest"); });
-    watch->pass(SETTLING);
-    const std::clock_t before = std::clock();
-    watch->pass(TIME);
-    const double seconds = double(std::clock() - before) / CLOCKS_PER_SEC;
+    auto measure = [&] {
+        watch->pass(SETTLING);
+        const std::clock_t before = std::clock();
+        watch->pass(TIME);
+        return double(std::clock() - before) / CLOCKS_PER_SEC * 1000 / TIME.count * 100;
+    };
+    watch->await([&] { return guestButton(machine); });
+    const double login = measure();
+    enterLobby(machine, *watch);
+    watch->pass(DOWNLOADS);
+    const double lobby = measure();
     watch->close();
     endApp();
-    return seconds * 1000 / TIME.count * 100;
+    return {login, lobby};
 }
 
 using Output = std::unique_ptr<std::FILE, int (*)(std::FILE*)>;
@@ -103,13 +119,16 @@ void playAnew(const std::string& what, int port, Take take) {
     std::filesystem::remove_all(files);
 }
 
-double restAnew(int port) {
+Rest restAnew(int port) {
     const Output screen =
         run("Xvfb -displayfd 1 -terminate -screen 0 1400x900x24");  // ends with its only client
     setenv("DISPLAY", (":" + std::to_string(int(readNumber(screen)))).c_str(), true);
-    double share;
-    playAnew("rest", port, [&](const Output& output) { share = readNumber(output); });
-    return share;
+    Rest rest;
+    playAnew("rest", port, [&](const Output& output) {
+        rest.login = readNumber(output);
+        rest.lobby = readNumber(output);
+    });
+    return rest;
 }
 
 }  // namespace
@@ -119,10 +138,12 @@ int main(int count, char** arguments) {
         const int port = std::stoi(arguments[2]);
         const rt::Path files(arguments[3]);
         alarm(PATIENCE);
-        if (arguments[1] == std::string_view("rest"))
-            std::cout << rest(port, files) << "\n";
-        else
+        if (arguments[1] == std::string_view("rest")) {
+            const Rest shares = rest(port, files);
+            std::cout << shares.login << "\n" << shares.lobby << "\n";
+        } else {
             for (double figure : play(std::stod(arguments[1]), port, files)) std::cout << figure << "\n";
+        }
         return 0;
     }
     rt::Loop loop;
@@ -130,7 +151,7 @@ int main(int count, char** arguments) {
     if (!server.start()) return 1;
     Road best;
     best.fill(std::numeric_limits<double>::max());
-    double still = 0;
+    Rest still{};
     std::thread rounds([&] {
         for (int i = 0; i < ROUNDS; ++i)
             playAnew(std::to_string(now()), server.port(), [&](const Output& output) {
@@ -143,5 +164,6 @@ int main(int count, char** arguments) {
     rounds.join();
     for (std::size_t i = 0; i < best.size(); ++i)
         bench::judge(FIGURES[i].name, best[i], FIGURES[i].allowed, FIGURES[i].unit);
-    bench::judge("still screen", still, 3, "% of a core");
+    bench::judge("still screen", still.login, 3, "% of a core");
+    bench::judge("still lobby", still.lobby, 3, "% of a core");
 }

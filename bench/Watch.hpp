@@ -52,7 +52,10 @@ public:
         pass(SETTLING);
         return std::min({allocationsIn({1000}), allocationsIn({1000}), allocationsIn({1000})});
     }
-    double takeLongest() { return std::exchange(_longest, 0); }
+    double takeLongest() {
+        measure();  // the turn that has just ended
+        return std::exchange(_longest, 0);
+    }
 
 private:
     void measure() {

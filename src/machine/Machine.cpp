@@ -1,5 +1,9 @@
 #include "machine/Machine.hpp"
 
+#include <malloc.h>
+
+#include <array>
+#include <cstring>
 #include <filesystem>
 
 #include "runtime/display/Image.hpp"
@@ -44,6 +48,23 @@ static void showToast(const std::string& message) {
     loop().after(toast.get(), SHOWN, [toast = toast.get()] { toast->close(); });
 }
 
+// Pictures of a software driver lie on the heap, and a frame would wait much longer for fresh memory than for its
+// content. So a worker uses enough of it once, before they come, and the heap keeps it.
+static void warmHeap(Loop& loop, Object* owner) {
+    constexpr std::size_t BLOCK = 28 << 20, LARGEST = 32 << 20, KEPT = 128 << 20;
+    mallopt(M_MMAP_THRESHOLD, LARGEST);
+    mallopt(M_TRIM_THRESHOLD, KEPT);
+    std::array<std::shared_ptr<char[]>, 2> blocks;
+    for (auto& block : blocks) block = std::make_shared_for_overwrite<char[]>(BLOCK);
+    loop.work(
+        Worker::files, owner,
+        [blocks] {
+            for (auto& block : blocks) std::memset(block.get(), 1, BLOCK);
+            return true;
+        },
+        [] {});
+}
+
 Machine::Machine(const Options& options)
     : folders(foldersOf(options)),
       mixer(options.offscreen ? Mixer::Output::none : Mixer::Output::device),
@@ -52,6 +73,7 @@ Machine::Machine(const Options& options)
       stage(make<Stage>(*window)),
       app(make<DesktopApp>(shown(options.device, window->size()), window)),
       extensions(options.server) {
+    warmHeap(loop, stage.get());
     if (options.isSecond) extensions.social->player = "1002";
     app->storePage = options.server + "/app";
     network.wakeBy(window->connection());

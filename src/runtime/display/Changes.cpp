@@ -9,6 +9,11 @@ constexpr std::size_t MOST_AREAS = 32;
 constexpr double MOST = 0.5;  // of the screen
 constexpr int UNWATCHED = 8;  // frames, after one in which more has changed
 
+int cellsUntil(double edge) {  // std::ceil() would cost as much as all the rest
+    const int whole = int(edge / CELL);
+    return whole * CELL < edge ? whole + 1 : whole;
+}
+
 }  // namespace
 
 bool Changes::begin(Size screen) {
@@ -18,17 +23,15 @@ bool Changes::begin(Size screen) {
         --_unwatched;
         return false;
     }
-    _columns = int(std::ceil(screen.width / CELL));
-    _rows = int(std::ceil(screen.height / CELL));
+    _columns = cellsUntil(screen.width);
+    _rows = cellsUntil(screen.height);
     _cells.resize(std::size_t(_columns * _rows));
     return true;
 }
 
 void Changes::add(const Rect& area, std::uint64_t sum) {
-    const int left = std::max(int(area.x / CELL), 0),
-              right = std::min(int(std::ceil(area.right() / CELL)), _columns);
-    const int top = std::max(int(area.y / CELL), 0),
-              bottom = std::min(int(std::ceil(area.bottom() / CELL)), _rows);
+    const int left = std::max(int(area.x / CELL), 0), right = std::min(cellsUntil(area.right()), _columns);
+    const int top = std::max(int(area.y / CELL), 0), bottom = std::min(cellsUntil(area.bottom()), _rows);
     for (int row = top; row < bottom; ++row)
         for (int column = left; column < right; ++column) {
             std::uint64_t& cell = _cells[std::size_t(row * _columns + column)];

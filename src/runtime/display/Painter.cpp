@@ -251,7 +251,9 @@ void Painter::paint(const Drawing& drawing, const Rect* part) {
         if (part && !isOnScreen && pass.target.onScreen.intersected(*part).empty()) continue;
 
         bind(pass.target);
-        if (pass.clear) clear(pass.target, *pass.clear, part && isOnScreen ? *part : pass.target.area);
+        const bool isHidden = part && seen > pass.first;  // what is cleared: drivers do that slowly in a part
+        if (pass.clear && !isHidden)
+            clear(pass.target, *pass.clear, part && isOnScreen ? *part : pass.target.area);
         State known;
         for (std::size_t i = std::max(pass.first, seen); i < end; ++i) {
             const Drawing::Draw& draw = drawing.draws[i];

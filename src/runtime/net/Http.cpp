@@ -115,6 +115,7 @@ void Load::answered(int status, double total, const std::string& location) {
     }
     _total = total;
     _state = status >= 400 && !_request.bodyOnError ? State::refused : State::receiving;
+    if (_state == State::receiving) _body.reserve(std::min(std::size_t(total), MOST_KEPT));
     report(&Load::sigStatus);
 }
 
