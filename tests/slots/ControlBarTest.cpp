@@ -14,6 +14,7 @@ struct AllButtonsSkin : canyonrush::ControlBarSkin_canyonrush {
         const ButtonSkin look{package->assetsManager->getTexture("btn_close")};
         ButtonSkinGambleButton = ButtonSkinMinusLineButton = ButtonSkinPlusLineButton =
             ButtonSkinCoinSizePanelButton = look;
+        fontColorForCoinSelection = 0xFFC500;
     }
 };
 
@@ -173,6 +174,7 @@ TEST_P(Bars, AGameMayHaveButtonsForLinesAndGambles) {
         .hear(NotesComponent::DISPLAY_WIN_LINE_COUNT, [](int lines) { return std::to_string(lines); });
     core.add(witness.as<rt::Mediator>());
     GameTest::begin();
+    EXPECT_EQ(dynamic_cast<rt::Text&>(*screen.find("200")).style().colour, 0xFFC500u);
     double x = 0;  // the game gives them a place
     for (const char* button : {"less lines", "more lines", "coin sizes"})
         screen.find(button)->setPosition({x += 250, -100});

@@ -43,8 +43,13 @@ void ControlBar::init() {
     if (skin().TextureWagerSizebackground) _wagerSizebackground = addImage(skin().TextureWagerSizebackground);
     _totalWager = addText({140, 20});
     _winAmount = addText({200, 20});
-    _coinSize = addText({100, 30}, skin().fontSizeForCoinSelection);
-    _freeSpinCounter = addText({_freeSpinCounterBg->width(), 25}, skin().fontSizeForFreeSpinCounter);
+    rt::TextStyle coins = skin().textStyle, counter = coins;
+    if (!skin().fontNameForCoinSelection.empty()) coins.family = skin().fontNameForCoinSelection;
+    if (skin().fontSizeForCoinSelection > 0) coins.size = skin().fontSizeForCoinSelection;
+    coins.colour = skin().fontColorForCoinSelection.value_or(coins.colour);
+    _coinSize = addText({100, 30}, coins);
+    if (skin().fontSizeForFreeSpinCounter > 0) counter.size = skin().fontSizeForFreeSpinCounter;
+    _freeSpinCounter = addText({_freeSpinCounterBg->width(), 25}, counter);
 
     _normalParts = {_spinButton, _betMaxButton};
     if (_betOneButton) _normalParts.push_back(_betOneButton);
@@ -107,9 +112,13 @@ Ref<rt::Image> ControlBar::addImage(const rt::Texture& texture) {
     return image;
 }
 
-Ref<rt::Text> ControlBar::addText(rt::Size box, double fontSize) {
+rt::TextStyle ControlBar::titleStyle() const {
     rt::TextStyle style = skin().textStyle;
-    if (fontSize > 0) style.size = fontSize;
+    style.colour = skin().fontColorForCoinSizeStaticTitle.value_or(style.colour);
+    return style;
+}
+
+Ref<rt::Text> ControlBar::addText(rt::Size box, const rt::TextStyle& style) {
     auto text = _panel->add(getTextField(box, style, "", true));
     text->setTouchable(false);
     return text;
@@ -283,7 +292,7 @@ void ControlBar::slideStatus() {
 void TabletControlBar::init() {
     ControlBar::init();
     skin().require({"ButtonSkinMinusCoinsButton", "TextureWagerSizebackground"});
-    _coinSizeTitle = addText({140, 25});
+    _coinSizeTitle = addText({140, 25}, titleStyle());
     _coinSizeTitle->setText(getCopy(SlotsGameCopyKeys::COIN_SIZES));
     _statusWindow = _panel->add(rt::make<rt::Container>());
     rt::TextStyle style = skin().textStyle;
@@ -342,7 +351,7 @@ std::string TabletControlBar::wagerText() const {
 void PhoneControlBar::init() {
     ControlBar::init();
     if (_betOneButton) {
-        _lines = addText({_betOneButton->width(), 30});
+        _lines = addText({_betOneButton->width(), 30}, titleStyle());
         _normalParts.push_back(_lines);
     }
     _normalParts.insert(_normalParts.end(),

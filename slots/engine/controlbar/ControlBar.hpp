@@ -25,7 +25,10 @@ struct ControlBarSkin : AbstractSlotComponentSkin {
     rt::Texture TextureDynamicTextfieldsBackgroundLeft, TextureDynamicTextfieldsBackgroundRight;
 
     rt::TextStyle textStyle;
+    // Where single texts differ from that.
+    std::string fontNameForCoinSelection;
     double fontSizeForCoinSelection = 0, fontSizeForFreeSpinCounter = 0;
+    std::optional<std::uint32_t> fontColorForCoinSelection, fontColorForCoinSizeStaticTitle;
     bool isAllPays = false;  // there are no lines to bet on
 
     ControlBarSkin();
@@ -79,7 +82,9 @@ protected:
 
     void applyState();
     std::string winText(double amount) const;
-    Ref<rt::Text> addText(rt::Size box, double fontSize = 0);  // 0: as all others
+    Ref<rt::Text> addText(rt::Size box, const rt::TextStyle& style);
+    Ref<rt::Text> addText(rt::Size box) { return addText(box, skin().textStyle); }
+    rt::TextStyle titleStyle() const;  // of what tells coins and lines
 
     std::vector<double> _coinSizes;
     double _currentCoinSize = 0;
