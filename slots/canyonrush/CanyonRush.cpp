@@ -19,7 +19,7 @@ class slot_canyonrush final : public KeloSlotGame {
         return std::make_unique<ResponseReader_canyonrush>();
     }
 
-    void registerSlotComponents(ViewComponentFactory& parts, const SlotContext&) const override {
+    void registerSlotComponents(ViewComponentFactory& parts, const SlotContext& context) const override {
         parts.registerComponent<ISlotGameView, SlotGameView_canyonrush, SlotGameViewSkin_canyonrush>();
         parts.registerComponent<SymbolsLayer, SymbolsLayer, SymbolsLayerSkin_canyonrush>();
         parts.registerComponent<WinningSymbolsLayer, WinningSymbolsLayer_canyonrush,
@@ -30,7 +30,10 @@ class slot_canyonrush final : public KeloSlotGame {
         parts.registerComponent<TextWin, TextWin, TextWinSkin>();
         parts.registerComponent<CoinShower, CoinShower, CoinShowerSkin>();
         registerControlBar(parts);
-        parts.registerComponent<MobilePaytable, MobilePaytable_canyonrush, PaytableSkin_canyonrush>();
+        if (context.layout == SlotConfigConstants::WEB)
+            parts.registerComponent<AbstractPaytable, WebPaytable_canyonrush, PaytableSkin_canyonrush>();
+        else
+            parts.registerComponent<AbstractPaytable, MobilePaytable_canyonrush, PaytableSkin_canyonrush>();
         registerSpinForcer<SpinForcerSkin_canyonrush, SpinForcerPresetsPanelSkin_canyonrush>(parts);
     }
 

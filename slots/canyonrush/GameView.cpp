@@ -7,7 +7,7 @@ namespace canyonrush {
 
 void SlotGameView_canyonrush::init() {
     AbstractSlotComponent::init();
-    const bool isPhone = slotContext.isPhone();
+    const bool isPhone = slotContext.isPhone(), isWeb = slotContext.layout == slots::SlotConfigConstants::WEB;
     const auto& skin = componentSkin<SlotGameViewSkin_canyonrush>();
 
     _day.background = add(getImage(skin.TextureBackground));
@@ -18,6 +18,7 @@ void SlotGameView_canyonrush::init() {
     bullDashing = add(getComponentInstanceOf<BullDashing>());
     _day.foreground = add(getImage(skin.TextureForeground));
     _night.foreground = add(getImage(skin.TextureForegroundBonus));
+    if (isWeb) addAllPaysSigns();
     if (!isPhone) addMeters();
     winningSymbolsLayer = add(getComponentInstanceOf<slots::WinningSymbolsLayer>());
     winningSymbolsLayer->initChildren(symbolsLayer->symbolGrid());
@@ -25,14 +26,14 @@ void SlotGameView_canyonrush::init() {
     multi->initChildren(symbolsLayer->symbolGrid());
     bonusGame = add(getComponentInstanceOf<BonusGame_canyonrush>());
     banner = getComponentInstanceOf<TextWin>();
-    if (!isPhone) add(banner)->setX(std::floor(slotContext.gameBounds.width / 2));
+    if (!isPhone) add(banner)->setPosition({std::floor(slotContext.gameBounds.width / 2), isWeb ? 2. : 0.});
     controlBar = add(getComponentInstanceOf<slots::ControlBar>());
     controlBar->setY(slotContext.gameBounds.height - controlBar->height());
-    payTable = add(getComponentInstanceOf<slots::MobilePaytable>());
+    payTable = add(getComponentInstanceOf<slots::AbstractPaytable>());
     coinShower = add(getComponentInstanceOf<slots::CoinShower>());
-    if (slotContext.isDebug) spinForcer = add(getComponentInstanceOf<slots::SpinForcer>());
+    if (slotContext.isDebug) addSpinForcer();
 
-    const double scale = isPhone ? 0.85 : 1;
+    const double scale = isPhone ? 0.85 : isWeb ? 1.2 : 1;
     for (const Look& look : {_day, _night}) {
         look.background->setY(isPhone ? 0 : -20);
         place(*look.foreground, {.scale = scale, .y = isPhone ? -8. : 58.});
@@ -53,6 +54,19 @@ void SlotGameView_canyonrush::place(rt::Node& node, const Place& place) const {
     node.setScale(place.scale);
     node.setPosition(
         {std::floor(slotContext.gameBounds.width / 2) - std::floor(node.width() / 2) + place.right, place.y});
+}
+
+void SlotGameView_canyonrush::addAllPaysSigns() {
+    const rt::Texture& texture = componentSkin<SlotGameViewSkin_canyonrush>().TextureAllPays;
+    if (!texture) return;
+    const rt::Rect& game = slotContext.gameBounds;
+    for (double x : {-5., game.width - texture.width() + 7})
+        add(getImage(texture))->setPosition({x, (game.height - texture.height()) / 2});
+}
+
+void SlotGameView_canyonrush::addSpinForcer() {
+    if (!spinForcer) spinForcer = getComponentInstanceOf<slots::SpinForcer>();
+    add(*spinForcer);
 }
 
 // ---- Day and night

@@ -15,6 +15,7 @@ namespace canyonrush {
 struct SlotGameViewSkin_canyonrush : slots::SlotGameViewSkin {
     rt::Texture TextureBackgroundBonus, TextureReelBackground, TextureReelBackgroundBonus,
         TextureForegroundBonus, TextureSpinMeter, TextureBonusMeters;
+    rt::Texture TextureAllPays;  // at both sides, on the web
 
     SlotGameViewSkin_canyonrush() {
         name({{"TextureBackgroundBonus", &TextureBackgroundBonus},
@@ -22,7 +23,8 @@ struct SlotGameViewSkin_canyonrush : slots::SlotGameViewSkin {
               {"TextureReelBackgroundBonus", &TextureReelBackgroundBonus},
               {"TextureForegroundBonus", &TextureForegroundBonus},
               {"TextureSpinMeter", &TextureSpinMeter},
-              {"TextureBonusMeters", &TextureBonusMeters}});
+              {"TextureBonusMeters", &TextureBonusMeters},
+              {"TextureAllPays", &TextureAllPays}});
     }
 };
 
@@ -38,6 +40,8 @@ public:
     void updateSpin(int count);
     void updateAcc(double amount);
     void showBullDashing(int variant, rt::Ms length);  // the reels shake as long as that
+    void addSpinForcer();                              // on top of everything
+    void removeSpinForcer() { spinForcer->leave(); }
 
     Ref<slots::SymbolsLayer> symbolsLayer;
     Ref<slots::WinningSymbolsLayer> winningSymbolsLayer;
@@ -45,9 +49,9 @@ public:
     Ref<BonusGame_canyonrush> bonusGame;
     Ref<BullDashing> bullDashing;
     Ref<slots::ControlBar> controlBar;
-    Ref<slots::MobilePaytable> payTable;
+    Ref<slots::AbstractPaytable> payTable;
     Ref<slots::CoinShower> coinShower;
-    Ref<slots::SpinForcer> spinForcer;  // with the debug tools alone
+    Ref<slots::SpinForcer> spinForcer;  // once the debug tools were on
     Ref<TextWin> banner;
 
 private:
@@ -59,6 +63,7 @@ private:
     };
     void place(rt::Node& node, const Place& place) const;
     void addMeters();
+    void addAllPaysSigns();
     void showNight(bool isNight);
     void shake(bool isAside);
 

@@ -5,6 +5,7 @@
 
 #include "slots/canyonrush/Configuration.hpp"
 #include "slots/canyonrush/ControlBar.hpp"
+#include "slots/canyonrush/Paytable.hpp"
 #include "slots/canyonrush/Reels.hpp"
 #include "slots/canyonrush/Wins.hpp"
 
@@ -20,6 +21,7 @@ SlotGameViewMediator_canyonrush::SlotGameViewMediator_canyonrush(Ref<SlotGameVie
     : Mediator(ComponentTypes::MAIN_VIEW), _view(std::move(view)) {
     using Self = SlotGameViewMediator_canyonrush;
     on(NotesApplication::HANDSHAKE_COMPLETE, &Self::greet);
+    on(NotesApplication::APPLICATION_DEBUG_MODE_CHANGED, &Self::changeDebugMode);
     on(NotesApplication::SLOT_GAME_MODE_CHANGED, &Self::changeMode);
     on(NotesComponent::SPIN_CLICKED, &Self::restBanner);
     on(NotesGameDataUpdate::SPIN_RESPONSE_RECIEVED, &Self::awaitScatters);
@@ -33,13 +35,25 @@ void SlotGameViewMediator_canyonrush::onRegister() {
     states().addValidTransition(SlotGameState::PLAYING_OUTRO_REEL_ANIMATIONS,
                                 SlotGameState::PLAYING_SYMBOL_ANIMATIONS);
     core().add(rt::make<ControlBarMediator_canyonrush>(_view->controlBar).as<Mediator>());
-    core().add(rt::make<PaytableMediator>(_view->payTable).as<Mediator>());
+    if (auto paytable = _view->payTable.as<WebPaytable_canyonrush>())
+        core().add(rt::make<PaytableMediator_canyonrush>(paytable).as<Mediator>());
+    else
+        core().add(rt::make<PaytableMediator>(_view->payTable).as<Mediator>());
     if (_view->spinForcer) core().add(rt::make<SpinForcerMediator>(_view->spinForcer).as<Mediator>());
     core().add(rt::make<CoinShowerMediator>(_view->coinShower).as<Mediator>());
     core().add(rt::make<BonusGameMediator_canyonrush>(_view->bonusGame).as<Mediator>());
     core().add(rt::make<SymbolsLayerMediator_canyonrush>(_view->symbolsLayer).as<Mediator>());
     core().add(rt::make<WinningSymbolsLayerMediator_canyonrush>(_view->winningSymbolsLayer).as<Mediator>());
     core().add(rt::make<MutliLayerMediator>(_view->multi).as<Mediator>());
+}
+
+// Phones and tablets have the debug tools from the start or never.
+void SlotGameViewMediator_canyonrush::changeDebugMode(bool isOn) {
+    if (core().proxy<SlotContextProxy>().slotContext->layout != SlotConfigConstants::WEB) return;
+    if (!isOn) return _view->removeSpinForcer();
+    _view->addSpinForcer();
+    if (!core().mediator(ComponentTypes::SPIN_FORCER))
+        core().add(rt::make<SpinForcerMediator>(_view->spinForcer).as<Mediator>());
 }
 
 // ---- A spin
@@ -93,6 +107,7 @@ void SlotGameViewMediator_canyonrush::updateSpins(int count) {
 }
 
 void SlotGameViewMediator_canyonrush::changeMode() {
+    _view->coinShower->endShower(false);  // it would hide the dialog that comes now
     if (!states().isFreeSpins()) {
         _view->hideBonus();
         return _view->changLogo(TextWin::State::Logo);

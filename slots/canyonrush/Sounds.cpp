@@ -1,5 +1,6 @@
 #include "slots/canyonrush/Sounds.hpp"
 
+#include "runtime/loop/Loop.hpp"
 #include "slots/canyonrush/Configuration.hpp"
 #include "slots/canyonrush/Results.hpp"
 #include "slots/engine/Notes.hpp"
@@ -18,6 +19,8 @@ SlotSoundPlayerMediator_canyonrush::SlotSoundPlayerMediator_canyonrush(Ref<SlotS
     plays(NotesSound_canyonrush::BONUS_BELL, BONUS_BELL);
     plays(NotesComponent_canyonrush::ADD_FREE_SPIN, BONUS_RETRIGGER);
     plays(NotesComponent::PAYTABLE_CLOSED, SlotSoundNames::SOUND_PAYTABLE);
+    on(NotesComponent::PAYTABLE_NEXT_CLICKED, &SlotSoundPlayerMediator_canyonrush::turnPage);
+    on(NotesComponent::PAYTABLE_PREVIOUS_CLICKED, &SlotSoundPlayerMediator_canyonrush::turnPage);
     on(NotesComponent::REEL_SPIN_HIT_BOTTOM, &SlotSoundPlayerMediator_canyonrush::land);
     on(NotesComponent::FINAL_REEL_SPIN_HIT_BOTTOM, &SlotSoundPlayerMediator_canyonrush::landLast);
 }
@@ -36,6 +39,14 @@ void SlotSoundPlayerMediator_canyonrush::playSpin() {
 // Once: a reset begins anew without it.
 void SlotSoundPlayerMediator_canyonrush::playGameStart() {
     if (states->currentState() == SlotGameState::INITIALIZING) SlotSoundPlayerMediator::playGameStart();
+}
+
+// Who leafs quickly hears one page in a while.
+void SlotSoundPlayerMediator_canyonrush::turnPage() {
+    constexpr double DEAD_RESPOND_PERIOD = 200;
+    const rt::Ms now{rt::loop().runMs()};
+    if (now.count - _pageTurned.count < DEAD_RESPOND_PERIOD) return;
+    if (player->playSoundByName("SlotSoundNames::SWIP")) _pageTurned = now;
 }
 
 // ---- The reels land; each scatter is heard louder than the one before
@@ -68,6 +79,7 @@ void SlotSoundPlayerMediator_canyonrush::playSizeOfWin(double coins) {
 // ---- Free spins
 
 void SlotSoundPlayerMediator_canyonrush::changeMode() {
+    player->stopBackgroundSoundByName(SlotSoundNames::SOUND_WIN_BIG, true);
     if (states->isFreeSpins()) return player->playBackgroundSoundByName(BONUS_LOOP);
     if (states->previousMode() != SlotGameMode::FREE_SPINS) return;
     player->playSoundByName(BONUS_END);

@@ -19,11 +19,13 @@ private:
     void changeMode() override;
     void activate() override;
 
+    void turnPage();
     void land(int reel);
     void landLast();
     void playSizeOfWin(double coins);
 
     std::string _winSound;  // that played last
+    rt::Ms _pageTurned{-1e9};
 };
 
 }  // namespace canyonrush

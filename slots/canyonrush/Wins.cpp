@@ -1,6 +1,5 @@
 #include "slots/canyonrush/Wins.hpp"
 
-#include "runtime/loop/Loop.hpp"
 #include "slots/canyonrush/Configuration.hpp"
 
 namespace canyonrush {
@@ -8,13 +7,11 @@ namespace canyonrush {
 using namespace slots;
 
 void WinningSymbolsLayer_canyonrush::animatePlainSymbol(SymbolImage& symbol) {
-    constexpr rt::Ms BLINK = 400_ms;
-    constexpr int BLINKS = 6;
-    for (int i = 1; i <= BLINKS; ++i)
-        rt::loop().after(this, {BLINK.count * i}, [this, symbol = &symbol, i] {
-            symbol->setVisible(i % 2 == 0);
-            if (i == BLINKS) finishSymbol();
-        });
+    constexpr int BEATS = 6;  // there and back
+    auto beat = getTween(symbol, 400_ms);
+    beat->to(rt::Prop::scale, 0.82).yoyo().repeat(BEATS - 1);
+    beat->sigDone.add(this, &WinningSymbolsLayer_canyonrush::finishSymbol);
+    beat->play();
 }
 
 WinningSymbolsLayerMediator_canyonrush::WinningSymbolsLayerMediator_canyonrush(Ref<WinningSymbolsLayer> view)

@@ -12,7 +12,7 @@ struct WinningSymbolsLayerSkin_canyonrush : slots::WinningSymbolsLayerSkin {
     }
 };
 
-// Letters blink, and a win is over with the first of its symbols.
+// Letters beat three times, and a win is over with the first of its symbols.
 class WinningSymbolsLayer_canyonrush final : public slots::WinningSymbolsLayer {
 public:
     using WinningSymbolsLayer::WinningSymbolsLayer;

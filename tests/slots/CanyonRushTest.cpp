@@ -95,6 +95,27 @@ TEST(CanyonRushForLong, NeverStandsStill) {
     EXPECT_EQ(told("updateBalance"), table.spins);
 }
 
+// No device reports this layout yet. Its debug tools come and go while it runs.
+TEST(CanyonRushOnTheWeb, IsPlayedWithItsButtons) {
+    Table table(kelo::DeviceLayout::TABLET, true);
+    rt::Core& core = rt::Core::get("SlotFacade");
+    for (int times = 0; times < 2; ++times) {
+        core.send(NotesApplication::APPLICATION_DEBUG_MODE_CHANGED, true);
+        EXPECT_TRUE(table.screen.find("force spins"));
+        core.send(NotesApplication::APPLICATION_DEBUG_MODE_CHANGED, false);
+        EXPECT_FALSE(table.screen.find("force spins"));
+    }
+    table.screen.tap("paytable");
+    table.world.run(rt::Ms{50});
+    EXPECT_TRUE(table.pressBack());
+    table.wanted.push_back(WILD_WIN);
+    table.screen.tap("spin");
+    table.untilRest();
+    table.world.run(rt::Ms{500});
+    table.save("canyon-web");
+    EXPECT_TRUE(table.screen.find("75.00"));
+}
+
 TEST_P(CanyonRush, BackClosesThePaytableBeforeItLeavesTheGame) {
     table.screen.tap("paytable");
     table.world.run(rt::Ms{50});

@@ -69,6 +69,30 @@ TEST_P(Paytables, ButtonsTurnThePagesInACircle) {
     EXPECT_TRUE(isShown(0));
 }
 
+TEST_P(Paytables, TheWebsButtonsEndAtTheFirstPageAndTheLast) {
+    TurningButtonsSkin::package = package.get();
+    parts->registerComponent<AbstractPaytable, canyonrush::WebPaytable_canyonrush, TurningButtonsSkin>();
+    auto paytable = parts->getComponentInstanceOf<canyonrush::WebPaytable_canyonrush>();
+    show(*paytable);
+    core.add(rt::make<canyonrush::PaytableMediator_canyonrush>(paytable).as<rt::Mediator>());
+    auto witness = rt::make<kit::Witness>();
+    witness->hear(NotesComponent::PAYTABLE_NEXT_CLICKED, "next")
+        .hear(NotesComponent::PAYTABLE_PREVIOUS_CLICKED, "previous");
+    core.add(witness.as<rt::Mediator>());
+    core.send(NotesComponent::PAYTABLE_BUTTON_CLICKED);
+    EXPECT_FALSE(isEnabled("previous page"));
+    int turned = 0;
+    for (; isEnabled("next page"); ++turned) screen.tap("next page");
+    EXPECT_EQ(turned + 1, int(package->assetsManager->getTexturesWithPrefix("Page-").size()));
+    EXPECT_EQ(witness->take(), "next next next next next ");
+    screen.tap("previous page");
+    EXPECT_EQ(witness->take(), "previous ");
+    save("paytable-web");
+    screen.tap("close paytable");
+    core.send(NotesComponent::PAYTABLE_BUTTON_CLICKED);
+    EXPECT_TRUE(isEnabled("next page") && !isEnabled("previous page"));
+}
+
 TEST(PageControl, AFlickOrHalfAPagesWayTurnsOnePage) {
     kit::World world;
     kit::Screen screen(world, {200, 50});

@@ -2,14 +2,17 @@
 
 #include "runtime/file/Archive.hpp"
 #include "runtime/value/Number.hpp"
+#include "slots/engine/SlotContext.hpp"
 
 extern "C" void slotRoot(rt::Ref<rt::ModuleRoot>& root);
 
 using namespace kelo::server;
 
-Table::Table(kelo::DeviceLayout layout)
+Table::Table(kelo::DeviceLayout layout, bool isWeb)
     : layout(layout),
-      screen(world, layout == kelo::DeviceLayout::PHONE ? rt::Size{1136, 640} : rt::Size{1024, 768}) {
+      screen(world, layout == kelo::DeviceLayout::PHONE ? rt::Size{1136, 640}
+                    : isWeb                             ? rt::Size{1024, 885}
+                                                        : rt::Size{1024, 768}) {
     constexpr double FRAMES_PER_SECOND = 10;  // drawing them is what takes the time
     world.loop.setFrameRate(FRAMES_PER_SECOND);
     const std::string name(kelo::valueOf(layout));
@@ -21,7 +24,7 @@ Table::Table(kelo::DeviceLayout layout)
     while (!isLoaded) world.run(rt::Ms{20});
 
     auto launch = rt::make<kelo::SlotLaunch>();
-    launch->layout = name;
+    launch->layout = isWeb ? slots::SlotConfigConstants::WEB : name;
     launch->vendor = "brisarivire";
     const double header = kelo::headerHeight(layout);
     const auto [width, height] = screen.stage->size();

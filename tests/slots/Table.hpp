@@ -14,7 +14,7 @@ class Table {
 public:
     using Screen = std::vector<std::string>;  // its rows
 
-    explicit Table(kelo::DeviceLayout layout);
+    explicit Table(kelo::DeviceLayout layout, bool isWeb = false);  // the web in what tablets wear
     ~Table();
 
     void spin(Screen rows = {});  // by a tap on the reels; drawn when none is given

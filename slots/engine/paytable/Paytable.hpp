@@ -62,14 +62,11 @@ public:
 
 protected:
     void layout() override;
-
-    Ref<rt::Image> _image;
-    Ref<rt::Button> _prevButton, _nextButton;  // none without a picture
-
-private:
-    void showPage(int index);
+    virtual void showPage(int index);
 
     int _currentIndex = 0;
+    Ref<rt::Image> _image;
+    Ref<rt::Button> _prevButton, _nextButton;  // none without a picture
 };
 
 // All pages side by side, turned by swipes. It opens on the page that was last seen.
@@ -90,17 +87,19 @@ private:
     Ref<MobilePageControl> _mobilePageControl;
 };
 
-class PaytableMediator final : public rt::Mediator {
+class PaytableMediator : public rt::Mediator {
 public:
     explicit PaytableMediator(Ref<AbstractPaytable> view);
     bool isOpen() const { return _paytable->visible(); }
 
-private:
+protected:
     void onRegister() override;
+    virtual void handlePaytableNextPage() { _paytable->goNextPage(); }
+    virtual void handlePaytablePrevPage() { _paytable->goPrevPage(); }
+
+private:
     void handleShowPaytable() { _paytable->show(); }
     void handleClosePaytable() { _paytable->close(); }
-    void handlePaytableNextPage() { _paytable->goNextPage(); }
-    void handlePaytablePrevPage() { _paytable->goPrevPage(); }
     void onPaytableClose();
 
     const Ref<AbstractPaytable> _paytable;
