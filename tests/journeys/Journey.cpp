@@ -8,6 +8,7 @@
 #include "kit/Search.hpp"
 #include "main/ConfigurationFile.hpp"
 #include "main/Start.hpp"
+#include "runtime/display/Button.hpp"
 #include "runtime/display/Image.hpp"
 #include "runtime/file/File.hpp"
 
@@ -57,12 +58,21 @@ void Journey::awaitScreen(GameState state, const std::string& sight) {
     awaitSight(sight, [state] { return lobby().proxy<ViewStateProxy>().gameState() == state; });
 }
 
-void Journey::await(const std::string& nameOrText, const std::string& sight) {
-    awaitSight(sight, [&] { return kit::find(_machine->stage->root(), nameOrText); });
+void Journey::await(const std::string& nameOrText, const std::string& sight, rt::Ms settling) {
+    awaitSight(
+        sight, [&] { return kit::find(_machine->stage->root(), nameOrText); }, PATIENCE, settling);
 }
 
-void Journey::awaitSight(const std::string& sight, const std::function<bool()>& isThere, rt::Ms patience) {
-    constexpr rt::Ms SETTLING{600};  // until movements have ended
+void Journey::awaitGrown(const std::string& text, const std::string& sight) {
+    constexpr double ALMOST = 0.9;
+    awaitSight(sight, [&] {
+        const rt::Node* node = kit::find(_machine->stage->root(), text);
+        return node && node->boundsIn(_machine->stage->root()).width > ALMOST * node->localBounds().width;
+    });
+}
+
+void Journey::awaitSight(const std::string& sight, const std::function<bool()>& isThere, rt::Ms patience,
+                         rt::Ms settling) {
     run(patience, isThere);
     if (!isThere()) {
         takePicture("instead-of-" + sight);
@@ -72,7 +82,7 @@ void Journey::awaitSight(const std::string& sight, const std::function<bool()>& 
     std::chrono::duration<double, std::milli> past = std::chrono::steady_clock::now() - _began;
     std::cout << _with.name << ", " << sight << ": " << std::fixed << std::setprecision(0) << past.count()
               << " ms\n";
-    run(SETTLING, [] { return false; });
+    run(settling, [] { return false; });
     takePicture(sight);
     savePictures();
 }
@@ -112,6 +122,10 @@ bool Journey::isInReach(const rt::Node& node) const {
 void Journey::tap(std::string_view nameOrText) {
     constexpr rt::Ms LEAVING{2000};  // of what has covered it
     rt::Node* node = nullptr;
+    run(PATIENCE, [&] {
+        const auto button = dynamic_cast<rt::Button*>(kit::find(_machine->stage->root(), nameOrText));
+        return !button || button->enabled();
+    });
     run(LEAVING, [&] {
         node = kit::find(_machine->stage->root(), nameOrText);
         return node && isInReach(*node);

@@ -11,6 +11,8 @@
 // a server of its own. Each sight that was waited for is told with the time it took, and leaves a picture.
 
 class Journey {
+    static constexpr rt::Ms PATIENCE{20000}, SETTLING{600};  // until movements have ended
+
 public:
     struct Equipment {
         std::string name;
@@ -26,10 +28,11 @@ public:
     void quitApp();
 
     void awaitScreen(kelo::GameState state, const std::string& sight);
-    void await(const std::string& nameOrText, const std::string& sight);
+    void await(const std::string& nameOrText, const std::string& sight, rt::Ms settling = SETTLING);
+    void awaitGrown(const std::string& text, const std::string& sight);  // to almost its full size
     void awaitSight(const std::string& sight, const std::function<bool()>& isThere,
-                    rt::Ms patience = rt::Ms{20000});
-    void tap(std::string_view nameOrText);
+                    rt::Ms patience = PATIENCE, rt::Ms settling = SETTLING);
+    void tap(std::string_view nameOrText);                       // a button: once it can be pressed
     void type(std::string_view field, const std::string& text);  // behind what is there
     void showKeyboard(bool isShown);                             // the device's, over half of the screen
     void flick(double way);                  // across the middle of the screen, in parts of its width

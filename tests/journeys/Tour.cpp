@@ -64,7 +64,38 @@ void playMachine(Journey& journey) {
     journey.awaitScreen(GameState::LOBBY, "lobby-after-slot");
 }
 
-// The game that the app brings along: a win, free spins, which are a step towards a badge, and the way back meanwhile.
+using Screen = std::vector<std::string>;  // of the reels, row by row
+const Screen WIN{"A N A K T", "N A W T Q", "P4 Q W J N", "K J T P3 P4"},
+    BIG_WIN{"N P1 P1 P2 P1", "Q A J P2 A", "P1 N J N Q", "A N P1 W K"},
+    HERD{"P1 K J K P4", "T S Q T N", "S A T P3 J", "N P3 K J Q"},
+    FREE_SPINS{"S N A K T", "N S Q T Q", "P4 Q S J N", "K J T P3 P4"};
+
+void spin(Journey& journey, const char* button, const Screen& screen) {
+    journey.server.rules->forceScreen(screen, {3, 2});
+    journey.tap(button);
+}
+
+// From the spin that wins it to its end. The player leaves in the middle of a spin and comes back to it.
+void playFreeSpins(Journey& journey) {
+    spin(journey, "spin", FREE_SPINS);
+    journey.await("Badge progress", "badge-toast");  // a step towards it
+    journey.awaitGrown("You Won", "canyon-dialog-won");
+    spin(journey, "free spin", WIN);
+    journey.await("Win 510", "canyon-freespins");
+    spin(journey, "free spin", FREE_SPINS);
+    journey.awaitGrown("RETRIGGER", "canyon-dialog-retrigger");
+    journey.tap("free spin");
+    journey.tap("lobby");
+    journey.awaitScreen(GameState::LOBBY, "lobby-after-canyon");
+    journey.server.rules->state->players.back()->rounds.back()->remaining = 1;
+    journey.seek("canyonrush");
+    journey.tap("canyonrush");
+    journey.await("reels", "canyon-again");
+    spin(journey, "free spin", WIN);
+    journey.awaitGrown("Bonus Complete", "canyon-dialog-summary");
+}
+
+// The game that the app brings along.
 void playCanyonRush(Journey& journey) {
     journey.flick(0.9);  // back to the start
     journey.seek("canyonrush");
@@ -73,15 +104,27 @@ void playCanyonRush(Journey& journey) {
     journey.tap("paytable");
     journey.await("close paytable", "canyon-paytable");
     journey.tap("close paytable");
-    journey.server.rules->forceScreen({"A N A K T", "N A W T Q", "P4 Q W J N", "K J T P3 P4"});
-    journey.tap("spin");
-    journey.await("75.00", "canyon-win");
-    journey.tap("reels");
-    journey.server.rules->forceScreen({"S N A K T", "N S Q T Q", "P4 Q S J N", "K J T P3 P4"});
-    journey.tap("spin");
-    journey.await("Badge progress", "badge-toast");
+    spin(journey, "spin", WIN);
+    journey.await("Win 85.00", "canyon-win");
+    spin(journey, "spin", HERD);
+    journey.await("herd", "canyon-stampede", rt::Ms{300});  // while it is in the middle of the reels
+    spin(journey, "spin", BIG_WIN);
+    journey.await("Win 600", "canyon-bigwin-begun");
+    journey.await("Win 600", "canyon-bigwin");
+    playFreeSpins(journey);
     journey.tap("lobby");
-    journey.awaitScreen(GameState::LOBBY, "lobby-after-canyon");
+    journey.awaitScreen(GameState::LOBBY, "lobby-after-free-spins");
+}
+
+// A spin brings the player to another level.
+void reachLevel(Journey& journey) {
+    journey.flick(0.9);
+    journey.seek("canyonrush");
+    journey.tap("canyonrush");
+    journey.await("reels", "canyon-last");
+    journey.server.rules->state->players.back()->profile->Xp = 5999;
+    journey.tap("spin");
+    journey.await("Level 4", "canyon-level-up");
 }
 
 // Locks tell how they are opened. Then a new level has opened two machines.
@@ -192,6 +235,7 @@ void comeBack(Journey& journey) {
     meetLocks(journey);
     buyCoins(journey);
     readBenefits(journey);
+    reachLevel(journey);
 }
 
 // Two friends have sent coins and get some back. Others are invited.
