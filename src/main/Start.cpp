@@ -22,6 +22,7 @@
 #include "features/lobby/data/MetaDataProxy.hpp"
 #include "features/lobby/data/Slots.hpp"
 #include "features/lobby/Register.hpp"
+#include "features/lobby/screen/Tutorial.hpp"
 #include "features/login/Register.hpp"
 #include "features/messages/Messages.hpp"
 #include "features/messages/Register.hpp"
@@ -128,6 +129,7 @@ void addProxies(rt::Core& core, const Ref<IQ9MobileConnection>& connection) {
     core.add(make<VipProxy>());
     core.add(make<SlotsProxy>());
     core.add(make<LobbyIconsProxy>());
+    core.add(make<TutorialProxy>());
     core.add(make<CacheableLoadManagerProxy>());
     core.add(make<WebServerExtProxy>());
     core.add(make<WebPackagesProxy>());

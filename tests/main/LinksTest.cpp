@@ -70,6 +70,7 @@ TEST_P(Links, AreFollowedOnceFromAColdStartAndAtAReturn) {
     screen.tap("guest");
     awaitScreen(GameState::LOBBY);
     EXPECT_EQ(witness->take(), "moonharbour ");
+    EXPECT_FALSE(screen.find("Welcome!")) << "who finds her way needs no hint";
     for (const char* link : {"settings", ""}) {
         if (*link) follow(link);
         app->deactivate();
@@ -78,4 +79,13 @@ TEST_P(Links, AreFollowedOnceFromAColdStartAndAtAReturn) {
         world.run(rt::Ms{3000});
         EXPECT_EQ(witness->take(), *link ? "settings " : "");
     }
+}
+
+TEST_P(Links, ThatOnlyOpenAPopUpLeaveTheHintForTheFirstMachine) {
+    world.native.tools->launched = rt::Value::map({{"deepLinkPath", "settings"}});
+    reachLobby();
+    awaitSight("Player ID");
+    screen.tap("close");
+    world.run(rt::Ms{1000});
+    EXPECT_TRUE(screen.find("Welcome!"));
 }

@@ -9,6 +9,7 @@
 #include "common/utils/Text.hpp"
 #include "features/achievements/Achievements.hpp"
 #include "features/lobby/data/LobbyItems.hpp"
+#include "features/lobby/screen/Tutorial.hpp"
 #include "features/payments/OfferLoads.hpp"
 #include "features/vip/VipOverlayState.hpp"
 #include "services/network/MobileSessionProxy.hpp"
@@ -22,7 +23,7 @@ namespace {
 
 using rt::Notification;
 
-enum Trait { FOR_FACEBOOK = 1, CLOSES_OVERLAYS = 2 };
+enum Trait { FOR_FACEBOOK = 1, CLOSES_OVERLAYS = 2, CANCELS_TUTORIAL = 4 };
 
 struct Way {
     std::vector<std::string_view> actions, parameters;  // without any, it doesn't look at the parameter
@@ -40,35 +41,35 @@ std::vector<Way> ways() {
         {{ACTION_HOME, ACTION_LOBBY}, {}, 0, {NotesViewState::GO_TO_LOBBY_SCREEN}},
         {{ACTION_CART, ACTION_COIN_CART},
          {"", PARAM_CART_COINS},
-         CLOSES_OVERLAYS,
+         CLOSES_OVERLAYS | CANCELS_TUTORIAL,
          {Notification(NotesPayment::OPEN_PAYMENT_OFFERS, {})}},
         {{ACTION_GIFTS},
          {"", PARAM_GIFTS_COINS},
-         FOR_FACEBOOK | CLOSES_OVERLAYS,
+         FOR_FACEBOOK | CLOSES_OVERLAYS | CANCELS_TUTORIAL,
          {NotesSocial::SHARE_COINS_VIA_FRIEND_SELECTOR}},
         {{ACTION_INVITES}, {PARAM_INVITES_EMAIL}, CLOSES_OVERLAYS, {NotesSettings::SEND_APP_BY_EMAIL}},
         {{ACTION_INVITES},
          {PARAM_INVITES_FACEBOOK},
-         FOR_FACEBOOK | CLOSES_OVERLAYS,
+         FOR_FACEBOOK | CLOSES_OVERLAYS | CANCELS_TUTORIAL,
          {NotesSocial::INVITE_FRIENDS}},
         {{ACTION_LEADERBOARD},
          {PARAM_LEADERBOARD_FRIENDS},
-         FOR_FACEBOOK,
+         FOR_FACEBOOK | CANCELS_TUTORIAL,
          {NotesLeaderboard::SHOW_LEADERBOARD, NotesLeaderboard::FETCH_FRIENDS_LEADERBOARD}},
         {{ACTION_LEADERBOARD},
          {PARAM_LEADERBOARD_WORLD},
-         FOR_FACEBOOK,
+         FOR_FACEBOOK | CANCELS_TUTORIAL,
          {NotesLeaderboard::SHOW_LEADERBOARD, NotesLeaderboard::FETCH_WORLD_LEADERBOARD}},
         {{ACTION_VIP}, {"", PARAM_VIP_OVERVIEW}, CLOSES_OVERLAYS, {vipPage(VipOverlayState::OVERVIEW_STATE)}},
         {{ACTION_VIP}, {PARAM_VIP_BENEFITS}, CLOSES_OVERLAYS, {vipPage(VipOverlayState::BENEFITS_STATE)}},
         {{ACTION_VIP}, {PARAM_VIP_FAQ}, CLOSES_OVERLAYS, {vipPage(VipOverlayState::FAQ_STATE)}},
         {{ACTION_TROPHIES},
          {},
-         CLOSES_OVERLAYS,
+         CLOSES_OVERLAYS | CANCELS_TUTORIAL,
          {Notification(NotesShowSlotsOverlay::SHOW_ACHIEVEMENTS_OVERLAY, AchievementType::TROPHY)}},
         {{ACTION_BADGES},
          {},
-         CLOSES_OVERLAYS,
+         CLOSES_OVERLAYS | CANCELS_TUTORIAL,
          {Notification(NotesShowSlotsOverlay::SHOW_ACHIEVEMENTS_OVERLAY, AchievementType::BADGE)}},
         {{ACTION_SETTINGS}, {}, CLOSES_OVERLAYS, {NotesShowSlotsOverlay::SHOW_SETTINGS_OVERLAY}},
     };
@@ -111,6 +112,7 @@ class MobileNavigateToPathCommand : public rt::Simple<std::string> {
         if (id.empty()) return "No game id supplied";
         auto tile = core().proxy<LobbyIconsProxy>().getSlotItem(id);
         if (!tile) return "No such game";
+        core().proxy<TutorialProxy>().isCancelled = true;
         send(NotesLobby::SLOT_ICON_SELECTED, tile);
         return {};
     }
@@ -133,6 +135,7 @@ class MobileNavigateToPathCommand : public rt::Simple<std::string> {
     std::string take(const Way& way) {
         if (way.traits & FOR_FACEBOOK && !core().proxy<MobileSessionProxy>().isFacebookUser())
             return "Not Facebook user";
+        if (way.traits & CANCELS_TUTORIAL) core().proxy<TutorialProxy>().isCancelled = true;
         if (way.traits & CLOSES_OVERLAYS) core().proxy<OverlayProxy>().closeAll();
         for (const Notification& note : way.notes) send(note);
         return {};

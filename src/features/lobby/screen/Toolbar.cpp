@@ -102,7 +102,8 @@ bool LobbyBottomToolbarMediator::mayCollectFirstBonus() const {
     const auto& session = core().proxy<MobileSessionProxy>();
     const auto& allocation = core().proxy<BonusAllocationProxy>();
     return session.isNewUser() && session.lobbyVisitedCount() == VISIT &&
-           allocation.bonusCounterModel->bonusAvailable() && !allocation.startedCollectProceedure;
+           allocation.bonusCounterModel->bonusAvailable() && !allocation.startedCollectProceedure &&
+           core().proxy<TutorialProxy>().mayShow(TutorialType::COLLECT_BONUS);
 }
 
 void LobbyBottomToolbarMediator::showHint() {

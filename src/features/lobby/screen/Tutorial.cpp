@@ -3,6 +3,7 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
+#include "common/notes/SocialNotes.hpp"
 #include "common/notes/SoundTypes.hpp"
 #include "runtime/display/Tween.hpp"
 #include "shell/app/ViewUtils.hpp"
@@ -13,7 +14,7 @@ namespace kelo {
 using namespace rt;
 
 void TutorialArrowComponent::init() {
-    constexpr double HIDDEN_TAIL = 34, MARGIN = 24;
+    constexpr double HIDDEN_TAIL = 34, SIDE = 40, TOP = 16;
     const char* const cards[][3] = {
         {TextureId::TT_CARD3_LEFT, TextureId::TT_CARD3_MIDDLE, TextureId::TT_CARD3_RIGHT},
         {TextureId::TT_CARD2_LEFT, TextureId::TT_CARD2_MIDDLE, TextureId::TT_CARD2_RIGHT},
@@ -35,11 +36,11 @@ void TutorialArrowComponent::init() {
         front = card->bounds();
         behind -= cardsGap;
     }
-    const double middle = front.y + 0.45 * front.height, width = front.width - 2 * MARGIN;
-    auto title = add(make<Text>(Size{width, middle - front.y - MARGIN}, headerFont, _title));
-    title->setPosition({front.x + MARGIN, front.y + MARGIN});
-    auto label = add(make<Text>(Size{width, front.bottom() - middle - MARGIN}, bodyFont, _label));
-    label->setPosition({front.x + MARGIN, middle});
+    const double middle = front.y + 0.42 * front.height, width = front.width - 2 * SIDE;
+    auto title = add(make<Text>(Size{width, middle - front.y - TOP}, headerFont, _title));
+    title->setPosition({front.x + SIDE, front.y + TOP});
+    auto label = add(make<Text>(Size{width, front.bottom() - middle - TOP}, bodyFont, _label));
+    label->setPosition({front.x + SIDE, middle});
     for (auto& text : {title, label}) text->setAutoScale(true);
 }
 
@@ -77,11 +78,13 @@ TutorialMediator::TutorialMediator(Ref<TutorialLobbyView> view)
     on(NotesBonus::BONUS_COINS_AWARDED, &TutorialMediator::bonusCollected);
     on(NotesBonus::REQUEST_ALLOCATION_ERROR, &TutorialMediator::end);
     on(NotesMetaData::LOAD_METADATA_SERVICE, &TutorialMediator::cancel);
-    on(NotesApplication::NAVIGATE_TO_PATH, &TutorialMediator::cancel);
+    on(NotesLeaderboard::SHOW_LEADERBOARD, &TutorialMediator::end);
 }
 
 void TutorialMediator::show(const ShowTutorialVO& hint) {
-    if (_isCancelled || !_shown.insert(hint.type).second) return;
+    auto& tutorial = core().proxy<TutorialProxy>();
+    if (!tutorial.mayShow(hint.type)) return;
+    tutorial.shown.insert(hint.type);
     end();
     _view->showTutorialArrow(hint);
 }
@@ -95,12 +98,13 @@ void TutorialMediator::bonusCollected() {
 
 void TutorialMediator::cancel() {
     end();
-    _isCancelled = true;
+    core().proxy<TutorialProxy>().isCancelled = true;
 }
 
 void TutorialMediator::reset() {
-    _shown.clear();
-    _isCancelled = false;
+    auto& tutorial = core().proxy<TutorialProxy>();
+    tutorial.shown.clear();
+    tutorial.isCancelled = false;
 }
 
 }  // namespace kelo

@@ -15,6 +15,17 @@ struct ShowTutorialVO {
     rt::Ref<rt::Node> target;  // alone stays bright and can be tapped; placed in the stage's space
 };
 
+// Which hints the player may still get: each once in a session, and none after the lobby has changed or she has found her
+// own way.
+class TutorialProxy final : public rt::Proxy {
+public:
+    static constexpr std::string_view NAME = "TutorialProxy";
+    bool mayShow(TutorialType hint) const { return !isCancelled && !shown.contains(hint); }
+
+    std::set<TutorialType> shown;
+    bool isCancelled = false;
+};
+
 // An arrow, and a stack of cards behind it. Its origin is the arrow's tip.
 class TutorialArrowComponent final : public BaseComponent, public Skinned {
 public:
@@ -39,7 +50,7 @@ public:
     void showTutorialArrow(const ShowTutorialVO& hint);
 };
 
-// Shows each hint once in a session, unless the lobby has changed before. It ends with whatever may take its target away.
+// A hint ends with whatever may take its target away or lie beneath it.
 class TutorialMediator final : public rt::Mediator {
 public:
     explicit TutorialMediator(rt::Ref<TutorialLobbyView> view);
@@ -52,8 +63,6 @@ private:
     void reset();
 
     const rt::Ref<TutorialLobbyView> _view;
-    std::set<TutorialType> _shown;
-    bool _isCancelled = false;
 };
 
 }  // namespace kelo
