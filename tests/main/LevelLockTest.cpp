@@ -27,6 +27,17 @@ struct LevelLock : kit::WholeApp {
 
 INSTANTIATE_TEST_SUITE_P(Layouts, LevelLock, testing::Values(DeviceLayout::PHONE), kit::nameOfLayout);
 
+TEST_P(LevelLock, HasNoPriceInGameControlsOffers) {
+    reachLobby();
+    for (Ref<PurchaseOffer>& offer : lobby().proxy<PaymentsProxy>().paymentsData()->purchaseOffers)
+        if (offer->type == SlotsPurchaseOfferTypes::PURCHASABLE_SLOT)
+            offer = rt::make<PurchaseOffer>(std::string(SlotsPurchaseOfferTypes::CONTROL_PURCHASABLE_SLOT),
+                                            offer->options());
+    const std::string price = showPrice();
+    EXPECT_TRUE(screen.find("OK"));
+    EXPECT_FALSE(screen.find(price));
+}
+
 TEST_P(LevelLock, CanBeBoughtOffWhereItsPopUpSaysSo) {
     reachLobby();
     const std::string price = showPrice();

@@ -40,6 +40,11 @@ bool SlotPlayableStatus::isPurchasable(const IMobileSlotModel& slot) const {
            isLevelLocked(slot);
 }
 
+bool SlotPlayableStatus::hasPrice(const IMobileSlotModel& slot) const {
+    return _core.proxy<PaymentsProxy>().getPurchaseOfferOfType(SlotsPurchaseOfferTypes::PURCHASABLE_SLOT) &&
+           isPurchasable(slot);
+}
+
 bool SlotPlayableStatus::needsNewerAndroid() const {
     const Ref<LobbyMetaData>& lobby = _core.proxy<MetaDataProxy>().metaData();
     const int needed = lobby && lobby->hasFlag(FlagTypes::TESSEL_MINIMUM_OS)

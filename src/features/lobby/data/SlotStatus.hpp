@@ -15,7 +15,9 @@ public:
     bool isP2PLocked(const IMobileSlotModel& slot) const;  // open to whoever has bought something once
     bool isComingSoonLocked(const IMobileSlotModel& slot) const { return slot.isComingSoon(); }
     bool isPurchasable(const IMobileSlotModel& slot) const;  // the lock of its level can be bought off
-    bool needsNewerAndroid() const;                          // for any web-view slot
+    bool hasPrice(
+        const IMobileSlotModel& slot) const;  // and the lobby says so, but not for game control's offers
+    bool needsNewerAndroid() const;           // for any web-view slot
     bool hasSlotBeenGifted(const IMobileSlotModel& slot) const;
 
 private:

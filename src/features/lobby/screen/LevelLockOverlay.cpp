@@ -50,7 +50,11 @@ SlotLevelLockedOverlay::SlotLevelLockedOverlay(const CompatibleAssetsManager& as
     : SimpleMessageOverlay(assets, lockMessage(machine, tile, key)), _tile(tile), _key(std::move(key)) {}
 
 void SlotLevelLockedOverlay::init() {
+    constexpr double TOP = 84;
     SimpleMessageOverlay::init();
+    _tile->setPosition({phoneOrTablet(232, 212) - std::floor(_tile->width() / 2), TOP});
+    const double right = _tile->bounds().right();
+    centreX(*_messageField, {right, 0, panel().width - right, 0});
     const double points = _key ? double(_key->vipTierPointsAwardForPurchase) : 0;
     if (!(points > 0)) return;
     _banner = add(make<VipRewardCornerBanner>(_assets, points));
@@ -127,7 +131,7 @@ class ShowSlotLevelLockedOverlayCommand : public AbstractOverlayCommand {
         constexpr double HEIGHT = 304;
         const auto item = request.read<Ref<ILobbyItemModel>>().as<SlotLobbyItemModel>();
         const auto machine = squareOf(core(), item->slot, item->marks);
-        const auto key = SlotPlayableStatus(core()).isPurchasable(*item->slot)
+        const auto key = SlotPlayableStatus(core()).hasPrice(*item->slot)
                              ? core().proxy<PaymentsProxy>().slotKey()
                              : nullptr;
         return make<Pay2UnlockSlotOverlayMediator>(
