@@ -1,6 +1,8 @@
+#include "common/notes/LobbyNotes.hpp"
 #include "features/lobby/data/LobbyItems.hpp"
 #include "kit/WholeApp.hpp"
 #include "runtime/file/File.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
 
 using namespace kelo;
 
@@ -21,6 +23,20 @@ TEST_P(LobbyOfTheApp, HasItsMachinesAndTheirPictures) {
     });
     for (const auto& tile : tiles)
         EXPECT_TRUE(!tile->picture || rt::file::exists(*tile->picture)) << tile->id();
+}
+
+TEST_P(LobbyOfTheApp, FetchesADamagedPictureAnew) {
+    reachLobby();
+    const auto& tiles = lobby().proxy<LobbyIconsProxy>().slotLobbyItems();
+    await("the last picture", [&] { return (*(tiles.end() - 1))->picture.has_value(); });
+    const rt::Path picture = *(*(tiles.end() - 1))->picture;  // nobody has seen it yet
+    rt::file::write(picture, rt::asBytes("damaged"));
+    lobby().proxy<OverlayProxy>().closeAll();
+    lobby().send(NotesLobby::LOBBY_ICONS_UPDATED);  // the hint ends
+    for (int i = 0; i < 8; ++i) screen.drag({900, 300}, {100, 300}, rt::Ms{100});
+    await("its end", [&] { return !rt::file::exists(picture); });
+    lobby().send(NotesLobby::REBUILD_LOBBY_ICONS);
+    await("a sound one", [&] { return rt::file::exists(picture); });
 }
 
 INSTANTIATE_TEST_SUITE_P(Layouts, LobbyOfTheApp, kit::LAYOUTS, kit::nameOfLayout);

@@ -289,6 +289,11 @@ void LatePicture::clear() {
     if (_placeholder) addAt(*_placeholder, 0);
 }
 
+void LatePicture::failed() {
+    _picture = nullptr;  // asked to show it again, it tries again
+    sigFailed.dispatch();
+}
+
 void LatePicture::addImage() {
     _image = add(make<Image>(_picture->texture()));
     _image->setWidth(_size.width);

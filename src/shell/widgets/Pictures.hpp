@@ -62,7 +62,8 @@ public:
     void show(const PictureSource& source);  // an empty address: the placeholder alone
     rt::Rect localBounds() const override { return {0, 0, _size.width, _size.height}; }
 
-    rt::Signal<> sigShown;  // its picture is there; of one that others have shown before, inside show()
+    rt::Signal<> sigShown;   // its picture is there; of one that others have shown before, inside show()
+    rt::Signal<> sigFailed;  // there is none, or it is damaged
 
 protected:
     void onClose() override;
@@ -70,7 +71,7 @@ protected:
 private:
     void clear();
     void fadeIn();
-    void failed() { _picture = nullptr; }  // asked to show it again, it tries again
+    void failed();
     void addImage();
     void hidePlaceholder();
 

@@ -15,6 +15,7 @@ public:
 
     const LobbySkinStyleSize size;
     std::optional<rt::Path> picture;  // cut to the tile's size; none until it is there
+    rt::Signal<> sigPicture;          // it has come; for tiles on pop-ups, which the lobby doesn't redraw
 };
 
 class SlotLobbyItemModel final : public ILobbyItemModel {

@@ -98,11 +98,13 @@ void LobbyPicturesProxy::cut(NxToolsEvent& event) {
     if (!_cutting) return;
     Ref<IMobileSlotModel> slot = std::exchange(_cutting, std::nullopt)->slot;
     _onTheirWay.erase(slot->id());
-    if (event.subtype == NxToolsEvent::SUBTYPE_SUCCESS)
+    if (event.subtype == NxToolsEvent::SUBTYPE_SUCCESS) {
         send(NotesLobby::ADD_TEXTURE_TO_LOBBY_ICON, slot);
-    else
+        sigArrived.dispatch(slot);
+    } else {
         logger<LobbyPicturesProxy>().error("Failed to process lobby icon: " + slot->id() + ", " +
                                            event.extraparam.printed());
+    }
     cutNext();
 }
 
@@ -144,7 +146,7 @@ void RebuildLobbyIconListCommand::run() {
                                         .isComingSoonLocked = status.isComingSoonLocked(*slot),
                                         .isHighRoller = skin.hasFlag(FlagTypes::HIGH_ROLLER),
                                         .isSeasonal = skin.hasFlag(FlagTypes::SEASONAL),
-                                        .isPurchasable = status.isPurchasable(*slot)};
+                                        .isPurchasable = status.hasPrice(*slot)};
         auto tile = rt::make<SlotLobbyItemModel>(slot, size, marks);
         tile->picture = pictures.get(slot, size);
         tile->isQueuedToLoad = loads.containsLoadForSlot(*slot);
@@ -167,7 +169,10 @@ class AddTextureToLobbyIconCommand : public rt::Simple<Ref<IMobileSlotModel>> {
 };
 
 class RemoveCorruptIconCommand : public rt::Simple<Ref<IMobileSlotModel>> {
-    void run(Ref<IMobileSlotModel> slot) override { core().proxy<LobbyPicturesProxy>().remove(*slot); }
+    void run(Ref<IMobileSlotModel> slot) override {
+        core().proxy<LobbyPicturesProxy>().remove(*slot);
+        if (auto tile = core().proxy<LobbyIconsProxy>().getSlotItem(slot->id())) tile->picture.reset();
+    }
 };
 
 class PauseLobbyIconProcessingCommand : public rt::Simple<> {

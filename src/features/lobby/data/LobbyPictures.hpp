@@ -23,6 +23,8 @@ public:
     void remove(const IMobileSlotModel& slot);  // a broken one; the next get() asks for it again
     void setPaused(bool paused);                // while a machine starts
 
+    rt::Signal<Ref<IMobileSlotModel>> sigArrived;
+
 private:
     struct Job {
         Ref<IMobileSlotModel> slot;

@@ -119,6 +119,8 @@ Ref<LobbyListRenderer> LobbyList::tileOf(const Place& place) {
         tile = make<MotdLobbyListRenderer>(_assets, place.item.as<MotdLobbyItemModel>(), picture);
     tile->sigSelected.add(this,
                           [this, tile = tile.get()] { sigItemTouched.dispatch(tile->listItemModel()); });
+    tile->sigPictureDamaged.add(
+        this, [this, tile = tile.get()] { sigPictureDamaged.dispatch(tile->listItemModel()); });
     return tile;
 }
 
@@ -186,6 +188,7 @@ LobbyListMediator::LobbyListMediator(Ref<LobbyList> list) : Mediator(NAME), _lis
 
 void LobbyListMediator::onRegister() {
     _list->sigItemTouched.add(this, &LobbyListMediator::select);
+    _list->sigPictureDamaged.add(this, &LobbyListMediator::removePicture);
     _list->sigPositionReset.add(this, &LobbyListMediator::tellPosition);
     drawTiles();
     _list->setScrollPosition(core().proxy<LobbyIconsProxy>().currentLobbyPosition);
@@ -203,7 +206,9 @@ void LobbyListMediator::drawTiles() {
 
 void LobbyListMediator::showHint() {
     const double room = phoneOrTablet(560, 500);  // of its arrow and cards
-    if (!core().proxy<MobileSessionProxy>().isNewUser()) return;
+    if (!core().proxy<MobileSessionProxy>().isNewUser() ||
+        !core().proxy<TutorialProxy>().mayShow(TutorialType::FIRST_SLOT))
+        return;
     if (auto tile = _list->liftFirstPlayable(room))
         send(NotesTutorial::SHOW_TUTORIAL_ARROW, {TutorialType::FIRST_SLOT, gettext("tutorialPlayLagoaTitle"),
                                                   gettext("tutorialPlayLagoaMessage"), tile});
@@ -216,6 +221,10 @@ void LobbyListMediator::select(const Ref<ILobbyItemModel>& item) {
         send(NotesApplication::EXECUTE_MOTD_CLICK_NOTIFICATION, message->message);
     else
         send(NotesLobby::SLOT_ICON_SELECTED, item);
+}
+
+void LobbyListMediator::removePicture(const Ref<ILobbyItemModel>& item) {
+    if (auto machine = item.as<SlotLobbyItemModel>()) send(NotesLobby::REMOVE_CORRUPT_ICON, machine->slot);
 }
 
 void LobbyListMediator::returnToStart() {

@@ -24,7 +24,7 @@ public:
     // on its right. None: there is no such machine.
     Ref<LobbyListRenderer> liftFirstPlayable(double room);
 
-    rt::Signal<Ref<ILobbyItemModel>> sigItemTouched;
+    rt::Signal<Ref<ILobbyItemModel>> sigItemTouched, sigPictureDamaged;
     rt::Signal<bool> sigPositionReset;  // whether it stands at its start now
 
 private:
@@ -62,6 +62,7 @@ private:
     void redraw(const Ref<ILobbyItemModel>& item) { _list->redrawIcon(item); }
     void showHint();
     void select(const Ref<ILobbyItemModel>& item);
+    void removePicture(const Ref<ILobbyItemModel>& item);
     void returnToStart();
     void tellPosition(bool isAtStart);
 

@@ -29,6 +29,7 @@ void LobbyListRenderer::init() {
     _frame = {iconOffsetTop.x + width + iconOffsetBottom.x, iconOffsetTop.y + height + iconOffsetBottom.y};
     _picture = add(make<LatePicture>(_pictureSize, make<SlotIconLoader>(_assets, _pictureSize)));
     _picture->setPosition(iconOffsetTop);
+    _picture->sigFailed.add(this, [this] { sigPictureDamaged.dispatch(); });
     _shade = add(make<Image>(Size{width - 2 * INSIDE_FRAME, height - 2 * INSIDE_FRAME}));
     _shade->setPosition(iconOffsetTop + Point{INSIDE_FRAME, INSIDE_FRAME});
     _shade->setVisible(false);
@@ -92,7 +93,10 @@ void SlotLobbyListRenderer::init() {
     LobbyListRenderer::init();
     _isLocked = _isForOverlay ? _slotItem->marks.isLevelLocked : isShownLocked(*_slotItem);
     if (_isLocked) addLock();
-    if (_isForOverlay) return setTouchable(false);
+    if (_isForOverlay) {
+        _slotItem->sigPicture.add(this, [this] { LobbyListRenderer::redraw(); });
+        return setTouchable(false);
+    }
     if (std::string text = ribbonText(); !text.empty()) addRibbon(text);
     if (!_isLocked) addFlags();
     redraw();

@@ -20,7 +20,7 @@ public:
     virtual bool setListItem(const Ref<ILobbyItemModel>& item);
     virtual void redraw();  // what has changed in the model
 
-    rt::Signal<> sigSelected;
+    rt::Signal<> sigSelected, sigPictureDamaged;
 
     rt::Point iconOffsetTop, iconOffsetBottom;  // how far the frame reaches beyond the picture
 
