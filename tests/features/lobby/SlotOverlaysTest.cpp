@@ -59,6 +59,14 @@ TEST_P(SlotOverlays, NewMachinesComeOneByOneAndTheLastCanBePlayed) {
     EXPECT_FALSE(screen.find("b"));
 
     showUnlocked({"a", "b"});
+    screen.tap("close");
+    EXPECT_TRUE(screen.find("b")) << "only the first one needs no answer";
+    screen.tap("close");
+    world.run(1_s);
+    EXPECT_EQ(witness->take(), "");
+    EXPECT_FALSE(core.proxy<OverlayProxy>().isShowingOverlay());
+
+    showUnlocked({"a", "b"});
     screen.tap("LATER");
     world.run(1_s);
     EXPECT_EQ(witness->take(), "");

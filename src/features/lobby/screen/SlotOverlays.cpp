@@ -18,7 +18,14 @@ using namespace rt;
 Ref<SlotLobbyItemModel> squareOf(Core& core, const Ref<IMobileSlotModel>& slot,
                                  SlotLobbyItemModel::Marks marks) {
     auto machine = make<SlotLobbyItemModel>(slot, LobbySkinStyleSize::SQUARE, marks);
-    machine->picture = core.proxy<LobbyPicturesProxy>().get(slot, machine->size);
+    auto& pictures = core.proxy<LobbyPicturesProxy>();
+    machine->picture = pictures.get(slot, machine->size);
+    pictures.sigArrived.add(machine.get(),
+                            [&pictures, machine = machine.get()](const Ref<IMobileSlotModel>& slot) {
+                                if (slot->id() != machine->id()) return;
+                                machine->picture = pictures.get(slot, machine->size);
+                                machine->sigPicture.dispatch();
+                            });
     return machine;
 }
 
@@ -69,6 +76,12 @@ UnlockedSlotOverlay::UnlockedSlotOverlay(const CompatibleAssetsManager& assets,
     : SlotP2PLockedOverlay(assets, unlockedMessage(machines.size() == 1), machines.front()),
       _next(machines.rbegin(), machines.rend() - 1) {}
 
+void UnlockedSlotOverlay::init() {
+    SlotP2PLockedOverlay::init();
+    auto cross = add(BaseSlotsOverlayView::createCloseButton());
+    cross->sigClick.add(this, [this] { sigCrossed.dispatch(); });
+}
+
 bool UnlockedSlotOverlay::showNext() {
     if (_next.empty()) return false;
     _machine = _next.back();
@@ -76,6 +89,13 @@ bool UnlockedSlotOverlay::showNext() {
     showMachine();
     actionButton->setText(unlockedMessage(_next.empty()).action);
     return true;
+}
+
+void UnlockedSlotOverlayMediator::onRegister() {
+    BaseSlotsOverlayMediator::onRegister();
+    _view->sigCrossed.add(this, [this] {
+        if (!_view->showNext()) dismissOverlay(true);
+    });
 }
 
 void UnlockedSlotOverlayMediator::onSigAction() {

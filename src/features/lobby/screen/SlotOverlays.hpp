@@ -30,9 +30,12 @@ class UnlockedSlotOverlay final : public SlotP2PLockedOverlay {
 public:
     // At least one.
     UnlockedSlotOverlay(const CompatibleAssetsManager& assets, std::vector<Ref<SlotLobbyItemModel>> machines);
+    void init() override;
 
     const Ref<SlotLobbyItemModel>& currentSlot() const { return _machine; }
     bool showNext();  // false: there is none
+
+    rt::Signal<> sigCrossed;  // this machine needs no answer
 
 private:
     void disableButtons() override {}  // a tap may lead to the next one
@@ -44,6 +47,7 @@ class UnlockedSlotOverlayMediator final : public BaseSlotsOverlayMediator {
 public:
     explicit UnlockedSlotOverlayMediator(const Ref<UnlockedSlotOverlay>& view)
         : BaseSlotsOverlayMediator("UNLOCKED_SLOT_OVERLAY", view), _view(view) {}
+    void onRegister() override;
 
 private:
     void onSigAction() override;
