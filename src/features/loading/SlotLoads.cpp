@@ -41,7 +41,8 @@ void SlotLoadManagerProxy::loadSlot(const Ref<IMobileSlotModel>& slot) {
             addPackage(slot, WebPackage::wrapper(*slot), Part::wrapper, Part::wrapperDigests);
         return;
     }
-    if (!rt::file::exists(slot->slotFile()) && !LoadManagerProxy::find(slot->slotUrl())) {
+    if (slot->hasModule() && !rt::file::exists(slot->slotFile()) &&
+        !LoadManagerProxy::find(slot->slotUrl())) {
         clear(files.slotRootDirectory(slot->id()));
         add(slot, Part::module, slot->slotUrl(), files.slotFile(release));
     }
@@ -231,7 +232,9 @@ class LoadSlotErrorCommand : public rt::Simple<SlotLoadFailure> {
 
 class CancelSlotLoadCommand : public rt::Simple<Ref<IMobileSlotModel>> {
     void run(Ref<IMobileSlotModel> slot) override {
-        core().proxy<SlotLoadManagerProxy>().cancelSlotLoad(*slot);
+        auto& loads = core().proxy<SlotLoadManagerProxy>();
+        if (loads.isSlotProcessing(*slot)) return;  // it has arrived
+        loads.cancelSlotLoad(*slot);
         auto tile = core().proxy<LobbyIconsProxy>().getSlotItem(slot->id());
         if (!tile) return;
         tile->loadProgress = 0;

@@ -9,7 +9,8 @@ namespace kelo {
 struct MobileActiveSlotLoadingProxy::Load : rt::Object {  // owns what is under way
     explicit Load(Ref<ActiveSlot> slot) : slot(std::move(slot)) {}
     const Ref<ActiveSlot> slot;
-    const Ref<rt::Assets> pictures = rt::make<rt::Assets>();
+    const Ref<rt::Assets> pictures = rt::make<rt::Assets>(rt::TextureOptions{
+        .format = slot->slotModel->hasModule() ? rt::PixelFormat::rgba8888 : rt::PixelFormat::rgba4444});
 };
 
 // The device reads one file after the other, so the pictures are the last to arrive.
@@ -21,22 +22,38 @@ void MobileActiveSlotLoadingProxy::loadSlot(const Ref<ActiveSlot>& slot) {
     const IMobileSlotModel& model = *slot->slotModel;
     load(model.slotFile(), {.id = model.id(), .version = model.version()},
          [this](const Ref<rt::Module>& code) { _load->slot->setSlot(code); });
+    auto usePictures = [this, timeout](const std::shared_ptr<const rt::Archive>& assets) {
+        _load->end(timeout);
+        _load->pictures->enqueue(assets);
+        _load->pictures->load(_load.get(), [this](double ratio) { progressed(ratio); });
+    };
+    if (!model.hasModule()) return open(model.assetsFile(), usePictures);
     load(model.assetsFile(),
          {.id = model.id(),
           .version = model.assetsVersion(),
           .kind = rt::module::ASSETS,
           .target = std::string(valueOf(*currentLayout()))},
-         [this, timeout](const Ref<rt::Module>& package) {
-             _load->end(timeout);
-             _load->pictures->enqueue(package->assets());
-             _load->pictures->load(_load.get(), [this](double ratio) { progressed(ratio); });
-         });
+         [usePictures](const Ref<rt::Module>& package) { usePictures(package->assets()); });
 }
 
 template <class F>
 void MobileActiveSlotLoadingProxy::load(const rt::Path& file, const rt::ModuleAsk& ask, F arrived) {
     rt::Module::load(_load.get(), file, ask, [this, arrived](const rt::Result<Ref<rt::Module>>& package) {
         package ? arrived(*package) : fail(unsigned(package.error().id), package.error().what());
+    });
+}
+
+// A plain archive, which can hold no code.
+template <class F>
+void MobileActiveSlotLoadingProxy::open(const rt::Path& file, F arrived) {
+    using Opened = rt::Result<std::shared_ptr<const rt::Archive>>;
+    auto read = [file]() -> Opened {
+        try {
+            return std::make_shared<const rt::Archive>(file);
+        } catch (const rt::Error& error) { return error; }
+    };
+    rt::loop().work(rt::Worker::files, _load.get(), read, [this, arrived](const Opened& archive) {
+        archive ? arrived(*archive) : fail(SlotLoadError::ASSET_UNZIP_FAILED, archive.error().what());
     });
 }
 

@@ -15,7 +15,7 @@ class ActiveSlot;
 // A file of a slot that can't be used: only a new download helps.
 class SlotLoadError final : public Q9Error {
 public:
-    static constexpr unsigned TIMEOUT = 700002;
+    static constexpr unsigned ASSET_UNZIP_FAILED = 700001, TIMEOUT = 700002;
     using Q9Error::Q9Error;
 };
 
@@ -33,6 +33,8 @@ private:
     struct Load;
     template <class F>
     void load(const rt::Path& file, const rt::ModuleAsk& ask, F arrived);
+    template <class F>
+    void open(const rt::Path& file, F arrived);
     void progressed(double ratio);
     void fail(unsigned code, const std::string& text);
 

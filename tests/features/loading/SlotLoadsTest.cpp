@@ -65,6 +65,18 @@ TEST_F(SlotLoadsTest, AMachineArrivesWhole) {
     EXPECT_FALSE(slot->isDownloaded());
 }
 
+TEST_F(SlotLoadsTest, AppleDevicesHaveItsCodeAlready) {
+    auto apple = rt::make<MobileAssetURLResolver>(connection, DeviceOS::IOS, [] { return "brand"; });
+    apple->setDeviceConfiguration(1, DeviceLayout::PHONE, TextureCompressionFormat::PNG);
+    slot = rt::make<IosSlotModel>(rt::make<LobbyMetaDataSlotSkin>("a"), apple);
+    after(NotesSlots::DOWNLOAD_SLOT);
+    EXPECT_TRUE(slot->isDownloaded());
+    ASSERT_EQ(world.server.log.size(), 1u);
+    EXPECT_NE(world.server.log[0].find("slot-zip-assets/assets_a_phone_png.-1.zip"), std::string::npos);
+    after(NotesSlots::DELETE_SLOT_FROM_CACHE);
+    EXPECT_FALSE(slot->isDownloaded());
+}
+
 TEST_F(SlotLoadsTest, WhatFailsOrIsCancelledLeavesNothingUnderWay) {
     world.server.refuse("assets");
     std::string heard = after(NotesSlots::DOWNLOAD_SLOT);

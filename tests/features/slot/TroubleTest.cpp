@@ -1,4 +1,9 @@
+#include "features/slot/SlotLoading.hpp"
+#include "kit/Witness.hpp"
+#include "kit/Zip.hpp"
+#include "runtime/file/File.hpp"
 #include "runtime/record/Describe.hpp"
+#include "services/network/FakeConnection.hpp"
 #include "SlotInTheApp.hpp"
 
 using namespace kelo;
@@ -94,3 +99,33 @@ TEST_P(TroubleWithASlot, LosesNoLevelWhenItAsksTwiceBeforeItTellsOfAnything) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Layouts, TroubleWithASlot, kit::LAYOUTS, kit::nameOfLayout);
+
+// Its code is part of the app, and its assets are a plain archive.
+TEST(SlotOnAnAppleDevice, IsMadeOfWhatTheAppHas) {
+    kit::World world;
+    rt::types().add<FaultySlot>();
+    FaultySlot::s_fault = "";
+    auto files =
+        rt::make<MobileAssetURLResolver>(rt::make<FakeConnection>(), DeviceOS::IOS, [] { return "brand"; });
+    files->setDeviceConfiguration(1, DeviceLayout::PHONE, TextureCompressionFormat::PNG);
+    auto skin = rt::make<LobbyMetaDataSlotSkin>("sample");
+    skin->skinVersion = "1";
+    auto machine = rt::make<IosSlotModel>(skin, files);
+    rt::file::write(files->embeddedSlotFile(machine->release()), *rt::file::read(rt::Path(FAULTY_MODULE)));
+
+    rt::Core& core = rt::Core::get("lobby");
+    auto witness = rt::make<kit::Witness>();
+    witness->hear(NotesSlots::ACTIVE_SLOT_LOAD_COMPLETE, "loaded")
+        .hear(NotesSlots::ACTIVE_SLOT_LOAD_ERROR, "failed");
+    core.add(witness);
+    core.add(rt::make<MobileActiveSlotLoadingProxy>());
+    auto load = [&] {
+        auto slot = rt::make<ActiveSlot>(machine);
+        core.proxy<MobileActiveSlotLoadingProxy>().loadSlot(slot);
+        world.run(rt::Ms{1000});
+        return witness->take();
+    };
+    EXPECT_EQ(load(), "failed ") << "without its assets";
+    rt::file::write(machine->assetsFile(), rt::asBytes(kit::zipped({{"manifest.json", "{}"}})));
+    EXPECT_EQ(load(), "loaded ");
+}

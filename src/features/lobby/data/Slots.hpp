@@ -40,6 +40,7 @@ public:
     const MobileAssetURLResolver& files() const { return *_resolver; }
 
     virtual bool isDownloaded() const = 0;
+    virtual bool hasModule() const { return true; }  // or else its code is part of the app
     // A module and its assets: the copy that the app came with, else where a download puts it.
     std::string slotUrl() const { return _resolver->getGameUrl(release()); }
     std::string assetsUrl() const { return _resolver->slotAssetsUrl(release()); }
@@ -63,10 +64,11 @@ public:
     bool isDownloaded() const override;
 };
 
-class IosSlotModel final : public IMobileSlotModel {  // its code is part of the app
+class IosSlotModel final : public IMobileSlotModel {
 public:
     using IMobileSlotModel::IMobileSlotModel;
     bool isDownloaded() const override;
+    bool hasModule() const override { return false; }
 };
 
 class SlotsProxy : public rt::Proxy {
