@@ -221,7 +221,7 @@ void comeBack(Journey& journey) {
     journey.await("12,345", "lobby-again");
     journey.await("12,500", "comp-coins");
     journey.tap("COLLECT");
-    journey.await(kelo::formatCoins(player.profile->Coins - 2'484'500), "daily-prize");
+    journey.await("330", "daily-prize");
     journey.tap("COLLECT");
     readMessages(journey);
     journey.tap("settings");

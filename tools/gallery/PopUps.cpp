@@ -15,6 +15,7 @@
 #include "features/lobby/screen/LevelLockOverlay.hpp"
 #include "features/lobby/screen/SlotOverlays.hpp"
 #include "features/payments/Offers.hpp"
+#include "features/profile/ProfileBar.hpp"
 #include "features/settings/SettingsOverlay.hpp"
 #include "features/social/FriendSelector.hpp"
 #include "features/social/MergePrompt.hpp"
@@ -68,13 +69,12 @@ void showNoConnection(Core& core, const Assets& assets) {
 }
 
 void showQuestion(Core& core, const Assets& assets) {
-    CompatibleDisplayFactory factory(assets);
     show(core, make<SimpleMessageOverlay>(
                    assets, Message{.title = "New slot unlocked!",
                                    .text = "You have unlocked a new slot. Give it a spin!",
                                    .action = "Play now",
                                    .close = "Later",
-                                   .picture = factory.getImage(TextureId::POPUP_GFX_LEVEL_UP_STAR)}));
+                                   .picture = tileOf(assets, squareMachine("canyonrush"), 230)}));
 }
 
 void showError(Core& core, const Assets& assets) {
@@ -271,6 +271,13 @@ void showDownload(Core& core, const Assets& assets) {
     show(core, make<DownloadSlotOverlay>(assets, squareMachine("frostfox")));
 }
 
+void showFailure(Core& core, const Assets& assets) {
+    show(core, make<SimpleMessageOverlay>(assets, Message{.title = kelo::gettext("_errorSlotDownloadTitle"),
+                                                          .text = kelo::gettext("_errorSlotDownloadMessage",
+                                                                                {{"slotName", "Frost Fox"}}),
+                                                          .icon = TextureId::POPUP_GFX_ICON_INFO}));
+}
+
 void showReady(Core& core, const Assets& assets) {
     auto view = make<DownloadSlotOverlay>(assets, squareMachine("frostfox"));
     show(core, view);
@@ -340,6 +347,60 @@ void showLeaderboard(Core&, const Assets& assets) {
     mayShowFriends ? board->showLeaders(leaders()) : board->askForFriends();
 }
 
+// One below the other, in all their states. A tap closes them.
+void showProfileBars(Core&, const Assets& assets) {
+    constexpr double SPACE = 40;
+    struct State {
+        const char* text;
+        double coins;
+        unsigned level;
+        VipTab::Standing standing = {};
+        BuyButton::Flags buy = {};
+        bool isAtStart = false, isInSlot = false;
+    };
+    const State states[] = {
+        {.text = "Lobby at its start, no VIP data yet", .coins = 10'000, .level = 1, .isAtStart = true},
+        {.text = "Lobby scrolled, free chips ready",
+         .coins = 1'254'300,
+         .level = 27,
+         .standing = {"gold"},
+         .buy = {.hasBonus = true}},
+        {.text = "Plus mode on",
+         .coins = 1'254'300,
+         .level = 27,
+         .standing = {"gold", true},
+         .buy = {.isPlusActive = true}},
+        {.text = "Last day of plus: the red mark blinks",
+         .coins = 1'254'300,
+         .level = 27,
+         .standing = {"gold", true, true},
+         .buy = {.isPlusActive = true}},
+        {.text = "In a slot", .coins = 96'204'150, .level = 143, .standing = {"sapphire"}, .isInSlot = true}};
+    const auto [width, height] = stage().size();
+    auto page = stage().root().add(make<Container>());
+    page->name = "close";
+    page->add(make<Image>(stage().size()))->setColour(0x7A1F22);
+    double y = 0;
+    for (const State& state : states) {
+        auto bar = page->add(make<ProfileBar>(assets, Rect{0, 0, width, height}));
+        bar->makeRoomForSlot(state.isInSlot);
+        bar->setY(y);
+        bar->lobbyButton->setVisible(state.isInSlot);
+        bar->homeButton->setVisible(!state.isInSlot);
+        bar->homeButton->setAlpha(state.isAtStart ? 0.5 : 1);
+        bar->settingsButton->setVisible(!state.isInSlot);
+        bar->balance->update(100 * state.coins, false);
+        bar->balance->buyCoinsButton()->updateFlags(state.buy);
+        bar->levelProgress->update(
+            {.currentLevel = state.level, .currentXp = 55, .xpRequiredForNextLevel = 100}, false);
+        bar->vipTab->show(state.standing);
+        y += phoneOrTablet(88, 60);
+        auto text = page->add(make<Text>(Size{width / 2, SPACE}, bold(22), state.text));
+        text->setPosition({SPACE, std::exchange(y, y + SPACE)});
+    }
+    onTap(*page, page.get(), [page = page.get()] { page->leave(); });
+}
+
 constexpr struct {
     const char* card;
     const char* button;
@@ -358,10 +419,12 @@ constexpr struct {
     {"Permissions", "POSTS", showPublishPermission},
     {"Machines", "DOWNLOAD", showDownload},
     {"Machines", "READY", showReady},
+    {"Machines", "FAILURE", showFailure},
     {"Machines", "PRICE", showPrice},
     {"Players", "WELCOME", showWelcome},
     {"Players", "LEVEL UP", showLevelUp},
     {"Players", "LEVEL AND POINTS", showLevelWithPoints},
+    {"Players", "PROFILE BARS", showProfileBars},
     {"Players", "DAILY PRIZE", showDailyPrize<DailySpinResultsOverlay::Invitation::SHOW_FRIENDS>},
     {"Players", "PRIZE OF A GUEST", showDailyPrize<DailySpinResultsOverlay::Invitation::CONNECT>},
     {"Friends", "GIFTS", showGifts},

@@ -49,6 +49,7 @@ LevelUpOverlay::LevelUpOverlay(const CompatibleAssetsManager& assets, unsigned l
 void LevelUpOverlay::init() {
     constexpr double GAP = 20;
     SimpleMessageOverlay::init();
+    addRays({panel().width / 2, panel().height / 3});
     addStar();
     addBonus();
     addSuppressRow();
@@ -78,7 +79,7 @@ void LevelUpOverlay::addStar() {
 }
 
 void LevelUpOverlay::addBonus() {
-    constexpr double LABEL = 0.08, FOOT = 0.86, BOX = 0.6;  // parts of the plate
+    constexpr double LABEL = 0.04, LABEL_END = 0.38, BOX = 0.6;  // parts of the plate
     _plate = add(make<Container>());
     auto left = _plate->add(getImage(TextureId::POPUP_GFX_YOUR_BONUS)),
          right = _plate->add(getImage(TextureId::POPUP_GFX_YOUR_BONUS));
@@ -92,8 +93,8 @@ void LevelUpOverlay::addBonus() {
         field->setPosition({(1 - BOX) / 2 * width, top * height});
         return field;
     };
-    write(StringTools::toUpperCase(gettext("levelUpYourBonus")), bonusLabelStyle, LABEL, tfAmountOffsetY);
-    _amount = write(formatCoins(_bonus), bonusAmountStyle, tfAmountOffsetY, FOOT);
+    write(StringTools::toUpperCase(gettext("levelUpYourBonus")), bonusLabelStyle, LABEL, LABEL_END);
+    _amount = write(formatCoins(_bonus), bonusAmountStyle, tfAmountOffsetY, 1);
     _plate->setPosition(
         {std::floor((panel().width - width) / 2), std::floor(bonusGfxOffsetY * panel().height)});
 }

@@ -15,6 +15,7 @@ namespace {
 void sayWhichFailed(MessageOverlay& overlay, rt::Core&, const rt::Notification& request) {
     const auto& slot = request.read<Ref<IMobileSlotModel>>();
     overlay.message.text = gettext("_errorSlotDownloadMessage", {{"slotName", slot->name()}});
+    overlay.name = "downloadError" + slot->id();
 }
 
 void sayWhatNeedsAnUpdate(MessageOverlay& overlay, rt::Core&, const rt::Notification& request) {
@@ -29,7 +30,7 @@ void bindSlotMessages(rt::Core& core) {
     using Notes = NotesShowSlotsOverlay;
     bindMessages(
         core, {{.note = Notes::SHOW_SLOT_DOWNLOAD_ERROR.name,
-                .message = {.title = "_errorSlotDownloadTitle", .icon = TextureId::POPUP_GFX_ICON_ERROR},
+                .message = {.title = "_errorSlotDownloadTitle", .icon = TextureId::POPUP_GFX_ICON_INFO},
                 .complete = sayWhichFailed,
                 .position = 0},
                {.note = Notes::SHOW_UPDATE_REQUIRED_FOR_SLOT.name,

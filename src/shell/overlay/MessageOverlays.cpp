@@ -9,7 +9,7 @@ namespace kelo {
 using namespace rt;
 
 // Narrows a text that fits until it would need another line, so that its lines are of about the same length.
-static void balance(Text& text) {
+void SimpleMessageOverlay::balance(Text& text) {
     constexpr double NARROWEST = 300, STEP = 40;
     const double height = text.textBounds().height;
     if (height > text.height()) return;
@@ -46,7 +46,7 @@ void SimpleMessageOverlay::placeMessage() {
         const double left = picture->bounds().right() + MARGIN;
         _textArea.width -= left - _textArea.x;
         _textArea.x = left;
-        style.align = Align::left;
+        if (_message.fact.empty()) style.align = Align::left;
     }
     _messageField = add(make<Text>(Size{_textArea.width, _textArea.height}, style));
     _messageField->setY(_textArea.y);
@@ -61,9 +61,23 @@ void SimpleMessageOverlay::setMessage(std::string_view message) {
     _messageField->setText(runs);
     _messageField->setWidth(_textArea.width);
     _messageField->setX(_textArea.x);
-    if (_message.picture) return;
+    if (_message.picture && _message.fact.empty()) return;
     balance(*_messageField);
     centreX(*_messageField, _textArea);
+}
+
+Ref<Node> SimpleMessageOverlay::addRays(Point middle) {
+    constexpr double RIM = 10;
+    auto window = _background->add(make<Container>());
+    window->setClip(Rect{RIM, RIM, panel().width - 2 * RIM, panel().height - 2 * RIM});
+    auto rays = window->add(getPanel(
+        {.ids = {TextureId::POPUP_GFX_SLOT_UNLOCKED}, .flipLeftToRight = true, .flipTopToBottom = true},
+        {670, 616}));
+    rays->setScale(1.4);
+    const Rect size = rays->localBounds();
+    rays->setPivot({size.width / 2, size.height / 2});
+    rays->setPosition(middle);
+    return rays;
 }
 
 void SimpleMessageOverlay::show() {

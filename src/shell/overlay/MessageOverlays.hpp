@@ -10,7 +10,7 @@ struct Message {
     std::string action = {}, close = {};  // labels; by default OK, and a cross in the corner
     std::string icon = {};                // its texture, above the text
     rt::Ref<rt::Node> picture = {};       // beside the text
-    std::string fact = {};                // what it comes down to, in gold above the text
+    std::string fact = {};  // what it comes down to, in gold above the text, which is centred then
 };
 
 class SimpleMessageOverlay : public BaseSlotsOverlayView {
@@ -26,6 +26,8 @@ public:
     FontStyle bodyStyle, factStyle;
 
 protected:
+    static void balance(rt::Text& text);          // makes its lines about equally long
+    rt::Ref<rt::Node> addRays(rt::Point middle);  // behind something that is celebrated
     rt::Ref<CompatibleButton> createCloseButton() override;
     rt::Ref<CompatibleButton> createActionButton() override;
     void setMessage(std::string_view message);

@@ -45,11 +45,11 @@ std::map<std::string_view, MessageOverlay>& messages() {  // by what asks for th
 class ShowMessageCommand : public rt::Simple<rt::Notification> {
     void run(const rt::Notification& request) override {
         MessageOverlay overlay = messages().at(request.name);
-        if (!overlay.name.empty() && core().proxy<OverlayProxy>().containsOverlay(overlay.name)) return;
         Message& message = overlay.message;
         for (std::string* text : {&message.title, &message.text, &message.action, &message.close})
             if (!text->empty()) *text = gettext(*text);
         if (overlay.complete) overlay.complete(overlay, core(), request);
+        if (!overlay.name.empty() && core().proxy<OverlayProxy>().containsOverlay(overlay.name)) return;
 
         auto view = rt::make<SimpleMessageOverlay>(assetsOf(core()), message);
         if (overlay.mustBeAnswered) view->removeCloseButton();

@@ -64,7 +64,12 @@ void DownloadSlotOverlay::show(State state) {
     _titleField->setText(look.title);
     _question->setVisible(state == State::asking);
     _heading->setText(look.message);
-    if (state != State::asking) _heading->setHeight(_area.height);
+    if (state != State::asking) {
+        _heading->setHeight(_area.height);
+        _heading->setWidth(_area.width);
+        balance(*_heading);
+        centreX(*_heading, _area);
+    }
     closeButton->setText(look.left);
     actionButton->setText(state == State::ready ? StringTools::toUpperCase(gettext("playButtonLabel"))
                                                 : look.right);
@@ -88,6 +93,11 @@ DownloadSlotOverlayMediator::DownloadSlotOverlayMediator(Ref<DownloadSlotOverlay
 void DownloadSlotOverlayMediator::onRegister() {
     BaseSlotsOverlayMediator::onRegister();
     _view->sigCrossed.add(this, [this] { dismissOverlay(true); });
+    // It may have had to wait.
+    if (_slot->isDownloaded())
+        _view->show(DownloadSlotOverlay::State::ready);
+    else if (core().proxy<SlotLoadManagerProxy>().containsLoadForSlot(*_slot))
+        _view->show(DownloadSlotOverlay::State::downloading);
 }
 
 void DownloadSlotOverlayMediator::onRemove() {

@@ -23,16 +23,7 @@ using Id = TextureId;
 void SlotPurchaseCompleteOverlayView::init() {
     constexpr double GAP = 20;
     SimpleMessageOverlay::init();
-    auto window = _background->add(make<Container>());
-    constexpr double RIM = 10;
-    window->setClip(Rect{RIM, RIM, panel().width - 2 * RIM, panel().height - 2 * RIM});
-    auto rays = window->add(
-        getPanel({.ids = {Id::POPUP_GFX_SLOT_UNLOCKED}, .flipLeftToRight = true, .flipTopToBottom = true},
-                 {670, 616}));
-    rays->setScale(1.4);
-    const Rect size = rays->localBounds();
-    rays->setPivot({size.width / 2, size.height / 2});
-    rays->setPosition({panel().width / 2, double(machineY)});
+    auto rays = addRays({panel().width / 2, double(machineY)});
     tween(*rays, 60_s).to(Prop::rotation, 2 * M_PI).ease(ease::linear).repeat(-1);
 
     auto tile = add(tileOf(_assets, machine, machineHeight));
