@@ -12,7 +12,6 @@
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/SocialNotes.hpp"
 #include "common/utils/Dates.hpp"
-#include "common/utils/Numbers.hpp"
 #include "features/gifts/Gifts.hpp"
 #include "features/lobby/data/LobbyItems.hpp"
 #include "features/payments/OfferLoads.hpp"

@@ -391,12 +391,16 @@ void showProfileBars(Core&, const Assets& assets) {
         bar->settingsButton->setVisible(!state.isInSlot);
         bar->balance->update(100 * state.coins, false);
         bar->balance->buyCoinsButton()->updateFlags(state.buy);
-        bar->levelProgress->update(
-            {.currentLevel = state.level, .currentXp = 55, .xpRequiredForNextLevel = 100}, false);
+        bar->levelProgress->update({.currentLevel = state.level,
+                                    .currentXp = state.isAtStart ? 0. : 55,
+                                    .xpRequiredForNextLevel = 100},
+                                   false);
         bar->vipTab->show(state.standing);
         y += phoneOrTablet(88, 60);
-        auto text = page->add(make<Text>(Size{width / 2, SPACE}, bold(22), state.text));
-        text->setPosition({SPACE, std::exchange(y, y + SPACE)});
+        TextStyle style = bold(22);
+        style.align = Align::left;
+        auto text = page->add(make<Text>(Size{width, SPACE}, style, state.text));
+        text->setPosition({SPACE / 2, std::exchange(y, y + SPACE)});
     }
     onTap(*page, page.get(), [page = page.get()] { page->leave(); });
 }
@@ -420,13 +424,13 @@ constexpr struct {
     {"Machines", "DOWNLOAD", showDownload},
     {"Machines", "READY", showReady},
     {"Machines", "FAILURE", showFailure},
-    {"Machines", "PRICE", showPrice},
+    {"Locks", "PRICE", showPrice},
     {"Players", "WELCOME", showWelcome},
     {"Players", "LEVEL UP", showLevelUp},
     {"Players", "LEVEL AND POINTS", showLevelWithPoints},
-    {"Players", "PROFILE BARS", showProfileBars},
-    {"Players", "DAILY PRIZE", showDailyPrize<DailySpinResultsOverlay::Invitation::SHOW_FRIENDS>},
-    {"Players", "PRIZE OF A GUEST", showDailyPrize<DailySpinResultsOverlay::Invitation::CONNECT>},
+    {"Days", "DAILY PRIZE", showDailyPrize<DailySpinResultsOverlay::Invitation::SHOW_FRIENDS>},
+    {"Days", "PRIZE OF A GUEST", showDailyPrize<DailySpinResultsOverlay::Invitation::CONNECT>},
+    {"Days", "PROFILE BARS", showProfileBars},
     {"Friends", "GIFTS", showGifts},
     {"Friends", "SEND GIFTS", showFriendSelector},
     {"Friends", "ALL INVITED", showAllInvited},

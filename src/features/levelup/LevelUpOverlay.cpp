@@ -79,7 +79,7 @@ void LevelUpOverlay::addStar() {
 }
 
 void LevelUpOverlay::addBonus() {
-    constexpr double LABEL = 0.04, LABEL_END = 0.38, BOX = 0.6;  // parts of the plate
+    constexpr double LABEL = 0.04, LABEL_END = 0.38, FOOT = 0.96, BOX = 0.6;  // parts of the plate
     _plate = add(make<Container>());
     auto left = _plate->add(getImage(TextureId::POPUP_GFX_YOUR_BONUS)),
          right = _plate->add(getImage(TextureId::POPUP_GFX_YOUR_BONUS));
@@ -94,7 +94,7 @@ void LevelUpOverlay::addBonus() {
         return field;
     };
     write(StringTools::toUpperCase(gettext("levelUpYourBonus")), bonusLabelStyle, LABEL, LABEL_END);
-    _amount = write(formatCoins(_bonus), bonusAmountStyle, tfAmountOffsetY, 1);
+    _amount = write(formatCoins(_bonus), bonusAmountStyle, tfAmountOffsetY, FOOT);
     _plate->setPosition(
         {std::floor((panel().width - width) / 2), std::floor(bonusGfxOffsetY * panel().height)});
 }

@@ -70,12 +70,15 @@ Ref<Node> SimpleMessageOverlay::addRays(Point middle) {
     constexpr double RIM = 10;
     auto window = _background->add(make<Container>());
     window->setClip(Rect{RIM, RIM, panel().width - 2 * RIM, panel().height - 2 * RIM});
-    auto rays = window->add(getPanel(
-        {.ids = {TextureId::POPUP_GFX_SLOT_UNLOCKED}, .flipLeftToRight = true, .flipTopToBottom = true},
-        {670, 616}));
+    auto rays = window->add(make<Container>());
+    for (int across : {1, -1})
+        for (int down : {1, -1}) {  // the picture is a quarter, up to the middle
+            auto quarter = rays->add(getImage(TextureId::POPUP_GFX_SLOT_UNLOCKED));
+            quarter->setPivot({quarter->width(), quarter->height()});
+            quarter->setScaleX(across);
+            quarter->setScaleY(down);
+        }
     rays->setScale(1.4);
-    const Rect size = rays->localBounds();
-    rays->setPivot({size.width / 2, size.height / 2});
     rays->setPosition(middle);
     return rays;
 }

@@ -103,6 +103,8 @@ INSTANTIATE_TEST_SUITE_P(Layouts, TroubleWithASlot, kit::LAYOUTS, kit::nameOfLay
 // Its code is part of the app, and its assets are a plain archive.
 TEST(SlotOnAnAppleDevice, IsMadeOfWhatTheAppHas) {
     kit::World world;
+    rt::Fonts fonts;
+    kit::Screen screen{world, {64, 64}};
     rt::types().add<FaultySlot>();
     FaultySlot::s_fault = "";
     auto files =
