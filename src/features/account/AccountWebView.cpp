@@ -24,8 +24,7 @@ rt::Secret HollinLoginPaths::parseEncodedPayloadFromSuccessResponse(const Mobile
 
 void HollinLoginWebLog::init() {
     constexpr double MARGIN = 50, FONT = 24, BUTTON = 40, GAP = 5;
-    const auto [width, height] = rt::stage().size();
-    const rt::Size size{width - MARGIN, height};
+    const rt::Size stage = rt::stage().size(), size{stage.width - MARGIN, stage.height};
     _page = add(make<rt::Container>());
     _page->add(make<rt::Image>(size));
     _text = _page->add(make<rt::Text>(size, rt::TextStyle{.family = FontNames::ARIAL,
@@ -38,7 +37,7 @@ void HollinLoginWebLog::init() {
     auto addButton = [&, y = 0.](const char* label, std::uint32_t colour, auto tapped) mutable {
         auto button = add(make<rt::Image>(rt::Size{BUTTON, BUTTON}, colour));
         button->name = label;
-        button->setPosition({width - BUTTON, y});
+        button->setPosition({stage.width - BUTTON, y});
         onTap(*button, this, tapped);
         y += BUTTON + GAP;
     };

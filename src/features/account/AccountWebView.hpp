@@ -11,7 +11,8 @@ namespace kelo {
 namespace HollinLoginPaths {
 inline constexpr const char *SCHEME = "client", *CLOSE = "client://action/login/close",
                             *SUCCESS = "client://action/login/success/",
-                            *FACEBOOK = "client://action/login/fb", *PATH_OPEN_DEBUG = "/debug/open";
+                            *FACEBOOK = "client://action/login/fb", *DEBUG = "client://debug",
+                            *PATH_OPEN_DEBUG = "/debug/open";
 // Still encoded; nothing when the address brings none.
 rt::Secret parseEncodedPayloadFromSuccessResponse(const MobileURI& address);
 }  // namespace HollinLoginPaths
