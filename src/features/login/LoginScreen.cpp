@@ -135,12 +135,12 @@ void LoginScreen::showLoader() {
 }
 
 void LoginScreen::isLoggedIn(LoginPlatformType platform, std::string_view name, const std::string& picture) {
-    constexpr double WIDTH = 520, LINE = 48, MARGIN = 20, PICTURE = 92;
+    constexpr double WIDTH = 520, LINE = 48, MARGIN = 20, PICTURE = 92, RIM = 4, GAP = 16;
     static constexpr const char* HOW[] = {"as Guest", "with Facebook:", "with email:"};
     showLoader();
     if (_welcome) _welcome->close();
     _welcome = add(make<Container>());
-    double height = 2 * MARGIN + (name.empty() ? LINE : 2 * LINE) + (picture.empty() ? 0 : PICTURE);
+    double height = 2 * MARGIN + (name.empty() ? LINE : 2 * LINE) + (picture.empty() ? 0 : GAP + PICTURE);
     _welcome->add(getPanel(panelSkin(), {WIDTH, height}));
 
     auto header = _welcome->add(make<Container>());
@@ -161,9 +161,14 @@ void LoginScreen::isLoggedIn(LoginPlatformType platform, std::string_view name, 
         welcome->setPosition({MARGIN, MARGIN + LINE});
     }
     if (!picture.empty()) {
+        auto frame = _welcome->add(make<Image>(Size{PICTURE + 2 * RIM, PICTURE + 2 * RIM}, 0xFFC500));
+        frame->setY(height - MARGIN - PICTURE - RIM);
+        centreX(*frame, {0, 0, WIDTH, 0});
         auto portrait = _welcome->add(make<LatePicture>(Size{PICTURE, PICTURE}));
         portrait->setY(height - MARGIN - PICTURE);
         centreX(*portrait, {0, 0, WIDTH, 0});
+        frame->setVisible(false);
+        portrait->sigShown.add(frame.get(), [frame = frame.get()] { frame->setVisible(true); });
         portrait->show(picture);
     }
     const Rect& stage = getStageBounds();
