@@ -21,7 +21,7 @@
 #include "shell/app/CachedData.hpp"
 #include "shell/app/CommonControls.hpp"
 #include "shell/locale/Locale.hpp"
-#include "shell/widgets/Pictures.hpp"
+#include "shell/widgets/Portrait.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -135,7 +135,7 @@ void LoginScreen::showLoader() {
 }
 
 void LoginScreen::isLoggedIn(LoginPlatformType platform, std::string_view name, const std::string& picture) {
-    constexpr double WIDTH = 520, LINE = 48, MARGIN = 20, PICTURE = 92, RIM = 4, GAP = 16;
+    constexpr double WIDTH = 520, LINE = 48, MARGIN = 20, PICTURE = 100, GAP = 8;
     static constexpr const char* HOW[] = {"as Guest", "with Facebook:", "with email:"};
     showLoader();
     if (_welcome) _welcome->close();
@@ -161,14 +161,9 @@ void LoginScreen::isLoggedIn(LoginPlatformType platform, std::string_view name, 
         welcome->setPosition({MARGIN, MARGIN + LINE});
     }
     if (!picture.empty()) {
-        auto frame = _welcome->add(make<Image>(Size{PICTURE + 2 * RIM, PICTURE + 2 * RIM}, 0xFFC500));
-        frame->setY(height - MARGIN - PICTURE - RIM);
-        centreX(*frame, {0, 0, WIDTH, 0});
-        auto portrait = _welcome->add(make<LatePicture>(Size{PICTURE, PICTURE}));
+        auto portrait = _welcome->add(make<Portrait>(_assets, PICTURE, 0xFFC500));
         portrait->setY(height - MARGIN - PICTURE);
         centreX(*portrait, {0, 0, WIDTH, 0});
-        frame->setVisible(false);
-        portrait->sigShown.add(frame.get(), [frame = frame.get()] { frame->setVisible(true); });
         portrait->show(picture);
     }
     const Rect& stage = getStageBounds();

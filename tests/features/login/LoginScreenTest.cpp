@@ -116,16 +116,16 @@ TEST_P(LoginScreenTest, ShowsHowFarTheLoginIs) {
 TEST_P(LoginScreenTest, GreetsFacebookPlayersWithTheirPicture) {
     struct Case {
         const char *name, *picture;
-        bool isShown;
     };
+    std::vector<std::uint32_t> shown;
     const std::string file(
         rt::asText(*rt::file::read(pictures().parent() / "embedded" / "loginBackground.png")));
     world.server.on("ada.png", [&](auto&) { return kit::FakeServer::Answer{.body = file}; });
     world.server.on("damaged.png", [](auto&) { return kit::FakeServer::Answer{.body = "no picture"}; });
     open();
-    for (auto [name, picture, isShown] :
-         {Case{"Ada", "https://social/ada.png", true},
-          {"Bartholomew Featherstonehaugh-Cholmondeley", "https://social/damaged.png", false}}) {
+    for (auto [name, picture] :
+         {Case{"Ada", "https://social/ada.png"},
+          {"Bartholomew Featherstonehaugh-Cholmondeley", "https://social/damaged.png"}}) {
         connection->user->firstName = name;
         connection->user->picSquare = picture;
         core.send(NotesFacebook::FACEBOOK_LOGIN_COMPLETE);
@@ -136,7 +136,7 @@ TEST_P(LoginScreenTest, GreetsFacebookPlayersWithTheirPicture) {
         EXPECT_LE(welcome->textBounds().height, welcome->height()) << "it shrinks to fit its line";
         rt::Point middle = kit::middleOf(*welcome);
         EXPECT_EQ(middle.x, size.width / 2);
-        const std::uint32_t panel = screen.colourAt({middle.x - 60, middle.y + 54});
-        EXPECT_EQ(screen.colourAt({middle.x, middle.y + 54}) != panel, isShown) << name;
+        shown.push_back(screen.colourAt({middle.x, middle.y + 80}));
     }
+    EXPECT_NE(shown[0], shown[1]) << "a silhouette stands for the damaged one";
 }
