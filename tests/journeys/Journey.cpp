@@ -146,12 +146,14 @@ void Journey::type(std::string_view field, const std::string& text) {
 
 void Journey::showKeyboard(bool isShown) {
     constexpr std::uint32_t COLOUR = 0x0F2845;
-    const auto [width, height] = _machine->stage->size();
-    _machine->window->setKeyboardRect(isShown ? rt::Rect{0, height / 2, width, height / 2} : rt::Rect());
+    constexpr double PART = 0.47;  // of the screen
+    const rt::Size screen = _machine->stage->size(), size{screen.width, PART * screen.height};
+    const double top = screen.height - size.height;
+    _machine->window->setKeyboardRect(isShown ? rt::Rect{0, top, size.width, size.height} : rt::Rect());
     rt::Container& above = _machine->stage->top();
     if (!isShown) return above.removeAll();
-    auto keyboard = above.add(rt::make<rt::Image>(rt::Size{width, height / 2}, COLOUR));
-    keyboard->setY(height / 2);
+    auto keyboard = above.add(rt::make<rt::Image>(size, COLOUR));
+    keyboard->setY(top);
     keyboard->setTouchable(false);  // the fields beneath it can still be chosen
 }
 
