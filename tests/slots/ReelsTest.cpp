@@ -92,6 +92,7 @@ INSTANTIATE_TEST_SUITE_P(Phone, Reels, testing::Values(kelo::DeviceLayout::PHONE
 
 TEST_P(Reels, HoweverTheyRollTheyLandOnTheServersScreen) {
     using enum SymbolsLayerSkin::Rolling;
+    context->symbolScalePhone = 0.8;
     const auto answer = rt::make<rt::Xml>(document({"A K S W", "N T A J", "P1 P2 P3 P4"}));
     for (auto [rolling, name] : {std::pair{symbols, "symbols"}, {canvas, "canvas"}, {movie, "movie"}}) {
         auto reels = add(rolling);
@@ -105,6 +106,9 @@ TEST_P(Reels, HoweverTheyRollTheyLandOnTheServersScreen) {
         world.run(rt::Ms{1500});
         EXPECT_EQ(complete, 3) << name;
         EXPECT_EQ(screenOf(*reels), "A K S W N T A J P1 P2 P3 P4 ") << name;
+        const rt::Rect lowest = reels->symbolGrid()[1][3]->boundsIn(*reels);
+        EXPECT_EQ(lowest.x, 150) << name;
+        EXPECT_EQ(lowest.height, 0.8 * 132) << name;
         save(std::string("landed-") + name);
         reels->leave();
     }

@@ -36,9 +36,13 @@ void CanvasReel::drawRolling(bool) {
 void CanvasReel::drawSymbols() {
     const ReelLook& all = look();
     for (int row = 0; row <= all.rows; ++row) {
-        _stamp->setTexture(all.rolling[std::size_t(symbolAt(row))]);
-        const double x = (all.skin.columnWidth - _stamp->width() * all.scale) / 2,
-                     y = offset() + (all.rows - 1 - row) * all.pitch();
+        const int symbol = symbolAt(row);
+        const rt::Texture& texture = all.rolling[std::size_t(symbol)];
+        const rt::Point middle = all.middleOf(symbol, texture);
+        _stamp->setTexture(texture);
+        const double x = middle.x - texture.width() / 2 * all.scale,
+                     y = offset() + (all.rows - 1 - row) * all.pitch() + middle.y -
+                         texture.height() / 2 * all.scale;
         _canvas->drawTarget(*_stamp, rt::Matrix{.a = all.scale, .d = all.scale, .tx = x, .ty = y});
     }
 }

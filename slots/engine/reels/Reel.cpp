@@ -2,21 +2,24 @@
 
 namespace slots {
 
+rt::Point ReelLook::middleOf(int symbol, const rt::Texture& texture) const {
+    const rt::Point half{texture.width() / 2, texture.height() / 2};
+    const rt::Point* own = pivots[std::size_t(symbol)];
+    const rt::Point pivot = own ? *own : skin.centerAlignSymbols ? half : rt::Point();
+    const double inside = skin.centerAlignSymbols ? 0.5 : 0;
+    return {inside * skin.symbolRect.width + (half.x - pivot.x) * scale,
+            inside * skin.symbolRect.height + (half.y - pivot.y) * scale};
+}
+
 SymbolImage::SymbolImage(const ReelLook& look, rt::Point corner)
     : Image(look.resting.at(0)), _look(look), _corner(corner) {}
 
 void SymbolImage::show(int symbol, const rt::Texture& texture) {
     _symbol = symbol;
     setTexture(texture);
-    const rt::Point half{texture.width() / 2, texture.height() / 2};
-    setPivot(half);
-
-    const SymbolsLayerSkin& skin = _look.skin;
-    const rt::Point* own = _look.pivots[std::size_t(symbol)];
-    const rt::Point pivot = own ? *own : skin.centerAlignSymbols ? half : rt::Point();
-    const double inside = skin.centerAlignSymbols ? 0.5 : 0;
-    _middle = {_corner.x + inside * skin.symbolRect.width + (half.x - pivot.x) * _look.scale,
-               _corner.y + inside * skin.symbolRect.height + (half.y - pivot.y) * _look.scale};
+    setPivot({texture.width() / 2, texture.height() / 2});
+    const rt::Point middle = _look.middleOf(symbol, texture);
+    _middle = {_corner.x + middle.x, _corner.y + middle.y};
     setX(_middle.x);
 }
 

@@ -13,6 +13,7 @@ struct ReelLook {
     std::vector<const rt::Point*> pivots;  // by symbol; none: as the skin aligns them
 
     double pitch() const { return skin.symbolRect.height + skin.symbolGap; }
+    rt::Point middleOf(int symbol, const rt::Texture& texture) const;  // in its cell
 };
 
 // The picture of a symbol in its place on a reel. Whoever shows a win may scale, fade and hide it.

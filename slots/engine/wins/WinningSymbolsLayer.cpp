@@ -90,6 +90,7 @@ bool WinningSymbolsLayer::playClip(const SymbolImage& symbol) {
     auto clip = _movies->add(getMovieClip(*frames, skin().symbolAnimationFPS));
     clip->setPivot({clip->width() / 2, clip->height() / 2});
     clip->setPosition(symbol.middle());
+    clip->setScale(symbol.scaleX());
     clip->setLoop(true);
     clip->sigFinished.add(this, [this, clip = clip.get(), left = skin().numberAnimationLoops]() mutable {
         if (--left > 0) return;
