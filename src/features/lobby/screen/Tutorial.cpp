@@ -14,7 +14,7 @@ namespace kelo {
 using namespace rt;
 
 void TutorialArrowComponent::init() {
-    constexpr double HIDDEN_TAIL = 34, SIDE = 40, TOP = 16;
+    constexpr double HIDDEN_TAIL = 34, SIDE = 58, TOP = 16;
     const char* const cards[][3] = {
         {TextureId::TT_CARD3_LEFT, TextureId::TT_CARD3_MIDDLE, TextureId::TT_CARD3_RIGHT},
         {TextureId::TT_CARD2_LEFT, TextureId::TT_CARD2_MIDDLE, TextureId::TT_CARD2_RIGHT},
