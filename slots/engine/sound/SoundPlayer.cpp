@@ -6,11 +6,11 @@ namespace slots {
 
 static constexpr int WITHOUT_END = 999;  // times
 
-bool SlotSoundPlayer::playSoundByName(const std::string& name, bool loop) {
+bool SlotSoundPlayer::playSoundByName(const std::string& name, bool loop, double volume) {
     const auto sound = _sounds.sounds.find(name);
     if (!_isEnabled || sound == _sounds.sounds.end()) return false;
     _paused.erase(name);
-    return follow(name, sound->second->play(startOf(*sound->second), loop ? WITHOUT_END : 0));
+    return follow(name, sound->second->play(startOf(*sound->second), loop ? WITHOUT_END : 0, volume));
 }
 
 rt::Ms SlotSoundPlayer::startOf(const rt::Sound& sound) const {
@@ -41,12 +41,13 @@ void SlotSoundPlayer::stopSoundByName(const std::string& name, bool pause) {
     sigOnMusicComplete.dispatch(name);
 }
 
-std::string SlotSoundPlayer::playSoundGroupByName(const std::string& group, int index) {
+std::string SlotSoundPlayer::playSoundGroupByName(const std::string& group, int index, bool loop,
+                                                  double volume) {
     const std::size_t length = getSoundGroupLength(group);
     if (!_isEnabled || length == 0 || index >= int(length)) return {};
     const std::size_t member = index >= 0 ? std::size_t(index) : _turns[group]++ % length;
     const std::string& name = _sounds.groups.at(group)[member];
-    return playSoundByName(name) ? name : "";
+    return playSoundByName(name, loop, volume) ? name : "";
 }
 
 void SlotSoundPlayer::stopSoundGroupByName(const std::string& group) {

@@ -25,12 +25,14 @@ class SlotSoundPlayer : public rt::Object {
 public:
     explicit SlotSoundPlayer(SlotGameSounds sounds) : _sounds(std::move(sounds)) {}
 
-    bool playSoundByName(const std::string& name, bool loop = false);  // false: nothing plays
+    bool playSoundByName(const std::string& name, bool loop = false,
+                         double volume = 1);  // false: nothing plays
     void stopSoundByName(const std::string& name, bool pause = false);
     bool isSoundPlaying(const std::string& name) const { return _channels.contains(name); }
 
     // The one at the index, or else the next in turn. Gives its name.
-    std::string playSoundGroupByName(const std::string& group, int index = -1);
+    std::string playSoundGroupByName(const std::string& group, int index = -1, bool loop = false,
+                                     double volume = 1);
     void stopSoundGroupByName(const std::string& group);
     std::size_t getSoundGroupLength(const std::string& group) const;
 
