@@ -119,6 +119,7 @@ void SlotGameViewMediator_canyonrush::changeMode() {
 }
 
 void SlotGameViewMediator_canyonrush::showRetrigger() {
+    _view->coinShower->endShower();  // in time for the dialog
     _view->changLogo(TextWin::State::Retrigger);
     _view->updateSpin(data().freeSpinRemaining());
 }
