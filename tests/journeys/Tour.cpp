@@ -117,9 +117,7 @@ void playCanyonRush(Journey& journey) {
 
 // A spin brings the player to another level.
 void reachLevel(Journey& journey) {
-    journey.flick(0.9);
-    journey.seek("canyonrush");
-    journey.tap("canyonrush");
+    kelo::lobby().send(kelo::NotesApplication::NAVIGATE_TO_PATH, "slot/canyonrush");
     journey.await("reels", "canyon-last");
     journey.server.rules->state->players.back()->profile->Xp = 5999;
     journey.tap("spin");
