@@ -235,6 +235,20 @@ void comeBack(Journey& journey) {
     reachLevel(journey);
 }
 
+// The news of the day come one after the other, some of them late.
+void clearScreen(Journey& journey, const std::string& sight) {
+    using Clock = std::chrono::steady_clock;
+    auto& overlays = kelo::lobby().proxy<kelo::OverlayProxy>();
+    auto last = Clock::now();
+    journey.awaitSight(sight, [&] {
+        if (overlays.isShowingOverlay()) {
+            overlays.closeAll();
+            last = Clock::now();
+        }
+        return Clock::now() - last > std::chrono::seconds(2);
+    });
+}
+
 // Two friends have sent coins and get some back. Others are invited.
 void thankFriends(Journey& journey) {
     journey.await("ACCEPT", "gifts-received");
@@ -251,9 +265,7 @@ void thankFriends(Journey& journey) {
 
 // What can be won, and who has won most.
 void compareAwards(Journey& journey) {
-    kelo::lobby().proxy<kelo::OverlayProxy>().closeAll();
-    journey.awaitSight("lobby-friends",
-                       [] { return !kelo::lobby().proxy<kelo::OverlayProxy>().isShowingOverlay(); });
+    clearScreen(journey, "lobby-friends");
     journey.tap(kelo::TextureId::SB_ICON_TROPHIES);
     journey.await("Buddy", "trophies");
     journey.tap("Buddy");
@@ -270,6 +282,8 @@ void compareAwards(Journey& journey) {
     journey.tap("world");
     journey.await("90,000", "leaderboard-world");
     journey.tap("close");
+    journey.tap(kelo::TextureId::SB_ICON_GIFTING);
+    journey.await("ASK FOR CHIPS", "social-panel");
 }
 
 // ---- Two players, each with an app of their own
@@ -316,9 +330,7 @@ void answerFriend(Journey& journey) {
 // Ada sends chips to Dana, who plays at the same time, and sees those that come back.
 void playWithFriend(Journey& journey, const std::string& files, const std::string& shots) {
     constexpr rt::Ms PATIENCE{180'000};  // for all that Dana does
-    journey.tap(kelo::TextureId::SB_ICON_GIFTING);
-    journey.await("ASK FOR CHIPS", "social-panel");
-    journey.tap("SEND CHIPS");
+    journey.tap("SEND CHIPS");           // in the panel that is open
     journey.await("REMOVE ALL", "friend-selector-full");
     journey.tap("REMOVE ALL");
     journey.tap("Dana Reed");

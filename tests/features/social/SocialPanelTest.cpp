@@ -1,0 +1,29 @@
+#include "common/notes/LoginNotes.hpp"
+#include "kit/WholeApp.hpp"
+#include "texture_ids.hpp"
+
+using namespace kelo;
+
+namespace {
+
+struct SocialPanelTest : kit::WholeApp {};
+
+}  // namespace
+
+INSTANTIATE_TEST_SUITE_P(Phone, SocialPanelTest, testing::Values(DeviceLayout::PHONE), kit::nameOfLayout);
+
+// It sends no mail, so guests would find nothing there.
+TEST_P(SocialPanelTest, IsForFriendsAloneOnTheFirstKindle) {
+    world.native.tools->on("misc.build.constants", [](const Value& asked) {
+        return Value::map(
+            {{"MODEL", "Kindle Fire"}, {"PRODUCT", "blaze"}, {"MANUFACTURER", "Amazon"}})[asked[0].text()];
+    });
+    auto isOffered = [this] { return bool(screen.find(TextureId::SB_ICON_GIFTING)); };
+    reachLobby();
+    EXPECT_FALSE(isOffered());
+    lobby().send(NotesFacebook::FACEBOOK_LOGOUT, true);
+    awaitScreen(GameState::LOGIN);
+    screen.tap("FACEBOOK");
+    awaitScreen(GameState::LOBBY);
+    EXPECT_TRUE(isOffered());
+}
