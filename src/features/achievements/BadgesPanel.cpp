@@ -1,3 +1,4 @@
+#include "common/utils/Text.hpp"
 #include "features/achievements/AchievementsPanels.hpp"
 #include "features/achievements/AwardPicture.hpp"
 #include "runtime/display/Effect.hpp"
@@ -12,7 +13,7 @@ using namespace rt;
 
 void AchievementsPanel::setTexts(std::string_view title, std::string_view description) {
     if (!_title) return;
-    _title->setText(title);
+    _title->setText(StringTools::toUpperCase(title));
     _description->setText(description);
 }
 

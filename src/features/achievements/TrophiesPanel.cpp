@@ -137,14 +137,15 @@ void TrophiesPanelComponent::addProgress(const AchievementModel& trophy, double 
     constexpr double MARGIN = 24;
     const double width = columnWidth - 2 * MARGIN, goal = trophy.achievementGoal(),
                  reached = std::min(double(trophy.timesAchieved), goal);
-    auto trough = _column->add(
-        getPanel({.ids = {TextureId::SB_XP_BG_LEFT, TextureId::SB_XP_BG_MIDDLE}, .flipLeftToRight = true},
-                 {width, 0}));
+    using Id = TextureId;
+    const TiledSkin ground{.ids = {Id::SB_XP_BG_LEFT, Id::SB_XP_BG_MIDDLE}, .flipLeftToRight = true},
+        onItsWay{.ids = {Id::SB_XP_FILL_LEFT, Id::SB_XP_FILL_MIDDLE}, .flipLeftToRight = true},
+        won{.ids = {Id::POPUPS_BADGES_REACHED_LEFT, Id::POPUPS_BADGES_REACHED_MIDDLE},
+            .flipLeftToRight = true};
+    auto trough = _column->add(getPanel(ground, {width, 0}));
     trough->setPosition({MARGIN, y});
     auto fill = _column->add(make<Container>());
-    fill->add(
-        getPanel({.ids = {TextureId::SB_XP_FILL_LEFT, TextureId::SB_XP_FILL_MIDDLE}, .flipLeftToRight = true},
-                 {width, 0}));
+    fill->add(getPanel(trophy.isLocked() ? onItsWay : won, {width, 0}));
     fill->setClip(Rect{0, 0, goal > 0 ? width * reached / goal : width, trough->height()});
     fill->setPosition({MARGIN, y});
     _column->add(addText({MARGIN, y, width, trough->height()}, progressFont,
@@ -155,7 +156,13 @@ void TrophiesPanelComponent::addAwardBox(const AchievementModel& trophy) {
     constexpr double MARGIN = 24, LABEL = 0.42, GAP = 10;
     const Rect box{MARGIN, _size.height - awardBoxHeight - MARGIN, columnWidth - 2 * MARGIN,
                    double(awardBoxHeight)};
-    _column->add(getPanel(darkBox(), {box.width, box.height}))->setPosition({box.x, box.y});
+    const TiledSkin awarded{
+        .ids = {TextureId::POPUPS_BADGES_AWARDED_LEFT_001, TextureId::POPUPS_BADGES_AWARDED_MIDDLE_001, "",
+                TextureId::POPUPS_BADGES_AWARDED_LEFT_002, TextureId::POPUPS_BADGES_AWARDED_MIDDLE_002},
+        .flipLeftToRight = true,
+        .flipTopToBottom = true};
+    _column->add(getPanel(trophy.isLocked() ? darkBox() : awarded, {box.width, box.height}))
+        ->setPosition({box.x, box.y});
     _column->add(addText({box.x, box.y, box.width, LABEL * box.height}, awardFont,
                          gettext(trophy.isLocked() ? "_trophyPanel_Award" : "_trophyPanel_Awarded")));
     auto coin = _column->add(getImage(TextureId::POPUP_GFX_YOUR_BONUS_COIN));

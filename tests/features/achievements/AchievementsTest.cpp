@@ -103,11 +103,11 @@ TEST_P(AchievementsTest, AllCanBeLookedThroughFromTheLobby) {
     const std::string machines = "/18 Slots";
     EXPECT_TRUE(screen.find("1" + machines));
     screen.tap("CanyonFreeSpins");
-    awaitSight("Well done!");  // the server has no words for it here
+    awaitSight("WELL DONE!");  // the server has no words for it here
     save("badges-detail");
     screen.tap("previous");
     awaitSight("18" + machines);
-    EXPECT_FALSE(screen.find("Well done!"));
+    EXPECT_FALSE(screen.find("WELL DONE!"));
     screen.tap("next");
     awaitSight("1" + machines);
     screen.tap("next");
