@@ -145,10 +145,7 @@ TEST_P(Resume, LeavesAMachineThatLoadsWhereTheSystemForgetsIt) {
     auto device = app->device;
     device.manufacturer = "iOS";
     app = rt::make<kit::FakeApp>(device);
-    startApp(readConfiguration(rt::folders().install).set("guestIosApiKey", "key"));
-    awaitSight("guest");
-    screen.tap("guest");
-    awaitScreen(GameState::LOBBY);
+    reachLobby();
     auto& loads = lobby().proxy<MobileActiveSlotLoadingProxy>();
     lobby().proxy<ViewStateProxy>().setGameState(GameState::PLAYING_SLOT);
     loads.loadSlot(rt::make<ActiveSlot>(lobby().proxy<SlotsProxy>().getSlotById("sample")));
