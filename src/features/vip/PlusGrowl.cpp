@@ -33,11 +33,7 @@ void PlusModeGrowlView::init() {
 }
 
 Ref<Node> PlusModeGrowlView::createBackground() {
-    const TiledSkin skin{
-        .ids = {Id::PLUS_GROWL_BG_LEFT_01, Id::PLUS_GROWL_BG_MIDDLE_01, Id::PLUS_GROWL_BG_RIGHT_01,
-                Id::PLUS_GROWL_BG_LEFT_02, Id::PLUS_GROWL_BG_MIDDLE_02, Id::PLUS_GROWL_BG_RIGHT_02,
-                Id::PLUS_GROWL_BG_LEFT_03, Id::PLUS_GROWL_BG_MIDDLE_03, Id::PLUS_GROWL_BG_RIGHT_03}};
-    return getPanel(skin, {bgDimension.x, bgDimension.y});
+    return getPanel(plusPanel(), {bgDimension.x, bgDimension.y});
 }
 
 void PlusModeGrowlView::placeWithin(const Rect& area) {

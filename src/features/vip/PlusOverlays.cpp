@@ -6,7 +6,6 @@
 #include "common/utils/Numbers.hpp"
 #include "common/utils/Text.hpp"
 #include "features/vip/VipProxy.hpp"
-#include "features/vip/VipUtils.hpp"
 #include "shell/app/StartupItems.hpp"
 #include "shell/locale/Locale.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
@@ -54,14 +53,6 @@ void AbstractPlusOverlayView::place(Node& part, Point middle, double scale) {
     add(part);
 }
 
-Ref<Text> AbstractPlusOverlayView::write(const Rect& area, const FontStyle& style, std::string_view text) {
-    auto field = add(make<Text>(Size{area.width, area.height}, style, text));
-    field->setAutoScale(true);
-    field->setTouchable(false);
-    field->setPosition({area.x, area.y});
-    return field;
-}
-
 void AbstractPlusOverlayView::addButtons() {
     constexpr double SMALLER = 0.8;
     constexpr std::uint32_t PALE = 0xFFF7C8;
@@ -77,7 +68,7 @@ void AbstractPlusOverlayView::addButtons() {
         {{gettext("_multiplierOverlayButtonRegular") + " ", regular}, {gettext(key), getPlusStyle}});
     _getPlus->sigClick.add(this, [this] { answer(sigGetPlus); });
 
-    constexpr Size LINK{230, 44};
+    const Size LINK{230, leastTouch().height};
     FontStyle underlined = noThanksStyle;
     underlined.underline = true;
     auto noThanks = addAround(make<Text>(LINK, underlined, "NO THANKS"), noThanksMiddle);
@@ -175,7 +166,8 @@ void PlusModeBoostBenefitsOverlayView::addRow(const char* arrow, std::string_vie
     constexpr double MARGIN = 18, POINT = 20;
     auto picture = add(getImage(arrow));
     picture->setPosition({panelBox.x + MARGIN, std::floor(y - picture->height() / 2)});
-    write({picture->x(), picture->y(), picture->width() - POINT, picture->height()}, valueLabelStyle, label);
+    addText({picture->x(), picture->y(), picture->width() - POINT, picture->height()}, valueLabelStyle,
+            label);
 }
 
 void PlusModeBoostBenefitsOverlayView::addColumn(const Rect& area, const char* title,
@@ -184,13 +176,13 @@ void PlusModeBoostBenefitsOverlayView::addColumn(const Rect& area, const char* t
     const TiledSkin box{.ids = {Id::PLUS_INFO_CONTAINER_BG_TOP_LEFT, Id::PLUS_INFO_CONTAINER_BG_TOP_CENTRE},
                         .flipLeftToRight = true};
     add(getPanel(box, {area.width, area.height}))->setPosition({area.x, area.y});
-    write({area.x + 6, area.y + 6, area.width - 12, TITLE}, containerTitleStyle, gettext(title));
+    addText({area.x + 6, area.y + 6, area.width - 12, TITLE}, containerTitleStyle, gettext(title));
     auto addLabel = [&](double middle, const TiledSkin& skin, const FontStyle& style,
                         std::string_view value) {
         const Rect place{area.x + MARGIN, std::floor(panelBox.y + middle * panelBox.height - LABEL / 2),
                          area.width - 2 * MARGIN, LABEL};
-        add(VipUtils::strip(_assets, skin, place));
-        write(place, style, value);
+        add(getPanel(skin, {place.width, place.height}))->setPosition({place.x, place.y});
+        addText(place, style, value);
         return place;
     };
     addLabel(0.52,
@@ -215,9 +207,9 @@ void RunningOutOfPlusOverlayView::addContent() {
     addAround(getImage(Id::PLUS_RUNNING_OUT_ICON), middle(iconY), iconScale);
     auto plate = addAround(getImage(Id::PLUS_RUNNING_OUT_TIMER_BG), middle(timerY));
     const Rect area = plate->bounds();
-    write({area.x, area.y + 10, area.width, area.height / 2 - 10}, plusFontStyle, gettext("_plus"));
+    addText({area.x, area.y + 10, area.width, area.height / 2 - 10}, plusFontStyle, gettext("_plus"));
     _timer =
-        write({area.x, area.y + area.height / 2 - 4, area.width, area.height / 2 - 10}, timerFontStyle, "");
+        addText({area.x, area.y + area.height / 2 - 4, area.width, area.height / 2 - 10}, timerFontStyle, "");
 }
 
 void RunningOutOfPlusOverlayView::show() {
@@ -281,9 +273,9 @@ void TellMeMoreOverlayView::addContent() {
         const double x = star->bounds().right() + MARGIN, width = area.right() - x - MARGIN,
                      half = area.height / 2 + 6;
         const std::string number = std::to_string(i);
-        write({x, y + 12, width, half - 12}, titleFontStyle, gettext("_plusModeTellMeMoreTitle" + number));
-        write({x, y + half, width, area.height - half - 14}, contentFontStyle,
-              gettext("_plusModeTellMeMoreContent" + number));
+        addText({x, y + 12, width, half - 12}, titleFontStyle, gettext("_plusModeTellMeMoreTitle" + number));
+        addText({x, y + half, width, area.height - half - 14}, contentFontStyle,
+                gettext("_plusModeTellMeMoreContent" + number));
         y += area.height + listItemYPadding;
     }
 }

@@ -30,7 +30,6 @@ protected:
         place(*part, middle, scale);
         return part;
     }
-    rt::Ref<rt::Text> write(const rt::Rect& area, const FontStyle& style, std::string_view text);
     static rt::Size screen() { return stageDimensions; }
     rt::Point middle(double y) const { return {screen().width / 2, y}; }
 

@@ -55,7 +55,9 @@ void VipDataGrid::addColumn(const Column& column) {
 
 void VipDataGrid::addCell(const Rect& area, double alpha) {
     const TiledSkin skin{.ids = {Id::VIP_GRID_CELL_LEFT, Id::VIP_GRID_CELL_MIDDLE}, .flipLeftToRight = true};
-    add(VipUtils::strip(_assets, skin, area))->setAlpha(alpha);
+    auto cell = add(getPanel(skin, {area.width, area.height}));
+    cell->setPosition({area.x, area.y});
+    cell->setAlpha(alpha);
 }
 
 void VipDataGrid::addHeaderCell(const Rect& area, bool isOwn) {
@@ -93,19 +95,15 @@ void VipDataGrid::addValue(const Column& column, std::size_t, const Rect& area, 
         addCell(area);
     }
     const FontStyle& own = column.isOwn ? ownBodyStyle : otherBodyStyle;
-    if (!isNone(text)) return void(write(area, own, text));
+    if (!isNone(text)) return write(area, own, text);
     FontStyle small = nonExtraStyle;
     if (column.isOwn) small.colour = own.colour;
     write({area.x + MARGIN, area.y, area.width - 2 * MARGIN, area.height}, small, text);
 }
 
-Ref<Text> VipDataGrid::write(const Rect& area, const FontStyle& style, std::string_view text) {
+void VipDataGrid::write(const Rect& area, const FontStyle& style, std::string_view text) {
     constexpr double MARGIN = 6;
-    auto field = add(make<Text>(Size{area.width - 2 * MARGIN, area.height}, style, text));
-    field->setAutoScale(true);
-    field->setTouchable(false);
-    field->setPosition({area.x + MARGIN, area.y});
-    return field;
+    addText({area.x + MARGIN, area.y, area.width - 2 * MARGIN, area.height}, style, text);
 }
 
 // ---- PlusModeVipDataGrid
@@ -135,11 +133,7 @@ void PlusModeVipDataGrid::addLabel(std::size_t row, const Rect& area, std::strin
 void PlusModeVipDataGrid::addFrame(const Rect& column) {
     constexpr double RIM = 8;
     if (!_facts.hasPlus) return VipDataGrid::addFrame(column);
-    const TiledSkin skin{
-        .ids = {Id::PLUS_GROWL_BG_LEFT_01, Id::PLUS_GROWL_BG_MIDDLE_01, Id::PLUS_GROWL_BG_RIGHT_01,
-                Id::PLUS_GROWL_BG_LEFT_02, Id::PLUS_GROWL_BG_MIDDLE_02, Id::PLUS_GROWL_BG_RIGHT_02,
-                Id::PLUS_GROWL_BG_LEFT_03, Id::PLUS_GROWL_BG_MIDDLE_03, Id::PLUS_GROWL_BG_RIGHT_03}};
-    add(getPanel(skin, {column.width + 2 * RIM, column.height + 2 * RIM}))
+    add(getPanel(plusPanel(), {column.width + 2 * RIM, column.height + 2 * RIM}))
         ->setPosition({column.x - RIM, column.y - RIM});
 }
 
@@ -161,9 +155,11 @@ void PlusModeVipDataGrid::addValue(const Column& column, std::size_t row, const 
     const bool isLit = column.isOwn && _facts.hasPlus;
     const TiledSkin label{
         .ids = {Id::LABEL_PLUS_BG_TOP_LEFT, Id::LABEL_PLUS_BG_TOP_CENTRE, Id::LABEL_PLUS_BG_TOP_RIGHT}};
-    const Rect place{left.right(), area.y + std::floor((area.height - plusLabelSize.y) / 2), plusLabelSize.x,
-                     plusLabelSize.y};
-    auto box = add(VipUtils::strip(_assets, label, place));
+    const Size plusLabel{plusLabelSize.x, plusLabelSize.y};
+    const Rect place{left.right(), area.y + std::floor((area.height - plusLabel.height) / 2), plusLabel.width,
+                     plusLabel.height};
+    auto box = add(getPanel(label, plusLabel));
+    box->setPosition({place.x, place.y});
     if (!column.isOwn) box->setAlpha(0.8);
     auto mark = add(getImage(isLit ? Id::PLUS_ACTIVATED_ICON : Id::PLUS_ACTIVATED_ICON_TABLE));
     mark->setX(place.right() - mark->width() + 4);

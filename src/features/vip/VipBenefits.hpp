@@ -29,7 +29,7 @@ protected:
     virtual void addFrame(const rt::Rect& column);  // around the player's
     virtual void addValue(const Column& column, std::size_t row, const rt::Rect& area, std::string_view text);
 
-    rt::Ref<rt::Text> write(const rt::Rect& area, const FontStyle& style, std::string_view text);
+    void write(const rt::Rect& area, const FontStyle& style, std::string_view text);
     void addCell(const rt::Rect& area, double alpha = 1);
     double rowY(std::size_t row) const { return headerHeight + gap.y + double(row) * (cellSize.y + gap.y); }
 

@@ -58,6 +58,8 @@ void BaseVipContentView::addBoxes() {
            formatNumber(_facts.profile->tierPoints));
     addBox(Id::VIP_TOP_BAT_LEFT_BALANCE, balanceBox, "vip.base.myBalance", formatCoins(_facts.balance),
            width + GAP / 2);
+    auto card = add(make<VipTierIcon>(_assets, _facts.profile->tierName, VipTierIcon::SMALL));
+    centre(*card, {tierBox.x + 10, tierBox.y, 46, tierBox.height});
     add(*btnBuyCoins);
     btnBuyCoins->setPosition(
         {balanceBox.right() - GAP - width, balanceBox.y + std::floor((balanceBox.height - height) / 2)});
@@ -73,25 +75,17 @@ void BaseVipContentView::addBox(const char* leftId, const Rect& box, const char*
     const TiledSkin skin{.ids = {leftId, Id::VIP_TOP_BAR_BOX_MIDDLE, Id::VIP_TOP_BAR_BOX_RIGHT}};
     add(getPanel(skin, {box.width, 0}))->setPosition({box.x, box.y});
     const double width = box.width - ICON - MARGIN - free, middle = MIDDLE * box.height;
-    write({box.x + ICON, box.y + MARGIN, width, middle - MARGIN}, topPanelLabelFont, gettext(label));
-    write({box.x + ICON, box.y + middle, width, box.height - middle - MARGIN}, topPanelValueFont, value);
+    addText({box.x + ICON, box.y + MARGIN, width, middle - MARGIN}, topPanelLabelFont, gettext(label));
+    addText({box.x + ICON, box.y + middle, width, box.height - middle - MARGIN}, topPanelValueFont, value);
 }
 
-Ref<Text> BaseVipContentView::write(Rect area, const FontStyle& style, std::string_view text) {
-    auto field = add(make<Text>(Size{area.width, area.height}, style, text));
-    field->setAutoScale(true);
-    field->setTouchable(false);
-    field->setPosition({area.x, area.y});
-    return field;
-}
-
-Ref<TiledComponent> BaseVipContentView::addPlate(const Rect& area) {
+void BaseVipContentView::addPlate(const Rect& area) {
     TiledSkin skin;
     const char* const parts[] = {Id::VIP_LABEL_SHINY_LEFT, Id::VIP_LABEL_SHINY_MIDDLE,
                                  Id::VIP_LABEL_SHINY_RIGHT};
     for (std::size_t i = 0; i < std::size(parts); ++i)
         skin.ids[i] = VipUtils::tierPicture(_assets, parts[i], _facts.profile->tierName);
-    return add(VipUtils::strip(_assets, skin, area));
+    add(getPanel(skin, {area.width, area.height}))->setPosition({area.x, area.y});
 }
 
 Ref<CompatibleButton> BaseVipContentView::addAnswer(const ButtonStyle& style, std::string_view text, double y,
@@ -156,10 +150,10 @@ void VipOverviewContentView::addBar(const Rect& place, const TierProgress& progr
     const double y = place.y + trough->height() + phoneOrTablet(4, 12);
     const char* unit =
         progress.pointsLeft == 1 ? "vip.overlay.overview.pointSingular" : "vip.overlay.overview.pointPlural";
-    write({place.x, y, place.width, POINTS}, pointsStyle,
-          formatNumber(progress.pointsLeft) + " " + gettext(unit));
-    write({place.x, y + POINTS - 2, place.width, LINE}, explanationStyle,
-          gettext("vip.overlay.overview.progressBarText"));
+    addText({place.x, y, place.width, POINTS}, pointsStyle,
+            formatNumber(progress.pointsLeft) + " " + gettext(unit));
+    addText({place.x, y + POINTS - 2, place.width, LINE}, explanationStyle,
+            gettext("vip.overlay.overview.progressBarText"));
     if (progress.part <= 0) return;
 
     const TiledSkin skin{.ids = {Id::VIP_BG_PROGRESS_FILL_LEFT, Id::VIP_BG_PROGRESS_FILL_MIDDLE},
@@ -227,19 +221,19 @@ void VipWelcomeFirstTimeContentView::init() {
     constexpr double EXPLANATION = 0.64, LINES = 90;
     BaseVipContentView::init();
     const std::string tier = StringTools::toUpperCase(_facts.profile->tierName);
-    write(titleBox, titleStyle, gettext("vip.welcomeTitle"));
+    addText(titleBox, titleStyle, gettext("vip.welcomeTitle"));
     auto card = add(make<VipTierIcon>(_assets, tier, VipTierIcon::LARGE));
     card->setScale(cardBox.width / card->width());
     card->setPosition({cardBox.x, cardBox.y});
     addPlate(plate);
-    write(plate, tierNameStyle, gettext("vip.welcomeTierMemberName", {{"tier", tier}}));
+    addText(plate, tierNameStyle, gettext("vip.welcomeTierMemberName", {{"tier", tier}}));
     auto box = add(getPanel(darkBox(), {pointsRow.width, pointsRow.height}));
     box->setPosition({pointsRow.x, pointsRow.y});
-    write(pointsRow, tierPointsStyle,
-          gettext("vip.welcomePoints", {{"points", formatNumber(_facts.profile->tierPoints)}}));
+    addText(pointsRow, tierPointsStyle,
+            gettext("vip.welcomePoints", {{"points", formatNumber(_facts.profile->tierPoints)}}));
     const double width = std::floor(EXPLANATION * pageWidth());
-    write({std::floor((pageWidth() - width) / 2), double(explanationY), width, LINES}, tierExplanationStyle,
-          gettext("vip.welcomeExplanation"));
+    addText({std::floor((pageWidth() - width) / 2), double(explanationY), width, LINES}, tierExplanationStyle,
+            gettext("vip.welcomeExplanation"));
     addAnswer(btnKeepPlayingStyle, gettext("vip.keepPlayingBtn"), buttonY,
               VipContentViewActions::ACTION_CLOSE_OVERLAY);
 }
@@ -263,9 +257,9 @@ void NewTierContentView::init() {
     const Rect points{(pageWidth() - POINTS.width) / 2, pointsY - POINTS.height / 2, POINTS.width,
                       POINTS.height};
     add(getPanel(darkBox(), POINTS))->setPosition({points.x, points.y});
-    write(points, pointsStyle, formatNumber(_facts.profile->tierPoints) + " POINTS");
+    addText(points, pointsStyle, formatNumber(_facts.profile->tierPoints) + " POINTS");
     addPlate(plate);
-    auto sentence = write(plate, tierInfoStyle, "");
+    auto sentence = addText(plate, tierInfoStyle, "");
     FontStyle plain = tierInfoStyle;
     plain.family = FontNames::PROXIMA_NOVA_REGULAR;
     sentence->setText({{"You are now a ", plain},
@@ -280,8 +274,8 @@ void VipDataMissingContentView::init() {
     auto mark = add(getImage(Id::VIP_LOGO_DATA_MISSING));
     centre(*mark, {0, double(headerHeight), pageWidth(), infoBox.y - headerHeight});
     add(getPanel(darkBox(), {infoBox.width, infoBox.height}))->setPosition({infoBox.x, infoBox.y});
-    write({infoBox.x + infoBox.width / 5, infoBox.y, 0.6 * infoBox.width, infoBox.height}, infoStyle,
-          "Sorry, there has been an error in retrieving your information.");
+    addText({infoBox.x + infoBox.width / 5, infoBox.y, 0.6 * infoBox.width, infoBox.height}, infoStyle,
+            "Sorry, there has been an error in retrieving your information.");
 }
 
 // ---- VipFaqContentView
@@ -321,7 +315,7 @@ void VipFaqContentView::addPrompt(ScrollView& scroll) {
         .ids = {Id::LABEL_PLUS_BG_TOP_LEFT, Id::LABEL_PLUS_BG_TOP_CENTRE, Id::LABEL_PLUS_BG_TOP_RIGHT}};
     auto prompt = add(make<Container>());
     prompt->setTouchable(false);
-    prompt->add(VipUtils::strip(_assets, skin, {0, 0, SIZE.width, SIZE.height}));
+    prompt->add(getPanel(skin, SIZE));
     prompt->add(make<Text>(SIZE, promptStyle, gettext("_vipOverlayFAQScrollPrompt")));
     prompt->setPosition({faqBox.right() - SIZE.width - 16, faqBox.y - SIZE.height / 2});
     scroll.sigStarted.add(prompt.get(), [&prompt = *prompt] { fade(prompt, 0, FADE); });

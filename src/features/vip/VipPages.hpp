@@ -41,8 +41,7 @@ protected:
     virtual void addLogo();
     virtual void addBoxes();
 
-    rt::Ref<rt::Text> write(rt::Rect area, const FontStyle& style, std::string_view text);  // shrinks to fit
-    rt::Ref<TiledComponent> addPlate(const rt::Rect& area);  // of the tier's own metal
+    void addPlate(const rt::Rect& area);  // of the tier's own metal
     rt::Rect row(double y, double height) const { return {0, y, pageWidth(), height}; }
     rt::Ref<CompatibleButton> addAnswer(const ButtonStyle& style, std::string_view text, double y,
                                         VipContentViewActions action);

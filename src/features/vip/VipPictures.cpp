@@ -12,6 +12,13 @@ namespace kelo {
 
 using namespace rt;
 
+TiledSkin plusPanel() {
+    using Id = TextureId;
+    return {.ids = {Id::PLUS_GROWL_BG_LEFT_01, Id::PLUS_GROWL_BG_MIDDLE_01, Id::PLUS_GROWL_BG_RIGHT_01,
+                    Id::PLUS_GROWL_BG_LEFT_02, Id::PLUS_GROWL_BG_MIDDLE_02, Id::PLUS_GROWL_BG_RIGHT_02,
+                    Id::PLUS_GROWL_BG_LEFT_03, Id::PLUS_GROWL_BG_MIDDLE_03, Id::PLUS_GROWL_BG_RIGHT_03}};
+}
+
 void PlusMark::init() {
     auto addMark = [this](const std::string& id) {
         auto mark = add(getImage(id));

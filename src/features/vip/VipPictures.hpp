@@ -8,6 +8,8 @@
 
 namespace kelo {
 
+TiledSkin plusPanel();  // white, with plus mode's rim
+
 // Plus mode's mark: it blinks red on the last day.
 class PlusMark final : public BaseComponent {
 public:

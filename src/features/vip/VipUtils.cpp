@@ -27,12 +27,4 @@ double tierProgress(const List<VipTierModel>& tiers, const VipProfile& profile) 
     return progressBetween(**tier, **(tier + 1), profile.tierPoints).part;
 }
 
-rt::Ref<TiledComponent> strip(const CompatibleAssetsManager& assets, const TiledSkin& skin,
-                              const rt::Rect& area) {
-    auto strip = rt::make<TiledComponent>(assets, skin, rt::Size{area.width, 0});
-    strip->setScaleY(area.height / strip->height());
-    strip->setPosition({area.x, area.y});
-    return strip;
-}
-
 }  // namespace kelo::VipUtils

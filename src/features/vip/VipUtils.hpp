@@ -1,6 +1,6 @@
 #pragma once
 #include "features/vip/VipTiers.hpp"
-#include "shell/widgets/TiledComponent.hpp"
+#include "shell/widgets/CompatibleAssetsManager.hpp"
 
 // How views show a tier: by its name, in any case of letters.
 
@@ -17,9 +17,5 @@ std::string tierPicture(const CompatibleAssetsManager& assets, std::string_view 
 
 // From the player's tier to the next one, 0 to 1; at the top it is complete.
 double tierProgress(const List<VipTierModel>& tiers, const VipProfile& profile);
-
-// A strip of up to three parts, stretched to the area.
-rt::Ref<TiledComponent> strip(const CompatibleAssetsManager& assets, const TiledSkin& skin,
-                              const rt::Rect& area);
 
 }  // namespace kelo::VipUtils

@@ -1,5 +1,7 @@
 #include "runtime/display/Panel.hpp"
 
+#include <algorithm>
+
 namespace rt {
 
 Panel::Panel(const Parts& parts, Size size, Fill fill) : _fill(fill) {
@@ -20,6 +22,7 @@ void Panel::resize(Size size) {
         heights[i / 3] = std::max(heights[i / 3], _pieces[i].natural.height);
     }
     widths[1] = std::max(size.width - endsAcross(), 0.);
+    const bool isStrip = this->isStrip();
     if (size.height > 0) heights[1] = std::max(size.height - heights[0] - heights[2], 0.);
 
     for (int i = 0; i < 9; ++i) {
@@ -31,6 +34,7 @@ void Panel::resize(Size size) {
         if (column == 2) cell.x += widths[1];
         if (row == 1) cell.height = heights[1];
         if (row == 2) cell.y += heights[1];
+        if (isStrip && size.height > 0) cell.height = size.height;
         fit(_pieces[i], cell);
     }
 }
@@ -55,7 +59,12 @@ double Panel::endsAcross() const {
     return left + (_pieces[2].image ? _pieces[2].natural.width : left);
 }
 
+bool Panel::isStrip() const {
+    return std::none_of(_pieces.begin() + 3, _pieces.end(), [](const Piece& piece) { return piece.image; });
+}
+
 double Panel::endsDown() const {
+    if (isStrip()) return 0;
     const double top = _pieces[0].natural.height;
     return top + (_pieces[6].image ? _pieces[6].natural.height : top);
 }

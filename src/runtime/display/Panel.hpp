@@ -30,6 +30,7 @@ private:
         bool isMirrored = false, isTurned = false;
     };
     void fit(const Piece& piece, const Rect& cell) const;
+    bool isStrip() const;  // it stretches to its height
     double endsAcross() const;
     double endsDown() const;
 
