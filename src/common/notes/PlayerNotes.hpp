@@ -76,6 +76,7 @@ struct NotesPlusMode {
     static constexpr Note<std::string> PLUS_MODE_TIMER_UPDATE{"PLUS_MODE_TIMER_UPDATE"};
     static constexpr Note<std::optional<bool>> SHOW_PLUS_MODE_STANDARD_GROWL{"SHOW_PLUS_MODE_STANDARD_GROWL"};
     static constexpr Note<std::any> TRIGGER_PLUS_POPUP{"TRIGGER_PLUS_POPUP"};
+    static constexpr Note<> CHECK_STARTUP_DAYS_REMAINING{"CHECK_STARTUP_DAYS_REMAINING"};
     static constexpr Note<> SHOW_PLUS_MODE_FIVE_MINS_REMAINING_GROWL{
         "SHOW_PLUS_MODE_FIVE_MINS_REMAINING_GROWL"};
     static constexpr Note<> REMOVE_PLUS_MODE_GROWLS{"REMOVE_PLUS_MODE_GROWLS"};

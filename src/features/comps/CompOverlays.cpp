@@ -1,5 +1,6 @@
 #include "features/comps/CompOverlays.hpp"
 
+#include <algorithm>
 #include <cmath>
 
 #include "common/notes/PlayerNotes.hpp"
@@ -108,6 +109,15 @@ Tween* ComplimentaryOverlay::hide() {
 }
 
 // ---- Of coins
+
+static ShowCompOverlayVO lastOneFirst(ShowCompOverlayVO presents) {
+    std::reverse(presents.comps.begin(), presents.comps.end());
+    return presents;
+}
+
+ComplimentaryCoinsOverlay::ComplimentaryCoinsOverlay(const CompatibleAssetsManager& assets,
+                                                     ShowCompOverlayVO presents)
+    : ComplimentaryOverlay(assets, lastOneFirst(std::move(presents))) {}
 
 void ComplimentaryCoinsOverlay::addPanels() {
     const TiledSkin frame{

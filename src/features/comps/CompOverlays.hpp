@@ -43,7 +43,7 @@ private:
 
 class ComplimentaryCoinsOverlay final : public ComplimentaryOverlay {
 public:
-    using ComplimentaryOverlay::ComplimentaryOverlay;
+    ComplimentaryCoinsOverlay(const CompatibleAssetsManager& assets, ShowCompOverlayVO presents);
 
 private:
     const char* backdropId() const override { return "bgBonus"; }

@@ -87,6 +87,7 @@ ProfileBarMediator::ProfileBarMediator(Ref<ProfileBar> bar)
     on(NotesPlusMode::PLUS_MODE_DISABLED, &ProfileBarMediator::updateVipViews);
     on(NotesBonus::UPDATE_ALLOCATION_COUNTER, &ProfileBarMediator::updateVipViews);
     on(NotesPlusMode::PLUS_MODE_GROWL_REMOVED, &ProfileBarMediator::bouncePlusIcon);
+    on(NotesGpu::GPU_STARTED, &ProfileBarMediator::updateBuyButton);
 }
 
 void ProfileBarMediator::onRegister() {

@@ -189,9 +189,9 @@ void MultiplierColumn::init() {
 }
 
 void MultiplierColumn::showHelp() {
-    Tween::endAll(*_tooltip);
-    tween(*_tooltip, 0.15_s).to(Prop::alpha, 1);
-    loop().after(_tooltip.get(), 3_s, [this] { tween(*_tooltip, 0.15_s).to(Prop::alpha, 0); });
+    end(_end);
+    fade(*_tooltip, 1, 0.15_s);
+    _end = loop().after(this, 3.15_s, [this] { fade(*_tooltip, 0, 0.15_s); });
 }
 
 }  // namespace kelo

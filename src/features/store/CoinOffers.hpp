@@ -66,6 +66,7 @@ private:
     const StoreVisitor _visitor;
     const std::vector<double> _rows;
     Ref<rt::Container> _tooltip;
+    rt::Id _end = 0;  // of the tooltip
 };
 
 }  // namespace kelo

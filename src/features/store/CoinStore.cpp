@@ -62,11 +62,7 @@ void PlusModeCounterContainerView::init() {
     constexpr double MARGIN = 12;
     applyComponentSkin(*this);
     const Size size{backgroundDimensions.x, backgroundDimensions.y};
-    add(getPanel(
-        {.ids = {Id::PLUS_GROWL_BG_LEFT_01, Id::PLUS_GROWL_BG_MIDDLE_01, Id::PLUS_GROWL_BG_RIGHT_01,
-                 Id::PLUS_GROWL_BG_LEFT_02, Id::PLUS_GROWL_BG_MIDDLE_02, Id::PLUS_GROWL_BG_RIGHT_02,
-                 Id::PLUS_GROWL_BG_LEFT_03, Id::PLUS_GROWL_BG_MIDDLE_03, Id::PLUS_GROWL_BG_RIGHT_03}},
-        size));
+    add(getPanel(plusPanel(), size));
     _days = add(make<PlusModeCounterComponent>(_assets, PlusModeCounterComponent::COIN_CART));
     _days->setY(MARGIN);
     centreX(*_days, {0, 0, size.width, 0});
@@ -178,6 +174,7 @@ void PaymentOverlayView::showOffers(const PurchaseOffer& offer, const StoreVisit
     }
     if (visitor.hasPlusFeature) addPlusLabel(visitor);
     if (!options.empty()) addCurrency(options.front()->currencyFormat);
+    hideBehindMessage();
 }
 
 void PaymentOverlayView::select(CoinOfferItem& row) {
@@ -243,6 +240,7 @@ void PaymentOverlayView::say(std::string_view title, std::string_view text) {
     };
     add(feedbackHeaderStyle, title, middle - TITLE, TITLE);
     add(feedbackBodyStyle, text, middle, BODY);
+    hideBehindMessage();
 }
 
 void PaymentOverlayView::refreshingOffers() {
@@ -259,18 +257,13 @@ void PaymentOverlayView::noOffersAvailable() {
 
 // ---- Over everything
 
-Ref<Container> PaymentOverlayView::addGlass() {
-    auto layer = add(make<Container>());
-    const Rect stage{(size.x - stageDimensions.width) / 2, (size.y - stageDimensions.height) / 2,
-                     stageDimensions.width, stageDimensions.height};
-    layer->add(make<BackgroundGlass>(stage));
-    return layer;
-}
-
 void PaymentOverlayView::showCollectTipArrow() {
     constexpr double BOB = 30, GAP = 10;
     removeCollectTipArrow();
-    _tip = addGlass();
+    _tip = add(make<Container>());
+    _tip->add(make<BackgroundGlass>(Rect{(size.x - stageDimensions.width) / 2,
+                                         (size.y - stageDimensions.height) / 2, stageDimensions.width,
+                                         stageDimensions.height}));
     for (Node* part : std::initializer_list<Node*>{closeButton.get(), bonusComponent.get()}) add(*part);
     auto arrow = _tip->add(getImage(Id::TT_TUTURIAL_ARROW));
     const Rect counter = bonusComponent->bounds();
@@ -286,11 +279,18 @@ void PaymentOverlayView::removeCollectTipArrow() {
 }
 
 void PaymentOverlayView::showNotEnoughCoinsMessage() {
-    auto layer = addGlass();
-    auto message = layer->add(make<NotEnoughCoinsMessage>(_assets));
-    centre(*message, {0, 0, size.x, size.y});
-    message->sigCheckPressed.add(this, [layer = layer.get()] { layer->close(); });
-    message->sigClosePressed.add(this, [this] { sigClosed.dispatch(); });
+    _message = add(make<NotEnoughCoinsMessage>(_assets));
+    centre(*_message, {0, 0, size.x, size.y});
+    _message->sigCheckPressed.add(this, [this] {
+        std::exchange(_message, nullptr)->close();
+        hideBehindMessage();
+    });
+    _message->sigClosePressed.add(this, [this] { sigClosed.dispatch(); });
+    hideBehindMessage();
+}
+
+void PaymentOverlayView::hideBehindMessage() {
+    for (const Ref<Node>& part : children()) part->setVisible(!_message || part.get() == _message.get());
 }
 
 // ---- Its mediator
@@ -307,11 +307,9 @@ PaymentOverlayMediator::PaymentOverlayMediator(Ref<PaymentOverlayView> view, Pay
     on(NotesPayment::CLOSE_PAYMENT_OFFERS, &Self::leave);
     on(NotesPayment::PAYMENT_ERROR, &Self::leave);
     on(NotesShowSlotsOverlay::SHOW_PURCHASE_COMPLETE_OVERLAY, &Self::purchased);
-    on(NotesShowSlotsOverlay::SHOW_FATAL_ERROR_OVERLAY, &Self::leave);
-    on(NotesShowSlotsOverlay::SHOW_NON_FATAL_ERROR_OVERLAY, &Self::leave);
-    on(NotesShowSlotsOverlay::SHOW_GAME_SPEC_OUT_OF_DATE_OVERLAY, &Self::leave);
     on(NotesBonus::COLLECT_BONUS, &Self::bonusCollected);
     on(NotesPlusMode::PLUS_MODE_TIMER_UPDATE, &Self::updatePlusMode);
+    makeWayForErrors();
 }
 
 void PaymentOverlayMediator::onRegister() {

@@ -79,13 +79,14 @@ private:
     void select(CoinOfferItem& row);
     void addPlusLabel(const StoreVisitor& visitor);
     void addCurrency(const std::string& code);
-    Ref<rt::Container> addGlass();
+    void hideBehindMessage();
 
     const bool _showsCurrency;
     Ref<rt::Container> _shelf, _rows, _currency;  // the shelf holds offers or words
     Ref<PlusModeCounterContainerView> _plusTime;  // in plus mode
     Ref<rt::Node> _rays;
     Ref<rt::Container> _tip;
+    Ref<NotEnoughCoinsMessage> _message;  // while it is there, the store itself can't be seen
 };
 
 class PaymentOverlayMediator final : public BaseSlotsOverlayMediator {

@@ -1,6 +1,7 @@
 #include "features/vip/PlusTriggers.hpp"
 
 #include "common/logger/Log.hpp"
+#include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "common/utils/Dates.hpp"
@@ -40,15 +41,14 @@ class TriggerPlusOverlayCommand : public rt::Simple<std::any> {
 
     void remind(const VipProxy& vip) {
         constexpr const char* SHOWN = CookieKeys::RUNNING_OUT_OF_PLUS_MODE_DISPLAYED;
-        constexpr int HOURS_APART = 6, MINUTES = 5;
+        constexpr int HOURS_APART = 6;
         auto& cookies = core().proxy<CookiesProxy>();
         const int days = vip.plusModeDaysRemaining();
         const Date last = cookies.readDate(SHOWN), now = DateUtils::now();
         const bool wasLongAgo =
             last.isNone() ||
             DateUtils::deltaByUnit(last, now, DateUtils::MILLISECONDS_IN_AN_HOUR) > HOURS_APART;
-        const double minutes = vip.plusModeTimeLeft().count / DateUtils::MILLISECONDS_IN_A_MINUTE;
-        if (days < 1 && minutes >= MINUTES + 1 && wasLongAgo) {
+        if (vip.isPlusModeRunningOut() && wasLongAgo) {
             cookies.writeDate(SHOWN, now);
             show(Notes::SHOW_RUNNING_OUT_OF_PLUS_MODE_OVERLAY);
         } else if (days == 1 || days == 4) {
@@ -78,6 +78,18 @@ class TriggerPlusOverlayCommand : public rt::Simple<std::any> {
     const PlayerProfile& profile() const { return *core().proxy<PlayerProfileProxy>().playerProfile(); }
 };
 
+// Among what greets a player. When there is nothing to say, the next item follows.
+class DetermineWetherToShowDaysRemainingOverlayOnStartupCommand : public rt::Simple<> {
+    void run() override {
+        const VipProxy& vip = core().proxy<VipProxy>();
+        const int days = vip.plusModeDaysRemaining();
+        if (!vip.plusModeEnabled()) return send(NotesStartup::NEXT_STARTUP_ITEM);
+        if (days == 5 || days == 2) return send(Notes::SHOW_PLUS_MODE_MULTIPLIER_REMINDER_OVERLAY);
+        send(vip.isPlusModeRunningOut() ? Notes::SHOW_RUNNING_OUT_OF_PLUS_MODE_OVERLAY
+                                        : NotesStartup::NEXT_STARTUP_ITEM);
+    }
+};
+
 }  // namespace
 
 void CheckForVIPWelcomeEligibilityAfterLevelUpCommand::run(LevelUpModel levels) {
@@ -94,6 +106,8 @@ void CheckLevel10ForPlusOverlayTrigger::run(LevelUpModel levels) {
 
 void bindPlusTriggers(rt::Core& core) {
     core.bind<TriggerPlusOverlayCommand>(NotesPlusMode::TRIGGER_PLUS_POPUP);
+    core.bind<DetermineWetherToShowDaysRemainingOverlayOnStartupCommand>(
+        NotesPlusMode::CHECK_STARTUP_DAYS_REMAINING);
 }
 
 }  // namespace kelo

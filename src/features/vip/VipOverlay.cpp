@@ -1,5 +1,6 @@
 #include "features/vip/VipOverlay.hpp"
 
+#include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "features/bonus/BonusAllocation.hpp"
 #include "features/profile/Balance.hpp"
@@ -128,7 +129,10 @@ public:
     BaseVipOverlayViewMediator(const Ref<BaseVipOverlayView>& view, Ref<Object> startupItem)
         : BaseSlotsOverlayMediator("BaseVIPOverlayViewMediator", view),
           _view(view),
-          _startupItem(std::move(startupItem)) {}
+          _startupItem(std::move(startupItem)) {
+        on(NotesGpu::GPU_STARTED, &BaseVipOverlayViewMediator::updateFlags);
+        makeWayForErrors();
+    }
 
     void onRegister() override {
         BaseSlotsOverlayMediator::onRegister();

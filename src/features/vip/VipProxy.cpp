@@ -74,6 +74,11 @@ int VipProxy::plusModeDaysRemaining() const {
     return whole(plusModeTimeLeft(), DAY);
 }
 
+bool VipProxy::isPlusModeRunningOut() const {
+    const rt::Ms left = plusModeTimeLeft();
+    return whole(left, DAY) < 1 && whole(left, MINUTE) > 5;
+}
+
 std::string VipProxy::plusModeTimeRemainingAsString() const {
     const rt::Ms left = plusModeTimeLeft();
     for (auto [unit, name] : {std::pair{DAY, " DAY"}, {HOUR, " HOUR"}, {MINUTE, " MIN"}, {SECOND, " SEC"}})
@@ -100,8 +105,7 @@ void VipProxy::checkPlusMode(bool wasKnownWithout) {
     if (wasKnownWithout) send(NotesPlusMode::PLUS_MODE_ENABLED, vipProfile());
     remember(true);
     scheduleTick();
-    const rt::Ms left = plusModeTimeLeft();
-    if (whole(left, DAY) < 1 && whole(left, MINUTE) > 5 && !std::exchange(_hasRemindedAtStart, true))
+    if (isPlusModeRunningOut() && !std::exchange(_hasRemindedAtStart, true))
         send(NotesShowSlotsOverlay::SHOW_RUNNING_OUT_OF_PLUS_MODE_OVERLAY);
 }
 
@@ -137,6 +141,7 @@ void VipProxy::remember(bool isEnabled) {
 void LoadVipDataCommand::begin() {
     auto& session = core().proxy<MobileSessionProxy>();
     if (session.connection().applicationId().empty()) return complete();
+    _load = core().proxy<VipProxy>().beginLoad();
     const bool isGameControl = session.useGameControl();
     ContentRequest request{.address = session.assetUrlResolver->getVipDataServiceAddress(),
                            .player = playerPayload(core())->serialiseForRequest(),
@@ -150,8 +155,11 @@ void LoadVipDataCommand::begin() {
 }
 
 void LoadVipDataCommand::loaded(const Ref<VipData>& data) {
-    core().proxy<VipProxy>().setVipData(data);
-    send(NotesVip::UPDATE_VIP_TIER_VIEWS);
+    auto& vip = core().proxy<VipProxy>();
+    if (vip.isNewest(_load)) {
+        vip.setVipData(data);
+        send(NotesVip::UPDATE_VIP_TIER_VIEWS);
+    }
     complete();
 }
 

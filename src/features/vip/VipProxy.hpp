@@ -10,6 +10,8 @@ class VipProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "VIPProxy";
 
+    unsigned beginLoad() { return ++_loads; }
+    bool isNewest(unsigned load) const { return load == _loads; }  // an older answer may come after it
     void setVipData(Ref<VipData> data);
     void flush();  // the player has gone
 
@@ -29,6 +31,7 @@ public:
     bool plusModeEnabled() const { return _isPlusOffered && plusModeTimeLeft() > rt::Ms{}; }
     rt::Ms plusModeTimeLeft() const;
     int plusModeDaysRemaining() const;  // whole ones
+    bool isPlusModeRunningOut() const;  // on its last day, but not in its last minutes
     std::string plusModeTimeRemainingAsString() const;
 
     bool showPlusGrowlAfterVIPClosed = false;  // a purchase has led the player here
@@ -41,6 +44,7 @@ private:
     void remember(bool isEnabled);
 
     Ref<VipData> _data = rt::make<VipData>();
+    unsigned _loads = 0;
     bool _isLoaded = false;
     bool _isPlusOffered = true;
     bool _hasWarned = false, _hasRemindedAtStart = false;  // once a run
@@ -52,6 +56,7 @@ class LoadVipDataCommand : public PlayerStep {
     void begin() override;
     void loaded(const Ref<VipData>& data);
     void failed(const std::string& text);
+    unsigned _load = 0;
 };
 
 class ResetVipCommand : public rt::Simple<> {

@@ -27,12 +27,25 @@ namespace {
 // The same document in the spelling of either service.
 struct Names {
     const char *profile, *tiers, *expiry, *id, *name, *points, *threshold, *qtp, *benefits, *key, *value,
-        *displayName, *benefitDisplay, *display, *plus;
+        *displayName, *benefitDisplay, *display, *plus, *inTable, *elseInTable;
 };
-constexpr Names CONTENT{
-    "VipProfile",          "VipConfig",    "VipPlusExpiresOn", "TierID", "TierName", "TierPoints",
-    "VipPlusThreshold",    "QTP",          "Benefits",         "Key",    "Value",    "DisplayName",
-    "BenefitDisplayValue", "DisplayValue", "VipPlus"};
+constexpr Names CONTENT{"VipProfile",
+                        "VipConfig",
+                        "VipPlusExpiresOn",
+                        "TierID",
+                        "TierName",
+                        "TierPoints",
+                        "VipPlusThreshold",
+                        "QTP",
+                        "Benefits",
+                        "Key",
+                        "Value",
+                        "DisplayName",
+                        "BenefitDisplayValue",
+                        "DisplayValue",
+                        "VipPlus",
+                        "BenefitDisplayValue",
+                        "DisplayValue"};
 constexpr Names GAME_CONTROL{"vip_profile",
                              "vip_config",
                              "vip_plus_expires_on",
@@ -47,7 +60,9 @@ constexpr Names GAME_CONTROL{"vip_profile",
                              "display_name",
                              "benefit_display_value",
                              "display_value",
-                             "vip_plus"};
+                             "vip_plus",
+                             "display_value",
+                             "display_name"};
 
 constexpr std::pair<const char*, PlusModeBenefitType> BONUSES[] = {
     {"COINS_PURCHASE_MULTIPLIER", PlusModeBenefitType::COIN_PURCHASES},
@@ -71,18 +86,20 @@ Ref<VipProfile> readProfile(const Value& content, const Names& names) {
 }
 
 void readBenefit(const Value& benefit, const Names& names, VipTierModel& tier) {
-    Value display = benefit[names.benefitDisplay];
-    if (!display.truthy()) display = benefit[names.display];
-    const std::string text = display.truthy() ? std::string(display.toText()) : "",
-                      key(benefit[names.key].toText());
-    tier.benefits.push_back({key, std::string(benefit[names.displayName].toText()), text});
+    auto text = [&](const char* name, const char* otherwise) {
+        const Value value = benefit[name].truthy() ? benefit[name] : benefit[otherwise];
+        return value.truthy() ? std::string(value.toText()) : "";
+    };
+    const std::string key(benefit[names.key].toText());
+    tier.benefits.push_back(
+        {key, std::string(benefit[names.displayName].toText()), text(names.inTable, names.elseInTable)});
     for (auto [name, type] : BONUSES) {
         if (key != name) continue;
         const Value plus = benefit[names.plus];
         tier.bonus(type) = {
             .multiplier = benefit[names.value].toReal(),
             .plusMultiplier = plus[names.value].truthy() ? plus[names.value].toReal() : 0,
-            .display = text,
+            .display = text(names.benefitDisplay, names.display),
             .plusDisplay = plus[names.display].truthy() ? std::string(plus[names.display].toText()) : ""};
     }
 }

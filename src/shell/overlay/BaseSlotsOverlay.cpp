@@ -1,5 +1,6 @@
 #include "shell/overlay/BaseSlotsOverlay.hpp"
 
+#include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "common/notes/SoundTypes.hpp"
 #include "shell/locale/Locale.hpp"
@@ -118,6 +119,12 @@ void BaseSlotsOverlayMediator::onRegister() {
     view->sigClosed.add(this, &BaseSlotsOverlayMediator::onSigClose);
     view->sigAction.add(this, &BaseSlotsOverlayMediator::onSigAction);
     send(notifications::NotesSound::PLAY_SFX_SOUND, SoundTypes::OPEN_POPUP);
+}
+
+void BaseSlotsOverlayMediator::makeWayForErrors() {
+    on(NotesShowSlotsOverlay::SHOW_FATAL_ERROR_OVERLAY, &BaseSlotsOverlayMediator::leave);
+    on(NotesShowSlotsOverlay::SHOW_NON_FATAL_ERROR_OVERLAY, &BaseSlotsOverlayMediator::leave);
+    on(NotesShowSlotsOverlay::SHOW_GAME_SPEC_OUT_OF_DATE_OVERLAY, &BaseSlotsOverlayMediator::leave);
 }
 
 void BaseSlotsOverlayMediator::onSigClose() {

@@ -73,8 +73,11 @@ protected:
     virtual void onSigClose();
     virtual void onSigAction();
     virtual void dismissOverlay(bool animate);
+    // In the constructor, of one that players look around in: an error comes to light at once.
+    void makeWayForErrors();
 
 private:
+    void leave() { dismissOverlay(true); }
     void dismissed();
 
     bool _isDismissing = false;
