@@ -3,6 +3,7 @@
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "common/utils/Numbers.hpp"
+#include "features/lobby/screen/SlotOverlays.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
 #include "features/vip/VipOverlayState.hpp"
 #include "features/vip/VipProxy.hpp"
@@ -18,6 +19,8 @@ namespace kelo {
 using namespace rt;
 
 using Id = TextureId;
+
+constexpr const char* PLUS_ACTIVATED = "PLUS ACTIVATED";
 
 // ---- A box
 
@@ -35,12 +38,6 @@ void RewardBox::init() {
     _light->setPosition({-GLOW, -GLOW});
     _light->setAlpha(0);
     setAlpha(0);
-}
-
-Ref<Node> RewardBox::makeStrip(const TiledSkin& skin, Size size) const {
-    auto strip = getPanel(skin, {size.width, 0});
-    strip->setScaleY(size.height / strip->height());
-    return strip;
 }
 
 // Its own scale stays free for movements.
@@ -68,7 +65,7 @@ Ref<Container> RewardBox::addLabel(std::string_view text, Plate plate) {
     const Look& look = LOOKS[std::size_t(plate)];
     const Size size{counterArea.width, 46};
     auto label = add(make<Container>());
-    if (look.left) label->add(*makeStrip({.ids = {look.left, look.middle}, .flipLeftToRight = true}, size));
+    if (look.left) label->add(*getPanel({.ids = {look.left, look.middle}, .flipLeftToRight = true}, size));
     FontStyle font = labelFont;
     font.colour = look.colour;
     auto words = label->add(make<Text>(Size{size.width - 2 * MARGIN, size.height}, font, text));
@@ -84,14 +81,14 @@ void RewardBox::addCounter(const char* icon, Amount amount) {
     auto plate = add(make<Container>());
     plate->setPosition({counterArea.x, counterArea.y});
     const Size size{counterArea.width, counterArea.height};
-    plate->add(*makeStrip(
+    plate->add(*getPanel(
         {.ids = {Id::PAYMENT_COMPLETE_COUNTER_BG_OFF_LEFT, Id::PAYMENT_COMPLETE_COUNTER_BG_OFF_MIDDLE,
                  Id::PAYMENT_COMPLETE_COUNTER_BG_OFF_RIGHT}},
         size));
     _counterLight = plate->add(
-        makeStrip({.ids = {Id::PAYMENT_COMPLETE_COUNTER_BG_ON_LEFT, Id::PAYMENT_COMPLETE_COUNTER_BG_ON_MIDDLE,
-                           Id::PAYMENT_COMPLETE_COUNTER_BG_ON_RIGHT}},
-                  size));
+        getPanel({.ids = {Id::PAYMENT_COMPLETE_COUNTER_BG_ON_LEFT, Id::PAYMENT_COMPLETE_COUNTER_BG_ON_MIDDLE,
+                          Id::PAYMENT_COMPLETE_COUNTER_BG_ON_RIGHT}},
+                 size));
     _counterLight->setAlpha(0);
     _icon = plate->add(getImage(icon));
     const Rect picture = _icon->localBounds();
@@ -143,6 +140,18 @@ void CoinsRenderer::init() {
                {0, _coins, [](double coins) { return formatCoins(coins); }});
 }
 
+// ---- A machine
+
+void SlotRenderer::init() {
+    constexpr double HEIGHT = 210;
+    RewardBox::init();
+    auto tile = tileOf(_assets, _machine, HEIGHT);
+    tile->setTouchable(false);
+    addPicture(tile, tile->scaleX());
+    addCounter(Id::PAYMENT_COMPLETE_COUNTER_ICON_SLOT_SMALL,
+               {0, 0, [](double) { return gettext("_lobby_locked_NewSlot"); }});
+}
+
 // ---- VIP points: a new tier's card turns up
 
 static std::string wholeNumber(double value) {
@@ -170,6 +179,9 @@ void VipPointsRenderer::init() {
     addCounter(Id::PAYMENT_COMPLETE_COUNTER_ICON_VIP_SMALL,
                {double(now.tierPoints), double(after.tierPoints), wholeNumber});
     if (!_tiers.empty() && _tiers.back()->tierID != now.tierID) addBar();
+    if (!_bringsPlus) return;
+    _plusLabel = addLabel(PLUS_ACTIVATED, Plate::PLUS);
+    _plusLabel->setAlpha(0);
 }
 
 void VipPointsRenderer::addBar() {
@@ -192,6 +204,8 @@ void VipPointsRenderer::addBar() {
 }
 
 void VipPointsRenderer::addHighlight(Timeline& timeline) {
+    if (_plusLabel) timeline.append(fade(*_plusLabel, 1, 0.25_s));
+    if (_standing.profileNow == _standing.profileAfter) return;  // there is nothing to count
     const double start = timeline.length().count;
     RewardBox::addHighlight(timeline);
     auto at = [start](double time) { return Ms{start + time}; };
@@ -226,7 +240,7 @@ void VipPlusRenderer::init() {
     constexpr double GAP = 12, MARK = 0.62;
     RewardBox::init();
     addPicture(getImage(Id::PAYMENT_COMPLETE_ICON_PLUS_LARGE), MARK);
-    _label = addLabel("PLUS ACTIVATED", Plate::PLUS);
+    _label = addLabel(PLUS_ACTIVATED, Plate::PLUS);
     _label->setAlpha(0);
     addCounter(Id::PAYMENT_COMPLETE_COUNTER_ICON_PLUS_SMALL,
                {0, DAYS, [](double days) {
@@ -336,8 +350,12 @@ Ref<Container> BasePaymentCompleteOverlayView::createBackground() {
     return SettingsBackgroundFactory.create(_assets);
 }
 
+void BasePaymentCompleteOverlayView::leaveScreen() {
+    _screens.empty() ? sigClosed.dispatch() : _screen->hide();
+}
+
 void BasePaymentCompleteOverlayView::showNextScreen() {
-    if (_screens.empty()) return sigClosed.dispatch();
+    if (_screens.empty()) return sigClosed.dispatch();  // there was none
     if (_screen) _screen->close();
     _screen = add(_screens.back());
     _screens.pop_back();
@@ -364,7 +382,7 @@ void BasePaymentCompleteOverlayView::addButtons() {
     constexpr double GAP = 20;
     if (_buttons) _buttons->close();
     _buttons = add(make<Container>());
-    auto hide = [this] { _screen->hide(); };
+    auto hide = [this] { leaveScreen(); };
     if (_screen->kind == PurchaseScreen::PACKAGE)
         addButton(collectButton, "paymentCompleteButton", [this] { sigCollect.dispatch(*_screen); })->name =
             "collect";
@@ -414,14 +432,15 @@ void PaymentCompleteOverlayMediator::collect(PurchaseScreen& screen) {
                                             Id::PAYMENT_COMPLETE_COLLECTION_PLUS};
     Ms delay;
     for (const Ref<RewardBox>& box : screen.boxes) {
-        loop().after(&screen, delay, [this, box = box.get()] {
-            send(NotesBonus::DO_COLLECTION_ANIMATION,
-                 CollectionAnimationVO{box->counterMiddle(), ICONS[std::size_t(*box->type)], *box->type});
-        });
+        if (box->type)
+            loop().after(&screen, delay, [this, box = box.get()] {
+                send(NotesBonus::DO_COLLECTION_ANIMATION,
+                     CollectionAnimationVO{box->counterMiddle(), ICONS[std::size_t(*box->type)], *box->type});
+            });
         delay.count += STEP.count;
     }
     if (_coins) loop().after(this, STEP, [this] { std::exchange(_coins, nullptr)->close(); });
-    loop().after(&screen, delay, [&screen] { screen.hide(); });
+    loop().after(&screen, delay, [this] { _view->leaveScreen(); });
 }
 
 // ---- What opens it
@@ -437,9 +456,10 @@ class ShowPaymentCompleteOverlayCommand : public AbstractOverlayCommand {
         const Ref<IPurchasableItem> item = receipt ? receipt->item : nullptr;
         BasePaymentCompleteOverlayView::Screens screens;
         for (const Ref<PurchaseVO>& purchase : model->purchases) {
-            if (boughtSlotId(*purchase)) continue;
+            auto bought = boxOf(*purchase);
+            if (!bought) continue;
+            std::vector<Ref<RewardBox>> boxes{bought};
             const bool isFirst = screens.empty();
-            std::vector<Ref<RewardBox>> boxes{make<CoinsRenderer>(assets(), purchase->Quantity)};
             if (isFirst && item && item->vipInfo) addStanding(boxes, *item);
             screens.push_back(make<PurchaseScreen>(assets(), PurchaseScreen::PACKAGE, std::move(boxes)));
         }
@@ -452,6 +472,15 @@ class ShowPaymentCompleteOverlayCommand : public AbstractOverlayCommand {
         return item.willTriggerPlus && core().proxy<VipProxy>().plusModeFeatureEnabled();
     }
 
+    // None of a machine that the lobby doesn't know.
+    Ref<RewardBox> boxOf(const PurchaseVO& purchase) {
+        const auto slotId = boughtSlotId(purchase);
+        if (!slotId) return make<CoinsRenderer>(assets(), purchase.Quantity);
+        const auto slot = core().proxy<SlotsProxy>().getSlotById(*slotId);
+        if (!slot) return {};
+        return make<SlotRenderer>(assets(), squareOf(core(), slot));
+    }
+
     void addStanding(std::vector<Ref<RewardBox>>& boxes, const IPurchasableItem& item) const {
         boxes.push_back(
             make<VipPointsRenderer>(assets(), *item.vipInfo, core().proxy<VipProxy>().vipTierModels()));
@@ -461,19 +490,22 @@ class ShowPaymentCompleteOverlayCommand : public AbstractOverlayCommand {
     void addTierScreens(BasePaymentCompleteOverlayView::Screens& screens,
                         const IPurchasableItem& item) const {
         const auto& vip = core().proxy<VipProxy>();
-        const VipInfo& standing = *item.vipInfo;
+        const VipInfo &standing = *item.vipInfo, reached{standing.profileAfter, standing.profileAfter};
         const bool isWelcome = isFirstPurchase();
         if (isWelcome) {
             core().proxy<MobileSessionProxy>().isVipIntroDisplayed = true;
-            screens.push_back(make<PurchaseScreen>(assets(), PurchaseScreen::WELCOME,
-                                                   std::vector<Ref<RewardBox>>{make<VipWelcomeRenderer>(
-                                                       assets(), standing.profileAfter->tierName)}));
+            screens.push_back(make<PurchaseScreen>(
+                assets(), PurchaseScreen::WELCOME,
+                std::vector<Ref<RewardBox>>{
+                    make<VipPointsRenderer>(assets(), reached, vip.vipTierModels()),
+                    make<VipWelcomeRenderer>(assets(), standing.profileAfter->tierName)}));
         }
         const bool startsPlus = bringsPlus(item) && !vip.plusModeEnabled();
         if (!isWelcome && !standing.raisesTier() && !startsPlus) return;
         const auto now = vip.getTierByID(standing.profileNow->tierID),
                    next = vip.getTierByID(standing.profileAfter->tierID);
-        std::vector<Ref<RewardBox>> boxes;
+        std::vector<Ref<RewardBox>> boxes{
+            make<VipPointsRenderer>(assets(), reached, vip.vipTierModels(), bringsPlus(item))};
         for (auto benefit : {PlusModeBenefitType::COIN_PURCHASES, PlusModeBenefitType::DAILY_BONUS,
                              PlusModeBenefitType::HOURLY_BONUS})
             boxes.push_back(make<BonusRenderer>(assets(), benefit, now->bonus(benefit), next->bonus(benefit),

@@ -1,4 +1,5 @@
 #pragma once
+#include "features/lobby/data/LobbyItems.hpp"
 #include "features/payments/Purchases.hpp"
 #include "features/profile/Rewards.hpp"
 #include "features/vip/VipPictures.hpp"
@@ -40,8 +41,6 @@ protected:
     Ref<rt::Node> _picture;
 
 private:
-    Ref<rt::Node> makeStrip(const TiledSkin& skin, rt::Size size) const;  // as high as it is asked for
-
     Ref<rt::Node> _light, _counterLight, _icon;
     Ref<rt::Text> _number;  // none: there is nothing to count
     Amount _amount{};
@@ -57,10 +56,26 @@ private:
     const double _coins;
 };
 
+// A machine that belongs to the player now.
+class SlotRenderer final : public RewardBox {
+public:
+    SlotRenderer(const CompatibleAssetsManager& assets, Ref<SlotLobbyItemModel> machine)
+        : RewardBox(assets, {}), _machine(std::move(machine)) {}
+    void init() override;
+
+private:
+    const Ref<SlotLobbyItemModel> _machine;
+};
+
+// From one standing to the other; or, when both are the same, where the player stands.
 class VipPointsRenderer final : public RewardBox {
 public:
-    VipPointsRenderer(const CompatibleAssetsManager& assets, VipInfo standing, List<VipTierModel> tiers)
-        : RewardBox(assets, CollectionType::VIP), _standing(std::move(standing)), _tiers(std::move(tiers)) {}
+    VipPointsRenderer(const CompatibleAssetsManager& assets, VipInfo standing, List<VipTierModel> tiers,
+                      bool bringsPlus = false)
+        : RewardBox(assets, CollectionType::VIP),
+          _standing(std::move(standing)),
+          _tiers(std::move(tiers)),
+          _bringsPlus(bringsPlus) {}
     void init() override;
     void addHighlight(rt::Timeline& timeline) override;
 
@@ -71,9 +86,11 @@ private:
 
     const VipInfo _standing;
     const List<VipTierModel> _tiers;
+    const bool _bringsPlus;   // and says so in the end
     Ref<rt::Container> _bar;  // none at the top
     rt::Size _barSize;
     Ref<rt::Node> _oldLabel, _nextCard, _nextLabel, _nextFill;  // the next ones of a new tier
+    Ref<rt::Node> _plusLabel;
 };
 
 class VipPlusRenderer final : public RewardBox {
@@ -141,7 +158,8 @@ public:
         : BaseSlotsOverlayView(assets), _screens(screens.rbegin(), screens.rend()) {}
     void init() override;
 
-    void showNextScreen();  // after the last one it closes
+    void showNextScreen();
+    void leaveScreen();  // the last one goes with the pop-up
     rt::Signal<PurchaseScreen&> sigCollect;
     rt::Signal<> sigBenefits;
 

@@ -26,6 +26,7 @@ BOOST_DESCRIBE_STRUCT(BasePaymentCompleteOverlayView, (BaseSlotsOverlayView),
                       (containerY, collectButtonBottom, collectButton, benefitsButton))
 BOOST_DESCRIBE_STRUCT(RewardBox, (), (boxSize, pictureY, labelY, counterArea, counterFont, labelFont))
 BOOST_DESCRIBE_STRUCT(CoinsRenderer, (RewardBox), ())
+BOOST_DESCRIBE_STRUCT(SlotRenderer, (RewardBox), ())
 BOOST_DESCRIBE_STRUCT(VipPointsRenderer, (RewardBox), ())
 BOOST_DESCRIBE_STRUCT(VipPlusRenderer, (RewardBox), ())
 BOOST_DESCRIBE_STRUCT(VipWelcomeRenderer, (RewardBox), ())
@@ -44,6 +45,7 @@ void registerStore(rt::Core& core) {
         "com.kelo.mobile.slots.nox.view.payment.complete::BasePaymentCompleteOverlayView");
     addSkinnable<RewardBox>("com.kelo.mobile.slots.nox.view.payment.complete::BaseItemRenderer");
     addSkinnable<CoinsRenderer>("com.kelo.mobile.slots.nox.view.payment.complete::CoinsRenderer");
+    addSkinnable<SlotRenderer>("com.kelo.mobile.slots.nox.view.payment.complete::SlotRenderer");
     addSkinnable<VipPointsRenderer>("com.kelo.mobile.slots.nox.view.payment.complete::VipPointsRenderer");
     addSkinnable<VipPlusRenderer>("com.kelo.mobile.slots.nox.view.payment.complete::VipPlusRenderer");
     addSkinnable<VipWelcomeRenderer>("com.kelo.mobile.slots.nox.view.payment.complete::VipWelcomeRenderer");
