@@ -26,9 +26,9 @@ class Game final : public Contestant {
 public:
     Game() {
         remember();
-        _fonts.load(kelo::besideProgram("package/fonts"));
+        _fonts.load(kelo::besideProgram("package") / "fonts");
         auto files = make<Assets>();
-        files->enqueue(std::make_shared<Archive>(kelo::besideProgram("slots/canyonrush/phone.zip")));
+        files->enqueue(std::make_shared<Archive>(kelo::besideProgram("slots") / "canyonrush" / "phone.zip"));
         files->load(files.get(), [this](double part) { _isLoaded = part == 1; });
         while (!_isLoaded) pass();
 
@@ -42,7 +42,6 @@ public:
         Ref<Node> view = _game->createSlotView(launch, files);
         view->setY(header);
         _stage->root().add(*view);
-        _stage->root().setScale(TARGET / STAGE.width);
         _stage->start();
 
         _bridge->sender.add(_bridge.get(), [this](const Value& request) {
@@ -54,8 +53,12 @@ public:
         });
         _game->setCommsBridge(_bridge);
         for (int i = 0; i < SETTLING; ++i) pass();
-        for (auto phase : {Pointer::Phase::down, Pointer::Phase::up})
-            _window->sigPointer.dispatch({0, phase, kit::middleOf(*kit::find(_stage->root(), "reels"))});
+        const Point middle = kit::middleOf(*kit::find(_stage->root(), "reels"));
+        for (auto phase : {Pointer::Phase::down, Pointer::Phase::up}) {
+            _window->sigPointer.dispatch({0, phase, middle});
+            pass();
+        }
+        _stage->root().setScale(TARGET / STAGE.width);
         for (int i = 0; i < SETTLING; ++i) pass();
     }
     ~Game() override {

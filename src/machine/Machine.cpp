@@ -49,20 +49,21 @@ static void showToast(const std::string& message) {
 }
 
 // Pictures of a software driver lie on the heap, and a frame would wait much longer for fresh memory than for its
-// content. So a worker uses enough of it once, before they come, and the heap keeps it.
+// content. So a worker uses enough of it once, bit by bit before they come, and the heap keeps it.
 static void warmHeap(Loop& loop, Object* owner) {
-    constexpr std::size_t BLOCK = 28 << 20, LARGEST = 32 << 20, KEPT = 128 << 20;
+    constexpr std::size_t BLOCK = 8 << 20, BLOCKS = 7, LARGEST = 32 << 20, KEPT = 128 << 20;
     mallopt(M_MMAP_THRESHOLD, LARGEST);
     mallopt(M_TRIM_THRESHOLD, KEPT);
-    std::array<std::shared_ptr<char[]>, 2> blocks;
+    std::array<std::shared_ptr<char[]>, BLOCKS> blocks;  // side by side
     for (auto& block : blocks) block = std::make_shared_for_overwrite<char[]>(BLOCK);
-    loop.work(
-        Worker::files, owner,
-        [blocks] {
-            for (auto& block : blocks) std::memset(block.get(), 1, BLOCK);
-            return true;
-        },
-        [] {});
+    for (auto& block : blocks)
+        loop.work(
+            Worker::files, owner,
+            [block = std::move(block)] {
+                std::memset(block.get(), 1, BLOCK);
+                return true;
+            },
+            [] {});
 }
 
 Machine::Machine(const Options& options)
