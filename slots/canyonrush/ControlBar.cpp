@@ -21,7 +21,7 @@ void registerControlBar(ViewComponentFactory& parts) {
 // ---- On tablets
 
 void TabletControlBar_canyonrush::setCoinSizes(const std::vector<double>& sizes, double current) {
-    if (current != _currentCoinSize) _winAmount->setText(getCopy(SlotsGameCopyKeys::NO_WIN));
+    if (current != _currentCoinSize) clearWin();
     TabletControlBar::setCoinSizes(sizes, current);
 }
 

@@ -90,17 +90,21 @@ struct SpinResponseVO : rt::Object {
     bool isWinningSpin() const { return !wins.empty(); }
 };
 
-// Walks through the wins of a spin again and again. Without any it gives an empty one.
+// Walks through the wins of a spin: again and again, unless told otherwise. Without any it gives an empty one.
 class WinVoIterator {
 public:
     explicit WinVoIterator(std::vector<Ref<WinVO>> wins = {}) : _wins(std::move(wins)) {}
 
     Ref<WinVO> next();
+    bool hasNext() const { return autoReset || !isLast(); }
     Ref<WinVO> current() const;
+    const Ref<WinVO>& getWinByIndex(std::size_t index) const;
     std::size_t totalWins() const { return _wins.size(); }
     bool isLast() const { return _shown == _wins.size(); }  // of this walk
     std::vector<int> getAllWinningLines() const;
     void reset() { _shown = 0; }
+
+    bool autoReset = true;
 
 private:
     std::vector<Ref<WinVO>> _wins;

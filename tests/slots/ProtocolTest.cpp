@@ -144,6 +144,11 @@ TEST(SpinProtocol, WinsAreShownAgainAndAgain) {
     EXPECT_EQ(wins.next(), second);
     EXPECT_TRUE(wins.isLast());
     EXPECT_EQ(wins.next(), first);
+    wins.reset();
+    wins.autoReset = false;
+    while (wins.hasNext()) wins.next();
+    EXPECT_EQ(wins.current(), second);
+    EXPECT_THROW(wins.next(), rt::Error);
     EXPECT_EQ(WinVoIterator().next()->numberOfCoins, 0);
 
     auto line = rt::make<WinningLineVO>();

@@ -212,13 +212,13 @@ void ControlBar::setCoinSizes(const std::vector<double>& sizes, double current) 
     _coinSizes = sizes;
     _currentCoinSize = current;
     _coinSize->setText(getFormatedString(current, true));
-    _totalWager->setText(wagerText());
+    _totalWager->setText(convertText(wagerText()));
     limitCoinButtons();
 }
 
 void ControlBar::updateNumberBetLines(int lines) {
     _currentBetLines = lines;
-    _totalWager->setText(wagerText());
+    _totalWager->setText(convertText(wagerText()));
 }
 
 // ---- Texts
@@ -238,7 +238,7 @@ void ControlBar::resetTexts() {
 }
 
 void ControlBar::clearWin() {
-    _winAmount->setText(getCopy(SlotsGameCopyKeys::NO_WIN));
+    _winAmount->setText(convertText(getCopy(SlotsGameCopyKeys::NO_WIN)));
 }
 
 void ControlBar::displayTotalBonusWin(double amount) {
@@ -246,7 +246,7 @@ void ControlBar::displayTotalBonusWin(double amount) {
 }
 
 void ControlBar::updateStateWithResult(bool isWin, double amount, bool isFreeSpin) {
-    if (isWin) return _winAmount->setText(winText(amount));
+    if (isWin) return _winAmount->setText(convertText(winText(amount)));
     clearWin();
     showStatus(isFreeSpin ? getBonusNoWinCopy(amount) : startText());
 }
@@ -266,23 +266,23 @@ std::string ControlBar::winSummary(const WinVO& win, double) const {
            (multiplier > 1 ? " at " + std::to_string(multiplier) + "X" : "") + " Wins " + amount;
 }
 
-// The old text leaves downwards, the new one comes from above. What is said meanwhile replaces it.
+// What is said while the old text still leaves replaces the new one.
 void ControlBar::showStatus(const std::string& text) {
-    if (!_status || std::exchange(_statusCopy, text) == text) return;
-    slideStatus();
+    if (_status && std::exchange(_statusCopy, text) != text) playDynamicTextTween();
 }
 
-void ControlBar::slideStatus() {
-    static constexpr rt::Ms HALF{200};
-    const double way = _status->height() + 10;
-    auto out = getTween(*_status, HALF);
-    out->to(rt::Prop::y, way);
-    out->sigDone.add(this, [this, way] {
-        _status->setText(_statusCopy);
-        _status->setY(-way);
-        auto in = getTween(*_status, HALF);
-        in->to(rt::Prop::y, 0);
-        in->play();
+static constexpr rt::Ms STATUS_HALF{200};  // for each of the two texts
+
+void ControlBar::playDynamicTextTween() {
+    auto turnTo = [this](double alpha, double scale) {
+        auto tween = getTween(*_status, STATUS_HALF);
+        tween->to(rt::Prop::alpha, alpha).to(rt::Prop::scale, scale);
+        return tween;
+    };
+    auto out = turnTo(0, 0.6);
+    out->sigDone.add(this, [this, turnTo] {
+        writeStatus();
+        turnTo(1, 1)->play();
     });
     out->play();
 }
@@ -293,7 +293,7 @@ void TabletControlBar::init() {
     ControlBar::init();
     skin().require({"ButtonSkinMinusCoinsButton", "TextureWagerSizebackground"});
     _coinSizeTitle = addText({140, 25}, titleStyle());
-    _coinSizeTitle->setText(getCopy(SlotsGameCopyKeys::COIN_SIZES));
+    _coinSizeTitle->setText(convertText(getCopy(SlotsGameCopyKeys::COIN_SIZES)));
     _statusWindow = _panel->add(rt::make<rt::Container>());
     rt::TextStyle style = skin().textStyle;
     style.align = rt::Align::left;
@@ -344,6 +344,21 @@ void TabletControlBar::layout() {
 
 std::string TabletControlBar::wagerText() const {
     return "Bet " + std::to_string(_currentBetLines) + " x " + getFormatedString(_currentCoinSize, true);
+}
+
+// The old text leaves downwards, the new one comes from above.
+void TabletControlBar::playDynamicTextTween() {
+    const double way = _status->height() + 10;
+    auto out = getTween(*_status, STATUS_HALF);
+    out->to(rt::Prop::y, way);
+    out->sigDone.add(this, [this, way] {
+        writeStatus();
+        _status->setY(-way);
+        auto in = getTween(*_status, STATUS_HALF);
+        in->to(rt::Prop::y, 0);
+        in->play();
+    });
+    out->play();
 }
 
 // ---- On phones

@@ -78,7 +78,11 @@ protected:
     virtual std::string wagerText() const = 0;
     virtual std::string startText() const { return getCopy(SlotsGameCopyKeys::CHOOSE_LINES); }
     virtual std::string winSummary(const WinVO& win, double multiplier) const;
-    virtual std::string getBonusNoWinCopy(double /*amount*/) const { return ""; }  // of a lost free spin
+    virtual std::string convertText(const std::string& text) const { return text; }  // of all lines
+    virtual std::string getBonusNoWinCopy(double /*amount*/) const { return ""; }    // of a lost free spin
+
+    virtual void playDynamicTextTween();  // puts the new status in the place of the old one
+    void writeStatus() { _status->setText(convertText(_statusCopy)); }
 
     void applyState();
     std::string winText(double amount) const;
@@ -113,7 +117,6 @@ private:
     void limitCoinButtons();
     void slideOut();
     void showStatus(const std::string& text);
-    void slideStatus();
 
     std::vector<Ref<rt::Button>> _buttons;
     State _state = NORMAL_STATE;
@@ -130,6 +133,7 @@ public:
 protected:
     virtual void layout();
     std::string wagerText() const override;
+    void playDynamicTextTween() override;
 
     Ref<rt::Container> _statusWindow;  // through which the status line is seen
     Ref<rt::Text> _coinSizeTitle;
