@@ -56,7 +56,7 @@ private:
 
 class Bare final : public Contestant {
 public:
-    Bare(std::vector<Vertex> vertices, std::vector<Run> runs)
+    Bare(std::vector<Vertex> vertices, std::vector<Run> runs, int side = PICTURE)
         : _vertices(std::move(vertices)), _runs(std::move(runs)) {
         check(SDL_GL_CreateContext(open()));
         remember();
@@ -76,7 +76,7 @@ public:
         _textures.resize(last + 1);
         glGenTextures(int(_textures.size()), _textures.data());
         for (unsigned& texture : _textures) {
-            Pixels pixels = picture(&texture == &_textures.back() ? 1024 : PICTURE);
+            Pixels pixels = picture(&texture == &_textures.back() ? 1024 : side);
             glBindTexture(GL_TEXTURE_2D, texture);
             glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, pixels.width, pixels.height, 0, GL_RGBA,
                          GL_UNSIGNED_BYTE, pixels.bytes.data());
@@ -151,8 +151,9 @@ inline std::vector<Vertex> verticesOfFrame() {
     return vertices;
 }
 
-// Lets a scene, which is current, take turns with its last frame's quads in as many draws, each with a texture of its own.
-inline void compareWithBare(const char* name, Contestant& scene, int draws) {
+// Lets a scene, which is current, take turns with its last frame's quads in as many draws, each with a texture of its
+// own. These are about as large as the scene's, since the driver is slower with large ones.
+inline void compareWithBare(const char* name, Contestant& scene, int draws, int side) {
     const std::vector<Vertex> vertices = verticesOfFrame();
     const int quads = int(vertices.size() / 4);
     std::printf("  %d quads in %d draws\n", quads, draws);
@@ -161,7 +162,7 @@ inline void compareWithBare(const char* name, Contestant& scene, int draws) {
         const int first = quads * i / draws;
         runs.push_back({i, first, quads * (i + 1) / draws - first});
     }
-    Bare bare(vertices, runs);
+    Bare bare(vertices, runs, side);
     int number = 0;
     auto draw = [&](Contestant& contestant) {
         return [&] {

@@ -93,7 +93,8 @@ private:
 }  // namespace
 
 int main() {
+    constexpr int ATLAS = 1024;           // pixels a side
     setenv("LP_NUM_THREADS", "0", true);  // the software driver paints on this thread, which is less noisy
     Game game;
-    compareWithBare("reels vs bare", game, game.draws());
+    compareWithBare("reels vs bare", game, game.draws(), ATLAS);
 }

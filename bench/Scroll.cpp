@@ -29,8 +29,9 @@ private:
 }  // namespace
 
 int main() {
+    constexpr int TILE = 350;             // pixels a side
     setenv("LP_NUM_THREADS", "0", true);  // the software driver paints on this thread, which is less noisy
     Lobby lobby;
     for (int i = 0; i < 3; ++i) lobby.frame(i);
-    compareWithBare("scroll vs bare", lobby, lobby.draws());
+    compareWithBare("scroll vs bare", lobby, lobby.draws(), TILE);
 }
