@@ -7,6 +7,7 @@
 #include "runtime/value/Json.hpp"
 #include "services/native/Register.hpp"
 #include "services/native/ToolsExtProxy.hpp"
+#include "services/network/FakeConnection.hpp"
 
 using namespace kelo;
 
@@ -21,6 +22,7 @@ TEST(LaunchInfo, IsReadOnce) {
     core.bind<CheckForLaunchInfoCommand>(NotesApplication::CHECK_FOR_LAUNCH_INFO);
     core.add(rt::make<ToolsExtProxy>());
     core.add(rt::make<LaunchInfoProxy>());
+    core.add(rt::make<ConsoleProxy>(rt::make<FakeConnection>()));
     core.add(rt::make<OpenGiftProxy>());
     auto& info = core.proxy<LaunchInfoProxy>();
     for (auto [address, path, campaign, deepLink, sender] :
