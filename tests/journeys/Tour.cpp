@@ -8,6 +8,7 @@
 #include <iostream>
 
 #include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LobbyNotes.hpp"
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/SocialNotes.hpp"
@@ -309,7 +310,7 @@ void answerFriend(Journey& journey) {
     journey.await("play now", "friend-welcome");
     journey.tap("welcome");
     journey.await("Welcome!", "friend-hint");
-    kelo::lobby().send(kelo::NotesApplication::NAVIGATE_TO_PATH, "home");  // past the hints for new players
+    kelo::lobby().send(kelo::NotesMetaData::LOAD_METADATA_SERVICE);  // past the hints for new players
     journey.tap(kelo::TextureId::SB_ICON_LEADERBOARD);
     journey.await("SHOW FRIENDS", "leaderboard-permission");
     journey.tap("SHOW FRIENDS");

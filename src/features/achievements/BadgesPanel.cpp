@@ -52,7 +52,7 @@ Ref<AwardPicture> AchievementsPanel::addAward(Container& parent, const Achieveme
 }
 
 void AchievementsPanel::addTexts(Container& column, double y) {
-    constexpr double MARGIN = 10, TITLE = 40, DESCRIPTION = 60;
+    constexpr double MARGIN = 10, TITLE = 48, DESCRIPTION = 56;
     const double width = column.localBounds().width - 2 * MARGIN;
     _title = column.add(addText({MARGIN, y, width, TITLE}, badgeTitleStyle, ""));
     _description = column.add(addText({MARGIN, y + TITLE, width, DESCRIPTION}, badgeDescStyle, ""));

@@ -1,4 +1,4 @@
-#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LobbyNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "features/achievements/Achievements.hpp"
 #include "features/profile/Balance.hpp"
@@ -90,7 +90,7 @@ TEST_P(AchievementsTest, AllCanBeLookedThroughFromTheLobby) {
     reachLobby();
     count({1});
     world.run(6_s);
-    lobby().send(NotesApplication::NAVIGATE_TO_PATH, "home");  // past the hints for new players
+    lobby().send(NotesMetaData::LOAD_METADATA_SERVICE);  // past the hints for new players
     screen.tap(TextureId::SB_ICON_TROPHIES);
     awaitSight("0/14");
     screen.tap("Buddy");

@@ -1,4 +1,5 @@
 #include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LobbyNotes.hpp"
 #include "common/utils/Numbers.hpp"
 #include "kit/WholeApp.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
@@ -31,7 +32,7 @@ INSTANTIATE_TEST_SUITE_P(Layouts, LeaderboardsTest, kit::LAYOUTS, kit::nameOfLay
 
 TEST_P(LeaderboardsTest, ShowTheBestFriendsAndTheWorld) {
     signIn();
-    lobby().send(NotesApplication::NAVIGATE_TO_PATH, "home");  // past the hints for new players
+    lobby().send(NotesMetaData::LOAD_METADATA_SERVICE);  // past the hints for new players
     screen.tap(TextureId::SB_ICON_LEADERBOARD);
     awaitSight(bestScore());
     save("leaderboard-friends");
@@ -52,7 +53,7 @@ TEST_P(LeaderboardsTest, ShowTheBestFriendsAndTheWorld) {
 TEST_P(LeaderboardsTest, ShowFriendsOnceThePlayerAllowsIt) {
     world.native.social->player = "1002";
     signIn();
-    lobby().send(NotesApplication::NAVIGATE_TO_PATH, "home");
+    lobby().send(NotesMetaData::LOAD_METADATA_SERVICE);
     screen.tap(TextureId::SB_ICON_LEADERBOARD);
     world.run(1_s);
     save("leaderboard-asks");
