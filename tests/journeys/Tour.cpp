@@ -120,9 +120,12 @@ void playCanyonRush(Journey& journey) {
 void reachLevel(Journey& journey) {
     kelo::lobby().send(kelo::NotesApplication::NAVIGATE_TO_PATH, "slot/canyonrush");
     journey.await("reels", "canyon-last");
-    journey.server.rules->state->players.back()->profile->Xp = 5999;
+    kelo::SlotsPlayerProfile& profile = *journey.server.rules->state->players.back()->profile;
+    profile.Xp = 5999;
     journey.tap("spin");
     journey.await("Level 4", "canyon-level-up");
+    profile.Xp = 0;  // later journeys are those of a beginner
+    profile.Level = 1;
 }
 
 // Locks tell how they are opened. Then a new level has opened two machines.
