@@ -10,6 +10,7 @@
 
 #include "common/notes/OverlayNotes.hpp"
 #include "Compare.hpp"
+#include "features/lobby/screen/Tutorial.hpp"
 #include "journeys/Journey.hpp"
 #include "kit/Search.hpp"
 #include "main/ConfigurationFile.hpp"
@@ -92,6 +93,7 @@ Rest rest(int port, const rt::Path& files) {
     };
     watch->await([&] { return guestButton(machine); });
     const double login = measure();
+    lobby().proxy<TutorialProxy>().isCancelled = true;  // its arrow sways
     enterLobby(machine, *watch);
     watch->pass(DOWNLOADS);
     const double lobby = measure();
