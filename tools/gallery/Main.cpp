@@ -214,34 +214,43 @@ private:
         save("engine-scrolled");
     }
 
+    // What follows in a pop-up: after a tap, or by itself.
+    struct Next {
+        std::string_view popUp;
+        const char* tap;
+        Ms time;
+        const char* picture;
+    };
+    static constexpr Next NEXT[] = {
+        {"SAVE PROGRESS", "Why should I log in?", {1000}, "pop-up save progress why"},
+        {"SIGN-IN", "send", {1500}, "pop-up signing in"},
+        {"SIGN-IN", nullptr, {1500}, "pop-up wrong password"},
+        {"TIERS", "FAQ", {500}, "vip-faq"},
+        {"BENEFITS", "BENEFITS", {500}, "vip-benefits"},
+        {"PLUS BENEFITS", "BENEFITS", {500}, "pop-up plus benefits"},
+        {"PLUS BENEFITS", "help 3", {500}, "plus-benefits"},
+        {"STORE IN PLUS MODE", "help", {500}, "store-plus"},
+        {"PURCHASE", nullptr, {900}, "purchase-1-chips"},
+        {"PURCHASE", nullptr, {2600}, "purchase-2-points"},
+        {"PURCHASE", nullptr, {1600}, "purchase-3-days"},
+        {"PURCHASE", nullptr, {2500}, "purchase-4-collect"},
+        {"PURCHASE", "collect", {12'000}, "pop-up purchase welcome"},
+        {"PURCHASE", "collect", {12'000}, "pop-up purchase benefits"},
+        {"THREE", "OK", {1000}, "pop-up two"},
+    };
+
     void takePopUps(const std::string& only) {
         save("pop-ups");
-        for (const std::string& name : gallery::PopUps::names()) {
-            if (name.find(only) == std::string::npos) continue;
-            tap(name);
+        for (const auto& [button, picture] : gallery::PopUps::sights()) {
+            if (button.find(only) == std::string::npos) continue;
+            tap(button);
             _show.loop.run(1_s);
-            save("pop-up " + name);
-            if (name == "SAVE PROGRESS") {
-                tap("Why should I log in?");
-                _show.loop.run(1_s);
-                save("pop-up save progress why");
-            }
-            if (name == "SIGN-IN")
-                for (const char* sight : {"pop-up signing in", "pop-up wrong password"}) {
-                    if (sight == std::string("pop-up signing in")) tap("send");
-                    _show.loop.run(1.5_s);
-                    save(sight);
-                }
-            if (int screens = 0; name == "PURCHASE")
-                for (const char* button : {"collect", "collect", "LATER"}) {
-                    _show.loop.run(12_s);
-                    save("pop-up purchase " + std::to_string(++screens));
-                    tap(button);
-                }
-            if (name == "THREE") {
-                tap("OK");
-                _show.loop.run(1_s);
-                save("pop-up two");
+            save(picture);
+            for (const Next& next : NEXT) {
+                if (next.popUp != button) continue;
+                if (next.tap) tap(next.tap);
+                _show.loop.run(next.time);
+                save(next.picture);
             }
             _show.core.proxy<kelo::OverlayProxy>().closeAll();
             if (kit::find(_show.stage->root(), "close")) tap("close");  // a panel of the lobby

@@ -409,6 +409,7 @@ constexpr struct {
     const char* card;
     const char* button;
     void (*open)(Core& core, const Assets& assets);
+    const char* picture = nullptr;  // none: it is named after the button
 } EXHIBITS[] = {
     {"Messages", "UPDATE", showUpdate},
     {"Messages", "NO CONNECTION", showNoConnection},
@@ -434,36 +435,37 @@ constexpr struct {
     {"Friends", "GIFTS", showGifts},
     {"Friends", "SEND GIFTS", showFriendSelector},
     {"Friends", "ALL INVITED", showAllInvited},
-    {"Tiers", "TIERS", showTiers},
+    {"Tiers", "TIERS", showTiers, "vip-overview"},
     {"Tiers", "TOP TIER", showTopTier},
-    {"Tiers", "VIP FAQ", showVipFaq},
     {"Benefits", "BENEFITS", showBenefits},
     {"Benefits", "PLUS BENEFITS", showPlusBenefits},
-    {"Benefits", "NO VIP DATA", showNoVipData},
-    {"New members", "NEW TIER", showNewTier},
-    {"New members", "WELCOME TO VIP", showVipWelcome},
-    {"Presents", "CHIPS PRESENT", showChipsPresent},
-    {"Presents", "POINTS PRESENT", showPointsPresent},
-    {"Presents", "SLOT PRESENT", showSlotPresent},
-    {"Plus mode", "PLUS INFO", showPlusInfo},
-    {"Plus mode", "PLUS BOOST", showPlusBoost},
-    {"Plus mode", "PLUS ENDED", showPlusEnded},
-    {"Plus mode goes", "PLUS RUNNING OUT", showPlusRunningOut},
-    {"Plus mode goes", "PLUS REMINDER", showPlusReminder},
-    {"Plus mode goes", "MORE ON PLUS", showTellMeMore},
-    {"Plus toasts", "PLUS GROWL", showPlusGrowl},
-    {"Plus toasts", "PLUS WARNING", showPlusWarning},
+    {"Benefits", "NO VIP DATA", showNoVipData, "vip-missing"},
+    {"New members", "NEW TIER", showNewTier, "vip-new-tier"},
+    {"New members", "WELCOME TO VIP", showVipWelcome, "vip-welcome"},
+    {"Presents", "CHIPS PRESENT", showChipsPresent, "comp-coins"},
+    {"Presents", "POINTS PRESENT", showPointsPresent, "comp-points"},
+    {"Presents", "SLOT PRESENT", showSlotPresent, "comp-slot"},
+    {"Plus mode", "PLUS INFO", showPlusInfo, "plus-info"},
+    {"Plus mode", "PLUS BOOST", showPlusBoost, "plus-boost"},
+    {"Plus mode", "PLUS ENDED", showPlusEnded, "plus-finished"},
+    {"Plus mode goes", "PLUS RUNNING OUT", showPlusRunningOut, "plus-running-out"},
+    {"Plus mode goes", "PLUS REMINDER", showPlusReminder, "plus-reminder"},
+    {"Plus mode goes", "MORE ON PLUS", showTellMeMore, "plus-tell-me-more"},
+    {"Plus toasts", "PLUS GROWL", showPlusGrowl, "plus-growl"},
+    {"Plus toasts", "PLUS WARNING", showPlusWarning, "plus-growl-five-minutes"},
     {"Pictures", "CLOSED APP", showClosedApp},
     {"Pictures", "OLD SYSTEM", showOldSystem},
     {"Settings", "OF A GUEST", showSettings<true>},
     {"Settings", "OF A PLAYER", showSettings<false>},
     {"Settings", "RATING", showRating},
-    {"Store", "STORE", showStore},
+    {"Store", "STORE", showStore, "store"},
     {"Store", "STORE IN PLUS MODE", showPlusStore},
-    {"Store", "NOT ENOUGH CHIPS", showNoChips},
-    {"Purchases", "PROCESSING", showProcessing},
+    {"Store", "HOURLY BONUS", showBonusInStore, "store-collect-tip"},
+    {"Store", "NOT ENOUGH CHIPS", showNoChips, "not-enough-chips"},
+    {"Purchases", "NO OFFERS", showNoOffers, "store-no-offers"},
+    {"Purchases", "PROCESSING", showProcessing, "store-processing"},
     {"Purchases", "PURCHASE", showPurchase},
-    {"Purchases", "SLOT BOUGHT", showBoughtSlot},
+    {"Purchases", "SLOT BOUGHT", showBoughtSlot, "slot-bought"},
     {"One after the other", "THREE", showThree},
     {"Toasts", "TOAST", showToast},
     {"Toasts", "BADGE STEP", showBadge<2>},
@@ -501,10 +503,12 @@ void PopUps::init() {
     }
 }
 
-std::vector<std::string> PopUps::names() {
-    std::vector<std::string> names;
-    for (const auto& exhibit : EXHIBITS) names.push_back(exhibit.button);
-    return names;
+std::vector<PopUps::Sight> PopUps::sights() {
+    std::vector<Sight> sights;
+    for (const auto& exhibit : EXHIBITS)
+        sights.push_back(
+            {exhibit.button, exhibit.picture ? exhibit.picture : "pop-up " + std::string(exhibit.button)});
+    return sights;
 }
 
 void addQueues(Core& core, const Ref<Assets>& assets, const Path& pictures, Size size) {

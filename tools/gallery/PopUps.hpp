@@ -12,7 +12,10 @@ public:
     PopUps(rt::Core& core, const kelo::CompatibleAssetsManager& assets, rt::Size size);
     void init() override;
 
-    static std::vector<std::string> names();  // of the buttons
+    struct Sight {
+        std::string button, picture;  // its name
+    };
+    static std::vector<Sight> sights();
 
 private:
     rt::Core& _core;

@@ -40,6 +40,7 @@ Ref<PurchaseOffer> offer(double multiplier) {
         item->tierTotalQuantity = coins * multiplier;
         item->vipTierPointsAwardForPurchase = points;
         item->willTriggerPlus = points == 500;
+        item->mostPopular = points == 100;
         item->vipInfo = standing(item->willTriggerPlus);
         item->nominalValue = 100 * price;
         item->defaultNominalValue = 100 * before;
@@ -77,9 +78,17 @@ void showPlusStore(Core& core, const Assets& assets) {
     StoreVisitor visitor = GOLD;
     visitor.multiplier = "x1.75";
     visitor.isPlusOn = true;
-    visitor.plusDays = 6;
+    visitor.plusDays = 5;
     visitor.plusTime = "6 DAYS LEFT OF VIP";
-    openStore(core, assets, visitor, 0)->showCollectTipArrow();
+    openStore(core, assets, visitor, 84.6);
+}
+
+void showBonusInStore(Core& core, const Assets& assets) {
+    openStore(core, assets, GOLD, 0)->showCollectTipArrow();
+}
+
+void showNoOffers(Core& core, const Assets& assets) {
+    openStore(core, assets, GOLD, 0)->noOffersAvailable();
 }
 
 void showNoChips(Core& core, const Assets& assets) {
@@ -107,17 +116,19 @@ void showPurchase(Core& core, const Assets& assets) {
     const TierBonus &now = tiers[2]->bonus(PlusModeBenefitType::COIN_PURCHASES),
                     &next = tiers[3]->bonus(PlusModeBenefitType::COIN_PURCHASES);
     using Boxes = std::vector<Ref<RewardBox>>;
-    Boxes bonuses;
+    const VipInfo before = standing(true), after{before.profileAfter, before.profileAfter};
+    Boxes bonuses{make<VipPointsRenderer>(assets, after, tiers, true)};
     for (auto benefit : {PlusModeBenefitType::COIN_PURCHASES, PlusModeBenefitType::DAILY_BONUS,
                          PlusModeBenefitType::HOURLY_BONUS})
         bonuses.push_back(make<BonusRenderer>(assets, benefit, now, next, true));
     const BasePaymentCompleteOverlayView::Screens screens{
         make<PurchaseScreen>(
             assets, PurchaseScreen::PACKAGE,
-            Boxes{make<CoinsRenderer>(assets, 93'750'000),
-                  make<VipPointsRenderer>(assets, standing(true), tiers), make<VipPlusRenderer>(assets)}),
+            Boxes{make<CoinsRenderer>(assets, 93'750'000), make<VipPointsRenderer>(assets, before, tiers),
+                  make<VipPlusRenderer>(assets)}),
         make<PurchaseScreen>(assets, PurchaseScreen::WELCOME,
-                             Boxes{make<VipWelcomeRenderer>(assets, "PLATINUM")}),
+                             Boxes{make<VipPointsRenderer>(assets, after, tiers),
+                                   make<VipWelcomeRenderer>(assets, "PLATINUM")}),
         make<PurchaseScreen>(assets, PurchaseScreen::TIER_BENEFITS, bonuses)};
     core.proxy<OverlayProxy>().addOverlay(
         make<PaymentCompleteOverlayMediator>(make<BasePaymentCompleteOverlayView>(assets, screens), nullptr));

@@ -7,7 +7,9 @@
 namespace gallery {
 
 void showStore(rt::Core& core, const kelo::CompatibleAssetsManager& assets);
-void showPlusStore(rt::Core& core, const kelo::CompatibleAssetsManager& assets);  // in plus mode, bonus ready
+void showPlusStore(rt::Core& core, const kelo::CompatibleAssetsManager& assets);
+void showBonusInStore(rt::Core& core, const kelo::CompatibleAssetsManager& assets);
+void showNoOffers(rt::Core& core, const kelo::CompatibleAssetsManager& assets);
 void showNoChips(rt::Core& core, const kelo::CompatibleAssetsManager& assets);
 void showProcessing(rt::Core& core, const kelo::CompatibleAssetsManager& assets);
 void showPurchase(rt::Core& core, const kelo::CompatibleAssetsManager& assets);

@@ -52,8 +52,10 @@ List<VipTierModel> tiers() {
 const VipFacts GOLD{.tiers = tiers(), .profile = make<VipProfile>(2, "GOLD", 3260u), .balance = 128'450'000};
 
 void open(Core& core, const Assets& assets, const VipFacts& facts, std::optional<VipOverlayState> page) {
-    core.proxy<OverlayProxy>().addOverlay(make<BaseSlotsOverlayMediator>(
-        BaseSlotsOverlayMediator::uniqueMediatorName(), make<BaseVipOverlayView>(assets, facts, page)));
+    auto view = make<BaseVipOverlayView>(assets, facts, page);
+    core.proxy<OverlayProxy>().addOverlay(
+        make<BaseSlotsOverlayMediator>(BaseSlotsOverlayMediator::uniqueMediatorName(), view));
+    view->updateFlags({.isPlusActive = facts.hasPlus});
 }
 
 }  // namespace
@@ -71,17 +73,13 @@ void showTopTier(Core& core, const Assets& assets) {
 void showBenefits(Core& core, const Assets& assets) {
     VipFacts facts = GOLD;
     facts.isPlusOffered = false;
-    open(core, assets, facts, VipOverlayState::BENEFITS_STATE);
+    open(core, assets, facts, {});
 }
 
 void showPlusBenefits(Core& core, const Assets& assets) {
     VipFacts facts = GOLD;
     facts.hasPlus = true;
-    open(core, assets, facts, VipOverlayState::BENEFITS_STATE);
-}
-
-void showVipFaq(Core& core, const Assets& assets) {
-    open(core, assets, GOLD, VipOverlayState::FAQ_STATE);
+    open(core, assets, facts, {});
 }
 
 void showVipWelcome(Core& core, const Assets& assets) {

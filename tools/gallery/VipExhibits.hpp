@@ -8,8 +8,8 @@ namespace gallery {
 
 using Exhibit = void(rt::Core& core, const kelo::CompatibleAssetsManager& assets);
 
-Exhibit showTiers, showTopTier, showBenefits, showPlusBenefits, showVipFaq, showVipWelcome, showNewTier,
-    showNoVipData, showChipsPresent, showPointsPresent, showSlotPresent, showPlusInfo, showPlusBoost,
-    showPlusEnded, showPlusRunningOut, showPlusReminder, showTellMeMore, showPlusGrowl, showPlusWarning;
+Exhibit showTiers, showTopTier, showBenefits, showPlusBenefits, showVipWelcome, showNewTier, showNoVipData,
+    showChipsPresent, showPointsPresent, showSlotPresent, showPlusInfo, showPlusBoost, showPlusEnded,
+    showPlusRunningOut, showPlusReminder, showTellMeMore, showPlusGrowl, showPlusWarning;
 
 }  // namespace gallery
