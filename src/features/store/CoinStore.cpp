@@ -137,7 +137,7 @@ Ref<CompatibleButton> PaymentOverlayView::createCloseButton() {
 void PaymentOverlayView::clearShelf() {
     if (_shelf) _shelf->close();
     _shelf = make<Container>();
-    addAt(*_shelf, 1);  // on the background
+    addAt(*_shelf, _tip ? indexOf(*_tip) : children().size());  // its help text reaches over the balance
     _rows = nullptr;
     _plusTime = nullptr;
     _rays->setVisible(false);

@@ -132,9 +132,9 @@ void PlusModeInfoOverlayView::show() {
 }
 
 void PlusModeHasEndedOverlayView::addContent() {
-    auto rays = addAround(getImage(Id::PLUS_OVERLAY_BENEFITS_BG), middle(counterY), 1.3);
+    auto rays = addAround(getImage(Id::PLUS_OVERLAY_BENEFITS_BG), middle(counterY), 1.5);
     rays->setTouchable(false);
-    rays->setAlpha(0.5);
+    rays->setAlpha(0.9);
     PlusModeInfoOverlayView::addContent();
 }
 

@@ -209,6 +209,12 @@ void PlusModeVipBenefitsContentView::toggleTooltip(std::size_t benefit, const Re
     _tooltip = add(make<Container>());
     _tooltip->setTouchable(false);
     _tooltip->add(getPanel(skin, size));
+    constexpr double RIM = 4;
+    auto pointer = _tooltip->add(getImage(Id::PLUS_GROWL_TOOLTIP_ARROW));
+    pointer->setPivot({std::floor(pointer->width() / 2), pointer->height()});
+    pointer->setRotation(-M_PI / 2);
+    pointer->setScale(0.6);
+    pointer->setPosition({RIM, size.height / 2});
     auto text = _tooltip->add(make<Text>(Size{size.width - 2 * MARGIN, size.height}, tooltipStyle,
                                          gettext("vipPlusTooltip" + std::to_string(benefit + 1))));
     text->setAutoScale(true);

@@ -1,7 +1,9 @@
 #include "common/notes/LobbyNotes.hpp"
+#include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "features/lobby/data/SlotStatus.hpp"
 #include "features/payments/OfferLoads.hpp"
+#include "features/payments/Purchases.hpp"
 #include "features/profile/Balance.hpp"
 #include "kit/WholeApp.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
@@ -68,6 +70,34 @@ TEST_P(CoinStore, SaysWhatGoesOn) {
     world.run(rt::Ms{100});
     save("processing");
     EXPECT_TRUE(screen.find("Processing your purchase"));
+}
+
+TEST_P(CoinStore, FirstTellsWhatASpinLacks) {
+    reachLobby();
+    lobby().send(NotesPayment::OPEN_PAYMENT_OFFERS, PaymentsOpener::NOT_ENOUGH_COINS);
+    awaitSight("Not enough chips for this spin!");
+    EXPECT_FALSE(screen.find("coins_small"));
+    lobby().send(NotesPayment::REFRESH_PAYMENT_OFFERS);
+    world.run(rt::Ms{1000});
+    EXPECT_FALSE(screen.find("coins_small"));
+    screen.tap("GET CHIPS");
+    awaitSight("coins_small");
+}
+
+TEST_P(CoinStore, ListsAMachineAmongWhatWasBought) {
+    reachLobby();
+    auto model = rt::make<PurchaseCompleteModel>();
+    for (const char* type : {"gameskin|dragonbakery", "gameskin|unknown", "Coins"}) {
+        model->purchases.push_back(rt::make<PurchaseVO>());
+        model->purchases.back()->ItemType = type;
+        model->purchases.back()->Quantity = 250'000;
+    }
+    lobby().send(NotesShowSlotsOverlay::SHOW_PURCHASE_COMPLETE_OVERLAY, model);
+    awaitSight("collect");
+    EXPECT_TRUE(screen.find("New"));
+    save("slot-in-row");
+    screen.tap("collect");
+    awaitSight("2,500");
 }
 
 TEST_P(CoinStore, SellsTheKeyToALockedMachine) {

@@ -1,3 +1,5 @@
+#include "common/errors/JollyreelErrors.hpp"
+#include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
@@ -10,6 +12,7 @@
 #include "kit/WholeApp.hpp"
 #include "kit/Witness.hpp"
 #include "services/network/CookiesProxy.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
 
 using namespace kelo;
 
@@ -22,6 +25,14 @@ protected:
     void reload() {
         lobby().bind<LoadVipDataCommand>(rt::Note<>{"load"});
         lobby().send(rt::Note<>{"load"});
+        world.run(rt::Ms{500});
+    }
+    void openLobby() {  // without the hint for new players
+        reachLobby();
+        lobby().send(NotesMetaData::LOAD_METADATA_SERVICE);
+    }
+    void tap(std::string_view what) {
+        screen.tap(what);
         world.run(rt::Ms{500});
     }
     void listen() {
@@ -80,31 +91,38 @@ TEST_P(Vip, PlusModeEndsOnTimeAndIsToldOnce) {
 }
 
 TEST_P(Vip, TheTabOpensThreePagesOfWhatTiersAreWorth) {
-    reachLobby();
+    openLobby();
     player().vipPoints = 700;
-    lobby().send(NotesMetaData::LOAD_METADATA_SERVICE);  // ends the hint for new players
     reload();
-    screen.tap("vip");
-    awaitSight("OVERVIEW");
-    save("vip-overview");
+    tap("vip");
     EXPECT_TRUE(screen.find("800 points"));
-    screen.tap("BENEFITS");
-    world.run(rt::Ms{300});
+    tap("BENEFITS");
     EXPECT_FALSE(screen.find("800 points"));
-    screen.tap("help 2");
-    world.run(rt::Ms{300});
+    tap("help 2");
     EXPECT_TRUE(screen.find("A bigger bonus from your daily spin."));
-    save("vip-benefits");
-    screen.tap("help 2");
-    world.run(rt::Ms{300});
+    tap("help 2");
     EXPECT_FALSE(screen.find("A bigger bonus from your daily spin."));
-    screen.tap("FAQ");
-    world.run(rt::Ms{300});
+    tap("FAQ");
     EXPECT_TRUE(screen.find("Scroll for more"));
-    save("vip-faq");
     screen.tap(rt::Point{4, app->device.size.height - 4});  // beside it
     world.run(rt::Ms{1000});
     EXPECT_FALSE(screen.find("FAQ"));
+
+    tap("vip");
+    lobby().send(NotesApplication::NON_FATAL_ERROR, JollyreelErrors::PROFILE_NOT_UPDATED_AFTER_PURCHASE);
+    world.run(rt::Ms{1000});
+    EXPECT_FALSE(screen.find("FAQ")) << "an error doesn't wait behind it";
+    EXPECT_TRUE(lobby().proxy<OverlayProxy>().isShowingOverlay());
+}
+
+TEST_P(Vip, OnlyTheNewestAnswerCounts) {
+    reachLobby();
+    player().vipPoints = 500;
+    lobby().bind<LoadVipDataCommand>(rt::Note<>{"load"});
+    lobby().send(rt::Note<>{"load"});
+    vip().beginLoad();
+    world.run(rt::Ms{500});
+    EXPECT_EQ(vip().vipProfile()->tierName, "BRONZE");
 }
 
 TEST_P(Vip, ANewTierLeadsToItsBenefitsAndTheStoreTakesThePlaceOfBoth) {
@@ -175,10 +193,9 @@ TEST_P(Vip, PresentsAreListedAndTheirCoinsWaitForTheirFlight) {
 
 TEST_P(Vip, ThePlusMarkTellsHowLongItLastsAndItsOfferLeadsToTheStore) {
     constexpr double DAY = 86'400'000;
-    reachLobby();
+    openLobby();
     witness->hear(NotesPayment::OPEN_PAYMENT_OFFERS, [](auto&) { return std::string("store"); });
     lobby().add(witness);
-    lobby().send(NotesMetaData::LOAD_METADATA_SERVICE);  // ends the hint for new players
     player().plusUntil = {rt::wallMs() + 5.5 * DAY};
     reload();
     screen.tap("plus");
@@ -206,7 +223,8 @@ TEST_P(Vip, PlusModeIsOfferedOnTheFirstReturnAndWithTheTenthLevel) {
     witness->hear(NotesShowSlotsOverlay::SHOW_PLUS_MODE_INFO_OVERLAY, "info")
         .hear(NotesShowSlotsOverlay::SHOW_PLUS_MODE_BOOST_BENEFITS_OVERLAY, "boost")
         .hear(NotesShowSlotsOverlay::SHOW_PLUS_MODE_MULTIPLIER_REMINDER_OVERLAY, "reminder")
-        .hear(NotesShowSlotsOverlay::SHOW_RUNNING_OUT_OF_PLUS_MODE_OVERLAY, "soon");
+        .hear(NotesShowSlotsOverlay::SHOW_RUNNING_OUT_OF_PLUS_MODE_OVERLAY, "soon")
+        .hear(NotesStartup::NEXT_STARTUP_ITEM, "next");
     lobby().add(witness);
     const LevelUpModel levelUp{{.currentLevel = 9}, {.currentLevel = 10}};
     const struct {
@@ -238,5 +256,17 @@ TEST_P(Vip, PlusModeIsOfferedOnTheFirstReturnAndWithTheTenthLevel) {
                                                         it.sessions);
         lobby().send(NotesPlusMode::TRIGGER_PLUS_POPUP, it.isLevelUp ? std::any(levelUp) : std::any());
         EXPECT_EQ(witness->take(), it.shown) << it.level << ", " << it.sessions << ", " << it.daysOfPlus;
+    }
+
+    // Among the startup items.
+    for (const auto& [days, shown] : {std::pair{5.5, "reminder "},
+                                      {3.5, "next "},
+                                      {2.5, "reminder "},
+                                      {0.5, "soon "},
+                                      {0.003, "next "},
+                                      {0., "next "}}) {
+        vip().vipProfile()->vipPlusExpiresOn = {rt::wallMs() + days * DAY};
+        lobby().send(NotesPlusMode::CHECK_STARTUP_DAYS_REMAINING);
+        EXPECT_EQ(witness->take(), shown) << days;
     }
 }
