@@ -37,6 +37,12 @@ TEST_F(SlotSounds, AGroupTakesTurnsAndEachEndIsTold) {
     world.run(rt::Ms{1100});
     EXPECT_EQ(ends, "b a c ");
     EXPECT_FALSE(player->playSoundByName("nothing"));
+
+    ends.clear();
+    player->playSoundByName("a", false, 1, rt::Ms{400});
+    player->playSoundByName("b", false, 1, rt::Ms{600});  // too little would be left
+    world.run(rt::Ms{700});
+    EXPECT_EQ(ends, "a ");
 }
 
 TEST_F(SlotSounds, MusicGoesOnUntilItHasFadedOutUnlessItIsWantedAgain) {

@@ -6,15 +6,13 @@ namespace slots {
 
 static constexpr int WITHOUT_END = 999;  // times
 
-bool SlotSoundPlayer::playSoundByName(const std::string& name, bool loop, double volume) {
+bool SlotSoundPlayer::playSoundByName(const std::string& name, bool loop, double volume, rt::Ms startFrom) {
     const auto sound = _sounds.sounds.find(name);
     if (!_isEnabled || sound == _sounds.sounds.end()) return false;
     _paused.erase(name);
-    return follow(name, sound->second->play(startOf(*sound->second), loop ? WITHOUT_END : 0, volume));
-}
-
-rt::Ms SlotSoundPlayer::startOf(const rt::Sound& sound) const {
-    return sound.length().count < 2 * _start.count ? rt::Ms() : _start;
+    rt::Ms& start = _starts[name] = startFrom.count > 0 ? startFrom : _start;
+    if (sound->second->length().count < 2 * start.count) start = {};
+    return follow(name, sound->second->play(start, loop ? WITHOUT_END : 0, volume));
 }
 
 bool SlotSoundPlayer::follow(const std::string& name, const Ref<rt::Channel>& channel, bool beginsAnew) {
@@ -29,7 +27,7 @@ void SlotSoundPlayer::ended(const std::string& name, const rt::Channel& channel,
     const auto latest = _channels.find(name);
     if (latest == _channels.end() || latest->second != &channel) return;
     _channels.erase(latest);
-    if (!beginsAnew || !playSoundByName(name, true)) sigOnMusicComplete.dispatch(name);
+    if (!beginsAnew || !playSoundByName(name, true, 1, _starts[name])) sigOnMusicComplete.dispatch(name);
 }
 
 void SlotSoundPlayer::stopSoundByName(const std::string& name, bool pause) {

@@ -25,8 +25,9 @@ class SlotSoundPlayer : public rt::Object {
 public:
     explicit SlotSoundPlayer(SlotGameSounds sounds) : _sounds(std::move(sounds)) {}
 
-    bool playSoundByName(const std::string& name, bool loop = false,
-                         double volume = 1);  // false: nothing plays
+    // False: nothing plays. A start in the second half of a sound is its beginning.
+    bool playSoundByName(const std::string& name, bool loop = false, double volume = 1,
+                         rt::Ms startFrom = {});
     void stopSoundByName(const std::string& name, bool pause = false);
     bool isSoundPlaying(const std::string& name) const { return _channels.contains(name); }
 
@@ -43,7 +44,7 @@ public:
 
     void stopAllSounds();
     void setEnabled(bool isEnabled);  // a disabled player is silent and starts nothing
-    void setGlobalStartPosition(rt::Ms position) { _start = position; }  // in sounds more than twice as long
+    void setGlobalStartPosition(rt::Ms position) { _start = position; }  // where none is given
 
     rt::Signal<std::string> sigOnMusicComplete;  // the sound has ended or was stopped
 
@@ -53,7 +54,6 @@ protected:
 private:
     static constexpr rt::Ms FADE{2000};
 
-    rt::Ms startOf(const rt::Sound& sound) const;
     bool follow(const std::string& name, const Ref<rt::Channel>& channel, bool beginsAnew = false);
     void ended(const std::string& name, const rt::Channel& channel, bool beginsAnew);
     void resume(const std::string& name);
@@ -61,6 +61,7 @@ private:
 
     const SlotGameSounds _sounds;
     std::map<std::string, Ref<rt::Channel>> _channels;
+    std::map<std::string, rt::Ms> _starts;      // where they last began
     std::map<std::string, rt::Ms> _paused;      // where they were
     std::map<std::string, std::size_t> _turns;  // of the groups
     rt::Ms _start;

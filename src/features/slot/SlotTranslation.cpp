@@ -7,9 +7,10 @@
 
 namespace kelo {
 
-std::string SlotTranslation::getTranslation(const std::string& key) const {
+std::string SlotTranslation::getTranslation(const std::string& key,
+                                            std::initializer_list<Token> tokens) const {
     const std::string& text = _texts[key].text();
-    return text.empty() ? key : text;
+    return text.empty() ? key : withTokens(text, tokens);
 }
 
 AchievementTranslation SlotTranslation::read(const std::string& id, const std::string& keys) const {

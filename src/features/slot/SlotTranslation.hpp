@@ -3,6 +3,7 @@
 
 #include "runtime/core/Core.hpp"
 #include "runtime/value/Value.hpp"
+#include "shell/locale/Locale.hpp"
 
 namespace kelo {
 
@@ -18,7 +19,8 @@ public:
         : slotId(std::move(slotId)), _texts(std::move(texts)) {}
 
     const std::string slotId;
-    std::string getTranslation(const std::string& key) const;  // the key itself when there is none
+    // The key itself when there is none.
+    std::string getTranslation(const std::string& key, std::initializer_list<Token> tokens = {}) const;
     std::string getSlotTitle() const { return getTranslation(slotId + ".title"); }
     std::string getSlotDescription() const { return getTranslation(slotId + ".desc"); }
     AchievementTranslation getAchievment(const std::string& id) const { return read(id, id); }

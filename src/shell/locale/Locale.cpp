@@ -35,11 +35,14 @@ const std::string& Locale::getString(const std::string& id) const {
     return *text;
 }
 
-std::string gettext(const std::string& key, std::initializer_list<Token> tokens) {
-    std::string text = translation(key);
+std::string withTokens(std::string text, std::initializer_list<Token> tokens) {
     for (const Token& token : tokens)
         text = StringTools::replace(text, "{" + std::string(token.name) + "}", token.value.printed());
     return text;
+}
+
+std::string gettext(const std::string& key, std::initializer_list<Token> tokens) {
+    return withTokens(translation(key), tokens);
 }
 
 std::string gettext(const std::string& key, std::string_view argument) {

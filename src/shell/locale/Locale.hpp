@@ -32,7 +32,9 @@ struct Token {
     rt::Value value;
 };
 
-// The translation of the key, or the key itself. "{name}" is replaced wherever it stands.
+// Replaces "{name}" wherever it stands.
+std::string withTokens(std::string text, std::initializer_list<Token> tokens);
+// The translation of the key, or the key itself.
 std::string gettext(const std::string& key, std::initializer_list<Token> tokens = {});
 // Replaces the first "%1".
 std::string gettext(const std::string& key, std::string_view argument);
