@@ -223,7 +223,7 @@ private:
     };
     static constexpr Next NEXT[] = {
         {"SAVE PROGRESS", "Why should I log in?", {1000}, "pop-up save progress why"},
-        {"SIGN-IN", "send", {1500}, "pop-up signing in"},
+        {"SIGN-IN", "send", {1500}, "account-signin-busy"},
         {"SIGN-IN", nullptr, {1500}, "pop-up wrong password"},
         {"TIERS", "FAQ", {500}, "vip-faq"},
         {"BENEFITS", "BENEFITS", {500}, "vip-benefits"},
