@@ -33,17 +33,21 @@ public:
         return rt::make<Canvas>(size, isPersistent);
     }
     Ref<rt::Button> getInstanceOfButton(const ButtonSkin& skin, bool autoSelected) override {
-        auto button = rt::make<rt::Button>(skin);
-        if (autoSelected)
-            button->sigClick.add(button.get(),
-                                 [button = button.get()] { button->setSelected(!button->isSelected()); });
-        return button;
+        return finished(rt::make<rt::Button>(skin), autoSelected);
     }
     Ref<rt::Text> getInstanceOfTextField(rt::Size box, const rt::TextStyle& style, std::string_view text,
                                          bool resizeText) override {
         auto field = rt::make<rt::Text>(box, style, text);
         field->setAutoScale(resizeText);
         return field;
+    }
+
+protected:
+    static Ref<rt::Button> finished(Ref<rt::Button> button, bool autoSelected) {
+        if (autoSelected)
+            button->sigClick.add(button.get(),
+                                 [button = button.get()] { button->setSelected(!button->isSelected()); });
+        return button;
     }
 };
 
@@ -101,6 +105,16 @@ private:
     double _wanted = 0, _fitted = 0;  // sizes
 };
 
+class TraditionalButton final : public rt::Button {
+public:
+    using Button::Button;
+    void setSelected(bool isSelected) override {
+        Button::setSelected(isSelected);
+        if (isSelected && !hasFace(selected) && !hasFace(down))
+            rt::fail(0, "There is no selected state defined for " + (text().empty() ? "a button" : text()));
+    }
+};
+
 template <class List>
 void refuseCompressed(const List& pictures) {
     for (const rt::Texture& picture : pictures)
@@ -121,9 +135,7 @@ public:
     }
     Ref<rt::Button> getInstanceOfButton(const ButtonSkin& skin, bool autoSelected) override {
         refuseCompressed(skin);
-        if (autoSelected && !skin[rt::Button::selected] && !skin[rt::Button::down])
-            rt::fail(0, "There is no selected state defined for a button that selects itself");
-        return GpuDisplayObjectFactory::getInstanceOfButton(skin, autoSelected);
+        return finished(rt::make<TraditionalButton>(skin), autoSelected);
     }
     Ref<Canvas> getInstanceOfCanvas(rt::Size size, bool isPersistent) override {
         return rt::make<TraditionalCanvas>(size, isPersistent);

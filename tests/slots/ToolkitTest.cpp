@@ -58,10 +58,11 @@ TEST_F(SlotToolkit, GamesLookAlikeWithAndWithoutGpu) {
         EXPECT_EQ(screen.colourAt({38, 5}), 0x00FF00u);
 
         const ButtonSkin plain{colour(0xFF0000)}, pressed{plain[0], {}, colour(0x0000FF)};
+        auto plainButton = factory->getInstanceOfButton(plain);
         if (type == GameRenderingType::GFX_RENDERING)
-            EXPECT_EQ(factory->getInstanceOfButton(plain, true)->width(), 10);
+            EXPECT_NO_THROW(plainButton->setSelected(true));
         else
-            EXPECT_THROW(factory->getInstanceOfButton(plain, true), rt::Error) << "it would look the same";
+            EXPECT_THROW(plainButton->setSelected(true), rt::Error) << "it would look the same";
         auto button = screen.root().add(factory->getInstanceOfButton(pressed, true));
         button->setY(200);
         for (const bool isSelected : {true, false}) {

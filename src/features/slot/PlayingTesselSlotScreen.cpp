@@ -4,7 +4,9 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LobbyNotes.hpp"
 #include "features/slot/ActiveSlotModuleProxy.hpp"
+#include "runtime/app/Window.hpp"
 #include "runtime/display/Stage.hpp"
+#include "runtime/value/Number.hpp"
 #include "services/native/ToolsExtProxy.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/app/DeviceProxy.hpp"
@@ -12,6 +14,10 @@
 #include "shell/overlay/OverlayProxy.hpp"
 
 namespace kelo {
+
+namespace {
+constexpr double FRAMES_UNDER_PAGE = 1;  // a second: the page has the device to itself
+}
 
 void PlayingTesselSlotScreen::initScreen(DeviceLayout) {
     _cover = add(rt::make<LoadingScreenView>(*_assets.assetPack, applicationWidth, applicationHeight));
@@ -34,6 +40,7 @@ PlayingTesselSlotScreenMediator::PlayingTesselSlotScreenMediator(CompatibleAsset
     on(NotesGrowl::ALL_GROWLS_REMOVED, &Self::showAfter<GROWLS>);
     on(NotesApplication::APPLICATION_ACTIVATED, &Self::focus);
     on(NotesApplication::APPLICATION_DEACTIVATED, &Self::blur);
+    rt::stage().window().sigPointer.add(this, &Self::touched);
 }
 
 void PlayingTesselSlotScreenMediator::open() {
@@ -72,7 +79,22 @@ void PlayingTesselSlotScreenMediator::setReasons(int reasons) {
     const bool wasHidden = std::exchange(_reasonsToHide, reasons), isHidden = reasons;
     if (!_page || wasHidden == isHidden) return;
     _page->setViewPort(placeOfPage());
+    setFrameRate(isHidden ? rt::Loop::FRAMES_PER_SECOND : FRAMES_UNDER_PAGE);
     isHidden ? blur() : focus();
+}
+
+void PlayingTesselSlotScreenMediator::setFrameRate(double perSecond) {
+    logger<PlayingTesselSlotScreen>().info("Setting frame rate to " + rt::numberText(perSecond));
+    rt::loop().setFrameRate(perSecond);
+    end(std::exchange(_untilCalm, 0));
+}
+
+// What lies above the page answers a finger as fast as ever.
+void PlayingTesselSlotScreenMediator::touched() {
+    if (!_page || _reasonsToHide) return;
+    rt::loop().setFrameRate(rt::Loop::FRAMES_PER_SECOND);
+    end(_untilCalm);
+    _untilCalm = rt::loop().after(this, rt::Ms{1000}, [] { rt::loop().setFrameRate(FRAMES_UNDER_PAGE); });
 }
 
 rt::Rect PlayingTesselSlotScreenMediator::placeOfPage() const {
@@ -83,6 +105,7 @@ rt::Rect PlayingTesselSlotScreenMediator::placeOfPage() const {
 }
 
 void PlayingTesselSlotScreenMediator::onRemove() {
+    setFrameRate(rt::Loop::FRAMES_PER_SECOND);
     if (_page) core().proxy<ToolsExtProxy>().tools->webCloseView(std::exchange(_page, nullptr));
     send(NotesWebServer::STOP_WEB_SERVER);
 }

@@ -38,6 +38,8 @@ private:
         setReasons(_reasonsToHide & ~reason);
     }
     void setReasons(int reasons);
+    void setFrameRate(double perSecond);
+    void touched();
     rt::Rect placeOfPage() const;
     void tell(const char* event) {
         if (_bridge) _bridge->send({event});
@@ -49,6 +51,7 @@ private:
     rt::Ref<MobileTesselBridge> _bridge;
     rt::Rect _dimensions;
     int _reasonsToHide = BOOTING;
+    rt::Id _untilCalm = 0;  // after a touch
 };
 
 }  // namespace kelo

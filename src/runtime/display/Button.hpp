@@ -31,8 +31,9 @@ public:
     bool enabled() const { return _isEnabled; }
     void setEnabled(bool enabled);
     bool isSelected() const { return _isSelected; }
-    void setSelected(bool selected);
+    virtual void setSelected(bool selected);
     void setClickSound(Ref<Sound> sound);
+    bool hasFace(State state) const { return _faces[state] != nullptr; }
     void setFaces(Faces faces);  // it keeps its size
     void setFaces(const Pictures& faces) { setFaces(facesOf(faces)); }
 

@@ -136,6 +136,11 @@ bool Loop::isFrameAwaited() const {
     return !sigFrame.empty() || !_nextFrames.empty() || (_screen && _screen->isWaiting());
 }
 
+void Loop::setFrameRate(double perSecond) {
+    _framePeriod = 1000 / perSecond;
+    _frameDue = std::min(_frameDue, _now + _framePeriod);
+}
+
 void Loop::frame() {
     // A late frame leaves room for the display's own pace instead of working against it.
     _frameDue = std::max(_frameDue + _framePeriod, _now + _framePeriod / 2);

@@ -30,6 +30,8 @@ constexpr Ms operator""_s(long double value) {
 
 class Loop {
 public:
+    static constexpr double FRAMES_PER_SECOND = 60;  // unless it is told otherwise
+
     enum class Clock { real, byHand };
     explicit Loop(Clock clock = Clock::real);
     ~Loop();
@@ -69,7 +71,7 @@ public:
     double runMs() const;                   // since the process began, time asleep included
     double wallMs() const;                  // since 1970; may jump
     double turnMs() const { return _now; }  // runMs() when this turn began: one time for all of its callbacks
-    void setFrameRate(double perSecond) { _framePeriod = 1000 / perSecond; }
+    void setFrameRate(double perSecond);
 
     void run();   // until quit()
     void quit();  // at the end of this turn
@@ -130,7 +132,7 @@ private:
 
     const Clock _clock;
     double _now = 0, _wallOffset = 0;
-    double _framePeriod = 1000. / 60, _frameDue = 0, _lastFrame = 0;
+    double _framePeriod = 1000 / FRAMES_PER_SECOND, _frameDue = 0, _lastFrame = 0;
     std::uint64_t _frame = 0;
     bool _isMoving = true;  // the last frame was one that somebody waited for
     bool _quit = false;

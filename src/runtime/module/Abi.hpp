@@ -4,7 +4,7 @@ namespace rt::module {
 
 // Slot modules built for another number are refused. It rises with every change of a class that they use, which
 // tools/check-abi finds by a sum of the headers. With --raise it enters both here.
-// ea95d8e797439eb5511d3ce1149f9585ba805cc7
-inline constexpr int ABI = 25;
+// b00397ce021b86d1fd05c4f836ed41eaabb5ea03
+inline constexpr int ABI = 26;
 
 }  // namespace rt::module

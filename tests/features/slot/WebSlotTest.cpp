@@ -48,6 +48,16 @@ struct WebSlot : kit::WholeApp {
                                                    {"numberOfCoins", "1"},
                                                    {"requestId", id}}));
     }
+    int framesPerSecond() {
+        struct Counter : rt::Object {
+            int frames = 0;
+        };
+        auto counter = rt::make<Counter>();
+        world.loop.sigFrame.add(counter.get(), [&] { ++counter->frames; });
+        world.run(rt::Ms{4000});
+        counter->close();
+        return counter->frames / 4;
+    }
     std::string heard() {  // all scripts since the last time
         std::string all;
         for (const std::string& script : std::exchange(page()->scripts, {})) all += script + "\n";
@@ -76,6 +86,7 @@ TEST_P(WebSlot, IsDownloadedAndPlayedInTheWebView) {
     say("gameReady");
     EXPECT_GT(page()->viewPort["y"].toReal(), 0);
     EXPECT_TRUE(hasHeard({"focusOn"}));
+    EXPECT_EQ(framesPerSecond(), 1) << "the page has the device to itself";
 
     const auto& player = *rules->state->players.back()->profile;
     const double before = player.Coins;
@@ -99,6 +110,7 @@ TEST_P(WebSlot, IsDownloadedAndPlayedInTheWebView) {
     world.run(rt::Ms{1000});
     EXPECT_TRUE(isIn(GameState::LOBBY));
     EXPECT_FALSE(page());
+    EXPECT_GT(framesPerSecond(), 50);
 }
 
 TEST_P(WebSlot, ComesAnewWhenItIsDamaged) {

@@ -108,6 +108,11 @@ TEST_F(LoopTest, FrameRateLimitsFramesAndNothingElse) {
     world.run(5_s);
     EXPECT_NEAR(frames, 5, 1);
     EXPECT_EQ(ticks, 50);
+
+    loop.setFrameRate(60);
+    frames = 0;
+    world.run(500_ms);
+    EXPECT_NEAR(frames, 30, 1) << "at once";
 }
 
 TEST_F(LoopTest, TimersCountStopInsideTheirLastTickAndRestart) {
