@@ -24,6 +24,7 @@ void SlotRequestService::requestHandshake() {
 }
 
 void SlotRequestService::sendSpinRequest(const SpinRequest& spin) {
+    _isSpinOpen = true;
     _bridge->sender.dispatch(spinRequest(_gameSkin, spin));
 }
 
@@ -61,9 +62,16 @@ void SlotRequestService::read(const Ref<rt::Xml>& document) {
     else if (root.name() == "Handshake")
         readHandshake(root);
     else if (root.name() == "SpinResult")
-        sigSpinResponse.dispatch(_reader->readSpin(root));
+        readSpin(root);
+    else if (_isSpinOpen && sigOtherResponse.empty() && root.name() != "Events")
+        rt::fail(0, "A spin was answered by " + root.name());  // or the reels would turn for ever
     else
         sigOtherResponse.dispatch(document);
+}
+
+void SlotRequestService::readSpin(const rt::Xml::Node& answer) {
+    _isSpinOpen = false;
+    sigSpinResponse.dispatch(_reader->readSpin(answer));
 }
 
 void SlotRequestService::readHandshake(const rt::Xml::Node& answer) {
@@ -76,7 +84,7 @@ void SlotRequestService::readHandshake(const rt::Xml::Node& answer) {
 }
 
 void SlotRequestService::reset() {
-    _hasBegun = false;
+    _hasBegun = _isSpinOpen = false;
     sigAppReset.dispatch();
     requestHandshake();
 }

@@ -34,12 +34,14 @@ private:
     void requestHandshake();
     void read(const Ref<rt::Xml>& document);
     void readHandshake(const rt::Xml::Node& answer);
+    void readSpin(const rt::Xml::Node& answer);
     void reset();
 
     const std::string _gameSkin;
     const std::unique_ptr<const ResponseReader> _reader;
     Ref<kelo::ICommsBridge> _bridge;
     bool _isInitialized = false, _hasBegun = false;
+    bool _isSpinOpen = false;  // it has left and waits for its answer
 };
 
 }  // namespace slots

@@ -47,6 +47,26 @@ class LandingMediator final : public SymbolsLayerMediator {
     bool checkBonusElegibility(int reel) const override { return reel < 2; }
 };
 
+// The game draws "ST1" itself.
+class StackedSymbol final : public SymbolImage {
+public:
+    StackedSymbol(const ReelLook& look, rt::Point corner)
+        : SymbolImage(look, corner), _wild(look.resting[11]) {}
+    void show(int symbol, const rt::Texture& texture) override {
+        SymbolImage::show(symbol, texture ? texture : _wild);
+    }
+
+private:
+    const rt::Texture _wild;
+};
+
+class StackedReels final : public SymbolsLayer {
+    using SymbolsLayer::SymbolsLayer;
+    Ref<SymbolImage> getNewSymbolImage(const ReelLook& look, rt::Point corner) override {
+        return rt::make<StackedSymbol>(look, corner);
+    }
+};
+
 class Reels : public GameTest {
 protected:
     Reels() {
@@ -141,6 +161,54 @@ TEST_P(Reels, AStopBringsThemToRestAtOnce) {
         *ResponseReader().readSpin(rt::make<rt::Xml>(document({"A A A A", "K K K K", "J J J J"}))->root()));
     world.run(rt::Ms{900});
     EXPECT_EQ(complete, 3);
+}
+
+// The first one already knows its result and comes in.
+TEST_P(Reels, AStopCountsUntilTheFirstHasLanded) {
+    auto reels = add();
+    int complete = 0;
+    reels->sigReelSpinComplete.add(reels.get(), [&](int) { ++complete; });
+    reels->playReelAnimation();
+    reels->onUpdateResult(
+        *ResponseReader().readSpin(rt::make<rt::Xml>(document({"A A A A", "K K K K", "J J J J"}))->root()));
+    world.run(rt::Ms{1150});
+    EXPECT_EQ(complete, 0);
+    reels->requestUserStopReels();
+    world.run(rt::Ms{550});
+    EXPECT_EQ(complete, 3);
+}
+
+TEST_P(Reels, WhatLiesOnASymbolStaysWithItsPlace) {
+    auto reels = add();
+    const auto cell = reels->symbolGrid()[1][2];
+    auto badge = rt::make<rt::Image>(rt::Size{20, 20});
+    cell->setAttachedObject("badge", badge, {30, -40});
+    reels->playReelAnimation();
+    world.run(rt::Ms{800});
+    EXPECT_FALSE(badge->visible());
+    reels->resetReelAnimations();
+    EXPECT_TRUE(badge->visible());
+    cell->setScale(0.5);
+    cell->setY(cell->y() + 7);
+    world.run(rt::Ms{50});
+    EXPECT_EQ(badge->scaleX(), 0.5);
+    EXPECT_EQ(badge->position(), (rt::Point{cell->x() + 30, cell->y() - 40}));
+    cell->removeAttachedObject("badge");
+    EXPECT_FALSE(badge->onStage());
+}
+
+TEST_P(Reels, SomeSymbolsTheGameDrawsItself) {
+    context->symbolIDs.push_back("ST1");
+    ThreeReelsSkin::wanted = SymbolsLayerSkin::Rolling::symbols;
+    parts->registerComponent<SymbolsLayer, StackedReels, ThreeReelsSkin>();
+    auto reels = parts->getComponentInstanceOf<SymbolsLayer>();
+    show(*reels);
+    reels->playReelAnimation();
+    reels->onUpdateResult(*ResponseReader().readSpin(
+        rt::make<rt::Xml>(document({"A ST1 ST1 ST1", "N T A J", "P1 P2 P3 P4"}))->root()));
+    world.run(rt::Ms{2000});
+    EXPECT_EQ(screenOf(*reels), "A ST1 ST1 ST1 N T A J P1 P2 P3 P4 ");
+    save("stacked");
 }
 
 TEST_P(Reels, TheAmountOfALineStandsAtItsLeftEnd) {

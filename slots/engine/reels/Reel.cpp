@@ -8,7 +8,7 @@ rt::Point ReelLook::middleOf(int symbol, const rt::Texture& texture) const {
     const rt::Point pivot = own ? *own : skin.centerAlignSymbols ? half : rt::Point();
     const double inside = skin.centerAlignSymbols ? 0.5 : 0;
     return {inside * skin.symbolRect.width + (half.x - pivot.x) * scale,
-            inside * skin.symbolRect.height + (half.y - pivot.y) * scale};
+            inside * pitch() + (half.y - pivot.y) * scale};
 }
 
 SymbolImage::SymbolImage(const ReelLook& look, rt::Point corner)
@@ -29,10 +29,41 @@ void SymbolImage::reset() {
     setVisible(true);
 }
 
+// ---- What lies over it
+
+void SymbolImage::setAttachedObject(const std::string& key, const Ref<rt::Node>& object, rt::Point offset) {
+    removeAttachedObject(key);
+    if (!object->parent()) parent()->add(*object);
+    _attached[key] = {object, offset};
+    leadAttached();
+    if (!_frames) _frames = onFrame(this, [this](double) { leadAttached(); });
+}
+
+void SymbolImage::removeAttachedObject(const std::string& key) {
+    if (const auto removed = _attached.extract(key)) removed.mapped().object->leave();
+    if (_attached.empty()) end(std::exchange(_frames, 0));
+}
+
+void SymbolImage::leadAttached() {
+    for (const auto& [key, attached] : _attached) {
+        attached.object->setPosition({x() + attached.offset.x, y() + attached.offset.y});
+        attached.object->setScale(scaleX());
+        attached.object->setVisible(visible() && !_isRolling);
+    }
+}
+
+void SymbolImage::setRolling(bool isRolling) {
+    _isRolling = isRolling;
+    reset();
+    leadAttached();
+}
+
+// ---- The reel
+
 Reel::Reel(const ReelLook& look, int index, std::size_t longestStrip) : _look(look), _pitch(look.pitch()) {
     const double x = index * (look.skin.columnWidth + look.skin.columnGap);
     for (int row = -look.hidden; row < look.rows + look.hidden; ++row)
-        _cells.push_back(add(rt::make<SymbolImage>(look, rt::Point{x, row * _pitch})));
+        _cells.push_back(add(look.makeSymbol({x, row * _pitch})));
     _strip.reserve(std::max(longestStrip, 3 * columnLength()));
 }
 
@@ -45,23 +76,27 @@ std::vector<Ref<SymbolImage>> Reel::cells() const {
 void Reel::show(const Symbols& column) {
     if (std::exchange(_isRolling, false)) endRolling();
     if (&column != &_column) _column = column;
-    for (std::size_t i = 0; i < _cells.size(); ++i) {
+    for (std::size_t i = 0; i < _cells.size(); ++i)
         _cells[i]->show(column[i], _look.resting[std::size_t(column[i])]);
-        _cells[i]->reset();
-    }
+    resetCells();
     shift(0);
+}
+
+// Those above and below the rows are only there to roll in, unless a bounce may show them.
+void Reel::resetCells() {
+    const std::size_t first = std::size_t(_look.hidden), last = first + std::size_t(_look.rows);
+    for (std::size_t i = 0; i < _cells.size(); ++i) {
+        _cells[i]->setRolling(_isRolling);
+        _cells[i]->setVisible(_isRolling || _look.skin.addExtraTiles || (i >= first && i < last));
+    }
 }
 
 void Reel::shift(double offset) {
     _offset = offset;
-    for (const auto& cell : _cells) cell->setY(cell->middle().y + offset);
-    for (const auto& [cell, node, offset] : _attached) node->setY(cell->y() + offset.y);
-}
-
-void Reel::attach(const SymbolImage& cell, const Ref<rt::Node>& node, rt::Point offset) {
-    node->setScale(_look.scale);
-    node->setPosition({cell.x() + offset.x, cell.y() + offset.y});
-    _attached.push_back({&cell, add(node), offset});
+    for (const auto& cell : _cells) {
+        cell->setY(cell->middle().y + offset);
+        cell->leadAttached();
+    }
 }
 
 // ---- Rolling
@@ -74,8 +109,8 @@ void Reel::roll(const Symbols& strip, std::size_t start, double offset) {
     _bottom = std::size_t(_look.hidden);
     _stop = 0;
     _offset = offset;
-    for (const Attached& attached : std::exchange(_attached, {})) attached.node->close();
     _isRolling = true;
+    resetCells();
     beginRolling();
     drawRolling(true);
 }
@@ -89,10 +124,6 @@ void Reel::move(double distance) {
 
 int Reel::symbolAt(int row) const {
     return _strip[(_bottom + std::size_t(row)) % _strip.size()];
-}
-
-void Reel::beginRolling() {
-    for (const auto& cell : _cells) cell->reset();
 }
 
 void Reel::drawRolling(bool isNextSymbol) {

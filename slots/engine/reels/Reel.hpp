@@ -1,12 +1,17 @@
 #pragma once
+#include <functional>
+
 #include "runtime/display/Ease.hpp"
 #include "slots/engine/reels/SymbolsLayerSkin.hpp"
 
 namespace slots {
 
+class SymbolImage;
+
 // What all reels of a game have in common. Symbols are numbers: their places in the game's list.
 struct ReelLook {
     const SymbolsLayerSkin& skin;
+    std::function<Ref<SymbolImage>(rt::Point corner)> makeSymbol;
     int rows, hidden;                      // above and below the rows that are seen; a bounce uncovers them
     double scale;                          // of the symbols
     Textures resting, rolling;             // by symbol
@@ -21,16 +26,33 @@ class SymbolImage : public rt::Image {
 public:
     SymbolImage(const ReelLook& look, rt::Point corner);
 
-    void show(int symbol, const rt::Texture& texture);
+    virtual void show(int symbol, const rt::Texture& texture);  // none: the game draws it
     int symbol() const { return _symbol; }
     rt::Point middle() const { return _middle; }  // at rest, in the space of the grid
     void reset();
 
+    // What lies over it stays with this place until it is removed: it follows each move and change of size, and is out
+    // of sight as long as the symbol is, or the reel rolls. Without a parent it comes to lie on the reel.
+    void setAttachedObject(const std::string& key, const Ref<rt::Node>& object, rt::Point offset = {});
+    bool hasAttachedObject(const std::string& key) const { return _attached.count(key); }
+    void removeAttachedObject(const std::string& key);  // and takes it away
+
 private:
+    friend class Reel;
+    struct Attached {
+        Ref<rt::Node> object;
+        rt::Point offset;
+    };
+    void setRolling(bool isRolling);
+    void leadAttached();
+
     const ReelLook& _look;
     const rt::Point _corner;  // of its cell
     rt::Point _middle;
     int _symbol = -1;
+    bool _isRolling = false;
+    std::map<std::string, Attached> _attached;
+    rt::Id _frames = 0;  // while there is something to lead
 };
 
 // A column of symbols. At rest it shows the column that it was given; rolling, it goes on from there along its strip.
@@ -53,12 +75,10 @@ public:
     virtual rt::Ease landing() const { return rt::ease::cubicOut; }
 
     std::vector<Ref<SymbolImage>> cells() const;  // those that are seen
-    // Lies over the symbol and moves with it, until it closes or the reel rolls again.
-    void attach(const SymbolImage& cell, const Ref<rt::Node>& node, rt::Point offset);
 
 protected:
     // For reels that show something else as they roll.
-    virtual void beginRolling();
+    virtual void beginRolling() {}
     virtual void drawRolling(bool isNextSymbol);
     virtual void endRolling() {}
 
@@ -68,17 +88,12 @@ protected:
     const ReelLook& look() const { return _look; }
 
 private:
-    struct Attached {
-        const SymbolImage* cell;
-        Ref<rt::Node> node;
-        rt::Point offset;
-    };
     std::size_t columnLength() const { return std::size_t(_look.rows + 2 * _look.hidden); }
+    void resetCells();
 
     const ReelLook& _look;
     const double _pitch;
     std::vector<Ref<SymbolImage>> _cells;  // from the top, hidden ones included
-    std::vector<Attached> _attached;
     Symbols _column;
     Symbols _strip;           // what rolls past, again and again, from the bottom
     std::size_t _bottom = 0;  // the symbol in the lowest visible row, counted since the start

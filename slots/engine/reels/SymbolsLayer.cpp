@@ -39,13 +39,15 @@ void SymbolsLayer::init() {
 void SymbolsLayer::makeLook() {
     const double bounce = std::max(std::abs(skin().reelAnimationStartBounceBackDistance),
                                    std::abs(skin().reelAnimationEndBounceBackDistance));
-    _look.emplace(ReelLook{.skin = skin(),
-                           .rows = slotContext.visibleSymbolsPerReel,
-                           .hidden = 1,
-                           .scale = slotContext.symbolScale(),
-                           .resting = {},
-                           .rolling = {},
-                           .pivots = {}});
+    _look.emplace(
+        ReelLook{.skin = skin(),
+                 .makeSymbol = [this](rt::Point corner) { return getNewSymbolImage(*_look, corner); },
+                 .rows = slotContext.visibleSymbolsPerReel,
+                 .hidden = 1,
+                 .scale = slotContext.symbolScale(),
+                 .resting = {},
+                 .rolling = {},
+                 .pivots = {}});
     _look->hidden = std::max(1, int(std::ceil(bounce / _look->pitch())));
     for (std::size_t i = 0; i < slotContext.symbolIDs.size(); ++i) addLook(slotContext.symbolIDs[i], i);
 }
@@ -59,11 +61,17 @@ void SymbolsLayer::addLook(const std::string& symbol, std::size_t number) {
     };
     const rt::Texture resting = find(skin().symbolTexturesWithID, skin().symbolTextures),
                       rolling = find(skin().blurredSymbolTexturesWithID, skin().blurredSymbolTextures);
-    if (!resting) rt::fail(0, "Symbol '" + symbol + "' not defined. Check manifest base.");
+    const auto exceptions = symbolIDExceptions();
+    if (!resting && std::find(exceptions.begin(), exceptions.end(), symbol) == exceptions.end())
+        rt::fail(0, "Symbol '" + symbol + "' not defined. Check manifest base.");
     _look->resting.push_back(resting);
     _look->rolling.push_back(rolling ? rolling : resting);
     const auto pivot = skin().symbolImagePivotPoints.find(symbol);
     _look->pivots.push_back(pivot != skin().symbolImagePivotPoints.end() ? &pivot->second : nullptr);
+}
+
+Ref<SymbolImage> SymbolsLayer::getNewSymbolImage(const ReelLook& look, rt::Point corner) {
+    return rt::make<SymbolImage>(look, corner);
 }
 
 Ref<Reel> SymbolsLayer::makeReel(const ReelLook& look, int index, std::size_t longestStrip) {
@@ -185,7 +193,7 @@ void SymbolsLayer::announceReadiness() {
 }
 
 void SymbolsLayer::requestUserStopReels() {
-    if (_stopping > 0) return;
+    if (_stopping > 0 && isStoppedBefore(1)) return;
     _isStopForced = true;
     _stopAt = _time + FORCED_STOP;
 }
@@ -226,6 +234,7 @@ void SymbolsLayer::advance(double seconds) {
 void SymbolsLayer::advance(std::size_t index, double seconds) {
     Motion& motion = _reels[index];
     const double elapsed = _time - motion.since;
+    auto partOf = [elapsed](double duration) { return elapsed < duration ? elapsed / duration : 1; };
     switch (motion.phase) {
         case Phase::resting: return;
         case Phase::waiting:
@@ -234,7 +243,7 @@ void SymbolsLayer::advance(std::size_t index, double seconds) {
             motion.since = _time;
             return sigReelStarting.dispatch();
         case Phase::starting: {
-            const double part = elapsed / skin().reelAnimationStartBounceBackDuration;
+            const double part = partOf(skin().reelAnimationStartBounceBackDuration);
             if (part >= 1) return startRolling(index);
             return motion.reel->shift(rt::ease::backIn(part) * skin().reelAnimationStartBounceBackDistance);
         }
@@ -250,10 +259,10 @@ void SymbolsLayer::advance(std::size_t index, double seconds) {
             motion.reel->shift(motion.from);
             return sigReelStopping.dispatch(int(index));
         case Phase::landing: {
-            const double part = elapsed / skin().reelAnimationEndBounceBackDuration;
-            motion.reel->shift(
-                motion.from *
-                (1 - motion.reel->landing()(part, {skin().reelAnimationEndBounceBackDuration * 1000})));
+            const double duration = _isStopForced ? skin().reelAnimationUserForcedEndBounceBackDuration
+                                                  : skin().reelAnimationEndBounceBackDuration;
+            const double part = partOf(duration);
+            motion.reel->shift(motion.from * (1 - motion.reel->landing()(part, {duration * 1000})));
             if (part < 1) return;
             motion.phase = Phase::resting;
             motion.since = _time + (int(index) == lastReel() ? skin().reelAnimationCompleteDelay : 0);
@@ -305,26 +314,23 @@ bool SymbolsLayer::isStoppedBefore(std::size_t index) const {
 
 // ---- Symbols that show that they have landed
 
-void SymbolsLayer::attach(int reel, int row, const Ref<rt::Node>& node, rt::Point offset) {
-    Reel& under = *_reels.at(std::size_t(reel)).reel;
-    under.attach(*under.cells().at(std::size_t(row)), node, offset);
-}
-
 bool SymbolsLayer::playSymbolLandingAnimationsOnReel(int reel, bool isBonusEligible) {
-    const auto cells = _reels.at(std::size_t(reel)).reel->cells();
+    constexpr const char* LANDING = "landingSymbol";
     bool hasBegun = false;
-    for (int row = 0; row < int(cells.size()); ++row) {
-        const std::string& symbol = slotContext.symbolIDs[std::size_t(cells[std::size_t(row)]->symbol())];
+    for (const Ref<SymbolImage>& cell : _reels.at(std::size_t(reel)).reel->cells()) {
+        const std::string& symbol = slotContext.symbolIDs[std::size_t(cell->symbol())];
         const auto frames = skin().symbolLandingAnimationWithID.find(symbol);
         if (frames == skin().symbolLandingAnimationWithID.end() || (symbol == SCATTER && !isBonusEligible))
             continue;
         auto clip = getMovieClip(frames->second, int(skin().landingAnimationFPS));
         clip->setPivot({clip->width() / 2, clip->height() / 2});
-        clip->sigFinished.once(this, [this, reel, clip = clip.get()] {
-            clip->setVisible(false);
+        cell->setAttachedObject(LANDING, clip);
+        if (skin().hideSymbolImageWhenLandingMovieIsPlaying) cell->setAlpha(0);
+        clip->sigFinished.once(this, [this, reel, cell = cell.get()] {
+            cell->removeAttachedObject(LANDING);
+            cell->setAlpha(1);
             sigSymbolLandingAnimationsComplete.dispatch(reel);
         });
-        attach(reel, row, clip);
         clip->play();
         hasBegun = true;
     }

@@ -27,8 +27,6 @@ public:
 
     // Of the symbols on a reel that have one; the scatter's only when it may still win. False: none has begun.
     bool playSymbolLandingAnimationsOnReel(int reel, bool isBonusEligible);
-    // Over the middle of a symbol, with which it moves; the next spin takes it away.
-    void attach(int reel, int row, const Ref<rt::Node>& node, rt::Point offset = {});
     virtual void playAnticipationAnimation(int /*reel*/) {}  // for games that show what is worth waiting for
 
     using Grid = std::vector<std::vector<Ref<SymbolImage>>>;  // reel by reel, from the top
@@ -45,6 +43,9 @@ public:
     rt::Signal<int> sigSymbolLandingAnimationsComplete;  // of a symbol on that reel
 
 protected:
+    // Symbols that may have no picture. A game that has some draws them itself, in cells of its own.
+    virtual std::vector<std::string> symbolIDExceptions() const { return {"ST1", "ST2"}; }
+    virtual Ref<SymbolImage> getNewSymbolImage(const ReelLook& look, rt::Point corner);
     // For games whose reels roll in a way of their own.
     virtual Ref<Reel> makeReel(const ReelLook& look, int index, std::size_t longestStrip);
     // What the reels show before the first spin, from the top of the first one; without it, a piece of each strip.

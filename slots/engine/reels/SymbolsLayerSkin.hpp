@@ -10,6 +10,7 @@ struct SymbolsLayerSkin : AbstractSlotComponentSkin {
     BySymbol<rt::Texture> symbolTexturesWithID, blurredSymbolTexturesWithID;  // instead of these lists
     BySymbol<Textures> symbolLandingAnimationWithID;  // plays over a symbol as its reel lands
     double landingAnimationFPS = 24;
+    bool hideSymbolImageWhenLandingMovieIsPlaying = false;  // it plays in the symbol's place
 
     // A picture lies with its top left corner on that of its cell, unless it has a pivot of its own.
     bool centerAlignSymbols = false;  // or with its middle on the cell's
@@ -32,8 +33,9 @@ struct SymbolsLayerSkin : AbstractSlotComponentSkin {
     double reelAnimationStartBounceBackDistance = -40, reelAnimationStartBounceBackDuration = 0.3;
     double reelAnimationStopDelay = 0.1;
     double reelAnimationEndBounceBackDistance = 5, reelAnimationEndBounceBackDuration = 0.2;
+    bool addExtraTiles = true;  // a bounce shows the symbols above and below the rows
     double reelAnimationAnticipationExtraStopDelay = 2;
-    double reelAnimationUserForcedStopDelay = 0.02;
+    double reelAnimationUserForcedStopDelay = 0.02, reelAnimationUserForcedEndBounceBackDuration = 0.1;
     double reelAnimationDesiredTotalDuration =
         5;  // from the press to the last stop; less if that is too little
     double reelAnimationCompleteDelay = 0;

@@ -22,7 +22,7 @@ void WinningSymbolsLayer::initChildren(const SymbolsLayer::Grid& grid) {
     for (const auto& reel : grid) {
         auto& column = _grid.emplace_back();
         for (const auto& symbol : reel) {
-            column.push_back({symbol, _frames->add(getImage(_squares.back()))});
+            column.push_back({symbol, _frames->add(getImage(_squares.back())), makeClips()});
             column.back().frame->setVisible(false);
         }
     }
@@ -34,6 +34,29 @@ void WinningSymbolsLayer::initChildren(const SymbolsLayer::Grid& grid) {
     addHidden(_meters, _meter, _amount);
     addHidden(_indicators, _indicator, _lineNumber);
     stopWinningSymbolAnimations();
+}
+
+// They are there before the first win, so that none has to wait for them.
+std::vector<Ref<rt::Clip>> WinningSymbolsLayer::makeClips() {
+    std::vector<Ref<rt::Clip>> clips(slotContext.symbolIDs.size());
+    for (std::size_t symbol = 0; symbol < clips.size(); ++symbol) {
+        const Textures* frames = animationOf(symbol);
+        if (!frames) continue;
+        clips[symbol] = _movies->add(getMovieClip(*frames, skin().symbolAnimationFPS));
+        clips[symbol]->setPivot({clips[symbol]->width() / 2, clips[symbol]->height() / 2});
+        clips[symbol]->setLoop(true);
+        clips[symbol]->setVisible(false);
+    }
+    return clips;
+}
+
+const Textures* WinningSymbolsLayer::animationOf(std::size_t symbol) const {
+    const auto& inOrder = skin().symbolAnimationsTextures;
+    if (!inOrder.empty())
+        return symbol < inOrder.size() && !inOrder[symbol].empty() ? &inOrder[symbol] : nullptr;
+    const auto& byName = skin().symbolAnimationsTexturesWithID;
+    const auto named = byName.find(slotContext.symbolIDs[symbol]);
+    return named != byName.end() ? &named->second : nullptr;
 }
 
 // ---- One win
@@ -68,38 +91,23 @@ void WinningSymbolsLayer::showSymbol(const Box& box, int line) {
     box.frame->setPosition(
         {box.symbol->middle().x - square.width() / 2, box.symbol->middle().y - square.height() / 2});
     box.frame->setVisible(true);
-    if (playClip(*box.symbol))
-        box.symbol->setVisible(false);
+    if (const Ref<rt::Clip>& clip = box.clips.at(std::size_t(box.symbol->symbol())))
+        playClip(*clip, *box.symbol);
     else
         animatePlainSymbol(*box.symbol);
 }
 
-const Textures* WinningSymbolsLayer::animationOf(int symbol) const {
-    const auto number = std::size_t(symbol);
-    const auto& inOrder = skin().symbolAnimationsTextures;
-    if (!inOrder.empty())
-        return number < inOrder.size() && !inOrder[number].empty() ? &inOrder[number] : nullptr;
-    const auto& byName = skin().symbolAnimationsTexturesWithID;
-    const auto named = byName.find(slotContext.symbolIDs[number]);
-    return named != byName.end() ? &named->second : nullptr;
-}
-
-bool WinningSymbolsLayer::playClip(const SymbolImage& symbol) {
-    const Textures* frames = animationOf(symbol.symbol());
-    if (!frames) return false;
-    auto clip = _movies->add(getMovieClip(*frames, skin().symbolAnimationFPS));
-    clip->setPivot({clip->width() / 2, clip->height() / 2});
-    clip->setPosition(symbol.middle());
-    clip->setScale(symbol.scaleX());
-    clip->setLoop(true);
-    clip->sigFinished.add(this, [this, clip = clip.get(), left = skin().numberAnimationLoops]() mutable {
+void WinningSymbolsLayer::playClip(rt::Clip& clip, SymbolImage& symbol) {
+    clip.setPosition(symbol.middle());
+    clip.setScale(symbol.scaleX());
+    clip.setVisible(true);
+    clip.sigFinished.add(this, [this, &clip, left = skin().numberAnimationLoops]() mutable {
         if (--left > 0) return;
-        clip->pause();
+        clip.pause();
         finishSymbol();
     });
-    clip->play();
-    _clips.push_back(clip);
-    return true;
+    clip.play();
+    symbol.setVisible(false);
 }
 
 void WinningSymbolsLayer::animatePlainSymbol(SymbolImage& symbol) {
@@ -121,8 +129,12 @@ void WinningSymbolsLayer::finishSymbol() {
 void WinningSymbolsLayer::stopWinningSymbolAnimations() {
     endAll();
     _finished = 0;
-    for (const auto& clip : std::exchange(_clips, {})) clip->close();
     for (const Box* box : _current) {
+        for (const auto& clip : box->clips) {
+            if (!clip) continue;
+            clip->stop();
+            clip->setVisible(false);
+        }
         rt::Tween::endAll(*box->symbol);
         box->symbol->reset();
         box->frame->setVisible(false);

@@ -57,17 +57,18 @@ private:
     struct Box {
         Ref<SymbolImage> symbol;
         Ref<rt::Image> frame;
+        std::vector<Ref<rt::Clip>> clips;  // by symbol; none: it has no animation
     };
+    const Textures* animationOf(std::size_t symbol) const;
+    std::vector<Ref<rt::Clip>> makeClips();
     void showSymbol(const Box& box, int line);
-    const Textures* animationOf(int symbol) const;
-    bool playClip(const SymbolImage& symbol);
+    void playClip(rt::Clip& clip, SymbolImage& symbol);
     void showAmount(const Box& box, double amount, int line);
     void showLine(const Box& box, int line);
 
     Textures _squares, _meters, _indicators;  // by line
     std::vector<std::vector<Box>> _grid;
     std::vector<const Box*> _current;
-    std::vector<Ref<rt::Clip>> _clips;
     Ref<rt::Container> _movies, _frames, _details;
     Ref<rt::Image> _meter, _indicator;
     Ref<rt::Text> _amount, _lineNumber;
