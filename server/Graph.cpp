@@ -175,9 +175,15 @@ Answer depositRequest(Operator& self, const Request& request) {
     const Friend* user = userOf(document["access_token"].text());
     if (!user) return tokenUnknown();
     std::string name = "R" + std::to_string(self.nextNumber());
-    for (const Value& to : document["to"].items())
+    Value chosen = document["to"];
+    // Where the app names nobody, users choose in the network's own selector: here, the first friend.
+    if (!chosen.size())
+        chosen = Value::list({std::ranges::find_if(friends(), [user](const Friend& known) {
+                                  return known.id != user->id;
+                              })->id});
+    for (const Value& to : chosen.items())
         addRequest(self, name, user->id, to.text(), document["data"].text());
-    return page(Value::map({{"request", name}, {"to", document["to"]}}));
+    return page(Value::map({{"request", name}, {"to", chosen}}));
 }
 
 // Some friends who only exist as data send gifts, so that one person can try everything.

@@ -88,7 +88,6 @@ Operator::Operator(Options options) : options(std::move(options)), _clock([] { r
                 "LateFanBonus",
                 "SendFreeGift2",
                 "ClaimDailyEmailGift",
-                "GetSentGiftees",
                 "FetchGlobalBigWins",
                 "ChannelChat",
                 "SubmitMiniGameScore",

@@ -106,6 +106,17 @@ Ref<SendTokenGiftsResult> sendGifts(Operator& self, Player& player, const SendTo
     return result;
 }
 
+Ref<SentGifteesResult> sentGiftees(const Operator& self, const Player& player,
+                                   const SentGifteesRequest& request) {
+    const auto& types = request.GiftTypes;  // none: all
+    auto result = rt::make<SentGifteesResult>();
+    result->SentGifteeGroups = std::vector<Ref<SentGifteeGroup>>();
+    if (types.empty() ||
+        std::any_of(types.begin(), types.end(), [](auto& type) { return type.text() == "COINS"; }))
+        result->SentGifteeGroups.push_back(gifteesToday(self, player));
+    return result;
+}
+
 bool isGood(const Operator& self, const Player& player, const std::string& type,
             const ClaimTokenGiftRequest& claim) {
     const auto& claimed = player.claimedGifts;
@@ -240,6 +251,7 @@ void addSocial(Operator& self) {
     self.onCall({"GetLeaderBoardFriends"}, friendsBoard);
     self.onCall({"GenerateGiftToken"}, generateToken);
     self.onCall({"SendTokenGifts"}, sendGifts);
+    self.onCall({"GetSentGiftees"}, sentGiftees);
     self.onCall({"ClaimTokenGifts"}, claimGifts);
     self.onCall({"CreateOpenGift"}, createOpenGift);
     self.onCall({"ClaimOpenGift"}, claimOpenGift);

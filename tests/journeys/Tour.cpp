@@ -263,7 +263,7 @@ void thankFriends(Journey& journey) {
     journey.tap("SEND CHIPS");
     journey.await("Thank you for saving your progress!", "comp-saved");
     journey.tap("COLLECT");
-    kelo::lobby().send(kelo::NotesSocial::INVITE_FRIENDS);
+    kelo::lobby().send(kelo::NotesSocial::INVITE_FRIENDS, {});
     journey.await("0 of 60 Friends", "friend-selector-invite");
 }
 

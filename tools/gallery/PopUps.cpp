@@ -166,9 +166,9 @@ void showPublishPermission(Core& core, const Assets& assets) {
     showPermission(core, assets, "publish_actions", TextureId::POPUP_GFX_PERMS_PUBLISH, true);
 }
 
-CoinGiftAcceptOverlayView::Friends friendsOf(int count) {
+kelo::Friends friendsOf(int count) {
     constexpr const char* NAMES[] = {"Ana Moreno", "Dario Conti", "Greta Holm", "Hugo Lind", "Kira Novak"};
-    CoinGiftAcceptOverlayView::Friends friends;
+    kelo::Friends friends;
     for (int i = 0; i < count; ++i) {
         const std::string name = NAMES[std::size_t(i) % std::size(NAMES)];
         friends.push_back(make<Q9PlatformFriendVO>());

@@ -19,6 +19,7 @@ class HollinLoginOutcome;
 struct NotesFacebook {
     static constexpr Note<std::any> REFRESH_AFTER_ENABLING_USER_FRIENDS{
         "NotesPermissions::RefreshAfterEnablingUserFriendsCommand"};
+    static constexpr Note<> REFRESH_FRIENDS_LISTS{"NotesFacebook::REFRESH_FRIENDS_LISTS"};
     static constexpr Note<> SUPPRESS_PUBLISH_REQUEST_PROMPTS{
         "NotesPermissions::SUPPRESS_PUBLISH_REQUEST_PROMPTS"};
     static constexpr Note<> CHECK_FOR_EMAIL_BIRTHDAY_PERMISSIONS_PROMPT{

@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "runtime/core/Notification.hpp"
 #include "runtime/object/Object.hpp"
@@ -17,8 +18,13 @@ using rt::Ref;
 struct PlayerLevelProgressModel;
 class Q9Error;
 
+using FriendIds = std::optional<std::vector<std::string>>;  // none: all that there are
+
 struct NotesDirectGifts {
     static constexpr Note<std::any> SEND_GIFT_REQUESTS{"NotesSocial::SEND_GIFT_REQUESTS"};
+    static constexpr Note<std::any> SEND_GIFT_REQUESTS_FAILED{"NotesDirectGifts::SEND_GIFT_REQUESTS_FAILED"};
+    // After each dialog: its "batchNumber", from 1, and the "totalBatches".
+    static constexpr Note<rt::Value> SEND_GIFT_BATCH_COMPLETE{"NotesDirectGifts::SEND_GIFT_BATCH_COMPLETE"};
     static constexpr Note<std::any> CLAIM_COIN_GIFTS_COMPLETE{"NotesDirectGifts::CLAIM_COIN_GIFTS_COMPLETE"};
     static constexpr Note<Ref<Q9Error>> CLAIM_COIN_GIFTS_FAILED{"NotesDirectGifts::CLAIM_COIN_GIFTS_FAILED"};
     static constexpr Note<> CLAIM_COIN_GIFTS{"NotesDirectGifts::CLAIM_COIN_GIFTS"};
@@ -37,11 +43,16 @@ struct NotesSocial {
     static constexpr Note<std::any> PUBLISH_ACHIEVEMENT{"NotesSocial::PUBLISH_ACHIEVEMENT"};
     static constexpr Note<PlayerLevelProgressModel> PUBLISH_LEVEL_UP{"NotesSocial::PUBLISH_LEVEL_UP"};
     static constexpr Note<std::any> PUBLISH_DAILY_SPIN_RESULTS{"NotesSocial::PUBLISH_DAILY_SPIN_RESULTS"};
-    static constexpr Note<> INVITE_FRIENDS{"NotesSocial::INVITE_FRIENDS"};
+    static constexpr Note<FriendIds> INVITE_FRIENDS{"NotesSocial::INVITE_FRIENDS"};
+    static constexpr Note<FriendIds> INVITE_FRIENDS_COMPLETE{"NotesSocial::INVITE_FRIENDS_COMPLETE"};
     static constexpr Note<> ASK_FOR_COINS{"NotesSocial::ASK_FOR_COINS"};
     static constexpr Note<> CLOSE_GET_SOCIAL_PANEL{"NotesSocial::CLOSE_GET_SOCIAL_PANEL"};
     static constexpr Note<> GET_SOCIAL_PANEL_CLOSED{"NotesSocial::GET_SOCIAL_PANEL_CLOSED"};
     static constexpr Note<> RATE_APPLICATION{"NotesSocial::RATE_APPLICATION"};
+};
+
+struct NotesOpenGifts {
+    static constexpr Note<std::string> OPEN_GIFT_PUBLISHED{"NotesOpenGifts::OPEN_GIFT_PUBLISHED"};  // its id
 };
 
 struct NotesInvites {
@@ -54,7 +65,8 @@ struct NotesLeaderboard {
     static constexpr Note<std::any> WORLD_LEADERBOARD_FETCHED{"NotesLeaderboard::WORLD_LEADERBOARD_FETCHED"};
     static constexpr Note<> FETCH_FRIENDS_LEADERBOARD{"NotesLeaderboard::FETCH_FRIENDS_LEADERBOARD"};
     static constexpr Note<> FETCH_WORLD_LEADERBOARD{"NotesLeaderboard::FETCH_WORLD_LEADERBOARD"};
-    static constexpr Note<> INVITE_FRIEND_BUTTON_CLICKED{"NotesLeaderboard::INVITE_FRIEND_BUTTON_CLICKED"};
+    static constexpr Note<FriendIds> INVITE_FRIEND_BUTTON_CLICKED{
+        "NotesLeaderboard::INVITE_FRIEND_BUTTON_CLICKED"};
     static constexpr Note<> DISPOSE_LEADERBOARD_AVATARS{"NotesLeaderboard::DISPOSE_LEADERBOARD_AVATARS"};
     static constexpr Note<> SHOW_LEADERBOARD{"NotesLeaderboard::SHOW_LEADERBOARD"};
 };
@@ -66,6 +78,8 @@ struct NotesTracking {  // for analysts
     static constexpr Note<> VIRAL_INVITES_CANCELLED{"NotesTracking::VIRAL_INVITES_CANCELLED"};
     static constexpr Note<unsigned> GIFT_COINS_TO_FRIENDS{"NotesTracking::GIFT_COINS_TO_FRIENDS"};
     static constexpr Note<> GIFT_COINS_TO_FRIENDS_CANCELLED{"NotesTracking::GIFT_COINS_TO_FRIENDS_CANCELLED"};
+    static constexpr Note<std::any> COIN_OPEN_GIFT_CLAIMED{"NotesTracking::COIN_OPEN_GIFT_CLAIMED"};
+    static constexpr Note<std::string> SLOT_OPEN_GIFT_CLAIMED{"NotesTracking::SLOT_OPEN_GIFT_CLAIMED"};
 };
 
 struct NotesTune {

@@ -3,6 +3,7 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LobbyNotes.hpp"
 #include "common/utils/Addresses.hpp"
+#include "common/utils/Dates.hpp"
 #include "features/lobby/data/Slots.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
 #include "services/network/AMFServiceProxy.hpp"
@@ -79,7 +80,16 @@ void DirectGiftStatusProxy::onRegister() {
 
 void DirectGiftStatusProxy::replaceGiftExclusionLists(const List<SentGifteeGroup>& groups) {
     _sent.clear();
+    _day = today();
     for (const Ref<SentGifteeGroup>& group : groups) updateGiftExclusionList(*group);
+}
+
+bool DirectGiftStatusProxy::isOfToday() const {
+    return _day == today();
+}
+
+double DirectGiftStatusProxy::today() const {
+    return std::floor(core().proxy<PlayerProfileProxy>().serverNow().ms / DateUtils::MILLISECONDS_IN_A_DAY);
 }
 
 void DirectGiftStatusProxy::updateGiftExclusionList(const SentGifteeGroup& group) {

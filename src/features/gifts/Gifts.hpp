@@ -64,10 +64,13 @@ public:
     void replaceGiftExclusionLists(const List<SentGifteeGroup>& groups);
     void updateGiftExclusionList(const SentGifteeGroup& group);
     bool canSendGiftToPlayer(GiftGroup group, const std::string& platformId) const;
+    bool isOfToday() const;  // or the lists are of a day that is over
 
 private:
     void playerLeft(Q9GameEvent&) { _sent.clear(); }
+    double today() const;  // by the server's clock
     std::map<GiftGroup, std::set<std::string>> _sent;
+    double _day = 0;
 };
 
 // Each profile brings anew who has had a gift, and which machines are open to the player.

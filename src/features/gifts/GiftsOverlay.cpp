@@ -115,7 +115,8 @@ public:
 private:
     void onSigAction() override {
         if (!_isClaimed) return send(NotesDirectGifts::CLAIM_COIN_GIFTS);
-        send(NotesSocial::SHARE_COINS_VIA_PRE_SELECTED_FRIEND_SELECTOR, _view.gifters);
+        send(NotesSocial::SHARE_COINS_VIA_PRE_SELECTED_FRIEND_SELECTOR,
+             ChosenFriends{"SendGiftBack", _view.gifters});
         dismissOverlay(false);
     }
     void claimed(const Notification& news) {
@@ -137,7 +138,7 @@ class ShowCoinGiftAcceptOverlayCommand : public AbstractOverlayCommand {
     const char* singleOverlay() const override { return "CoinGiftAcceptOverlayMediator"; }
     OverlayVO createOverlayVO(const Notification& request) override {
         return make<CoinGiftAcceptOverlayMediator>(
-            make<CoinGiftAcceptOverlayView>(assets(), request.read<CoinGiftAcceptOverlayView::Friends>()),
+            make<CoinGiftAcceptOverlayView>(assets(), request.read<Friends>()),
             core().proxy<StartUpProcedureProxy>().hold());
     }
 };

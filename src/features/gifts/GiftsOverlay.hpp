@@ -1,5 +1,5 @@
 #pragma once
-#include "services/platform/PlatformAPI.hpp"
+#include "features/social/FriendSelector.hpp"
 #include "shell/overlay/BaseSlotsOverlay.hpp"
 
 namespace kelo {
@@ -7,7 +7,6 @@ namespace kelo {
 // Who has sent the player coins. Once they are accepted, the player may say thank you.
 class CoinGiftAcceptOverlayView final : public BaseSlotsOverlayView {
 public:
-    using Friends = std::vector<Ref<Q9PlatformFriendVO>>;
     CoinGiftAcceptOverlayView(const CompatibleAssetsManager& assets, Friends gifters)
         : BaseSlotsOverlayView(assets), gifters(std::move(gifters)) {}
     void init() override;

@@ -57,10 +57,49 @@ Friends allFriendsOf(const rt::Core& core) {  // players first
     return all;
 }
 
+// Coins on their way to friends.
+class DirectGiftJob final : public rt::Object {
+public:
+    explicit DirectGiftJob(ChosenFriends chosen = {}) : chosen(std::move(chosen)) {}
+
+    bool isReady() const { return !gift.token.empty(); }
+    // While the player still chooses, so that the dialog needn't wait. A failure is made good when the gift is sent.
+    void requestToken(rt::Core& core) {
+        if (_isAsking) return;
+        _isAsking = true;
+        auto request = make<GenerateGiftTokenRequest>();
+        request->GiftType = gift.item;
+        askGiftService(core, this, "GenerateGiftToken", request, [this](ServiceDelegate& call) {
+            _isAsking = false;
+            if (const auto result = call.answer<GenerateGiftTokenResult>()) gift.token = result->GiftToken;
+            sigAnswered.dispatch(call);
+        });
+    }
+
+    ChosenFriends chosen;
+    DirectGift gift;
+    rt::Signal<ServiceDelegate&> sigAnswered;
+
+private:
+    bool _isAsking = false;
+};
+
 // ---- Choosing friends
 
-// Given friends come first; thanks go to who has sent something.
-class ShareCoinsViaFriendSelectorCommand : public rt::Simple<rt::Notification> {
+// The marks are those of a day, and the app may run into the next one.
+class RefreshSentGifteesCommand : public PlayerStep {
+    void begin() override {
+        if (core().proxy<DirectGiftStatusProxy>().isOfToday()) return complete();
+        askGiftService(
+            core(), this, "GetSentGiftees", make<SentGifteesRequest>(), [this](ServiceDelegate& call) {
+                if (const auto result = call.answer<SentGifteesResult>())
+                    core().proxy<DirectGiftStatusProxy>().replaceGiftExclusionLists(result->SentGifteeGroups);
+                complete();
+            });
+    }
+};
+
+class OpenFriendSelectorCommand : public rt::Simple<rt::Notification> {
     void run(const rt::Notification& request) override {
         using Notes = NotesShowSlotsOverlay;
         if (asksForFriends(core(), request, "permissions.user_friends.gifts")) return;
@@ -69,12 +108,12 @@ class ShareCoinsViaFriendSelectorCommand : public rt::Simple<rt::Notification> {
         if (std::none_of(all.begin(), all.end(), [&](auto& known) { return canGetCoins(core(), *known); }))
             return send(Notes::SHOW_NO_MORE_GIFTS_OVERLAY);
 
-        const auto* thanked = std::any_cast<Friends>(&request.body);
+        const auto* asked = std::any_cast<ChosenFriends>(&request.body);
         FriendSelectorSetupVO setup{
             .title = gettext("giftSendFreeCoinsTitle"),
             .buttonText = gettext("giftSendFreeCoinsButtonLabel"),
             .instructionsText = gettext("sendGiftDescription2"),
-            .viralTag = thanked ? "SendGiftBack" : "Unknown",
+            .viralTag = asked ? asked->viralTag : "Unknown",
             .friends = players.empty() ? all : players,
             .allFriends = players.empty() ? Friends() : all,
             .filterTitle = gettext("giftPlayerFilter"),
@@ -83,7 +122,8 @@ class ShareCoinsViaFriendSelectorCommand : public rt::Simple<rt::Notification> {
                        core().proxy<MobileSessionProxy>().getExternalParam("batchGiftingLimit").c_str())))};
         for (const auto& known : all)
             if (!canGetCoins(core(), *known)) setup.exclusion.insert(known->platformProfileId);
-        setup.preselected = thanked && !thanked->empty() ? *thanked : someOf(setup.friends, setup.maxNumber);
+        setup.preselected =
+            asked && !asked->friends.empty() ? asked->friends : someOf(setup.friends, setup.maxNumber);
         send(Notes::SHOW_SEND_GIFT_FRIEND_SELECTOR_OVERLAY, setup);
     }
     // By their names.
@@ -97,19 +137,31 @@ class ShareCoinsViaFriendSelectorCommand : public rt::Simple<rt::Notification> {
     }
 };
 
+class ShareCoinsViaFriendSelectorCommand : public rt::AsyncMacro {
+    void init() override { steps<RefreshSentGifteesCommand, OpenFriendSelectorCommand>(); }
+};
+
 class SendDirectGiftFriendSelectorOverlayMediator final : public MultiFriendSelectorOverlayMediator {
     using MultiFriendSelectorOverlayMediator::MultiFriendSelectorOverlayMediator;
+    void onRegister() override {
+        MultiFriendSelectorOverlayMediator::onRegister();
+        _job->requestToken(core());
+    }
+    void sendTo(const ChosenFriends& chosen) override {
+        _job->chosen = chosen;
+        send(NotesDirectGifts::SEND_GIFT_REQUESTS, std::exchange(_job, nullptr));
+    }
     void onRemove() override {  // in whatever way
         MultiFriendSelectorOverlayMediator::onRemove();
-        if (!hasSent()) announceGifts(core(), {});
+        if (_job) announceGifts(core(), {});
     }
+    Ref<DirectGiftJob> _job = make<DirectGiftJob>();  // until it is sent
 };
 
 class ShowSendCoinsFriendSelectorOverlayCommand : public AbstractOverlayCommand {
     OverlayVO createOverlayVO(const rt::Notification& request) override {
         return make<SendDirectGiftFriendSelectorOverlayMediator>(
-            make<MultiFriendSelectorOverlayView>(assets(), request.read<FriendSelectorSetupVO>()),
-            NotesDirectGifts::SEND_GIFT_REQUESTS);
+            make<MultiFriendSelectorOverlayView>(assets(), request.read<FriendSelectorSetupVO>()));
     }
     std::size_t getInsertIndex() const override { return 0; }  // the player has just asked for it
 };
@@ -122,7 +174,7 @@ class ShareCoinsDirectCommand : public rt::Simple<std::any> {  // with a friend,
         if (!known)
             return logger<ShareCoinsDirectCommand>().warning("Nobody can get coins: this is no friend");
         if (canGetCoins(core(), *known))
-            send(NotesDirectGifts::SEND_GIFT_REQUESTS, ChosenFriends{DIRECT, {known}});
+            send(NotesDirectGifts::SEND_GIFT_REQUESTS, make<DirectGiftJob>(ChosenFriends{DIRECT, {known}}));
     }
     Ref<Q9PlatformFriendVO> friendOf(const std::any& body) const {
         const auto& platform = core().proxy<mvcplugins::PlatformProxy>();
@@ -143,7 +195,7 @@ class ShareCoinsWithRandomFriendsCommand : public rt::Simple<> {
             if (std::find(chosen.begin(), chosen.end(), known) == chosen.end()) others.push_back(known);
         for (const auto& known : drawSome(others, MOST - chosen.size())) chosen.push_back(known);
         if (chosen.empty()) return send(NotesShowSlotsOverlay::SHOW_NO_MORE_GIFTS_OVERLAY);
-        send(NotesDirectGifts::SEND_GIFT_REQUESTS, ChosenFriends{DIRECT, chosen});
+        send(NotesDirectGifts::SEND_GIFT_REQUESTS, make<DirectGiftJob>(ChosenFriends{DIRECT, chosen}));
     }
     Friends giftable(Friends friends) const {
         std::erase_if(friends, [this](auto& known) { return !canGetCoins(core(), *known); });
@@ -154,30 +206,34 @@ class ShareCoinsWithRandomFriendsCommand : public rt::Simple<> {
 // ---- Sending
 
 class SendDirectGiftRequestsCommand : public SendAppRequestsCommand {
-    void begin() override {
-        auto request = make<GenerateGiftTokenRequest>();
-        request->GiftType = _gift.item;
-        askGiftService(core(), this, "GenerateGiftToken", request, [this](ServiceDelegate& call) {
-            const auto result = call.answer<GenerateGiftTokenResult>();
-            if (!result || result->GiftToken.empty()) return failed(call);
-            _gift.token = result->GiftToken;
-            Value data = _gift.serialised();
-            data.set(Q9ViralActionVO::VIRAL_CHANNEL_TYPE_TAG, valueOf(Q9ViralChannelType::GIFT));
-            openDialogs({gettext("giftTitle"), gettext("giftMessage"), data});
+    void begin(const rt::Notification& request) override {
+        _job = request.read<Ref<DirectGiftJob>>();
+        if (_job->isReady()) return openDialogs();
+        _job->sigAnswered.once(this, [this](ServiceDelegate& call) {
+            if (_job->isReady()) return openDialogs();
+            const bool wasTold = call.outcome() != ServiceDelegate::Outcome::answered;
+            finish();
+            if (!wasTold) send(NotesDirectGifts::SEND_GIFT_REQUESTS_FAILED, _job);
         });
+        _job->requestToken(core());
     }
-    void failed(const ServiceDelegate& call) {
-        const bool wasTold = call.outcome() != ServiceDelegate::Outcome::answered;
-        finish();
-        if (!wasTold) send(NotesApplication::NON_FATAL_ERROR, make<NonFatalErrorVO>("sendGiftFailedMessage"));
+    void openDialogs() {
+        Value data = _job->gift.serialised();
+        data.set(Q9ViralActionVO::VIRAL_CHANNEL_TYPE_TAG, valueOf(Q9ViralChannelType::GIFT));
+        SendAppRequestsCommand::openDialogs({gettext("giftTitle"), gettext("giftMessage"), data},
+                                            _job->chosen);
+    }
+    void announceBatch() {
+        send(NotesDirectGifts::SEND_GIFT_BATCH_COMPLETE,
+             Value::map({{"batchNumber", batchNumber()}, {"totalBatches", totalBatches()}}));
     }
     // The next dialog doesn't wait for the game service.
     void delivered(const AppRequestOutcome& outcome) override {
         send(NotesTracking::VIRAL_DIRECT_GIFTS_SENT, outcome);
         auto request = make<SendTokenGiftsRequest>();
-        request->Token = _gift.token;
-        request->GiftType = _gift.item;
-        request->OptionalString1 = _chosen.viralTag;
+        request->Token = _job->gift.token;
+        request->GiftType = _job->gift.item;
+        request->OptionalString1 = _job->chosen.viralTag;
         for (const std::string& id : outcome.recipientPlatformProfileIds) {
             auto target = make<KeyValue>();
             target->Key = id;
@@ -195,24 +251,34 @@ class SendDirectGiftRequestsCommand : public SendAppRequestsCommand {
                 core().proxy<DirectGiftStatusProxy>().updateGiftExclusionList(*result->SentGifteesGroup);
             if (_hasEnded && !_reports) finish();
         });
+        announceBatch();
     }
-    void cancelled() override { send(NotesTracking::VIRAL_DIRECT_GIFTS_CANCELLED); }
+    void cancelled() override {
+        send(NotesTracking::VIRAL_DIRECT_GIFTS_CANCELLED);
+        announceBatch();
+    }
     void ended() override {
         _hasEnded = true;
         if (!_reports) finish();
     }
     void finish() {
         complete();
-        if (_chosen.viralTag != DIRECT)
+        if (_job->chosen.viralTag != DIRECT)
             announceGifts(core(), _recipients);
         else if (!_recipients.empty())
             send(NotesDirectGifts::SEND_COIN_GIFTS_COMPLETE, _recipients);
     }
 
-    DirectGift _gift;
+    Ref<DirectGiftJob> _job;
     Friends _recipients;
     int _reports = 0;  // on their way
     bool _hasEnded = false;
+};
+
+class SendDirectGiftRequestsFailedCommand : public rt::Simple<> {
+    void run() override {
+        send(NotesApplication::NON_FATAL_ERROR, make<NonFatalErrorVO>("sendGiftFailedMessage"));
+    }
 };
 
 }  // namespace
@@ -225,6 +291,7 @@ void bindSentGifts(rt::Core& core) {
     core.bind<ShareCoinsWithRandomFriendsCommand>(NotesSocial::SHARE_COINS_RANDOM_FRIENDS);
     core.bind<ShowSendCoinsFriendSelectorOverlayCommand>(Notes::SHOW_SEND_GIFT_FRIEND_SELECTOR_OVERLAY);
     core.bind<SendDirectGiftRequestsCommand>(NotesDirectGifts::SEND_GIFT_REQUESTS);
+    core.bind<SendDirectGiftRequestsFailedCommand>(NotesDirectGifts::SEND_GIFT_REQUESTS_FAILED);
     bindMessages(core, {{.note = Notes::SHOW_NO_MORE_GIFTS_OVERLAY.name,
                          .message = {"giftNoneLeftTitle", "giftNoneLeftMessageAllFriends"}}});
 }

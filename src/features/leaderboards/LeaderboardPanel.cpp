@@ -227,7 +227,7 @@ public:
             _hasChosen = true;
             open(tab);
         });
-        _view->sigInvite.add(this, [this] { send(NotesLeaderboard::INVITE_FRIEND_BUTTON_CLICKED); });
+        _view->sigInvite.add(this, [this] { send(NotesLeaderboard::INVITE_FRIEND_BUTTON_CLICKED, {}); });
         _view->sigAllow.add(this,
                             [this] { asksForFriends(core(), {}, "permissions.user_friends.leaderboard"); });
         _view->sigClosed.add(this, [this] { core().removeMediator(NAME); });

@@ -51,7 +51,7 @@ std::vector<Way> ways() {
         {{ACTION_INVITES},
          {PARAM_INVITES_FACEBOOK},
          FOR_FACEBOOK | CLOSES_OVERLAYS | CANCELS_TUTORIAL,
-         {NotesSocial::INVITE_FRIENDS}},
+         {Notification(NotesSocial::INVITE_FRIENDS, {})}},
         {{ACTION_LEADERBOARD},
          {PARAM_LEADERBOARD_FRIENDS},
          FOR_FACEBOOK | CANCELS_TUTORIAL,

@@ -149,7 +149,7 @@ class ExecuteMOTDClickNotificationCommand : public Simple<Ref<IControlMessage>> 
         const std::string& type = message->clickType;
         if (type == "url") return open(message->clickAddress);
         const std::pair<std::string_view, Notification> PLACES[] = {
-            {"2", NotesSocial::INVITE_FRIENDS},
+            {"2", {NotesSocial::INVITE_FRIENDS, {}}},
             {"1000", {NotesPayment::OPEN_PAYMENT_OFFERS, {}}},
             {"1001", {NotesVip::SHOW_VIP_OVERLAY, {}}},
         };

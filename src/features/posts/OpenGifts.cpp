@@ -6,6 +6,7 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
+#include "common/notes/SocialNotes.hpp"
 #include "common/utils/Text.hpp"
 #include "features/lobby/data/SlotStatus.hpp"
 #include "services/network/AMFServiceProxy.hpp"
@@ -34,8 +35,14 @@ void CheckForOpenGiftClaimCommand::answered(ServiceDelegate& call) {
                                                        {1106, "openGift.claim.giftExhausted"}};
     complete();
     if (const auto gift = call.answer<ClaimOpenGiftResult>()) {
-        if (!StringUtils::isEmpty(gift->GameSkin)) openMachine(gift->GameSkin);
-        if (gift->AwardedCoins > 0) send(NotesBalance::UPDATE_BALANCE, gift->NewCoins);
+        if (!StringUtils::isEmpty(gift->GameSkin)) {
+            send(NotesTracking::SLOT_OPEN_GIFT_CLAIMED, gift->GameSkin);
+            openMachine(gift->GameSkin);
+        }
+        if (gift->AwardedCoins > 0) {
+            send(NotesTracking::COIN_OPEN_GIFT_CLAIMED, gift);
+            send(NotesBalance::UPDATE_BALANCE, gift->NewCoins);
+        }
         if (!gift->NewPlayerAchievements.isNone())
             send(NotesAchievements::UPDATE_ACHIEVEMENTS, gift->NewPlayerAchievements);
         return;

@@ -117,9 +117,12 @@ void BaseStreamPostCommand::createGift() {
     addParameter(_link, "ogid", id);
     auto call = core().service<ServiceDelegateFactory>()->social().createOpenGiftRequest(
         id, hashOf(*core().proxy<ConsoleProxy>().getPlayerSession(), id), _post.openGift);
-    call->sigComplete.once(this, [this](ServiceDelegate& call) {
+    call->sigComplete.once(this, [this, id](ServiceDelegate& call) {
         constexpr int MAX_GIFT_COUNT_REACHED = 1107;
-        if (call.success()) return openDialog();
+        if (call.success()) {
+            openDialog();
+            return send(NotesOpenGifts::OPEN_GIFT_PUBLISHED, id);
+        }
         complete();
         if (call.outcome() != ServiceDelegate::Outcome::answered) return;  // the player knows
         logger<BaseStreamPostCommand>().warning("Failed to Publish OpenGift: " + call.error()->toString());

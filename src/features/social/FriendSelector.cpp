@@ -153,6 +153,8 @@ void MultiFriendSelectorOverlayView::init() {
     addList();
     addFooter();
     _model->sigChanged.add(this, &MultiFriendSelectorOverlayView::changed);
+    _lastCount = _model->count();
+    _offersToRemove = hasAll();
     filter();
 }
 
@@ -235,31 +237,35 @@ void MultiFriendSelectorOverlayView::filter() {
     changed();
 }
 
+bool MultiFriendSelectorOverlayView::hasAll() const {  // that can be chosen here
+    return _model->count() && (_model->isFull() || std::ranges::all_of(mode(), [this](const auto& known) {
+                                   return _model->contains(*known) || _model->isExcluded(*known);
+                               }));
+}
+
+// The button undoes what the player has just done, or goes on with it.
 void MultiFriendSelectorOverlayView::changed() {
-    const unsigned count = _model->count();
+    const unsigned count = _model->count(), before = std::exchange(_lastCount, count);
+    if (count != before) _offersToRemove = count > before;
     _counter->setText(
         {{std::to_string(count), numberStyle},
          {(_model->isFull() ? " (max) of " : " of ") + std::to_string(_shown.size()) + " Friends",
           bodyStyle}});
-    _selectAll->setText(gettext(count ? "REMOVE ALL" : "SELECT ALL"));
+    _selectAll->setText(gettext(_offersToRemove ? "REMOVE ALL" : "SELECT ALL"));
     if (actionButton->visible() == (count > 0)) return;
     actionButton->setVisible(count > 0);
     if (count > 0 && onStage()) tween(*actionButton, Ms{150}).from(Prop::alpha, 0);
 }
 
 void MultiFriendSelectorOverlayView::selectOrRemoveAll() {
-    if (_model->count()) return _model->removeAll();
+    _offersToRemove = !_offersToRemove;
+    if (!_offersToRemove) return _model->removeAll();
     _search->setText("");
     _model->addAll(mode());
 }
 
-MultiFriendSelectorOverlayMediator::MultiFriendSelectorOverlayMediator(
-    const Ref<MultiFriendSelectorOverlayView>& view, const Note<std::any>& note)
-    : BaseSlotsOverlayMediator("NewMultiFriendSelectorOverlayMediator", view), _view(*view), _note(note) {}
-
 void MultiFriendSelectorOverlayMediator::onSigAction() {
-    _hasSent = true;
-    send(_note, _view.chosen());
+    sendTo(_view.chosen());
     dismissOverlay(true);
 }
 

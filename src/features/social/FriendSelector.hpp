@@ -104,10 +104,12 @@ private:
     void changed();
     void selectOrRemoveAll();
     const Friends& mode() const { return _isFiltered ? _setup.friends : _setup.allFriends; }
+    bool hasAll() const;
 
     const FriendSelectorSetupVO _setup;
     const Ref<SelectedFriendsModel> _model;
-    bool _isFiltered = true;
+    bool _isFiltered = true, _offersToRemove = false;
+    unsigned _lastCount = 0;
     Friends _shown;
 
     Ref<rt::TextInput> _search;
@@ -116,21 +118,16 @@ private:
     Ref<rt::Text> _counter;
 };
 
-// Sends the ChosenFriends with that notification.
 class MultiFriendSelectorOverlayMediator : public BaseSlotsOverlayMediator {
 public:
-    MultiFriendSelectorOverlayMediator(const Ref<MultiFriendSelectorOverlayView>& view,
-                                       const rt::Note<std::any>& note);
-
-protected:
-    bool hasSent() const { return _hasSent; }
+    explicit MultiFriendSelectorOverlayMediator(const Ref<MultiFriendSelectorOverlayView>& view)
+        : BaseSlotsOverlayMediator("NewMultiFriendSelectorOverlayMediator", view), _view(*view) {}
 
 private:
+    virtual void sendTo(const ChosenFriends& chosen) = 0;
     void onSigAction() override;
 
     MultiFriendSelectorOverlayView& _view;
-    const rt::Note<std::any> _note;
-    bool _hasSent = false;
 };
 
 }  // namespace kelo

@@ -65,64 +65,78 @@ class RefreshAfterEnablingUserFriendsCommand : public rt::AsyncMacro {
     }
 };
 
+// Some begin to play meanwhile.
 class AwaitNewFriendsCommand : public PlayerStep {
     void begin() override {
         constexpr rt::Ms DELAY{30 * DateUtils::MILLISECONDS_IN_A_MINUTE};
         // A new login brings the lists anew.
         core().proxy<ApplicationStatusProxy>().sigLoginBegins.add(this, [this] { endAll(); });
-        rt::loop().after(this, DELAY, [this] { complete(); });
+        rt::loop().after(this, DELAY, [this] {
+            complete();
+            send(NotesFacebook::REFRESH_FRIENDS_LISTS);
+        });
     }
-};
-
-// Some begin to play meanwhile.
-class RefreshFriendsAfterLoginCommand : public rt::AsyncMacro {
-    void init() override { steps<AwaitNewFriendsCommand, RefreshFriendsListsCommand>(); }
 };
 
 // ---- Inviting them
 
-class InviteUsersCommand : public rt::Simple<rt::Notification> {
+class InviteUsersCommand
+    : public rt::Simple<rt::Notification> {  // only those with these ids, if there are any
     void run(const rt::Notification& request) override {
         using Notes = NotesShowSlotsOverlay;
         if (asksForFriends(core(), request, "permissions.user_friends.invites")) return;
         const auto all = core().proxy<mvcplugins::PlatformProxy>().friendsWithoutAppInstalled();
         if (all.empty()) return send(Notes::SHOW_NO_INVITABLE_FRIENDS_OVERLAY);
         const Value invited = invitedToday(core());
+        const auto& ids = request.read<FriendIds>();
         Friends friends;
         for (const auto& known : all)
-            if (invited[known->platformProfileId].isAbsent()) friends.push_back(known);
+            if (invited[known->platformProfileId].isAbsent() &&
+                (!ids || std::ranges::count(*ids, known->platformProfileId)))
+                friends.push_back(known);
         if (friends.empty()) return send(Notes::SHOW_NO_MORE_INVITES_OVERLAY);
         send(Notes::SHOW_INVITE_FRIEND_SELECTOR_OVERLAY, friends);
     }
 };
 
+class InviteFriendSelectorOverlayMediator final : public MultiFriendSelectorOverlayMediator {
+    using MultiFriendSelectorOverlayMediator::MultiFriendSelectorOverlayMediator;
+    void sendTo(const ChosenFriends& chosen) override {
+        send(NotesInvites::SEND_INVITE_SOCIAL_REQUESTS, chosen);
+    }
+};
+
 class ShowInviteFriendSelectorOverlayCommand : public AbstractOverlayCommand {
     OverlayVO createOverlayVO(const rt::Notification& request) override {
-        return make<MultiFriendSelectorOverlayMediator>(
-            make<MultiFriendSelectorOverlayView>(
-                assets(),
-                FriendSelectorSetupVO{.title = gettext("ui.inviteFriends"),
-                                      .buttonText = gettext("ui.inviteFriends"),
-                                      .instructionsText = "Invite each friend once every 24 hours",
-                                      .viralTag = "Leaderboard",
-                                      .friends = request.read<Friends>(),
-                                      .maxNumber = mvcplugins::PlatformProxy::getMaxFriendsPerRequest({})}),
-            NotesInvites::SEND_INVITE_SOCIAL_REQUESTS);
+        return make<InviteFriendSelectorOverlayMediator>(make<MultiFriendSelectorOverlayView>(
+            assets(),
+            FriendSelectorSetupVO{.title = gettext("ui.inviteFriends"),
+                                  .buttonText = gettext("ui.inviteFriends"),
+                                  .instructionsText = "Invite each friend once every 24 hours",
+                                  .viralTag = "Leaderboard",
+                                  .friends = request.read<Friends>(),
+                                  .maxNumber = mvcplugins::PlatformProxy::getMaxFriendsPerRequest({})}));
     }
 };
 
 class SendInviteSocialRequestsCommand : public SendAppRequestsCommand {
-    void begin() override {
+    void begin(const rt::Notification& request) override {
         openDialogs({gettext("inviteTitle"), gettext("inviteMessage"),
-                     Value::map({{"type", valueOf(Q9ViralChannelType::INVITE)}})});
+                     Value::map({{"type", valueOf(Q9ViralChannelType::INVITE)}})},
+                    request.read<ChosenFriends>());
     }
     void delivered(const AppRequestOutcome& outcome) override {
         Value invited = invitedToday(core());
-        for (const auto& known : group()) invited.set(known->platformProfileId, DateUtils::now().ms);
+        std::vector<std::string> ids;
+        for (const auto& known : group()) {
+            ids.push_back(known->platformProfileId);
+            invited.set(ids.back(), DateUtils::now().ms);
+        }
         core().proxy<CookiesProxy>().writeCookieAsJSON(CookieKeys::INVITED_USERS, invited);
+        send(NotesSocial::INVITE_FRIENDS_COMPLETE, ids);
         track(outcome);
         send(NotesTracking::VIRAL_INVITES_SENT, outcome);
-        if (hasAskedAll()) send(NotesTune::TRACK_ADVERTISING_INVITE);
+        if (batchNumber() == totalBatches()) send(NotesTune::TRACK_ADVERTISING_INVITE);
     }
     void cancelled() override { send(NotesTracking::VIRAL_INVITES_CANCELLED); }
     void track(const AppRequestOutcome& outcome) {
@@ -150,7 +164,9 @@ void RefreshFriendsListsCommand::init() {
 
 void bindInvites(rt::Core& core) {
     using Notes = NotesShowSlotsOverlay;
-    core.bind<RefreshFriendsAfterLoginCommand>(NotesFacebook::FACEBOOK_LOGIN_COMPLETE);
+    provideAppRequests(core);
+    core.bind<AwaitNewFriendsCommand>(NotesFacebook::FACEBOOK_LOGIN_COMPLETE);
+    core.bind<RefreshFriendsListsCommand>(NotesFacebook::REFRESH_FRIENDS_LISTS);
     core.bind<RefreshAfterEnablingUserFriendsCommand>(NotesFacebook::REFRESH_AFTER_ENABLING_USER_FRIENDS);
     core.bind<InviteUsersCommand>(NotesSocial::INVITE_FRIENDS);
     core.bind<InviteUsersCommand>(NotesLeaderboard::INVITE_FRIEND_BUTTON_CLICKED);

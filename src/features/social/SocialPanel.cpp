@@ -28,7 +28,7 @@ std::vector<GetSocialPanel::Row> GetSocialPanel::rows() const {
     if (_login == LoginPlatformType::HOLLIN) return {{{byMail.icon, "EMAIL", byMail.action}}};
     const bool hasFriends = _login == LoginPlatformType::FACEBOOK;
     const Notification invite =
-        hasFriends ? Notification(NotesLeaderboard::INVITE_FRIEND_BUTTON_CLICKED)
+        hasFriends ? Notification(NotesLeaderboard::INVITE_FRIEND_BUTTON_CLICKED, {})
                    : Notification(NotesShowSlotsOverlay::SHOW_MERGE_ACCOUNT_PROMPT_OVERLAY, {});
     Row invitations{{Id::LOGIN_ICON_FB, "", invite}};
     if (_canMail) invitations.insert(invitations.begin(), byMail);

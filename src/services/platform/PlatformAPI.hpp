@@ -17,8 +17,9 @@ struct FacebookFeedDialogVO {  // answers "post_id"
 };
 struct FacebookRequestDialogVO {  // answers "request", its id, and "to", whom it was sent
     String title, message;
-    String to;    // ids, joined by commas
-    String data;  // comes with the request
+    String to;                       // ids, joined by commas; none: its own selector lets the player choose
+    String data;                     // comes with the request
+    Value filters{}, exclude_ids{};  // whom that selector offers, for platforms whose dialog takes them
 };
 
 struct FacebookGraphRequest;

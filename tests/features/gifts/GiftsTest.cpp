@@ -1,9 +1,11 @@
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/SocialNotes.hpp"
+#include "common/utils/Dates.hpp"
 #include "features/gifts/Gifts.hpp"
 #include "features/lobby/data/SlotStatus.hpp"
 #include "features/profile/Balance.hpp"
 #include "kit/WholeApp.hpp"
+#include "kit/Witness.hpp"
 #include "runtime/value/Json.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 
@@ -53,8 +55,13 @@ TEST_P(GiftsTest, AreAcceptedAndAnswered) {
     awaitSight("SEND CHIPS");
     save("friend-selector");
     EXPECT_TRUE(screen.find("2 of 61 Friends")) << "those who have sent something";
+    auto witness = rt::make<kit::Witness>();
+    witness->hear(NotesDirectGifts::SEND_GIFT_BATCH_COMPLETE,
+                  [](const Value& news) { return rt::json::write(news); });
+    lobby().add(witness);
     screen.tap("SEND CHIPS");
     world.run(2_s);
+    EXPECT_EQ(witness->take(), R"({"batchNumber":1,"totalBatches":1} )");
     const auto sent = requestsFrom("1001");
     ASSERT_EQ(sent.size(), 2u);
     const Value data = rt::json::parse(sent[0]->data);
@@ -69,6 +76,26 @@ TEST_P(GiftsTest, AreAcceptedAndAnswered) {
     awaitScreen(GameState::LOBBY);
     EXPECT_FALSE(canGetCoins(sent[0]->to.c_str()));
     EXPECT_FALSE(screen.find("ACCEPT"));
+}
+
+TEST_P(GiftsTest, GoToTheSameFriendsEachDay) {
+    signIn();
+    awaitSight("ACCEPT");
+    auto choose = [this] {
+        lobby().proxy<OverlayProxy>().closeAll();
+        lobby().send(NotesSocial::SHARE_COINS_VIA_FRIEND_SELECTOR);
+        world.run(2_s);
+    };
+    choose();
+    screen.tap("SEND CHIPS");
+    world.run(2_s);
+    choose();
+    EXPECT_TRUE(screen.find("11 of 61 Friends")) << "who had nothing yet";
+    screen.tap("SELECT ALL");
+    world.loop.sleep(rt::Ms{DateUtils::MILLISECONDS_IN_A_DAY});  // the app stays open
+    world.run(1_s);
+    choose();
+    EXPECT_TRUE(screen.find("50 (max) of 61 Friends"));
 }
 
 TEST_P(GiftsTest, WaitWhileTheyCannotBeClaimed) {
@@ -145,7 +172,7 @@ TEST_P(GiftsTest, InvitationsGoOutOnceADay) {
     awaitSight("ACCEPT");
     auto invite = [&] {
         lobby().proxy<OverlayProxy>().closeAll();
-        lobby().send(NotesSocial::INVITE_FRIENDS);
+        lobby().send(NotesSocial::INVITE_FRIENDS, {});
         world.run(1_s);
     };
     invite();
@@ -158,6 +185,12 @@ TEST_P(GiftsTest, InvitationsGoOutOnceADay) {
     EXPECT_EQ(requestsFrom("1001").size(), 50u);
     invite();
     EXPECT_TRUE(screen.find("0 of 10 Friends"));
+    lobby().proxy<OverlayProxy>().closeAll();
+    const std::string last =
+        lobby().proxy<mvcplugins::PlatformProxy>().friendsWithoutAppInstalled().back()->platformProfileId;
+    lobby().send(NotesSocial::INVITE_FRIENDS, {{last, requestsFrom("1001")[0]->to}});
+    world.run(1_s);
+    EXPECT_TRUE(screen.find("0 of 1 Friends")) << "of these two, the other has been invited";
 }
 
 TEST_P(GiftsTest, KnowWhoHasBegunToPlayHalfAnHourLater) {
@@ -181,7 +214,7 @@ TEST_P(GiftsTest, NeedTheFriendsList) {
     signIn();
     EXPECT_FALSE(screen.find("ACCEPT")) << "nobody knows yet whether they come from friends";
     lobby().proxy<OverlayProxy>().closeAll();
-    lobby().send(NotesSocial::INVITE_FRIENDS);
+    lobby().send(NotesSocial::INVITE_FRIENDS, {});
     awaitSight("SHOW FRIENDS");
     save("permission-friends");
     screen.tap("SHOW FRIENDS");
