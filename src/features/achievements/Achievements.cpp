@@ -166,8 +166,8 @@ bool isScreenTaken(const rt::Core& core) {
 class HandleAchievementsProgressCommand : public rt::Simple<Achievements> {
     void run(Achievements progressed) override {
         if (isScreenTaken(core())) return;
-        for (const auto& achievement : progressed)
-            if (achievement->type() == AchievementType::BADGE)
+        for (const auto& achievement : progressed)  // the server counts on when a badge is won
+            if (achievement->type() == AchievementType::BADGE && achievement->isLocked())
                 send(NotesShowSlotsGrowl::SHOW_BADGE_PROGRESS_GROWL, achievement);
     }
 };

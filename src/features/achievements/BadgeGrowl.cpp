@@ -40,14 +40,17 @@ void BadgeProgressGrowl::init() {
         centreX(*_stars, between);
 }
 
+unsigned BadgeProgressGrowl::steps() const {  // several may come at once
+    return unsigned(std::min(double(achievement->timesAchieved), achievement->achievementGoal()));
+}
+
 void BadgeProgressGrowl::addStars() {
     _stars = add(make<Container>());
     _stars->setY(starContainerY);
     _stars->setTouchable(false);
-    const unsigned before = std::max(achievement->timesAchieved, 1u) - 1;
     for (unsigned i = 0; i < achievement->achievementGoal(); ++i) {
-        auto star = _stars->add(getImage(i < before ? TextureId::POPUPS_BADGES_GROWL_STAR_S_ON
-                                                    : TextureId::POPUPS_BADGES_GROWL_STAR_S_OFF));
+        auto star = _stars->add(getImage(i + 1 < steps() ? TextureId::POPUPS_BADGES_GROWL_STAR_S_ON
+                                                         : TextureId::POPUPS_BADGES_GROWL_STAR_S_OFF));
         star->setX((star->width() + starGap) * i);
     }
 }
@@ -63,8 +66,8 @@ void BadgeProgressGrowl::addShareButton(double right) {
 
 // The newest star falls into its place and shines.
 void BadgeProgressGrowl::onShowCompleted() {
-    if (!achievement->timesAchieved || achievement->timesAchieved > _stars->children().size()) return;
-    const Rect place = _stars->childAt(achievement->timesAchieved - 1).bounds();
+    if (!steps()) return;
+    const Rect place = _stars->childAt(steps() - 1).bounds();
     auto addThere = [&](const char* id) {
         auto image = _stars->add(getImage(id));
         image->setPivot({image->width() / 2, image->height() / 2});

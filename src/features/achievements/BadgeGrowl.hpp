@@ -26,6 +26,7 @@ public:
     int titleY = 0, badgeY = 0, shareY = 0, starContainerY = 0;
 
 private:
+    unsigned steps() const;
     void addStars();
     void addShareButton(double right);
     void onShowCompleted() override;

@@ -57,6 +57,11 @@ Friends allFriendsOf(const rt::Core& core) {  // players first
     return all;
 }
 
+Friends giftable(const rt::Core& core, Friends friends) {  // who has had nothing today
+    std::erase_if(friends, [&core](auto& known) { return !canGetCoins(core, *known); });
+    return friends;
+}
+
 // Coins on their way to friends.
 class DirectGiftJob final : public rt::Object {
 public:
@@ -105,8 +110,7 @@ class OpenFriendSelectorCommand : public rt::Simple<rt::Notification> {
         if (asksForFriends(core(), request, "permissions.user_friends.gifts")) return;
         const auto players = playersOf(core());
         const Friends all = allFriendsOf(core());
-        if (std::none_of(all.begin(), all.end(), [&](auto& known) { return canGetCoins(core(), *known); }))
-            return send(Notes::SHOW_NO_MORE_GIFTS_OVERLAY);
+        if (giftable(core(), all).empty()) return send(Notes::SHOW_NO_MORE_GIFTS_OVERLAY);
 
         const auto* asked = std::any_cast<ChosenFriends>(&request.body);
         FriendSelectorSetupVO setup{
@@ -122,8 +126,9 @@ class OpenFriendSelectorCommand : public rt::Simple<rt::Notification> {
                        core().proxy<MobileSessionProxy>().getExternalParam("batchGiftingLimit").c_str())))};
         for (const auto& known : all)
             if (!canGetCoins(core(), *known)) setup.exclusion.insert(known->platformProfileId);
-        setup.preselected =
-            asked && !asked->friends.empty() ? asked->friends : someOf(setup.friends, setup.maxNumber);
+        setup.preselected = asked && !asked->friends.empty()
+                                ? asked->friends
+                                : someOf(giftable(core(), setup.friends), setup.maxNumber);
         send(Notes::SHOW_SEND_GIFT_FRIEND_SELECTOR_OVERLAY, setup);
     }
     // By their names.
@@ -190,16 +195,12 @@ class ShareCoinsDirectCommand : public rt::Simple<std::any> {  // with a friend,
 class ShareCoinsWithRandomFriendsCommand : public rt::Simple<> {
     void run() override {
         constexpr std::size_t MOST = 10;
-        Friends chosen = drawSome(giftable(playersOf(core())), MOST / 2), others;
-        for (const auto& known : giftable(allFriendsOf(core())))
+        Friends chosen = drawSome(giftable(core(), playersOf(core())), MOST / 2), others;
+        for (const auto& known : giftable(core(), allFriendsOf(core())))
             if (std::find(chosen.begin(), chosen.end(), known) == chosen.end()) others.push_back(known);
         for (const auto& known : drawSome(others, MOST - chosen.size())) chosen.push_back(known);
         if (chosen.empty()) return send(NotesShowSlotsOverlay::SHOW_NO_MORE_GIFTS_OVERLAY);
         send(NotesDirectGifts::SEND_GIFT_REQUESTS, make<DirectGiftJob>(ChosenFriends{DIRECT, chosen}));
-    }
-    Friends giftable(Friends friends) const {
-        std::erase_if(friends, [this](auto& known) { return !canGetCoins(core(), *known); });
-        return friends;
     }
 };
 

@@ -42,6 +42,9 @@ TEST_P(AchievementsTest, EachStepTowardsABadgeIsToldOnce) {
         world.run(1_s);
         EXPECT_FALSE(screen.find(TOAST)) << "nothing new";
     }
+    count({4});
+    world.run(1_s);
+    EXPECT_FALSE(screen.find(TOAST)) << "it was won before";
     const auto& achievements = *lobby().proxy<AchievementsProxy>().achievementsMap();
     EXPECT_EQ(achievements.getTotalBadgesUnlockedForSlot("canyonrush"), 1u);
 }
