@@ -91,7 +91,6 @@ TEST_P(GiftsTest, GoToTheSameFriendsEachDay) {
     world.run(2_s);
     choose();
     EXPECT_TRUE(screen.find("11 of 61 Friends")) << "who had nothing yet";
-    screen.tap("SELECT ALL");
     world.loop.sleep(rt::Ms{DateUtils::MILLISECONDS_IN_A_DAY});  // the app stays open
     world.run(1_s);
     choose();

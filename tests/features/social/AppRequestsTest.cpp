@@ -23,7 +23,7 @@ INSTANTIATE_TEST_SUITE_P(Phone, AppRequestsTest, testing::Values(DeviceLayout::P
 TEST_P(AppRequestsTest, GoToWhomTheNetworkLetsThePlayerPick) {
     AppRequestOutcome outcome;
     auto sender = lobby().service<IAppRequestSenderService>();
-    sender->sigComplete.add(sender.get(), [&](const AppRequestOutcome& sent) { outcome = sent; });
+    sender->sigComplete.once(&lobby(), [&](const AppRequestOutcome& sent) { outcome = sent; });
     sender->sendAppRequest({.title = "Come",
                             .message = "Play",
                             .data = Value::map({{"type", "OTHER_REQUEST"}}),
