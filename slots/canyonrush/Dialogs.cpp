@@ -12,6 +12,8 @@ using namespace slots;
 
 // ---- The view
 
+constexpr rt::Ms FADING = 300_ms;
+
 BonusGame_canyonrush::BonusGame_canyonrush(ViewComponentFactory& parts, Ref<AbstractSlotComponentSkin> skin)
     : AbstractSlotComponent(parts, std::move(skin)) {
     setTouchable(false);
@@ -50,12 +52,13 @@ void BonusGame_canyonrush::show(Kind kind, double value) {
     setVisible(true);
     setScale(0);
     setAlpha(0);
+    fade(1, {});
     auto grow = getTween(*this, GROWING);
-    grow->to(rt::Prop::scale, 1).to(rt::Prop::alpha, 1);
+    grow->to(rt::Prop::scale, 1);
     grow->sigDone.add(this, [this, kind] {
+        fade(0, {SHRINKING.count - FADING.count});
         auto shrink = getTween(*this, SHRINKING);
-        shrink->to(rt::Prop::scale, 0).to(rt::Prop::alpha, 0);
-        shrink->ease(rt::ease::cubicIn);  // there is time to read it
+        shrink->to(rt::Prop::scale, 0).ease(rt::ease::cubicIn);  // there is time to read it
         shrink->sigDone.add(this, [this, kind] {
             setVisible(false);
             sigHidden.dispatch(kind);
@@ -63,6 +66,13 @@ void BonusGame_canyonrush::show(Kind kind, double value) {
         shrink->play();
     });
     grow->play();
+}
+
+// Only while it is small: words over symbols can't be read.
+void BonusGame_canyonrush::fade(double alpha, rt::Ms delay) {
+    auto tween = getTween(*this, FADING);
+    tween->to(rt::Prop::alpha, alpha).delay(delay);
+    tween->play();
 }
 
 // ---- Its mediator

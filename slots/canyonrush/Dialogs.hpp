@@ -29,6 +29,8 @@ public:
     rt::Signal<Kind> sigHidden;
 
 private:
+    void fade(double alpha, rt::Ms delay);
+
     Ref<rt::Text> _lines[3];  // from the top
 };
 

@@ -47,7 +47,11 @@ void SlotGameView_canyonrush::init() {
     multi->setPosition(symbolsLayer->position());
     bullDashing->setScale(scale);
     bullDashing->setPosition(isPhone ? rt::Point{504, 180} : rt::Point{439, 290});
-    hideBonus();
+    _nightParts.insert(_nightParts.end(), {_night.background, _night.reelBackground, _night.foreground});
+    for (const Ref<rt::Node>& part : _nightParts) {
+        part->setVisible(false);
+        part->setAlpha(0);
+    }
 }
 
 void SlotGameView_canyonrush::place(rt::Node& node, const Place& place) const {
@@ -69,7 +73,7 @@ void SlotGameView_canyonrush::addSpinForcer() {
     add(*spinForcer);
 }
 
-// ---- Day and night
+// ---- Day and night: one fades into the other
 
 void SlotGameView_canyonrush::addMeters() {
     const rt::TextStyle style{.family = "akaPosse", .size = 30, .colour = 0xFFFFFF, .bold = true};
@@ -80,7 +84,7 @@ void SlotGameView_canyonrush::addMeters() {
         meter->setPosition({x, TOP});
         auto text = add(getTextField({230, 60}, style, "0", true));
         text->setPosition({x - (230 - meter->width()) / 2, TOP + TEXT_TOP});
-        _meters.insert(_meters.end(), {meter, text});
+        _nightParts.insert(_nightParts.end(), {meter, text});
         return text;
     };
     _won = addMeter(skin.TextureBonusMeters, 675);
@@ -88,9 +92,17 @@ void SlotGameView_canyonrush::addMeters() {
 }
 
 void SlotGameView_canyonrush::showNight(bool isNight) {
-    for (const Ref<rt::Image>& picture : {_night.background, _night.reelBackground, _night.foreground})
-        picture->setVisible(isNight);
-    for (const Ref<rt::Node>& part : _meters) part->setVisible(isNight);
+    constexpr rt::Ms DUSK{700};
+    if (std::exchange(_isNight, isNight) == isNight) return;
+    for (const Ref<rt::Node>& part : _nightParts) {
+        auto fade = slots::getTween(*part, DUSK);
+        fade->to(rt::Prop::alpha, isNight ? 1 : 0).ease(rt::ease::linear);
+        if (isNight)
+            part->setVisible(true);
+        else
+            fade->sigDone.add(part.get(), [part = part.get()] { part->setVisible(false); });
+        fade->play();
+    }
 }
 
 void SlotGameView_canyonrush::hideBonus() {

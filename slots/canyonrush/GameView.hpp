@@ -68,9 +68,9 @@ private:
     void shake(bool isAside);
 
     Look _day, _night;
-    Ref<rt::Text> _spins, _won;  // on tablets, with the meters that they stand on
-    std::vector<Ref<rt::Node>> _meters;
-    bool _isAside = false;
+    Ref<rt::Text> _spins, _won;              // on tablets, with the meters that they stand on
+    std::vector<Ref<rt::Node>> _nightParts;  // the meters too
+    bool _isNight = false, _isAside = false;
     rt::Id _shaking = 0;
 };
 
