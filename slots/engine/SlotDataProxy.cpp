@@ -35,7 +35,7 @@ void SlotDataProxy::begin(const Ref<HandshakeResponseVO>& handshake) {
     offer(*handshake->coinSizes);
     setCoinSize(handshake->coinSizes->selectedCoinSize);
     setBetLines(handshake->freeSpins.freeSpinsRemaining > 0 ? handshake->betLines->selectedBetLines : lines);
-    setFreeSpins(handshake->freeSpins);
+    setFreeSpins(handshake->freeSpins, 0);  // whatever has won them is past
     send(NotesApplication::HANDSHAKE_COMPLETE);
 }
 
@@ -93,12 +93,12 @@ void SlotDataProxy::readSpin(const Ref<SpinResponseVO>& spin) {
     send(NotesGameDataUpdate::SPIN_RESPONSE_RECIEVED);
     send(NotesApplication::APPLICATION_BALANCE_UPDATE_REQUEST);
     if (spin->isWinningSpin()) send(NotesGameDataUpdate::WINNING_RESPONSE_RECIEVED);
-    setFreeSpins(spin->freeSpins);
+    setFreeSpins(spin->freeSpins, _freeSpins);
 }
 
-void SlotDataProxy::setFreeSpins(const FreeSpinsVO& round) {
+void SlotDataProxy::setFreeSpins(const FreeSpinsVO& round, int before) {
     if (const int left = round.freeSpinsRemaining; left != _freeSpins) {
-        _previousFreeSpins = _freeSpins;
+        _previousFreeSpins = before;
         _freeSpins = left;
         send(NotesGameDataUpdate::NUMBER_FREE_SPIN_CHANGED, left);
     }

@@ -56,7 +56,7 @@ private:
     void updateCoinSizes(const Ref<HandshakeResponseVO>& handshake);
     void offer(const CoinSizesVO& sizes);
     bool isOnOffer(double coinSize) const;
-    void setFreeSpins(const FreeSpinsVO& round);
+    void setFreeSpins(const FreeSpinsVO& round, int before);
 
     Ref<SlotContext> _context;
     int _betLines = 1, _freeSpins = 0, _previousFreeSpins = 0;
