@@ -70,7 +70,7 @@ void SlotGameViewMediator_canyonrush::awaitScatters() {
 // The herd comes as the reel before that of the second scatter has come to rest.
 void SlotGameViewMediator_canyonrush::startStampede(int reel) {
     const int second = data().lastSpinResult().as<SpinResponse_canyonrush>()->reelOfSecondScatter();
-    if (second == reel + 1 && SUSPENSE[second] > 0)
+    if (second == reel + 1 && SUSPENSE[second] > 0 && !_view->symbolsLayer->isStopForced())
         _view->showBullDashing(second - 1, {SUSPENSE[second] * 1000});
 }
 

@@ -13,7 +13,9 @@ SymbolsLayerMediator_canyonrush::SymbolsLayerMediator_canyonrush(Ref<slots::Symb
 }
 
 void SymbolsLayerMediator_canyonrush::onViewClick() {
-    if (_dialogs == 0) SymbolsLayerMediator::onViewClick();
+    if (_dialogs > 0) return;
+    if (states().isReadyToStopSpinning()) return send(slots::NotesComponent::STOP_SPIN_CLICKED);
+    SymbolsLayerMediator::onViewClick();
 }
 
 }  // namespace canyonrush

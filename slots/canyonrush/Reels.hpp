@@ -22,7 +22,7 @@ struct SymbolsLayerSkin_canyonrush : slots::SymbolsLayerSkin {
     }
 };
 
-// A free-spin dialog covers the reels: taps on them mean nothing then.
+// A tap on rolling reels stops them. A free-spin dialog covers them: then taps mean nothing.
 class SymbolsLayerMediator_canyonrush final : public slots::SymbolsLayerMediator {
 public:
     explicit SymbolsLayerMediator_canyonrush(Ref<slots::SymbolsLayer> view);

@@ -21,6 +21,7 @@ SlotSoundPlayerMediator_canyonrush::SlotSoundPlayerMediator_canyonrush(Ref<SlotS
     plays(NotesComponent::PAYTABLE_CLOSED, SlotSoundNames::SOUND_PAYTABLE);
     on(NotesComponent::PAYTABLE_NEXT_CLICKED, &SlotSoundPlayerMediator_canyonrush::turnPage);
     on(NotesComponent::PAYTABLE_PREVIOUS_CLICKED, &SlotSoundPlayerMediator_canyonrush::turnPage);
+    on(NotesSound::PLAY_SPIN_ANTICIPATION_SOUND, &SlotSoundPlayerMediator_canyonrush::playStampede);
     on(NotesComponent::REEL_SPIN_HIT_BOTTOM, &SlotSoundPlayerMediator_canyonrush::land);
     on(NotesComponent::FINAL_REEL_SPIN_HIT_BOTTOM, &SlotSoundPlayerMediator_canyonrush::landLast);
 }
@@ -55,7 +56,11 @@ void SlotSoundPlayerMediator_canyonrush::land(int reel) {
     const auto& spin = dynamic_cast<const SpinResponse_canyonrush&>(*data->lastSpinResult());
     if (spin.hasScatter(reel))
         player->playSoundByName("SlotSoundNames::SOUND_WIN_SCATTER" + std::to_string(reel + 1));
-    if (reel > 0 && reel == spin.reelOfSecondScatter()) player->playSoundByName(BONUS_STAMPEDE);
+}
+
+void SlotSoundPlayerMediator_canyonrush::playStampede() {
+    if (dynamic_cast<const SpinResponse_canyonrush&>(*data->lastSpinResult()).reelOfSecondScatter() > 0)
+        player->playSoundByName(BONUS_STAMPEDE);
 }
 
 void SlotSoundPlayerMediator_canyonrush::landLast() {

@@ -21,6 +21,7 @@ private:
 
     void turnPage();
     void land(int reel);
+    void playStampede();
     void landLast();
     void playSizeOfWin(double coins);
 

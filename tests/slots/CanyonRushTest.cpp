@@ -61,6 +61,26 @@ TEST_P(CanyonRush, PlaysARoundOfFreeSpins) {
     EXPECT_EQ(table.heard[table.heard.size() - 3], "Spin") << "the next one costs again";
 }
 
+// Nobody waits for the reels behind the second scatter then, and no herd runs over reels that rest.
+TEST_P(CanyonRush, StopsItsReelsAtATap) {
+    auto spinFor = [&](bool isStopped) {
+        const double start = table.world.loop.runMs();
+        bool hasHerd = false;
+        table.spin(TWO_HERDS);
+        table.world.run(rt::Ms{300});
+        if (isStopped) table.screen.tap("reels");
+        while (states().isSpinning()) {
+            table.world.run(rt::Ms{100});
+            hasHerd |= table.screen.find("herd") != nullptr;
+        }
+        EXPECT_EQ(hasHerd, !isStopped);
+        return table.world.loop.runMs() - start;
+    };
+    EXPECT_LT(spinFor(true), 1500);
+    table.world.run(rt::Ms{7000});  // the round begins
+    EXPECT_GT(spinFor(false), 4000);
+}
+
 // Many spins, automatic free ones among them, with late and lost answers: each that was played ends, and is told to the
 // lobby once.
 TEST(CanyonRushForLong, NeverStandsStill) {

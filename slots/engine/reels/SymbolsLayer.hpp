@@ -18,8 +18,9 @@ public:
 
     void playReelAnimation();
     void onUpdateResult(const SpinResponseVO& result);
-    void requestUserStopReels();                      // as soon as possible
-    void resetReelAnimations(bool isRandom = false);  // at once, without a word; on any symbols, if wanted
+    void requestUserStopReels();                         // as soon as possible; too late once one stops
+    bool isStopForced() const { return _isStopForced; }  // so nobody waits for a reel
+    void resetReelAnimations(bool isRandom = false);     // at once, without a word; on any symbols, if wanted
     void updateAnticipationTimes(double seconds) { _anticipationDelay = seconds; }
 
     // What rolls past from the next spin on: for free spins a game may have other reels.

@@ -34,13 +34,8 @@ void SymbolsLayerMediator::onViewClick() {
 
 void SymbolsLayerMediator::handleSpinClicked() {
     states().setCurrentState(SlotGameState::PLAYING_INTRO_REEL_ANIMATIONS);
-    _isSoundPlayed = _isStopForced = false;
+    _isSoundPlayed = false;
     _view->playReelAnimation();
-}
-
-void SymbolsLayerMediator::handleStopClicked() {
-    _isStopForced = true;
-    _view->requestUserStopReels();
 }
 
 void SymbolsLayerMediator::onAllLoopReelAnimationsStarted() {
@@ -56,7 +51,7 @@ void SymbolsLayerMediator::onReelStopping(int reel) {
         send(NotesSound::PLAY_FINAL_REEL_HITS_BOTTOM);
         send(NotesComponent::FINAL_REEL_SPIN_HIT_BOTTOM);
     } else {
-        if (!_isStopForced) announceAnticipation(reel + 1);
+        if (!_view->isStopForced()) announceAnticipation(reel + 1);
         send(NotesSound::PLAY_REEL_HITS_BOTTOM, reel);
         send(NotesComponent::REEL_SPIN_HIT_BOTTOM, reel);
     }

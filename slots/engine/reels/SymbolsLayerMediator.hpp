@@ -28,7 +28,7 @@ protected:
 private:
     void handleSpinClicked();
     void updateResult() { _view->onUpdateResult(*data().lastSpinResult()); }
-    void handleStopClicked();
+    void handleStopClicked() { _view->requestUserStopReels(); }
     void handleGameReset() { _view->resetReelAnimations(); }
     void onLoopReelAnimationsStarted() { send(NotesSound::PLAY_SPINNING_SOUND); }
     void onAllLoopReelAnimationsStarted();
@@ -40,7 +40,7 @@ private:
     void onSpinComplete();
     void endLostSpin();
 
-    bool _isSoundPlayed = false, _isStopForced = false;
+    bool _isSoundPlayed = false;
 };
 
 }  // namespace slots
