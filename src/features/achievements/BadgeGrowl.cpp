@@ -59,6 +59,7 @@ void BadgeProgressGrowl::addShareButton(double right) {
     constexpr double GAP = 25;
     auto button = add(getScalableButton(shareStyle, gettext("growlBadgeShareButtonLabel")));
     button->setPosition({right - shareStyle.totalWidth - GAP, double(shareY)});
+    button->setTouchSize({leastTouch().width / scaleX(), leastTouch().height / scaleY()});
     button->sigClick.add(this, [this] { sigShare.dispatch(); });
     _stars->setScale(sharedStarSize / _stars->height());
     _stars->setX(iconConfig.right() + GAP);

@@ -12,6 +12,7 @@ using namespace rt;
 void BaseSlotsGrowlView::init() {
     applyComponentSkin(*this);
     _background = add(createBackground());
+    if (reach > 0) setScale(std::min(1., reach / _background->height()));
     onTap(*_background, this, &BaseSlotsGrowlView::hide);
     if (_hasCloseButton) {
         _closeButton = add(getButton({.up = TextureId::POPUPS_BADGES_BTN_CROSS}));
@@ -29,7 +30,8 @@ Ref<Node> BaseSlotsGrowlView::createBackground() {
 
 void BaseSlotsGrowlView::placeWithin(const Rect& area) {
     constexpr double GAP = 5;
-    Rect own = localBounds();  // the cross stands out
+    setPosition({});
+    const Rect own = bounds();  // the cross stands out
     setPosition({area.right() - own.right() - GAP, area.y - own.y});
 }
 

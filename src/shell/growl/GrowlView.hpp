@@ -18,6 +18,7 @@ public:
     rt::Signal<> sigClosed;
 
     rt::Point bgDimension;  // its width and height; 0: of the pictures
+    int reach = 0;          // how far down it may hang, to leave a game its upper edge; 0: as far as it likes
 
 protected:
     virtual rt::Ref<rt::Node> createBackground();

@@ -12,7 +12,7 @@ class RemoveGrowlCommand : public rt::Simple<GrowlVO> {
 
 }  // namespace
 
-BOOST_DESCRIBE_STRUCT(BaseSlotsGrowlView, (), (bgDimension))
+BOOST_DESCRIBE_STRUCT(BaseSlotsGrowlView, (), (bgDimension, reach))
 
 void registerGrowl(rt::Core& core) {
     core.bind<RemoveGrowlCommand>(NotesGrowl::GROWL_CLOSED);
