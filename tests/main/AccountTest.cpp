@@ -139,6 +139,23 @@ TEST_P(AccountOfTheApp, LeadsThroughItsPagesAndBack) {
     EXPECT_FALSE(credentials().canLogin()) << "the player didn't want them to be kept";
 }
 
+TEST_P(AccountOfTheApp, WhoGoesBackWhileSigningInStaysOut) {
+    reachLogin();
+    signUp();
+    awaitScreen(GameState::LOBBY);
+    lobby().send(NotesHollin::HOLLIN_LOGOUT, true);
+    awaitSight("EMAIL");
+    openOverlay();
+    tap("SIGN IN");
+    type("password", "sesame1");
+    world.server.delay("/token/get/", rt::Ms{5000});
+    for (const char* way : {"send", "back", "back"}) tap(way);
+    world.run(rt::Ms{10'000});
+    EXPECT_TRUE(isIn(GameState::LOGIN));
+    tap("guest");
+    awaitScreen(GameState::LOBBY);
+}
+
 TEST_P(AccountOfTheApp, TheWaitForAMailEndsWithTheNextLogin) {
     reachLogin();
     signUp();

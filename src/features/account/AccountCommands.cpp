@@ -91,6 +91,7 @@ void HollinAuthenticateCommand::login(const rt::Notification& request) {
         send(NotesHollin::HOLLIN_PLATFORM_LOGIN, _credentials);
         return complete();
     }
+    player.sigFormLeft.add(this, &HollinAuthenticateCommand::finish);
     _service = core().service<HollinLoginService>();
     _service->sigComplete.add(this, &HollinAuthenticateCommand::answered);
     signIn();
@@ -102,8 +103,8 @@ void HollinAuthenticateCommand::signIn() {
 
 void HollinAuthenticateCommand::answered(const Ref<Outcome>& outcome) {
     if (outcome->success()) {
-        send(NotesHollin::HOLLIN_PLATFORM_LOGIN, _credentials->signedIn(*outcome));
-        return complete();
+        complete();
+        return send(NotesHollin::HOLLIN_PLATFORM_LOGIN, _credentials->signedIn(*outcome));
     }
     if (outcome->code() == Outcome::ERROR_CODE_EMAIL_NOT_VERIFIED) return awaitConfirmation();
     refused(outcome);

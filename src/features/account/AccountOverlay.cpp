@@ -54,6 +54,7 @@ public:
         HlnBaseMediator::onRegister();
         show(_feedback);
     }
+    void onRemove() override { core().proxy<HollinLoginProxy>().sigFormLeft.dispatch(); }
 
 private:
     static constexpr std::pair<rt::Note<Ref<Outcome>>, HlnFeedback> REFUSALS[] = {

@@ -21,6 +21,7 @@ public:
     void onApplicationDeactivated() { pausePolling(true); }
 
     std::optional<HlnActionRegister> lastRegistrationDetails;
+    rt::Signal<> sigFormLeft;  // by a player who may still be waiting for an answer to it
 
 private:
     void stopPolling();
