@@ -63,7 +63,15 @@ void TutorialLobbyView::showTutorialArrow(const ShowTutorialVO& hint) {
     auto arrow = add(make<TutorialArrowComponent>(_assets, aim.direction, hint.title, hint.label));
     const Rect target = hint.target->bounds();
     arrow->setPosition({target.x + aim.x * target.width, target.y + aim.y * target.height});
-    tween(*arrow, aim.time).to(aim.sways, arrow->get(aim.sways) - SWAY).ease(ease::linear).repeat(-1).yoyo();
+    // By whole pixels: its words stay sharp, and most frames look like the last one, which costs nothing.
+    tween(*arrow, aim.time)
+        .value("sway", 0, SWAY, arrow.get(),
+               [arrow = arrow.get(), sways = aim.sways, rest = arrow->get(aim.sways)](double way) {
+                   arrow->set(sways, std::round(rest - way));
+               })
+        .ease(ease::linear)
+        .repeat(-1)
+        .yoyo();
 }
 
 // ---- Its mediator
