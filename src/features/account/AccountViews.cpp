@@ -408,6 +408,8 @@ void HlnProgressView::addSteps(int reached) {
         bar->setHeight(HEIGHT);
         bar->setPosition({x, middle - HEIGHT / 2});
     }
+    auto roundEnd = add(getImage(Id::HLN_STEP_PROGRESS_END));
+    roundEnd->setPosition({x - roundEnd->width(), middle - HEIGHT / 2});
     for (int i = 0; i < int(steps.size()); ++i) {
         const bool isReached = i < reached, isStar = isSignUp() && i + 1 == int(steps.size());
         auto mark = add(getImage(isStar       ? Id::HLN_FLOW_TICK_BIG_GREY

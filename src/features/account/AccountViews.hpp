@@ -28,6 +28,7 @@ struct HlnTextureId {
                                 *HLN_FLOW_TILED_SIGNIN_BG = "hln-overlay/tileSigninBackground",
                                 *HLN_FEEDBACK_TILED_BG = "hln-overlay/tileFeedbackBackground",
                                 *HLN_HEADER_TILED_BG = "hln-overlay/tileHeaderBackground",
+                                *HLN_STEP_PROGRESS_END = "hln-overlay/progressEnd",
                                 *HLN_STEP_PROGRESS_TILED_BG = "hln-overlay/tileStepProgress",
                                 *HLN_STEP_PROGRESS_TILED_INCOMPLETE_BG =
                                     "hln-overlay/tileProgressNotFinished";

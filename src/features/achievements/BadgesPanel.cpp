@@ -3,6 +3,7 @@
 #include "features/achievements/AwardPicture.hpp"
 #include "runtime/display/Effect.hpp"
 #include "shell/locale/Locale.hpp"
+#include "shell/overlay/OverlayBackgrounds.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -19,14 +20,7 @@ void AchievementsPanel::setTexts(std::string_view title, std::string_view descri
 
 void AchievementsPanel::addGround(const Rect& area, std::uint32_t colour) {
     constexpr double STRENGTH = 0.6;
-    using Id = TextureId;
-    auto ground =
-        add(getPanel({.ids = {Id::POPUPS_BADGES_GROUND_LEFT_001, Id::POPUPS_BADGES_GROUND_MIDDLE_001, "",
-                              Id::POPUPS_BADGES_GROUND_LEFT_002, Id::POPUPS_BADGES_GROUND_MIDDLE_002},
-                      .flipLeftToRight = true,
-                      .flipTopToBottom = true},
-                     {area.width, area.height}));
-    ground->setColour(colour);
+    auto ground = add(getPanel(plainBox(colour), {area.width, area.height}));
     ground->setAlpha(STRENGTH);
     ground->setPosition({area.x, area.y});
 }

@@ -139,13 +139,12 @@ static void addSheen(Button& button, const Texture& pattern) {
 
 void CoinOfferItem::addBuyButton() {
     const bool bringsPlus = _visitor.hasPlusFeature && item->willTriggerPlus;
-    auto button =
-        add(getScalableButton(bringsPlus ? buyPlusButton : buyButton, gettext("vip.base.buyCoins")));
-    button->setX(priceColumn.right());
-    centreY(*button, localBounds());
+    _button = add(getScalableButton(bringsPlus ? buyPlusButton : buyButton, gettext("vip.base.buyCoins")));
+    _button->setX(priceColumn.right());
+    centreY(*_button, localBounds());
     if (!bringsPlus) return;
-    button->setIcon(getImage(Id::PLUS_BONUS_ICON_SMALL), Align::left, 16);
-    addSheen(*button, _assets.getTexture(Id::PLUS_PATTERN_TILE));
+    _button->setIcon(getImage(Id::PLUS_BONUS_ICON_SMALL), Align::left, 16);
+    addSheen(*_button, _assets.getTexture(Id::PLUS_PATTERN_TILE));
 }
 
 // ---- What the tier adds

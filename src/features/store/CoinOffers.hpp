@@ -23,6 +23,7 @@ public:
         : BaseComponent(assets), item(std::move(item)), _visitor(visitor), _isBest(isBest) {}
     void init() override;
     rt::Rect localBounds() const override { return {0, 0, rowSize.x, rowSize.y}; }
+    void keepPressed() { _button->setSelected(true); }  // while it is being bought
 
     const Ref<IPurchasableItem> item;
     rt::Signal<CoinOfferItem&> sigSelected;  // by a tap anywhere
@@ -44,6 +45,7 @@ private:
 
     const StoreVisitor _visitor;
     const bool _isBest;
+    Ref<CompatibleButton> _button;
 };
 
 class MultiplierColumn final : public BaseComponent, public Skinned {

@@ -179,6 +179,7 @@ void PaymentOverlayView::showOffers(const PurchaseOffer& offer, const StoreVisit
 
 void PaymentOverlayView::select(CoinOfferItem& row) {
     _rows->setAlpha(0.8);
+    row.keepPressed();
     sigPaymentItemSelected.dispatch(row.item);
 }
 

@@ -76,7 +76,7 @@ void Button::show(State state) {
     _content->setScale(yields ? feedback.scaleWhenDown : 1);
     _content->setPosition({_size.width / 2, _size.height / 2 + (yields ? feedback.moveWhenDown : 0)});
     _content->setEffect(yields && feedback.shadeWhenDown > 0 ? shade(feedback.shadeWhenDown) : nullptr);
-    _marks->setY(state == down && !yields ? feedback.moveWhenDown : 0);
+    _marks->setY(face == down ? feedback.moveWhenDown : 0);
     _content->setAlpha(state == disabled && face != disabled ? feedback.alphaWhenDisabled : 1);
 }
 
@@ -193,11 +193,15 @@ void Button::addToFace(Container& decoration) {
 }
 
 Texture Button::snapShot() const {
+    // What is dark stays as it is: the edge, the side below and the shadow.
+    constexpr std::array<double, 5> RED{1}, GREEN{0, 1}, BLUE{0, 0, 1}, LIT{4, 4, 4, 0, -2.4};
     auto picture = make<RenderTexture>(_size);
     picture->compose([picture = picture.get(), face = _faces[up]] {
         const bool wasVisible = face->visible();
         face->setVisible(true);
+        face->setEffect(make<ColourEffect>(ColourMatrix{RED, GREEN, BLUE, LIT}));
         picture->draw(*face);
+        face->setEffect(nullptr);
         face->setVisible(wasVisible);
     });
     return picture->texture();

@@ -10,13 +10,14 @@ using namespace rt;
 // ---- A growl
 
 void BaseSlotsGrowlView::init() {
+    constexpr double CROSS_INSIDE = 14, CROSS_BELOW = 12;  // its middle, from the upper right corner
     applyComponentSkin(*this);
     _background = add(createBackground());
     if (reach > 0) setScale(std::min(1., reach / _background->height()));
     onTap(*_background, this, &BaseSlotsGrowlView::hide);
     if (_hasCloseButton) {
         _closeButton = add(getButton({.up = TextureId::POPUPS_BADGES_BTN_CROSS}));
-        _closeButton->setX(_background->width() - 0.7 * _closeButton->width());
+        centre(*_closeButton, {_background->width() - CROSS_INSIDE, CROSS_BELOW, 0, 0});
         _closeButton->sigClick.add(this, [this] { sigClosed.dispatch(); });
     }
     sigAdded.once(this, &BaseSlotsGrowlView::appear);

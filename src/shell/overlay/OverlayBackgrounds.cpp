@@ -45,6 +45,14 @@ TiledSkin darkBox() {
         .flipLeftToRight = true};
 }
 
+TiledSkin plainBox(std::uint32_t colour) {
+    return {.ids = {Id::POPUPS_BADGES_GROUND_LEFT_001, Id::POPUPS_BADGES_GROUND_MIDDLE_001, "",
+                    Id::POPUPS_BADGES_GROUND_LEFT_002, Id::POPUPS_BADGES_GROUND_MIDDLE_002},
+            .flipLeftToRight = true,
+            .flipTopToBottom = true,
+            .tint = colour};
+}
+
 Ref<Container> createVipBackground(const CompatibleAssetsManager& assets, bool isPlusActivated) {
     constexpr double RIM = 13;  // up to its inner edge, so that no corner shows beyond the curve
     const char* side = isPlusActivated ? Id::PLUS_VIP_BG_FRAME_LEFT : Id::VIP_BG_FRAME_LEFT;

@@ -14,7 +14,8 @@ struct OverlayBackgroundFactory {
 extern const OverlayBackgroundFactory DefaultOverlayBackgroundFactory, MultiFriendSelectoryBackgroundFactory,
     AchievementsBackgroundFactory, SettingsBackgroundFactory;
 
-TiledSkin darkBox();  // on a panel, for words that stand apart
+TiledSkin darkBox();                       // on a panel, for words that stand apart
+TiledSkin plainBox(std::uint32_t colour);  // without a rim
 
 // Of the VIP overlay: a frame that is open at the top, where it hangs from the screen's edge.
 rt::Ref<rt::Container> createVipBackground(const CompatibleAssetsManager& assets, bool isPlusActivated);

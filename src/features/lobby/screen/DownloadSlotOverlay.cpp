@@ -38,10 +38,10 @@ void DownloadSlotOverlay::init() {
 }
 
 void DownloadSlotOverlay::showQuestion(const Rect& area) {
-    constexpr double MARGIN = 24;
+    constexpr double MARGIN = 24, SHADE = 0.42;
     _question = add(make<Container>());
     _question->setPosition({area.x, area.y});
-    _question->add(getPanel(darkBox(), {area.width, area.height}));
+    _question->add(getPanel(plainBox(0), {area.width, area.height}))->setAlpha(SHADE);
     auto text = _question->add(make<Text>(Size{area.width - 2 * MARGIN, area.height - 2 * MARGIN},
                                           mobileDownloadFontStyle,
                                           "Are you sure you want to download this on a mobile connection?\n"
