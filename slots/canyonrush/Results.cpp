@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "runtime/value/Number.hpp"
-
 namespace canyonrush {
 
 using namespace slots;
@@ -26,14 +24,11 @@ bool SpinResponse_canyonrush::hasScatter(int reel) const {
 }
 
 Ref<SpinResponseVO> ResponseReader_canyonrush::makeSpin(const rt::Xml::Node& answer) const {
-    auto number = [](const rt::Xml::Node& parent, std::string_view name) {
-        return rt::wrapped(rt::toNumber(parent.child(name).text()));
-    };
     auto spin = rt::make<SpinResponse_canyonrush>();
     for (const rt::Xml::Node& wild : answer.child("WildMultipliers").children("WildMultiplier"))
-        spin->wildMultipliers.push_back({.multiplier = number(wild, "Multiplier"),
-                                         .reel = number(wild, "Column") - 1,
-                                         .row = number(wild, "Row") - 1});
+        spin->wildMultipliers.push_back({.multiplier = integerIn(wild, "Multiplier"),
+                                         .reel = integerIn(wild, "Column") - 1,
+                                         .row = integerIn(wild, "Row") - 1});
     return spin;
 }
 

@@ -55,11 +55,11 @@ void KeloSlotGame::addBackgrounds() {
 }
 
 rt::Value KeloSlotGame::getDetails() {
-    auto details = rt::Value::map({{kelo::SlotDetailKeys::SLOT_VERSION, version()},
-                                   {kelo::SlotDetailKeys::ASSET_VERSION, _assets->ASSET_VERSION()},
-                                   {kelo::SlotDetailKeys::COMPONENTS_VERSION, "2.0.22"},
-                                   {kelo::SlotDetailKeys::CORE_VERSION, "1.3.4"},
-                                   {kelo::ClientSpecificationKeys::IS_PENCE_BASED, _context->isPenceBased}});
+    rt::Value details = ISlotGame::getDetails();
+    details.set(kelo::SlotDetailKeys::SLOT_VERSION, version());
+    details.set(kelo::SlotDetailKeys::ASSET_VERSION, _assets->ASSET_VERSION());
+    details.set(kelo::SlotDetailKeys::COMPONENTS_VERSION, "2.0.22");
+    details.set(kelo::ClientSpecificationKeys::IS_PENCE_BASED, _context->isPenceBased);
     if (_context->requiresPlayerBalance)
         details.set(kelo::ClientSpecificationKeys::REQUIRES_PLAYER_BALANCE, true);
     return details;

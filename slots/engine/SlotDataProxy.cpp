@@ -21,6 +21,10 @@ void SlotContextProxy::setDebug(bool isDebug) {
 
 // ---- SlotDataProxy: bets
 
+static bool isAmong(const std::vector<double>& coinSizes, double coinSize) {
+    return std::find(coinSizes.begin(), coinSizes.end(), coinSize) != coinSizes.end();
+}
+
 void SlotDataProxy::onRegister() {
     _context = core().proxy<SlotContextProxy>().slotContext;
     auto service = core().service<SlotRequestService>();
@@ -32,8 +36,7 @@ void SlotDataProxy::onRegister() {
 void SlotDataProxy::begin(const Ref<HandshakeResponseVO>& handshake) {
     const int lines =
         _context->initialBetLines > 0 ? _context->initialBetLines : handshake->betLines->selectedBetLines;
-    offer(*handshake->coinSizes);
-    setCoinSize(handshake->coinSizes->selectedCoinSize);
+    offer(*handshake->coinSizes, handshake->coinSizes->selectedCoinSize);
     setBetLines(handshake->freeSpins.freeSpinsRemaining > 0 ? handshake->betLines->selectedBetLines : lines);
     setFreeSpins(handshake->freeSpins, 0);  // whatever has won them is past
     send(NotesApplication::HANDSHAKE_COMPLETE);
@@ -43,23 +46,20 @@ void SlotDataProxy::begin(const Ref<HandshakeResponseVO>& handshake) {
 void SlotDataProxy::updateCoinSizes(const Ref<HandshakeResponseVO>& handshake) {
     if (!handshake->coinSizes)
         return kelo::logger<SlotDataProxy>().warning("An update of the coin sizes brings none");
-    offer(*handshake->coinSizes);
-    if (!isOnOffer(_coinSize)) setCoinSize(handshake->coinSizes->selectedCoinSize);
+    const CoinSizesVO& sizes = *handshake->coinSizes;
+    offer(sizes, isAmong(sizes.availableCoinSizes, _coinSize) ? _coinSize : sizes.selectedCoinSize);
     send(NotesApplication::HANDSHAKE_COMPLETE);
     send(NotesApplication::NEW_GAME_EVENT);
 }
 
-void SlotDataProxy::offer(const CoinSizesVO& sizes) {
+void SlotDataProxy::offer(const CoinSizesVO& sizes, double coinSize) {
     _coinSizes = sizes.availableCoinSizes;
+    setCoinSize(coinSize);
     send(NotesGameDataUpdate::AVAILIABLE_COIN_SIZES_CHANGED);
 }
 
-bool SlotDataProxy::isOnOffer(double coinSize) const {
-    return std::find(_coinSizes.begin(), _coinSizes.end(), coinSize) != _coinSizes.end();
-}
-
 void SlotDataProxy::setCoinSize(double coinSize) {
-    if (!isOnOffer(coinSize)) {
+    if (!isAmong(_coinSizes, coinSize)) {
         std::string offered;
         for (double size : _coinSizes) offered += (offered.empty() ? "" : ",") + rt::numberText(size);
         return kelo::logger<SlotDataProxy>().error("Supplied coinSize:" + rt::numberText(coinSize) +

@@ -54,8 +54,7 @@ protected:
 
 private:
     void updateCoinSizes(const Ref<HandshakeResponseVO>& handshake);
-    void offer(const CoinSizesVO& sizes);
-    bool isOnOffer(double coinSize) const;
+    void offer(const CoinSizesVO& sizes, double coinSize);
     void setFreeSpins(const FreeSpinsVO& round, int before);
 
     Ref<SlotContext> _context;

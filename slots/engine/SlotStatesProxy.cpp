@@ -7,6 +7,32 @@ namespace slots {
 
 using enum SlotGameState;
 
+std::string labelOf(SlotGameState state) {
+    switch (state) {
+        case INITIALIZING: return "INITIALIZING";
+        case STANDING_BY: return "STANDING_BY";
+        case PLAYING_INTRO_REEL_ANIMATIONS: return "PLAYING_INTRO_REEL_ANIMATIONS";
+        case PLAYING_LOOP_REEL_ANIMATIONS: return "PLAYING_LOOP_REEL_ANIMATIONS";
+        case PLAYING_OUTRO_REEL_ANIMATIONS: return "PLAYING_OUTRO_REEL_ANIMATIONS";
+        case SHOWING_ADDITIONAL_ANIMATIONS: return "PLAYING_ADDITIONAL_ANIMATIONS";
+        case SHOWING_ALL_WINNING_LINES: return "SHOWING_ALL_WINNING_LINES";
+        case PLAYING_SYMBOL_ANIMATIONS: return "PLAYING_WIN_ANIMATIONS";
+        case AWAITING_PLAYER_INPUT: return "AWAITING_PLAYER_INPUT";
+        case TRANSITIONING: return "TRANSITIONING";
+    }
+    return {};
+}
+
+std::string labelOf(SlotGameMode mode) {
+    switch (mode) {
+        case SlotGameMode::NORMAL_SPINS: return "NORMAL_SPINS";
+        case SlotGameMode::FREE_SPINS: return "FREE_SPINS";
+        case SlotGameMode::FEATURE_SELECTING: return "FEATURE_SELECTING";
+        case SlotGameMode::BONUS_GAME: return "BONUS_GAME";
+    }
+    return {};
+}
+
 void SlotStatesProxy::onRegister() {
     _transitions = {{INITIALIZING, STANDING_BY},
                     {STANDING_BY, PLAYING_INTRO_REEL_ANIMATIONS},
@@ -28,9 +54,10 @@ void SlotStatesProxy::onRegister() {
 void SlotStatesProxy::setCurrentState(SlotGameState state) {
     if (state == _state) return;
     if (!_transitions.contains({_state, state}))
-        kelo::logger<SlotStatesProxy>().debug("Cannot transition from " + std::string(kelo::valueOf(_state)) +
-                                              " to " + std::string(kelo::valueOf(state)));
+        kelo::logger<SlotStatesProxy>().debug("Cannot transition from " + labelOf(_state) + " to " +
+                                              labelOf(state));
     _previousState = std::exchange(_state, state);
+    kelo::logger<SlotStatesProxy>().debug("Game state changed into: " + labelOf(state));
     send(NotesApplication::SLOT_GAME_STATE_CHANGED, state);
 }
 
@@ -39,6 +66,7 @@ void SlotStatesProxy::setCurrentMode(SlotGameMode mode) {
     if (mode == _mode) return;
     if (_mode) _previousMode = _mode;
     _mode = mode;
+    kelo::logger<SlotStatesProxy>().debug("Game mode changed into: " + labelOf(mode));
     send(NotesApplication::SLOT_GAME_MODE_CHANGED, mode);
 }
 

@@ -2,7 +2,6 @@
 #include <optional>
 #include <set>
 
-#include "common/utils/Enumeration.hpp"
 #include "runtime/core/Core.hpp"
 #include "slots/engine/SlotRequestService.hpp"
 
@@ -10,9 +9,9 @@ namespace slots {
 
 // Where the current spin stands.
 enum class SlotGameState {
-    INITIALIZING,
-    STANDING_BY,
-    PLAYING_INTRO_REEL_ANIMATIONS,
+    INITIALIZING = -1,
+    STANDING_BY = 1,
+    PLAYING_INTRO_REEL_ANIMATIONS = 3,
     PLAYING_LOOP_REEL_ANIMATIONS,
     PLAYING_OUTRO_REEL_ANIMATIONS,
     SHOWING_ADDITIONAL_ANIMATIONS,
@@ -21,23 +20,10 @@ enum class SlotGameState {
     AWAITING_PLAYER_INPUT,
     TRANSITIONING
 };
-constexpr auto textsOf(SlotGameState) {
-    return kelo::Texts{"INITIALIZING",
-                       "STANDING_BY",
-                       "PLAYING_INTRO_REEL_ANIMATIONS",
-                       "PLAYING_LOOP_REEL_ANIMATIONS",
-                       "PLAYING_OUTRO_REEL_ANIMATIONS",
-                       "PLAYING_ADDITIONAL_ANIMATIONS",
-                       "SHOWING_ALL_WINNING_LINES",
-                       "PLAYING_WIN_ANIMATIONS",
-                       "AWAITING_PLAYER_INPUT",
-                       "TRANSITIONING"};
-}
+std::string labelOf(SlotGameState state);
 
-enum class SlotGameMode { NORMAL_SPINS, FREE_SPINS, FEATURE_SELECTING, BONUS_GAME };
-constexpr auto textsOf(SlotGameMode) {
-    return kelo::Texts{"NORMAL_SPINS", "FREE_SPINS", "FEATURE_SELECTING", "BONUS_GAME"};
-}
+enum class SlotGameMode { NORMAL_SPINS = 100, FREE_SPINS = 200, FEATURE_SELECTING = 300, BONUS_GAME = 400 };
+std::string labelOf(SlotGameMode mode);
 
 // Holds state and mode of the game and announces their changes. A change that nobody has foreseen is made all the
 // same, but logged.

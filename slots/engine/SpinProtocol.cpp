@@ -15,18 +15,10 @@ constexpr double HUNDREDTHS = 100;
 
 struct SpinProtocol {};  // names the log
 
-double number(const rt::Xml::Node& parent, std::string_view name) {
-    return rt::toNumber(parent.child(name).text());
-}
-
-int integer(const rt::Xml::Node& parent, std::string_view name) {
-    return rt::wrapped(number(parent, name));
-}
-
 FreeSpinsVO readFreeSpins(const rt::Xml::Node& answer) {
     if (!answer.child("FreeSpinsRemaining")) return {};
-    double multiplier = number(answer, "Multiplier"), won = number(answer, "AccumulativeWin");
-    return {.freeSpinsRemaining = integer(answer, "FreeSpinsRemaining"),
+    double multiplier = numberIn(answer, "Multiplier"), won = numberIn(answer, "AccumulativeWin");
+    return {.freeSpinsRemaining = integerIn(answer, "FreeSpinsRemaining"),
             .accumulativeWin = std::isnan(won) ? 0 : won / HUNDREDTHS,
             .multiplier = multiplier > 1 ? multiplier : 1};
 }
@@ -59,7 +51,7 @@ Ref<WinVO> readAllPays(const rt::Xml::Node& win, const std::vector<ReelVO>& reel
     auto read = rt::make<AllPaysWinVO>();
     for (const rt::Xml::Node& symbol : win.child("Symbols").children("ReelSetSymbolVO")) {
         rt::Xml::Node place = symbol.child("Position");
-        int reel = integer(place, "ReelIndex"), row = integer(place, "SymbolIndex");
+        int reel = integerIn(place, "ReelIndex"), row = integerIn(place, "SymbolIndex");
         if (symbolAt(reels, reel, row)) read->symbols.push_back({reel, row, symbol.child("Symbol").text()});
     }
     return read;
@@ -68,7 +60,7 @@ Ref<WinVO> readAllPays(const rt::Xml::Node& win, const std::vector<ReelVO>& reel
 Ref<WinVO> readScatter(const rt::Xml::Node& win, const std::vector<ReelVO>& reels) {
     auto read = rt::make<ScatterWinVO>();
     read->symbols = symbolsNamed(win.child("Symbol").text(), reels);
-    auto count = std::size_t(std::max(0, integer(win, "Count")));
+    auto count = std::size_t(std::max(0, integerIn(win, "Count")));
     if (count > read->symbols.size())
         kelo::logger<SpinProtocol>().warning("Number of symbols was expected to be " + std::to_string(count) +
                                              ", but got " + std::to_string(read->symbols.size()));
@@ -79,8 +71,18 @@ Ref<WinVO> readScatter(const rt::Xml::Node& win, const std::vector<ReelVO>& reel
 
 }  // namespace
 
+double numberIn(const rt::Xml::Node& parent, std::string_view child) {
+    const auto found = parent.children(child);
+    if (found.size() > 1) return std::nan("");
+    return found.empty() ? 0 : rt::toNumber(found[0].text());
+}
+
+int integerIn(const rt::Xml::Node& parent, std::string_view child) {
+    return rt::wrapped(numberIn(parent, child));
+}
+
 double ResponseReader::amount(const rt::Xml::Node& parent, std::string_view name) {
-    return number(parent, name) / HUNDREDTHS;
+    return numberIn(parent, name) / HUNDREDTHS;
 }
 
 // ---- Handshakes
@@ -104,8 +106,8 @@ Ref<HandshakeResponseVO> ResponseReader::readHandshake(const rt::Xml::Node& answ
         handshake->coinSizes = read;
     }
     if (answer.child("AvailableBets") && answer.child("CurrentBets"))
-        handshake->betLines = BetLinesVO{.selectedBetLines = integer(answer, "CurrentBets"),
-                                         .availableBetLines = integer(answer, "AvailableBets")};
+        handshake->betLines = BetLinesVO{.selectedBetLines = integerIn(answer, "CurrentBets"),
+                                         .availableBetLines = integerIn(answer, "AvailableBets")};
     return handshake;
 }
 
@@ -122,7 +124,7 @@ Ref<SpinResponseVO> ResponseReader::readSpin(const rt::Xml::Node& answer) const 
         spin->isBonusGame = spin->isBonusGame || win.child("BonusGame").text() == "true";
         auto read = readWin(win, spin->reels);
         read->numberOfCoins = amount(win, "Coins");
-        if (double multiplier = number(win, "Multiplier"); multiplier > 0) read->multiplier = multiplier;
+        if (double multiplier = numberIn(win, "Multiplier"); multiplier > 0) read->multiplier = multiplier;
         spin->wins.push_back(read);
     }
     spin->isBigWin = isBig(*spin);
@@ -145,12 +147,12 @@ Ref<WinVO> ResponseReader::readOtherWin(const rt::Xml::Node&, const std::vector<
 
 Ref<WinVO> ResponseReader::readLine(const rt::Xml::Node& win, const std::vector<ReelVO>& reels) const {
     auto line = rt::make<WinningLineVO>();
-    line->betLine = integer(win, "PayLine") - 1;
+    line->betLine = integerIn(win, "PayLine") - 1;
     line->symbolName = win.child("Symbol").text();
     line->isFromRight = win.child("Direction").text() == "FROM_RIGHT";
     if (line->betLine < 0 || line->betLine >= int(_table.betLines.size())) return line;
     const std::vector<int>& rows = _table.betLines[std::size_t(line->betLine)];
-    const int count = std::min({integer(win, "Count"), int(rows.size()), int(reels.size())});
+    const int count = std::min({integerIn(win, "Count"), int(rows.size()), int(reels.size())});
     for (int i = 0; i < count; ++i) {
         int reel = line->isFromRight ? int(reels.size()) - 1 - i : i;
         if (const SymbolVO* symbol = symbolAt(reels, reel, rows[std::size_t(reel) % rows.size()]))
@@ -161,9 +163,9 @@ Ref<WinVO> ResponseReader::readLine(const rt::Xml::Node& win, const std::vector<
 
 // In whole hundredths: as reals, ten times 0.11 is not 1.10.
 bool ResponseReader::isBig(const SpinResponseVO& spin) const {
-    constexpr long long TIMES = 10;
-    long long gross = std::llround(spin.grossWin * HUNDREDTHS),
-              wager = std::llround(wagerOf(spin) * HUNDREDTHS);
+    constexpr double TIMES = 10;
+    const double gross = std::round(spin.grossWin * HUNDREDTHS),
+                 wager = std::round(wagerOf(spin) * HUNDREDTHS);
     return wager > 0 && gross > 0 && gross >= TIMES * wager;
 }
 

@@ -16,6 +16,10 @@ struct PayTable {
     std::map<std::string, std::vector<double>> payouts;  // for 1, 2, 3 ... symbols, in bets of a line
 };
 
+// What a child says: 0 when it is absent, and no number (as an integer 0) when it occurs more than once.
+double numberIn(const rt::Xml::Node& parent, std::string_view child);
+int integerIn(const rt::Xml::Node& parent, std::string_view child);
+
 // Reads the answers. A game derives from it to read more, or to choose the reels that are worth some suspense.
 class ResponseReader {
 public:
@@ -31,7 +35,7 @@ protected:
     virtual std::vector<int> anticipationReels(const std::vector<ReelVO>&) const { return {}; }
     virtual std::string scatterSymbol() const { return "S"; }
 
-    static double amount(const rt::Xml::Node& parent, std::string_view name);
+    static double amount(const rt::Xml::Node& parent, std::string_view name);  // in coins
 
 private:
     Ref<WinVO> readWin(const rt::Xml::Node& win, const std::vector<ReelVO>& reels) const;

@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "common/logger/Log.hpp"
 #include "kit/LogLines.hpp"
 #include "kit/World.hpp"
@@ -58,6 +60,18 @@ TEST(SpinProtocol, EveryWinHasItsSymbolsWhateverTheServerSends) {
         EXPECT_EQ(placesOf(*result->wins[0]), places) << win;
         EXPECT_EQ(result->wins[0]->numberOfCoins, 2.5) << win;
     }
+}
+
+TEST(SpinProtocol, WhatAnAnswerSaysTwiceIsNoNumber) {
+    kit::World world;
+    const std::string twice =
+        "<GrossWin>500</GrossWin><GrossWin>100</GrossWin><NetWin>50</NetWin>"
+        "<FreeSpinsRemaining>3</FreeSpinsRemaining><FreeSpinsRemaining>4</FreeSpinsRemaining>";
+    auto result = spin("<Win><Coins>250</Coins><Coins>300</Coins></Win>", twice);
+    EXPECT_TRUE(std::isnan(result->grossWin) && std::isnan(result->wins[0]->numberOfCoins));
+    EXPECT_EQ(result->netWin, 0.5);
+    EXPECT_EQ(result->freeSpins.freeSpinsRemaining, 0);
+    EXPECT_FALSE(result->isBigWin);
 }
 
 TEST(SpinProtocol, ABigWinPaysTenTimesTheWager) {

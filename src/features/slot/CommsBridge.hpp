@@ -88,7 +88,13 @@ class ISlotGame : public rt::Object, public rt::ModuleRoot {
 public:
     virtual rt::Ref<rt::Node> createSlotView(const rt::Ref<SlotLaunch>& launch,
                                              const rt::Ref<rt::Assets>& assets) = 0;
-    virtual rt::Value getDetails() { return rt::Value::map(); }
+    virtual rt::Value getDetails() {  // by SlotDetailKeys and ClientSpecificationKeys
+        constexpr const char* NONE = "Not Implemented";
+        return rt::Value::map({{SlotDetailKeys::SLOT_VERSION, NONE},
+                               {SlotDetailKeys::ASSET_VERSION, NONE},
+                               {SlotDetailKeys::COMPONENTS_VERSION, NONE},
+                               {SlotDetailKeys::CORE_VERSION, "1.3.4"}});
+    }
     virtual void setCommsBridge(const rt::Ref<ICommsBridge>& bridge) = 0;
     virtual void destroy() {}
 
