@@ -114,11 +114,19 @@ struct NotesAchievements {
         "NotesAchievements::NEW_ACHIEVEMENTS_UNLOCKED"};
 };
 
+struct NotesGlass {  // over everything, while a payment is under way
+    static constexpr Note<> ENABLE_PAYMENTS_GLASS{"NotesGlass::ENABLE_PAYMENTS_GLASS"};
+    static constexpr Note<> DISABLE_PAYMENTS_GLASS{"NotesGlass::DISABLE_PAYMENTS_GLASS"};
+};
+
 struct NotesSettings {
     static constexpr Note<> SEND_APP_BY_EMAIL{"NotesSettings::SEND_APP_BY_MAIL"};
     static constexpr Note<bool> ON_SOUND_TOGGLED{"NotesSettings::ON_SOUND_TOGGLED"};
     static constexpr Note<> TOGGLE_SOUND{"NotesSettings::TOGGLE_SOUND"};
     static constexpr Note<> OPEN_QUESTION_FORM{"NotesSettings::OPEN_QUESTION_FORM"};
+    static constexpr Note<> FETCH_VERSION_DETAILS{"NotesSettings::FETCH_VERSION_DETAILS"};
+    static constexpr Note<std::string> ON_VERSION_DETAILS_FETCHED{
+        "NotesSettings::ON_VERSION_DETAILS_FETCHED"};
     static constexpr Note<> OPEN_TERMS_AND_CONDITIONS{"NotesSettings::OPEN_TERMS_AND_CONDITIONS"};
 };
 

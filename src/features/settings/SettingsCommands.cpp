@@ -6,6 +6,7 @@
 #include "features/profile/PlayerProfileProxy.hpp"
 #include "features/settings/Register.hpp"
 #include "features/settings/SettingsOverlay.hpp"
+#include "features/slot/ActiveSlotModuleProxy.hpp"
 #include "runtime/app/App.hpp"
 #include "runtime/file/Encoding.hpp"
 #include "runtime/net/Address.hpp"
@@ -45,6 +46,21 @@ class ShowSettingsOverlayCommand : public AbstractOverlayCommand {
 
 class CopyUserIdToClipboardCommand : public rt::Simple<> {
     void run() override { rt::app().setClipboard(publicPlayerId(core())); }
+};
+
+// The app's, and what the latest slot has said of itself. The rest is for the lobby.
+class FetchVersionDetailsCommand : public rt::Simple<> {
+    void run() override {
+        constexpr std::string_view FOR_THE_LOBBY[] = {
+            SlotDetailKeys::CORE_VERSION, SlotDetailKeys::COMPONENTS_VERSION,
+            ClientSpecificationKeys::IS_PENCE_BASED, ClientSpecificationKeys::REQUIRES_PLAYER_BALANCE};
+        std::string details = gettext("settings.version",
+                                      {{"version", core().proxy<MobileSessionProxy>().appVersion.version()}});
+        for (const auto& [key, value] : core().proxy<MobileActiveSlotModuleProxy>().latestDetails().members())
+            if (!std::count(std::begin(FOR_THE_LOBBY), std::end(FOR_THE_LOBBY), key))
+                details += "\n" + key + ": " + value.toText();
+        send(NotesSettings::ON_VERSION_DETAILS_FETCHED, details);
+    }
 };
 
 // ---- Pages of the operator
@@ -87,6 +103,7 @@ void registerSettings(rt::Core& core) {
     addSkinnable<SettingsOverlayView>("com.kelo.mobile.slots.nox.view.settings::SettingsOverlayView");
     core.bind<ShowSettingsOverlayCommand>(NotesShowSlotsOverlay::SHOW_SETTINGS_OVERLAY);
     core.bind<CopyUserIdToClipboardCommand>(NotesDebug::COPY_USER_ID_TO_CLIPBOARD);
+    core.bind<FetchVersionDetailsCommand>(NotesSettings::FETCH_VERSION_DETAILS);
     core.bind<OpenQuestionFormCommand>(NotesSettings::OPEN_QUESTION_FORM);
     core.bind<OpenTermsAndConditionsCommand>(NotesSettings::OPEN_TERMS_AND_CONDITIONS);
     core.bind<SendAppByEmailCommand>(NotesSettings::SEND_APP_BY_EMAIL);

@@ -127,9 +127,13 @@ void SettingsOverlayView::addFooter() {
     centreY(*copyButton, footer);
     copyButton->sigClick.add(this, &SettingsOverlayView::showCopied);
 
-    auto version =
-        line(footerStyle, gettext("settings.version", {{"version", _facts.version}}), footer.width / 3);
-    place(version, footer.right() - version->textBounds().right());
+    FontStyle versionStyle = footerStyle;
+    versionStyle.align = Align::right;
+    version =
+        line(versionStyle, gettext("settings.version", {{"version", _facts.version}}), footer.width / 3);
+    version->setX(footer.right() - version->width());
+    version->name = "version";
+    version->setTouchable(true);
 }
 
 void SettingsOverlayView::showCopied() {
@@ -140,7 +144,9 @@ void SettingsOverlayView::showCopied() {
 // ---- Its mediator
 
 SettingsOverlayMediator::SettingsOverlayMediator(Ref<SettingsOverlayView> view)
-    : BaseSlotsOverlayMediator(NAME, view), _view(std::move(view)) {}
+    : BaseSlotsOverlayMediator(NAME, view), _view(std::move(view)) {
+    on(NotesSettings::ON_VERSION_DETAILS_FETCHED, &SettingsOverlayMediator::showVersion);
+}
 
 void SettingsOverlayMediator::onRegister() {
     BaseSlotsOverlayMediator::onRegister();
@@ -155,6 +161,7 @@ void SettingsOverlayMediator::onRegister() {
     onTap(_view->copyButton, NotesDebug::COPY_USER_ID_TO_CLIPBOARD);
     onTap(_view->facebookButton, NotesFacebook::FACEBOOK_CONNECT_FROM_GUEST, true);
     onTap(_view->hollinButton, NotesHollin::HOLLIN_CONNECT_FROM_GUEST, true);
+    kelo::onTap(*_view->version, this, [this] { send(NotesSettings::FETCH_VERSION_DETAILS); });
     const bool isFacebook = core().proxy<MobileSessionProxy>().isFacebookUser();
     onTap(_view->logoutButton,
           {isFacebook ? NotesFacebook::FACEBOOK_LOGOUT : NotesHollin::HOLLIN_LOGOUT, true}, true);

@@ -21,6 +21,7 @@ public:
     rt::Ref<CompatibleButton> facebookButton, hollinButton;  // of a guest
     rt::Ref<CompatibleButton> logoutButton;                  // of others
     rt::Ref<CompatibleButton> mailButton, supportButton, termsButton, rateButton, copyButton;
+    rt::Ref<rt::Text> version;  // a tap asks for more of it
 
     rt::Rect soundBox, accountBox;
     rt::Rect buttonColumn;  // the height is that from one button to the next
@@ -51,6 +52,7 @@ public:
 private:
     void onTap(const rt::Ref<CompatibleButton>& button, const rt::Notification& request,
                bool dismisses = false);
+    void showVersion(const std::string& details) { _view->version->setText(details); }
 
     const rt::Ref<SettingsOverlayView> _view;
 };
