@@ -45,7 +45,7 @@ void AndroidBackButtonTouchedCommand::closeOverlay(rt::Event& key) {
 void AndroidBackButtonTouchedCommand::leaveSlot(rt::Event& key) {
     key.preventDefault();
     auto& slots = core().proxy<MobileActiveSlotModuleProxy>();
-    if (slots.performedHandshake() && !slots.activeSlot()->closePaytable())
+    if (slots.isGivenUp() || (slots.performedHandshake() && !slots.activeSlot()->closePaytable()))
         send(NotesViewState::GO_TO_LOBBY_SCREEN);
 }
 

@@ -23,6 +23,7 @@ void MobileActiveSlotModuleProxy::registerSlotLoadStart(const Ref<ActiveSlot>& s
 void MobileActiveSlotModuleProxy::registerSlotLoadComplete(const Ref<SlotLaunch>& launch) {
     try {
         Ref<rt::Node> view = _activeSlot->initialiseSlot(launch);
+        _latestDetails = _activeSlot->getSlotDetails();
         _strategy = createStrategy(core(), _activeSlot);
         _strategy->sigServerRequest.add(this, &MobileActiveSlotModuleProxy::invoke);
         _strategy->connect();
@@ -35,14 +36,16 @@ void MobileActiveSlotModuleProxy::registerSlotLoadComplete(const Ref<SlotLaunch>
 
 void MobileActiveSlotModuleProxy::disposeActiveSlot(bool updateUsersState) {
     if (!_activeSlot) return;
-    if (auto strategy = std::exchange(_strategy, nullptr)) {
-        if (updateUsersState) strategy->bookAll();
-        strategy->close();
-    }
-    std::exchange(_activeSlot, nullptr)->close();
+    const auto slot = std::exchange(_activeSlot, nullptr);
+    const auto strategy = std::exchange(_strategy, nullptr);
+    const bool hasMissedAnswer = std::exchange(_hasMissedAnswer, false);
     _isGivenUp = false;
+    ++_round;
+    if (strategy && updateUsersState) strategy->bookAll();
+    if (strategy) strategy->close();
+    slot->close();
     if (!updateUsersState) return;
-    if (std::exchange(_isBalanceUnsure, false)) send(NotesBalance::GET_BALANCE_FROM_SERVER);
+    if (hasMissedAnswer) send(NotesActiveSlot::ANSWER_MISSED);
     send(NotesSlots::ACTIVE_SLOT_UNLOADED);
 }
 
@@ -79,32 +82,45 @@ void MobileActiveSlotModuleProxy::updateCoinSizes() {
 }
 
 void MobileActiveSlotModuleProxy::resetSlot() {
-    if (_strategy) guarded([this] { _strategy->resetGame(); });
+    if (!_strategy) return;
+    _strategy->bookAll();                               // the game will not tell of it any more
+    if (!_activeSlot->slotModel->isTessel()) ++_round;  // a page sorts its answers itself
+    guarded([this] { _strategy->resetGame(); });
 }
 
 // ---- What the slot asks the service
 
+// It may have been carried out.
+static bool isMissed(const ServiceDelegate& call) {
+    using enum ServiceDelegate::Outcome;
+    return call.outcome() == lost || call.outcome() == silent || call.outcome() == damaged;
+}
+
 void MobileActiveSlotModuleProxy::invoke(const Ref<ServiceDelegate>& call) {
-    call->sigComplete.once(this, [this, asker = _strategy](ServiceDelegate& call) { answered(call, asker); });
+    call->sigComplete.once(this, [this, round = _round](ServiceDelegate& call) { answered(call, round); });
     core().proxy<AMFServiceProxy>().invoke(call);
 }
 
-void MobileActiveSlotModuleProxy::answered(ServiceDelegate& call,
-                                           const Ref<AbstractGameEventStrategy>& asker) {
+void MobileActiveSlotModuleProxy::answered(ServiceDelegate& call, int round) {
     using Verdict = AbstractGameEventStrategy::Verdict;
-    const bool isSilent = call.outcome() == ServiceDelegate::Outcome::silent;  // it may have been carried out
-    if (asker != _strategy) {  // too late for the game, but not for the player's coins
-        if (isSilent || call.answer<GameProgressEventResult>()) send(NotesBalance::GET_BALANCE_FROM_SERVER);
-        return;
-    }
-    _isBalanceUnsure = _isBalanceUnsure || isSilent;
-    guarded([&] {
-        switch (asker->handleAnswer(call)) {
+    if (round != _round) return bookLate(call);
+    _hasMissedAnswer = _hasMissedAnswer || isMissed(call);
+    guarded([&, strategy = _strategy] {  // which the answer may end
+        switch (strategy->handleAnswer(call)) {
             case Verdict::HANDLED: return;
             case Verdict::ASK_AGAIN: return invoke(Ref(&call));
             case Verdict::GIVE_UP: return giveUp("errorBadHandshake");
         }
     });
+}
+
+// Too late for the game, but not for the player.
+void MobileActiveSlotModuleProxy::bookLate(const ServiceDelegate& call) {
+    if (isMissed(call)) return send(NotesActiveSlot::ANSWER_MISSED);
+    const auto result = call.answer<GameProgressEventResult>();
+    if (!result) return;
+    announceProgress(core(), result);
+    send(NotesBalance::GET_BALANCE_FROM_SERVER);
 }
 
 }  // namespace kelo

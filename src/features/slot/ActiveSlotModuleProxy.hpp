@@ -3,6 +3,11 @@
 
 namespace kelo {
 
+struct NotesActiveSlot {
+    static constexpr rt::Note<> ANSWER_MISSED{
+        "NotesActiveSlot::ANSWER_MISSED"};  // the server alone knows what it said
+};
+
 // Holds the slot that is being loaded or played, and carries its requests to the game service. There is always a way
 // back to the lobby: when the slot has come to nothing, a message leads there.
 class MobileActiveSlotModuleProxy : public rt::Proxy {
@@ -15,6 +20,7 @@ public:
 
     bool isActiveSlot() const { return bool(_activeSlot); }
     const Ref<ActiveSlot>& activeSlot() const { return _activeSlot; }
+    const rt::Value& latestDetails() const { return _latestDetails; }  // what a slot has said of itself
     bool performedHandshake() const { return _strategy && _strategy->performedHandshake(); }
 
     void sendDataToSlotModule(const std::string& event);  // one of those in CommsBridge.hpp
@@ -30,11 +36,14 @@ private:
     template <class F>
     void guarded(F run);  // an error of the slot must not end what the lobby is doing
     void invoke(const Ref<ServiceDelegate>& call);
-    void answered(ServiceDelegate& call, const Ref<AbstractGameEventStrategy>& asker);
+    void answered(ServiceDelegate& call, int round);
+    void bookLate(const ServiceDelegate& call);
 
     Ref<ActiveSlot> _activeSlot;
     Ref<AbstractGameEventStrategy> _strategy;  // once the slot has been initialised
-    bool _isGivenUp = false, _isBalanceUnsure = false;
+    int _round = 0;                            // of questions; it ends when the game is left or begins anew
+    rt::Value _latestDetails;
+    bool _isGivenUp = false, _hasMissedAnswer = false;
 };
 
 }  // namespace kelo

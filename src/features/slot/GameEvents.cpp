@@ -9,6 +9,7 @@
 #include "common/utils/Text.hpp"
 #include "common/utils/WagerLineHelper.hpp"
 #include "features/profile/Balance.hpp"
+#include "features/profile/LevelProgress.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
 #include "features/slot/TesselSlot.hpp"
 #include "runtime/value/Number.hpp"
@@ -143,19 +144,30 @@ static bool isCascading(const GameProgressEventResult& answer) {
            answer.RawResponse.find("<EnableCascadeEvent />") != std::string::npos;
 }
 
+static bool isOlderThanKnown(const rt::Core& core, const GameProgressEventResult& answer) {
+    const auto& known = core.proxy<LevelProgressProxy>().levelProgress();
+    return known && answer.NewXp < known->currentXp;
+}
+
 void AbstractGameEventStrategy::bookCoins() {
     if (!_unbooked || std::exchange(_areCoinsBooked, true)) return;
     auto& balance = core.proxy<BalanceProxy>();
     const bool isOutdated = balance.counted() != _coinsBefore - _wager;  // she has bought some meanwhile
-    balance.updateAfterSpin(*_unbooked);
-    if (isOutdated) core.send(NotesBalance::GET_BALANCE_FROM_SERVER);
+    if (!isOlderThanKnown(core, *_unbooked)) balance.updateAfterSpin(*_unbooked);
+    if (isOutdated || balance.counted() != _unbooked->NewCoins)
+        core.send(NotesBalance::GET_BALANCE_FROM_SERVER);
 }
 
 void AbstractGameEventStrategy::book(bool isLast) {
     if (!_unbooked) return;
     bookCoins();
     if (isCascading(*_unbooked) && !isLast) return;
-    auto result = std::exchange(_unbooked, nullptr);
+    announceProgress(core, std::exchange(_unbooked, nullptr));
+}
+
+void announceProgress(rt::Core& core, const Ref<GameProgressEventResult>& result) {
+    if (isOlderThanKnown(core, *result)) return;
+    core.proxy<PlayerProfileProxy>().hasPlayedSince = true;
     core.send(NotesGameState::UPDATE_PLAYER_LEVEL_PROGRESS_AFTER_SPIN, result);
     if (!result->NewPlayerAchievements.empty())
         core.send(NotesAchievements::UPDATE_ACHIEVEMENTS, result->NewPlayerAchievements);

@@ -58,6 +58,9 @@ private:
     bool _performedHandshake = false;
 };
 
+// What a game has brought besides coins. Answers may overtake each other: one that is older than what is known is left.
+void announceProgress(rt::Core& core, const Ref<GameProgressEventResult>& result);
+
 Ref<AbstractGameEventStrategy> createStrategy(rt::Core& core, const Ref<ActiveSlot>& slot);
 
 }  // namespace kelo

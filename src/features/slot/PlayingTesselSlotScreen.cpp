@@ -3,6 +3,7 @@
 #include "common/logger/Log.hpp"
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LobbyNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
 #include "features/slot/ActiveSlotModuleProxy.hpp"
 #include "runtime/app/Window.hpp"
 #include "runtime/display/Stage.hpp"
@@ -38,6 +39,8 @@ PlayingTesselSlotScreenMediator::PlayingTesselSlotScreenMediator(CompatibleAsset
     on(NotesOverlay::SEQUENCE_COMPLETED, &Self::showAfter<OVERLAYS>);
     on(NotesGrowl::ADD_TO_DISPLAYLIST, &Self::hideFor<GROWLS>);
     on(NotesGrowl::ALL_GROWLS_REMOVED, &Self::showAfter<GROWLS>);
+    on(NotesGlass::ENABLE_PAYMENTS_GLASS, &Self::hideFor<PAYMENTS>);
+    on(NotesGlass::DISABLE_PAYMENTS_GLASS, &Self::showAfter<PAYMENTS>);
     on(NotesApplication::APPLICATION_ACTIVATED, &Self::focus);
     on(NotesApplication::APPLICATION_DEACTIVATED, &Self::blur);
     rt::stage().window().sigPointer.add(this, &Self::touched);

@@ -28,7 +28,7 @@ private:
     void open();
     void failed(NativeWebViewEvent& event);
     void ready();
-    enum ReasonToHide { BOOTING = 1, OVERLAYS = 2, GROWLS = 4 };
+    enum ReasonToHide { BOOTING = 1, OVERLAYS = 2, GROWLS = 4, PAYMENTS = 8 };
     template <ReasonToHide reason>
     void hideFor() {
         setReasons(_reasonsToHide | reason);

@@ -7,6 +7,8 @@
 #include "common/notes/PlayerNotes.hpp"
 #include "common/notes/SocialNotes.hpp"
 #include "features/loading/SlotLoads.hpp"
+#include "features/profile/LevelProgress.hpp"
+#include "features/profile/PlayerProfileProxy.hpp"
 #include "features/slot/ActiveSlotModuleProxy.hpp"
 #include "features/slot/Register.hpp"
 #include "features/slot/SlotLoading.hpp"
@@ -70,7 +72,8 @@ class DelayedSlotCommand : public rt::Simple<std::optional<double>> {
         constexpr double DEFAULT_RESET_DELAY = 1500;
         auto& slots = core().template proxy<MobileActiveSlotModuleProxy>();
         if (!slots.isActiveSlot()) return;
-        rt::loop().after(slots.activeSlot().get(), rt::Ms{delay.value_or(DEFAULT_RESET_DELAY)},
+        rt::loop().after(slots.activeSlot().get(),
+                         rt::Ms{delay.value_or(0) > 0 ? *delay : DEFAULT_RESET_DELAY},
                          [&slots] { (slots.*step)(); });
     }
 };
@@ -112,6 +115,28 @@ class PauseSlotCommand : public rt::Simple<> {
     }
 };
 
+// ---- After an answer that never came
+
+// Without an answer to this question either, all stays as it is: the player has been told of the trouble.
+class LoadProfileQuietlyCommand : public BaseLoadPlayerProfileCommand {
+    void report(const Ref<Q9Error>& error) override {
+        logger<LoadProfileQuietlyCommand>().warning(error->toString());
+    }
+};
+
+class TakeOverProfileCommand : public MobileInitPlayerLevelCommand {
+    void run() override {
+        if (core().proxy<PlayerProfileProxy>().hasPlayedSince) return;
+        MobileInitPlayerLevelCommand::run();
+        send(NotesAchievements::UPDATE_ACHIEVEMENTS,
+             core().proxy<PlayerProfileProxy>().playerProfile()->PlayerAchievements);
+    }
+};
+
+class AnswerMissedMacroCommand : public rt::AsyncMacro {
+    void init() override { steps<LoadProfileQuietlyCommand, TakeOverProfileCommand>(); }
+};
+
 // ---- The end
 
 class DisposeActiveSlotCommand : public rt::Simple<> {
@@ -143,6 +168,7 @@ void registerSlot(rt::Core& core) {
     core.bind<StashBigWinAchievedCommand>(NotesSlots::STASH_BIG_WIN_ACHIEVED);
     core.bind<PauseSlotCommand<true>>(NotesOverlay::SEQUENCE_STARTED);
     core.bind<PauseSlotCommand<false>>(NotesOverlay::SEQUENCE_COMPLETED);
+    core.bind<AnswerMissedMacroCommand>(NotesActiveSlot::ANSWER_MISSED);
     core.bind<DisposeActiveSlotCommand>(NotesSlots::DISPOSE_ACTIVE_SLOT);
 }
 

@@ -1,3 +1,4 @@
+#include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "shell/app/GpuProxy.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
@@ -57,6 +58,21 @@ TEST_P(SlotInTheApp, IsDownloadedOverMobileDataWhenThePlayerWants) {
     EXPECT_TRUE(isIn(GameState::PLAYING_SLOT));
 }
 
+TEST_P(SlotInTheApp, TellsItsVersionsInTheSettings) {
+    download();
+    play();
+    app->back();
+    lobby().send(NotesShowSlotsOverlay::SHOW_SETTINGS_OVERLAY);
+    awaitSight("version");
+    screen.tap("version");
+    world.run(FRAME);
+    save("version-details");
+    const auto* version = dynamic_cast<rt::Text*>(screen.find("version"));
+    ASSERT_TRUE(version);
+    EXPECT_EQ(version->text(),
+              "Version 1.0.0\nslot_version: Not Implemented\nasset_version: Not Implemented");
+}
+
 // However a spin ends, the lobby shows what the server counts.
 TEST_P(SlotInTheApp, ShowsEachCoinOnce) {
     struct Case {
@@ -100,6 +116,8 @@ TEST_P(SlotInTheApp, ShowsEachCoinOnce) {
                });
            },
            closeMessage},
+          {"after the connection broke each time", [&] { world.server.cutShort("/Slots/amf", 3); },
+           closeMessage},
           {"after no answer", [&] { world.server.staySilent("/Slots/amf"); },
            [&] {
                world.run(rt::Ms{30'000});
@@ -116,6 +134,7 @@ TEST_P(SlotInTheApp, ShowsEachCoinOnce) {
         EXPECT_TRUE(isIn(GameState::LOBBY)) << what;
         EXPECT_NE(player().Coins, before) << what;
         EXPECT_EQ(coins(), player().Coins) << what;
+        EXPECT_EQ(xp(), player().Xp) << what;
     }
 }
 
