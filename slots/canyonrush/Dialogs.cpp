@@ -49,23 +49,33 @@ void BonusGame_canyonrush::show(Kind kind, double value) {
         _lines[i]->setStyle(i == numberLine ? skin.number : skin.words);
         _lines[i]->setText(texts[i]);
     }
+    _kind = kind;
+    rt::Tween::endAll(*this);
     setVisible(true);
     setScale(0);
     setAlpha(0);
     fade(1, {});
     auto grow = getTween(*this, GROWING);
     grow->to(rt::Prop::scale, 1);
-    grow->sigDone.add(this, [this, kind] {
-        fade(0, {SHRINKING.count - FADING.count});
-        auto shrink = getTween(*this, SHRINKING);
-        shrink->to(rt::Prop::scale, 0).ease(rt::ease::cubicIn);  // there is time to read it
-        shrink->sigDone.add(this, [this, kind] {
-            setVisible(false);
-            sigHidden.dispatch(kind);
-        });
-        shrink->play();
-    });
+    grow->sigDone.add(this, [this] { shrink(SHRINKING); });
     grow->play();
+}
+
+void BonusGame_canyonrush::hide() {
+    if (!visible()) return;
+    rt::Tween::endAll(*this);
+    shrink(FADING);
+}
+
+void BonusGame_canyonrush::shrink(rt::Ms duration) {
+    fade(0, {duration.count - FADING.count});
+    auto tween = getTween(*this, duration);
+    tween->to(rt::Prop::scale, 0).ease(rt::ease::cubicIn);  // there is time to read it
+    tween->sigDone.add(this, [this] {
+        setVisible(false);
+        sigHidden.dispatch(_kind);
+    });
+    tween->play();
 }
 
 // Only while it is small: words over symbols can't be read.
@@ -81,6 +91,7 @@ BonusGameMediator_canyonrush::BonusGameMediator_canyonrush(Ref<BonusGame_canyonr
     : Mediator(ComponentTypes::BONUS_SELECTOR), _view(std::move(view)) {
     on(NotesApplication::SLOT_GAME_MODE_CHANGED, &BonusGameMediator_canyonrush::changeMode);
     on(NotesComponent_canyonrush::ADD_FREE_SPIN, &BonusGameMediator_canyonrush::addFreeSpins);
+    on(NotesComponent::SPIN_CLICKED, &BonusGameMediator_canyonrush::hideDialog);
 }
 
 void BonusGameMediator_canyonrush::onRegister() {

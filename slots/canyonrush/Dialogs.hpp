@@ -26,12 +26,15 @@ public:
     void init() override;
 
     void show(Kind kind, double value);
+    void hide();  // before its time
     rt::Signal<Kind> sigHidden;
 
 private:
+    void shrink(rt::Ms duration);
     void fade(double alpha, rt::Ms delay);
 
     Ref<rt::Text> _lines[3];  // from the top
+    Kind _kind = Kind::intro;
 };
 
 class BonusGameMediator_canyonrush final : public rt::Mediator {
@@ -43,6 +46,7 @@ private:
     void onRegister() override;
     void changeMode(slots::SlotGameMode mode);
     void addFreeSpins(int scatters);
+    void hideDialog() { _view->hide(); }  // it would cover the next spin
     void announceEnd(Kind kind);
 
     slots::SlotDataProxy& data() const { return core().proxy<slots::SlotDataProxy>(); }

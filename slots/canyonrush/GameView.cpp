@@ -105,11 +105,6 @@ void SlotGameView_canyonrush::showNight(bool isNight) {
     }
 }
 
-void SlotGameView_canyonrush::hideBonus() {
-    updateAcc(0);
-    showNight(false);
-}
-
 void SlotGameView_canyonrush::updateSpin(int count) {
     if (_spins) _spins->setText(std::to_string(count));
 }

@@ -35,7 +35,7 @@ public:
     void init() override;
 
     void showBonus() { showNight(true); }
-    void hideBonus();
+    void hideBonus() { showNight(false); }
     void changLogo(TextWin::State word) { banner->showText(word); }
     void updateSpin(int count);
     void updateAcc(double amount);
