@@ -141,6 +141,9 @@ Spin evaluate(const Screen& screen, double stake, bool isFree, const std::functi
 
     for (int symbol = P1; symbol <= N; ++symbol)
         if (auto win = waysOf(screen, Symbol(symbol), stake)) spin.wins.push_back(*win);
+    // They are shown in turn.
+    std::stable_sort(spin.wins.begin(), spin.wins.end(),
+                     [](const Win& one, const Win& other) { return one.coins > other.coins; });
 
     int scatters = std::min(countOf(screen, S), 5);
     spin.spinsAdded = (isFree ? MORE_FREE_SPINS : FREE_SPINS)[scatters];
