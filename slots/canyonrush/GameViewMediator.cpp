@@ -15,7 +15,10 @@ using namespace slots;
 
 // How long the reels behind the second scatter let wait, by its reel. On the first and the last there is nothing to
 // wait for.
-static constexpr double SUSPENSE[] = {0, 0.65, 0.75, 1, 0};
+static double suspenseBehind(int reel) {
+    constexpr double SUSPENSE[] = {0, 0.65, 0.75, 1};
+    return std::size_t(reel) < std::size(SUSPENSE) ? SUSPENSE[reel] : 0;
+}
 
 SlotGameViewMediator_canyonrush::SlotGameViewMediator_canyonrush(Ref<SlotGameView_canyonrush> view)
     : Mediator(ComponentTypes::MAIN_VIEW), _view(std::move(view)) {
@@ -64,14 +67,16 @@ void SlotGameViewMediator_canyonrush::restBanner() {
 
 void SlotGameViewMediator_canyonrush::awaitScatters() {
     const int reel = data().lastSpinResult().as<SpinResponse_canyonrush>()->reelOfSecondScatter();
-    if (reel >= 0 && SUSPENSE[reel] > 0) _view->symbolsLayer->updateAnticipationTimes(SUSPENSE[reel]);
+    if (const double time = suspenseBehind(reel); time > 0)
+        _view->symbolsLayer->updateAnticipationTimes(time);
 }
 
 // The herd comes as the reel before that of the second scatter has come to rest.
 void SlotGameViewMediator_canyonrush::startStampede(int reel) {
     const int second = data().lastSpinResult().as<SpinResponse_canyonrush>()->reelOfSecondScatter();
-    if (second == reel + 1 && SUSPENSE[second] > 0 && !_view->symbolsLayer->isStopForced())
-        _view->showBullDashing(second - 1, {SUSPENSE[second] * 1000});
+    const double time = suspenseBehind(second);
+    if (second == reel + 1 && time > 0 && !_view->symbolsLayer->isStopForced())
+        _view->showBullDashing(second - 1, {time * 1000});
 }
 
 void SlotGameViewMediator_canyonrush::nameTheWin() {

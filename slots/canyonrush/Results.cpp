@@ -24,11 +24,14 @@ bool SpinResponse_canyonrush::hasScatter(int reel) const {
 }
 
 Ref<SpinResponseVO> ResponseReader_canyonrush::makeSpin(const rt::Xml::Node& answer) const {
+    auto place = [](const rt::Xml::Node& wild, std::string_view name) {
+        return std::max(integerIn(wild, name), 0) - 1;
+    };
     auto spin = rt::make<SpinResponse_canyonrush>();
     for (const rt::Xml::Node& wild : answer.child("WildMultipliers").children("WildMultiplier"))
         spin->wildMultipliers.push_back({.multiplier = integerIn(wild, "Multiplier"),
-                                         .reel = integerIn(wild, "Column") - 1,
-                                         .row = integerIn(wild, "Row") - 1});
+                                         .reel = place(wild, "Column"),
+                                         .row = place(wild, "Row")});
     return spin;
 }
 

@@ -63,8 +63,8 @@ void SlotRequestService::read(const Ref<rt::Xml>& document) {
         readHandshake(root);
     else if (root.name() == "SpinResult")
         readSpin(root);
-    else if (_isSpinOpen && sigOtherResponse.empty() && root.name() != "Events")
-        rt::fail(0, "A spin was answered by " + root.name());  // or the reels would turn for ever
+    else if ((!_hasBegun || _isSpinOpen) && sigOtherResponse.empty() && root.name() != "Events")
+        rt::fail(0, "No game can go on with the answer " + root.name());  // or it would wait for ever
     else
         sigOtherResponse.dispatch(document);
 }

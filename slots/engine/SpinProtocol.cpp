@@ -18,7 +18,7 @@ struct SpinProtocol {};  // names the log
 FreeSpinsVO readFreeSpins(const rt::Xml::Node& answer) {
     if (!answer.child("FreeSpinsRemaining")) return {};
     double multiplier = numberIn(answer, "Multiplier"), won = numberIn(answer, "AccumulativeWin");
-    return {.freeSpinsRemaining = integerIn(answer, "FreeSpinsRemaining"),
+    return {.freeSpinsRemaining = std::max(integerIn(answer, "FreeSpinsRemaining"), 0),
             .accumulativeWin = std::isnan(won) ? 0 : won / HUNDREDTHS,
             .multiplier = multiplier > 1 ? multiplier : 1};
 }
@@ -147,7 +147,7 @@ Ref<WinVO> ResponseReader::readOtherWin(const rt::Xml::Node&, const std::vector<
 
 Ref<WinVO> ResponseReader::readLine(const rt::Xml::Node& win, const std::vector<ReelVO>& reels) const {
     auto line = rt::make<WinningLineVO>();
-    line->betLine = integerIn(win, "PayLine") - 1;
+    line->betLine = std::max(integerIn(win, "PayLine"), 0) - 1;
     line->symbolName = win.child("Symbol").text();
     line->isFromRight = win.child("Direction").text() == "FROM_RIGHT";
     if (line->betLine < 0 || line->betLine >= int(_table.betLines.size())) return line;

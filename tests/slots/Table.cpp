@@ -58,9 +58,12 @@ void Table::serve(const rt::Value& request) {
     }
     const double late = isUnreliable ? double(draw(draw(10) ? 300 : 5000)) : 0;
     world.loop.after(_ear.get(), {latency.count + late}, [this, request] {
-        const std::string answer = request["event"] == rt::Value("Handshake")
-                                       ? canyonrush::handshakeDocument(stake, round)
-                                       : play(request);
+        std::string answer;
+        if (!answers.empty())
+            answer = answers.front(), answers.pop_front();
+        else
+            answer = request["event"] == rt::Value("Handshake") ? canyonrush::handshakeDocument(stake, round)
+                                                                : play(request);
         _bridge->responder.dispatch(rt::make<rt::Xml>(answer));
     });
 }

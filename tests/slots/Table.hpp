@@ -29,8 +29,9 @@ public:
     kit::World world;
     rt::Fonts fonts;
     kit::Screen screen;
-    std::deque<Screen> wanted;       // of the next spins
-    std::vector<std::string> heard;  // what the game has said, in turn
+    std::deque<Screen> wanted;        // of the next spins
+    std::deque<std::string> answers;  // in place of the server's own
+    std::vector<std::string> heard;   // what the game has said, in turn
     rt::Ms latency{80};
     bool isUnreliable = false;  // some answers are late, and some never come: then the lobby begins anew
     kelo::server::canyonrush::Round round;
