@@ -4,6 +4,7 @@
 #include "runtime/file/File.hpp"
 #include "runtime/record/Describe.hpp"
 #include "services/network/FakeConnection.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
 #include "SlotInTheApp.hpp"
 
 using namespace kelo;
@@ -43,6 +44,9 @@ BOOST_DESCRIBE_STRUCT(FaultySlot, (), ())
 namespace {
 
 struct TroubleWithASlot : SlotInTheApp {
+    const rt::Value wager = rt::Value::map(
+        {{"event", "Spin"}, {"gameSkin", "sample"}, {"coinSize", 4000}, {"numberOfCoins", "1"}});
+
     TroubleWithASlot() { rt::types().add<FaultySlot>(); }
     void installFaulty() {
         download();
@@ -74,6 +78,43 @@ TEST_P(TroubleWithASlot, EndsInTheLobby) {
     EXPECT_TRUE(isIn(GameState::LOBBY));
 }
 
+TEST_P(TroubleWithASlot, IsLeftByTheBackKeyWhenItsMessageIsSweptAway) {
+    installFaulty();
+    FaultySlot::s_fault = "silence";
+    select();
+    world.run(rt::Ms{2000});
+    app->back();
+    EXPECT_TRUE(isIn(GameState::PLAYING_SLOT)) << "it may still begin";
+    world.run(rt::Ms{45'000});
+    ASSERT_TRUE(screen.find("OK"));
+    lobby().proxy<OverlayProxy>().closeAll();
+    app->back();
+    EXPECT_TRUE(isIn(GameState::LOBBY));
+}
+
+// It would take an old answer for that to its next spin.
+TEST_P(TroubleWithASlot, HearsNoAnswerFromBeforeItBeganAnew) {
+    constexpr rt::Ms ANSWER{3000};
+    installFaulty();
+    FaultySlot::s_fault = "";
+    play();
+    Ref<ICommsBridge> bridge(FaultySlot::s_bridge);
+    int answers = 0;
+    bridge->responder.add(bridge.get(), [&] { ++answers; });
+    world.server.delay("/Slots/amf", ANSWER);
+    bridge->sender.dispatch(wager);
+    world.run(FRAME);
+    lobby().send(NotesSlots::RESET_SLOT, 100.);
+    world.run({2 * ANSWER.count});
+    EXPECT_EQ(answers, 0);
+    EXPECT_GT(player().Xp, 0);
+    EXPECT_EQ(xp(), player().Xp);
+    EXPECT_EQ(coins(), player().Coins);
+    bridge->sender.dispatch(wager);
+    world.run(ANSWER);
+    EXPECT_EQ(answers, 1);
+}
+
 // As games of cards do.
 TEST_P(TroubleWithASlot, LosesNoLevelWhenItAsksTwiceBeforeItTellsOfAnything) {
     installFaulty();
@@ -81,8 +122,6 @@ TEST_P(TroubleWithASlot, LosesNoLevelWhenItAsksTwiceBeforeItTellsOfAnything) {
     play();
     player().Xp = rules->specification->Levels[1]->RequiredXp - 1;
     ICommsBridge& bridge = *FaultySlot::s_bridge;
-    const auto wager = rt::Value::map(
-        {{"event", "Spin"}, {"gameSkin", "sample"}, {"coinSize", 4000}, {"numberOfCoins", "1"}});
     for (int hand = 0; hand < 2; ++hand) {
         rules->forceScreen({"A K Q J T", "A K Q J T", "A K Q J T", "A K Q J T"});
         bridge.sender.dispatch(wager);

@@ -1,4 +1,5 @@
 #include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
 #include "features/slot/TesselBridge.hpp"
 #include "runtime/file/File.hpp"
 #include "runtime/value/Json.hpp"
@@ -164,6 +165,10 @@ TEST_P(WebSlot, IsNotSeenBeforeItIsReadyOrBehindAToast) {
     auto third = showToast();
     EXPECT_FALSE(isSeen());
     lobby().proxy<GrowlProxy>().removeGrowl(third);
+    EXPECT_TRUE(isSeen());
+    lobby().send(NotesGlass::ENABLE_PAYMENTS_GLASS);
+    EXPECT_FALSE(isSeen());
+    lobby().send(NotesGlass::DISABLE_PAYMENTS_GLASS);
     EXPECT_TRUE(isSeen());
 }
 
