@@ -5,7 +5,8 @@
 #include "kit/World.hpp"
 #include "runtime/value/Json.hpp"
 #include "server/CanyonRush.hpp"
-#include "slots/engine/SpinProtocol.hpp"
+#include "slots/engine/SlotDataProxy.hpp"
+#include "slots/engine/SlotStatesProxy.hpp"
 
 using namespace slots;
 namespace canyonrush = kelo::server::canyonrush;
@@ -131,6 +132,40 @@ TEST(SpinProtocol, AHandshakeOffersWhatCanBePlayed) {
               0.1);
     EXPECT_EQ(sizes("<CoinSizes>5,10</CoinSizes><DefaultCoinSize>7</DefaultCoinSize>")->selectedCoinSize,
               0.05);
+}
+
+TEST(SpinProtocol, TheStakeOutlastsNewCoinSizesAsLongAsItIsOnOffer) {
+    kit::World world;
+    rt::Core& core = rt::Core::get("SlotFacade");
+    auto service = rt::make<SlotRequestService>("canyonrush");
+    auto bridge = rt::make<kelo::ICommsBridge>();
+    core.provide(service);
+    core.add(rt::make<SlotContextProxy>(rt::make<SlotContext>(*rt::make<kelo::SlotLaunch>())));
+    core.add(rt::make<SlotDataProxy>());
+    core.add(rt::make<SlotStatesProxy>());
+    service->setApplicationInitialized();
+    service->setCommsBridge(bridge);
+    auto& data = core.proxy<SlotDataProxy>();
+    auto& states = core.proxy<SlotStatesProxy>();
+    auto offer = [&](const std::string& sizes, const std::string& standard) {
+        bridge->responder.dispatch(rt::make<rt::Xml>(
+            "<Handshake><CoinSizes>" + sizes + "</CoinSizes><DefaultCoinSize>" + standard +
+            "</DefaultCoinSize><AvailableBets>1</AvailableBets><CurrentBets>1</CurrentBets></Handshake>"));
+        return data.coinSize();
+    };
+    EXPECT_THROW(bridge->responder.dispatch(rt::make<rt::Xml>("<Handshake/>")), rt::Error);
+    bridge->responder.dispatch(rt::make<rt::Xml>("<Events><UpdateCoinSizes/></Events>"));  // too early
+    EXPECT_EQ(offer("100,200", "100"), 1);
+    EXPECT_EQ(states.currentState(), SlotGameState::STANDING_BY);
+    data.setCoinSize(2);
+    states.setCurrentState(SlotGameState::PLAYING_INTRO_REEL_ANIMATIONS);
+    EXPECT_EQ(offer("200,300", "300"), 2);
+    EXPECT_EQ(offer("300,400", "400"), 4);
+    EXPECT_EQ(states.currentState(), SlotGameState::PLAYING_INTRO_REEL_ANIMATIONS) << "the spin goes on";
+    bridge->resetGame.dispatch();
+    EXPECT_EQ(offer("300,400", "300"), 3);
+    EXPECT_EQ(states.currentState(), SlotGameState::STANDING_BY);
+    rt::Core::remove("SlotFacade");
 }
 
 TEST(SpinProtocol, SpinsGoOutAsTheServerCounts) {

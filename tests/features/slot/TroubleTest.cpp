@@ -115,6 +115,32 @@ TEST_P(TroubleWithASlot, HearsNoAnswerFromBeforeItBeganAnew) {
     EXPECT_EQ(answers, 1);
 }
 
+TEST_P(TroubleWithASlot, TellsOfALevelThatWasReachedBehindItsBack) {
+    constexpr rt::Ms ANSWER{3000};
+    installFaulty();
+    FaultySlot::s_fault = "";
+    for (const bool isLost : {false, true}) {
+        const std::size_t level = isLost ? 2 : 1;
+        play();
+        player().Xp = rules->specification->Levels[level]->RequiredXp - 1;
+        isLost ? world.server.staySilent("/Slots/amf") : world.server.delay("/Slots/amf", ANSWER);
+        FaultySlot::s_bridge->sender.dispatch(wager);
+        world.run(FRAME);
+        app->back();
+        if (isLost) {
+            world.run(rt::Ms{30'000});
+            awaitSight("OK");
+            screen.tap("OK");
+        }
+        awaitSight("Level " + std::to_string(level + 1));
+        screen.tap("COLLECT");
+        world.run(rt::Ms{5000});
+        EXPECT_EQ(coins(), player().Coins);
+        EXPECT_EQ(xp(), player().Xp);
+        lobby().proxy<OverlayProxy>().closeAll();
+    }
+}
+
 // As games of cards do.
 TEST_P(TroubleWithASlot, LosesNoLevelWhenItAsksTwiceBeforeItTellsOfAnything) {
     installFaulty();

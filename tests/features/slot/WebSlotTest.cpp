@@ -182,3 +182,22 @@ TEST_P(WebSlot, StaysAwayWhenThePlayerLeavesWhileItsFilesAreChecked) {
     EXPECT_TRUE(isIn(GameState::LOBBY));
     EXPECT_FALSE(lobby().proxy<MobileActiveSlotModuleProxy>().isActiveSlot() || page());
 }
+
+TEST_P(WebSlot, OwesThePlayerNothingWhenItIsLeftOrBeginsAnew) {
+    reachLobby();
+    download();
+    select();
+    ask("Handshake", "1");
+    say("gameReady");
+    const auto& player = *rules->state->players.back()->profile;
+    for (const bool isLeft : {false, true}) {
+        ask("Spin", "2");
+        if (isLeft)
+            lobby().send(NotesViewState::GO_TO_LOBBY_SCREEN);
+        else
+            lobby().send(NotesSlots::RESET_SLOT, 100.);
+        world.run(rt::Ms{500});
+        EXPECT_EQ(lobby().proxy<BalanceProxy>().balance(), player.Coins);
+        EXPECT_EQ(xp(), player.Xp);
+    }
+}
