@@ -12,6 +12,7 @@ struct SymbolsLayerSkin_canyonrush : slots::SymbolsLayerSkin {
         columnWidth = 138;
         columnGap = context.isPhone() ? 11 : 12;
         rollingSpeed = 2500;
+        anticipationRollingSpeed = 1400;  // the reel that everybody watches slows
         reelAnimationStartDelay = 0;
         reelAnimationStartBounceBackDistance = 40;
         reelAnimationStartBounceBackDuration = 0.4;
