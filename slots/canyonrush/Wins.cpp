@@ -42,6 +42,7 @@ bool WinningSymbolsLayerMediator_canyonrush::checkWinVOInABounsRoundWin(const Wi
 bool WinningSymbolsLayerMediator_canyonrush::addFreeSpins() {
     if (!std::exchange(_isScatterNews, false) || _isIntroShowing) return false;
     _isWaiting = true;
+    states().showingBonusWin = false;  // the next tap on the reels spins
     send(NotesComponent_canyonrush::ADD_FREE_SPIN, int(data().lastSpinResult()->scatters.size()));
     return true;
 }

@@ -45,8 +45,11 @@ TEST_P(CanyonRush, PlaysARoundOfFreeSpins) {
     table.save("canyon-dialog-retrigger");
     table.world.run(rt::Ms{4000});
     EXPECT_EQ(data().freeSpinRemaining(), 6 + 7);
+    table.spin(NOTHING);
+    table.untilRest();
+    EXPECT_EQ(data().freeSpinRemaining(), 12) << "a tap after the dialog is lost";
 
-    for (int left = 13; left > 1; --left) table.wanted.push_back(left % 2 ? NOTHING : WILD_WIN);
+    for (int left = 12; left > 1; --left) table.wanted.push_back(left % 2 ? NOTHING : WILD_WIN);
     table.wanted.push_back(WILD_WIN);
     rt::Core::get("SlotFacade").send(NotesComponent::FREE_AUTO_SPIN_PRESSED);
     for (int i = 0; i < 200 && states().isFreeSpins(); ++i) table.world.run(rt::Ms{500});
