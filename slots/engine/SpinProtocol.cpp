@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "common/logger/Log.hpp"
+#include "common/utils/Text.hpp"
 #include "features/slot/CommsBridge.hpp"
 #include "runtime/value/Number.hpp"
 
@@ -90,14 +91,11 @@ double ResponseReader::amount(const rt::Xml::Node& parent, std::string_view name
 Ref<HandshakeResponseVO> ResponseReader::readHandshake(const rt::Xml::Node& answer) const {
     auto handshake = rt::make<HandshakeResponseVO>();
     handshake->freeSpins = readFreeSpins(answer);
-    const std::string sizes = answer.child("CoinSizes").text();
-    if (answer.child("DefaultCoinSize") && !sizes.empty()) {
-        CoinSizesVO read;
-        for (std::size_t at = 0; at <= sizes.size();) {
-            std::size_t end = std::min(sizes.find(',', at), sizes.size());
-            read.availableCoinSizes.push_back(rt::toNumber(sizes.substr(at, end - at)) / HUNDREDTHS);
-            at = end + 1;
-        }
+    CoinSizesVO read;
+    for (const std::string& text : kelo::StringTools::split(answer.child("CoinSizes").text(), ','))
+        if (const double size = rt::toNumber(text); size > 0 && std::isfinite(size))  // can be bet
+            read.availableCoinSizes.push_back(size / HUNDREDTHS);
+    if (answer.child("DefaultCoinSize") && !read.availableCoinSizes.empty()) {
         // One that is not on offer would be refused.
         const auto& offered = read.availableCoinSizes;
         double selected = amount(answer, "DefaultCoinSize");

@@ -128,6 +128,7 @@ TEST(SpinProtocol, AHandshakeOffersWhatCanBePlayed) {
     };
     EXPECT_FALSE(sizes("<CoinSizes>5,10</CoinSizes>"));
     EXPECT_FALSE(sizes("<CoinSizes/><DefaultCoinSize>5</DefaultCoinSize>"));
+    EXPECT_FALSE(sizes("<CoinSizes>0,-5,many,,Infinity</CoinSizes><DefaultCoinSize>0</DefaultCoinSize>"));
     EXPECT_EQ(sizes("<CoinSizes>5,10</CoinSizes><DefaultCoinSize>10</DefaultCoinSize>")->selectedCoinSize,
               0.1);
     EXPECT_EQ(sizes("<CoinSizes>5,10</CoinSizes><DefaultCoinSize>7</DefaultCoinSize>")->selectedCoinSize,

@@ -10,6 +10,7 @@ namespace {
 // A game of three reels, in the carried game's symbols.
 struct ThreeReelsSkin : SymbolsLayerSkin {
     inline static Rolling wanted;
+    inline static double speed = 2500;
     inline static const IOSAssetsPack* package;
 
     ThreeReelsSkin() {
@@ -18,7 +19,7 @@ struct ThreeReelsSkin : SymbolsLayerSkin {
         symbolRect = {138, 132};
         columnWidth = 138;
         columnGap = 12;
-        rollingSpeed = 2500;
+        rollingSpeed = speed;
         reelAnimationDesiredTotalDuration = 1.5;
         rolling = wanted;
         reelAnimationBlurY = 8;
@@ -176,6 +177,28 @@ TEST_P(Reels, AStopCountsUntilTheFirstHasLanded) {
     reels->requestUserStopReels();
     world.run(rt::Ms{550});
     EXPECT_EQ(complete, 3);
+}
+
+// They don't start together, so one may have a shorter way left than the one before it.
+TEST_P(Reels, AllOfThemReachTheirPlaceHoweverTheyAreStopped) {
+    ThreeReelsSkin::speed = 800;
+    auto reels = add();
+    ThreeReelsSkin::speed = 2500;
+    screen.root().setVisible(false);
+    int ends = 0;
+    reels->sigReelSpinComplete.add(reels.get(), [&](int reel) { ends += reel == reels->lastReel(); });
+    const auto result =
+        ResponseReader().readSpin(rt::make<rt::Xml>(document({"A A A A", "K K K K", "J J J J"}))->root());
+    for (int press = 600, spins = 1; press < 660; press += 10, ++spins) {
+        reels->playReelAnimation();
+        reels->onUpdateResult(*result);
+        world.run(rt::Ms(press));
+        reels->requestUserStopReels();
+        while (ends < spins) world.run(rt::Ms{20});
+        for (const auto& reel : reels->symbolGrid())
+            EXPECT_EQ(reel[0]->y(), reel[0]->middle().y) << "stopped after " << press;
+        EXPECT_EQ(screenOf(*reels), "A A A A K K K K J J J J ");
+    }
 }
 
 TEST_P(Reels, WhatLiesOnASymbolStaysWithItsPlace) {

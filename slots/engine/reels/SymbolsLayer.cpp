@@ -182,9 +182,10 @@ void SymbolsLayer::playReelAnimation() {
 
 void SymbolsLayer::onUpdateResult(const SpinResponseVO& result) {
     if (_stopping > 0) return;  // it has come twice
+    const bool isSecond = !_result.empty();
     readResult(result);
     _anticipationReels = result.anticipationReels;
-    _stopAt = _isStopForced ? _time + FORCED_STOP : minimumTime();
+    _stopAt = _isStopForced ? _time + FORCED_STOP : isSecond ? _time : minimumTime();
     announceReadiness();
 }
 
@@ -224,9 +225,10 @@ void SymbolsLayer::advance(double seconds) {
     _time += seconds;
     for (std::size_t i = 0; i < _reels.size(); ++i) advance(i, seconds);
     stopReels();
-    // Whoever hears of the last reel may start the next spin at once.
-    const Motion& last = _reels.back();
-    if (last.phase != Phase::resting || _time < last.since) return;
+    // Whoever hears of the last reel may start the next spin at once. Stopped by the player, it may not be the last one.
+    const bool isAtRest = std::all_of(_reels.begin(), _reels.end(),
+                                      [](const Motion& motion) { return motion.phase == Phase::resting; });
+    if (!isAtRest || _time < _reels.back().since) return;
     end();
     sigReelSpinComplete.dispatch(lastReel());
 }
