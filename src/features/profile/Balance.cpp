@@ -157,15 +157,24 @@ class FetchBalanceCommand : public rt::Simple<> {
     void run() override { send(NotesBalance::BALANCE_FETCHED, core().proxy<BalanceProxy>().balance()); }
 };
 
-// A call that fails leaves the balance as it is.
+// What has changed the balance meanwhile may be newer than the answer. Calls that fail leave it as it is.
+void askForCoins(BalanceProxy& balance, int repeats) {
+    constexpr rt::Ms PAUSE{2000};
+    auto call = balance.core().service<ServiceDelegateFactory>()->gameEvent().getPlayerCoins();
+    call->sigComplete.once(&balance, [&balance, repeats, before = balance.counted()](ServiceDelegate& call) {
+        if (const auto result = call.answer<GetPlayerCoinsResult>())
+            return balance.counted() == before ? balance.updateCoins(result->Coins)
+                                               : askForCoins(balance, repeats);
+        if (call.outcome() == ServiceDelegate::Outcome::abandoned || repeats == 0) return;
+        rt::loop().after(&balance, PAUSE, [&balance, repeats] { askForCoins(balance, repeats - 1); });
+    });
+    balance.core().proxy<AMFServiceProxy>().invoke(call);
+}
+
 class GetBalanceFromServerCommand : public rt::Simple<> {
     void run() override {
-        auto call = core().service<ServiceDelegateFactory>()->gameEvent().getPlayerCoins();
-        auto& balance = core().proxy<BalanceProxy>();
-        call->sigComplete.once(&balance, [&balance](ServiceDelegate& call) {
-            if (auto result = call.answer<GetPlayerCoinsResult>()) balance.updateCoins(result->Coins);
-        });
-        core().proxy<AMFServiceProxy>().invoke(call);
+        constexpr int REPEATS = 2;
+        askForCoins(core().proxy<BalanceProxy>(), REPEATS);
     }
 };
 
