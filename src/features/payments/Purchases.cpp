@@ -85,10 +85,13 @@ private:
     Ref<WithheldCoins> _coins;
 };
 
+// One that met no answer may be asked again: the server credits a purchase once and tells of it once.
 template <class Command>
-void processPurchases(Command& command, void (Command::*answered)(ServiceDelegate&)) {
-    auto call =
-        command.core().template service<ServiceDelegateFactory>()->financial().processPurchaseRequest();
+void processPurchases(Command& command, void (Command::*answered)(ServiceDelegate&),
+                      Ref<ServiceDelegate> call = {}) {
+    if (!call)
+        call =
+            command.core().template service<ServiceDelegateFactory>()->financial().processPurchaseRequest();
     call->sigComplete.once(&command, answered);
     command.core().template proxy<AMFServiceProxy>().invoke(call);
 }
@@ -112,7 +115,8 @@ class ProcessPurchasesAfterPaymentCommand : public rt::Async<Ref<IPurchaseRespon
     void askLater(rt::Ms delay) { rt::loop().after(this, delay, &ProcessPurchasesAfterPaymentCommand::ask); }
     void ask() {
         if (core().template proxy<PurchaseProxy>().isAnnounced(_receipt->orderId)) return finish();
-        processPurchases(*this, &ProcessPurchasesAfterPaymentCommand::answered);
+        processPurchases(*this, &ProcessPurchasesAfterPaymentCommand::answered,
+                         std::exchange(_unanswered, nullptr));
     }
 
     void answered(ServiceDelegate& call) {
@@ -121,6 +125,7 @@ class ProcessPurchasesAfterPaymentCommand : public rt::Async<Ref<IPurchaseRespon
             _processed->announce(_receipt);
             return complete();
         }
+        if (call.outcome() != ServiceDelegate::Outcome::answered) _unanswered = Ref(&call);
         if (_asked == std::size(WAITS)) return finish();
         logger<ProcessPurchasesAfterPaymentCommand>().warning(
             "No pending purchase available after payment. [" + std::to_string(std::size(WAITS) - _asked - 1) +
@@ -142,6 +147,7 @@ class ProcessPurchasesAfterPaymentCommand : public rt::Async<Ref<IPurchaseRespon
 
     Ref<IPurchaseResponse> _receipt;
     std::optional<ProcessedPurchases> _processed;
+    Ref<ServiceDelegate> _unanswered;
     std::size_t _asked = 0;
 };
 
