@@ -29,6 +29,9 @@ void AbstractGameEventStrategy::request(const rt::Value& parameters) {
         return core.send(NotesSlots::NOT_ENOUGH_COINS_FOR_LAST_SPIN);
     }
 
+    if (parameters[Keys::EVENT].text() != SlotEventTypes::HANDSHAKE)
+        _coinsBefore = core.proxy<BalanceProxy>().counted();
+
     List<KeyValue> fields = std::vector<Ref<KeyValue>>();
     for (const auto& [key, value] : parameters.members()) {
         if (key == Keys::IGNORE_METADATA) continue;
@@ -90,7 +93,6 @@ void AbstractGameEventStrategy::take(const Ref<GameEventResult>& answer, const S
         _unbooked = progress;
         _areCoinsBooked = false;
         core.proxy<PlayerProfileProxy>().hasPlayedSince = true;
-        _coinsBefore = core.proxy<BalanceProxy>().counted();
         _wager = 0;
     }
     auto document = rt::make<rt::Xml>(answer->RawResponse);

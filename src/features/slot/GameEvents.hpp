@@ -52,7 +52,7 @@ private:
 
     Ref<GameProgressEventResult> _unbooked;
     bool _areCoinsBooked = false;  // of that answer
-    double _coinsBefore = 0;       // when it came
+    double _coinsBefore = 0;       // when the game asked
     double _wager = 0;             // of the last spin, once it is charged
     int _failures = 0;             // in a row
     bool _performedHandshake = false;
