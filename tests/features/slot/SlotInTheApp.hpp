@@ -6,17 +6,18 @@
 #include "features/slot/ActiveSlotModuleProxy.hpp"
 #include "kit/WholeApp.hpp"
 
-// The sample slot in the whole app, against the server's own rules.
+// A slot in the whole app, against the server's own rules.
 struct SlotInTheApp : kit::WholeApp {
-    SlotInTheApp() {  // of the static files only its packages, since pictures take time
+    // Of the static files only its packages, since pictures take time.
+    explicit SlotInTheApp(std::string slot = "sample") : slot(std::move(slot)) {
         const std::filesystem::path files = (rt::folders().temp / "static").text(),
                                     built = kelo::server::builtFiles().text();
-        const std::string layout(valueOf(GetParam()));
-        for (const std::string& file : {std::string("slots/slot_sample.1.module"),
-                                        layout + "/assets_sample_" + layout + "_etc.1.module"}) {
-            const auto package = std::filesystem::path("slots/android") / file;
-            std::filesystem::create_directories((files / package).parent_path());
-            std::filesystem::copy(built / package, files / package);
+        for (const std::string& folder : {std::string("slots"), std::string(valueOf(GetParam()))}) {
+            const auto packages = std::filesystem::path("slots/android") / folder;
+            std::filesystem::create_directories(files / packages);
+            for (const auto& file : std::filesystem::directory_iterator(built / packages))
+                if (file.path().filename().string().find("_" + this->slot) != std::string::npos)
+                    std::filesystem::copy(file, files / packages);
         }
         rules = rt::make<kelo::server::Operator>(
             kelo::server::Operator::Options{.files = rt::Path(files.string()), .welcomesPlayers = false});
@@ -25,8 +26,8 @@ struct SlotInTheApp : kit::WholeApp {
     static kelo::MobileActiveSlotModuleProxy& slots() {
         return kelo::lobby().proxy<kelo::MobileActiveSlotModuleProxy>();
     }
-    static kelo::IMobileSlotModel& machine() {
-        return *kelo::lobby().proxy<kelo::SlotsProxy>().getSlotById("sample");
+    kelo::IMobileSlotModel& machine() const {
+        return *kelo::lobby().proxy<kelo::SlotsProxy>().getSlotById(slot);
     }
     static double coins() { return kelo::lobby().proxy<kelo::BalanceProxy>().balance(); }
     static double xp() { return kelo::lobby().proxy<kelo::LevelProgressProxy>().levelProgress()->currentXp; }
@@ -36,15 +37,17 @@ struct SlotInTheApp : kit::WholeApp {
 
     void select() {
         kelo::lobby().send(kelo::NotesLobby::SLOT_ICON_SELECTED,
-                           kelo::lobby().proxy<kelo::LobbyIconsProxy>().getSlotItem("sample"));
+                           kelo::lobby().proxy<kelo::LobbyIconsProxy>().getSlotItem(slot));
     }
     void download() {
         reachLobby();
         kelo::lobby().send(kelo::NotesSlots::DOWNLOAD_SLOT_AND_REBUILD_ICONS, rt::Ref(&machine()));
-        await("the package", [] { return machine().isDownloaded(); });
+        await("the package", [this] { return machine().isDownloaded(); });
     }
     void play() {
         select();
         await("the handshake", [] { return slots().performedHandshake(); });
     }
+
+    const std::string slot;
 };

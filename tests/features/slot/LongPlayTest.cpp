@@ -1,0 +1,318 @@
+#include <deque>
+#include <random>
+
+#include "common/notes/PlayerNotes.hpp"
+#include "common/utils/Numbers.hpp"
+#include "features/payments/OfferLoads.hpp"
+#include "features/profile/BalanceView.hpp"
+#include "kit/Search.hpp"
+#include "kit/Witness.hpp"
+#include "runtime/amf/Envelope.hpp"
+#include "runtime/display/Button.hpp"
+#include "runtime/value/Number.hpp"
+#include "shell/overlay/BaseSlotsOverlay.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
+#include "SlotInTheApp.hpp"
+
+using namespace kelo;
+
+namespace {
+
+using Answer = kit::FakeServer::Answer;
+
+int setting(const char* name, int standard) {
+    const char* text = std::getenv(name);
+    return text ? std::atoi(text) : standard;
+}
+
+// A player who taps what can be tapped, and a way to the server on which anything may happen. Both follow one seed.
+struct LongPlay : SlotInTheApp {
+    struct Choice {
+        const char* name;
+        int weight;
+        std::function<void()> happens;
+    };
+
+    LongPlay() : SlotInTheApp("canyonrush") {
+        random.seed(std::uint64_t(seed));
+        rules->seed(std::uint64_t(seed));
+    }
+
+    std::uint64_t draw(std::uint64_t below) { return random() % below; }
+    void choose(const std::vector<Choice>& choices) {
+        int all = 0;
+        for (const Choice& choice : choices) all += choice.weight;
+        int drawn = int(draw(std::uint64_t(all)));
+        for (const Choice& choice : choices)
+            if ((drawn -= choice.weight) < 0) {
+                if (*choice.name) note(choice.name);
+                return choice.happens ? choice.happens() : void();
+            }
+    }
+
+    // ---- What is told of a failure
+
+    void note(const std::string& event) {
+        constexpr std::size_t KEPT = 40;
+        events.push_back(std::to_string(std::int64_t(world.loop.runMs())) + " " + event);
+        if (events.size() > KEPT) events.pop_front();
+    }
+    std::string story() const {
+        std::string text = "SEED=" + std::to_string(seed) + ", spin " + std::to_string(spin) + ", after\n";
+        for (const std::string& event : events) text += "  " + event + "\n";
+        return text;
+    }
+
+    // ---- The way to the server
+
+    void playTricks() {
+        witness->hear(NotesBalance::BALANCE_UPDATED, [this](double coins) {
+            note("= " + formatCoins(coins));
+            return "";
+        });
+        lobby().add(witness);
+        world.server.on("/Slots/amf", [this](auto& request) { return serve(request); });
+    }
+    Answer serve(const rt::http::Request& request) {
+        const std::string operation = rt::amf::readMessage(request.body).target;
+        world.server.mend();
+        world.server.delay("/Slots/amf", rt::Ms{double(20 + draw(300))});
+        Answer answer;
+        auto carryOut = [&] { answer = kit::answerBy(*rules, request); };
+        auto delay = [&](std::uint64_t from, std::uint64_t to) {
+            carryOut();
+            world.server.mend();
+            world.server.delay("/Slots/amf", rt::Ms{double(from + draw(to - from))});
+        };
+        note("? " + operation);
+        choose({{"", isQuiet ? 1'000'000 : 300, carryOut},
+                {"< late", 10, [&] { delay(500, 8000); }},
+                {"< very late", 3, [&] { delay(20'000, 40'000); }},
+                {"< lost on the way there", 3,
+                 [&] {
+                     world.server.mend();
+                     world.server.refuse("/Slots/amf");
+                 }},
+                {"< lost on the way back", 3,
+                 [&] {
+                     carryOut();
+                     world.server.mend();
+                     world.server.cutShort("/Slots/amf");
+                 }},
+                {"< asked twice", 3,
+                 [&] {
+                     carryOut();
+                     const double coins = player().Coins;
+                     carryOut();
+                     EXPECT_EQ(player().Coins, coins) << "a repeat is carried out again, " << story();
+                 }},
+                {"< damaged", 2,
+                 [&] {
+                     carryOut();
+                     answer.body.resize(draw(answer.body.size()));
+                 }},
+                {"< damaged within", 2,
+                 [&] {
+                     carryOut();
+                     if (auto at = answer.body.find("<SpinResult>"); at != answer.body.npos)
+                         answer.body[at] = '>';
+                 }},
+                {"< refused", 3, [&] {
+                     constexpr int CODES[] = {1, 1003, 7200, 7300, 7301};
+                     rules->failNext(operation, CODES[draw(std::size(CODES))],
+                                     operation == "MetadataGameEvent" ? int(1 + draw(3)) : 1);
+                     carryOut();
+                 }}});
+        if (answer.body.find("do not mix") != answer.body.npos)
+            ADD_FAILURE() << "free spins and paid ones are mixed up, " << story();
+        return answer;
+    }
+
+    // ---- The player
+
+    // Time passes without a drawn frame, and a finger needs none.
+    void pass(double milliseconds) {
+        screen.root().setVisible(false);
+        world.run(rt::Ms{milliseconds});
+        screen.root().setVisible(true);
+    }
+    void touch(rt::Point at) {
+        auto& touches = screen.stage->touches();
+        touches.report(1, rt::Touch::Phase::began, at);
+        touches.report(1, rt::Touch::Phase::ended, at);
+        touches.deliver();
+    }
+    bool press(std::string_view name) {
+        const auto button = dynamic_cast<rt::Button*>(screen.find(name));
+        if (!button || !button->enabled()) return false;
+        touch(kit::middleOf(*button));
+        return true;
+    }
+    void touchReels() { touch({screen.stage->size().width / 2, screen.stage->size().height / 2}); }
+    bool canSpin() {
+        for (const char* name : {"spin", "free spin"})
+            if (auto* button = dynamic_cast<rt::Button*>(screen.find(name)); button && button->enabled())
+                return true;
+        return false;
+    }
+    void leaveApp(double milliseconds) {
+        app->deactivate();
+        if (draw(2)) pass(double(draw(3000)));
+        world.loop.sleep(rt::Ms{milliseconds});
+        app->activate();
+    }
+    void earn(double coins) {  // elsewhere
+        player().Coins = player().Coins + coins;
+        lobby().send(NotesBalance::UPDATE_BALANCE, player().Coins);
+    }
+    void buy() {
+        if (const auto offer = lobby().proxy<PaymentsProxy>().coinOffer(); offer && !offer->options().empty())
+            lobby().send(NotesPayment::MAKE_PAYMENT, offer->options()[draw(offer->options().size())]);
+    }
+
+    void prepare() {
+        if (player().Coins < 400'000) earn(20'000'000);
+        choose({{"", 60, {}},
+                {"bets more", 10, [&] { press("more coins"); }},
+                {"looks at the pays", 3,
+                 [&] {
+                     press("paytable");
+                     pass(double(draw(1500)));
+                     app->back();
+                 }},
+                {"has won elsewhere", 2, [&] { earn(1'000'000); }},
+                {"buys coins", 2, [&] { buy(); }}});
+        choose({{"", 90, {}},
+                {"draws scatters", 4,
+                 [&] {
+                     rules->forceScreen({"S S S A K", "A K Q J T", "A K Q J T", "A K Q J T"});
+                 }},
+                {"draws wilds", 3,
+                 [&] {
+                     rules->forceScreen({"P1 W W W P1", "A K Q J T", "A K Q J T", "A K Q J T"});
+                 }},
+                {"draws nothing", 3, [&] {
+                     rules->forceScreen({"A K Q J T", "A K Q J T", "A K Q J T", "A K Q J T"});
+                 }}});
+    }
+    void spinNow() {
+        choose({{"presses spin", 60, [&] { press("spin") || press("free spin"); }},
+                {"touches the reels", 20, [&] { touchReels(); }},
+                {"bets all", 3, [&] { press("bet max") || press("free spin"); }},
+                {"presses auto", 10, [&] { press("auto spin") || press("spin"); }},
+                {"presses twice", 5, [&] {
+                     press("spin") || press("free spin");
+                     press("spin") || press("free spin");
+                 }}});
+    }
+    void disturb() {
+        choose({{"", 400, {}},
+                {"touches the reels", 40,
+                 [&] {
+                     pass(double(draw(2500)));
+                     touchReels();
+                 }},
+                {"leaves the slot", 5,
+                 [&] {
+                     pass(double(draw(2500)));
+                     app->back();
+                 }},
+                {"leaves the slot and comes back at once", 3,
+                 [&] {
+                     pass(double(draw(2500)));
+                     app->back();
+                     if (isIn(GameState::LOBBY)) select();
+                 }},
+                {"leaves the app", 4,
+                 [&] {
+                     pass(double(draw(2500)));
+                     leaveApp(double(draw(20'000)));
+                 }},
+                {"leaves the app for long", 2,
+                 [&] {
+                     pass(double(draw(2500)));
+                     leaveApp(double(121'000 + draw(100'000)));
+                 }},
+                {"wins elsewhere", 2,
+                 [&] {
+                     pass(double(draw(2500)));
+                     earn(500'000);
+                 }},
+                {"buys coins", 2, [&] {
+                     pass(double(draw(2500)));
+                     buy();
+                 }}});
+    }
+
+    // ---- Rest
+
+    void readPopUp() {
+        const auto shown = lobby().proxy<OverlayProxy>().activeOverlay();
+        note("reads " + std::string(shown->name()));
+        if (draw(2) || !(press("COLLECT") || press("OK"))) app->back();
+        pass(500);
+        if (lobby().proxy<OverlayProxy>().activeOverlay() == shown && !press("OK")) app->back();
+    }
+    // Until the reels stand and the next spin is possible. What pops up on the way is read, and a slot that ended begins
+    // again.
+    bool isAtRest() {
+        if (lobby().proxy<OverlayProxy>().isShowingOverlay()) return readPopUp(), false;
+        if (isIn(GameState::LOGIN)) return note("signs in"), screen.tap("guest"), false;
+        if (isIn(GameState::LOBBY)) return note("comes back"), select(), false;
+        return slots().performedHandshake() && canSpin();
+    }
+    std::string differences() {
+        std::string text;
+        auto compare = [&](const char* what, double shown, double real) {
+            if (shown != real)
+                text +=
+                    std::string(what) + " " + rt::numberText(shown) + " for " + rt::numberText(real) + "; ";
+        };
+        compare("coins", coins(), player().Coins);
+        compare("XP", xp(), player().Xp);
+        compare("level", lobby().proxy<LevelProgressProxy>().levelProgress()->currentLevel, player().Level);
+        auto* balance = dynamic_cast<BalanceViewMediator*>(lobby().mediator(BalanceViewMediator::NAME));
+        if (!balance || !kit::find(*balance->view(), formatCoins(player().Coins)))
+            text += "the bar shows other coins; ";
+        bool hasRound = false;
+        for (const auto& round : rules->state->players.back()->rounds)
+            hasRound = hasRound || round->slot == slot;
+        if (hasRound != bool(screen.find("free spin")))
+            text += hasRound ? "free spins are lost; " : "free spins too many; ";
+        return text;
+    }
+    void awaitRest() {
+        constexpr double PATIENCE = 150'000, STEP = 250;
+        std::string wrong = "no rest";
+        for (double past = 0; past < PATIENCE; past += STEP) {
+            pass(STEP);
+            if (!isAtRest()) continue;
+            wrong = differences();
+            if (wrong.empty()) return;
+        }
+        FAIL() << wrong << ", " << story();
+    }
+
+    const int seed = setting("SEED", 1), spins = setting("SPINS", 250);
+    std::mt19937_64 random;
+    std::deque<std::string> events;
+    const rt::Ref<kit::Witness> witness = rt::make<kit::Witness>();
+    int spin = 0;
+    bool isQuiet = false;
+};
+
+}  // namespace
+
+TEST_P(LongPlay, KeepsCoinsAndLevelsInStepWithTheServer) {
+    download();
+    play();
+    playTricks();
+    for (; spin < spins && !HasFailure(); ++spin) {
+        prepare();
+        spinNow();
+        disturb();
+        awaitRest();
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Layouts, LongPlay, kit::LAYOUTS, kit::nameOfLayout);
