@@ -107,8 +107,7 @@ TextWin::State SlotGameViewMediator_canyonrush::wordFor(const SpinResponseVO& sp
 
 // While a spin that has won more is shown, the count is that of before.
 void SlotGameViewMediator_canyonrush::updateSpins(int count) {
-    const int gained = data().lastSpinResult() ? data().freespinsGained() : 0;
-    _view->updateSpin(count - gained);
+    _view->updateSpin(count - data().freespinsGained());
 }
 
 void SlotGameViewMediator_canyonrush::changeMode() {

@@ -84,6 +84,18 @@ TEST_P(CanyonRush, StopsItsReelsAtATap) {
     EXPECT_GT(spinFor(false), 4000);
 }
 
+// The player could not afford it, or the answer was lost.
+TEST(CanyonRushOnATablet, WishesNoLuckForASpinThatIsNotPlayed) {
+    Table table(kelo::DeviceLayout::TABLET);
+    table.latency = rt::Ms{60'000};
+    table.spin();
+    table.world.run(rt::Ms{1000});
+    EXPECT_TRUE(table.screen.find("Good luck!"));
+    rt::Core::get("SlotFacade").send(NotesApplication::APPLICATION_RESET_GAME);
+    table.world.run(rt::Ms{1000});
+    EXPECT_TRUE(table.screen.find("Click SPIN to play!"));
+}
+
 // Many spins, automatic free ones among them, with late and lost answers: each that was played ends, and is told to the
 // lobby once.
 TEST(CanyonRushForLong, NeverStandsStill) {

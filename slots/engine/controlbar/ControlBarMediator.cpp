@@ -14,6 +14,7 @@ ControlBarMediator::ControlBarMediator(Ref<ControlBar> view)
     on(NotesComponent::FINAL_REEL_SPIN_COMPLETE, &Self::handleSpinComplete);
     on(NotesComponent::NEXT_WIN_ANIMATION, &Self::handleWinAnimationStart);
     on(NotesComponent::SHOW_BET_LINES, &Self::resetTexts);
+    on(NotesApplication::APPLICATION_RESET_GAME, &Self::handleGameReset);
     on(NotesApplication::SLOT_GAME_STATE_CHANGED, &Self::onGameStateChanged);
     on(NotesApplication::SLOT_GAME_MODE_CHANGED, &Self::onGameModeChanged);
     _view->setButtonsEnable(false);
