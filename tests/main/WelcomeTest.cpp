@@ -19,6 +19,7 @@ struct Welcome : kit::WholeApp {
 INSTANTIATE_TEST_SUITE_P(Layouts, Welcome, kit::LAYOUTS, kit::nameOfLayout);
 
 TEST_P(Welcome, GreetsANewPlayerOnceAndBeforeAllElse) {
+    constexpr const char* HINT = "Tap here to play your first slot";
     rules->options.welcomesPlayers = true;
     auto witness = rt::make<kit::Witness>();
     witness->hear(NotesStartup::CHECK_PENDING_COIN_GIFTS, "gifts");
@@ -29,10 +30,12 @@ TEST_P(Welcome, GreetsANewPlayerOnceAndBeforeAllElse) {
     world.run(rt::Ms{5000});
     save("welcome");
     EXPECT_EQ(witness->take(), "");
+    EXPECT_FALSE(screen.find(HINT));
     screen.tap({20, 20});
     world.run(rt::Ms{1000});
     EXPECT_FALSE(isShown());
     EXPECT_EQ(witness->take(), "gifts ");
+    EXPECT_TRUE(screen.find(HINT));
 
     lobby().send(NotesGuest::GUEST_LOGOUT);
     world.run(FRAME);

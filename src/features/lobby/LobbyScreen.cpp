@@ -6,6 +6,7 @@
 #include "common/notes/SocialNotes.hpp"
 #include "features/lobby/LobbySound.hpp"
 #include "services/network/MobileSessionProxy.hpp"
+#include "shell/app/StartupItems.hpp"
 
 namespace kelo {
 
@@ -28,7 +29,9 @@ void LobbyScreenMediator::onRegister() {
     session.playerReachedLobby();
     _screen->useGameControl = session.useGameControl();
     AbstractGameScreenMediator::onRegister();
-    core().add(rt::make<LobbyListMediator>(_screen->list));
+    auto list = rt::make<LobbyListMediator>(_screen->list);
+    core().add(list);
+    core().proxy<StartUpProcedureProxy>().sigGreeted.add(list.get(), &LobbyListMediator::showHint);
     core().add(rt::make<LobbyBottomToolbarMediator>(_screen->toolbar));
     core().add(rt::make<LobbySoundMediator>());
     rt::loop().nextFrame(this, [this] { send(NotesLobby::ENOUGH_LOBBY_ICONS_LOADED_TO_SHOW); });

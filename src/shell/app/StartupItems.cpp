@@ -49,7 +49,7 @@ void StartUpProcedureProxy::nextItem() {
 
 void StartUpProcedureProxy::release() {
     _timer = 0;
-    if (_queue.empty()) return;
+    if (_queue.empty()) return sigGreeted.dispatch();
     StartupItem item = _queue.front();
     _queue.pop_front();
     auto hold = rt::make<Hold>();

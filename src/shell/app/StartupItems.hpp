@@ -36,6 +36,8 @@ public:
     std::size_t queueLength() const { return _queue.size(); }
 
     void nextItem();  // unless one is being shown
+    bool isGreeting() const { return _timer || _end || !_queue.empty(); }
+    rt::Signal<> sigGreeted;  // nothing is left
     // For the handler of an item, to keep as long as its pop-up or its call lasts; none when nothing was released.
     rt::Ref<rt::Object> hold() const { return _hold; }
 

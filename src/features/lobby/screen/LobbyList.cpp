@@ -6,6 +6,7 @@
 #include "common/notes/SoundTypes.hpp"
 #include "features/lobby/screen/Tutorial.hpp"
 #include "services/network/MobileSessionProxy.hpp"
+#include "shell/app/StartupItems.hpp"
 #include "shell/locale/Locale.hpp"
 
 namespace kelo {
@@ -206,7 +207,8 @@ void LobbyListMediator::drawTiles() {
 
 void LobbyListMediator::showHint() {
     const double room = phoneOrTablet(560, 500);  // of its arrow and cards
-    if (!core().proxy<MobileSessionProxy>().isNewUser() ||
+    if (core().proxy<StartUpProcedureProxy>().isGreeting() ||
+        !core().proxy<MobileSessionProxy>().isNewUser() ||
         !core().proxy<TutorialProxy>().mayShow(TutorialType::FIRST_SLOT))
         return;
     if (auto tile = _list->liftFirstPlayable(room))

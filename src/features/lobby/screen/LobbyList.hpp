@@ -56,11 +56,11 @@ public:
     static constexpr const char* NAME = "com.kelo.mobile.slots.nox.view.screen.lobby.list.LobbyListMediator";
     explicit LobbyListMediator(Ref<LobbyList> list);
     void onRegister() override;
+    void showHint();  // to a new player whom nothing greets any more
 
 private:
     void drawTiles();
     void redraw(const Ref<ILobbyItemModel>& item) { _list->redrawIcon(item); }
-    void showHint();
     void select(const Ref<ILobbyItemModel>& item);
     void removePicture(const Ref<ILobbyItemModel>& item);
     void returnToStart();
