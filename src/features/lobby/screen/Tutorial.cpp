@@ -14,7 +14,8 @@ namespace kelo {
 using namespace rt;
 
 void TutorialArrowComponent::init() {
-    constexpr double HIDDEN_TAIL = 34, SIDE = 58, TOP = 16;
+    constexpr double HIDDEN_TAIL = 34, SIDE = 58, TOP = 16,
+                     OF_LABEL = 84;  // whose two lines are about equally long
     const char* const cards[][3] = {
         {TextureId::TT_CARD3_LEFT, TextureId::TT_CARD3_MIDDLE, TextureId::TT_CARD3_RIGHT},
         {TextureId::TT_CARD2_LEFT, TextureId::TT_CARD2_MIDDLE, TextureId::TT_CARD2_RIGHT},
@@ -39,8 +40,9 @@ void TutorialArrowComponent::init() {
     const double middle = front.y + 0.42 * front.height, width = front.width - 2 * SIDE;
     auto title = add(make<Text>(Size{width, middle - front.y - TOP}, headerFont, _title));
     title->setPosition({front.x + SIDE, front.y + TOP});
-    auto label = add(make<Text>(Size{width, front.bottom() - middle - TOP}, bodyFont, _label));
-    label->setPosition({front.x + SIDE, middle});
+    auto label =
+        add(make<Text>(Size{front.width - 2 * OF_LABEL, front.bottom() - middle - TOP}, bodyFont, _label));
+    label->setPosition({front.x + OF_LABEL, middle});
     for (auto& text : {title, label}) text->setAutoScale(true);
 }
 
@@ -63,15 +65,16 @@ void TutorialLobbyView::showTutorialArrow(const ShowTutorialVO& hint) {
     auto arrow = add(make<TutorialArrowComponent>(_assets, aim.direction, hint.title, hint.label));
     const Rect target = hint.target->bounds();
     arrow->setPosition({target.x + aim.x * target.width, target.y + aim.y * target.height});
-    // By whole pixels: its words stay sharp, and most frames look like the last one, which costs nothing.
-    tween(*arrow, aim.time)
-        .value("sway", 0, SWAY, arrow.get(),
-               [arrow = arrow.get(), sways = aim.sways, rest = arrow->get(aim.sways)](double way) {
-                   arrow->set(sways, std::round(rest - way));
+    // It rests between two sways, and goes by whole pixels: most frames look like the last one, which costs nothing.
+    constexpr double WAYS = 4, REST = 4;  // in times of one way
+    tween(*arrow, {(WAYS + REST) * aim.time.count})
+        .value("sway", 0, WAYS + REST, arrow.get(),
+               [arrow = arrow.get(), sways = aim.sways, start = arrow->get(aim.sways)](double time) {
+                   const double away = time < WAYS ? 1 - std::abs(1 - std::fmod(time, 2)) : 0;
+                   arrow->set(sways, std::round(start - away * SWAY));
                })
         .ease(ease::linear)
-        .repeat(-1)
-        .yoyo();
+        .repeat(-1);
 }
 
 // ---- Its mediator
