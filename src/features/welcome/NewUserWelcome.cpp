@@ -22,6 +22,7 @@ using namespace rt;
 void NewUserWelcomeOverlayView::init() {
     BaseSlotsOverlayView::init();
     name = "welcome";
+    setClip(Rect{0, 0, panel().width, panel().height});  // which the coins leave
     _leftCoins = addCoins(TextureId::NEW_USER_WELCOME_COINS_LEFT, coinLeftStartXPos);
     _rightCoins = addCoins(TextureId::NEW_USER_WELCOME_COINS_RIGHT, coinRightStartXPos);
 
@@ -41,6 +42,8 @@ void NewUserWelcomeOverlayView::init() {
                subBannerYPos + between, 0.5_s},
               {_playNow = place(picture(TextureId::NEW_USER_WELCOME_PLAY_NOW), playButtonYPos), Prop::scale,
                1.4, 0.25_s}};
+    for (int part : {2, 3})
+        add(*_parts[std::size_t(part)].node);  // the lines come out from beneath the amount
 }
 
 Ref<Container> NewUserWelcomeOverlayView::createBackground() {
