@@ -29,7 +29,6 @@ void GpuApplicationView::start(const Ref<Assets>& core) {
     _bar = add(make<BaseProgressBar>(progressBarWidth, splashBarTextures(*core)));
     _bar->setY(_logo->bounds().bottom() + BAR_GAP);
     centreX(*_bar, {0, 0, width, height});
-    _bar->setRatio(0);
 
     _content = add(make<Container>());
     _content->setScale(_placement.scale);

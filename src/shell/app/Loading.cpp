@@ -52,6 +52,7 @@ BaseProgressBar::BaseProgressBar(int width, const std::vector<Texture>& textures
     _fill = add(make<Container>());
     addParts(*_fill, textures[2], textures[3], middleBetween(textures[0]), width);
     _fullFill = _fill->localBounds();
+    setRatio(0);
     if (textures.size() < 6) return;
     _completed = add(make<Container>());
     addParts(*_completed, textures[4], textures[5], middleBetween(textures[4]), width);

@@ -30,7 +30,7 @@ TEST(Loading, FillsTheBarUpToTheRatio) {
         while (width < 200 && screen.colourAt({width + 0.5, 10.}) == 0xFF0000) ++width;
         return width;
     };
-    EXPECT_EQ(filled(), 200);
+    EXPECT_EQ(filled(), 0);
     for (auto [ratio, width] : {std::pair{0.25, 50}, {-0.5, 0}, {1.7, 200}}) {
         bar->setRatio(ratio);
         EXPECT_EQ(filled(), width);

@@ -59,7 +59,6 @@ void SlotIconProgressBar::init() {
           TextureId::SLOT_ICON_LOADING_COMPLETE_LEFT_01, TextureId::SLOT_ICON_LOADING_COMPLETE_MIDDLE_01})
         textures.push_back(_assets.getTexture(id));
     _bar = add(make<BaseProgressBar>(_width, textures));
-    _bar->setRatio(0);
     _text = add(make<Text>(Size{_width - 2 * MARGIN, _bar->height()}, font));
     _text->setX(MARGIN);
     show("slotProgressBarQueued");
