@@ -114,7 +114,8 @@ INSTANTIATE_TEST_SUITE_P(Phone, Reels, testing::Values(kelo::DeviceLayout::PHONE
 TEST_P(Reels, HoweverTheyRollTheyLandOnTheServersScreen) {
     using enum SymbolsLayerSkin::Rolling;
     context->symbolScalePhone = 0.8;
-    const auto answer = rt::make<rt::Xml>(document({"A K S W", "N T A J", "P1 P2 P3 P4"}));
+    // One symbol more than there are rows.
+    const auto answer = rt::make<rt::Xml>(document({"A K S W T", "N T A J", "P1 P2 P3 P4"}));
     for (auto [rolling, name] : {std::pair{symbols, "symbols"}, {canvas, "canvas"}, {movie, "movie"}}) {
         auto reels = add(rolling);
         int complete = 0;

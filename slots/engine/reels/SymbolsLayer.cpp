@@ -135,7 +135,7 @@ Reel::Symbols SymbolsLayer::randomColumn(std::size_t reel) const {
     return pieceOf(_strips[reel], std::size_t(kelo::randomRange(0, last)), _look->rows + 2 * _look->hidden);
 }
 
-// Where the strip has these symbols, their neighbours are its own too.
+// Where the strip has these symbols, their neighbours are its own too. What is missing below them is left to chance.
 Reel::Symbols SymbolsLayer::columnOf(std::size_t reel, const Reel::Symbols& symbols) const {
     const Reel::Symbols& strip = _strips[reel];
     for (std::size_t start = 0; start < strip.size(); ++start)
@@ -157,9 +157,8 @@ void SymbolsLayer::readResult(const SpinResponseVO& result) {
         Reel::Symbols symbols;
         if (result.reels.size() == _reels.size())
             for (const SymbolVO& symbol : result.reels[i].symbols)
-                symbols.push_back(numberOf(symbol.symbolName));
-        const bool isWhole = int(symbols.size()) == _look->rows;
-        _result.push_back(isWhole ? columnOf(i, symbols) : randomColumn(i));
+                if (int(symbols.size()) < _look->rows) symbols.push_back(numberOf(symbol.symbolName));
+        _result.push_back(columnOf(i, symbols));
     }
 }
 

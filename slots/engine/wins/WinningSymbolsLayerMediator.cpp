@@ -13,6 +13,7 @@ WinningSymbolsLayerMediator::WinningSymbolsLayerMediator(Ref<WinningSymbolsLayer
     on(NotesComponent::BET_LINES_MINUS_CLICKED, &WinningSymbolsLayerMediator::stopWinAnimationAndReset);
     on(NotesComponent::BET_LINES_PLUS_CLICKED, &WinningSymbolsLayerMediator::stopWinAnimationAndReset);
     on(NotesComponent::SKIP_WIN_ANIMATIONS, &WinningSymbolsLayerMediator::skipWinAnimations);
+    on(NotesApplication::APPLICATION_RESET_GAME, &WinningSymbolsLayerMediator::stopShowing);
     on(NotesComponent::DISPLAY_ALL_WINNING_LINES_COMPLETE,
        &WinningSymbolsLayerMediator::playWinAnimationHandler);
 }
