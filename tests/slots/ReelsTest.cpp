@@ -11,6 +11,7 @@ namespace {
 struct ThreeReelsSkin : SymbolsLayerSkin {
     inline static Rolling wanted;
     inline static double speed = 2500;
+    inline static bool hasExtraTiles = true;
     inline static const IOSAssetsPack* package;
 
     ThreeReelsSkin() {
@@ -20,6 +21,7 @@ struct ThreeReelsSkin : SymbolsLayerSkin {
         columnWidth = 138;
         columnGap = 12;
         rollingSpeed = speed;
+        addExtraTiles = hasExtraTiles;
         reelAnimationDesiredTotalDuration = 1.5;
         rolling = wanted;
         reelAnimationBlurY = 8;
@@ -200,6 +202,24 @@ TEST_P(Reels, AllOfThemReachTheirPlaceHoweverTheyAreStopped) {
             EXPECT_EQ(reel[0]->y(), reel[0]->middle().y) << "stopped after " << press;
         EXPECT_EQ(screenOf(*reels), "A A A A K K K K J J J J ");
     }
+}
+
+TEST_P(Reels, AGameMayHideWhatABounceWouldUncover) {
+    for (bool isSeen : {true, false}) {
+        ThreeReelsSkin::hasExtraTiles = isSeen;
+        auto reels = add();
+        auto seen = [&] {
+            const auto& cells = dynamic_cast<rt::Container&>(reels->childAt(0)).children();
+            return std::count_if(cells.begin(), cells.end(),
+                                 [](const auto& cell) { return cell->visible(); });
+        };
+        EXPECT_EQ(seen(), isSeen ? 6 : 4);
+        reels->playReelAnimation();
+        world.run(rt::Ms{500});
+        EXPECT_EQ(seen(), 6) << "rolling";
+        reels->leave();
+    }
+    ThreeReelsSkin::hasExtraTiles = true;
 }
 
 TEST_P(Reels, WhatLiesOnASymbolStaysWithItsPlace) {

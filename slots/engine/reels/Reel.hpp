@@ -34,7 +34,6 @@ public:
     // What lies over it stays with this place until it is removed: it follows each move and change of size, and is out
     // of sight as long as the symbol is, or the reel rolls. Without a parent it comes to lie on the reel.
     void setAttachedObject(const std::string& key, const Ref<rt::Node>& object, rt::Point offset = {});
-    bool hasAttachedObject(const std::string& key) const { return _attached.count(key); }
     void removeAttachedObject(const std::string& key);  // and takes it away
 
 private:
@@ -70,8 +69,8 @@ public:
     void move(double distance);
     void stopOn(const Symbols& column);  // it comes in from above
     bool isStopping() const { return _stop > 0; }
-    virtual double distanceLeft()
-        const;  // until the column stands in its place; below 0 it has slipped past it
+    // Until the column stands in its place; below 0 it has slipped past it.
+    virtual double distanceLeft() const;
     virtual rt::Ease landing() const { return rt::ease::cubicOut; }
 
     std::vector<Ref<SymbolImage>> cells() const;  // those that are seen
