@@ -159,7 +159,7 @@ class FetchBalanceCommand : public rt::Simple<> {
 
 // What has changed the balance meanwhile may be newer than the answer. Calls that fail leave it as it is.
 void askForCoins(BalanceProxy& balance, int repeats) {
-    constexpr rt::Ms PAUSE{2000};
+    static constexpr rt::Ms PAUSE{2000};
     auto call = balance.core().service<ServiceDelegateFactory>()->gameEvent().getPlayerCoins();
     call->sigComplete.once(&balance, [&balance, repeats, before = balance.counted()](ServiceDelegate& call) {
         if (const auto result = call.answer<GetPlayerCoinsResult>())

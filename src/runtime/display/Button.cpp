@@ -194,7 +194,7 @@ void Button::addToFace(Container& decoration) {
 
 Texture Button::snapShot() const {
     // What is dark stays as it is: the edge, the side below and the shadow.
-    constexpr std::array<double, 5> RED{1}, GREEN{0, 1}, BLUE{0, 0, 1}, LIT{4, 4, 4, 0, -2.4};
+    static constexpr std::array<double, 5> RED{1}, GREEN{0, 1}, BLUE{0, 0, 1}, LIT{4, 4, 4, 0, -2.4};
     auto picture = make<RenderTexture>(_size);
     picture->compose([picture = picture.get(), face = _faces[up]] {
         const bool wasVisible = face->visible();
