@@ -146,7 +146,7 @@ void meetLocks(Journey& journey) {
     journey.tap("close");
     kelo::lobby().send(kelo::NotesGameState::PLAYER_HAS_LEVELLED_UP,
                        {{.currentLevel = 1}, {.currentLevel = 3, .coinBonus = 300'000}});
-    journey.awaitGrown("Level 3", "level-up");
+    journey.await("3,000", "level-up");
     journey.tap("Share 500 free chips with the first 5 friends");  // a guest would have to sign in
     journey.tap("COLLECT");
     journey.await("NEXT", "lobby-unlocked");

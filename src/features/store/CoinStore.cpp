@@ -310,6 +310,7 @@ PaymentOverlayMediator::PaymentOverlayMediator(Ref<PaymentOverlayView> view, Pay
     on(NotesShowSlotsOverlay::SHOW_PURCHASE_COMPLETE_OVERLAY, &Self::purchased);
     on(NotesBonus::COLLECT_BONUS, &Self::bonusCollected);
     on(NotesPlusMode::PLUS_MODE_TIMER_UPDATE, &Self::updatePlusMode);
+    on(NotesBonus::REQUEST_ALLOCATION_ERROR, &Self::leave);  // the reason waits behind the store
     makeWayForErrors();
 }
 

@@ -5,6 +5,8 @@
 #include "features/payments/OfferLoads.hpp"
 #include "features/payments/Purchases.hpp"
 #include "features/profile/Balance.hpp"
+#include "features/store/CoinStore.hpp"
+#include "kit/Search.hpp"
 #include "kit/WholeApp.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 
@@ -70,6 +72,18 @@ TEST_P(CoinStore, SaysWhatGoesOn) {
     world.run(rt::Ms{100});
     save("processing");
     EXPECT_TRUE(screen.find("Processing your purchase"));
+}
+
+TEST_P(CoinStore, MakesWayForTheReasonWhyNoBonusComes) {
+    reachLobby();
+    open();
+    const auto& overlays = lobby().proxy<OverlayProxy>();
+    world.server.refuse("", kit::FakeServer::ALWAYS);
+    screen.tap(
+        kit::middleOf(*dynamic_cast<PaymentOverlayView&>(*overlays.activeOverlay()->view).bonusComponent));
+    await("the reason", [&] {
+        return overlays.isShowingOverlay() && overlays.activeOverlay()->name() == "FatalServiceErrorOverlay";
+    });
 }
 
 TEST_P(CoinStore, FirstTellsWhatASpinLacks) {
