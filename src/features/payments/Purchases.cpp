@@ -115,13 +115,17 @@ class ProcessPurchasesAfterPaymentCommand : public rt::Async<Ref<IPurchaseRespon
     void askLater(rt::Ms delay) { rt::loop().after(this, delay, &ProcessPurchasesAfterPaymentCommand::ask); }
     void ask() {
         if (core().template proxy<PurchaseProxy>().isAnnounced(_receipt->orderId)) return finish();
+        if (!_unanswered) _coinsBefore = core().template proxy<BalanceProxy>().counted();
         processPurchases(*this, &ProcessPurchasesAfterPaymentCommand::answered,
                          std::exchange(_unanswered, nullptr));
     }
 
     void answered(ServiceDelegate& call) {
         constexpr rt::Ms WAITS[] = {2_s, 4_s, 8_s, 8_s, 8_s};
-        if (_processed->add(call) && _processed->contain(*_receipt)) {
+        const bool isOutdated = core().template proxy<BalanceProxy>().counted() != _coinsBefore;
+        const bool hasNews = _processed->add(call);
+        if (hasNews && isOutdated) send(NotesBalance::GET_BALANCE_FROM_SERVER);  // she has played meanwhile
+        if (hasNews && _processed->contain(*_receipt)) {
             _processed->announce(_receipt);
             return complete();
         }
@@ -148,6 +152,7 @@ class ProcessPurchasesAfterPaymentCommand : public rt::Async<Ref<IPurchaseRespon
     Ref<IPurchaseResponse> _receipt;
     std::optional<ProcessedPurchases> _processed;
     Ref<ServiceDelegate> _unanswered;
+    double _coinsBefore = 0;  // when the server was asked
     std::size_t _asked = 0;
 };
 

@@ -1,5 +1,6 @@
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
+#include "features/payments/OfferLoads.hpp"
 #include "shell/app/GpuProxy.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 #include "SlotInTheApp.hpp"
@@ -153,6 +154,23 @@ TEST_P(SlotInTheApp, GoesOnWhileThePlayersDataAreLoadedAnew) {
     world.run({4 * ANSWER.count});
     EXPECT_GT(xp(), 0);
     EXPECT_EQ(xp(), player().Xp);
+    EXPECT_EQ(coins(), player().Coins);
+}
+
+// What she has bought is told with the balance of before the spin.
+TEST_P(SlotInTheApp, ShowsTheNewerBalanceWhenAPurchaseIsToldLate) {
+    constexpr rt::Ms ANSWER{5000};
+    download();
+    play();
+    lobby().send(NotesPayment::MAKE_PAYMENT, lobby().proxy<PaymentsProxy>().coinOffer()->options()[0]);
+    world.run(rt::Ms{1500});
+    world.server.delay("/Slots/amf", ANSWER);
+    world.run(rt::Ms{1000});
+    rules->forceScreen(LOSING);
+    screen.tap("spin");
+    world.run({2 * ANSWER.count});
+    lobby().proxy<OverlayProxy>().closeAll();
+    world.run(rt::Ms{1000});
     EXPECT_EQ(coins(), player().Coins);
 }
 
