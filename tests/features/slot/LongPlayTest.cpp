@@ -3,6 +3,7 @@
 
 #include "common/notes/PlayerNotes.hpp"
 #include "common/utils/Numbers.hpp"
+#include "features/achievements/Achievements.hpp"
 #include "features/payments/OfferLoads.hpp"
 #include "features/profile/BalanceView.hpp"
 #include "kit/Search.hpp"
@@ -85,39 +86,39 @@ struct LongPlay : SlotInTheApp {
             world.server.delay("/Slots/amf", rt::Ms{double(from + draw(to - from))});
         };
         note("? " + operation);
-        choose({{"", isQuiet ? 1'000'000 : 300, carryOut},
-                {"< late", 10, [&] { delay(500, 8000); }},
-                {"< very late", 3, [&] { delay(20'000, 40'000); }},
-                {"< lost on the way there", 3,
+        choose({{"", 1000, carryOut},
+                {"< late", 40, [&] { delay(500, 8000); }},
+                {"< very late", 4, [&] { delay(20'000, 40'000); }},
+                {"< lost on the way there", 12,
                  [&] {
                      world.server.mend();
                      world.server.refuse("/Slots/amf");
                  }},
-                {"< lost on the way back", 3,
+                {"< lost on the way back", 12,
                  [&] {
                      carryOut();
                      world.server.mend();
                      world.server.cutShort("/Slots/amf");
                  }},
-                {"< asked twice", 3,
+                {"< asked twice", 12,
                  [&] {
                      carryOut();
                      const double coins = player().Coins;
                      carryOut();
                      EXPECT_EQ(player().Coins, coins) << "a repeat is carried out again, " << story();
                  }},
-                {"< damaged", 2,
+                {"< damaged", 3,
                  [&] {
                      carryOut();
                      answer.body.resize(draw(answer.body.size()));
                  }},
-                {"< damaged within", 2,
+                {"< damaged within", 3,
                  [&] {
                      carryOut();
                      if (auto at = answer.body.find("<SpinResult>"); at != answer.body.npos)
                          answer.body[at] = '>';
                  }},
-                {"< refused", 3, [&] {
+                {"< refused", 8, [&] {
                      constexpr int CODES[] = {1, 1003, 7200, 7300, 7301};
                      rules->failNext(operation, CODES[draw(std::size(CODES))],
                                      operation == "MetadataGameEvent" ? int(1 + draw(3)) : 1);
@@ -206,8 +207,8 @@ struct LongPlay : SlotInTheApp {
                  }}});
     }
     void disturb() {
-        choose({{"", 400, {}},
-                {"touches the reels", 40,
+        choose({{"", 1000, {}},
+                {"touches the reels", 150,
                  [&] {
                      pass(double(draw(2500)));
                      touchReels();
@@ -217,28 +218,28 @@ struct LongPlay : SlotInTheApp {
                      pass(double(draw(2500)));
                      app->back();
                  }},
-                {"leaves the slot and comes back at once", 3,
+                {"leaves the slot and comes back at once", 4,
                  [&] {
                      pass(double(draw(2500)));
                      app->back();
                      if (isIn(GameState::LOBBY)) select();
                  }},
-                {"leaves the app", 4,
+                {"leaves the app", 12,
                  [&] {
                      pass(double(draw(2500)));
                      leaveApp(double(draw(20'000)));
                  }},
-                {"leaves the app for long", 2,
+                {"leaves the app for long", 5,
                  [&] {
                      pass(double(draw(2500)));
                      leaveApp(double(121'000 + draw(100'000)));
                  }},
-                {"wins elsewhere", 2,
+                {"wins elsewhere", 12,
                  [&] {
                      pass(double(draw(2500)));
                      earn(500'000);
                  }},
-                {"buys coins", 2, [&] {
+                {"buys coins", 10, [&] {
                      pass(double(draw(2500)));
                      buy();
                  }}});
@@ -274,6 +275,10 @@ struct LongPlay : SlotInTheApp {
         auto* balance = dynamic_cast<BalanceViewMediator*>(lobby().mediator(BalanceViewMediator::NAME));
         if (!balance || !kit::find(*balance->view(), formatCoins(player().Coins)))
             text += "the bar shows other coins; ";
+        const auto& badges = lobby().proxy<AchievementsProxy>().achievementsMap();
+        for (unsigned i = 0; i < player().PlayerAchievements.size(); ++i)
+            if (const auto badge = badges->getAchievementByIndex(i))
+                compare(badge->id().c_str(), badge->timesAchieved, player().PlayerAchievements[i]);
         bool hasRound = false;
         for (const auto& round : rules->state->players.back()->rounds)
             hasRound = hasRound || round->slot == slot;
@@ -293,12 +298,11 @@ struct LongPlay : SlotInTheApp {
         FAIL() << wrong << ", " << story();
     }
 
-    const int seed = setting("SEED", 1), spins = setting("SPINS", 250);
+    const int seed = setting("SEED", isPhone ? 1 : 2), spins = setting("SPINS", 500);
     std::mt19937_64 random;
     std::deque<std::string> events;
     const rt::Ref<kit::Witness> witness = rt::make<kit::Witness>();
     int spin = 0;
-    bool isQuiet = false;
 };
 
 }  // namespace
