@@ -27,11 +27,13 @@ void SimpleMessageOverlay::init() {
 }
 
 void SimpleMessageOverlay::placeMessage() {
-    constexpr double MARGIN = 60;
+    constexpr double MARGIN = 60, SMALL = 0.6;
+    constexpr std::size_t LONG = 120;  // letters, which need the room of a large icon
     double top = _titleBorder->bounds().bottom();
     if (!_message.icon.empty()) {
         _icon = add(getImage(_message.icon));
         _icon->setPivot({_icon->width() / 2, _icon->height() / 2});
+        if (_message.text.size() > LONG) _icon->setScale(SMALL);
         _icon->setPosition({panel().width / 2, iconOffsetY + _icon->height() / 2});
         _icon->setTouchable(false);
         top = _icon->bounds().bottom();
