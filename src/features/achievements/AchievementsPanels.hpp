@@ -23,7 +23,7 @@ public:
     rt::Signal<Ref<AchievementModel>> sigChosen;
     rt::Signal<std::string> sigPlay;  // a machine
 
-    std::uint32_t backgroundLeftColour = 0;
+    std::uint32_t backgroundLeftColour = 0, backgroundRightColour = 0;
     FontStyle badgeTitleStyle, badgeDescStyle, slotProgressFont, totalFont, clickInfoFont;
 
 protected:
@@ -60,7 +60,7 @@ public:
     FontStyle slotNumberStyle, lockedLevelFont;
 
 private:
-    void addPageButton(bool isForward);
+    rt::Ref<rt::Node> addPageButton(bool isForward);
     void turn(std::size_t steps);
     void showSlot();
     void showBadges();

@@ -90,24 +90,27 @@ constexpr double COLUMN = 300, HEIGHT = 388, BAR_GAP = 8;
 
 void NightwhirlBadgesPanelComponent::init() {
     constexpr Size LABEL{550, 50};
+    constexpr double GAP = 4;
     applyComponentSkin(*this);
     addGround({0, 0, COLUMN, HEIGHT}, backgroundLeftColour);
+    addGround({COLUMN + GAP, 0, _size.width - COLUMN - GAP, HEIGHT}, backgroundRightColour);
     _column = add(make<Container>());
     _grid = add(make<Container>());
     if (_pages.empty()) return;
     addPageButton(false);
-    addPageButton(true);
+    const double bar = addPageButton(true)->height();
     _label = add(make<Text>(LABEL, slotNumberStyle));
-    centre(*_label, {0, HEIGHT + BAR_GAP, _size.width, double(childAt(3).height())});
+    centre(*_label, {0, HEIGHT + BAR_GAP, _size.width, bar});
     turn(0);
 }
 
-void NightwhirlBadgesPanelComponent::addPageButton(bool isForward) {
+Ref<Node> NightwhirlBadgesPanelComponent::addPageButton(bool isForward) {
     auto button = add(getScalableButton(navButtonStyle));
     button->name = isForward ? "next" : "previous";
     button->setIcon(getImage(isForward ? "buttons/arrowRight" : "buttons/arrowLeft"));
     button->setPosition({isForward ? _size.width - button->width() : 0, HEIGHT + BAR_GAP});
     button->sigClick.add(this, [this, steps = isForward ? 1 : _pages.size() - 1] { turn(steps); });
+    return button;
 }
 
 void NightwhirlBadgesPanelComponent::turn(std::size_t steps) {

@@ -80,6 +80,7 @@ void TrophiesPanelComponent::init() {
     _column = add(make<Container>());
     const Size area{_size.width - columnWidth - GAP, _size.height},
         shelf{area.width - BAR, area.height / ROWS};
+    addGround({columnWidth + GAP, 0, area.width, area.height}, backgroundRightColour);
     _list = add(make<ListView>(
         area, shelf.height,
         [this, shelf] {

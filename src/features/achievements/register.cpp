@@ -14,8 +14,8 @@ BOOST_DESCRIBE_STRUCT(TrophyUnlockedOverlay, (SimpleMessageOverlay),
                        bonusLabelStyle, bonusAmountStyle, shareMessageStyle))
 
 BOOST_DESCRIBE_STRUCT(AchievementsPanel, (),
-                      (backgroundLeftColour, badgeTitleStyle, badgeDescStyle, slotProgressFont, totalFont,
-                       clickInfoFont))
+                      (backgroundLeftColour, backgroundRightColour, badgeTitleStyle, badgeDescStyle,
+                       slotProgressFont, totalFont, clickInfoFont))
 BOOST_DESCRIBE_STRUCT(NightwhirlBadgesPanelComponent, (AchievementsPanel),
                       (badgeSizes, navButtonStyle, playButtonStyle, slotNumberStyle, lockedLevelFont))
 BOOST_DESCRIBE_STRUCT(TrophiesPanelComponent, (AchievementsPanel),

@@ -3,6 +3,7 @@
 #include "common/utils/Text.hpp"
 #include "runtime/display/Tween.hpp"
 #include "shell/locale/Locale.hpp"
+#include "shell/overlay/OverlayBackgrounds.hpp"
 #include "shell/widgets/Portrait.hpp"
 #include "texture_ids.hpp"
 
@@ -138,7 +139,7 @@ Ref<CompatibleButton> MultiFriendSelectorOverlayView::createActionButton() {
 }
 
 void MultiFriendSelectorOverlayView::init() {
-    constexpr double HEADING = 0.7;  // there is much to show
+    const double HEADING = phoneOrTablet(0.7, 0.8);  // there is much to show
     BaseSlotsOverlayView::init();
     addHeading(_setup.title);
     for (Node* part : std::initializer_list<Node*>{_titleBorder.get(), _titleField.get()}) {
@@ -194,6 +195,7 @@ void MultiFriendSelectorOverlayView::addFilter() {
 void MultiFriendSelectorOverlayView::addList() {
     constexpr double ROW = 62, GAP = 6;
     const auto& [x, y, width, height] = listArea;
+    add(getPanel(darkBox(), {width + 2 * GAP, height + 2 * GAP}))->setPosition({x - GAP, y - GAP});
     auto newRow = [this]() -> Ref<Node> {
         auto row = make<Container>();
         row->setScale(rowScale);
