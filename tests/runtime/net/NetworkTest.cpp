@@ -244,6 +244,20 @@ TEST_F(NetworkTest, ManyLoadsShareSixConnectionsToAHost) {
     turnUntil([&] { return right == COUNT; });
 }
 
+// A list of pictures that scrolls away gives up many at once, in whatever state they are.
+TEST_F(NetworkTest, LoadsThatAreGivenUpMakeRoom) {
+    WireServer server([](auto&) { return page("done"); });
+    const std::string address = onLocalhost(server.address("/"));  // a name, which takes a moment to find
+    for (int turns = 0; turns < 12; ++turns) {
+        std::vector<Ref<http::Load>> pictures;
+        for (int i = 0; i < 8; ++i) pictures.push_back(http::load({.address = address}));
+        int past = 0;
+        turnUntil([&] { return past++ == turns; });
+        for (auto& picture : pictures) picture->close();
+        EXPECT_EQ(asText(finished({.address = address})->body()), "done") << turns;
+    }
+}
+
 TEST_F(NetworkTest, CookiesGoBackToTheirHostUntilForgotten) {
     WireServer server([](const std::string& request) {
         bool known = request.find("Cookie: machine=7\r\n") != request.npos;
