@@ -46,17 +46,19 @@ void addElements(pugi::xml_node list, const std::filesystem::path& slot, const s
 }
 
 void addAtlases(pugi::xml_node bitmaps, pugi::xml_node xmls, const std::filesystem::path& slot,
-                const std::string& layout) {
-    std::set<std::string> atlases;
+                const std::string& layout, const Json& formats) {
+    std::map<std::string, std::string> atlases;  // and what they are called in the catalogue
     for (const Texture& texture : readCatalogue(slot / "textures.tsv", layout).textures)
-        atlases.insert(atlasOf(texture, layout));
-    for (const std::string& atlas : atlases) {
+        atlases[atlasOf(texture, layout)] = texture.set;
+    for (const auto& [atlas, set] : atlases) {
         // The engine knows the control bar's atlas by one name on both layouts.
         const std::string id = atlas.ends_with("control_bar_assets") ? "controlbar_assets" : atlas;
         auto bitmap = bitmaps.append_child("bitmap");
         bitmap.append_attribute("atlas") = id.c_str();
         bitmap.append_attribute("extension") = "png";
         bitmap.append_attribute("encodingType") = "png";
+        if (formats.contains(set))
+            bitmap.append_attribute("textureFormat") = formats[set].get<std::string>().c_str();
         bitmap.text() = ("AtlasTexture_" + atlas).c_str();
         auto xml = xmls.append_child("xml");
         xml.append_attribute("atlas") = id.c_str();
@@ -108,12 +110,14 @@ std::string makeManifest(const std::filesystem::path& slot, const std::string& l
     }
     addElements(root.append_child("skinElements"), slot, layout);
     auto bitmaps = root.append_child("bitmaps");
-    addAtlases(bitmaps, root.append_child("xmls"), slot, layout);
+    addAtlases(bitmaps, root.append_child("xmls"), slot, layout,
+               details.value("textureFormats", Json::object()));
     auto backgrounds = root.append_child("backgrounds");
-    for (const char* side : {"left", "right"}) {
+    for (const Texture& texture : readCatalogue(slot / "textures.tsv", layout).textures) {
+        if (texture.set != "backgrounds") continue;
         auto background = backgrounds.append_child("background");
         background.append_attribute("atlas") = "backgrounds";
-        background.text() = side;
+        background.text() = texture.name.c_str();
     }
     addSounds(root.append_child("sounds"), slot);
     auto fonts = root.append_child("fonts");

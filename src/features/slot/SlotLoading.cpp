@@ -1,10 +1,41 @@
 #include "features/slot/SlotLoading.hpp"
 
 #include "common/notes/LobbyNotes.hpp"
+#include "common/utils/Text.hpp"
 #include "features/slot/ActiveSlot.hpp"
+#include "runtime/file/Archive.hpp"
 #include "runtime/loop/Loop.hpp"
+#include "runtime/value/Xml.hpp"
 
 namespace kelo {
+
+// Of those pictures for which the slot's manifest asks for less than the best: they take half the memory.
+static rt::Assets::Formats textureFormatsIn(const rt::Archive& package) {
+    static const std::map<std::string, rt::PixelFormat> FORMATS = {
+        {"bgrapacked4444", rt::PixelFormat::rgba4444},
+        {"rgba4444", rt::PixelFormat::rgba4444},
+        {"bgra4444", rt::PixelFormat::rgba4444},
+        {"argb4444", rt::PixelFormat::rgba4444},
+        {"4444", rt::PixelFormat::rgba4444},
+        {"bgrpacked565", rt::PixelFormat::rgb565},
+        {"rgb565", rt::PixelFormat::rgb565},
+        {"bgr565", rt::PixelFormat::rgb565},
+        {"565", rt::PixelFormat::rgb565},
+        {"highcolor", rt::PixelFormat::rgb565}};
+    rt::Assets::Formats formats;
+    for (const char* file : {"manifest.xml", "additionalManifest.xml"}) {
+        if (!package.find(file)) continue;
+        try {
+            const auto manifest = rt::make<rt::Xml>(rt::asText(package.read(file)));
+            for (const rt::Xml::Node& bitmap : manifest->root().child("bitmaps").children())
+                if (const auto format =
+                        FORMATS.find(StringTools::toLowerCase(bitmap.attribute("textureFormat")));
+                    format != FORMATS.end())
+                    formats[std::string(StringUtils::trim(bitmap.text()))] = format->second;
+        } catch (const rt::Error&) {}  // the slot fails on it and says so
+    }
+    return formats;
+}
 
 struct MobileActiveSlotLoadingProxy::Load : rt::Object {  // owns what is under way
     explicit Load(Ref<ActiveSlot> slot) : slot(std::move(slot)) {}
@@ -24,7 +55,7 @@ void MobileActiveSlotLoadingProxy::loadSlot(const Ref<ActiveSlot>& slot) {
          [this](const Ref<rt::Module>& code) { _load->slot->setSlot(code); });
     auto usePictures = [this, timeout](const std::shared_ptr<const rt::Archive>& assets) {
         _load->end(timeout);
-        _load->pictures->enqueue(assets);
+        _load->pictures->enqueue(assets, textureFormatsIn(*assets));
         _load->pictures->load(_load.get(), [this](double ratio) { progressed(ratio); });
     };
     if (!model.hasModule()) return open(model.assetsFile(), usePictures);

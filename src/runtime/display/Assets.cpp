@@ -83,14 +83,17 @@ void Assets::enqueue(const Path& folder) {
     std::vector<Path> files = file::list(folder);
     if (files.empty()) skip(folder.name(), "there are no files");
     for (const Path& path : files)
-        _queue.push_back({std::string(path.name()), [path] { return *file::read(path); }});
+        _queue.push_back({std::string(path.name()), [path] { return *file::read(path); }, _options.format});
 }
 
-void Assets::enqueue(const std::shared_ptr<const Archive>& archive) {
-    for (const Archive::Entry& entry : archive->entries())
-        if (!entry.isFolder)
-            _queue.push_back({entry.name.substr(entry.name.rfind('/') + 1),
-                              [archive, name = entry.name] { return archive->read(name); }});
+void Assets::enqueue(const std::shared_ptr<const Archive>& archive, const Formats& formats) {
+    for (const Archive::Entry& entry : archive->entries()) {
+        if (entry.isFolder) continue;
+        std::string file = entry.name.substr(entry.name.rfind('/') + 1);
+        const auto own = formats.find(withoutEnding(file));
+        _queue.push_back({std::move(file), [archive, name = entry.name] { return archive->read(name); },
+                          own != formats.end() ? own->second : _options.format});
+    }
 }
 
 // Files are read and decoded on a worker, the next one while the last one is being taken in.
@@ -106,17 +109,16 @@ void Assets::readNext() {
     _isReading = _read < _queue.size();
     if (!_isReading) return;
     loop().work(
-        Worker::heavy, _reader.get(),
-        [source = _queue[_read++], format = _options.format] { return read(source, format); },
+        Worker::heavy, _reader.get(), [source = _queue[_read++]] { return read(source); },
         [this](File& file) { take(file); });
 }
 
-Assets::File Assets::read(const Source& source, PixelFormat format) {
+Assets::File Assets::read(const Source& source) {
     File result{source};
     try {
         result.content = source.read();
         const std::string ending = endingOf(source.name);
-        if (isPicture(ending)) result.pixels = decodePicture(result.content, format);
+        if (isPicture(ending)) result.pixels = decodePicture(result.content, source.format);
         if (isSound(ending)) result.samples = std::move(*decodeSound(result.content));
     } catch (const std::exception&) { result.fault = std::current_exception(); }
     return result;

@@ -21,11 +21,13 @@ class Xml;
 class Assets : public Object {
 public:
     enum class Kind { texture, sound, xml, json, bytes };
+    using Formats = std::map<std::string, PixelFormat, std::less<>>;  // of pictures by name
 
     explicit Assets(const TextureOptions& options = {}) : _options(options) {}
 
     void enqueue(const Path& folder);
-    void enqueue(const std::shared_ptr<const Archive>& archive);  // such as a module hands out
+    // Such as a module hands out. Some of its pictures may take another format than the others of the set.
+    void enqueue(const std::shared_ptr<const Archive>& archive, const Formats& formats = {});
 
     // Reports the loaded part from 0 on and exactly one 1, at once when nothing is queued. A file that cannot be used
     // is logged and skipped. Whoever asks while it loads joins in, with what is queued by then.
@@ -65,6 +67,7 @@ private:
     struct Source {
         std::string name;  // of the file
         std::function<Bytes()> read;
+        PixelFormat format;  // of its picture
     };
     struct File : Source {
         Bytes content;
@@ -76,7 +79,7 @@ private:
 
     void begin(Callback<double> progress);
     void readNext();
-    static File read(const Source& source, PixelFormat format);  // on a worker
+    static File read(const Source& source);  // on a worker
     void take(File& file);
     Ref<TextureData> add(File& file);
     Ref<TextureData> addPicture(std::string name, const File& file);

@@ -1,6 +1,8 @@
 #include "features/slot/SlotLoading.hpp"
 #include "kit/Witness.hpp"
 #include "kit/Zip.hpp"
+#include "runtime/display/Image.hpp"
+#include "runtime/display/Picture.hpp"
 #include "runtime/file/File.hpp"
 #include "runtime/record/Describe.hpp"
 #include "services/network/FakeConnection.hpp"
@@ -17,9 +19,10 @@ struct FaultySlot : ISlotGame {
         if (s_fault == place) rt::fail(0, std::string("Broken in ") + place);
     }
 
-    Ref<rt::Node> createSlotView(const Ref<SlotLaunch>&, const Ref<rt::Assets>&) override {
+    Ref<rt::Node> createSlotView(const Ref<SlotLaunch>&, const Ref<rt::Assets>& assets) override {
         pass("createSlotView");
         auto view = rt::make<rt::Container>();
+        view->add(rt::make<rt::Image>(assets->texture("scene")));
         view->onFrame(this, [this] {
             if (++_frames <= FRAMES) pass("each frame");
         });
@@ -186,13 +189,21 @@ TEST(SlotOnAnAppleDevice, IsMadeOfWhatTheAppHas) {
         .hear(NotesSlots::ACTIVE_SLOT_LOAD_ERROR, "failed");
     core.add(witness);
     core.add(rt::make<MobileActiveSlotLoadingProxy>());
+    rt::Ref<ActiveSlot> slot;
     auto load = [&] {
-        auto slot = rt::make<ActiveSlot>(machine);
+        slot = rt::make<ActiveSlot>(machine);
         core.proxy<MobileActiveSlotLoadingProxy>().loadSlot(slot);
         world.run(rt::Ms{1000});
         return witness->take();
     };
     EXPECT_EQ(load(), "failed ") << "without its assets";
-    rt::file::write(machine->assetsFile(), rt::asBytes(kit::zipped({{"manifest.json", "{}"}})));
+    const std::string png(
+        rt::asText(rt::encodePicture({1, 1, rt::PixelFormat::rgba8888, {0x12, 0x34, 0x56, 0xFF}})));
+    const char* manifest =
+        "<assets><bitmaps><bitmap textureFormat='HighColor'> scene </bitmap></bitmaps></assets>";
+    rt::file::write(machine->assetsFile(),
+                    rt::asBytes(kit::zipped({{"manifest.xml", manifest}, {"scene.png", png}})));
     EXPECT_EQ(load(), "loaded ");
+    screen.root().add(*slot->initialiseSlot(rt::make<SlotLaunch>()));
+    EXPECT_EQ(screen.colourAt({0, 0}), 0x103452u) << "in the format that the manifest asks for";
 }

@@ -95,6 +95,22 @@ TEST_F(AssetsTest, AnArchiveIsReadAgainAfterTheGpuHasLostItsPictures) {
     EXPECT_EQ(screen.colourAt({1, 1}), colour);
 }
 
+TEST_F(AssetsTest, APictureOfAnArchiveMayHaveAFormatOfItsOwn) {
+    const std::string png(asText(encodePicture({1, 1, PixelFormat::rgba8888, {0x12, 0x34, 0x56, 0xFF}})));
+    const std::string zip = kit::zipped({{"plain.png", png}, {"small.png", png}, {"opaque.png", png}});
+    assets->enqueue(std::make_shared<const Archive>(Bytes(zip.begin(), zip.end())),
+                    {{"small", PixelFormat::rgba4444}, {"opaque", PixelFormat::rgb565}});
+    assets->load(ear.get(), [](double) {});
+    world.run(1_s);
+    for (auto [name, colour] : {std::pair{"plain", 0x123456u}, {"small", 0x113355u}, {"opaque", 0x103452u}}) {
+        screen.root().add(make<Image>(assets->texture(name)));
+        EXPECT_EQ(screen.colourAt({0, 0}), colour) << name;
+        screen.stage->loseContext();
+        world.run(20_ms);
+        EXPECT_EQ(screen.colourAt({0, 0}), colour) << name << ", read again";
+    }
+}
+
 TEST_F(AssetsTest, ALargePictureArrivesWhole) {
     constexpr int WIDTH = 1024, HEIGHT = 2500;  // yellow, the last rows cyan
     Pixels pixels{WIDTH, HEIGHT, PixelFormat::rgba8888, Bytes(WIDTH * HEIGHT * 4, 255)};
