@@ -7,18 +7,11 @@
 
 namespace kelo {
 
-std::string SlotTranslation::getTranslation(const std::string& key,
-                                            std::initializer_list<Token> tokens) const {
-    const std::string& text = _texts[key].text();
-    return text.empty() ? key : withTokens(text, tokens);
-}
-
-AchievementTranslation SlotTranslation::read(const std::string& id, const std::string& keys) const {
-    const rt::Value title = _texts[keys + ".title"], description = _texts[keys + ".desc"];
+AchievementTranslation SlotTranslation::getAchievment(const std::string& id) const {
+    const rt::Value title = _texts[id + ".title"], description = _texts[id + ".desc"];
     return {title.isText() ? title.text() : gettext("achievementGenericTitle"),
             description.isText() ? description.text()
-                                 : gettext("achievementGenericTrophyMessage", {{"name", id}}),
-            !title.isText() || !description.isText()};
+                                 : gettext("achievementGenericTrophyMessage", {{"name", id}})};
 }
 
 void TranslationLoadManager::loadSlotTranslations(const std::string& slotId) {

@@ -9,27 +9,18 @@ namespace kelo {
 
 struct AchievementTranslation {
     std::string title, description;
-    bool isGeneric = false;  // the slot has no words of its own for it
 };
 
-// A slot's own words, above all for its achievements.
+// A slot's own words for its achievements.
 class SlotTranslation : public rt::Object {
 public:
     SlotTranslation(std::string slotId, rt::Value texts)
         : slotId(std::move(slotId)), _texts(std::move(texts)) {}
 
     const std::string slotId;
-    // The key itself when there is none.
-    std::string getTranslation(const std::string& key, std::initializer_list<Token> tokens = {}) const;
-    std::string getSlotTitle() const { return getTranslation(slotId + ".title"); }
-    std::string getSlotDescription() const { return getTranslation(slotId + ".desc"); }
-    AchievementTranslation getAchievment(const std::string& id) const { return read(id, id); }
-    AchievementTranslation getTrophyUnlocked(const std::string& id) const {
-        return read(id, id + ".unlocked");
-    }
+    AchievementTranslation getAchievment(const std::string& id) const;
 
 private:
-    AchievementTranslation read(const std::string& id, const std::string& keys) const;
     const rt::Value _texts;
 };
 
