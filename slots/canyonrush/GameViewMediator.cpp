@@ -35,8 +35,6 @@ SlotGameViewMediator_canyonrush::SlotGameViewMediator_canyonrush(Ref<SlotGameVie
 }
 
 void SlotGameViewMediator_canyonrush::onRegister() {
-    states().addValidTransition(SlotGameState::PLAYING_OUTRO_REEL_ANIMATIONS,
-                                SlotGameState::PLAYING_SYMBOL_ANIMATIONS);
     core().add(rt::make<ControlBarMediator_canyonrush>(_view->controlBar).as<Mediator>());
     if (auto paytable = _view->payTable.as<WebPaytable_canyonrush>())
         core().add(rt::make<PaytableMediator_canyonrush>(paytable).as<Mediator>());

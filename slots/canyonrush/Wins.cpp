@@ -17,17 +17,16 @@ void WinningSymbolsLayer_canyonrush::animatePlainSymbol(SymbolImage& symbol) {
 WinningSymbolsLayerMediator_canyonrush::WinningSymbolsLayerMediator_canyonrush(Ref<WinningSymbolsLayer> view)
     : WinningSymbolsLayerMediator(std::move(view)) {
     using Self = WinningSymbolsLayerMediator_canyonrush;
-    on(NotesComponent::FINAL_REEL_SPIN_COMPLETE, &Self::begin);
     on(NotesComponent_canyonrush::GREEN_WIN_SHOW, &Self::resume);
     on(NotesComponent_canyonrush::BONUS_INTRO_DIALOG_SHOWN, &Self::showIntro);
     on(NotesComponent_canyonrush::BONUS_INTRO_DIALOG_HIDDEN, &Self::hideIntro);
 }
 
-void WinningSymbolsLayerMediator_canyonrush::begin() {
+void WinningSymbolsLayerMediator_canyonrush::playWinAnimationHandler() {
     if (states().isSpinning() && states().currentState() != SlotGameState::PLAYING_OUTRO_REEL_ANIMATIONS)
         return;  // on auto the next free spin has begun by now
     _isScatterNews = true;
-    playWinAnimationHandler();
+    WinningSymbolsLayerMediator::playWinAnimationHandler();
 }
 
 // The scatters have won free spins: a round begins, or grows.

@@ -29,7 +29,7 @@ public:
     explicit WinningSymbolsLayerMediator_canyonrush(Ref<slots::WinningSymbolsLayer> view);
 
 private:
-    void begin();
+    void playWinAnimationHandler() override;
     bool checkWinVOInABounsRoundWin(const slots::WinVO& win) override;
     void skipWinAnimations() override;
     void stopWinAnimation() override;

@@ -37,13 +37,6 @@ struct FramesSkin : WinningSymbolsLayerSkin {
     }
 };
 
-class WinsMediator final : public WinningSymbolsLayerMediator {
-public:
-    explicit WinsMediator(Ref<WinningSymbolsLayer> view) : WinningSymbolsLayerMediator(std::move(view)) {
-        on(NotesComponent::FINAL_REEL_SPIN_COMPLETE, &WinsMediator::playWinAnimationHandler);
-    }
-};
-
 class LandingMediator final : public SymbolsLayerMediator {
     using SymbolsLayerMediator::SymbolsLayerMediator;
     bool isReelLandingAnimationAvailableOnReel(int) const override { return true; }
@@ -255,6 +248,36 @@ TEST_P(Reels, SomeSymbolsTheGameDrawsItself) {
     save("stacked");
 }
 
+// A wheel turns before its first spin is over.
+class WheelMediator final : public SymbolsLayerMediator {
+public:
+    using SymbolsLayerMediator::SymbolsLayerMediator;
+    void onSpinComplete() override {
+        if (isWheelDone) SymbolsLayerMediator::onSpinComplete();
+    }
+    bool isWheelDone = false;
+};
+
+TEST_P(Reels, AGameSaysLittleAndMayShowSomethingFirst) {
+    context->symbolsRollingOrder = {{"A", "K"}, {"K", "J"}, {"J", "A"}};
+    parts->registerComponent<SymbolsLayer, SymbolsLayer, SymbolsLayerSkin>();
+    auto reels = parts->getComponentInstanceOf<SymbolsLayer>();
+    show(*reels);
+    EXPECT_EQ(reels->localBounds(), rt::Rect(0, 0, 3 * 138, 4 * 132)) << "as its strips and pictures are";
+    auto mediator = rt::make<WheelMediator>(reels);
+    core.add(mediator);
+    begin();
+    core.send(NotesComponent::SPIN_CLICKED);
+    answer(document({"A A A A", "K K K K", "J J J J"}));
+    world.run(rt::Ms{7000});
+    const auto& states = core.proxy<SlotStatesProxy>();
+    EXPECT_EQ(screenOf(*reels), "A A A A K K K K J J J J ");
+    EXPECT_FALSE(states.isReadyToSpin());
+    mediator->isWheelDone = true;
+    mediator->onSpinComplete();
+    EXPECT_TRUE(states.isReadyToSpin());
+}
+
 TEST_P(Reels, TheAmountOfALineStandsAtItsLeftEnd) {
     auto reels = add();
     auto wins = addWins(*reels);
@@ -275,7 +298,7 @@ TEST_P(Reels, TheAmountOfALineStandsAtItsLeftEnd) {
 TEST_P(Reels, TheLastFreeSpinEndsTheRoundWhenItsWinsHaveBeenShown) {
     auto reels = add();
     core.add(rt::make<SymbolsLayerMediator>(reels).as<rt::Mediator>());
-    core.add(rt::make<WinsMediator>(addWins(*reels)).as<rt::Mediator>());
+    core.add(rt::make<WinningSymbolsLayerMediator>(addWins(*reels)).as<rt::Mediator>());
     auto witness = rt::make<kit::Witness>();
     witness->hear(NotesComponent::NEXT_WIN_ANIMATION, "win")
         .hear(NotesApplication::APPLICATION_COUNT_UP_WINNING_REQUEST, "count");

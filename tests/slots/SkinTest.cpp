@@ -79,7 +79,8 @@ protected:
             "<xmls><xml atlas='b'>more</xml><xml atlas='signs' isTileMap='true' isDynamicTileMap='true' "
             "tileMapXML='more' tileWidth='7' tileHeight='1'><sign id='sign' width='14' height='1'>sign</sign>"
             "</xml></xmls><fonts><font fontFamily='Tail' isBitmapFont='true' fontxml='letters' atlas='b'>"
-            "tail</font></fonts></assets>");
+            "tail</font></fonts><backgrounds><background atlas='none'>left</background>"
+            "<background atlas='b'>tail</background></backgrounds></assets>");
         files->enqueue(folder);
         packages.push_back(files);
         files->load(files.get(), [](double) {});
@@ -147,6 +148,7 @@ TEST_F(Skins, APackageMayHaveMorePagesTilesAndLetters) {
     EXPECT_EQ(skin.signs->getTextureByID("sign").width(), 14);
     EXPECT_EQ(widths(skin.signs->getTextures()), "14 ");
     EXPECT_FALSE(skin.signs->getTextureByID("tail"));
+    EXPECT_EQ(widths(parts->assets->getBackgrounds()), "7 ") << "what is not there is left out";
     parts->assets->registerFonts();
     auto text = rt::make<rt::Text>(rt::Size{100, 100}, rt::TextStyle{.family = "Tail", .size = 10}, "AA");
     EXPECT_EQ(text->textBounds().width, 40);

@@ -19,6 +19,9 @@ protected:
     virtual bool isReelLandingAnimationAvailableOnReel(int /*reel*/) const { return false; }
     virtual bool checkBonusElegibility(int /*reel*/) const { return true; }
     virtual bool updateBalanceNow() const;  // whether the lobby hears that this spin is over
+    // The reels have come to rest: the lobby counts up the win, and the game shows it. A game whose wheel, say, turns
+    // first calls this when that is done; until then the player can't spin.
+    virtual void onSpinComplete();
 
     SlotDataProxy& data() const { return core().proxy<SlotDataProxy>(); }
     SlotStatesProxy& states() const { return core().proxy<SlotStatesProxy>(); }
@@ -37,7 +40,6 @@ private:
     void playSymbolLandingAnimation(int reel);
     void onSymbolLandingAnimationsComplete(int reel);
     void onReelSpinComplete(int reel);
-    void onSpinComplete();
     void endLostSpin();
 
     bool _isSoundPlayed = false;

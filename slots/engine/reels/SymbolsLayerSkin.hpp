@@ -1,5 +1,6 @@
 #pragma once
 #include "slots/engine/skin/Skin.hpp"
+#include "slots/engine/SlotContext.hpp"
 
 namespace slots {
 
@@ -16,10 +17,11 @@ struct SymbolsLayerSkin : AbstractSlotComponentSkin {
     bool centerAlignSymbols = false;  // or with its middle on the cell's
     BySymbol<rt::Point> symbolImagePivotPoints;
 
-    int numberColumns = 0;
-    rt::Size symbolRect;
-    double columnWidth = 0, columnGap = 0, symbolGap = 0;
-    double rollingSpeed = 0, anticipationRollingSpeed = -1;  // below 0: the same
+    int numberColumns = 0;   // 0: as many as the game has strips
+    rt::Size symbolRect;     // of a cell; none: as large as the first picture
+    double columnWidth = 0;  // 0: that of a cell
+    double columnGap = 0, symbolGap = 0;
+    double rollingSpeed = 2500, anticipationRollingSpeed = -1;  // below 0: the same
 
     // What is seen while a reel rolls: its symbols, these drawn into one picture, which can be blurred, or a clip.
     enum class Rolling { symbols, canvas, movie };
@@ -49,6 +51,15 @@ struct SymbolsLayerSkin : AbstractSlotComponentSkin {
               {"texturesReelAnimation", &texturesReelAnimation}});
     }
     bool isValidSkin() const override { return !symbolTextures.empty() || !symbolTexturesWithID.empty(); }
+    void complete(const SlotContext& game) override {
+        if (numberColumns == 0) numberColumns = int(game.symbolsRollingOrder.size());
+        if (numberColumns == 0) rt::fail(0, "symbolsRollingOrder not set in slot context.");
+        const rt::Texture& symbol =
+            symbolTextures.empty() ? symbolTexturesWithID.begin()->second : symbolTextures.front();
+        if (symbolRect.width == 0)
+            symbolRect = {symbol.width() * game.symbolScale(), symbol.height() * game.symbolScale()};
+        if (columnWidth == 0) columnWidth = symbolRect.width;
+    }
 };
 
 }  // namespace slots

@@ -90,7 +90,7 @@ rt::Texture KeloCompatibleAssetsManager::find(const std::string& name, const std
 }
 
 bool KeloCompatibleAssetsManager::hasTexture(const std::string& name, const std::string& atlas) const {
-    return bool(find(name, atlas));
+    return (atlas.empty() || _atlases.contains(atlas)) && find(name, atlas);
 }
 
 rt::Texture KeloCompatibleAssetsManager::getTexture(const std::string& name, const std::string& atlas) const {

@@ -19,6 +19,7 @@ Ref<AbstractSlotComponent> ViewComponentFactory::make(std::string_view interface
     if (part.makeSkin && !part.skin) {
         auto skin = part.makeSkin(slotContext);
         assets->fill(*skin, interface);
+        skin->complete(slotContext);
         part.skin = std::move(skin);
     }
     return part.make(*this, part.skin);

@@ -173,11 +173,13 @@ void Skin::require(std::initializer_list<std::string_view> names) const {
         else
             return place->empty();
     };
+    std::string missing;
     for (const Property& property : _properties)
         if (std::find(names.begin(), names.end(), property.name) != names.end() &&
             std::visit(isMissing, property.place))
-            rt::fail(0, "Skin " + rt::readableName(typeid(*this).name()) + " has no " +
-                            std::string(property.name));
+            missing += (missing.empty() ? "" : ", ") + std::string(property.name);
+    if (!missing.empty())
+        rt::fail(0, "Skin " + rt::readableName(typeid(*this).name()) + " has no " + missing);
 }
 
 }  // namespace slots

@@ -21,6 +21,8 @@
 
 namespace slots {
 
+struct SlotContext;
+
 class AbstractSlotComponentSkin : public rt::Object {
 public:
     template <class T>
@@ -37,8 +39,10 @@ public:
 
     const std::vector<Property>& properties() const { return _properties; }
     virtual bool isValidSkin() const { return true; }  // it has what its component can't do without
+    // Its pictures are there: values that the game has not set may follow from them, or from what the game is.
+    virtual void complete(const SlotContext&) {}
 
-    // For parts that only some components need: fails and says which one is missing.
+    // For parts that only some components need: fails and says which ones are missing.
     void require(std::initializer_list<std::string_view> names) const;
 
 protected:

@@ -14,12 +14,17 @@ WinningSymbolsLayerMediator::WinningSymbolsLayerMediator(Ref<WinningSymbolsLayer
     on(NotesComponent::BET_LINES_PLUS_CLICKED, &WinningSymbolsLayerMediator::stopWinAnimationAndReset);
     on(NotesComponent::SKIP_WIN_ANIMATIONS, &WinningSymbolsLayerMediator::skipWinAnimations);
     on(NotesApplication::APPLICATION_RESET_GAME, &WinningSymbolsLayerMediator::stopShowing);
+    on(NotesComponent::FINAL_REEL_SPIN_COMPLETE, &WinningSymbolsLayerMediator::handleSpinComplete);
     on(NotesComponent::DISPLAY_ALL_WINNING_LINES_COMPLETE,
        &WinningSymbolsLayerMediator::playWinAnimationHandler);
 }
 
 void WinningSymbolsLayerMediator::onRegister() {
     _view->sigOnCurrentWinComplete.add(this, &WinningSymbolsLayerMediator::handleCurrentAnimationComplete);
+}
+
+void WinningSymbolsLayerMediator::handleSpinComplete() {
+    if (!core().mediator(ComponentTypes::WIN_LINES)) playWinAnimationHandler();
 }
 
 // ---- From win to win

@@ -8,7 +8,8 @@
 namespace slots {
 
 // Shows the wins of a spin one after the other, again and again, until the next press. A free spin shows them once and
-// goes on by itself when it is played on auto.
+// goes on by itself when it is played on auto. It begins as the last reel has come to rest; a game that shows its lines
+// first has a mediator named WIN_LINES, which sends DISPLAY_ALL_WINNING_LINES_COMPLETE.
 class WinningSymbolsLayerMediator : public rt::Mediator {
 public:
     explicit WinningSymbolsLayerMediator(Ref<WinningSymbolsLayer> view);
@@ -16,7 +17,7 @@ public:
 protected:
     void onRegister() override;
     virtual bool checkWinVOInABounsRoundWin(const WinVO&) { return true; }  // false: the next win has to wait
-    virtual void playWinAnimationHandler();
+    virtual void playWinAnimationHandler();  // begins with the first one, if there are any
     virtual void stopWinAnimation();
     virtual void skipWinAnimations();
     void goOn();  // with the next win, or the next free spin
@@ -26,6 +27,7 @@ protected:
     const Ref<WinningSymbolsLayer> _view;
 
 private:
+    void handleSpinComplete();
     void stopWinAnimationAndReset();
     void stopShowing();
     void playNextAnimation();
