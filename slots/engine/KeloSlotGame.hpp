@@ -7,7 +7,36 @@
 namespace slots {
 
 // The start and the end of every game on this engine. A game derives from it, says what it is, which components play
-// its parts and which mediators lead them, and is named in SLOT_MODULE(...).
+// its parts and which mediators lead them, and is named in SLOT_MODULE(...):
+//
+//     class MyGame final : public KeloSlotGame {
+//         std::string version() const override { return "1"; }
+//         void describe(SlotContext& game) const override {
+//             game.symbolIDs = {"7", "BAR", "BELL"};  // in the order of their pictures
+//             game.symbolsRollingOrder = {{"7", "BAR", "BELL"}, {"BELL", "7", "BAR"}, {"BAR", "BELL", "7"}};
+//             game.visibleSymbolsPerReel = 3;
+//         }
+//         void registerSlotComponents(ViewComponentFactory& parts, const SlotContext&) const override {
+//             parts.registerComponent<ISlotGameView, MyView, SlotGameViewSkin>();
+//             parts.registerComponent<SymbolsLayer, SymbolsLayer, SymbolsLayerSkin>();
+//             parts.registerComponent<WinningSymbolsLayer, WinningSymbolsLayer, MyWinsSkin>();
+//         }
+//         Ref<rt::Mediator> makeViewMediator(const Ref<ISlotGameView>& view) const override {
+//             return rt::make<MyMediator>(view.as<MyView>());
+//         }
+//     };
+//
+// The main view makes the others and puts them in their places, the lowest first:
+//
+//     void MyView::init() {
+//         AbstractSlotComponent::init();
+//         add(getImage(componentSkin<SlotGameViewSkin>().TextureBackground));
+//         reels = add(getComponentInstanceOf<SymbolsLayer>());
+//         wins = add(getComponentInstanceOf<WinningSymbolsLayer>());
+//         wins->initChildren(reels->symbolGrid());  // and it stands where the reels do
+//     }
+//
+// and its mediator adds theirs: core().add(rt::make<SymbolsLayerMediator>(_view->reels)) and so on, in onRegister().
 class KeloSlotGame : public kelo::ISlotGame {
 public:
     Ref<rt::Node> createSlotView(const Ref<kelo::SlotLaunch>& launch, const Ref<rt::Assets>& assets) final;

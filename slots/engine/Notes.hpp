@@ -4,6 +4,16 @@
 // What can be announced within a game. Its core is its own; the lobby hears none of this.
 // The value routes; those that differ from their constant are relied on as they stand.
 // Some are for games alone: the engine neither sends nor hears them.
+//
+// A spin, in the order of its notes:
+//
+//     SPIN_CLICKED                  the server is asked, the reels roll, and no win is shown any more
+//     SPIN_RESPONSE_RECIEVED        SlotDataProxy has the result
+//     REEL_SPIN_HIT_BOTTOM          a reel bounces
+//     REEL_SPIN_COMPLETE            and rests. The last one says both by its FINAL_ notes
+//     FINAL_REEL_SPIN_COMPLETE      the lobby shows the new coins, and the next spin may follow
+//     NEXT_WIN_ANIMATION            a win is shown
+//     HIDE_WINLINE                  and has been seen; so one after the other, until the next press
 
 namespace slots {
 

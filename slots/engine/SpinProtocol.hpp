@@ -7,6 +7,20 @@
 
 // The words in which games and the slot server talk: maps of values go out, XML comes back. The server counts in
 // hundredths of a coin.
+//
+//     <Handshake>                                   <SpinResult>
+//       <CoinSizes>100,500</CoinSizes>                <GrossWin>500</GrossWin> <NetWin>400</NetWin>
+//       <DefaultCoinSize>100</DefaultCoinSize>        <Reels><Reel><Symbols><Symbol>A</Symbol>...</Reels>
+//       <AvailableBets>1</AvailableBets>              <Wins><Win><WinType>...</WinType><Coins>500</Coins>
+//       <CurrentBets>1</CurrentBets>                        <Multiplier>1</Multiplier>...</Win></Wins>
+//     </Handshake>                                  </SpinResult>
+//
+// Both may tell of free spins: FreeSpinsRemaining, AccumulativeWin and Multiplier. A win is one of these:
+//
+//     PayLine   PayLine, from 1, Symbol, Count and, if it counts from there, Direction: FROM_RIGHT. The reader's table
+//               says where the line runs
+//     AllPays   Symbols, each a ReelSetSymbolVO with Symbol and Position: ReelIndex and SymbolIndex, from 0
+//     Scatter   Symbol and Count; BonusGame is "true" when it has won free spins
 
 namespace slots {
 

@@ -7,17 +7,20 @@
 // before all others:
 //
 //     parts.registerComponent<ControlBar, PhoneControlBar, MyControlBarSkin>();
-//     core.add(rt::make<ControlBarMediator>(controlBar).as<rt::Mediator>());
+//     core.add(rt::make<ControlBarMediator>(controlBar));
 
 namespace slots {
 
 struct ControlBarSkin : AbstractSlotComponentSkin {
     rt::Texture TextureBackground, TextureWagerSizebackground, TextureFreeSpinCounterBg;
     Textures TextureDynamicTextfieldsBackground;  // of the lines of text, from the left
+    // Every bar has these.
+    ButtonSkin ButtonSkinSpinButton{}, ButtonSkinBetMaxButton{}, ButtonSkinPaytableButton{},
+        ButtonSkinPlusCoinsButton{}, ButtonSkinFreeSpinButton{}, ButtonSkinAutoFreeSpinButton{};
+    // Tablets need it, and TextureWagerSizebackground. Phones have no place for the two.
+    ButtonSkin ButtonSkinMinusCoinsButton{};
     // Without a picture there is no such button.
-    ButtonSkin ButtonSkinSpinButton{}, ButtonSkinBetMaxButton{}, ButtonSkinBetMinButton{},
-        ButtonSkinPaytableButton{}, ButtonSkinPlusCoinsButton{}, ButtonSkinMinusCoinsButton{},
-        ButtonSkinFreeSpinButton{}, ButtonSkinAutoFreeSpinButton{}, ButtonSkinStopAutoSpinButton{};
+    ButtonSkin ButtonSkinBetMinButton{}, ButtonSkinStopAutoSpinButton{};
     // Hidden until they are wanted, in the places of the highest bet and of the spin.
     ButtonSkin ButtonSkinGambleButton{}, ButtonSkinAutoSpinButton{};
     // For bars of a game's own, which give them a place.

@@ -7,7 +7,7 @@
 // first, and opens and closes by the notes of its mediator:
 //
 //     parts.registerComponent<MobilePaytable, MobilePaytable, PaytableSkin>();
-//     core.add(rt::make<PaytableMediator>(paytable).as<rt::Mediator>());
+//     core.add(rt::make<PaytableMediator>(paytable));
 
 namespace slots {
 

@@ -7,7 +7,7 @@
 // top of everything else; it fits the game's area on each layout:
 //
 //     registerSpinForcer<MySpinForcerSkin, MyPresetsPanelSkin>(parts);
-//     core.add(rt::make<SpinForcerMediator>(spinForcer).as<rt::Mediator>());
+//     core.add(rt::make<SpinForcerMediator>(spinForcer));
 
 namespace slots {
 
