@@ -74,6 +74,8 @@ void Journey::awaitGrown(const std::string& text, const std::string& sight) {
 void Journey::awaitSight(const std::string& sight, const std::function<bool()>& isThere, rt::Ms patience,
                          rt::Ms settling) {
     run(patience, isThere);
+    if (!isThere())
+        run(patience, isThere);  // it was still there from before the tap, which then took it away
     if (!isThere()) {
         takePicture("instead-of-" + sight);
         savePictures();
