@@ -188,7 +188,7 @@ TEST_P(Reels, AllOfThemReachTheirPlaceHoweverTheyAreStopped) {
     for (int press = 600, spins = 1; press < 660; press += 10, ++spins) {
         reels->playReelAnimation();
         reels->onUpdateResult(*result);
-        world.run(rt::Ms(press));
+        world.run(rt::Ms{double(press)});
         reels->requestUserStopReels();
         while (ends < spins) world.run(rt::Ms{20});
         for (const auto& reel : reels->symbolGrid())
@@ -263,7 +263,7 @@ TEST_P(Reels, AGameSaysLittleAndMayShowSomethingFirst) {
     parts->registerComponent<SymbolsLayer, SymbolsLayer, SymbolsLayerSkin>();
     auto reels = parts->getComponentInstanceOf<SymbolsLayer>();
     show(*reels);
-    EXPECT_EQ(reels->localBounds(), rt::Rect(0, 0, 3 * 138, 4 * 132)) << "as its strips and pictures are";
+    EXPECT_EQ(reels->localBounds(), (rt::Rect{0, 0, 3 * 138, 4 * 132})) << "as its strips and pictures are";
     auto mediator = rt::make<WheelMediator>(reels);
     core.add(mediator);
     begin();
