@@ -30,7 +30,7 @@ void AbstractGameEventStrategy::request(const rt::Value& parameters) {
     }
 
     if (parameters[Keys::EVENT].text() != SlotEventTypes::HANDSHAKE)
-        _coinsBefore = core.proxy<BalanceProxy>().counted();
+        _coinsWhenAsked = core.proxy<BalanceProxy>().counted();
 
     List<KeyValue> fields = std::vector<Ref<KeyValue>>();
     for (const auto& [key, value] : parameters.members()) {
@@ -92,6 +92,7 @@ void AbstractGameEventStrategy::take(const Ref<GameEventResult>& answer, const S
         if (_unbooked) inherit(*progress, *_unbooked);
         _unbooked = progress;
         _areCoinsBooked = false;
+        _coinsBefore = _coinsWhenAsked;
         core.proxy<PlayerProfileProxy>().hasPlayedSince = true;
         _wager = 0;
     }
