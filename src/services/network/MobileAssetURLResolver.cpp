@@ -274,10 +274,6 @@ Path MobileAssetURLResolver::lobbyIconFolder(const std::string& slotId) const {
     return lobbyIconFolder() / slotId;
 }
 
-Path MobileAssetURLResolver::motdLobbyIconFolder() const {
-    return storageDirectory() / "motdIcons";
-}
-
 Path MobileAssetURLResolver::slotRootDirectory(const std::string& slotId) const {
     return storageDirectory() / "slots" / slotId / "slot";
 }

@@ -74,7 +74,6 @@ public:
     rt::Path storageDirectory() const;
     rt::Path lobbyIconFolder() const;
     rt::Path lobbyIconFolder(const std::string& slotId) const;
-    rt::Path motdLobbyIconFolder() const;
     rt::Path slotRootDirectory(const std::string& slotId) const;
     rt::Path slotAssetsRootDirectory(const std::string& slotId) const;
     rt::Path slotFile(const SlotRelease& slot) const;
