@@ -79,7 +79,7 @@ void LevelUpOverlay::addStar() {
 }
 
 void LevelUpOverlay::addBonus() {
-    constexpr double LABEL = 0.04, LABEL_END = 0.38, FOOT = 1, BOX = 0.6;  // parts of the plate
+    constexpr double LABEL = 0.04, LABEL_END = 0.38, FOOT = 0.94, BOX = 0.6;  // parts of the plate
     _plate = add(make<Container>());
     auto left = _plate->add(getImage(TextureId::POPUP_GFX_YOUR_BONUS)),
          right = _plate->add(getImage(TextureId::POPUP_GFX_YOUR_BONUS));
