@@ -299,7 +299,7 @@ struct LongPlay : SlotInTheApp {
         FAIL() << wrong << ", " << story();
     }
 
-    const int seed = setting("SEED", isPhone ? 1 : 2), spins = setting("SPINS", 500);
+    const int seed = setting("SEED", isPhone ? 1 : 2), spins = setting("SPINS", 1500);
     std::mt19937_64 random;
     std::deque<std::string> events;
     const rt::Ref<kit::Witness> witness = rt::make<kit::Witness>();
