@@ -26,7 +26,9 @@ static rt::Assets::Formats textureFormatsIn(const rt::Archive& package) {
     for (const char* file : {"manifest.xml", "additionalManifest.xml"}) {
         if (!package.find(file)) continue;
         try {
-            const auto manifest = rt::make<rt::Xml>(rt::asText(package.read(file)));
+            const rt::Bytes text = package.read(file);
+            if (rt::asText(text).find("textureFormat") == std::string_view::npos) continue;  // most don't ask
+            const auto manifest = rt::make<rt::Xml>(rt::asText(text));
             for (const rt::Xml::Node& bitmap : manifest->root().child("bitmaps").children())
                 if (const auto format =
                         FORMATS.find(StringTools::toLowerCase(bitmap.attribute("textureFormat")));
