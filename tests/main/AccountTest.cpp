@@ -32,6 +32,15 @@ struct AccountOfTheApp : kit::WholeApp {
         openOverlay();
         fillIn();
     }
+    void signUpAndReturn(const char* password) {  // which isn't sent yet
+        signUp();
+        awaitScreen(GameState::LOBBY);
+        lobby().send(NotesHollin::HOLLIN_LOGOUT, true);
+        awaitSight("EMAIL");
+        openOverlay();
+        tap("SIGN IN");
+        type("password", password);
+    }
     void fillIn() {
         tap("SIGN UP");
         type("e-mail", "ana@example.com");
@@ -109,13 +118,7 @@ TEST_P(AccountOfTheApp, LeadsThroughItsPagesAndBack) {
     awaitSight("guest");
     EXPECT_FALSE(lobby().proxy<OverlayProxy>().isShowingOverlay());
 
-    signUp();
-    awaitScreen(GameState::LOBBY);
-    lobby().send(NotesHollin::HOLLIN_LOGOUT, true);
-    awaitSight("EMAIL");
-    openOverlay();
-    tap("SIGN IN");
-    type("password", "sesame2");
+    signUpAndReturn("sesame2");
     save("account-signin");
     world.server.delay("/token/get/", rt::Ms{2000});
     tap("send");
@@ -141,13 +144,7 @@ TEST_P(AccountOfTheApp, LeadsThroughItsPagesAndBack) {
 
 TEST_P(AccountOfTheApp, WhoGoesBackWhileSigningInStaysOut) {
     reachLogin();
-    signUp();
-    awaitScreen(GameState::LOBBY);
-    lobby().send(NotesHollin::HOLLIN_LOGOUT, true);
-    awaitSight("EMAIL");
-    openOverlay();
-    tap("SIGN IN");
-    type("password", "sesame1");
+    signUpAndReturn("sesame1");
     world.server.delay("/token/get/", rt::Ms{5000});
     for (const char* way : {"send", "back", "back"}) tap(way);
     world.run(rt::Ms{10'000});
