@@ -1,7 +1,20 @@
-# add_group(NAME [SHARED] [USES target...] [PRIVATE target...])
-# Makes a library of every source below src/NAME.
+# join_folders(TARGET TOP SOURCE...): compiles the sources of a folder below TOP as one, which takes a sixth of the time.
+# The app's own tree keeps them apart: tools/check-clang reads there how each is compiled.
+function(join_folders target top)
+    foreach(source ${ARGN})
+        cmake_path(GET source PARENT_PATH folder)
+        cmake_path(RELATIVE_PATH folder BASE_DIRECTORY ${top})
+        string(MAKE_C_IDENTIFIER ${folder} folder)
+        set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${folder})
+    endforeach()
+    set_target_properties(${target} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
+    target_compile_options(${target} PRIVATE -Wno-subobject-linkage)  # it takes joined sources for headers
+endfunction()
+
+# add_group(NAME [SHARED] [USES target...] [PRIVATE target...] [APART source...])
+# Makes a library of every source below src/NAME. What is APART has names that clash with its neighbours'.
 function(add_group name)
-    cmake_parse_arguments(PARSE_ARGV 1 arg "SHARED" "" "USES;PRIVATE")
+    cmake_parse_arguments(PARSE_ARGV 1 arg "SHARED" "" "USES;PRIVATE;APART")
     set(kind STATIC)
     if(arg_SHARED)
         set(kind SHARED)
@@ -9,6 +22,11 @@ function(add_group name)
     set(folder ${PROJECT_SOURCE_DIR}/src/${name})
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.cpp ${folder}/*.hpp)
     add_library(${name} ${kind} ${sources})
+    if(BUILD_TESTING)
+        list(TRANSFORM arg_APART PREPEND ${folder}/)
+        list(REMOVE_ITEM sources ${arg_APART})
+        join_folders(${name} ${folder} ${sources})
+    endif()
     set_target_properties(${name} PROPERTIES DEFINE_SYMBOL "")  # else its precompiled header would be its own
     target_include_directories(${name} PUBLIC ${PROJECT_SOURCE_DIR}/src)
     target_link_libraries(${name} PUBLIC ${arg_USES} PRIVATE ${arg_PRIVATE})

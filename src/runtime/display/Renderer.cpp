@@ -6,8 +6,8 @@ namespace rt {
 
 namespace {
 
-constexpr std::size_t QUADS = 1024;  // for which there is room at first
-constexpr int POOL_STEP = 64;        // pixels: a mask that grows seldom needs a new picture
+constexpr std::size_t QUADS_AT_FIRST = 1024;  // for which there is room at first
+constexpr int POOL_STEP = 64;                 // pixels: a mask that grows seldom needs a new picture
 
 Renderer* s_renderer = nullptr;
 
@@ -77,7 +77,7 @@ void Renderer::popTarget(TextureData& picture) {
 
 void Renderer::beginDrawing(std::size_t number) {
     _drawing = number;
-    if (number == _drawings.size()) _drawings.emplace_back().vertices.resize(QUADS * 4);
+    if (number == _drawings.size()) _drawings.emplace_back().vertices.resize(QUADS_AT_FIRST * 4);
     Drawing& drawing = _drawings[number];
     drawing.draws.clear();
     drawing.passes.clear();

@@ -31,7 +31,7 @@ bool isSpecial(zip* archive, zip_uint64_t index) {
     return kind && kind != S_IFREG && kind != S_IFDIR;
 }
 
-bool isPlain(const zip_stat_t& entry) {  // other packings may want more memory than there is
+bool isReadable(const zip_stat_t& entry) {  // other packings may want more memory than there is
     return entry.encryption_method == ZIP_EM_NONE &&
            (entry.comp_method == ZIP_CM_STORE || entry.comp_method == ZIP_CM_DEFLATE);
 }
@@ -79,7 +79,7 @@ void Archive::readDirectory() {
         if (!Path("/").below(name)) refuse(name, "leads out of its folder");
         if (!names.insert(name).second) refuse(name, "comes twice");
         if (isSpecial(_zip.get(), zip_uint64_t(index))) refuse(name, "is a link or a device");
-        if (!isPlain(entry)) refuse(name, "is encrypted or packed in an unknown way");
+        if (!isReadable(entry)) refuse(name, "is encrypted or packed in an unknown way");
         if (entry.size > MOST_BYTES || (sum += entry.size) > MOST_BYTES) refuse(name, "is too large");
         _entries.push_back({std::move(name), entry.size, isFolder});
     }
