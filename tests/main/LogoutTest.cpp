@@ -1,4 +1,5 @@
 #include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LobbyNotes.hpp"
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/utils/Dates.hpp"
@@ -55,4 +56,19 @@ TEST_P(Logout, KeepsTheMessageThatTellsWhy) {
     lobby().send(NotesShowSlotsOverlay::SHOW_NO_SIGNAL_OVERLAY);
     logOut();
     EXPECT_TRUE(screen.find("OK"));
+}
+
+// She has just left a machine, and the list of her gifts is still on its way.
+TEST_P(Logout, EndsWhatIsLoadedForThePlayer) {
+    reachLogin();
+    screen.tap("FACEBOOK");
+    awaitScreen(GameState::LOBBY);
+    lobby().proxy<OverlayProxy>().closeAll();
+    world.server.delay("apprequests", rt::Ms{8000}, kit::FakeServer::ALWAYS);
+    lobby().send(NotesSlots::ACTIVE_SLOT_UNLOADED);
+    world.run(FRAME);
+    lobby().send(NotesFacebook::FACEBOOK_LOGOUT, true);
+    awaitScreen(GameState::LOGIN);
+    world.run(rt::Ms{10'000});
+    expectFreeLogin();
 }

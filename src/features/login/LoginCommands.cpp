@@ -186,8 +186,9 @@ class ResetStoredPlatformTypeCommand : public rt::Simple<std::optional<bool>> {
 class ResetSessionCommand : public rt::Simple<> {
     void run() override {
         auto& console = *core().proxy<ConsoleProxy>().console;
+        console
+            .resetSession();  // first, since it ends the player's steps: without a platform they would go on for nobody
         console.resetPlatformAPI();
-        console.resetSession();
         core().proxy<MobileSessionProxy>().reset();
         core().service<ServiceDelegateFactory>()->resetSession({});
         send(NotesTutorial::RESET_TUTORIAL_STATE);

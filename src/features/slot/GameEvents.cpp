@@ -155,9 +155,11 @@ static bool isOlderThanKnown(const rt::Core& core, const GameProgressEventResult
 void AbstractGameEventStrategy::bookCoins() {
     if (!_unbooked || std::exchange(_areCoinsBooked, true)) return;
     auto& balance = core.proxy<BalanceProxy>();
-    const bool isOutdated = balance.counted() != _coinsBefore - _wager;  // she has bought some meanwhile
-    if (!isOlderThanKnown(core, *_unbooked)) balance.updateAfterSpin(*_unbooked);
-    if (isOutdated || balance.counted() != _unbooked->NewCoins)
+    // She has bought or collected some meanwhile. Whether the answer knows of these coins, only the server can tell.
+    const bool isOvertaken = balance.counted() != _coinsBefore - _wager;
+    const bool isNews = !isOvertaken || _unbooked->NewCoins > balance.counted();
+    if (isNews && !isOlderThanKnown(core, *_unbooked)) balance.updateAfterSpin(*_unbooked);
+    if (isOvertaken || balance.counted() != _unbooked->NewCoins)
         core.send(NotesBalance::GET_BALANCE_FROM_SERVER);
 }
 

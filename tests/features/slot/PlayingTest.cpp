@@ -174,6 +174,28 @@ TEST_P(SlotInTheApp, ShowsTheNewerBalanceWhenAPurchaseIsToldLate) {
     EXPECT_EQ(coins(), player().Coins);
 }
 
+// The spin's answer is older than the purchase, and a bad network lets nobody ask for a newer balance.
+TEST_P(SlotInTheApp, KeepsCoinsThatAreBoughtDuringASpin) {
+    constexpr rt::Ms ANSWER{8000};
+    constexpr double STAKE = 4000;  // at most
+    download();
+    play();
+    const double before = player().Coins;
+    rules->forceScreen(LOSING);
+    world.server.delay("/Slots/amf", ANSWER);
+    screen.tap("spin");
+    world.run(rt::Ms{500});
+    lobby().send(NotesPayment::MAKE_PAYMENT, lobby().proxy<PaymentsProxy>().coinOffer()->options()[0]);
+    world.run(rt::Ms{4000});
+    ASSERT_GT(player().Coins, before);
+    rules->failNext("GetPlayerCoins", 1, 100);
+    world.run(ANSWER);
+    EXPECT_GE(coins(), before - STAKE) << "while she is thanked";
+    lobby().proxy<OverlayProxy>().closeAll();
+    world.run(rt::Ms{1000});
+    EXPECT_GE(coins(), player().Coins - STAKE);
+}
+
 TEST_P(SlotInTheApp, IsLeftWithTheAppWhereItCantComeBack) {
     download();
     play();
