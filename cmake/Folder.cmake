@@ -1,9 +1,13 @@
-# join_folders(TARGET TOP SOURCE...): compiles the sources of a folder below TOP as one, which takes a sixth of the time.
-# The app's own tree keeps them apart: tools/check-clang reads there how each is compiled.
-function(join_folders target top)
+# join_folders(TARGET SOURCE...): compiles the sources of a folder as one, which takes a sixth of the time.
+# What has names of its neighbours stays apart by SKIP_UNITY_BUILD_INCLUSION. The app's own tree joins nothing, since
+# tools/check-clang reads there how each source is compiled.
+function(join_folders target)
+    if(NOT BUILD_TESTING)
+        return()
+    endif()
     foreach(source ${ARGN})
         cmake_path(GET source PARENT_PATH folder)
-        cmake_path(RELATIVE_PATH folder BASE_DIRECTORY ${top})
+        cmake_path(RELATIVE_PATH folder BASE_DIRECTORY ${PROJECT_SOURCE_DIR})
         string(MAKE_C_IDENTIFIER ${folder} folder)
         set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${folder})
     endforeach()
@@ -11,10 +15,10 @@ function(join_folders target top)
     target_compile_options(${target} PRIVATE -Wno-subobject-linkage)  # it takes joined sources for headers
 endfunction()
 
-# add_group(NAME [SHARED] [USES target...] [PRIVATE target...] [APART source...])
-# Makes a library of every source below src/NAME. What is APART has names that clash with its neighbours'.
+# add_group(NAME [SHARED] [USES target...] [PRIVATE target...])
+# Makes a library of every source below src/NAME.
 function(add_group name)
-    cmake_parse_arguments(PARSE_ARGV 1 arg "SHARED" "" "USES;PRIVATE;APART")
+    cmake_parse_arguments(PARSE_ARGV 1 arg "SHARED" "" "USES;PRIVATE")
     set(kind STATIC)
     if(arg_SHARED)
         set(kind SHARED)
@@ -22,11 +26,7 @@ function(add_group name)
     set(folder ${PROJECT_SOURCE_DIR}/src/${name})
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.cpp ${folder}/*.hpp)
     add_library(${name} ${kind} ${sources})
-    if(BUILD_TESTING)
-        list(TRANSFORM arg_APART PREPEND ${folder}/)
-        list(REMOVE_ITEM sources ${arg_APART})
-        join_folders(${name} ${folder} ${sources})
-    endif()
+    join_folders(${name} ${sources})
     set_target_properties(${name} PROPERTIES DEFINE_SYMBOL "")  # else its precompiled header would be its own
     target_include_directories(${name} PUBLIC ${PROJECT_SOURCE_DIR}/src)
     target_link_libraries(${name} PUBLIC ${arg_USES} PRIVATE ${arg_PRIVATE})
@@ -45,6 +45,7 @@ function(add_tests name folder)
     add_executable(${name}-tests ${sources})
     target_link_libraries(${name}-tests PRIVATE kit ${arg_USES} GTest::gtest_main)
     target_precompile_headers(${name}-tests REUSE_FROM kit)
+    join_folders(${name}-tests ${sources})
     add_dependencies(${name}-tests package-made)  # views wear the shipped skin
     set(found ${CMAKE_CURRENT_BINARY_DIR}/${name}-tests.cmake)
     file(WRITE ${found} "set(PROGRAM ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/${name}-tests)
