@@ -56,8 +56,7 @@ public:
 
 private:
     void fill(int count, int pictures) {
-        kelo::LobbyFileUtils areas;
-        kelo::applyComponentSkin(areas);
+        const kelo::LobbyFileUtils areas;
         const Path source = kit::package().parent() / "static" / "icons" / "frostfox_75.png";
         const Bytes picture = encodePicture(
             cut(decodePicture(*file::read(source)), {areas.icon_1x1, double(areas.cornerRadius), 1, {}}));

@@ -9,6 +9,7 @@
 #include "shell/app/GpuProxy.hpp"
 #include "shell/growl/GrowlView.hpp"
 #include "shell/overlay/OverlayContainer.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "shell/skin/Splash.hpp"
 
 namespace kelo {
@@ -16,6 +17,9 @@ namespace kelo {
 using namespace rt;
 
 // ---- The view
+
+SKINNABLE(GpuApplicationView, Skinned, "com.kelo.mobile.slots.nox.view.application::GpuApplicationView",
+          progressBarWidth);
 
 void GpuApplicationView::start(const Ref<Assets>& core) {
     constexpr int BAR_GAP = 20;

@@ -11,14 +11,10 @@
 #include "main/LoadGameSpecification.hpp"
 #include "main/Resume.hpp"
 #include "main/SystemOverlays.hpp"
-#include "shell/skin/Skinnable.hpp"
 
 namespace kelo {
 
-BOOST_DESCRIBE_STRUCT(GpuApplicationView, (), (progressBarWidth))
-
 void registerBootstrap(rt::Core& core) {
-    addSkinnable<GpuApplicationView>("com.kelo.mobile.slots.nox.view.application::GpuApplicationView");
     core.bind<ApplicationCoreStartupCommand>(NotesApplication::START_CORE_UP);
     core.bind<CheckForLaunchInfoCommand>(NotesApplication::CHECK_FOR_LAUNCH_INFO);
     core.bind<AndroidBackButtonTouchedCommand>(NotesApplication::ANDROID_BACK_BUTTON_TOUCHED);

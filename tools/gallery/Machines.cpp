@@ -41,8 +41,7 @@ const Sample SAMPLES[] = {
 
 // As the device cuts it for the lobby.
 std::optional<Path> picture(const std::string& id, LobbySkinStyleSize size) {
-    LobbyFileUtils areas;
-    applyComponentSkin(areas);
+    const LobbyFileUtils areas;
     const Rect sizes[] = {areas.icon_1x1, areas.icon_1x2, areas.icon_2x2};
     const std::string percent = phoneOrTablet("_75", "_50");
     auto source = file::read(kit::package().parent() / "static" / "icons" / (id + percent + ".png"));

@@ -8,6 +8,7 @@
 #include "shell/app/CachedData.hpp"
 #include "shell/app/GameScreen.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -133,6 +134,9 @@ Ref<rt::Mediator> mediatorOf(HollinLoginOverlay& overlay, const Ref<HlnState>& s
 }  // namespace
 
 // ---- The pop-up
+
+SKINNABLE(HollinLoginOverlay, BaseSlotsOverlayView,
+          "com.kelo.mobile.slots.nox.view.login::HollinLoginOverlay");
 
 HollinLoginOverlay::HollinLoginOverlay(const CompatibleAssetsManager& assets, rt::Path pictures)
     : BaseSlotsOverlayView(assets),

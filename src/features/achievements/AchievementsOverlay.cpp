@@ -11,6 +11,7 @@
 #include "features/slot/SlotTranslation.hpp"
 #include "shell/locale/Locale.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -18,6 +19,10 @@ namespace kelo {
 using namespace rt;
 
 // ---- The view
+
+SKINNABLE(AchievementsAndTrophiesOverlayView, BaseSlotsOverlayView,
+          "com.kelo.mobile.slots.nox.view.achievements::AchievementsAndTrophiesOverlayView", panelArea, tabX,
+          tabWidth, labelStyle, labelOffStyle);
 
 Ref<Container> AchievementsAndTrophiesOverlayView::createBackground() {
     return AchievementsBackgroundFactory.create(_assets);

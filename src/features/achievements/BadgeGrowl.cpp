@@ -9,6 +9,7 @@
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/app/AssetsManagerProxy.hpp"
 #include "shell/locale/Locale.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -16,6 +17,9 @@ namespace kelo {
 using namespace rt;
 
 // ---- The view
+
+SKINNABLE(BadgeProgressGrowl, BaseSlotsGrowlView, "com.kelo.mobile.slots.nox.view.growl::BadgeProgressGrowl",
+          iconConfig, starGap, sharedStarSize, shareStyle, titleFont, titleY, badgeY, shareY, starContainerY);
 
 void BadgeProgressGrowl::init() {
     constexpr double TITLE_HEIGHT = 40;

@@ -4,6 +4,7 @@
 #include "runtime/display/Effect.hpp"
 #include "shell/locale/Locale.hpp"
 #include "shell/overlay/OverlayBackgrounds.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -11,6 +12,10 @@ namespace kelo {
 using namespace rt;
 
 // ---- What both tabs need
+
+SKINNABLE(AchievementsPanel, Skinned, "com.kelo.mobile.slots.nox.view.achievements::AchievementsPanel",
+          backgroundLeftColour, backgroundRightColour, badgeTitleStyle, badgeDescStyle, slotProgressFont,
+          totalFont, clickInfoFont);
 
 void AchievementsPanel::setTexts(std::string_view title, std::string_view description) {
     if (!_title) return;
@@ -87,6 +92,10 @@ constexpr double COLUMN = 300, HEIGHT = 388, BAR_GAP = 8;
 }  // namespace
 
 // ---- The panel
+
+SKINNABLE(NightwhirlBadgesPanelComponent, AchievementsPanel,
+          "com.kelo.mobile.slots.nox.view.achievements::NightwhirlBadgesPanelComponent", badgeSizes,
+          navButtonStyle, playButtonStyle, slotNumberStyle, lockedLevelFont);
 
 void NightwhirlBadgesPanelComponent::init() {
     constexpr Size LABEL{550, 50};

@@ -4,6 +4,7 @@
 #include "runtime/display/ListView.hpp"
 #include "shell/locale/Locale.hpp"
 #include "shell/overlay/OverlayBackgrounds.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -72,6 +73,10 @@ private:
 };
 
 }  // namespace
+
+SKINNABLE(TrophiesPanelComponent, AchievementsPanel,
+          "com.kelo.mobile.slots.nox.view.achievements::TrophiesPanelComponent", columnWidth, awardBoxHeight,
+          progressFont, awardFont, awardCoinsFont);
 
 void TrophiesPanelComponent::init() {
     constexpr double GAP = 12, BAR = 14;

@@ -11,6 +11,7 @@
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/locale/LocaleProxy.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -18,6 +19,11 @@ namespace kelo {
 using namespace rt;
 
 // ---- The view
+
+SKINNABLE(TrophyUnlockedOverlay, SimpleMessageOverlay,
+          "com.kelo.mobile.slots.nox.view.achievements::TrophyUnlockedOverlay", medalY, medalSize,
+          unlockMessageY, bonusY, shareMessageY, unlockMessageStyle, bonusLabelStyle, bonusAmountStyle,
+          shareMessageStyle);
 
 TrophyUnlockedOverlay::TrophyUnlockedOverlay(const CompatibleAssetsManager& assets,
                                              Ref<AchievementModel> achievement, PictureSource icon,

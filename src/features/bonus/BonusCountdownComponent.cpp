@@ -7,6 +7,7 @@
 #include "features/vip/VipProxy.hpp"
 #include "shell/app/ViewUtils.hpp"
 #include "shell/locale/Locale.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -14,6 +15,10 @@ namespace kelo {
 using namespace rt;
 
 // ---- The view
+
+SKINNABLE(BonusCountdownComponent, Skinned, "com.kelo.mobile.slots.nox.view.bonus::BonusCountdownComponent",
+          width, coinsX, textX, dividerX, labelFont, timeFont, amountFont, readyLabelFont, readyAmountFont,
+          collectButtonStyle);
 
 void BonusCountdownComponent::init() {
     constexpr double MARGIN = 12;

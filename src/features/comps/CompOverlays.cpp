@@ -10,6 +10,7 @@
 #include "runtime/display/Tween.hpp"
 #include "shell/app/AssetsManagerProxy.hpp"
 #include "shell/locale/Locale.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -18,6 +19,11 @@ using namespace rt;
 using Id = TextureId;
 
 // ---- ComplimentaryOverlay
+
+SKINNABLE(ComplimentaryOverlay, BaseSlotsOverlayView,
+          "com.kelo.mobile.slots.nox.view.overlay.comps::ComplimentaryCoinsOverlay", panelBox, listBox,
+          totalBox, rowHeight, rowGap, amountSize, totalLabelX, totalIconX, totalX, collectMiddle, titleStyle,
+          dateStyle, amountStyle, totalLabelStyle, totalStyle);
 
 void ComplimentaryOverlay::init() {
     BaseSlotsOverlayView::init();
@@ -115,6 +121,9 @@ static ShowCompOverlayVO lastOneFirst(ShowCompOverlayVO presents) {
     return presents;
 }
 
+SKINNABLE(ComplimentaryCoinsOverlay, ComplimentaryOverlay,
+          "com.kelo.mobile.slots.nox.view.overlay.comps::ComplimentaryCoinsOverlay");
+
 ComplimentaryCoinsOverlay::ComplimentaryCoinsOverlay(const CompatibleAssetsManager& assets,
                                                      ShowCompOverlayVO presents)
     : ComplimentaryOverlay(assets, lastOneFirst(std::move(presents))) {}
@@ -141,6 +150,9 @@ std::string ComplimentaryCoinsOverlay::format(double amount) const {
 }
 
 // ---- Of points
+
+SKINNABLE(ComplimentaryVipOverlay, ComplimentaryOverlay,
+          "com.kelo.mobile.slots.nox.view.overlay.comps::ComplimentaryVipOverlay");
 
 void ComplimentaryVipOverlay::addPanels() {
     constexpr std::uint32_t TOP = 0x7C2029, FOOT = 0x2E0A10, RED_LIGHT = 0xFF5A3C, RED = 0xD30005,

@@ -3,16 +3,8 @@
 #include "features/comps/CompOverlays.hpp"
 #include "shell/app/StartupItems.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
-#include "shell/skin/Skinnable.hpp"
 
 namespace kelo {
-
-BOOST_DESCRIBE_STRUCT(ComplimentaryOverlay, (BaseSlotsOverlayView),
-                      (panelBox, listBox, totalBox, rowHeight, rowGap, amountSize, totalLabelX, totalIconX,
-                       totalX, collectMiddle, titleStyle, dateStyle, amountStyle, totalLabelStyle,
-                       totalStyle))
-BOOST_DESCRIBE_STRUCT(ComplimentaryCoinsOverlay, (ComplimentaryOverlay), ())
-BOOST_DESCRIBE_STRUCT(ComplimentaryVipOverlay, (ComplimentaryOverlay), ())
 
 namespace {
 
@@ -39,10 +31,6 @@ void registerComps(rt::Core& core) {
     core.bind<ShowCompOverlayCommand<ComplimentaryCoinsOverlay>>(
         NotesShowSlotsOverlay::SHOW_COMP_COINS_OVERLAY);
     core.bind<ShowCompOverlayCommand<ComplimentaryVipOverlay>>(NotesShowSlotsOverlay::SHOW_COMP_VIP_OVERLAY);
-    const std::string views = "com.kelo.mobile.slots.nox.view.overlay.comps::";
-    addSkinnable<ComplimentaryOverlay>(views + "ComplimentaryCoinsOverlay");
-    addSkinnable<ComplimentaryCoinsOverlay>(views + "ComplimentaryCoinsOverlay");
-    addSkinnable<ComplimentaryVipOverlay>(views + "ComplimentaryVipOverlay");
 }
 
 }  // namespace kelo

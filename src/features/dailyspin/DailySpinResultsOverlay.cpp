@@ -14,6 +14,7 @@
 #include "runtime/value/Number.hpp"
 #include "services/platform/PlatformRecords.hpp"
 #include "shell/locale/Locale.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -22,6 +23,11 @@ using namespace rt;
 using Id = TextureId;
 
 // ---- The view
+
+SKINNABLE(DailySpinResultsOverlay, BaseSlotsOverlayView,
+          "com.kelo.mobile.slots.nox.view.overlay.dailyspin::DailySpinResultsOverlay", prizeX, coinsY, totalY,
+          partsBox, invitationBox, totalStyle, reasonStyle, coinsStyle, invitationStyle, connectButtonStyle,
+          friendsButtonStyle);
 
 void DailySpinResultsOverlay::init() {
     BaseSlotsOverlayView::init();

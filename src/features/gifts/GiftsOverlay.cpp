@@ -10,6 +10,7 @@
 #include "shell/app/StartupItems.hpp"
 #include "shell/locale/Locale.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "shell/widgets/Portrait.hpp"
 #include "texture_ids.hpp"
 
@@ -18,6 +19,10 @@ namespace kelo {
 using namespace rt;
 
 // ---- The view
+
+SKINNABLE(CoinGiftAcceptOverlayView, BaseSlotsOverlayView,
+          "com.kelo.mobile.slots.nox.view.gifts::CoinGiftAcceptOverlayView", messageStyle, numberStyle,
+          thanksStyle, messageY, cellsY, thanksY, coinsY);
 
 Ref<Container> CoinGiftAcceptOverlayView::createBackground() {
     OverlayBackgroundFactory factory = DefaultOverlayBackgroundFactory;
@@ -83,6 +88,9 @@ void CoinGiftAcceptOverlayView::showThanks() {
     closeButton->setVisible(true);
     for (const Ref<CompatibleButton>& button : {closeButton, actionButton}) button->setTouchable(true);
 }
+
+SKINNABLE(CoinGiftItemRenderer, Skinned, "com.kelo.mobile.slots.nox.view.gifts::CoinGiftItemRenderer",
+          nameFont);
 
 void CoinGiftItemRenderer::init() {
     constexpr double FRAME = 89, TOP = 10, RIM = 2, NAME_HEIGHT = 32;

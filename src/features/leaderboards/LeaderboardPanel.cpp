@@ -13,6 +13,7 @@
 #include "shell/app/GameScreen.hpp"
 #include "shell/locale/Locale.hpp"
 #include "shell/overlay/OverlayBackgrounds.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "shell/widgets/Portrait.hpp"
 #include "texture_ids.hpp"
 
@@ -63,6 +64,12 @@ private:
 }  // namespace
 
 // ---- The view
+
+SKINNABLE(CompatibleFacebookLeaderboardView, Skinned,
+          "com.kelo.mobile.slots.nox.view.leaderboard::CompatibleFacebookLeaderboardView", top, tabX,
+          tabWidth, podiumX, listX, rowHeight, portraitSize, stepWidth, goldHeight, silverHeight,
+          bronzeHeight, panelSize, inviteButtonStyle, allowButtonStyle, tabStyle, tabOffStyle, titleStyle,
+          stepRankStyle, stepScoreStyle, rankStyle, nameStyle, levelStyle, scoreStyle);
 
 void CompatibleFacebookLeaderboardView::init() {
     constexpr double BELOW = 60, TABS_FOOT = 30, RISE = 300;  // the rim runs out of the screen

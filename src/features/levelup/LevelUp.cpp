@@ -21,7 +21,6 @@
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/locale/Locale.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
-#include "shell/skin/Skinnable.hpp"
 
 namespace kelo {
 
@@ -130,14 +129,6 @@ class UpdateLevelUpOverlaySuppressionCommand : public rt::Simple<bool> {
 
 }  // namespace
 
-BOOST_DESCRIBE_STRUCT(LevelUpOverlay, (SimpleMessageOverlay),
-                      (starImageOffset, bonusGfxOffsetY, tfLevelOffset, coinPosition, tfAmountOffsetY,
-                       _backgroundSuppressWidth, shareTextOffsetY, tfLevelFontStyle, tfSuppressFontStyle,
-                       bonusLabelStyle, bonusAmountStyle))
-
-BOOST_DESCRIBE_STRUCT(RewardComponent, (),
-                      (backgroundWidth, textY, textLeftOffsetX, textRightOffsetX, tierRightOffset, fontStyle))
-
 void registerLevelUp(rt::Core& core) {
     core.bind<HandlePlayerLevelUpMacroCommand>(NotesGameState::PLAYER_HAS_LEVELLED_UP);
     core.bind<ShowPlayerLevelledUpOverlayCommand>(NotesShowSlotsOverlay::SHOW_PLAYER_LEVELLED_UP_OVERLAY);
@@ -145,8 +136,6 @@ void registerLevelUp(rt::Core& core) {
     bindMessages(core,
                  {{.note = NotesShowSlotsOverlay::SHOW_LEVEL_UP_OVERLAY_SUPPRESSED_OVERLAY.name,
                    .message = {"LevelUpDisabledTitle", "LevelUpDisabledBody", "LevelUpDisabledButton"}}});
-    addSkinnable<RewardComponent>("com.kelo.mobile.slots.nox.view.levelup::RewardComponent");
-    addSkinnable<LevelUpOverlay>("com.kelo.mobile.slots.nox.view.levelup::LevelUpOverlay");
 }
 
 }  // namespace kelo

@@ -12,6 +12,7 @@
 #include "features/vip/VipPictures.hpp"
 #include "runtime/display/Tween.hpp"
 #include "shell/locale/Locale.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -19,6 +20,9 @@ namespace kelo {
 using namespace rt;
 
 // ---- The view
+
+SKINNABLE(RewardComponent, Skinned, "com.kelo.mobile.slots.nox.view.levelup::RewardComponent",
+          backgroundWidth, textY, textLeftOffsetX, textRightOffsetX, tierRightOffset, fontStyle);
 
 void RewardComponent::init() {
     constexpr double LINE = 30;
@@ -36,6 +40,11 @@ void RewardComponent::init() {
     card->setPosition({bar->width() - card->width() + tierRightOffset.x,
                        bar->height() - card->height() + tierRightOffset.y});
 }
+
+SKINNABLE(LevelUpOverlay, SimpleMessageOverlay, "com.kelo.mobile.slots.nox.view.levelup::LevelUpOverlay",
+          starImageOffset, bonusGfxOffsetY, tfLevelOffset, coinPosition, tfAmountOffsetY,
+          _backgroundSuppressWidth, shareTextOffsetY, tfLevelFontStyle, tfSuppressFontStyle, bonusLabelStyle,
+          bonusAmountStyle);
 
 LevelUpOverlay::LevelUpOverlay(const CompatibleAssetsManager& assets, unsigned level, double bonus,
                                std::string share, Ref<RewardComponent> points)

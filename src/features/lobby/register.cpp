@@ -10,11 +10,8 @@
 #include "features/lobby/LobbyScreen.hpp"
 #include "features/lobby/Navigation.hpp"
 #include "features/lobby/screen/Register.hpp"
-#include "shell/skin/Skinnable.hpp"
 
 namespace kelo {
-
-BOOST_DESCRIBE_STRUCT(LobbyFileUtils, (), (cornerRadius, icon_1x1, icon_1x2, icon_2x2, motdOffset))
 
 void registerLobby(rt::Core& core) {
     core.bind<GoToLobbyScreenCommand>(NotesViewState::GO_TO_LOBBY_SCREEN);
@@ -25,7 +22,6 @@ void registerLobby(rt::Core& core) {
     bindSlotMessages(core);
     bindSlotSelection(core);
     bindNavigation(core);
-    addSkinnable<LobbyFileUtils>("com.kelo.mobile.slots.nox.model.lobby::LobbyFileUtils");
     registerLobbyViews(core);
 }
 

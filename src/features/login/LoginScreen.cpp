@@ -21,6 +21,7 @@
 #include "shell/app/CachedData.hpp"
 #include "shell/app/CommonControls.hpp"
 #include "shell/locale/Locale.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "shell/widgets/Portrait.hpp"
 #include "texture_ids.hpp"
 
@@ -38,6 +39,10 @@ static TiledSkin panelSkin() {
 }
 
 // ---- The choice
+
+SKINNABLE(LoginScreen, Skinned, "com.kelo.mobile.slots.nox.view.login::LoginScreen", buttonWidth,
+          buttonsBackgroundHeight, hasButtonsBackground, loginButtonId, guestButtonStyle, progressTextStyle,
+          orStyle, lastTimePromptStyle, loggedInAsFont, welcomeBackFont, animationY);
 
 void LoginScreen::initScreen(DeviceLayout) {
     constexpr double PANEL_MARGIN = 40, PROMPT_HEIGHT = 30, GAP = 6;

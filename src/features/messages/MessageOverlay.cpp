@@ -17,6 +17,7 @@
 #include "shell/app/ViewState.hpp"
 #include "shell/locale/LocaleProxy.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
+#include "shell/skin/Skinnable.hpp"
 
 namespace kelo {
 
@@ -25,6 +26,8 @@ using namespace rt;
 static constexpr const char* MEDIATOR = "MOTDOverlayMediator";
 
 // ---- The view
+
+SKINNABLE(MOTDOverlayView, BaseSlotsOverlayView, "com.kelo.mobile.slots.nox.view.motd::MOTDOverlayView");
 
 void MOTDOverlayView::init() {
     BaseSlotsOverlayView::init();

@@ -4,11 +4,15 @@
 #include "common/notes/SoundTypes.hpp"
 #include "common/utils/Numbers.hpp"
 #include "runtime/display/Tween.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
 
 using namespace rt;
+
+SKINNABLE(BalanceView, Skinned, "com.kelo.mobile.slots.nox.view.profile::BalanceView", balanceStyle,
+          bgToCoinGap, tfOffset, coinScale, buyButtonStyle, plusButtonStyle, bgToButtonGap);
 
 void BalanceView::init() {
     applyComponentSkin(*this);

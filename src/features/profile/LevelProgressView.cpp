@@ -4,6 +4,7 @@
 #include "common/notes/LobbyNotes.hpp"
 #include "common/utils/Numbers.hpp"
 #include "runtime/display/Tween.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -26,6 +27,8 @@ void flash(Node& node) {
 
 // ---- The panel
 
+SKINNABLE(TotalXPComponent, Skinned, "com.kelo.mobile.slots.nox.view.profile::TotalXPComponent", font);
+
 void TotalXPComponent::init() {
     applyComponentSkin(*this);
     auto panel =
@@ -35,6 +38,10 @@ void TotalXPComponent::init() {
 }
 
 // ---- The bar
+
+SKINNABLE(ExtendedLevelProgressView, Skinned,
+          "com.kelo.mobile.slots.nox.view.profile::ExtendedLevelProgressView", extraPadding,
+          progressBarFillOffsetX, levelLabelOffsetX, tfOffsetY, glowOffset, levelFont, starOffset);
 
 void ExtendedLevelProgressView::init() {
     applyComponentSkin(*this);

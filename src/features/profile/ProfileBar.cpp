@@ -10,11 +10,14 @@
 #include "features/vip/VipProxy.hpp"
 #include "shell/app/ViewState.hpp"
 #include "shell/overlay/OverlayContainer.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
 
 using namespace rt;
+
+SKINNABLE(ProfileBar, Skinned, "com.kelo.mobile.slots.nox.view.profile::ProfileBar", spacerX, vipTabOffset);
 
 void ProfileBar::init() {
     applyComponentSkin(*this);

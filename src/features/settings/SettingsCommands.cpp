@@ -15,15 +15,10 @@
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/locale/Locale.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
-#include "shell/skin/Skinnable.hpp"
 #include "shell/sound/Sounds.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
-
-BOOST_DESCRIBE_STRUCT(SettingsOverlayView, (BaseSlotsOverlayView),
-                      (soundBox, accountBox, buttonColumn, footer, buttonStyle, connectButtonStyle,
-                       logoutButtonStyle, soundStyle, noteStyle, footerStyle, playerIdStyle))
 
 namespace {
 
@@ -100,7 +95,6 @@ class SendAppByEmailCommand : public rt::Simple<> {
 }  // namespace
 
 void registerSettings(rt::Core& core) {
-    addSkinnable<SettingsOverlayView>("com.kelo.mobile.slots.nox.view.settings::SettingsOverlayView");
     core.bind<ShowSettingsOverlayCommand>(NotesShowSlotsOverlay::SHOW_SETTINGS_OVERLAY);
     core.bind<CopyUserIdToClipboardCommand>(NotesDebug::COPY_USER_ID_TO_CLIPBOARD);
     core.bind<FetchVersionDetailsCommand>(NotesSettings::FETCH_VERSION_DETAILS);

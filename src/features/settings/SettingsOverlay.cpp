@@ -7,6 +7,7 @@
 #include "common/notes/SoundTypes.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/locale/Locale.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -15,6 +16,11 @@ using namespace rt;
 using Id = TextureId;
 
 // ---- The view
+
+SKINNABLE(SettingsOverlayView, BaseSlotsOverlayView,
+          "com.kelo.mobile.slots.nox.view.settings::SettingsOverlayView", soundBox, accountBox, buttonColumn,
+          footer, buttonStyle, connectButtonStyle, logoutButtonStyle, soundStyle, noteStyle, footerStyle,
+          playerIdStyle);
 
 void SettingsOverlayView::init() {
     BaseSlotsOverlayView::init();

@@ -4,6 +4,7 @@
 #include "runtime/display/Tween.hpp"
 #include "shell/locale/Locale.hpp"
 #include "shell/overlay/OverlayBackgrounds.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "shell/widgets/Portrait.hpp"
 #include "texture_ids.hpp"
 
@@ -57,6 +58,10 @@ void SelectedFriendsModel::removeAll() {
 static std::string nameOf(const Q9PlatformFriendVO& known) {
     return known.firstName + " " + known.lastName;
 }
+
+SKINNABLE(SingleItemFriendSelector, Skinned,
+          "com.kelo.mobile.slots.nox.view.component.list.renderer::SingleItemFriendSelector", INACTIVE_COLOUR,
+          SELECTED_COLOUR, SELECTED_EDGE_COLOUR, LINE_COLOUR, nameTextStyle, sentTextStyle, cellWidth);
 
 void SingleItemFriendSelector::init() {
     constexpr double HEIGHT = 56, EDGE = 1.5, PORTRAIT = 50, MARGIN = 10, MARK = 40, NOTE_HEIGHT = 20;
@@ -120,6 +125,12 @@ void SingleItemFriendSelector::toggle() {
 }
 
 // ---- The pop-up
+
+SKINNABLE(MultiFriendSelectorOverlayView, BaseSlotsOverlayView,
+          "com.kelo.mobile.slots.nox.view.friendselector::MultiFriendSelectorOverlayView", bodyStyle,
+          numberStyle, filterStyle, footerStyle, disclaimerStyle, searchFieldStyle, selectAllButtonStyle,
+          searchArea, listArea, counterArea, instructionsArea, switchPosition, selectAllPosition,
+          sendPosition, rowScale);
 
 MultiFriendSelectorOverlayView::MultiFriendSelectorOverlayView(const CompatibleAssetsManager& assets,
                                                                FriendSelectorSetupVO setup)

@@ -16,6 +16,7 @@
 #include "shell/app/StartupItems.hpp"
 #include "shell/locale/Locale.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -23,6 +24,12 @@ namespace kelo {
 using namespace rt;
 
 // ---- The view
+
+SKINNABLE(MergeAccountPromptOverlay, BaseSlotsOverlayView,
+          "com.kelo.mobile.slots.nox.view.login::MergeAccountPromptOverlay", btnFacebookLoginFont,
+          topTitleFont, topSecondLineTitleFont, btnPromptFont, tfNegativeFont, tfContinueGuestFont,
+          tfLearnMoreFont, fbLoginBtn, emailLoginBtn, panelYPos, topTitleYOffset, bottomTitleYOffset,
+          connectYPos, connectYPosBelowRows, infoPanelsYPos);
 
 Ref<Container> MergeAccountPromptOverlay::createBackground() {
     constexpr double SHADE = 0.7;
@@ -164,6 +171,9 @@ const OverlayTransitions& MergeAccountPromptOverlay::transitions() const {
         [](Node& view) -> Tween& { return fade(view, 0, FADE); }};
     return FADING;
 }
+
+SKINNABLE(SaveProgressBenefitRow, Skinned, "com.kelo.mobile.slots.nox.view.login::SaveProgressBenefitRow",
+          titleFont, descriptionFont, cardWidth);
 
 void SaveProgressBenefitRow::init() {
     constexpr double STAR = 34, TEXT = 107, TITLE_HEIGHT = 36;

@@ -14,6 +14,7 @@
 #include "shell/app/CachedData.hpp"
 #include "shell/locale/Locale.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -21,6 +22,9 @@ namespace kelo {
 using rt::make;
 
 // ---- The pop-up
+
+SKINNABLE(PermissionsRequestOverlay, SimpleMessageOverlay,
+          "com.kelo.mobile.slots.nox.view.login::PermissionsRequestOverlay", suppressFont);
 
 Ref<CompatibleButton> PermissionsRequestOverlay::createActionButton() {
     constexpr int BESIDE_TICK = 272;

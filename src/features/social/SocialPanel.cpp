@@ -12,6 +12,7 @@
 #include "shell/app/AssetsManagerProxy.hpp"
 #include "shell/app/DeviceProxy.hpp"
 #include "shell/locale/Locale.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -21,6 +22,9 @@ using namespace rt;
 // ---- The view, in units that the skin scales
 
 static constexpr double WIDTH = 250, SIDES = 20, GAP = 6;
+
+SKINNABLE(GetSocialPanel, Skinned, "com.kelo.mobile.slots.nox.view.social::GetSocialPanel", headerStyle,
+          infoStyle, defaultButtonStyle, coinButtonStyle, panelScale, edgeMargin);
 
 std::vector<GetSocialPanel::Row> GetSocialPanel::rows() const {
     using Id = TextureId;

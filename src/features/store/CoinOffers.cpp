@@ -8,6 +8,7 @@
 #include "runtime/display/Tween.hpp"
 #include "runtime/value/Number.hpp"
 #include "shell/locale/Locale.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -21,6 +22,11 @@ using Id = TextureId;
 static std::string percentage(double part) {  // none when there is no such number
     return std::isfinite(part) ? numberText(part) + "%" : "";
 }
+
+SKINNABLE(CoinOfferItem, Skinned, "com.kelo.mobile.slots.nox.view.payment::CoinOfferItem", rowSize, coinX,
+          quantityX, extraX, equalsX, percentageOffX, totalColumn, priceColumn, baseQuantityStyle,
+          totalQuantityStyle, nominalValueStyle, oldValueStyle, pointsStyle, extraStyle, percentageOffStyle,
+          tagStyle, buyButton, buyPlusButton);
 
 void CoinOfferItem::init() {
     applyComponentSkin(*this);
@@ -148,6 +154,10 @@ void CoinOfferItem::addBuyButton() {
 }
 
 // ---- What the tier adds
+
+SKINNABLE(MultiplierColumn, Skinned, "com.kelo.mobile.slots.nox.view.payment::MultiplierColumn",
+          multiplierFont, multiplierPlusFont, tierNameFont, tooltipFont, vipTierIconPosition, helpPosition,
+          tierNameArea, tooltipArea, footHeight, vipTierIconScale);
 
 void MultiplierColumn::init() {
     applyComponentSkin(*this);

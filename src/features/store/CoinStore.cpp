@@ -14,6 +14,7 @@
 #include "shell/app/GameScreen.hpp"
 #include "shell/locale/Locale.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -23,6 +24,10 @@ using namespace rt;
 using Id = TextureId;
 
 // ---- Not enough coins
+
+SKINNABLE(NotEnoughCoinsMessage, Skinned, "com.kelo.mobile.slots.nox.view.payment::NotEnoughCoinsMessage",
+          bgTexture, stickerTexture, titleConfig, tfTitleFont, noThanksFont, checkButtonStyle,
+          checkButtonOffsetY);
 
 void NotEnoughCoinsMessage::init() {
     applyComponentSkin(*this);
@@ -58,6 +63,10 @@ void NotEnoughCoinsMessage::init() {
 
 // ---- How long plus mode still runs
 
+SKINNABLE(PlusModeCounterContainerView, Skinned,
+          "com.kelo.mobile.slots.nox.view.payment::PlusModeCounterContainerView", backgroundDimensions,
+          timeRemainingFontStyle, plusFontStyle);
+
 void PlusModeCounterContainerView::init() {
     constexpr double MARGIN = 12;
     applyComponentSkin(*this);
@@ -87,6 +96,12 @@ void PlusModeCounterContainerView::showForAWhile() {
 }
 
 // ---- The view
+
+SKINNABLE(PaymentOverlayView, BaseSlotsOverlayView,
+          "com.kelo.mobile.slots.nox.view.payment::PaymentOverlayView", size, closeButtonMiddle, bonusMiddle,
+          flagTop, rowsPosition, columnPosition, upgradePosition, plusPosition, plusCounterPosition,
+          tipArrowPos, balanceArea, feedbackHeaderStyle, feedbackBodyStyle, currencyStyle,
+          extendsPlusFontStyle);
 
 void PaymentOverlayView::init() {
     BaseSlotsOverlayView::init();

@@ -11,6 +11,7 @@
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/locale/Locale.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "shell/widgets/RewardAnimations.hpp"
 #include "texture_ids.hpp"
 
@@ -23,6 +24,9 @@ using Id = TextureId;
 constexpr const char* PLUS_ACTIVATED = "PLUS ACTIVATED";
 
 // ---- A box
+
+SKINNABLE(RewardBox, Skinned, "com.kelo.mobile.slots.nox.view.payment.complete::BaseItemRenderer", boxSize,
+          pictureY, labelY, counterArea, counterFont, labelFont);
 
 void RewardBox::init() {
     applyComponentSkin(*this);
@@ -133,6 +137,8 @@ Point RewardBox::counterMiddle() const {
 
 // ---- Coins
 
+SKINNABLE(CoinsRenderer, RewardBox, "com.kelo.mobile.slots.nox.view.payment.complete::CoinsRenderer");
+
 void CoinsRenderer::init() {
     RewardBox::init();
     addPicture(getImage(Id::PAYMENT_COMPLETE_ICON_COIN_LARGE));
@@ -141,6 +147,8 @@ void CoinsRenderer::init() {
 }
 
 // ---- A machine
+
+SKINNABLE(SlotRenderer, RewardBox, "com.kelo.mobile.slots.nox.view.payment.complete::SlotRenderer");
 
 void SlotRenderer::init() {
     constexpr double HEIGHT = 210;
@@ -157,6 +165,8 @@ void SlotRenderer::init() {
 static std::string wholeNumber(double value) {
     return std::to_string(long(value));
 }
+
+SKINNABLE(VipPointsRenderer, RewardBox, "com.kelo.mobile.slots.nox.view.payment.complete::VipPointsRenderer");
 
 Ref<Node> VipPointsRenderer::card(const VipProfile& profile) const {
     return make<VipTierIcon>(_assets, profile.tierName, VipTierIcon::LARGE);
@@ -235,6 +245,8 @@ void VipPointsRenderer::addHighlight(Timeline& timeline) {
 
 // ---- Plus mode
 
+SKINNABLE(VipPlusRenderer, RewardBox, "com.kelo.mobile.slots.nox.view.payment.complete::VipPlusRenderer");
+
 void VipPlusRenderer::init() {
     constexpr int DAYS = 7;
     constexpr double GAP = 12, MARK = 0.62;
@@ -263,6 +275,9 @@ void VipPlusRenderer::addHighlight(Timeline& timeline) {
 
 // ---- A first purchase
 
+SKINNABLE(VipWelcomeRenderer, RewardBox,
+          "com.kelo.mobile.slots.nox.view.payment.complete::VipWelcomeRenderer");
+
 void VipWelcomeRenderer::init() {
     constexpr double LEFT = 40, TOP = 190, LINE = 48, GAP = 12;
     RewardBox::init();
@@ -290,6 +305,8 @@ void VipWelcomeRenderer::addHighlight(Timeline& timeline) {
 }
 
 // ---- What a tier is worth
+
+SKINNABLE(BonusRenderer, RewardBox, "com.kelo.mobile.slots.nox.view.payment.complete::BaseBonusItemRenderer");
 
 void BonusRenderer::init() {
     constexpr std::pair<const char*, const char*> KINDS[] = {
@@ -340,6 +357,10 @@ void PurchaseScreen::hide() {
 }
 
 // ---- The pop-up
+
+SKINNABLE(BasePaymentCompleteOverlayView, BaseSlotsOverlayView,
+          "com.kelo.mobile.slots.nox.view.payment.complete::BasePaymentCompleteOverlayView", containerY,
+          collectButtonBottom, collectButton, benefitsButton);
 
 void BasePaymentCompleteOverlayView::init() {
     BaseSlotsOverlayView::init();

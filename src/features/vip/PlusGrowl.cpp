@@ -4,6 +4,7 @@
 #include "features/vip/VipProxy.hpp"
 #include "shell/app/AssetsManagerProxy.hpp"
 #include "shell/locale/Locale.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -12,6 +13,11 @@ using namespace rt;
 using Id = TextureId;
 
 // ---- The view
+
+SKINNABLE(PlusModeGrowlView, BaseSlotsGrowlView, "com.kelo.mobile.slots.nox.view.growl::PlusModeGrowlView",
+          growlY, arrowX, titleY, counterY, boxesY, coinsInfoWidth, othersInfoWidth, timeLeft_5Mins_FontStyle,
+          leftOfVipFontStyle, coinPurchaseTitleStyle, coinPurchaseValueStyle, genericTitleStyle,
+          genericValueStyle, getCoinsFontStyle);
 
 void PlusModeGrowlView::init() {
     BaseSlotsGrowlView::init();

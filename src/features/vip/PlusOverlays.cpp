@@ -9,6 +9,7 @@
 #include "shell/app/StartupItems.hpp"
 #include "shell/locale/Locale.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -17,6 +18,10 @@ using namespace rt;
 using Id = TextureId;
 
 // ---- AbstractPlusOverlayView
+
+SKINNABLE(AbstractPlusOverlayView, BaseSlotsOverlayView,
+          "com.kelo.mobile.slots.nox.view.plus::AbstractPlusOverlayView", getPlusMiddle, noThanksMiddle,
+          tellMeMoreMiddle, getPlusScale, getPlusStyle, noThanksStyle, tellMeMoreStyle);
 
 void AbstractPlusOverlayView::init() {
     BaseSlotsOverlayView::init();
@@ -98,6 +103,10 @@ void AbstractPlusOverlayView::show() {
 
 // ---- PlusModeInfoOverlayView
 
+SKINNABLE(PlusModeInfoOverlayView, AbstractPlusOverlayView,
+          "com.kelo.mobile.slots.nox.view.plus::PlusModeInfoOverlayView", titleY, counterY, titleScale,
+          counterScale, titleTextStyle, subtitleTextStyle);
+
 void PlusModeInfoOverlayView::addContent() {
     constexpr double BEHIND = 20;  // of the lower strip
     const Size upper = phoneOrTablet(Size{860, 98}, Size{790, 98}),
@@ -131,6 +140,9 @@ void PlusModeInfoOverlayView::show() {
     _counter->lightUp();
 }
 
+SKINNABLE(PlusModeHasEndedOverlayView, PlusModeInfoOverlayView,
+          "com.kelo.mobile.slots.nox.view.plus::PlusModeHasEndedOverlayView");
+
 void PlusModeHasEndedOverlayView::addContent() {
     auto rays = addAround(getImage(Id::PLUS_OVERLAY_BENEFITS_BG), middle(counterY), 1.5);
     rays->setTouchable(false);
@@ -139,6 +151,10 @@ void PlusModeHasEndedOverlayView::addContent() {
 }
 
 // ---- PlusModeBoostBenefitsOverlayView
+
+SKINNABLE(PlusModeBoostBenefitsOverlayView, PlusModeInfoOverlayView,
+          "com.kelo.mobile.slots.nox.view.plus::PlusModeBoostBenefitsOverlayView", panelBox,
+          containerTitleStyle, valueLabelStyle, containerInitialValueLabelStyle, containerNewValueLabelStyle);
 
 void PlusModeBoostBenefitsOverlayView::addContent() {
     constexpr double ARROWS = 206, MARGIN = 20, GAP = 10, FIRST = 0.52, SECOND = 0.79;  // of the panel
@@ -200,6 +216,10 @@ void PlusModeBoostBenefitsOverlayView::addColumn(const Rect& area, const char* t
 
 // ---- RunningOutOfPlusOverlayView
 
+SKINNABLE(RunningOutOfPlusOverlayView, AbstractPlusOverlayView,
+          "com.kelo.mobile.slots.nox.view.plus::RunningOutOfPlusOverlayView", timerY, iconY, iconScale,
+          plusFontStyle, timerFontStyle);
+
 void RunningOutOfPlusOverlayView::addContent() {
     auto rays = addAround(getImage(Id::PLUS_OVERLAY_BENEFITS_BG), middle(iconY), 0.7);
     rays->setAlpha(0.6);
@@ -231,6 +251,9 @@ void RunningOutOfPlusOverlayView::tick() {
 
 // ---- PlusModeMultiplierOverlayView
 
+SKINNABLE(PlusModeMultiplierOverlayView, AbstractPlusOverlayView,
+          "com.kelo.mobile.slots.nox.view.plus::PlusModeMultiplierOverlayView", panelY, numberY, numberScale);
+
 void PlusModeMultiplierOverlayView::addContent() {
     addAround(getImage(Id::PLUS_MULTIPLIER_REMINDER_BG), middle(panelY));
     auto number = make<Container>();
@@ -254,6 +277,10 @@ const char* PlusModeMultiplierOverlayView::getPlusPicture() const {
 }
 
 // ---- TellMeMoreOverlayView
+
+SKINNABLE(TellMeMoreOverlayView, AbstractPlusOverlayView,
+          "com.kelo.mobile.slots.nox.view.plus::TellMeMoreOverlayView", listY, listItemYPadding,
+          titleFontStyle, contentFontStyle);
 
 void TellMeMoreOverlayView::addContent() {
     constexpr int ITEMS = 4;

@@ -3,6 +3,7 @@
 #include "common/utils/Text.hpp"
 #include "features/vip/VipUtils.hpp"
 #include "shell/locale/Locale.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -15,6 +16,10 @@ static bool isNone(std::string_view value) {
 }
 
 // ---- VipDataGrid
+
+SKINNABLE(VipDataGrid, Skinned, "com.kelo.mobile.slots.nox.view.vip::VipDataGrid", labelSize, cellSize, gap,
+          headerHeight, firstHeaderStyle, firstBodyStyle, otherHeaderStyle, ownHeaderStyle, otherBodyStyle,
+          ownBodyStyle, nonExtraStyle);
 
 void VipDataGrid::init() {
     applyComponentSkin(*this);
@@ -108,6 +113,9 @@ void VipDataGrid::write(const Rect& area, const FontStyle& style, std::string_vi
 
 // ---- PlusModeVipDataGrid
 
+SKINNABLE(PlusModeVipDataGrid, VipDataGrid, "com.kelo.mobile.slots.nox.view.vip::PlusModeVipDataGrid",
+          plusLabelSize, plusStyle, ownPlusStyle);
+
 void PlusModeVipDataGrid::addHeaderCell(const Rect& area, bool isOwn) {
     if (isOwn && !_facts.hasPlus) return;
     auto cell = add(getImage(Id::PLUS_MODE_BENEFIT_SOLID_BG));
@@ -170,6 +178,9 @@ void PlusModeVipDataGrid::addValue(const Column& column, std::size_t row, const 
 
 // ---- The pages
 
+SKINNABLE(VipBenefitsContentView, BaseVipContentView,
+          "com.kelo.mobile.slots.nox.view.vip::VipBenefitsContentView", gridY);
+
 void VipBenefitsContentView::init() {
     constexpr std::size_t COLUMNS = 6;
     BaseVipContentView::init();
@@ -177,6 +188,10 @@ void VipBenefitsContentView::init() {
     centreX(*grid, row(0, 0));
     grid->setY(gridY);
 }
+
+SKINNABLE(PlusModeVipBenefitsContentView, BaseVipContentView,
+          "com.kelo.mobile.slots.nox.view.vip::PlusModeVipBenefitsContentView", gridBox,
+          tooltipBackgroundSize, tooltipStyle);
 
 void PlusModeVipBenefitsContentView::init() {
     constexpr double ABOVE = 70;  // for the cards

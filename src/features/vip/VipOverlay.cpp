@@ -8,6 +8,7 @@
 #include "runtime/display/Stage.hpp"
 #include "shell/app/StartupItems.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -15,6 +16,10 @@ namespace kelo {
 using namespace rt;
 
 // ---- The view
+
+SKINNABLE(BaseVipOverlayView, BaseSlotsOverlayView, "com.kelo.mobile.slots.nox.view.vip::BaseVipOverlayView",
+          closeButtonMiddle, actionBtnOffsetY, tabBarOffsetY, tabBarBtnLeftStyle, tabBarBtnMiddleStyle,
+          tabBarBtnRightStyle, chosenTabColour);
 
 void BaseVipOverlayView::init() {
     BaseSlotsOverlayView::init();

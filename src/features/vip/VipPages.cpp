@@ -8,6 +8,7 @@
 #include "runtime/display/Tween.hpp"
 #include "shell/locale/Locale.hpp"
 #include "shell/overlay/OverlayBackgrounds.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -31,6 +32,10 @@ std::size_t VipFacts::firstOf(std::size_t count) const {
 }
 
 // ---- BaseVipContentView
+
+SKINNABLE(BaseVipContentView, Skinned, "com.kelo.mobile.slots.nox.view.vip::BaseVipContentView", headerHeight,
+          logoX, tierBox, pointsBox, balanceBox, topPanelLabelFont, topPanelValueFont, buyCoinsButtonStyle,
+          plusButtonStyle);
 
 void BaseVipContentView::init() {
     constexpr double FRAME = 27;  // up to the inner edge of the panel's rim, on phones
@@ -101,6 +106,10 @@ Ref<CompatibleButton> BaseVipContentView::addAnswer(const ButtonStyle& style, st
 }
 
 // ---- VipOverviewContentView
+
+SKINNABLE(VipOverviewContentView, BaseVipContentView,
+          "com.kelo.mobile.slots.nox.view.vip::VipOverviewContentView", cardY, barY, timelineY, timelineWidth,
+          tierStyle, nextTierStyle, pointsStyle, explanationStyle, stepStyle, ownStepStyle);
 
 void VipOverviewContentView::init() {
     BaseVipContentView::init();
@@ -217,6 +226,11 @@ void VipOverviewContentView::addStep(std::size_t position, const Rect& place) {
 
 // ---- VipWelcomeFirstTimeContentView
 
+SKINNABLE(VipWelcomeFirstTimeContentView, BaseVipContentView,
+          "com.kelo.mobile.slots.nox.view.vip::VipWelcomeFirstTimeContentView", titleBox, cardBox, pointsRow,
+          plate, explanationY, buttonY, titleStyle, tierNameStyle, tierPointsStyle, tierExplanationStyle,
+          btnKeepPlayingStyle);
+
 void VipWelcomeFirstTimeContentView::init() {
     constexpr double EXPLANATION = 0.64, LINES = 90;
     BaseVipContentView::init();
@@ -239,6 +253,9 @@ void VipWelcomeFirstTimeContentView::init() {
 }
 
 // ---- NewTierContentView
+
+SKINNABLE(NewTierContentView, BaseVipContentView, "com.kelo.mobile.slots.nox.view.vip::NewTierContentView",
+          cardWidth, cardY, pointsY, buttonY, plate, pointsStyle, tierInfoStyle, btnBenefitsStyle);
 
 void NewTierContentView::init() {
     static constexpr Ms LANDING{300};
@@ -269,6 +286,9 @@ void NewTierContentView::init() {
 
 // ---- VipDataMissingContentView
 
+SKINNABLE(VipDataMissingContentView, BaseVipContentView,
+          "com.kelo.mobile.slots.nox.view.vip::VipDataMissingContentView", infoBox, infoStyle);
+
 void VipDataMissingContentView::init() {
     BaseVipContentView::init();
     auto mark = add(getImage(Id::VIP_LOGO_DATA_MISSING));
@@ -279,6 +299,9 @@ void VipDataMissingContentView::init() {
 }
 
 // ---- VipFaqContentView
+
+SKINNABLE(VipFaqContentView, BaseVipContentView, "com.kelo.mobile.slots.nox.view.vip::VipFaqContentView",
+          faqBox, questionStyle, scrollTextStyle, promptStyle);
 
 void VipFaqContentView::init() {
     constexpr double MARGIN = 36, TOP = 20, FADE = 70;

@@ -6,6 +6,7 @@
 #include "features/vip/VipUtils.hpp"
 #include "runtime/display/Tween.hpp"
 #include "shell/locale/Locale.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -91,6 +92,8 @@ void PlusModeCounterComponent::lightUp() {
 }
 
 // ---- VipTab
+
+SKINNABLE(VipTab, Skinned, "com.kelo.mobile.slots.nox.view.vip::VipTab", tierOffsetY, plusIconOffset);
 
 void VipTab::init() {
     applyComponentSkin(*this);

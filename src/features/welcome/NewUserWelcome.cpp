@@ -19,6 +19,11 @@ using namespace rt;
 
 // ---- The view
 
+SKINNABLE(NewUserWelcomeOverlayView, BaseSlotsOverlayView,
+          "com.kelo.mobile.slots.nox.view.welcome::NewUserWelcomeOverlayView", tfFontStyle, titleYPos,
+          welcomeBannerYPos, amountBannerYPos, iconClipYPos, subBannerYPos, playButtonYPos, coinLeftStartXPos,
+          coinRightStartXPos);
+
 void NewUserWelcomeOverlayView::init() {
     BaseSlotsOverlayView::init();
     name = "welcome";
@@ -149,14 +154,8 @@ void CheckIfNotNewUserOnStartupCommand::run() {
         core().proxy<StartUpProcedureProxy>().removeFromQueue(StartupItem::NEW_USER_WELCOME_SCREEN);
 }
 
-BOOST_DESCRIBE_STRUCT(NewUserWelcomeOverlayView, (BaseSlotsOverlayView),
-                      (tfFontStyle, titleYPos, welcomeBannerYPos, amountBannerYPos, iconClipYPos,
-                       subBannerYPos, playButtonYPos, coinLeftStartXPos, coinRightStartXPos))
-
 void registerWelcome(Core& core) {
     core.bind<ShowNewUserWelcomeOverlayCommand>(NotesShowSlotsOverlay::SHOW_NEW_USER_WELCOME_OVERLAY);
-    addSkinnable<NewUserWelcomeOverlayView>(
-        "com.kelo.mobile.slots.nox.view.welcome::NewUserWelcomeOverlayView");
 }
 
 }  // namespace kelo

@@ -2,10 +2,14 @@
 
 #include "common/logger/Log.hpp"
 #include "runtime/display/Tween.hpp"
+#include "shell/skin/Skinnable.hpp"
 
 namespace kelo {
 
 using namespace rt;
+
+SKINNABLE(ToggleSwitchComponent, Skinned,
+          "com.kelo.mobile.slots.nox.view.component.toggles::ToggleSwitchComponent", middFont, knobOffset);
 
 ToggleSwitchComponent::ToggleSwitchComponent(const CompatibleAssetsManager& assets, Look look, bool isOn)
     : ToggleButtonComponent(assets, look.offTexture, look.onTexture, isOn), _look(std::move(look)) {
@@ -44,6 +48,13 @@ void ToggleSwitchComponent::changed() {
     centreY(*_knob, {0, knobOffset.y, 0, shown().height()});
 }
 
+SKINNABLE(CommonButtons, Skinned, "com.kelo.mobile.slots.nox.view.button::CommonButtons", defaultLarge,
+          defaultSmall, coinsLarge, coinsSmall, coinsTiny);
+
+CommonButtons::CommonButtons() {
+    applyComponentSkin(*this);
+}
+
 const ButtonStyle& CommonButtons::getButtonStyleById(std::string_view id) const {
     constexpr std::pair<std::string_view, ButtonStyle CommonButtons::*> STYLES[] = {
         {"defaultLarge", &CommonButtons::defaultLarge}, {"defaultSmall", &CommonButtons::defaultSmall},
@@ -54,6 +65,13 @@ const ButtonStyle& CommonButtons::getButtonStyleById(std::string_view id) const 
         if (name == id) return this->*style;
     logger<CommonButtons>().warning("Invalid button style requested: " + std::string(id));
     return defaultLarge;
+}
+
+SKINNABLE(CoinToBalanceSkin, Skinned, "com.kelo.mobile.slots.nox.view.animation::CoinToBalanceAnimation",
+          valueFont);
+
+CoinToBalanceSkin::CoinToBalanceSkin() {
+    applyComponentSkin(*this);
 }
 
 }  // namespace kelo

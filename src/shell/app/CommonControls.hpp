@@ -28,7 +28,7 @@ private:
 
 // The brand's everyday buttons.
 struct CommonButtons final : Skinned {
-    CommonButtons() { applyComponentSkin(*this); }
+    CommonButtons();
 
     const ButtonStyle& getButtonStyleById(std::string_view id) const;  // the name of one; others: the first
 
@@ -37,7 +37,7 @@ struct CommonButtons final : Skinned {
 
 // For a CoinToBalanceAnimation.
 struct CoinToBalanceSkin final : Skinned {
-    CoinToBalanceSkin() { applyComponentSkin(*this); }
+    CoinToBalanceSkin();
 
     FontStyle valueFont;
 };

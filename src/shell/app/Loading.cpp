@@ -7,6 +7,7 @@
 #include "runtime/display/Text.hpp"
 #include "runtime/display/Tween.hpp"
 #include "shell/locale/Locale.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -80,6 +81,9 @@ std::vector<Texture> splashBarTextures(const Assets& assets) {
 
 // ---- Animations
 
+SKINNABLE(ReelStylePreloader, Skinned, "com.kelo.mobile.slots.nox.view.loading::ReelStylePreloader",
+          reelSpacing);
+
 void ReelStylePreloader::init() {
     constexpr int REELS = 3, FRAMES_BETWEEN = 6;
     constexpr double FRAMES_A_SECOND = 24, REST = 1.4;
@@ -122,6 +126,8 @@ void GenericPreloader::stop() {
 }
 
 // ---- Waiting for a server
+
+SKINNABLE(WaitingGlass, Skinned, "com.kelo.mobile.slots.nox.view.loading::WaitingGlass", messageStyle);
 
 void WaitingGlass::init() {
     applyComponentSkin(*this);

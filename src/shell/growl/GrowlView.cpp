@@ -1,6 +1,7 @@
 #include "shell/growl/GrowlView.hpp"
 
 #include "runtime/display/Tween.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -8,6 +9,9 @@ namespace kelo {
 using namespace rt;
 
 // ---- A growl
+
+SKINNABLE(BaseSlotsGrowlView, Skinned, "com.kelo.mobile.slots.nox.view.growl::BaseSlotsGrowlView",
+          bgDimension, reach);
 
 void BaseSlotsGrowlView::init() {
     constexpr double CROSS_INSIDE = 14, CROSS_BELOW = 12;  // its middle, from the upper right corner

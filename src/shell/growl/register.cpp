@@ -1,6 +1,5 @@
 #include "shell/growl/Register.hpp"
 #include "shell/growl/GrowlView.hpp"
-#include "shell/skin/Skinnable.hpp"
 
 namespace kelo {
 
@@ -12,11 +11,8 @@ class RemoveGrowlCommand : public rt::Simple<GrowlVO> {
 
 }  // namespace
 
-BOOST_DESCRIBE_STRUCT(BaseSlotsGrowlView, (), (bgDimension, reach))
-
 void registerGrowl(rt::Core& core) {
     core.bind<RemoveGrowlCommand>(NotesGrowl::GROWL_CLOSED);
-    addSkinnable<BaseSlotsGrowlView>("com.kelo.mobile.slots.nox.view.growl::BaseSlotsGrowlView");
 }
 
 }  // namespace kelo

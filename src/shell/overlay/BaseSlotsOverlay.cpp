@@ -5,6 +5,7 @@
 #include "common/notes/SoundTypes.hpp"
 #include "shell/locale/Locale.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -12,6 +13,9 @@ namespace kelo {
 using namespace rt;
 
 // ---- The view
+
+SKINNABLE(BaseSlotsOverlayView, Skinned, "com.kelo.mobile.slots.nox.view.overlay.base::BaseSlotsOverlayView",
+          closeButtonConfig, titleBorderConfig, buttonBottomPadding, actionButtonStyle, headerStyle);
 
 void BaseSlotsOverlayView::init() {
     applyComponentSkin(*this);

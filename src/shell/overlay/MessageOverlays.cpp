@@ -2,11 +2,16 @@
 
 #include "runtime/display/Stage.hpp"
 #include "runtime/display/Tween.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
 
 using namespace rt;
+
+SKINNABLE(SimpleMessageOverlay, BaseSlotsOverlayView,
+          "com.kelo.mobile.slots.nox.view.overlay.message::SimpleMessageOverlay", messageOffsetY, iconOffsetY,
+          closeButtonStyle, forwardButtonStyle, bodyStyle, factStyle);
 
 // Narrows a text that fits until it would need another line, so that its lines are of about the same length.
 void SimpleMessageOverlay::balance(Text& text) {
@@ -101,6 +106,9 @@ Ref<CompatibleButton> SimpleMessageOverlay::createActionButton() {
     if (!_message.action.empty()) button->setText(_message.action);
     return button;
 }
+
+SKINNABLE(ApplicationOutOfDateOverlay, SimpleMessageOverlay,
+          "com.kelo.mobile.slots.nox.view.overlay.message::ApplicationOutOfDateOverlay");
 
 void ApplicationOutOfDateOverlayMediator::onRegister() {
     BaseSlotsOverlayMediator::onRegister();

@@ -5,6 +5,7 @@
 #include "runtime/file/Folders.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/app/DeviceProxy.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "shell/widgets/Pictures.hpp"
 #include "texture_ids.hpp"
 
@@ -13,6 +14,9 @@ namespace kelo {
 using namespace rt;
 
 // ---- The app is closed
+
+SKINNABLE(ApplicationClosedOverlayView, BaseSlotsOverlayView,
+          "com.kelo.mobile.slots.nox.view.overlay.message::ApplicationClosedOverlayView");
 
 void ApplicationClosedOverlayView::init() {
     BaseSlotsOverlayView::init();
@@ -38,6 +42,9 @@ void ApplicationClosedOverlayMediator::onSigAction() {
 }
 
 // ---- The system is too old
+
+SKINNABLE(AndroidSdkUpdateRequiredOverlayView, BaseSlotsOverlayView,
+          "com.kelo.mobile.slots.nox.view.overlay.message::AndroidSdkUpdateRequiredOverlayView");
 
 Ref<Container> AndroidSdkUpdateRequiredOverlayView::createBackground() {
     auto background = make<Container>();

@@ -140,9 +140,9 @@ Classes& classes() {
 const SkinnableClass& classOf(std::type_index type) {
     auto found = classes().find(type);
     if (found == classes().end())
-        fail(0, readableName(type.name()) + " was never made known as a skinnable class");
+        fail(0, readableName(type.name()) + " is no skinnable class: SKINNABLE() is missing");
     SkinnableClass& known = found->second;
-    for (std::type_index base : std::exchange(known.bases, {})) {
+    if (std::type_index base = std::exchange(known.base, typeid(Skinned)); base != typeid(Skinned)) {
         const auto& inherited = classOf(base).fields;
         known.fields.insert(known.fields.end(), inherited.begin(), inherited.end());
     }

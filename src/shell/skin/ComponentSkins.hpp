@@ -6,8 +6,10 @@
 #include "shell/skin/SkinMap.hpp"
 
 // Sizes, offsets, colours and styles of views are data: a skinnable class derives from Skinned, declares them as public
-// fields, is made known by addSkinnable() (Skinnable.hpp) and begins its init() with applyComponentSkin(*this). The
-// fields then hold what the layout's components.json says under the key of the object's own class, or of its bases.
+// fields, lists them beside its code (Skinnable.hpp) and begins its init() with applyComponentSkin(*this). The fields
+// then hold what the layout's components.json says under the key of the object's own class, or of its bases.
+//
+// The keys are the names by which the skin's files have always known the views: data, not names in this code.
 
 namespace kelo {
 
@@ -36,7 +38,7 @@ struct SkinField {
 struct SkinnableClass {
     std::string key;  // in the file
     std::vector<SkinField> fields;
-    std::vector<std::type_index> bases;  // their fields join when the first view is dressed
+    std::type_index base = typeid(Skinned);  // its fields join when the first view is dressed
 };
 
 class ComponentSkinMap {
@@ -47,7 +49,7 @@ public:
     static rt::Value getComponentSkin(std::string_view key);
     static SkinValue parseProperty(const rt::Value& property);  // {"_t": type, "v": value}
 
-    // For tests: where the classes made known so far and the file disagree, fields without a value included.
+    // For tests: where the program's classes and the file disagree, fields without a value included.
     static std::vector<std::string> faults();
 
 private:

@@ -3,19 +3,25 @@
 
 #include "shell/skin/ComponentSkins.hpp"
 
-// For the one source of a folder that describes its skinnable classes, since it is heavy:
+// SKINNABLE(class, base, key in components.json, field...): stands beside the code of a skinnable class. The base is the
+// one whose fields the class has too, else Skinned.
 //
-//     BOOST_DESCRIBE_STRUCT(BadgeProgressGrowl, (BaseSlotsGrowlView), (iconConfig, starGap, titleFont))
-//     void registerGrowl(...) { addSkinnable<BadgeProgressGrowl>("com.kelo.mobile.slots.nox.view.growl::BadgeProgressGrowl"); }
+//     SKINNABLE(BadgeProgressGrowl, BaseSlotsGrowlView, "com.kelo.mobile.slots.nox.view.growl::BadgeProgressGrowl",
+//               iconConfig, starGap, titleFont);
+
+#define SKINNABLE(Class, Base, key, ...)            \
+    BOOST_DESCRIBE_STRUCT(Class, (), (__VA_ARGS__)) \
+    static const bool is##Class##Known = kelo::addSkinnable<Class, Base>(key)
 
 namespace kelo {
 
 void addSkinnable(std::type_index type, SkinnableClass description);
 
-template <class T>
-void addSkinnable(std::string key) {
+template <class T, class Base>
+bool addSkinnable(std::string key) {
+    static_assert(std::is_base_of_v<Skinned, Base> && std::is_base_of_v<Base, T>);
     using namespace boost::describe;
-    SkinnableClass description{.key = std::move(key)};
+    SkinnableClass description{.key = std::move(key), .base = typeid(Base)};
     boost::mp11::mp_for_each<describe_members<T, mod_public>>([&](auto member) {
         description.fields.push_back(
             {member.name, [](Skinned* target) -> SkinField::Place {
@@ -25,9 +31,8 @@ void addSkinnable(std::string key) {
                                : static_cast<Field*>(nullptr);
              }});
     });
-    boost::mp11::mp_for_each<describe_bases<T, mod_any_access>>(
-        [&](auto base) { description.bases.push_back(typeid(typename decltype(base)::type)); });
     addSkinnable(typeid(T), std::move(description));
+    return true;
 }
 
 }  // namespace kelo

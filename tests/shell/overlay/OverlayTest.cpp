@@ -63,7 +63,8 @@ struct DownloadOverlay : SimpleMessageOverlay {
         return _messageField->textBounds().height;
     }
 };
-BOOST_DESCRIBE_STRUCT(DownloadOverlay, (SimpleMessageOverlay), ())
+SKINNABLE(DownloadOverlay, SimpleMessageOverlay,
+          "com.kelo.mobile.slots.nox.view.overlay.message::SimpleMessageOverlay");
 
 }  // namespace
 
@@ -161,7 +162,6 @@ TEST_P(OverlayTest, AMessageIsARowOfATable) {
 }
 
 TEST_P(OverlayTest, AMessageMayChangeAndNeedsNoButton) {
-    addSkinnable<DownloadOverlay>("com.kelo.mobile.slots.nox.view.overlay.message::SimpleMessageOverlay");
     auto view = make<DownloadOverlay>(*assets, Message{"Download", "Ready."});
     show(view);
     const double line = view->heightOf("Ready.");

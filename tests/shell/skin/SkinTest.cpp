@@ -34,19 +34,11 @@ struct WidePanel : Panel {
     ButtonSkins tabs;
 };
 
-}  // namespace
-
-BOOST_DESCRIBE_STRUCT(Panel, (), (gap, scale, tint, framed, picture, offset, box, title, button))
-BOOST_DESCRIBE_STRUCT(WidePanel, (Panel), (tabs))
-
-namespace {
+SKINNABLE(WidePanel, Panel, "view::WidePanel", tabs);  // before its base
+SKINNABLE(Panel, Skinned, "view::Panel", gap, scale, tint, framed, picture, offset, box, title, button);
 
 struct Skins : testing::Test {
-    Skins() {
-        kit::wearSkin(DeviceLayout::PHONE);
-        addSkinnable<Panel>("view::Panel");
-        addSkinnable<WidePanel>("view::WidePanel");
-    }
+    Skins() { kit::wearSkin(DeviceLayout::PHONE); }
     ~Skins() override { setCurrentLayout({}); }
 
     static void setSkins(std::string_view text) {
@@ -122,7 +114,8 @@ TEST_F(Skins, FillFieldsFromAnEntryAndItsBases) {
             "_b": "view::Panel",
             "framed": {"_t": "Boolean", "v": "1"}, "offset": {"_t": "Point", "v": "8,9"},
             "tabs": {"_t": "ButtonSkins", "v": "BtnTiny1"}}})");
-    EXPECT_EQ(ComponentSkinMap::faults(), std::vector<std::string>());
+    for (const std::string& fault : ComponentSkinMap::faults())
+        EXPECT_EQ(fault.find("view::"), std::string::npos) << fault;
 
     auto panel = make<Panel>(), wide = Ref<Panel>(make<WidePanel>());
     EXPECT_EQ(panel->gap, 7);
@@ -166,7 +159,10 @@ TEST_F(Skins, NameTheEntryAndFieldThatAreWrong) {
     for (auto& [skins, text] : CASES) {
         setSkins(skins);
         EXPECT_EQ(errorOf([] { make<Panel>(); }), text);
+        EXPECT_EQ(std::ranges::count(ComponentSkinMap::faults(), text), 1) << text;
     }
+    setSkins(R"({"view::WidePanel": {"gap": {"_t": "int", "v": 1}}})");
+    EXPECT_EQ(std::ranges::count(ComponentSkinMap::faults(), "view::WidePanel, scale: has no value"), 1);
 }
 
 }  // namespace kelo

@@ -11,6 +11,7 @@
 #include "runtime/file/File.hpp"
 #include "services/native/ToolsExtProxy.hpp"
 #include "shell/app/DeviceProxy.hpp"
+#include "shell/skin/Skinnable.hpp"
 
 namespace kelo {
 
@@ -81,8 +82,7 @@ void LobbyPicturesProxy::cutNext() {
     if (_isPaused || _cutting || _waiting.empty()) return;
     _cutting = std::move(_waiting.front());
     _waiting.pop_front();
-    LobbyFileUtils areas;
-    applyComponentSkin(areas);
+    const LobbyFileUtils areas;
     std::vector<ProcessImageProperties> cuts;
     for (auto [size, area] : {std::pair{LobbySkinStyleSize::QUAD, areas.icon_2x2},
                               {LobbySkinStyleSize::TOWER, areas.icon_1x2},
@@ -115,6 +115,15 @@ void LobbyPicturesProxy::remove(const IMobileSlotModel& slot) {
 void LobbyPicturesProxy::setPaused(bool paused) {
     _isPaused = paused;
     cutNext();
+}
+
+// ---- Their measures
+
+SKINNABLE(LobbyFileUtils, Skinned, "com.kelo.mobile.slots.nox.model.lobby::LobbyFileUtils", cornerRadius,
+          icon_1x1, icon_1x2, icon_2x2, motdOffset);
+
+LobbyFileUtils::LobbyFileUtils() {
+    applyComponentSkin(*this);
 }
 
 // ---- Commands

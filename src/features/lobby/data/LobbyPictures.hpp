@@ -42,7 +42,9 @@ private:
 };
 
 // Which parts of a machine's picture become its tiles.
-struct LobbyFileUtils : Skinned {
+struct LobbyFileUtils final : Skinned {
+    LobbyFileUtils();
+
     int cornerRadius = 0;
     rt::Rect icon_1x1, icon_1x2, icon_2x2;
     rt::Point motdOffset;

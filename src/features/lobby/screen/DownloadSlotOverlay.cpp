@@ -8,12 +8,17 @@
 #include "shell/app/ApplicationStatus.hpp"
 #include "shell/app/GameScreen.hpp"
 #include "shell/locale/Locale.hpp"
+#include "shell/skin/Skinnable.hpp"
 
 namespace kelo {
 
 using namespace rt;
 
 // ---- The view
+
+SKINNABLE(DownloadSlotOverlay, SimpleMessageOverlay,
+          "com.kelo.mobile.slots.nox.view.overlay.slot::DownloadSlotOverlay", mobileDownloadFontStyle,
+          headingStyle);
 
 DownloadSlotOverlay::DownloadSlotOverlay(const CompatibleAssetsManager& assets,
                                          Ref<SlotLobbyItemModel> machine)

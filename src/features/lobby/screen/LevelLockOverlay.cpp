@@ -10,6 +10,7 @@
 #include "features/payments/PurchaseResponse.hpp"
 #include "shell/locale/Locale.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -17,6 +18,10 @@ namespace kelo {
 using namespace rt;
 
 // ---- The banner
+
+SKINNABLE(VipRewardCornerBanner, Skinned,
+          "com.kelo.mobile.slots.nox.view.overlay.slot::VipRewardCornerBanner", pointsFont, labelFont,
+          fontConfig);
 
 void VipRewardCornerBanner::init() {
     applyComponentSkin(*this);
@@ -42,6 +47,10 @@ static Message lockMessage(const SlotLobbyItemModel& machine, const Ref<SlotLobb
             .picture = tile,
             .fact = gettext("_overlay_slotLocked_tagline", {{"level", int(machine.slot->requiredLevel())}})};
 }
+
+SKINNABLE(SlotLevelLockedOverlay, SimpleMessageOverlay,
+          "com.kelo.mobile.slots.nox.view.overlay.slot::SlotLevelLockedOverlay", btnPay2UnlockStyle,
+          cornerBannerOffset, feedbackHeaderStyle, feedbackBodyStyle);
 
 SlotLevelLockedOverlay::SlotLevelLockedOverlay(const CompatibleAssetsManager& assets,
                                                const SlotLobbyItemModel& machine,

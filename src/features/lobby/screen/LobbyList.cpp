@@ -39,7 +39,6 @@ LobbyList::LobbyList(const CompatibleAssetsManager& assets, Size size, bool useG
     : ScrollView(size, Axis::x), _assets(assets), _useGameControl(useGameControl) {}
 
 void LobbyList::init() {
-    applyComponentSkin(_pictures);
     ScrollView::init();
     setClip({});  // ribbons stand out
     sigScrolled.add(this, &LobbyList::showTilesInSight);

@@ -44,7 +44,7 @@ private:
 
     const CompatibleAssetsManager& _assets;
     const bool _useGameControl;
-    LobbyFileUtils _pictures;
+    const LobbyFileUtils _pictures;
     std::vector<Place> _places;
     Ref<LobbyListRenderer> _lifted;
     double _length = 0;

@@ -12,6 +12,7 @@
 #include "shell/app/StartupItems.hpp"
 #include "shell/locale/Locale.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -19,6 +20,10 @@ namespace kelo {
 using namespace rt;
 
 using Id = TextureId;
+
+SKINNABLE(SlotPurchaseCompleteOverlayView, SimpleMessageOverlay,
+          "com.kelo.mobile.slots.nox.view.payment.complete::SlotPurchaseCompleteOverlayView", machineHeight,
+          machineY, messageY, rewardSize, rewardFont);
 
 void SlotPurchaseCompleteOverlayView::init() {
     constexpr double GAP = 20;
@@ -58,6 +63,9 @@ Ref<Container> SlotPurchaseCompleteOverlayView::createBackground() {
 }
 
 // ---- CompingSlotOverlayView
+
+SKINNABLE(CompingSlotOverlayView, SlotPurchaseCompleteOverlayView,
+          "com.kelo.mobile.slots.nox.view.overlay.comps::CompingSlotOverlayView", invitationY, unlockFont);
 
 CompingSlotOverlayView::CompingSlotOverlayView(const CompatibleAssetsManager& assets,
                                                const Ref<SlotLobbyItemModel>& machine)

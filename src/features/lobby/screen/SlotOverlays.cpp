@@ -9,6 +9,7 @@
 #include "shell/app/GameScreen.hpp"
 #include "shell/locale/Locale.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -31,8 +32,7 @@ Ref<SlotLobbyItemModel> squareOf(Core& core, const Ref<IMobileSlotModel>& slot,
 
 Ref<SlotLobbyListRenderer> tileOf(const CompatibleAssetsManager& assets,
                                   const Ref<SlotLobbyItemModel>& machine, double height) {
-    LobbyFileUtils pictures;
-    applyComponentSkin(pictures);
+    const LobbyFileUtils pictures;
     const auto& [x, y, pictureWidth, pictureHeight] = pictures.icon_1x1;
     auto tile = make<SlotLobbyListRenderer>(assets, machine, Size{pictureWidth, pictureHeight}, false, true);
     tile->setScale(height / tile->height());
@@ -40,6 +40,9 @@ Ref<SlotLobbyListRenderer> tileOf(const CompatibleAssetsManager& assets,
 }
 
 // ---- Premium machines
+
+SKINNABLE(SlotP2PLockedOverlay, SimpleMessageOverlay,
+          "com.kelo.mobile.slots.nox.view.overlay.slot::SlotP2PLockedOverlay", machineHeight, machineY);
 
 void SlotP2PLockedOverlay::init() {
     constexpr double MARGIN = 8;
@@ -70,6 +73,9 @@ static Message unlockedMessage(bool isLast) {
             .action = gettext(isLast ? "unlockedGameLobbyButtonLabel" : "unlockedGameNextItem"),
             .close = gettext("unlockedGameSkipButtonLabel")};
 }
+
+SKINNABLE(UnlockedSlotOverlay, SlotP2PLockedOverlay,
+          "com.kelo.mobile.slots.nox.view.overlay.slot::UnlockedSlotOverlay");
 
 UnlockedSlotOverlay::UnlockedSlotOverlay(const CompatibleAssetsManager& assets,
                                          std::vector<Ref<SlotLobbyItemModel>> machines)

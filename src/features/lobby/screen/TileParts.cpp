@@ -3,6 +3,7 @@
 #include "runtime/display/Layout.hpp"
 #include "runtime/display/Tween.hpp"
 #include "shell/locale/Locale.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -22,6 +23,10 @@ SlotIconLoader::SlotIconLoader(const CompatibleAssetsManager& assets, Size size)
 }
 
 // ---- The ribbon
+
+SKINNABLE(LobbyItemTopFlagPanel, Skinned,
+          "com.kelo.mobile.slots.nox.view.screen.lobby.list::LobbyItemTopFlagPanel", squareWidth, towerWidth,
+          quadWidth, squareFont, towerFont, quadFont);
 
 void LobbyItemTopFlagPanel::init() {
     constexpr double MARGIN = 8, END = 18. / 62, FACE = 50. / 62;  // of the pictures' height
@@ -48,6 +53,9 @@ void LobbyItemTopFlagPanel::init() {
 }
 
 // ---- The download
+
+SKINNABLE(SlotIconProgressBar, Skinned,
+          "com.kelo.mobile.slots.nox.view.screen.lobby.list::SlotIconProgressBar", font);
 
 void SlotIconProgressBar::init() {
     constexpr double MARGIN = 20;
@@ -112,6 +120,9 @@ void SlotIconProgressBar::addTickBox() {
 }
 
 // ---- The lock
+
+SKINNABLE(LockedHeader, Skinned, "com.kelo.mobile.slots.nox.view.screen.lobby.list::LockedHeader", labelFont,
+          quadFont, padlockY);
 
 void LockedHeader::init() {
     applyComponentSkin(*this);

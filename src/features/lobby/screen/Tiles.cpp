@@ -4,6 +4,7 @@
 #include "runtime/display/Tween.hpp"
 #include "services/network/MobileAssetURLResolver.hpp"
 #include "shell/locale/Locale.hpp"
+#include "shell/skin/Skinnable.hpp"
 
 namespace kelo {
 
@@ -21,6 +22,9 @@ bool isShownLocked(const SlotLobbyItemModel& item) {
 }  // namespace
 
 // ---- Any tile
+
+SKINNABLE(LobbyListRenderer, Skinned, "com.kelo.mobile.slots.nox.view.screen.lobby.list::LobbyListRenderer",
+          iconOffsetTop, iconOffsetBottom);
 
 void LobbyListRenderer::init() {
     applyComponentSkin(*this);
@@ -72,12 +76,13 @@ void LobbyListRenderer::shade(std::uint32_t colour, double alpha) {
 
 // ---- A message
 
+SKINNABLE(MotdLobbyListRenderer, LobbyListRenderer,
+          "com.kelo.mobile.slots.nox.view.screen.lobby.list::MotdLobbyListRenderer");
+
 void MotdLobbyListRenderer::init() {
     LobbyListRenderer::init();
-    LobbyFileUtils cut;
-    applyComponentSkin(cut);
     const auto [width, height] = _pictureSize;
-    const Point corner = cut.motdOffset;
+    const Point corner = LobbyFileUtils().motdOffset;
     auto window = make<Container>();
     addAt(*window, 1);  // beneath the frame
     window->setPosition(iconOffsetTop);
@@ -88,6 +93,10 @@ void MotdLobbyListRenderer::init() {
 }
 
 // ---- A machine
+
+SKINNABLE(SlotLobbyListRenderer, LobbyListRenderer,
+          "com.kelo.mobile.slots.nox.view.screen.lobby.list::SlotLobbyListRenderer", ribbonY,
+          progressBarOffsetY, flagOffset, flagYUnderRibbon, flagScale, lockY);
 
 void SlotLobbyListRenderer::init() {
     LobbyListRenderer::init();

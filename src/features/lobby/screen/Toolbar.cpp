@@ -8,6 +8,7 @@
 #include "features/lobby/screen/Tutorial.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/locale/Locale.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -32,6 +33,9 @@ void addToolbarButton(Core& core, ToolbarButton button) {
 }
 
 // ---- The view
+
+SKINNABLE(LobbyBottomToolbar, Skinned, "com.kelo.mobile.slots.nox.view.screen.lobby::LobbyBottomToolbar",
+          buttonStyle, textButtonStyle, middleY, buttonGap, bonusGap, textButtonGap, logoGap);
 
 void LobbyBottomToolbar::init() {
     applyComponentSkin(*this);

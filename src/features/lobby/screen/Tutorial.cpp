@@ -7,11 +7,15 @@
 #include "common/notes/SoundTypes.hpp"
 #include "runtime/display/Tween.hpp"
 #include "shell/app/ViewUtils.hpp"
+#include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
 
 using namespace rt;
+
+SKINNABLE(TutorialArrowComponent, Skinned, "com.kelo.mobile.slots.nox.view.tutorial::TutorialArrowComponent",
+          cardWidth, cardsGap, headerFont, bodyFont);
 
 void TutorialArrowComponent::init() {
     constexpr double HIDDEN_TAIL = 34, SIDE = 58, TOP = 16,
