@@ -1,7 +1,6 @@
 // How long the player waits for the friend selector, with very many friends.
 #include "Compare.hpp"
 #include "features/social/FriendSelector.hpp"
-#include "features/social/Register.hpp"
 #include "Machines.hpp"
 
 using namespace bench;
@@ -9,7 +8,6 @@ using namespace bench;
 int main() {
     constexpr int FRIENDS = 5000;
     Machines machines(Machines::STAGE, 1, 1);
-    kelo::registerSocial(Core::get("bench"));
     kelo::Friends friends;
     for (int i = 0; i < FRIENDS; ++i) {
         friends.push_back(make<kelo::Q9PlatformFriendVO>());

@@ -1,6 +1,5 @@
 #pragma once
 #include "common/utils/Numbers.hpp"
-#include "features/lobby/Register.hpp"
 #include "features/lobby/screen/LobbyList.hpp"
 #include "kit/Skin.hpp"
 #include "machine/DesktopWindow.hpp"
@@ -8,8 +7,6 @@
 #include "runtime/display/Fonts.hpp"
 #include "runtime/display/Picture.hpp"
 #include "runtime/display/Stage.hpp"
-#include "shell/app/Register.hpp"
-#include "shell/overlay/Register.hpp"
 #include "shell/widgets/Pictures.hpp"
 
 namespace bench {
@@ -26,9 +23,6 @@ public:
           stage(make<Stage>(*this->window)) {
         kit::wearSkin(kelo::DeviceLayout::PHONE);
         kit::readTexts();
-        kelo::registerApp(_core);
-        kelo::registerOverlay(_core);
-        kelo::registerLobby(_core);
         _core.add(make<kelo::Pictures>());
         _fonts.load(kit::package() / "fonts");
         auto pack = make<Assets>();

@@ -5,7 +5,6 @@
 #include "main/Bootstrap.hpp"
 #include "main/CoreStartup.hpp"
 #include "main/Errors.hpp"
-#include "main/GpuApplicationView.hpp"
 #include "main/GpuStart.hpp"
 #include "main/LaunchCommands.hpp"
 #include "main/LoadGameSpecification.hpp"

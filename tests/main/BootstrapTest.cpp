@@ -26,9 +26,12 @@ struct Bootstrap : kit::WholeApp {
 
 }  // namespace
 
-TEST_P(Bootstrap, FindsASkinForEveryView) {
-    reachLogin();
-    EXPECT_EQ(ComponentSkinMap::faults(), std::vector<std::string>());
+TEST(Skins, FitEveryView) {  // all are linked in here
+    for (DeviceLayout layout : {DeviceLayout::PHONE, DeviceLayout::TABLET}) {
+        kit::wearSkin(layout);
+        EXPECT_EQ(ComponentSkinMap::faults(), std::vector<std::string>()) << valueOf(layout);
+    }
+    setCurrentLayout({});
 }
 
 TEST_P(Bootstrap, AGuestWhoReturnsIsTheSameOne) {

@@ -5,21 +5,9 @@
 
 #include "common/utils/Numbers.hpp"
 #include "common/utils/Text.hpp"
-#include "features/achievements/Register.hpp"
-#include "features/bonus/Register.hpp"
-#include "features/comps/Register.hpp"
-#include "features/dailyspin/Register.hpp"
-#include "features/gifts/Register.hpp"
-#include "features/leaderboards/Register.hpp"
-#include "features/levelup/Register.hpp"
-#include "features/lobby/Register.hpp"
-#include "features/profile/Register.hpp"
 #include "features/settings/Register.hpp"
 #include "features/social/Register.hpp"
-#include "features/store/Register.hpp"
-#include "features/vip/Register.hpp"
 #include "features/vip/VipProxy.hpp"
-#include "features/welcome/Register.hpp"
 #include "gallery/Gallery.hpp"
 #include "gallery/Game.hpp"
 #include "gallery/Machines.hpp"
@@ -33,7 +21,6 @@
 #include "runtime/display/Stage.hpp"
 #include "runtime/sound/Sound.hpp"
 #include "shell/app/CommonControls.hpp"
-#include "shell/app/Register.hpp"
 #include "shell/growl/Register.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 #include "shell/overlay/Register.hpp"
@@ -101,24 +88,11 @@ struct Show {  // in the order in which it is taken down
           stage(make<Stage>(*window)) {
         kit::wearSkin(layout);
         kit::readTexts();
-        kelo::registerApp(core);
         kelo::registerOverlay(core);
         kelo::registerGrowl(core);
-        kelo::registerDailySpin(core);
-        kelo::registerLobby(core);
         kelo::registerSettings(core);
         kelo::registerSocial(core);
-        kelo::registerLeaderboards(core);
-        kelo::registerLevelUp(core);
-        kelo::registerVip(core);
-        kelo::registerComps(core);
-        kelo::registerWelcome(core);
-        kelo::registerGifts(core);
-        kelo::registerStore(core);
-        kelo::registerBonus(core);
-        kelo::registerProfile(core);
         core.add(make<kelo::VipProxy>());
-        kelo::registerAchievements(core);
         core.add(make<kelo::Pictures>());
         kelo::NUMBER_FORMATTER_INSTANCE = kelo::NumberFormatterBuilder().useEnglishDefaults().build();
         fonts.load(kit::package() / "fonts");

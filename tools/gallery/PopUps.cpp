@@ -3,7 +3,6 @@
 #include "common/contracts/Device.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "features/account/AccountOverlay.hpp"
-#include "features/account/Register.hpp"
 #include "features/achievements/AchievementsOverlay.hpp"
 #include "features/achievements/BadgeGrowl.hpp"
 #include "features/achievements/TrophyUnlockedOverlay.hpp"
@@ -512,7 +511,6 @@ std::vector<PopUps::Sight> PopUps::sights() {
 }
 
 void addQueues(Core& core, const Ref<Assets>& assets, const Path& pictures, Size size) {
-    registerAccount(core);
     core.add(make<OverlayProxy>());
     core.add(make<GrowlProxy>());
     core.add(make<MobileAssetsManagerProxy>(assets, pictures));

@@ -1,4 +1,4 @@
-#include "features/bonus/CollectBonus.hpp"
+#include "features/bonus/Register.hpp"
 
 #include "common/contracts/Game.hpp"
 #include "common/errors/ErrorMessages.hpp"
@@ -14,6 +14,8 @@
 #include "services/network/MobileSessionProxy.hpp"
 #include "services/network/ServiceDelegateFactory.hpp"
 #include "shell/locale/Locale.hpp"
+
+// From the tap on a counter to the coins, or to the reason why there are none.
 
 namespace kelo {
 
@@ -90,7 +92,7 @@ class ScheduleBonusCollectionReminderCommand : public rt::Simple<> {
 
 }  // namespace
 
-void bindCollectBonus(rt::Core& core) {
+void registerBonus(rt::Core& core) {
     core.bind<CollectBonusOrRedirectToPaymentsScreenCommand>(NotesBonus::COLLECT_BONUS);
     core.bind<MobileHandleCollectAllocationResponseCommand>(NotesBonus::REQUEST_ALLOCATION_RESPONSE);
     core.bind<HandleCollectAllocationErrorCommand>(NotesBonus::REQUEST_ALLOCATION_ERROR);

@@ -5,6 +5,7 @@
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "features/dailyspin/DailySpinResultsOverlay.hpp"
+#include "features/dailyspin/Register.hpp"
 #include "features/lobby/data/MetaDataProxy.hpp"
 #include "features/profile/GameSpecification.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
@@ -89,7 +90,7 @@ class ShowDailySpinResultOverlayCommand : public AbstractOverlayCommand {
 
 }  // namespace
 
-void bindDailySpin(rt::Core& core) {
+void registerDailySpin(rt::Core& core) {
     core.bind<ClaimDailySpinIfAvailableCommand>(NotesStartup::SHOW_DAILY_SPIN_OVERLAY);
     core.bind<ShowDailySpinResultOverlayCommand>(NotesShowSlotsOverlay::SHOW_DAILY_SPIN_RESULT_OVERLAY);
 }

@@ -29,6 +29,4 @@ class ClaimDailySpinIfAvailableCommand : public rt::Simple<> {
     void run() override;
 };
 
-void bindDailySpin(rt::Core& core);
-
 }  // namespace kelo

@@ -9,7 +9,9 @@
 #include "features/lobby/data/SlotSelection.hpp"
 #include "features/lobby/LobbyScreen.hpp"
 #include "features/lobby/Navigation.hpp"
-#include "features/lobby/screen/Register.hpp"
+#include "features/lobby/screen/LevelLockOverlay.hpp"
+#include "features/lobby/screen/OwnSlotOverlay.hpp"
+#include "features/lobby/screen/SlotOverlays.hpp"
 
 namespace kelo {
 
@@ -22,7 +24,9 @@ void registerLobby(rt::Core& core) {
     bindSlotMessages(core);
     bindSlotSelection(core);
     bindNavigation(core);
-    registerLobbyViews(core);
+    bindSlotOverlays(core);
+    bindLevelLockOverlay(core);
+    bindOwnSlotOverlay(core);
 }
 
 }  // namespace kelo

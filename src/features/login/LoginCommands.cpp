@@ -10,6 +10,7 @@
 #include "features/leaderboards/Leaderboards.hpp"
 #include "features/lobby/data/LobbyItems.hpp"
 #include "features/lobby/data/MetaDataProxy.hpp"
+#include "features/login/Register.hpp"
 #include "features/messages/Messages.hpp"
 #include "features/payments/OfferLoads.hpp"
 #include "features/payments/Purchase.hpp"
@@ -260,7 +261,7 @@ const PlatformNotes& PlatformNotes::of(const MobileSessionProxy& session) {
     return BY_LOGIN[std::size_t(hasPlatform ? loginOf(session.platform()) : LoginPlatformType::GUEST)];
 }
 
-void bindLogin(rt::Core& core) {
+void registerLogin(rt::Core& core) {
     core.provide<ServiceDelegateFactory>(
         rt::make<ServiceDelegateFactory>(nullptr, 0));  // until the bootstrap
     core.bind<CheckForAutoLoginCommand>(NotesApplication::CHECK_FOR_AUTO_LOGIN);

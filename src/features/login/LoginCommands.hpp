@@ -62,6 +62,4 @@ struct PlatformNotes {
     static const PlatformNotes& of(const MobileSessionProxy& session);
 };
 
-void bindLogin(rt::Core& core);
-
 }  // namespace kelo

@@ -6,6 +6,7 @@
 #include "common/notes/PlayerNotes.hpp"
 #include "common/notes/SocialNotes.hpp"
 #include "features/lobby/data/MetaDataProxy.hpp"
+#include "features/messages/Register.hpp"
 #include "features/profile/PlayerPayload.hpp"
 #include "features/slot/ActiveSlotModuleProxy.hpp"
 #include "runtime/app/App.hpp"
@@ -168,7 +169,7 @@ class ExecuteMOTDClickNotificationCommand : public Simple<Ref<IControlMessage>> 
 
 }  // namespace
 
-void bindMessageOverlays(Core& core) {
+void registerMessages(Core& core) {
     core.bind<DisplayMOTDMessagesCommand>(NotesStartup::SHOW_MOTDS);
     core.bind<ShowMOTDMessageOverlayCommand>(NotesShowSlotsOverlay::SHOW_MOTD_OVERLAY);
     core.bind<ExecuteMOTDClickNotificationCommand>(NotesApplication::EXECUTE_MOTD_CLICK_NOTIFICATION);

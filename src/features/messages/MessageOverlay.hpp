@@ -32,6 +32,4 @@ class DisplayMOTDMessagesCommand : public rt::Simple<> {  // once for each visit
     void run() override;
 };
 
-void bindMessageOverlays(rt::Core& core);
-
 }  // namespace kelo

@@ -2,7 +2,6 @@
 #include "features/profile/Balance.hpp"
 #include "features/profile/LevelProgress.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
-#include "features/profile/ProfileBar.hpp"
 #include "features/profile/RewardFlights.hpp"
 
 namespace kelo {

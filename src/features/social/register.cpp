@@ -2,7 +2,6 @@
 #include "common/notes/OverlayNotes.hpp"
 #include "features/lobby/screen/Toolbar.hpp"
 #include "features/social/FacebookLogin.hpp"
-#include "features/social/FriendSelector.hpp"
 #include "features/social/Invites.hpp"
 #include "features/social/MergePrompt.hpp"
 #include "features/social/Permissions.hpp"

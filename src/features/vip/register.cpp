@@ -2,7 +2,6 @@
 #include "features/vip/PlusGrowl.hpp"
 #include "features/vip/PlusOverlays.hpp"
 #include "features/vip/PlusTriggers.hpp"
-#include "features/vip/VipBenefits.hpp"
 #include "features/vip/VipOverlay.hpp"
 #include "features/vip/VipProxy.hpp"
 

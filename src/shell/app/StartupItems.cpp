@@ -3,6 +3,7 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
+#include "shell/app/Register.hpp"
 
 namespace kelo {
 
@@ -77,7 +78,7 @@ class RemoveStartupItemCommand : public rt::Simple<StartupItem> {
 
 }  // namespace
 
-void bindStartupItems(rt::Core& core) {
+void registerApp(rt::Core& core) {
     core.bind<ShowNextStartupItemCommand>(NotesStartup::NEXT_STARTUP_ITEM);
     core.bind<RemoveStartupItemCommand>(NotesStartup::REMOVE_STARTUP_ITEM);
 }

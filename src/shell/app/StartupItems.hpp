@@ -60,6 +60,4 @@ class ShowNextStartupItemCommand : public rt::Simple<> {
     void run() override { core().proxy<StartUpProcedureProxy>().nextItem(); }
 };
 
-void bindStartupItems(rt::Core& core);
-
 }  // namespace kelo

@@ -7,6 +7,7 @@
 #include "shell/app/AssetsManagerProxy.hpp"
 #include "shell/locale/Locale.hpp"
 #include "shell/overlay/PictureOverlays.hpp"
+#include "shell/overlay/Register.hpp"
 
 namespace kelo {
 
@@ -97,7 +98,7 @@ class ShowAndroidSdkUpdateRequiredToPlaySlotCommand : public AbstractOverlayComm
 
 }  // namespace
 
-void bindOverlays(rt::Core& core) {
+void registerOverlay(rt::Core& core) {
     core.bind<CloseActiveOverlayCommand>(NotesOverlay::OVERLAY_CLOSED);
     core.bind<LoadV2OverlayAssetsCommand>(NotesGpu::LOAD_V2_OVERLAY_ASSETS);
     core.bind<ShowAndroidSdkUpdateRequiredToPlaySlotCommand>(

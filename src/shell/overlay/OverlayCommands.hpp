@@ -41,6 +41,4 @@ struct MessageOverlay {
 };
 void bindMessages(rt::Core& core, const std::vector<MessageOverlay>& overlays);
 
-void bindOverlays(rt::Core& core);
-
 }  // namespace kelo

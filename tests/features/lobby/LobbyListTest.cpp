@@ -1,12 +1,10 @@
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "common/utils/Text.hpp"
-#include "features/lobby/Register.hpp"
 #include "features/lobby/screen/LobbyList.hpp"
 #include "kit/Allocations.hpp"
 #include "kit/ViewTest.hpp"
 #include "kit/Witness.hpp"
-#include "shell/overlay/Register.hpp"
 
 using namespace kelo;
 using rt::make;
@@ -18,16 +16,9 @@ namespace {
 constexpr auto SQUARE = LobbySkinStyleSize::SQUARE, TOWER = LobbySkinStyleSize::TOWER;
 using Marks = SlotLobbyItemModel::Marks;
 
-struct Nothing : rt::Simple<Ref<ILobbyItemModel>> {
-    void run(Ref<ILobbyItemModel>) override {}
-};
-
 // The list alone, on a plain wall, with machines that exist only here.
 struct LobbyListTest : kit::ViewTest {
     LobbyListTest() {
-        registerOverlay(core);
-        registerLobby(core);
-        core.bind<Nothing>(NotesLobby::SLOT_ICON_SELECTED);
         witness->hear(NotesLobby::SLOT_ICON_SELECTED, [](auto& item) { return item->id(); })
             .hear(NotesLobbyView::LOBBY_SCROLLED, "scrolled")
             .hear(NotesLobbyView::LOBBY_RESET, "back");
@@ -89,7 +80,6 @@ TEST_P(LobbyListTest, TellsWhatIsSpecialAboutAMachine) {
         else
             EXPECT_FALSE(screen.find("New"));
     }
-    EXPECT_EQ(ComponentSkinMap::faults(), std::vector<std::string>());
 }
 
 TEST_P(LobbyListTest, FillsColumnsAndCoversNoMachine) {

@@ -1,5 +1,4 @@
 #include "common/notes/LobbyNotes.hpp"
-#include "features/lobby/Register.hpp"
 #include "features/lobby/screen/SlotOverlays.hpp"
 #include "kit/Search.hpp"
 #include "kit/ViewTest.hpp"
@@ -17,16 +16,11 @@ namespace {
 struct SlotOverlays : kit::ViewTest {
     SlotOverlays() {
         registerOverlay(core);
-        registerLobby(core);
         witness->hear(NotesLobby::SLOT_ICON_SELECTED, [](auto& item) { return item->id(); });
         core.add(witness);
         core.add(make<OverlayProxy>());
         core.add(make<OverlayContainerMediator>(
             screen.root().add(make<OverlayContainerView>(rt::Rect{0, 0, size.width, size.height}))));
-        struct Nothing : rt::Simple<Ref<ILobbyItemModel>> {
-            void run(Ref<ILobbyItemModel>) override {}
-        };
-        core.bind<Nothing>(NotesLobby::SLOT_ICON_SELECTED);
     }
     void showUnlocked(std::vector<const char*> ids) {
         std::vector<Ref<SlotLobbyItemModel>> machines;

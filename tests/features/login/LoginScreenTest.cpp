@@ -4,7 +4,6 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
-#include "features/login/Register.hpp"
 #include "kit/Search.hpp"
 #include "kit/ViewTest.hpp"
 #include "kit/Witness.hpp"
@@ -15,7 +14,6 @@
 #include "shell/app/Background.hpp"
 #include "shell/app/CachedData.hpp"
 #include "shell/app/DeviceProxy.hpp"
-#include "shell/app/Register.hpp"
 #include "shell/skin/Splash.hpp"
 
 using namespace kelo;
@@ -26,8 +24,6 @@ namespace {
 
 struct LoginScreenTest : kit::ViewTest {
     LoginScreenTest() {
-        registerApp(core);
-        registerLogin(core);
         core.add(make<DeviceProxy>());
         core.add(make<ApplicationStatusProxy>());
         core.add(make<MobileCachedDataProxy>());

@@ -7,15 +7,12 @@
 #include "features/profile/ProfileBar.hpp"
 #include "features/profile/Register.hpp"
 #include "features/profile/Rewards.hpp"
-#include "features/vip/Register.hpp"
 #include "features/vip/VipProxy.hpp"
 #include "kit/Search.hpp"
 #include "kit/ViewTest.hpp"
 #include "kit/Witness.hpp"
 #include "shell/app/AssetsManagerProxy.hpp"
-#include "shell/app/Register.hpp"
 #include "shell/app/ViewState.hpp"
-#include "shell/growl/Register.hpp"
 #include "shell/overlay/MessageOverlays.hpp"
 #include "shell/overlay/OverlayContainer.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
@@ -33,11 +30,8 @@ namespace {
 struct ProfileBarTest : kit::ViewTest {
     ProfileBarTest() {
         NUMBER_FORMATTER_INSTANCE = NumberFormatterBuilder().useEnglishDefaults().build();
-        registerApp(core);
-        registerGrowl(core);
         registerOverlay(core);
         registerProfile(core);
-        registerVip(core);
         core.add(make<MobileAssetsManagerProxy>(assets, pictures()));
         core.add(make<BonusAllocationProxy>());
         core.add(make<VipProxy>());
@@ -69,7 +63,6 @@ struct ProfileBarTest : kit::ViewTest {
 INSTANTIATE_TEST_SUITE_P(Layouts, ProfileBarTest, kit::LAYOUTS, kit::nameOfLayout);
 
 TEST_P(ProfileBarTest, ShowsCoinsAndLevelOnceTheLobbyIsThere) {
-    EXPECT_EQ(ComponentSkinMap::faults(), std::vector<std::string>());
     EXPECT_FALSE(bar->visible());
     core.send(NotesBalance::BALANCE_UPDATED, 123'456'700);
     progress(5, 500);

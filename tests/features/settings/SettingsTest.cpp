@@ -1,15 +1,12 @@
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
-#include "features/settings/Register.hpp"
 #include "features/settings/SettingsOverlay.hpp"
 #include "kit/WholeApp.hpp"
 #include "kit/Witness.hpp"
 #include "runtime/file/Encoding.hpp"
 #include "services/network/MobileSessionProxy.hpp"
-#include "shell/app/Register.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
-#include "shell/overlay/Register.hpp"
 
 using namespace kelo;
 
@@ -72,17 +69,7 @@ TEST_P(SettingsOverlayTest, ConnectAGuestAndLetHimOut) {
 
 INSTANTIATE_TEST_SUITE_P(Layouts, SettingsOverlayTest, kit::LAYOUTS, kit::nameOfLayout);
 
-namespace {
-
-struct SettingsLooks : kit::ViewTest {
-    SettingsLooks() {
-        registerApp(core);
-        registerOverlay(core);
-        registerSettings(core);
-    }
-};
-
-}  // namespace
+using SettingsLooks = kit::ViewTest;
 
 TEST_P(SettingsLooks, AskGuestsForAnAccountAndLetOthersLeave) {
     for (bool isGuest : {true, false}) {

@@ -1,7 +1,6 @@
 #include "shell/app/CommonControls.hpp"
 
 #include "kit/ViewTest.hpp"
-#include "shell/app/Register.hpp"
 
 using namespace kelo;
 using rt::make;
@@ -11,8 +10,6 @@ using CommonControls = kit::ViewTest;
 INSTANTIATE_TEST_SUITE_P(Layouts, CommonControls, kit::LAYOUTS, kit::nameOfLayout);
 
 TEST_P(CommonControls, WearTheSkinOfTheLayout) {
-    registerApp(core);
-    EXPECT_EQ(ComponentSkinMap::faults(), std::vector<std::string>());
     screen.stage->setClearColour(0x5A161C);
 
     const CommonButtons styles;

@@ -1,7 +1,6 @@
 #include "shell/app/Loading.hpp"
 
 #include "kit/ViewTest.hpp"
-#include "shell/app/Register.hpp"
 #include "shell/skin/Splash.hpp"
 
 using namespace kelo;
@@ -10,7 +9,6 @@ using rt::make;
 struct LoadingTest : kit::ViewTest {
     LoadingTest() {
         kit::install();
-        registerApp(core);
         registerSplashTextures(*assets->assetPack, GetParam());
         screen.stage->setClearColour(ColorId::DARK_BLUE);
     }

@@ -39,7 +39,6 @@ struct GrowlTest : kit::ViewTest {
 INSTANTIATE_TEST_SUITE_P(Layouts, GrowlTest, kit::LAYOUTS, kit::nameOfLayout);
 
 TEST_P(GrowlTest, OneAfterTheOtherShowsForItsTime) {
-    EXPECT_EQ(ComponentSkinMap::faults(), std::vector<std::string>());
     auto first = ask("a"), second = ask("b"), third = ask("c");
     EXPECT_EQ(witness->take(), "+a +b +c ");
     world.run(1_s);

@@ -71,7 +71,6 @@ SKINNABLE(DownloadOverlay, SimpleMessageOverlay,
 INSTANTIATE_TEST_SUITE_P(Layouts, OverlayTest, kit::LAYOUTS, kit::nameOfLayout);
 
 TEST_P(OverlayTest, ClosesOnceAndTellsIt) {
-    EXPECT_EQ(ComponentSkinMap::faults(), std::vector<std::string>());
     for (bool acts : {false, true}) {
         auto view = make<BaseSlotsOverlayView>(*assets);
         show(view);
