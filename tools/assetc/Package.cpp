@@ -17,6 +17,7 @@
 #include "Sound.hpp"
 #include "Table.hpp"
 #include "Texts.hpp"
+#include "Wave.hpp"
 
 namespace assetc {
 namespace {
@@ -181,7 +182,7 @@ private:
             for (const double number : {sound.seconds, sound.level, sound.beat})
                 key += std::to_string(number) + ' ';
             key += sound.score + tuning;
-            waves[i] = cache.remember("sound", key, [&] { return makeWave(sound, instruments); });
+            waves[i] = cache.remember("sound", key, [&] { return toWave(makeSamples(sound, instruments)); });
         });
         return waves;
     }

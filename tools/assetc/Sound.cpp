@@ -356,28 +356,6 @@ void master(const Sound& sound, Samples& samples) {
     samples = std::move(result);
 }
 
-void append(std::string& bytes, uint32_t value, int count) {
-    for (int i = 0; i < count; ++i) bytes += static_cast<char>(value >> 8 * i);
-}
-
-std::string toWave(const Samples& samples) {
-    const uint32_t size = static_cast<uint32_t>(samples.size() * 2), frequency = static_cast<uint32_t>(rate);
-    std::string bytes = "RIFF";
-    append(bytes, size + 36, 4);
-    bytes += "WAVEfmt ";
-    append(bytes, 16, 4);
-    append(bytes, 1, 2);  // plain samples
-    append(bytes, 1, 2);  // one channel
-    append(bytes, frequency, 4);
-    append(bytes, frequency * 2, 4);
-    append(bytes, 2, 2);
-    append(bytes, 16, 2);
-    bytes += "data";
-    append(bytes, size, 4);
-    for (const double sample : samples) append(bytes, static_cast<uint32_t>(std::lround(sample * 32767)), 2);
-    return bytes;
-}
-
 }  // namespace
 
 SoundBook readSounds(const std::filesystem::path& file) {
@@ -406,7 +384,7 @@ SoundBook readSounds(const std::filesystem::path& file) {
     return book;
 }
 
-std::string makeWave(const Sound& sound, const std::vector<Instrument>& instruments) {
+std::vector<int16_t> makeSamples(const Sound& sound, const std::vector<Instrument>& instruments) {
     Player player(sound, instruments);
     try {
         for (const std::string& phrase : split(sound.score, ' ')) {
@@ -415,7 +393,10 @@ std::string makeWave(const Sound& sound, const std::vector<Instrument>& instrume
     } catch (const Error& error) { throw Fault(sound.place, sound.id, error.what()); }
     Samples samples = player.finish();
     master(sound, samples);
-    return toWave(samples);
+    std::vector<int16_t> words(samples.size());
+    std::transform(samples.begin(), samples.end(), words.begin(),
+                   [](double sample) { return static_cast<int16_t>(std::lround(sample * 32767)); });
+    return words;
 }
 
 }  // namespace assetc

@@ -38,6 +38,8 @@ Result<Samples> decodeSound(const Bytes& file) {
     Samples samples(source ? Mix_LoadWAV_RW(source, 0) : nullptr);
     if (source) SDL_RWclose(source);  // the library forgets that when it finds no sound
     if (!samples) return Error(0, std::string("Not a sound: ") + SDL_GetError());
+    if (void* exact = SDL_realloc(samples->abuf, std::max(samples->alen, 1u)))  // it has twice the room
+        samples->abuf = static_cast<Uint8*>(exact);
     return Result<Samples>(std::move(samples));
 }
 
@@ -100,6 +102,8 @@ Mixer& mixer() {
 
 Mixer::Mixer(Output output) {
     SDL_SetHint(SDL_HINT_WAVE_TRUNCATION, "strict");  // a cut file is an error
+    SDL_SetHint(SDL_HINT_WAVE_FACT_CHUNK,
+                "truncate");  // packed sounds fill up their last block: loops had a hole
     if (output == Output::none || !openDevice(1024)) {
         if (output == Output::device)
             log(Level::warning, "Sound", std::string("No device: ") + SDL_GetError());

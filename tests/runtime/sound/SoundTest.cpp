@@ -1,5 +1,11 @@
 #include "runtime/sound/Sound.hpp"
 
+#include <SDL_mixer.h>
+
+#include <cmath>
+#include <cstring>
+
+#include "assetc/Wave.hpp"
 #include "kit/Wave.hpp"
 #include "kit/World.hpp"
 
@@ -34,6 +40,24 @@ TEST_F(SoundTest, DecodesWavesAndMp3AndRefusesBrokenFiles) {
     cut.resize(cut.size() - 100);
     headless.erase(headless.begin(), headless.begin() + 4);
     for (const Bytes& broken : {cut, headless, Bytes{}, Bytes(1000, 0xFF)}) EXPECT_FALSE(decodeSound(broken));
+}
+
+// As loops are shipped: one sample more or less at the end of a round is a click.
+TEST_F(SoundTest, PackedSoundsKeepTheirLengthAndTheirSamples) {
+    std::vector<std::int16_t> tone(10'000);
+    for (std::size_t i = 0; i < tone.size(); ++i) tone[i] = std::int16_t(8000 * std::sin(0.05 * double(i)));
+    const std::string file = assetc::toWave(tone);
+    EXPECT_LT(file.size(), tone.size() * 2 / 3);
+
+    const Samples heard = std::move(*decodeSound(Bytes(file.begin(), file.end())));
+    ASSERT_EQ(heard->alen, tone.size() * 4) << "on both sides";
+    double noise = 0;
+    for (std::size_t i = 0; i < tone.size(); ++i) {
+        std::int16_t sample;
+        std::memcpy(&sample, heard->abuf + i * 4, 2);
+        noise = std::max(noise, std::abs(double(sample) - tone[i]));
+    }
+    EXPECT_LT(noise, 80);
 }
 
 TEST_F(SoundTest, EndsOnceAfterItsLastRepeatByTheClockOfTheLoop) {
