@@ -6,16 +6,15 @@ using namespace bench;
 
 int main() {
     constexpr int MACHINES = 50, STEP = 60;  // points a frame
-    double longest = 0;
+    Ms longest{};
     for (int round = 0; round < 3; ++round) {
         Machines machines(Machines::STAGE, MACHINES, MACHINES);
         auto worked = ThreadClock::now();
-        double longestOfRound = 0, at = 0;
+        Ms longestOfRound{};
+        double at = 0;
         machines.loop.sigTurn.add(machines.stage.get(), [&] {
             const auto now = ThreadClock::now();
-            longestOfRound =
-                std::max(longestOfRound,
-                         std::chrono::duration<double, std::milli>(now - std::exchange(worked, now)).count());
+            longestOfRound = std::max<Ms>(longestOfRound, now - std::exchange(worked, now));
         });
         machines.list->onFrame(machines.list.get(), [&] {
             machines.list->scrollTo(at += STEP);
@@ -24,5 +23,5 @@ int main() {
         machines.loop.run();
         longest = round ? std::min(longest, longestOfRound) : longestOfRound;
     }
-    judge("arriving pictures", longest, 16, "ms");
+    judge("arriving pictures", longest / 1_ms, 16, "ms");
 }

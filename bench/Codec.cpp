@@ -52,7 +52,7 @@ rt::Value profile() {
     player->Platform = "Guest";
     player->FirstName = "Marianne";
     player->ImageUrl = "https://static.example.com/avatars/8400231/medium.jpg";
-    player->Created = player->LastAccessed = player->LastAllocation = Date{1.8e12};
+    player->Created = player->LastAccessed = player->LastAllocation = Date{1.8e9_s};
     player->Level = 27;
     player->Coins = 1250000;
     player->Xp = 88210;
@@ -60,7 +60,7 @@ rt::Value profile() {
     player->PlayerAchievements = std::vector<int>(120, 7);
     result->Status = "Success";
     result->Profile = player;
-    result->Now = Date{1.8e12};
+    result->Now = Date{1.8e9_s};
     result->UnlockedGameSkins = {"canyonrush", "pellora", "hiddenhoard"};
     return result;
 }

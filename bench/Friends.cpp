@@ -17,7 +17,7 @@ int main() {
     const auto began = std::chrono::steady_clock::now();
     machines.stage->root().add(make<kelo::MultiFriendSelectorOverlayView>(
         *machines.assets, kelo::FriendSelectorSetupVO{.friends = friends, .allFriends = friends}));
-    machines.stage->frame(1. / 60);
-    const std::chrono::duration<double, std::milli> past = std::chrono::steady_clock::now() - began;
-    judge("friend selector", past.count(), 100, "ms");
+    machines.stage->frame(1_s / 60);
+    const Ms past = std::chrono::steady_clock::now() - began;
+    judge("friend selector", past / 1_ms, 100, "ms");
 }

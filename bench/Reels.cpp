@@ -76,7 +76,7 @@ private:
     static constexpr double STAKE = 4000;  // hundredths
     static constexpr int SETTLING = 60;    // frames, until all reels are at full speed
 
-    void pass() { _loop.run(Ms{1000. / 60}); }
+    void pass() { _loop.run(1_s / 60); }
 
     Loop _loop{Loop::Clock::byHand};
     Mixer _mixer{Mixer::Output::none};

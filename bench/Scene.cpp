@@ -75,7 +75,7 @@ public:
             node->setPosition({double((index * 7 + number) % 50), double((index * 13 + number) % 50)});
             ++index;
         }
-        _stage->frame(1. / 60);
+        _stage->frame(1_s / 60);
         glFinish();
     }
 

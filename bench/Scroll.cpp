@@ -11,13 +11,13 @@ class Lobby final : public Contestant {
 public:
     Lobby() : _machines(PHONE, 200, 20) {
         remember();
-        _machines.loop.after(_machines.stage.get(), 2000_ms, [this] { _machines.loop.quit(); });
+        _machines.loop.after(_machines.stage.get(), 2_s, [this] { _machines.loop.quit(); });
         _machines.loop.run();  // until the pictures are there
     }
     void frame(int number) override {
         constexpr int FROM = 5000, WAY = 200;
         _machines.list->scrollTo(FROM + number % WAY);
-        _machines.stage->frame(1. / 60);
+        _machines.stage->frame(1_s / 60);
         glFinish();
     }
     int draws() const { return _machines.stage->renderer().draws(); }

@@ -31,15 +31,15 @@ public:
         watch->await([&] { return find("guest"); });
         tap("guest");
         watch->await([] { return lobby().proxy<ViewStateProxy>().gameState() == GameState::LOBBY; });
-        watch->pass({3000});
+        watch->pass(3_s);
     }
     ~Player() {
         watch->close();
         endApp();
     }
 
-    double open() {  // until it can spin
-        const double began = now();
+    rt::Ms open() {  // until it can spin
+        const rt::Ms began = now();
         lobby().send(NotesLobby::SLOT_ICON_SELECTED, tileOf("canyonrush"));
         watch->await([&] { return find("reels"); });
         return now() - began;
@@ -47,7 +47,7 @@ public:
     void leave() {
         lobby().send(NotesViewState::GO_TO_LOBBY_SCREEN);
         watch->await([] { return lobby().proxy<ViewStateProxy>().gameState() == GameState::LOBBY; });
-        watch->pass({200});
+        watch->pass(200_ms);
     }
     void tap(const char* name) {
         for (auto phase : {rt::Pointer::Phase::down, rt::Pointer::Phase::up})
@@ -78,18 +78,18 @@ double megabytes() {  // that the process holds
 void play(int port, const rt::Path& files) {
     constexpr int FIRST = 10, ROUNDS = 100;
     Player player(port, files);
-    double start = player.open();
+    rt::Ms start = player.open();
     player.watch->pass(SETTLING);
     player.watch->takeLongest();
 
     // While all reels roll: that is from 0.5 to 0.9 seconds after the tap, before the result is shown. The quieter half
     // counts: now and then the button to the store changes its look.
     player.tap("reels");
-    player.watch->pass({500});
-    const std::size_t half = player.watch->allocationsIn({150});
-    const double rolling = double(std::min(half, player.watch->allocationsIn({150})));
-    player.watch->pass({8000});  // the win that the server was told to give rains coins
-    const double shower = player.watch->takeLongest();
+    player.watch->pass(500_ms);
+    const std::size_t half = player.watch->allocationsIn(150_ms);
+    const double rolling = double(std::min(half, player.watch->allocationsIn(150_ms)));
+    player.watch->pass(8_s);  // the win that the server was told to give rains coins
+    const rt::Ms shower = player.watch->takeLongest();
 
     double memory = 0;
     for (int round = 0; round < ROUNDS; ++round) {
@@ -97,9 +97,9 @@ void play(int port, const rt::Path& files) {
         start = std::min(start, player.open());
         if (round == FIRST) memory = megabytes();
     }
-    judge("slot start", start, 500, "ms");
+    judge("slot start", start / 1_ms, 500, "ms");
     judge("rolling allocations", rolling, 0, "in 0.15 seconds");
-    judge("coin shower", shower, 16, "ms");
+    judge("coin shower", shower / 1_ms, 16, "ms");
     judge("slot memory", megabytes() - memory, 2, "MB in ninety rounds");
 }
 

@@ -49,31 +49,31 @@ void enterLobby(Machine& machine, Watch& watch) {
     watch.await([] { return lobby().proxy<ViewStateProxy>().gameState() == GameState::LOBBY; });
 }
 
-Road play(double began, int port, const rt::Path& files) {
+Road play(rt::Ms began, int port, const rt::Path& files) {
     Machine machine({.offscreen = true, .files = files});
     auto watch = rt::make<Watch>(machine);
     startApp(withServer(readConfiguration(machine.folders.install), port));
     watch->await([] { return true; });
-    const double splash = now() - began;
+    const rt::Ms splash = now() - began;
     watch->takeLongest();
 
     watch->await([&] { return guestButton(machine); });
-    const double login = now() - began;
+    const rt::Ms login = now() - began;
     std::size_t allocations = watch->allocationsInASecond();
 
     began = now();
     enterLobby(machine, *watch);
-    const double toLobby = now() - began;
+    const rt::Ms toLobby = now() - began;
     allocations += watch->allocationsInASecond();
-    const double longest = watch->takeLongest();
+    const rt::Ms longest = watch->takeLongest();
 
     lobby().send(NotesShowSlotsOverlay::SHOW_FATAL_ERROR_OVERLAY, std::string(gettext("_fatalErrorMessage")));
     allocations += watch->allocationsInASecond();
-    const double popUp = watch->takeLongest();
+    const rt::Ms popUp = watch->takeLongest();
 
     watch->close();
     endApp();
-    return {splash, login, toLobby, longest, popUp, double(allocations)};
+    return {splash / 1_ms, login / 1_ms, toLobby / 1_ms, longest / 1_ms, popUp / 1_ms, double(allocations)};
 }
 
 // How much of a core the whole app takes while its login screen, then its lobby, rests in the window of a real screen.
@@ -81,7 +81,7 @@ struct Rest {
     double login, lobby;
 };
 Rest rest(int port, const rt::Path& files) {
-    constexpr rt::Ms TIME{5000}, DOWNLOADS{3000};  // of machines that the player may want
+    constexpr rt::Ms TIME = 5_s, DOWNLOADS = 3_s;  // of machines that the player may want
     Machine machine({.files = files});
     auto watch = rt::make<Watch>(machine);
     startApp(withServer(readConfiguration(machine.folders.install), port));
@@ -89,7 +89,7 @@ Rest rest(int port, const rt::Path& files) {
         watch->pass(SETTLING);
         const std::clock_t before = std::clock();
         watch->pass(TIME);
-        return double(std::clock() - before) / CLOCKS_PER_SEC * 1000 / TIME.count * 100;
+        return double(std::clock() - before) / CLOCKS_PER_SEC * 1_s / TIME * 100;
     };
     watch->await([&] { return guestButton(machine); });
     const double login = measure();
@@ -144,7 +144,8 @@ int main(int count, char** arguments) {
             const Rest shares = rest(port, files);
             std::cout << shares.login << "\n" << shares.lobby << "\n";
         } else {
-            for (double figure : play(std::stod(arguments[1]), port, files)) std::cout << figure << "\n";
+            for (double figure : play(std::stod(arguments[1]) * 1_ms, port, files))
+                std::cout << figure << "\n";
         }
         return 0;
     }
@@ -156,7 +157,7 @@ int main(int count, char** arguments) {
     Rest still{};
     std::thread rounds([&] {
         for (int i = 0; i < ROUNDS; ++i)
-            playAnew(std::to_string(now()), server.port(), [&](const Output& output) {
+            playAnew(std::to_string(now() / 1_ms), server.port(), [&](const Output& output) {
                 for (double& figure : best) figure = std::min(figure, readNumber(output));
             });
         still = restAnew(server.port());

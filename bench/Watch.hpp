@@ -17,12 +17,10 @@ inline thread_local std::size_t s_allocations = 0;
 
 namespace bench {
 
-using Milliseconds = std::chrono::duration<double, std::milli>;
+constexpr rt::Ms SETTLING = 2_s;  // until movements and late answers have ended
 
-constexpr rt::Ms SETTLING{2000};  // until movements and late answers have ended
-
-inline double now() {
-    return Milliseconds(std::chrono::steady_clock::now().time_since_epoch()).count();
+inline rt::Ms now() {
+    return std::chrono::steady_clock::now().time_since_epoch();
 }
 
 // Sees each frame when it has been drawn, and what the thread works in each turn.
@@ -50,28 +48,28 @@ public:
     }
     std::size_t allocationsInASecond() {  // the quietest: now and then a button changes its look
         pass(SETTLING);
-        return std::min({allocationsIn({1000}), allocationsIn({1000}), allocationsIn({1000})});
+        return std::min({allocationsIn(1_s), allocationsIn(1_s), allocationsIn(1_s)});
     }
-    double takeLongest() {
+    rt::Ms takeLongest() {
         measure();  // the turn that has just ended
-        return std::exchange(_longest, 0);
+        return std::exchange(_longest, {});
     }
 
 private:
     void measure() {
         const auto worked = ThreadClock::now();
-        _longest = std::max(_longest, Milliseconds(worked - std::exchange(_worked, worked)).count());
+        _longest = std::max<rt::Ms>(_longest, worked - std::exchange(_worked, worked));
     }
     bool isWaiting() const override { return _machine.stage->isWaiting(); }
-    void frame(double seconds) override {
-        _machine.stage->frame(seconds);
+    void frame(rt::Ms elapsed) override {
+        _machine.stage->frame(elapsed);
         if (_machine.stage->renderer().draws() && _isSeen()) _machine.loop.quit();
     }
 
     kelo::Machine& _machine;
     std::function<bool()> _isSeen;
     std::chrono::nanoseconds _worked{};
-    double _longest = 0;
+    rt::Ms _longest{};
 };
 
 }  // namespace bench

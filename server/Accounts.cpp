@@ -11,9 +11,9 @@ namespace kelo::server {
 
 namespace {
 
-constexpr int LIFETIME = 86400;             // of an access token, in seconds
-constexpr std::size_t MOST_SIGN_INS = 20;   // of an account that are remembered
-constexpr double MAIL_READ_AFTER = 10'000;  // milliseconds from the registration
+constexpr rt::Ms LIFETIME = 86400_s;       // of an access token
+constexpr rt::Ms MAIL_READ_AFTER = 10_s;   // from the registration
+constexpr std::size_t MOST_SIGN_INS = 20;  // of an account that are remembered
 
 struct FieldError {  // thrown; the app knows these texts
     const char* field;
@@ -59,11 +59,11 @@ Value newTokens(const Operator& self, Account& account) {
     account.tokens.push_back(rt::make<AccountTokens>());
     account.tokens.back()->access = fingerprintOf(accessToken);
     account.tokens.back()->jws = fingerprintOf(jws);
-    account.tokens.back()->until = {self.now().ms + LIFETIME * 1000.};
+    account.tokens.back()->until = self.now() + LIFETIME;
 
     Value user = Value::map(
         {{"user_id", account.id}, {"email_address", account.email}, {"first_name", ""}, {"last_name", ""}});
-    Value raw = Value::map({{"access_token", accessToken}, {"expires", LIFETIME}, {"user", user}});
+    Value raw = Value::map({{"access_token", accessToken}, {"expires", LIFETIME / 1_s}, {"user", user}});
     return Value::map({{"raw", raw}, {"jws", jws}});
 }
 
@@ -75,7 +75,7 @@ Ref<AccountTokens> find(const Account& account, String AccountTokens::*kind, std
 }
 
 bool isVerified(const Operator& self, const Account& account) {  // nobody reads mail here: it counts as read
-    return self.now().ms >= account.created.ms + MAIL_READ_AFTER;
+    return self.now() >= account.created + MAIL_READ_AFTER;
 }
 
 // ---- What the app asks for
@@ -112,7 +112,7 @@ Value getToken(Operator& self, const Value& asked) {
 Value verifyToken(Operator& self, const Value& asked) {
     Account& account = existing(self, asked);
     Ref<AccountTokens> tokens = find(account, &AccountTokens::access, asked["access_token"].text());
-    if (!tokens || tokens->until.ms < self.now().ms)
+    if (!tokens || tokens->until < self.now())
         throw FieldError{"access_token", "The access token is unknown or has expired."};
     return newTokens(self, account);
 }

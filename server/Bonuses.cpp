@@ -7,7 +7,7 @@ namespace kelo::server {
 namespace {
 
 constexpr int TOO_EARLY = 7204;
-constexpr double CLOCKS_MAY_DIFFER = 1000;
+constexpr rt::Ms CLOCKS_MAY_DIFFER = 1_s;
 constexpr int WEDGES[] = {50, 100, 150, 200, 300, 500, 1000, 2500};  // in coins
 constexpr int FRIENDS_COUNTED = 50, DAYS_COUNTED = 7;
 
@@ -15,10 +15,8 @@ Ref<CollectAllocationResult> collect(Operator& self, Player& player,
                                      const MetadataCollectAllocationRequest& request) {
     checkSpecification(request);
     SlotsPlayerProfile& profile = *player.profile;
-    double due = profile.LastAllocation.ms
-                     ? profile.LastAllocation.ms + BONUS_MINUTES * 60'000. - CLOCKS_MAY_DIFFER
-                     : 0;
-    if (self.now().ms < due) throw Refusal{TOO_EARLY, "The bonus is not ready yet."};
+    if (self.now() < profile.LastAllocation + BONUS_INTERVAL - CLOCKS_MAY_DIFFER)
+        throw Refusal{TOO_EARLY, "The bonus is not ready yet."};
 
     auto result = rt::make<CollectAllocationResult>();
     result->AwardCoins =

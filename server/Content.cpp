@@ -41,11 +41,11 @@ Answer tiers(const Operator& self, const Request& request) {
                                            benefit("COLLECTION_BONUS_MULTIPLIER", "Hourly bonus", tier)}));
         all.add(entry);
     }
-    bool hasPlus = player && player->plusUntil.ms > self.now().ms;
+    bool hasPlus = player && player->plusUntil > self.now();
     return page(
         Value::map({{"ResponseData",
                      Value::map({{"VipProfile", profile},
-                                 {"VipPlusExpiresOn", hasPlus ? std::floor(player->plusUntil.ms / 1000) : 0},
+                                 {"VipPlusExpiresOn", hasPlus ? std::floor(player->plusUntil.ms / 1_s) : 0},
                                  {"VipConfig", all}})}}));
 }
 

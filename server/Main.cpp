@@ -22,7 +22,7 @@ namespace {
 struct Order {
     Operator::Options options;
     int port = 8090;
-    double later = 0;  // milliseconds
+    rt::Ms later{};
 };
 
 rt::Path absolute(const std::string& path) {
@@ -41,7 +41,7 @@ bool take(Order& order, const std::string& name, const std::string& value) {
     else if (name == "--speed")
         order.options.bytesPerSecond = 1000 * std::atoi(value.c_str());
     else if (name == "--later")
-        order.later = 3'600'000 * std::atof(value.c_str());
+        order.later = std::atof(value.c_str()) * 3600_s;
     else
         return false;
     return true;

@@ -60,7 +60,7 @@ void remember(Player& player, std::string_view callId, const Answer& answer) {
 
 }  // namespace
 
-Operator::Operator(Options options) : options(std::move(options)), _clock([] { return rt::wallMs(); }) {
+Operator::Operator(Options options) : options(std::move(options)), _clock(rt::wallMs) {
     describeContracts();
     describeState();
     specification = gameSpecification();
@@ -321,7 +321,7 @@ Ref<KeyValue> keyValue(std::string_view key, std::string_view value) {
 }
 
 double multiplierOf(const Operator& self, const Player& player) {
-    return tierAt(player.vipPoints).multiplier + (player.plusUntil.ms > self.now().ms ? PLUS_EXTRA : 0);
+    return tierAt(player.vipPoints).multiplier + (player.plusUntil > self.now() ? PLUS_EXTRA : 0);
 }
 
 rt::String parameter(const Request& request, std::string_view name) {

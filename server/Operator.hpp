@@ -59,7 +59,7 @@ public:
 
     // For tests
     void seed(std::uint64_t seed) { _random.seed(seed); }
-    void setClock(std::function<double()> clock) { _clock = std::move(clock); }  // milliseconds since 1970
+    void setClock(std::function<rt::Ms()> clock) { _clock = std::move(clock); }  // since 1970
     void forceScreen(std::vector<std::string> rows,
                      std::vector<int> multipliers = {});  // "J K T P1 P3", from the top
     void failNext(std::string operation, int code, int times = 1);
@@ -158,7 +158,7 @@ private:
     std::vector<Page> _pages;
     std::vector<Trouble> _troubles;
     std::string _kept;
-    std::function<double()> _clock;
+    std::function<rt::Ms()> _clock;
     std::mt19937_64 _random, _bonusRandom;
 };
 

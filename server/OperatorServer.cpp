@@ -24,7 +24,7 @@ Request requestOf(const httplib::Request& request) {
 bool writeSlowly(const Answer& answer, std::size_t from, httplib::DataSink& to) {
     constexpr int MOMENTS = 20;  // in a second
     const std::size_t part = std::size_t(std::max(answer.bytesPerSecond / MOMENTS, 1));
-    std::this_thread::sleep_for(std::chrono::milliseconds(1000 / MOMENTS));
+    std::this_thread::sleep_for(1_s / MOMENTS);
     const auto bytes = rt::asText(answer.body).substr(from, part);
     return to.write(bytes.data(), bytes.size());
 }

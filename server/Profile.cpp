@@ -17,7 +17,7 @@ Ref<SlotsPlayerProfileResult> getPlayerProfile(Operator& self, Player& player, c
     auto result = rt::make<SlotsPlayerProfileResult>();
     result->Profile = player.profile;
     result->Now = self.now();
-    result->AllocationFrequency = BONUS_MINUTES * 60'000.;
+    result->AllocationFrequency = BONUS_INTERVAL / 1_ms;
     result->AllocationCoins = allocationCoins(player.profile->Level);
     result->HasPurchases = player.profile->HasPurchases;
     result->DailySentFreeGiftees = result->Gifts = List<Value>(std::vector<Value>());

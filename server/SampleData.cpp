@@ -43,7 +43,7 @@ Ref<OpenGiftSpecificationVO> openGift(const char* name) {
     return filled<OpenGiftSpecificationVO>({{"OpenGiftName", name},
                                             {"MaxOpenGiftUniqueClaimants", 5},
                                             {"MaxDailyOpenGiftCount", 10},
-                                            {"OpenGiftExpiry", 3 * DateUtils::MILLISECONDS_IN_A_DAY},
+                                            {"OpenGiftExpiry", 3 * DateUtils::MILLISECONDS_IN_A_DAY / 1_ms},
                                             {"CoinsAmount", OPEN_GIFT_COINS},
                                             {"GameSkin", ""}});
 }
@@ -175,7 +175,7 @@ unsigned levelAt(double xp) {
 Ref<GameSpecificationVO> gameSpecification() {
     auto specification =
         filled<GameSpecificationVO>({{"Version", GAME_VERSION},
-                                     {"AllocationFrequency", DateUtils::MILLISECONDS_IN_AN_HOUR},
+                                     {"AllocationFrequency", DateUtils::MILLISECONDS_IN_AN_HOUR / 1_ms},
                                      {"SpinCounterThresholds", Value::list()},
                                      {"IosAssetCacheExpiry", 30},
                                      {"AndroidAssetCacheExpiry", 30}});
@@ -211,8 +211,9 @@ const Machine* machineOf(std::string_view id) {
 
 Value lobbyMetadata(const std::string& host, bool withWebMachine, bool withWelcome) {
     const std::string icons = "http://" + host + "/static/icons/";
-    Value flags = Value::map(
-        {{"signature", "lobby-1"}, {"bonusinterval", BONUS_MINUTES}, {"lobbymusic", "lobbymusic.wav"}});
+    Value flags = Value::map({{"signature", "lobby-1"},
+                              {"bonusinterval", BONUS_INTERVAL / 60_s},
+                              {"lobbymusic", "lobbymusic.wav"}});
     if (withWelcome) flags.set("welcomebonusenabled", true);
     if (BONUS_IS_DOUBLED) flags.set("bonusmultiplier", true);
     Value machines = Value::list();

@@ -12,7 +12,7 @@ namespace kelo::server {
 
 inline constexpr unsigned GAME_VERSION = 2;  // raised by hand when the game specification changes
 inline constexpr double NEW_PLAYER_COINS = 1'000'000;
-inline constexpr int BONUS_MINUTES = 60;  // between two timed bonuses
+inline constexpr rt::Ms BONUS_INTERVAL = 3600_s;  // between two timed bonuses
 inline constexpr bool BONUS_IS_DOUBLED = false;
 
 struct Tier {

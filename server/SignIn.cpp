@@ -119,7 +119,7 @@ Ref<Player> newPlayer(Operator& self, std::string_view platform, const std::stri
     profile->ThirdPartyId = "tp-" + std::to_string(self.nextNumber());
     profile->Level = profile->ConsecutiveDaysPlayed = 1;
     profile->Created = profile->LastAccessed = self.now();
-    profile->LastAllocation = {0};
+    profile->LastAllocation = {0_ms};
     profile->PlayerAchievements = std::vector<int>(AWARDS.size());
     profile->Coins = profile->Balance = NEW_PLAYER_COINS;
     profile->Custom = "{\"MostRecentAchievements\":[]}";

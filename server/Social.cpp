@@ -212,7 +212,7 @@ Ref<ClaimOpenGiftResult> claimOpenGift(Operator& self, Player& player, const Cla
     if (gift->sender == id) throw Refusal{OWN_GIFT, "This is the player's own gift."};
     if (std::find(claimants.begin(), claimants.end(), id) != claimants.end())
         throw Refusal{CLAIMED_BEFORE, "The gift was claimed before."};
-    if (self.now().ms > gift->created.ms + specification->OpenGiftExpiry)
+    if (self.now() > gift->created + rt::Ms(specification->OpenGiftExpiry))
         throw Refusal{EXPIRED, "The gift has expired."};
     if (double(claimants.size()) >= specification->MaxOpenGiftUniqueClaimants)
         throw Refusal{ALL_CLAIMED, "The gift is used up."};

@@ -90,8 +90,8 @@ void credit(const Operator& self, Player& player, Purchase& purchase) {
         player.unlockedSlots.push_back(keloProfileIdToPlatformId(purchase.itemType));
     player.vipPoints += purchase.points;
     if (purchase.withPlus)
-        player.plusUntil = {std::max(self.now().ms, player.plusUntil.isNone() ? 0 : player.plusUntil.ms) +
-                            PLUS_DAYS * DateUtils::MILLISECONDS_IN_A_DAY};
+        player.plusUntil =
+            std::max(self.now(), player.plusUntil) + PLUS_DAYS * DateUtils::MILLISECONDS_IN_A_DAY;
     if (!profile.NumberOfDeposits) {
         profile.FirstPurchaseLevel = profile.Level;
         profile.FirstPurchaseDate = self.now();

@@ -68,7 +68,7 @@ void BonusGame_canyonrush::hide() {
 }
 
 void BonusGame_canyonrush::shrink(rt::Ms duration) {
-    fade(0, {duration.count - FADING.count});
+    fade(0, duration - FADING);
     auto tween = getTween(*this, duration);
     tween->to(rt::Prop::scale, 0).ease(rt::ease::cubicIn);  // there is time to read it
     tween->sigDone.add(this, [this] {

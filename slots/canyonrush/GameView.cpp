@@ -92,7 +92,7 @@ void SlotGameView_canyonrush::addMeters() {
 }
 
 void SlotGameView_canyonrush::showNight(bool isNight) {
-    constexpr rt::Ms DUSK{700};
+    constexpr rt::Ms DUSK = 700_ms;
     if (std::exchange(_isNight, isNight) == isNight) return;
     for (const Ref<rt::Node>& part : _nightParts) {
         auto fade = slots::getTween(*part, DUSK);
@@ -118,7 +118,7 @@ void SlotGameView_canyonrush::updateAcc(double amount) {
 void SlotGameView_canyonrush::showBullDashing(int variant, rt::Ms length) {
     bullDashing->play(variant);
     if (_shaking) return;
-    _shaking = onFrame(this, [this](double) { shake(!_isAside); });
+    _shaking = onFrame(this, [this] { shake(!_isAside); });
     rt::loop().after(this, length, [this] {
         end(std::exchange(_shaking, 0));
         shake(false);

@@ -15,9 +15,9 @@ using namespace slots;
 
 // How long the reels behind the second scatter let wait, by its reel. On the first and the last there is nothing to
 // wait for.
-static double suspenseBehind(int reel) {
-    constexpr double SUSPENSE[] = {0, 0.65, 0.75, 1};
-    return std::size_t(reel) < std::size(SUSPENSE) ? SUSPENSE[reel] : 0;
+static rt::Ms suspenseBehind(int reel) {
+    constexpr rt::Ms SUSPENSE[] = {0_ms, 650_ms, 750_ms, 1_s};
+    return std::size_t(reel) < std::size(SUSPENSE) ? SUSPENSE[reel] : 0_ms;
 }
 
 SlotGameViewMediator_canyonrush::SlotGameViewMediator_canyonrush(Ref<SlotGameView_canyonrush> view)
@@ -65,16 +65,16 @@ void SlotGameViewMediator_canyonrush::restBanner() {
 
 void SlotGameViewMediator_canyonrush::awaitScatters() {
     const int reel = data().lastSpinResult().as<SpinResponse_canyonrush>()->reelOfSecondScatter();
-    if (const double time = suspenseBehind(reel); time > 0)
+    if (const rt::Ms time = suspenseBehind(reel); time > 0_ms)
         _view->symbolsLayer->updateAnticipationTimes(time);
 }
 
 // The herd comes as the reel before that of the second scatter has come to rest.
 void SlotGameViewMediator_canyonrush::startStampede(int reel) {
     const int second = data().lastSpinResult().as<SpinResponse_canyonrush>()->reelOfSecondScatter();
-    const double time = suspenseBehind(second);
-    if (second == reel + 1 && time > 0 && !_view->symbolsLayer->isStopForced())
-        _view->showBullDashing(second - 1, {time * 1000});
+    const rt::Ms time = suspenseBehind(second);
+    if (second == reel + 1 && time > 0_ms && !_view->symbolsLayer->isStopForced())
+        _view->showBullDashing(second - 1, time);
 }
 
 void SlotGameViewMediator_canyonrush::nameTheWin() {

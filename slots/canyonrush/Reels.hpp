@@ -13,13 +13,13 @@ struct SymbolsLayerSkin_canyonrush : slots::SymbolsLayerSkin {
         columnGap = context.isPhone() ? 11 : 12;
         rollingSpeed = 2500;
         anticipationRollingSpeed = 1400;  // the reel that everybody watches slows
-        reelAnimationStartDelay = 0;
+        reelAnimationStartDelay = 0_ms;
         reelAnimationStartBounceBackDistance = 40;
-        reelAnimationStartBounceBackDuration = 0.4;
-        reelAnimationStopDelay = 0.35;
+        reelAnimationStartBounceBackDuration = 400_ms;
+        reelAnimationStopDelay = 350_ms;
         reelAnimationEndBounceBackDistance = 35;
-        reelAnimationAnticipationExtraStopDelay = 0.5;
-        reelAnimationDesiredTotalDuration = 2.75;
+        reelAnimationAnticipationExtraStopDelay = 500_ms;
+        reelAnimationDesiredTotalDuration = 2750_ms;
     }
 };
 

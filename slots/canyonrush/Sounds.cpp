@@ -44,9 +44,9 @@ void SlotSoundPlayerMediator_canyonrush::playGameStart() {
 
 // Who leafs quickly hears one page in a while.
 void SlotSoundPlayerMediator_canyonrush::turnPage() {
-    constexpr double DEAD_RESPOND_PERIOD = 200;
-    const rt::Ms now{rt::loop().runMs()};
-    if (now.count - _pageTurned.count < DEAD_RESPOND_PERIOD) return;
+    constexpr rt::Ms DEAD_RESPOND_PERIOD = 200_ms;
+    const rt::Ms now = rt::loop().runMs();
+    if (now - _pageTurned < DEAD_RESPOND_PERIOD) return;
     if (player->playSoundByName("SlotSoundNames::SWIP")) _pageTurned = now;
 }
 

@@ -26,7 +26,7 @@ private:
     void playSizeOfWin(double coins);
 
     std::string _winSound;  // that played last
-    rt::Ms _pageTurned{-1e9};
+    rt::Ms _pageTurned = -1e6_s;
 };
 
 }  // namespace canyonrush

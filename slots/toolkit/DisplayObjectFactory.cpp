@@ -24,7 +24,7 @@ public:
     }
     Ref<rt::Clip> getInstanceOfMovieClip(const Textures& textures, int framesPerSecond) override {
         auto clip = rt::make<rt::Clip>(textures);
-        clip->setFrameTime(1000 / framesPerSecond / 1000.);  // whole milliseconds
+        clip->setFrameTime(1000 / framesPerSecond * 1_ms);  // whole milliseconds
         clip->setLoop(false);
         clip->stop();
         return clip;

@@ -30,7 +30,7 @@ static DeviceProfile shown(DeviceProfile device, Size size) {
 // A short note of the system's, as phones show it: above everything, and gone by itself.
 static void showToast(const std::string& message) {
     constexpr double MARGIN = 16, RIM = 3;
-    constexpr Ms SHOWN{3500};
+    constexpr Ms SHOWN = 3.5_s;
     constexpr std::uint32_t WINE = 0x3A0A12, GOLD = 0xFFC500, CREAM = 0xFFF4DC;
     auto text = make<Text>(Size{}, TextStyle{"ProximaNova-Regular", 24, CREAM}, message);
     text->setAutoSize(AutoSize::both);

@@ -32,7 +32,7 @@ AppVersion::AppVersion(std::string_view latest, std::string_view minimum, bool o
 }
 
 AppVersion AppVersion::parse(std::string_view text, AppVersionPlatform platform) {
-    constexpr double NEVER = -1, SHORTEST = 0.05;
+    constexpr rt::Ms NEVER = -1_s, SHORTEST = 50_ms;
     rt::Value document = rt::json::parse(text), entry, seconds;
     std::optional<AppVersion> version;
     if (document["version_info"].isNone()) {  // as it once was
@@ -53,8 +53,8 @@ AppVersion AppVersion::parse(std::string_view text, AppVersionPlatform platform)
         seconds = entry["status_polling_interval"];
     }
     version->pollingInterval.reset();
-    if (!seconds.isNone() && seconds.toReal() != NEVER)
-        version->pollingInterval = seconds.toReal() >= SHORTEST ? seconds.toReal() : USUAL_INTERVAL;
+    if (const rt::Ms interval = seconds.toReal() * 1_s; !seconds.isNone() && interval != NEVER)
+        version->pollingInterval = interval >= SHORTEST ? interval : USUAL_INTERVAL;
     return *version;
 }
 
@@ -73,8 +73,8 @@ void AppVersionProxy::setVersion(AppVersion version) {
 
 void AppVersionProxy::startPolling() {
     stopPolling();
-    rt::Ms interval{_version.pollingInterval.value_or(AppVersion::USUAL_INTERVAL) * 1000};
-    _poll = rt::loop().after(this, interval, [this] { send(NotesAppVersion::REQUEST_VERSION); });
+    _poll = rt::loop().after(this, _version.pollingInterval.value_or(AppVersion::USUAL_INTERVAL),
+                             [this] { send(NotesAppVersion::REQUEST_VERSION); });
 }
 
 // ---- Loading

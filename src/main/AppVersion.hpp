@@ -25,7 +25,7 @@ constexpr auto textsOf(AppVersionPlatform) {
 AppVersionPlatform getAppVersionPlatform(Q9PaymentPlatform store, DeviceLayout layout);
 
 struct AppVersion {
-    static constexpr double USUAL_INTERVAL = 300;
+    static constexpr rt::Ms USUAL_INTERVAL = 300_s;
 
     // The minimum never lies above the latest version.
     AppVersion(std::string_view latest, std::string_view minimum, bool online, rt::String message = {});
@@ -34,7 +34,7 @@ struct AppVersion {
     SoftwareVersion latestWebVersion, minVersion;
     bool online;
     rt::String message;                                      // to players, while it is offline
-    std::optional<double> pollingInterval = USUAL_INTERVAL;  // seconds; none: it is not asked again
+    std::optional<rt::Ms> pollingInterval = USUAL_INTERVAL;  // none: it is not asked again
 };
 
 struct NotesAppVersion {

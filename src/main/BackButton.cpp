@@ -14,14 +14,14 @@
 namespace kelo {
 
 void AndroidBackButtonTouchedCommand::run(Ref<rt::Event> key) {
-    constexpr double TIME_BETWEEN_BACK_PRESSED_FOR_APP_EXIT = 5000;
+    constexpr rt::Ms TIME_BETWEEN_BACK_PRESSED_FOR_APP_EXIT = 5_s;
     if (core().proxy<AdvertisersProxy>().handleBackButton()) return key->preventDefault();
     if (core().proxy<OverlayProxy>().isShowingOverlay()) return closeOverlay(*key);
     if (core().proxy<MobileActiveSlotModuleProxy>().isActiveSlot()) return leaveSlot(*key);
     if (core().proxy<ViewStateProxy>().gameState() == GameState::STARTUP) return;
     Date now = DateUtils::now();
     Date& last = core().proxy<ApplicationStatusProxy>().lastAndroidBackButtonTime;
-    double between = std::abs(now.ms - last.ms);  // the clock may have been set back
+    const rt::Ms between = std::chrono::abs(now - last);  // the clock may have been set back
     if (between < TIME_BETWEEN_BACK_PRESSED_FOR_APP_EXIT) return send(NotesApplication::EXIT);
     key->preventDefault();
     last = now;

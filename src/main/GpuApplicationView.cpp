@@ -54,7 +54,7 @@ void GpuApplicationView::showScreen(Ref<AbstractGameScreen> screen) {
 
 // The screen goes on with the logo from where it stands.
 void GpuApplicationView::leaveSplash() {
-    constexpr Ms FADE{250};
+    constexpr Ms FADE = 250_ms;
     if (!_logo) return;
     _screen->splashLogo = _logo->bounds();
     std::exchange(_logo, nullptr)->close();

@@ -171,11 +171,11 @@ class ApplicationActivatedCommand : public rt::Simple<> {
         countReturn();
     }
     void resume(ApplicationStatusProxy& status) {
-        constexpr double PROFILE_SYNC_MINIMUM_DELAY = 120'000;
+        constexpr rt::Ms PROFILE_SYNC_MINIMUM_DELAY = 120_s;
         auto& launch = core().proxy<LaunchInfoProxy>();
         if (launch.hasUtmData() || (status.isIdle() && launch.forceRediscoveryForLaunchInfo()))
             return refreshSession();
-        double age = rt::loop().turnMs() - status.lastProfileSyncronizationTime();
+        const rt::Ms age = rt::loop().turnMs() - status.lastProfileSyncronizationTime();
         if (status.isIdle() && age > PROFILE_SYNC_MINIMUM_DELAY)
             return send(NotesApplication::ACTIVATE_AND_SYNC);
         send(NotesApplication::ACTIVATE);

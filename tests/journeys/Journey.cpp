@@ -40,7 +40,7 @@ void Journey::startApp() {
     if (!_with.friendsPort && !server.start(_port)) throw std::runtime_error("the server's port is taken");
     kelo::startApp(withServer(readConfiguration(_machine->folders.install), _port));
     rt::Stage& stage = *_machine->stage;  // the scene appears beneath the first picture, which then goes
-    run(rt::Ms{20000}, [&] { return !stage.root().children().empty() && stage.top().children().empty(); });
+    run(20_s, [&] { return !stage.root().children().empty() && stage.top().children().empty(); });
     takePicture("splash");
     awaitScreen(GameState::LOGIN, std::exchange(_isFirstStart, false) ? "login" : "login-later");
 }
@@ -81,8 +81,8 @@ void Journey::awaitSight(const std::string& sight, const std::function<bool()>& 
         savePictures();
         throw std::runtime_error("never saw the " + sight + " on a " + _with.name);
     }
-    std::chrono::duration<double, std::milli> past = std::chrono::steady_clock::now() - _began;
-    std::cout << _with.name << ", " << sight << ": " << std::fixed << std::setprecision(0) << past.count()
+    const rt::Ms past = std::chrono::steady_clock::now() - _began;
+    std::cout << _with.name << ", " << sight << ": " << std::fixed << std::setprecision(0) << past / 1_ms
               << " ms\n";
     run(settling, [] { return false; });
     takePicture(sight);
@@ -94,7 +94,7 @@ void Journey::run(rt::Ms atMost, const std::function<bool()>& isOver) {
     auto waiter = rt::make<Waiter>();
     rt::Loop& loop = _machine->loop;
     loop.after(waiter.get(), atMost, [&] { loop.quit(); });
-    loop.every(waiter.get(), rt::Ms{1}, [&] {
+    loop.every(waiter.get(), 1_ms, [&] {
         if (isOver()) loop.quit();
     });
     loop.run();
@@ -122,7 +122,7 @@ bool Journey::isInReach(const rt::Node& node) const {
 }
 
 void Journey::tap(std::string_view nameOrText) {
-    constexpr rt::Ms LEAVING{2000};  // of what has covered it
+    constexpr rt::Ms LEAVING = 2_s;  // of what has covered it
     rt::Node* node = nullptr;
     run(PATIENCE, [&] {
         const auto button = dynamic_cast<rt::Button*>(kit::find(_machine->stage->root(), nameOrText));
@@ -139,7 +139,7 @@ void Journey::tap(std::string_view nameOrText) {
 }
 
 void Journey::type(std::string_view field, const std::string& text) {
-    constexpr rt::Ms TAP{50};  // until it has the focus
+    constexpr rt::Ms TAP = 50_ms;  // until it has the focus
     tap(field);
     run(TAP, [] { return false; });
     _machine->window->sigKey.dispatch(rt::Key::end);
@@ -167,7 +167,7 @@ void Journey::seek(std::string_view nameOrText) {
         return node && rt::Rect{0, 0, width, height}.contains(kit::middleOf(*node));
     };
     for (int i = 0; i < PATIENCE; ++i) {
-        run(rt::Ms{2000}, [] { return false; });  // until what covers it has gone and the list rests
+        run(2_s, [] { return false; });  // until what covers it has gone and the list rests
         if (isInSight()) return;
         flick(-0.3);
     }
@@ -182,6 +182,6 @@ void Journey::flick(double way) {
                            : step > STEPS ? rt::Pointer::Phase::up
                                           : rt::Pointer::Phase::moved;
         _machine->window->sigPointer.dispatch({0, phase, at});
-        run(rt::Ms{16}, [] { return false; });
+        run(16_ms, [] { return false; });
     }
 }

@@ -11,7 +11,7 @@
 // a server of its own. Each sight that was waited for is told with the time it took, and leaves a picture.
 
 class Journey {
-    static constexpr rt::Ms PATIENCE{20000}, SETTLING{600};  // until movements have ended
+    static constexpr rt::Ms PATIENCE = 20_s, SETTLING = 600_ms;  // until movements have ended
 
 public:
     struct Equipment {

@@ -107,7 +107,7 @@ void playCanyonRush(Journey& journey) {
     spin(journey, "spin", WIN);
     journey.await("Win 85.00", "canyon-win");
     spin(journey, "spin", HERD);
-    journey.await("herd", "canyon-stampede", rt::Ms{300});  // while it is in the middle of the reels
+    journey.await("herd", "canyon-stampede", 300_ms);  // while it is in the middle of the reels
     spin(journey, "spin", BIG_WIN);
     journey.await("Win 600", "canyon-bigwin-begun");
     journey.await("Win 600", "canyon-bigwin");
@@ -249,7 +249,7 @@ void clearScreen(Journey& journey, const std::string& sight) {
             overlays.closeAll();
             last = Clock::now();
         }
-        return Clock::now() - last > std::chrono::seconds(2);
+        return Clock::now() - last > 2_s;
     });
 }
 
@@ -333,8 +333,8 @@ void answerFriend(Journey& journey) {
 
 // Ada sends chips to Dana, who plays at the same time, and sees those that come back.
 void playWithFriend(Journey& journey, const std::string& files, const std::string& shots) {
-    constexpr rt::Ms PATIENCE{180'000};  // for all that Dana does
-    journey.tap("SEND CHIPS");           // in the panel that is open
+    constexpr rt::Ms PATIENCE = 180_s;  // for all that Dana does
+    journey.tap("SEND CHIPS");          // in the panel that is open
     journey.await("REMOVE ALL", "friend-selector-full");
     journey.tap("REMOVE ALL");
     journey.tap("Dana Reed");

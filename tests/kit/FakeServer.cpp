@@ -35,11 +35,11 @@ void FakeServer::on(std::string address, Handler handler) {
 
 void FakeServer::send(const Ref<http::Load>& load, const http::Request& request) {
     log.push_back(request.address);
-    await({0, load, answer(request), takeTrouble(request.address)});
+    await({0_ms, load, answer(request), takeTrouble(request.address)});
 }
 
 void FakeServer::await(Waiting waiting) {
-    waiting.due = loop().runMs() + waiting.trouble.delay.count;
+    waiting.due = loop().runMs() + waiting.trouble.delay;
     loop().after(_clock.get(), waiting.trouble.delay, [] {});  // a turn at that time
     _waiting.push_back(std::move(waiting));
 }

@@ -42,7 +42,7 @@ public:
     void answerInParts(std::string what, int parts, rt::Ms each, int times = 1) {
         _troubles.push_back({what, times, Outcome::answered, each, parts});
     }
-    void staySilent(std::string what, int times = 1) { delay(what, {rt::Hub::LAST}, times); }
+    void staySilent(std::string what, int times = 1) { delay(what, rt::Ms(rt::Hub::LAST), times); }
     void mend() { _troubles.clear(); }
 
     std::vector<std::string> log;  // the addresses asked for
@@ -62,7 +62,7 @@ private:
         int parts = 1;  // each after the delay
     };
     struct Waiting {
-        double due;
+        rt::Ms due;
         rt::Ref<rt::http::Load> load;
         Answer answer;
         Trouble trouble;

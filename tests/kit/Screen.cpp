@@ -8,11 +8,7 @@ namespace kit {
 
 using namespace rt;
 
-namespace {
-
-constexpr Ms FRAME{1000. / 60};
-
-}  // namespace
+static constexpr Ms FRAME = 1_s / 60;
 
 Screen::Screen(World& world, Size size)
     : window(make<DesktopWindow>(DesktopWindow::Look{.size = size, .offscreen = true})),
@@ -44,7 +40,7 @@ void Screen::tap(Point at) {
 }
 
 void Screen::drag(Point from, Point to, Ms duration) {
-    int steps = std::max(int(duration.count / FRAME.count), 1);
+    int steps = std::max(int(duration / FRAME), 1);
     point(Pointer::Phase::down, from);
     for (int i = 1; i <= steps; ++i) {
         double part = double(i) / steps;

@@ -25,7 +25,7 @@ protected:
         assets->enqueue(pictures() / set);
         bool isLoaded = false;
         assets->load(assets.get(), [&](double part) { isLoaded = part == 1; });
-        while (!isLoaded) world.run(rt::Ms{20});
+        while (!isLoaded) world.run(20_ms);
         return assets;
     }
     void save(const std::string& name) { screen.save(name + "-" + std::string(kelo::valueOf(GetParam()))); }

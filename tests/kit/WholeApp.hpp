@@ -15,7 +15,7 @@ namespace kit {
 class WholeApp : public testing::TestWithParam<kelo::DeviceLayout> {
 protected:
     WholeApp() {
-        world.loop.setFrameRate(1000 / FRAME.count);  // drawing is what takes time here
+        world.loop.setFrameRate(1_s / FRAME);  // drawing is what takes time here
         install();
         // Over mobile data the app loads no machines that nobody has asked for.
         world.native.tools->answer("misc.network.signal.strength", {},
@@ -24,7 +24,7 @@ protected:
     }
     ~WholeApp() override {
         kelo::endApp();
-        world.run(rt::Ms{1000});  // until the last requests have ended
+        world.run(1_s);  // until the last requests have ended
     }
 
     void start() { kelo::startApp(kelo::readConfiguration(rt::folders().install)); }
@@ -49,7 +49,7 @@ protected:
         constexpr int PATIENCE = 100;  // in frames
         for (int i = 0; i < PATIENCE && !condition(); ++i) world.run(FRAME);
         ASSERT_TRUE(condition()) << "never came: " << what;
-        world.run(rt::Ms{1000});  // until movements have ended
+        world.run(1_s);  // until movements have ended
     }
     void awaitSight(std::string_view nameOrText) {
         await(std::string(nameOrText).c_str(), [&] { return screen.find(nameOrText); });
@@ -62,7 +62,7 @@ protected:
     }
     void save(const std::string& name) { screen.save(std::string(kelo::valueOf(GetParam())) + "-" + name); }
 
-    static constexpr rt::Ms FRAME{250};
+    static constexpr rt::Ms FRAME = 250_ms;
     const bool isPhone = GetParam() == kelo::DeviceLayout::PHONE;
     World world;
     rt::Ref<FakeApp> app = rt::make<FakeApp>(isPhone ? rt::DeviceProfile::PHONE : rt::DeviceProfile::TABLET);

@@ -14,7 +14,7 @@ namespace {
 struct AccountOfTheApp : kit::WholeApp {
     void tap(const char* nameOrText) {
         screen.tap(nameOrText);
-        world.run(rt::Ms{500});
+        world.run(500_ms);
     }
     void openOverlay() {
         tap("EMAIL");
@@ -26,7 +26,7 @@ struct AccountOfTheApp : kit::WholeApp {
         screen.window->sigKey.dispatch(rt::Key::end);
         for (int i = 0; i < LONGEST; ++i) screen.window->sigKey.dispatch(rt::Key::backspace);
         screen.window->sigText.dispatch(text);
-        world.run(rt::Ms{500});
+        world.run(500_ms);
     }
     void signUp() {
         openOverlay();
@@ -51,7 +51,7 @@ struct AccountOfTheApp : kit::WholeApp {
     }
     void restart() {
         endApp();
-        world.run(rt::Ms{1000});
+        world.run(1_s);
         start();
     }
     static const HollinLoginCredentials& credentials() {
@@ -74,11 +74,11 @@ TEST_P(AccountOfTheApp, ANewPlayerComesInOnceTheAddressIsConfirmed) {
     type("password", "sesame1");
     screen.window->sigKey.dispatch(rt::Key::enter);
     screen.window->sigText.dispatch("sesam");
-    world.run(rt::Ms{500});
+    world.run(500_ms);
     save("account-signup-keyboard");
     tap("send");
     screen.window->setKeyboardRect({});
-    world.run(rt::Ms{500});
+    world.run(500_ms);
     type("repetition", "sesame1");
     tap("send");
     awaitSight("SEND AGAIN");
@@ -113,14 +113,14 @@ TEST_P(AccountOfTheApp, LeadsThroughItsPagesAndBack) {
     tap("back");
     EXPECT_TRUE(screen.find("Save my login details"));
     app->back();
-    world.run(rt::Ms{500});
+    world.run(500_ms);
     app->back();
     awaitSight("guest");
     EXPECT_FALSE(lobby().proxy<OverlayProxy>().isShowingOverlay());
 
     signUpAndReturn("sesame2");
     save("account-signin");
-    world.server.delay("/token/get/", rt::Ms{2000});
+    world.server.delay("/token/get/", 2_s);
     tap("send");
     save("account-signin-busy");
     awaitSight("This password is not right");
@@ -145,9 +145,9 @@ TEST_P(AccountOfTheApp, LeadsThroughItsPagesAndBack) {
 TEST_P(AccountOfTheApp, WhoGoesBackWhileSigningInStaysOut) {
     reachLogin();
     signUpAndReturn("sesame1");
-    world.server.delay("/token/get/", rt::Ms{5000});
+    world.server.delay("/token/get/", 5_s);
     for (const char* way : {"send", "back", "back"}) tap(way);
-    world.run(rt::Ms{10'000});
+    world.run(10_s);
     EXPECT_TRUE(isIn(GameState::LOGIN));
     tap("guest");
     awaitScreen(GameState::LOBBY);
@@ -156,18 +156,18 @@ TEST_P(AccountOfTheApp, WhoGoesBackWhileSigningInStaysOut) {
 TEST_P(AccountOfTheApp, TheWaitForAMailEndsWithTheNextLogin) {
     reachLogin();
     signUp();
-    auto& readAfter = rules->state->accounts[0]->created.ms;
+    rt::Date& readAfter = rules->state->accounts[0]->created;
     for (int i = 0; i < 3; ++i) tap("back");
     tap("guest");
     awaitScreen(GameState::LOBBY);
-    world.run(rt::Ms{15'000});
+    world.run(15_s);
     EXPECT_TRUE(isIn(GameState::LOBBY));
     EXPECT_TRUE(lobby().proxy<MobileSessionProxy>().isGuestUser());
 
     lobby().proxy<OverlayProxy>().closeAll();  // the new player's welcome
     lobby().send(NotesGuest::GUEST_LOGOUT);
     awaitSight("EMAIL");
-    readAfter = rt::wallMs() + 20'000;
+    readAfter = {rt::wallMs() + 20_s};
     tap("EMAIL");  // with what the player has typed before
     awaitSight("OK");
     tap("OK");
@@ -176,7 +176,7 @@ TEST_P(AccountOfTheApp, TheWaitForAMailEndsWithTheNextLogin) {
     tap("send");
     awaitSight("SEND AGAIN");
     app->deactivate();
-    world.loop.sleep(rt::Ms{60'000});
+    world.loop.sleep(60_s);
     app->activate();
     awaitScreen(GameState::LOBBY);
     EXPECT_TRUE(lobby().proxy<MobileSessionProxy>().isHollinUser());
@@ -203,7 +203,7 @@ TEST_P(AccountOfTheApp, ALinkLeavesThePlayerWhoTheyAre) {
     world.native.tools->launched =
         rt::Value::map({{"launchUri", "https://example.com/vip"}, {"utmSource", "friend"}});
     app->deactivate();
-    world.loop.sleep(rt::Ms{1000});
+    world.loop.sleep(1_s);
     app->activate();
     await("a new session", [&] { return session.session() && session.session()->Bytes != old; });
     EXPECT_TRUE(session.isHollinUser());

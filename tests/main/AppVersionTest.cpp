@@ -26,14 +26,14 @@ TEST(AppVersion, LetsPlayWhoeverIsNotBelowTheMinimum) {
 }
 
 TEST(AppVersion, TellsWhenToAskAgain) {
-    const std::pair<const char*, std::optional<double>> cases[] = {
-        {R"({"version_info": {"ios_ipad": {"status_polling_interval": 42.5}}})", 42.5},
-        {R"({"version_info": {"ios_ipad": {"status_polling_interval": 0}}})", 300},
+    const std::pair<const char*, std::optional<rt::Ms>> cases[] = {
+        {R"({"version_info": {"ios_ipad": {"status_polling_interval": 42.5}}})", 42.5_s},
+        {R"({"version_info": {"ios_ipad": {"status_polling_interval": 0}}})", 300_s},
         {R"({"version_info": {"ios_ipad": {"status_polling_interval": -1}}})", std::nullopt},
         {R"({"version_info": {"ios_ipad": {}}})", std::nullopt},
-        {R"({"version": "1.0", "online": true, "refresh": 60})", 60}};
-    for (const auto& [document, seconds] : cases)
-        EXPECT_EQ(AppVersion::parse(document, AppVersionPlatform::IOS_IPAD).pollingInterval, seconds)
+        {R"({"version": "1.0", "online": true, "refresh": 60})", 60_s}};
+    for (const auto& [document, interval] : cases)
+        EXPECT_EQ(AppVersion::parse(document, AppVersionPlatform::IOS_IPAD).pollingInterval, interval)
             << document;
     for (const char* damaged : {"", "{}", R"({"version_info": {"web_facebook": {}}})"})
         EXPECT_THROW(AppVersion::parse(damaged, AppVersionPlatform::IOS_IPAD), rt::Error) << damaged;
@@ -45,7 +45,7 @@ struct AppStatus : kit::WholeApp {
     std::size_t questionsAfter(rt::Ms time) {
         std::size_t before = world.server.log.size();
         world.loop.sleep(time);
-        world.run(rt::Ms{5000});
+        world.run(5_s);
         return std::size_t(
             std::count_if(world.server.log.begin() + std::ptrdiff_t(before), world.server.log.end(),
                           [](auto& address) { return address.find("/status/") != address.npos; }));
@@ -55,7 +55,7 @@ struct AppStatus : kit::WholeApp {
 }  // namespace
 
 TEST_P(AppStatus, IsAskedForAgainAndAgainWhateverHappens) {
-    constexpr rt::Ms INTERVAL{300'000};
+    constexpr rt::Ms INTERVAL = 300_s;
     reachLobby();
     EXPECT_EQ(questionsAfter(INTERVAL), 1u);
     auto& status = lobby().proxy<ApplicationStatusProxy>();
@@ -71,11 +71,11 @@ TEST_P(AppStatus, IsAskedForAgainAndAgainWhateverHappens) {
 // A service that turns out to be closed stops a login that has begun meanwhile.
 TEST_P(AppStatus, MayComeLaterThanTheFirstTap) {
     rules->setStatus(false, "Back at noon.");
-    world.server.delay("/status/", rt::Ms{2000});
-    world.server.delay("/Discovery/amf", rt::Ms{4000});
+    world.server.delay("/status/", 2_s);
+    world.server.delay("/Discovery/amf", 4_s);
     reachLogin();
     screen.tap("guest");
-    world.run(rt::Ms{10'000});
+    world.run(10_s);
     EXPECT_TRUE(isIn(GameState::LOGIN));
     EXPECT_FALSE(lobby().proxy<MobileSessionProxy>().isLoggedIn());
 }

@@ -53,7 +53,7 @@ TEST_P(Bootstrap, CountsAPlayerOnceADay) {
     lobby().add(witness);
     comeBack();
     EXPECT_EQ(witness->take(), "1 0 complete ");
-    world.loop.jumpWallClock(rt::Ms{DateUtils::MILLISECONDS_IN_A_DAY});
+    world.loop.jumpWallClock(DateUtils::MILLISECONDS_IN_A_DAY);
     comeBack();
     EXPECT_EQ(witness->take(), "1 day 0 complete ");
 }
@@ -122,11 +122,11 @@ TEST_P(Bootstrap, GreetsWithOneThingAfterTheOther) {
         screen.tap("guest");
         awaitScreen(GameState::LOBBY);
         lobby().send(NotesStartup::NEXT_STARTUP_ITEM);
-        world.run(rt::Ms{1000});
+        world.run(1_s);
         EXPECT_EQ(greeter->heard, "gifts spin ") << "the next one waits for the end of this one";
         if (i == 0) lobby().send(NotesGuest::GUEST_LOGOUT);
         greeter->held = nullptr;
-        world.run(rt::Ms{1000});
+        world.run(1_s);
         EXPECT_EQ(greeter->heard, i == 0 ? "gifts spin " : "gifts spin messages ");
     }
     EXPECT_FALSE(lobby().proxy<StartUpProcedureProxy>().hold());

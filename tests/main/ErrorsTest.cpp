@@ -50,7 +50,7 @@ TEST_P(Errors, AreToldAndTheAppGoesOn) {
         auto& overlay = lobby().proxy<OverlayProxy>().activeOverlay();
         EXPECT_EQ(bool(overlay->view->closeButton), canBeClosed) << text;
         screen.tap("OK");
-        world.run(rt::Ms{1000});
+        world.run(1_s);
         EXPECT_FALSE(lobby().proxy<OverlayProxy>().isShowingOverlay()) << text;
         EXPECT_TRUE(isIn(GameState::LOBBY)) << text;
     }
@@ -62,7 +62,7 @@ TEST_P(Errors, OnlyCloseOnTheLoginScreen) {
     lobby().send(NotesApplication::NON_FATAL_ERROR, make<Q9Error>(5u, "late"));
     awaitSight("OK");
     screen.tap("OK");
-    world.run(rt::Ms{1000});
+    world.run(1_s);
     EXPECT_FALSE(screen.find("OK"));
     EXPECT_TRUE(screen.find("guest"));
 }
@@ -70,13 +70,13 @@ TEST_P(Errors, OnlyCloseOnTheLoginScreen) {
 TEST_P(Errors, EndTheAppWhenNobodyHasCaughtThem) {
     reachLobby();
     world.expectError("a fault");
-    rt::loop().after(ear.get(), rt::Ms{0}, [] { throw std::runtime_error("a fault"); });
+    rt::loop().after(ear.get(), 0_ms, [] { throw std::runtime_error("a fault"); });
     awaitSight(kelo::gettext("_fatalErrorMessage") + "  [#10001]");
     save("fatal");
     lobby().send(NotesApplication::FATAL_ERROR, nullptr);
     EXPECT_FALSE(ear->hasExited);
     screen.tap("OK");
-    world.run(rt::Ms{1000});
+    world.run(1_s);
     EXPECT_TRUE(ear->hasExited);
     EXPECT_FALSE(lobby().proxy<OverlayProxy>().isShowingOverlay()) << "one message is enough";
 }

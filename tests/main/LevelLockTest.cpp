@@ -17,7 +17,7 @@ struct LevelLock : kit::WholeApp {
     std::string showPrice() {
         lobby().send(NotesLobby::SLOT_ICON_SELECTED,
                      lobby().proxy<LobbyIconsProxy>().getSlotItem("dragonbakery"));
-        world.run(rt::Ms{1000});
+        world.run(1_s);
         return lobby().proxy<PaymentsProxy>().slotKey()->nominalValueAsString;
     }
     rt::StoreStandIn& store = *world.native.store;
@@ -43,12 +43,12 @@ TEST_P(LevelLock, CanBeBoughtOffWhereItsPopUpSaysSo) {
     const std::string price = showPrice();
     store.purchases = rt::StoreStandIn::Purchases::areCancelled;
     screen.tap(price);
-    world.run(rt::Ms{1000});
+    world.run(1_s);
     EXPECT_TRUE(isLocked());
 
     store.purchases = rt::StoreStandIn::Purchases::wait;
     screen.tap(price);
-    world.run(rt::Ms{1000});
+    world.run(1_s);
     EXPECT_TRUE(screen.find(price));
     store.finishWaiting();
     awaitSight("Processing your purchase");

@@ -12,9 +12,9 @@ struct LevelUp : kit::WholeApp {
         player.profile->Level = level;
         player.profile->Xp = rules->specification->Levels[level - 1]->RequiredXp;
         app->deactivate();
-        world.loop.sleep(rt::Ms{121'000});
+        world.loop.sleep(121_s);
         app->activate();
-        world.run(rt::Ms{4000});
+        world.run(4_s);
     }
 };
 
@@ -31,18 +31,18 @@ TEST_P(LevelUp, IsCelebratedWithWhatItOpensUntilThePlayerHasEnough) {
     screen.tap("DON'T SHOW THIS AGAIN TODAY");
     screen.tap("Share 500 free chips with the first 5 friends");  // not today
     screen.tap("COLLECT");
-    world.run(rt::Ms{3000});
+    world.run(3_s);
     EXPECT_EQ(lobby().proxy<BalanceProxy>().balance(), coins) << "the server's figure holds it already";
     awaitSight("PLAY NOW");
     screen.tap("LATER");
     awaitSight("Switched off for today");
     screen.tap("OK");
-    world.run(rt::Ms{1000});
+    world.run(1_s);
 
     reachLevel(3);
     EXPECT_FALSE(screen.find("Level 3"));
     EXPECT_FALSE(screen.find("PLAY NOW"));
-    world.loop.jumpWallClock(rt::Ms{24 * 3'600'000});
+    world.loop.jumpWallClock(24 * 3600_s);
     reachLevel(5);
     EXPECT_TRUE(screen.find("Level 5"));
 }

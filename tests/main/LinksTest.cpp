@@ -74,9 +74,9 @@ TEST_P(Links, AreFollowedOnceFromAColdStartAndAtAReturn) {
     for (const char* link : {"settings", ""}) {
         if (*link) follow(link);
         app->deactivate();
-        world.loop.sleep(rt::Ms{1000});
+        world.loop.sleep(1_s);
         app->activate();
-        world.run(rt::Ms{3000});
+        world.run(3_s);
         EXPECT_EQ(witness->take(), *link ? "settings " : "");
     }
 }
@@ -86,6 +86,6 @@ TEST_P(Links, ThatOnlyOpenAPopUpLeaveTheHintForTheFirstMachine) {
     reachLobby();
     awaitSight("Player ID");
     screen.tap("close");
-    world.run(rt::Ms{1000});
+    world.run(1_s);
     EXPECT_TRUE(screen.find("Welcome!"));
 }

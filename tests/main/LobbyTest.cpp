@@ -32,9 +32,9 @@ TEST_P(LobbyOfTheApp, FetchesADamagedPictureAnew) {
     const rt::Path picture = *(*(tiles.end() - 1))->picture;  // nobody has seen it yet
     rt::file::write(picture, rt::asBytes("damaged"));
     lobby().proxy<OverlayProxy>().closeAll();
-    world.run(rt::Ms{3000});                        // the hint comes
+    world.run(3_s);                                 // the hint comes
     lobby().send(NotesLobby::LOBBY_ICONS_UPDATED);  // and ends
-    for (int i = 0; i < 8; ++i) screen.drag({900, 300}, {100, 300}, rt::Ms{100});
+    for (int i = 0; i < 8; ++i) screen.drag({900, 300}, {100, 300}, 100_ms);
     await("its end", [&] { return !rt::file::exists(picture); });
     lobby().send(NotesLobby::REBUILD_LOBBY_ICONS);
     await("a sound one", [&] { return rt::file::exists(picture); });

@@ -64,11 +64,11 @@ TEST_P(Logout, EndsWhatIsLoadedForThePlayer) {
     screen.tap("FACEBOOK");
     awaitScreen(GameState::LOBBY);
     lobby().proxy<OverlayProxy>().closeAll();
-    world.server.delay("apprequests", rt::Ms{8000}, kit::FakeServer::ALWAYS);
+    world.server.delay("apprequests", 8_s, kit::FakeServer::ALWAYS);
     lobby().send(NotesSlots::ACTIVE_SLOT_UNLOADED);
     world.run(FRAME);
     lobby().send(NotesFacebook::FACEBOOK_LOGOUT, true);
     awaitScreen(GameState::LOGIN);
-    world.run(rt::Ms{10'000});
+    world.run(10_s);
     expectFreeLogin();
 }

@@ -17,7 +17,7 @@ using namespace kelo;
 namespace {
 
 constexpr int ALWAYS = kit::FakeServer::ALWAYS;
-constexpr rt::Ms LONG{121'000};  // enough for the player's data to be old
+constexpr rt::Ms LONG = 121_s;  // enough for the player's data to be old
 
 struct Resume : kit::WholeApp {
     void reachLobby() {
@@ -35,7 +35,7 @@ struct Resume : kit::WholeApp {
     }
     std::string comeBack() {
         app->activate();
-        world.run(rt::Ms{3000});
+        world.run(3_s);
         return witness->take();
     }
     static ApplicationStatusProxy& status() { return lobby().proxy<ApplicationStatusProxy>(); }
@@ -47,10 +47,10 @@ struct Resume : kit::WholeApp {
 
 TEST_P(Resume, LoadsThePlayersDataAnewWhenTheyAreOld) {
     reachLobby();
-    EXPECT_EQ(leaveFor(rt::Ms{1000}), "light ");
+    EXPECT_EQ(leaveFor(1_s), "light ");
     EXPECT_EQ(leaveFor(LONG), "re-sync ");
     EXPECT_TRUE(status().isIdle());
-    EXPECT_EQ(leaveFor(rt::Ms{1000}), "light ") << "they are new again";
+    EXPECT_EQ(leaveFor(1_s), "light ") << "they are new again";
     status().setPurchaseState(PurchaseState::INVOKING_NATIVE_PAYMENT);
     EXPECT_EQ(leaveFor(LONG), "light ");
 }
@@ -69,7 +69,7 @@ TEST_P(Resume, AFailedReSyncIsMadeUpForAtTheNextReturn) {
         EXPECT_TRUE(status().isIdle()) << what;
         world.server.mend();
         screen.tap("OK");
-        world.run(rt::Ms{1000});
+        world.run(1_s);
         EXPECT_TRUE(isIn(GameState::LOBBY)) << what;
     }
     // An old one, which doesn't know the player's level, needs a new login.
@@ -82,13 +82,13 @@ TEST_P(Resume, AFailedReSyncIsMadeUpForAtTheNextReturn) {
 TEST_P(Resume, SaysWithinTenSecondsThatTheServerIsAway) {
     reachLobby();
     world.server.staySilent("", ALWAYS);
-    leaveFor(rt::Ms{1000});
+    leaveFor(1_s);
     save("asking");
-    world.run(rt::Ms{7000});
+    world.run(7_s);
     EXPECT_TRUE(screen.find(
         "We can't connect to our servers at the moment.\nPlease check you are connected to the internet."));
     save("server-away");
-    world.run(rt::Ms{10'000});
+    world.run(10_s);
     EXPECT_TRUE(status().isActive);
 }
 
@@ -96,14 +96,14 @@ TEST_P(Resume, SaysWithinTenSecondsThatTheServerIsAway) {
 TEST_P(Resume, ALinkOpensANewSession) {
     auto follow = [this](const char* address) {
         world.native.tools->launched = rt::Value::map({{"launchUri", address}, {"utmSource", "friend"}});
-        return leaveFor(rt::Ms{1000});
+        return leaveFor(1_s);
     };
     reachLobby();
     const auto old = lobby().proxy<MobileSessionProxy>().session()->Bytes;
     EXPECT_EQ(follow("https://example.com/hello"), "session ");
     EXPECT_NE(lobby().proxy<MobileSessionProxy>().session()->Bytes, old);
     EXPECT_TRUE(status().isIdle());
-    EXPECT_EQ(leaveFor(rt::Ms{1000}), "light ") << "a link counts once";
+    EXPECT_EQ(leaveFor(1_s), "light ") << "a link counts once";
 
     world.server.refuse("/Discovery/amf", ALWAYS);
     EXPECT_EQ(follow("https://example.com/hello"), "session ");
@@ -115,23 +115,23 @@ TEST_P(Resume, ALinkOpensANewSession) {
 
 TEST_P(Resume, NothingGoesOnInTheBackground) {
     reachLobby();
-    world.run(rt::Ms{10000});  // until the pictures of the machines have come, or not
+    world.run(10_s);  // until the pictures of the machines have come, or not
     auto& gpu = lobby().proxy<GpuProxy>();
     app->deactivate();
     EXPECT_FALSE(gpu.isRunning());
     EXPECT_FALSE(status().isActive);
     const std::size_t asked = world.server.log.size();
     for (int i = 0; i < 2; ++i) lobby().send(NotesShowSlotsOverlay::SHOW_NO_SIGNAL_OVERLAY);
-    world.run(rt::Ms{700'000});
+    world.run(700_s);
     EXPECT_EQ(world.server.log.size(), asked) << "no questions after the app's status";
     EXPECT_FALSE(screen.find("OK"));
 
-    world.server.delay("/status/", rt::Ms{5000});
+    world.server.delay("/status/", 5_s);
     comeBack();
     EXPECT_TRUE(gpu.isRunning());
     EXPECT_FALSE(status().isActive) << "not before the service has answered";
     app->deactivate();
-    world.run(rt::Ms{10'000});
+    world.run(10_s);
     EXPECT_FALSE(gpu.isRunning()) << "the player has left again";
     comeBack();
     EXPECT_TRUE(gpu.isRunning());
@@ -160,7 +160,7 @@ TEST_P(Resume, WaitsForALockedKindle) {
     auto& tools = *world.native.tools;
     tools.answer("misc.build.constants", "Amazon");
     tools.answer("misc.self.is_device_locked", true);
-    EXPECT_EQ(leaveFor(rt::Ms{1000}), "");
+    EXPECT_EQ(leaveFor(1_s), "");
     EXPECT_FALSE(lobby().proxy<GpuProxy>().isRunning());
     tools.answer("misc.self.is_device_locked", false);
     EXPECT_EQ(comeBack(), "light ");
@@ -187,23 +187,23 @@ TEST_P(Resume, BackClosesWhatLiesOnTopAndTwiceLeavesTheApp) {
     EXPECT_TRUE(isIn(GameState::LOGIN)) << "like a tap on its own button";
 
     lobby().send(NotesShowSlotsOverlay::SHOW_NO_SIGNAL_OVERLAY);
-    world.run(rt::Ms{1000});
+    world.run(1_s);
     overlays.activeOverlay()->view->sigClosed.dispatch();
     EXPECT_TRUE(isTaken());
     EXPECT_TRUE(overlays.isShowingOverlay()) << "it has its answer and is moving away";
-    world.run(rt::Ms{1000});
+    world.run(1_s);
     EXPECT_FALSE(overlays.isShowingOverlay());
 
-    world.run(rt::Ms{5000});
+    world.run(5_s);
     EXPECT_TRUE(isTaken());
-    world.run(rt::Ms{5000});
+    world.run(5_s);
     EXPECT_TRUE(isTaken());
     EXPECT_EQ(toasts, 2);
-    world.run(rt::Ms{5000});
-    world.loop.jumpWallClock(rt::Ms{-3'600'000});
+    world.run(5_s);
+    world.loop.jumpWallClock(-3600_s);
     EXPECT_TRUE(isTaken());
     EXPECT_EQ(toasts, 3) << "the clock was set back";
-    world.run(rt::Ms{4999});
+    world.run(4999_ms);
     EXPECT_EQ(witness->take(), "");
     app->back();
     EXPECT_EQ(witness->take(), "exit ");

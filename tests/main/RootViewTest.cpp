@@ -47,7 +47,7 @@ struct RootViewTest : kit::ViewTest {
     }
     void show(GameState state) { core.proxy<ViewStateProxy>().setGameState(state); }
     std::string take() {
-        world.run(rt::Ms{50});
+        world.run(50_ms);
         return std::exchange(s_shown, {});
     }
 
@@ -58,12 +58,12 @@ struct RootViewTest : kit::ViewTest {
 
 TEST_P(RootViewTest, CoversTheFirstLoadUntilThereIsAScreen) {
     core.send(NotesGpu::ASSET_MANAGER_PROGRESS, 0.4);
-    world.run(rt::Ms{50});
+    world.run(50_ms);
     save("splash");
     auto count = [&] { return root->children().size(); };
     const std::size_t withSplash = count();
     show(GameState::LOGIN);
-    world.run(rt::Ms{300});
+    world.run(300_ms);
     EXPECT_EQ(count(), withSplash - 2) << "the logo and the bar are gone";
     show(GameState::LOBBY);
     EXPECT_EQ(count(), withSplash - 2);

@@ -46,13 +46,13 @@ TEST_P(SlotCache, OnceADayAFifthGoesOfWhatCantBePlayed) {
     ASSERT_EQ(kept(locked), 7u);
     comeBack();
     EXPECT_EQ(kept(locked), 7u) << "the first login was today";
-    world.loop.jumpWallClock(rt::Ms{DateUtils::MILLISECONDS_IN_A_DAY + 1});
+    world.loop.jumpWallClock(DateUtils::MILLISECONDS_IN_A_DAY + 1_ms);
     comeBack();
     EXPECT_EQ(kept(locked), 5u);
     comeBack();
     EXPECT_EQ(kept(locked), 5u);
     EXPECT_TRUE(machine("frostfox").isDownloaded());
-    world.loop.jumpWallClock(rt::Ms{31 * DateUtils::MILLISECONDS_IN_A_DAY});
+    world.loop.jumpWallClock(31 * DateUtils::MILLISECONDS_IN_A_DAY);
     comeBack();
     EXPECT_EQ(kept(locked) + machine("frostfox").isDownloaded(), 4u) << "not played for long";
 }
@@ -62,7 +62,7 @@ TEST_P(SlotCache, FetchesWhatWillBeWantedWhereThatCostsNothing) {
     EXPECT_FALSE(isAskedFor("honeyhollow"));
     world.native.tools->status("com.hollin.android.ext.tools.LEVEL_SIGNAL_STRENGTH_WIFI", "4");
     comeBack();
-    world.run(rt::Ms{5000});
+    world.run(5_s);
     for (const char* featuredOrNext : {"honeyhollow", "cometcandy"}) EXPECT_TRUE(isAskedFor(featuredOrNext));
     for (const char* other : {"frostfox", "crowncourt", "moonharbour", "pearlreef"})
         EXPECT_FALSE(isAskedFor(other));

@@ -10,15 +10,15 @@ TEST_P(SteadyScreens, AllocateNextToNothing) {
     constexpr std::size_t TURN = 10;  // of the button that leads to the store, every two seconds
     auto check = [&](const char* name, std::size_t most) {
         const std::size_t before = kit::allocations();
-        world.run(rt::Ms{1000});
+        world.run(1_s);
         EXPECT_LE(kit::allocations() - before, most) << name;
     };
     reachLogin();
-    world.run(rt::Ms{5000});  // until everything has its place
+    world.run(5_s);  // until everything has its place
     check("login", 0);
     screen.tap("guest");
     awaitScreen(GameState::LOBBY);
-    world.run(rt::Ms{10000});  // until the pictures of the machines have come, or not
+    world.run(10_s);  // until the pictures of the machines have come, or not
     check("lobby", TURN);
     lobby().send(NotesShowSlotsOverlay::SHOW_FATAL_ERROR_OVERLAY, "message");
     awaitSight("message");

@@ -33,7 +33,7 @@ TEST_P(Tracking, FollowsThePlayerFromScreenToScreen) {
         screens.clear();
         app->deactivate();
         app->activate();
-        world.run(rt::Ms{1000});
+        world.run(1_s);
         return screens;
     };
     EXPECT_EQ(returnToApp(), "Lobby, ");

@@ -27,12 +27,12 @@ TEST_P(Welcome, GreetsANewPlayerOnceAndBeforeAllElse) {
     lobby().add(witness);
     screen.tap("guest");
     await("the welcome", isShown);
-    world.run(rt::Ms{5000});
+    world.run(5_s);
     save("welcome");
     EXPECT_EQ(witness->take(), "");
     EXPECT_FALSE(screen.find(HINT));
     screen.tap({20, 20});
-    world.run(rt::Ms{1000});
+    world.run(1_s);
     EXPECT_FALSE(isShown());
     EXPECT_EQ(witness->take(), "gifts ");
     EXPECT_TRUE(screen.find(HINT));

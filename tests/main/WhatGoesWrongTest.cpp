@@ -46,7 +46,7 @@ TEST_P(WhatGoesWrong, AnInterruptedLoginCanBeginAgain) {
         screen.tap("guest");
         awaitSight("OK");
         save(what);
-        world.run(rt::Ms{5000});  // while the player reads, the rest fails too
+        world.run(5_s);  // while the player reads, the rest fails too
         world.server.mend();
         rules->specification = specification;
         screen.tap("OK");
@@ -62,12 +62,12 @@ TEST_P(WhatGoesWrong, AnInterruptedLoginCanBeginAgain) {
 TEST_P(WhatGoesWrong, ALogoutDuringTheBootstrapEndsItInSilence) {
     reachLogin();
     for (const char* step : {"/Discovery/amf", "/Lobby/amf", "/gamespec/"}) {
-        world.server.delay(step, rt::Ms{2000}, ALWAYS);
+        world.server.delay(step, 2_s, ALWAYS);
         screen.tap("guest");
-        world.run(rt::Ms{1000});
+        world.run(1_s);
         world.server.mend();
         lobby().send(NotesGuest::GUEST_LOGOUT);
-        world.run(rt::Ms{5000});
+        world.run(5_s);
         EXPECT_TRUE(isIn(GameState::LOGIN)) << step;
         EXPECT_FALSE(screen.find("OK")) << step;
     }
@@ -121,7 +121,7 @@ TEST_P(WhatGoesWrong, AnOldAppLeadsToItsStorePage) {
     save("too-old");
     screen.tap("OK");
     screen.tap({20, 20});
-    world.run(rt::Ms{1000});
+    world.run(1_s);
     ASSERT_EQ(app->opened.size(), 2u);
     EXPECT_TRUE(app->opened[1].starts_with("market://details?id=")) << app->opened[1];
     EXPECT_TRUE(screen.find("OK")) << "it stays";
@@ -133,12 +133,12 @@ TEST_P(WhatGoesWrong, AnOldAppLeadsToItsStorePage) {
 TEST_P(WhatGoesWrong, AClosedServiceSignsThePlayerOut) {
     reachLobby();
     rules->setStatus(false, "Back at noon.");
-    world.loop.sleep(rt::Ms{300'000});  // until it asks again
-    world.run(rt::Ms{1000});
+    world.loop.sleep(300_s);  // until it asks again
+    world.run(1_s);
     save("offline");
     EXPECT_TRUE(isIn(GameState::LOGIN));
     screen.tap({200, 200});
-    world.run(rt::Ms{1000});
+    world.run(1_s);
     EXPECT_EQ(app->opened.size(), 1u);
 }
 
@@ -149,7 +149,7 @@ TEST_P(WhatGoesWrong, ADamagedInstallationIsToldAndEndsTheApp) {
         damage(file);
         app = rt::make<kit::FakeApp>(app->device);
         start();
-        world.run(rt::Ms{1000});
+        world.run(1_s);
         ASSERT_EQ(app->alerts.size(), 1u) << file;
         EXPECT_TRUE(app->alerts[0].starts_with("The app could not start. Please install it again.  [#"));
         EXPECT_TRUE(app->hasFailed());

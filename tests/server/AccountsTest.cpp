@@ -33,7 +33,7 @@ struct AccountsTest : testing::Test {
     }
 
     kit::World world;
-    double now = 1.7e12;
+    rt::Ms now = 1.7e9_s;
     rt::Path file = world.files.root / "players.json";
     Ref<Operator> server = rt::make<Operator>(Operator::Options{.state = file});
 };
@@ -49,7 +49,7 @@ TEST_F(AccountsTest, TellsTheAppWhatIsWrong) {
     EXPECT_EQ(errorOf(signIn("a@b.c", "b")), "password: Invalid password.");
     EXPECT_EQ(errorOf(signIn("a@b.c", "open sesame")),
               "email_address: Please verify your email address first.");
-    now += 10'000;
+    now += 10_s;
     EXPECT_EQ(registering("A@b.c", "b", "b"), "email_address: The address a@b.c is already registered.");
     EXPECT_EQ(errorOf(signIn("a@b.c", "open sesame")), "ok");
     EXPECT_EQ(errorOf(post("password/reset/", Value::map({{"email_address", "b@b.c"}}))),
@@ -58,7 +58,7 @@ TEST_F(AccountsTest, TellsTheAppWhatIsWrong) {
 
 TEST_F(AccountsTest, ItsTokensOpenSessions) {
     registering("a@b.c", "open sesame", "open sesame");
-    now += 10'000;
+    now += 10_s;
     const Value data = signIn("a@b.c", "open sesame")["data"];
     const std::string token = data["raw"]["access_token"].text(), jws = data["jws"].text();
     auto verify = [&] {
@@ -80,7 +80,7 @@ TEST_F(AccountsTest, ItsTokensOpenSessions) {
     for (const std::string& secret : {token, jws, std::string("sesame")})
         EXPECT_EQ(rt::asText(stored).find(secret), std::string_view::npos) << "kept in the clear";
 
-    now += 86'400'001;
+    now += 86400_s + 1_ms;
     EXPECT_EQ(verify(), "access_token: The access token is unknown or has expired.");
     EXPECT_EQ(discover(jws)->Status, "Success") << "the app renews its session with the same proof";
 }

@@ -108,13 +108,13 @@ TEST_F(TradeTest, PaysGoodGiftsOnce) {
 }
 
 TEST_F(TradeTest, GivesTheTimedBonusWhenItIsDue) {
-    double now = 1'700'000'000'000;
+    rt::Ms now = 1.7e9_s;
     server->setClock([&] { return now; });
     auto asked = ada.request<MetadataCollectAllocationRequest>();
     auto collect = [&] { return ada.call<CollectAllocationResult>("MetadataCollectAllocation", asked); };
     EXPECT_EQ(collect()->AwardCoins, 12000);
     EXPECT_EQ(collect()->ErrorCode, 7204);
-    now += 3'600'000 - 900;
+    now += 3600_s - 900_ms;
     EXPECT_EQ(collect()->NewCoins, 1'024'000);
     ++asked->GameSpecificationVersion;
     EXPECT_EQ(collect()->ErrorCode, 7102);

@@ -43,5 +43,5 @@ TEST(Answers, AnUnknownOneIsReported) {
     table.world.expectError("No game can go on with the answer Apology");
     table.answers.push_back("<Apology/>");
     table.spin();
-    table.world.run(rt::Ms{500});
+    table.world.run(500_ms);
 }

@@ -28,22 +28,22 @@ const Table::Screen NOTHING{"A J Q K T", "N T T J Q", "P4 Q K J N", "K J T P3 P4
 TEST_P(CanyonRush, PlaysARoundOfFreeSpins) {
     table.spin(TWO_HERDS);
     table.untilRest();
-    table.world.run(rt::Ms{2600});  // the scatters' win is shown
+    table.world.run(2.6_s);  // the scatters' win is shown
     EXPECT_EQ(states().currentMode(), SlotGameMode::FREE_SPINS);
     EXPECT_TRUE(table.screen.find("You Won"));
     EXPECT_TRUE(table.screen.find("7"));
     table.save("canyon-dialog-won");
     table.spin();
     EXPECT_EQ(table.heard.back(), "spinComplete") << "a tap on the dialog spins";
-    table.world.run(rt::Ms{4000});
+    table.world.run(4_s);
 
     table.spin(TWO_HERDS);  // a retrigger
     table.untilRest();
     table.save("canyon-freespins");
-    table.world.run(rt::Ms{5000});
+    table.world.run(5_s);
     EXPECT_TRUE(table.screen.find("RETRIGGER"));
     table.save("canyon-dialog-retrigger");
-    table.world.run(rt::Ms{4000});
+    table.world.run(4_s);
     EXPECT_EQ(data().freeSpinRemaining(), 6 + 7);
     table.spin(NOTHING);
     table.untilRest();
@@ -52,13 +52,13 @@ TEST_P(CanyonRush, PlaysARoundOfFreeSpins) {
     for (int left = 12; left > 1; --left) table.wanted.push_back(left % 2 ? NOTHING : WILD_WIN);
     table.wanted.push_back(WILD_WIN);
     rt::Core::get("SlotFacade").send(NotesComponent::FREE_AUTO_SPIN_PRESSED);
-    for (int i = 0; i < 200 && states().isFreeSpins(); ++i) table.world.run(rt::Ms{500});
+    for (int i = 0; i < 200 && states().isFreeSpins(); ++i) table.world.run(500_ms);
     EXPECT_EQ(states().currentMode(), SlotGameMode::NORMAL_SPINS);
     EXPECT_EQ(table.round.remaining, 0);
-    table.world.run(rt::Ms{1700});
+    table.world.run(1.7_s);
     EXPECT_TRUE(table.screen.find("Bonus Complete"));
     table.save("canyon-dialog-summary");
-    table.world.run(rt::Ms{3000});
+    table.world.run(3_s);
     table.spin(NOTHING);
     table.untilRest();
     EXPECT_EQ(table.heard[table.heard.size() - 3], "Spin") << "the next one costs again";
@@ -67,32 +67,32 @@ TEST_P(CanyonRush, PlaysARoundOfFreeSpins) {
 // Nobody waits for the reels behind the second scatter then, and no herd runs over reels that rest.
 TEST_P(CanyonRush, StopsItsReelsAtATap) {
     auto spinFor = [&](bool isStopped) {
-        const double start = table.world.loop.runMs();
+        const rt::Ms start = table.world.loop.runMs();
         bool hasHerd = false;
         table.spin(TWO_HERDS);
-        table.world.run(rt::Ms{300});
+        table.world.run(300_ms);
         if (isStopped) table.screen.tap("reels");
         while (states().isSpinning()) {
-            table.world.run(rt::Ms{100});
+            table.world.run(100_ms);
             hasHerd |= table.screen.find("herd") != nullptr;
         }
         EXPECT_EQ(hasHerd, !isStopped);
         return table.world.loop.runMs() - start;
     };
-    EXPECT_LT(spinFor(true), 1500);
-    table.world.run(rt::Ms{7000});  // the round begins
-    EXPECT_GT(spinFor(false), 4000);
+    EXPECT_LT(spinFor(true), 1500_ms);
+    table.world.run(7_s);  // the round begins
+    EXPECT_GT(spinFor(false), 4000_ms);
 }
 
 // The player could not afford it, or the answer was lost.
 TEST(CanyonRushOnATablet, WishesNoLuckForASpinThatIsNotPlayed) {
     Table table(kelo::DeviceLayout::TABLET);
-    table.latency = rt::Ms{60'000};
+    table.latency = 60_s;
     table.spin();
-    table.world.run(rt::Ms{1000});
+    table.world.run(1_s);
     EXPECT_TRUE(table.screen.find("Good luck!"));
     rt::Core::get("SlotFacade").send(NotesApplication::APPLICATION_RESET_GAME);
-    table.world.run(rt::Ms{1000});
+    table.world.run(1_s);
     EXPECT_TRUE(table.screen.find("Click SPIN to play!"));
 }
 
@@ -118,13 +118,13 @@ TEST(CanyonRushForLong, NeverStandsStill) {
                                              : NotesComponent::SPIN_CLICKED);
         rounds += table.round.remaining > 0;
         for (int i = 0; i < 120 && states.isSpinning(); ++i) {
-            table.world.run(rt::Ms{100});
+            table.world.run(100_ms);
             if (states.isAutoSpin && table.spins > before) break;
         }
-        table.world.run(rt::Ms{100});
+        table.world.run(100_ms);
         ASSERT_TRUE(table.spins > before || !states.isSpinning()) << "after " << before << " spins";
     }
-    while (states.isSpinning() || data.isSpinFree()) table.world.run(rt::Ms{500});
+    while (states.isSpinning() || data.isSpinFree()) table.world.run(500_ms);
     EXPECT_GT(rounds, 0);
     EXPECT_EQ(told("spinComplete"), table.spins);
     EXPECT_EQ(told("updateBalance"), table.spins);
@@ -141,19 +141,19 @@ TEST(CanyonRushOnTheWeb, IsPlayedWithItsButtons) {
         EXPECT_FALSE(table.screen.find("force spins"));
     }
     table.screen.tap("paytable");
-    table.world.run(rt::Ms{50});
+    table.world.run(50_ms);
     EXPECT_TRUE(table.pressBack());
     table.wanted.push_back(WILD_WIN);
     table.screen.tap("spin");
     table.untilRest();
-    table.world.run(rt::Ms{500});
+    table.world.run(500_ms);
     table.save("canyon-web");
     EXPECT_TRUE(table.screen.find("75.00"));
 }
 
 TEST_P(CanyonRush, BackClosesThePaytableBeforeItLeavesTheGame) {
     table.screen.tap("paytable");
-    table.world.run(rt::Ms{50});
+    table.world.run(50_ms);
     table.save("paytable");
     EXPECT_TRUE(table.pressBack());
     EXPECT_FALSE(table.screen.find("close paytable"));

@@ -73,10 +73,10 @@ TEST_P(Bars, FreeSpinsHaveButtonsOfTheirOwn) {
     EXPECT_TRUE(screen.find("2")) << "those that it has won are not yet news";
     states().setCurrentMode(SlotGameMode::NORMAL_SPINS);
     states().setCurrentMode(SlotGameMode::FREE_SPINS);  // while the bar is still on its way
-    world.run(rt::Ms{1200});
+    world.run(1.2_s);
     EXPECT_TRUE(screen.find("9"));
     states().setCurrentMode(SlotGameMode::NORMAL_SPINS);
-    world.run(rt::Ms{1200});
+    world.run(1.2_s);
     screen.tap("spin");
     EXPECT_LT(screen.find("spin")->boundsIn(screen.root()).bottom(), size.height);
 }
@@ -93,7 +93,7 @@ TEST_P(Bars, APressDuringABonusWinOrTheEndOfARoundOnlySkipsIt) {
     EXPECT_EQ(witness->take(), "skip ");
 
     states().setCurrentMode(SlotGameMode::NORMAL_SPINS);
-    world.run(rt::Ms{1200});
+    world.run(1.2_s);
     states().showingBonusWin = true;
     setState(SlotGameState::PLAYING_SYMBOL_ANIMATIONS);
     EXPECT_FALSE(isEnabled("paytable"));
@@ -117,7 +117,7 @@ TEST_P(Bars, TheTabletTellsEachWinInWords) {
     if (isPhone) return;
     begin();
     auto says = [&](const char* text) {
-        world.run(rt::Ms{450});
+        world.run(450_ms);
         EXPECT_TRUE(screen.find(text)) << text;
     };
     says("Click SPIN to play!");
@@ -156,7 +156,7 @@ TEST_P(Bars, TheSecondBrandsTabletHasNoButtonForTheHighestBet) {
     screen.tap("spin");
     EXPECT_EQ(requests.at(0)["coinSize"].toReal(), 40000);
     states().setCurrentMode(SlotGameMode::FREE_SPINS);
-    world.run(rt::Ms{1100});
+    world.run(1.1_s);
     save("bar-nightwhirl-free");
 }
 

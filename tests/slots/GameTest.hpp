@@ -33,7 +33,7 @@ protected:
                                                      (layout + ".zip")));
         bool isLoaded = false;
         files->load(files.get(), [&](double part) { isLoaded = part == 1; });
-        while (!isLoaded) world.run(rt::Ms{20});
+        while (!isLoaded) world.run(20_ms);
         package = rt::make<IOSAssetsPack>(files);
         package->registerFonts();
         fonts.load(kit::package() / "fonts");  // the app's

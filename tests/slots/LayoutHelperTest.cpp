@@ -37,7 +37,7 @@ TEST(SlotUILayoutHelper, TellsWhatLiesUnderAFingerAndKeepsItFromTheGame) {
     EXPECT_EQ(pressed[1].second, (rt::Point{10, 20}));
     EXPECT_EQ(clicks, 0);
 
-    screen.drag({110, 110}, {300, 300}, rt::Ms{200});
+    screen.drag({110, 110}, {300, 300}, 200_ms);
     EXPECT_EQ(picture->toStage({}), (rt::Point{300, 300}));
     helper->close();
     screen.tap({20, 20});
@@ -61,12 +61,12 @@ TEST(SlotUILayoutHelper, LiesOnAGameUntilItsToolIsDone) {
     int presses = 0;
     helper->sigMouseDown.add(helper.get(), [&](const Ref<rt::Node>&, rt::Point) { ++presses; });
     table.spin();
-    table.world.run(rt::Ms{500});
+    table.world.run(500_ms);
     EXPECT_EQ(presses, 1);
     EXPECT_EQ(table.spins, 0);
     table.call("setDebugMode", {"LAYOUT_MODE", false});
     table.spin();
-    table.world.run(rt::Ms{500});
+    table.world.run(500_ms);
     EXPECT_EQ(presses, 1);
     EXPECT_EQ(table.spins, 1);
     EXPECT_THROW(table.call("setDebugMode", {"MODE", true}), rt::Error);

@@ -32,7 +32,7 @@ TEST_P(Paytables, ItSaysOnceThatItHasClosed) {
     core.add(witness.as<rt::Mediator>());
     EXPECT_FALSE(screen.find("close paytable"));
     core.send(NotesComponent::PAYTABLE_BUTTON_CLICKED);
-    world.run(rt::Ms{100});
+    world.run(100_ms);
     save("paytable");
     screen.tap("close paytable");
     core.send(NotesComponent::CLOSE_PAYTABLE);
@@ -101,22 +101,23 @@ TEST(PageControl, AFlickOrHalfAPagesWayTurnsOnePage) {
     auto control = rt::make<MobilePageControl>(screen.root(), *strip, 3, 200);
     constexpr struct {
         double way;
-        int milliseconds, page;
-    } DRAGS[] = {{80, 150, 0},    // before the first there is nothing
-                 {-15, 150, 1},   //
-                 {-8, 150, 1},    // too short
-                 {-15, 30, 1},    // a tap that has slipped
-                 {-90, 400, 1},   // too slow for so short a way
-                 {-105, 400, 2},  //
-                 {-105, 400, 2},  // behind the last neither
-                 {90, 150, 1}};
-    for (auto [way, milliseconds, page] : DRAGS) {
-        screen.drag({100, 25}, {100 + way, 25}, rt::Ms(milliseconds));
-        world.run(rt::Ms{450});
-        EXPECT_EQ(strip->x(), -200 * page) << way << " in " << milliseconds;
+        rt::Ms time;
+        int page;
+    } DRAGS[] = {{80, 150_ms, 0},    // before the first there is nothing
+                 {-15, 150_ms, 1},   //
+                 {-8, 150_ms, 1},    // too short
+                 {-15, 30_ms, 1},    // a tap that has slipped
+                 {-90, 400_ms, 1},   // too slow for so short a way
+                 {-105, 400_ms, 2},  //
+                 {-105, 400_ms, 2},  // behind the last neither
+                 {90, 150_ms, 1}};
+    for (auto [way, time, page] : DRAGS) {
+        screen.drag({100, 25}, {100 + way, 25}, time);
+        world.run(450_ms);
+        EXPECT_EQ(strip->x(), -200 * page) << way << " in " << time / 1_ms;
     }
     control->turn(1);
     control->resetPages();
-    world.run(rt::Ms{450});
+    world.run(450_ms);
     EXPECT_EQ(strip->x(), 0);
 }

@@ -22,7 +22,7 @@ struct ThreeReelsSkin : SymbolsLayerSkin {
         columnGap = 12;
         rollingSpeed = speed;
         addExtraTiles = hasExtraTiles;
-        reelAnimationDesiredTotalDuration = 1.5;
+        reelAnimationDesiredTotalDuration = 1.5_s;
         rolling = wanted;
         reelAnimationBlurY = 8;
         texturesReelAnimation = frames;
@@ -116,11 +116,11 @@ TEST_P(Reels, HoweverTheyRollTheyLandOnTheServersScreen) {
         int complete = 0;
         reels->sigReelSpinComplete.add(reels.get(), [&](int) { ++complete; });
         reels->playReelAnimation();
-        world.run(rt::Ms{800});
+        world.run(800_ms);
         save(std::string("rolling-") + name);
         EXPECT_EQ(screenOf(*reels) == "- - - - - - - - - - - - ", rolling != symbols) << name;
         reels->onUpdateResult(*ResponseReader().readSpin(answer->root()));
-        world.run(rt::Ms{1500});
+        world.run(1.5_s);
         EXPECT_EQ(complete, 3) << name;
         EXPECT_EQ(screenOf(*reels), "A K S W N T A J P1 P2 P3 P4 ") << name;
         const rt::Rect lowest = reels->symbolGrid()[1][3]->boundsIn(*reels);
@@ -141,9 +141,9 @@ TEST_P(Reels, SymbolsCanShowThatTheyHaveLanded) {
     core.send(NotesComponent::SPIN_CLICKED);
     answer(
         document({"A S T S", "N T A J", "S W P3 P4"}));  // on the last reel a scatter wins nothing any more
-    world.run(rt::Ms{1650});
+    world.run(1650_ms);
     save("landing");
-    world.run(rt::Ms{500});
+    world.run(500_ms);
     EXPECT_EQ(witness->take(), "0 2 ");
 }
 
@@ -153,10 +153,10 @@ TEST_P(Reels, AStopBringsThemToRestAtOnce) {
     reels->sigReelSpinComplete.add(reels.get(), [&](int) { ++complete; });
     reels->playReelAnimation();
     reels->requestUserStopReels();  // before there is anything to stop on
-    world.run(rt::Ms{700});
+    world.run(700_ms);
     reels->onUpdateResult(
         *ResponseReader().readSpin(rt::make<rt::Xml>(document({"A A A A", "K K K K", "J J J J"}))->root()));
-    world.run(rt::Ms{900});
+    world.run(900_ms);
     EXPECT_EQ(complete, 3);
 }
 
@@ -168,10 +168,10 @@ TEST_P(Reels, AStopCountsUntilTheFirstHasLanded) {
     reels->playReelAnimation();
     reels->onUpdateResult(
         *ResponseReader().readSpin(rt::make<rt::Xml>(document({"A A A A", "K K K K", "J J J J"}))->root()));
-    world.run(rt::Ms{1150});
+    world.run(1150_ms);
     EXPECT_EQ(complete, 0);
     reels->requestUserStopReels();
-    world.run(rt::Ms{550});
+    world.run(550_ms);
     EXPECT_EQ(complete, 3);
 }
 
@@ -185,14 +185,16 @@ TEST_P(Reels, AllOfThemReachTheirPlaceHoweverTheyAreStopped) {
     reels->sigReelSpinComplete.add(reels.get(), [&](int reel) { ends += reel == reels->lastReel(); });
     const auto result =
         ResponseReader().readSpin(rt::make<rt::Xml>(document({"A A A A", "K K K K", "J J J J"}))->root());
-    for (int press = 600, spins = 1; press < 660; press += 10, ++spins) {
+    int spins = 0;
+    for (rt::Ms press = 600_ms; press < 660_ms; press += 10_ms) {
+        ++spins;
         reels->playReelAnimation();
         reels->onUpdateResult(*result);
-        world.run(rt::Ms{double(press)});
+        world.run(press);
         reels->requestUserStopReels();
-        while (ends < spins) world.run(rt::Ms{20});
+        while (ends < spins) world.run(20_ms);
         for (const auto& reel : reels->symbolGrid())
-            EXPECT_EQ(reel[0]->y(), reel[0]->middle().y) << "stopped after " << press;
+            EXPECT_EQ(reel[0]->y(), reel[0]->middle().y) << "stopped after " << press / 1_ms;
         EXPECT_EQ(screenOf(*reels), "A A A A K K K K J J J J ");
     }
 }
@@ -208,7 +210,7 @@ TEST_P(Reels, AGameMayHideWhatABounceWouldUncover) {
         };
         EXPECT_EQ(seen(), isSeen ? 6 : 4);
         reels->playReelAnimation();
-        world.run(rt::Ms{500});
+        world.run(500_ms);
         EXPECT_EQ(seen(), 6) << "rolling";
         reels->leave();
     }
@@ -221,13 +223,13 @@ TEST_P(Reels, WhatLiesOnASymbolStaysWithItsPlace) {
     auto badge = rt::make<rt::Image>(rt::Size{20, 20});
     cell->setAttachedObject("badge", badge, {30, -40});
     reels->playReelAnimation();
-    world.run(rt::Ms{800});
+    world.run(800_ms);
     EXPECT_FALSE(badge->visible());
     reels->resetReelAnimations();
     EXPECT_TRUE(badge->visible());
     cell->setScale(0.5);
     cell->setY(cell->y() + 7);
-    world.run(rt::Ms{50});
+    world.run(50_ms);
     EXPECT_EQ(badge->scaleX(), 0.5);
     EXPECT_EQ(badge->position(), (rt::Point{cell->x() + 30, cell->y() - 40}));
     cell->removeAttachedObject("badge");
@@ -243,7 +245,7 @@ TEST_P(Reels, SomeSymbolsTheGameDrawsItself) {
     reels->playReelAnimation();
     reels->onUpdateResult(*ResponseReader().readSpin(
         rt::make<rt::Xml>(document({"A ST1 ST1 ST1", "N T A J", "P1 P2 P3 P4"}))->root()));
-    world.run(rt::Ms{2000});
+    world.run(2_s);
     EXPECT_EQ(screenOf(*reels), "A ST1 ST1 ST1 N T A J P1 P2 P3 P4 ");
     save("stacked");
 }
@@ -269,7 +271,7 @@ TEST_P(Reels, AGameSaysLittleAndMayShowSomethingFirst) {
     begin();
     core.send(NotesComponent::SPIN_CLICKED);
     answer(document({"A A A A", "K K K K", "J J J J"}));
-    world.run(rt::Ms{7000});
+    world.run(7_s);
     const auto& states = core.proxy<SlotStatesProxy>();
     EXPECT_EQ(screenOf(*reels), "A A A A K K K K J J J J ");
     EXPECT_FALSE(states.isReadyToSpin());
@@ -287,7 +289,7 @@ TEST_P(Reels, TheAmountOfALineStandsAtItsLeftEnd) {
         line->isFromRight = isFromRight;
         line->symbols = {{isFromRight ? 2 : 0, 1, "A"}, {1, 1, "A"}};
         wins->playWinningSymbolAnimations(*line);
-        world.run(rt::Ms{100});
+        world.run(100_ms);
         EXPECT_EQ(screen.find("5.00")->boundsIn(*reels).x > 138, isFromRight);
         EXPECT_EQ(wins->getWinningSymbolBoxBounds().size(), 2u);
     }
@@ -312,17 +314,17 @@ TEST_P(Reels, TheLastFreeSpinEndsTheRoundWhenItsWinsHaveBeenShown) {
     begin(1);
     core.send(NotesComponent::FREE_SPIN_PRESSED);
     answer(spin);
-    world.run(rt::Ms{2400});
+    world.run(2.4_s);
     EXPECT_EQ(witness->take(), "count win ");
-    world.run(rt::Ms{9000});
+    world.run(9_s);
     EXPECT_EQ(witness->take(), "win win win count ");
     EXPECT_EQ(states.currentMode(), SlotGameMode::NORMAL_SPINS);
 
     core.send(NotesComponent::SPIN_CLICKED);
     answer(spin);
-    while (states.isSpinning()) world.run(rt::Ms{20});
+    while (states.isSpinning()) world.run(20_ms);
     core.send(NotesComponent::BET_ONE_CLICKED);  // before the first win
-    world.run(rt::Ms{3000});
+    world.run(3_s);
     EXPECT_EQ(witness->take(), "count ");
     EXPECT_EQ(states.currentState(), SlotGameState::STANDING_BY);
 }

@@ -84,7 +84,7 @@ protected:
         files->enqueue(folder);
         packages.push_back(files);
         files->load(files.get(), [](double) {});
-        world.run(rt::Ms{200});
+        world.run(200_ms);
         auto parts = rt::make<ViewComponentFactory>(displayObjectFactoryOf(GameRenderingType::GFX_RENDERING),
                                                     rt::make<IOSAssetsPack>(files), *context);
         parts->registerComponent<IWins, Wins, WinsSkin>();

@@ -85,7 +85,7 @@ TEST_F(GameSounds, FreeSpinsHaveMusicExceptWhileThePlayerIsAway) {
     EXPECT_EQ(playing(), "");
     core.send(NotesApplication::APPLICATION_ACTIVATED);
     EXPECT_EQ(playing(), loop);
-    world.run(rt::Ms{5000});
+    world.run(5_s);
     EXPECT_EQ(playing(), loop);
     core.proxy<SlotStatesProxy>().setCurrentMode(SlotGameMode::NORMAL_SPINS);
     EXPECT_EQ(playing(), "");

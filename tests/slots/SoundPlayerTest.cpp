@@ -34,45 +34,45 @@ TEST_F(SlotSounds, AGroupTakesTurnsAndEachEndIsTold) {
     EXPECT_EQ(player->playSoundGroupByName("tunes", 3) + player->playSoundGroupByName("nothing"), "");
     player->stopSoundByName("b");
     EXPECT_EQ(ends, "b ");
-    world.run(rt::Ms{1100});
+    world.run(1.1_s);
     EXPECT_EQ(ends, "b a c ");
     EXPECT_FALSE(player->playSoundByName("nothing"));
 
     ends.clear();
-    player->playSoundByName("a", false, 1, rt::Ms{400});
-    player->playSoundByName("b", false, 1, rt::Ms{600});  // too little would be left
-    world.run(rt::Ms{700});
+    player->playSoundByName("a", false, 1, 400_ms);
+    player->playSoundByName("b", false, 1, 600_ms);  // too little would be left
+    world.run(700_ms);
     EXPECT_EQ(ends, "a ");
 }
 
 TEST_F(SlotSounds, MusicGoesOnUntilItHasFadedOutUnlessItIsWantedAgain) {
     player->playBackgroundSoundByName("loop");
-    world.run(rt::Ms{2500});
+    world.run(2.5_s);
     player->stopBackgroundSoundByName("loop", true);
-    world.run(rt::Ms{1000});
+    world.run(1_s);
     player->playBackgroundSoundByName("loop");
-    world.run(rt::Ms{3000});
+    world.run(3_s);
     EXPECT_TRUE(player->isSoundPlaying("loop"));
     player->stopBackgroundSoundByName("loop", true);
     player->playSoundByName("a");
     player->stopBackgroundSoundByName("a", true);  // fades beside it
-    world.run(rt::Ms{2100});
+    world.run(2.1_s);
     EXPECT_FALSE(player->isSoundPlaying("loop"));
 }
 
 TEST_F(SlotSounds, PausedMusicGoesOnWhereItWas) {
     player->playBackgroundSoundByName("loop");
-    world.run(rt::Ms{700});
+    world.run(700_ms);
     player->stopBackgroundSoundByName("loop", false, true);
     EXPECT_EQ(std::exchange(ends, ""), "loop ");
     player->playBackgroundSoundByName("loop");
-    world.run(rt::Ms{350});  // past its end, where it begins anew
+    world.run(350_ms);  // past its end, where it begins anew
     player->stopBackgroundSoundByName("loop", false, true);
     player->playSoundByName("loop");
     ends.clear();
-    world.run(rt::Ms{900});
+    world.run(900_ms);
     EXPECT_EQ(ends, "") << "played by itself, it starts at the beginning";
-    world.run(rt::Ms{150});
+    world.run(150_ms);
     EXPECT_EQ(ends, "loop ");
 }
 

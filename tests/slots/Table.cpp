@@ -21,7 +21,7 @@ Table::Table(kelo::DeviceLayout layout, bool isWeb)
         std::make_shared<rt::Archive>(kit::package().parent() / "slots" / "canyonrush" / (name + ".zip")));
     bool isLoaded = false;
     assets->load(_ear.get(), [&](double part) { isLoaded = part == 1; });
-    while (!isLoaded) world.run(rt::Ms{20});
+    while (!isLoaded) world.run(20_ms);
 
     auto launch = rt::make<kelo::SlotLaunch>();
     launch->layout = isWeb ? slots::SlotConfigConstants::WEB : name;
@@ -42,7 +42,7 @@ Table::Table(kelo::DeviceLayout layout, bool isWeb)
                                 {&_bridge->spinComplete, "spinComplete"}})
         signal->add(_ear.get(), [this, name = std::string(name)] { heard.push_back(name); });
     _game->setCommsBridge(_bridge);
-    world.run(rt::Ms{500});
+    world.run(500_ms);
 }
 
 Table::~Table() {
@@ -53,11 +53,11 @@ void Table::serve(const rt::Value& request) {
     heard.push_back(request["event"].toText());
     const bool isSpin = request["event"] != rt::Value("Handshake");
     if (isUnreliable && isSpin && draw(30) == 0) {
-        world.loop.after(_ear.get(), rt::Ms{double(draw(4000))}, [this] { _bridge->resetGame.dispatch(); });
+        world.loop.after(_ear.get(), draw(4000) * 1_ms, [this] { _bridge->resetGame.dispatch(); });
         return;
     }
-    const double late = isUnreliable ? double(draw(draw(10) ? 300 : 5000)) : 0;
-    world.loop.after(_ear.get(), {latency.count + late}, [this, request] {
+    const rt::Ms late = isUnreliable ? draw(draw(10) ? 300 : 5000) * 1_ms : 0_ms;
+    world.loop.after(_ear.get(), latency + late, [this, request] {
         std::string answer;
         if (!answers.empty())
             answer = answers.front(), answers.pop_front();
@@ -95,8 +95,9 @@ void Table::spin(Screen rows) {
 
 void Table::untilRest(rt::Ms atMost) {
     const std::size_t before = std::size_t(std::count(heard.begin(), heard.end(), "spinComplete"));
-    for (double past = 0; past < atMost.count; past += 20) {
-        world.run(rt::Ms{20});
+    constexpr rt::Ms STEP = 20_ms;
+    for (rt::Ms past{}; past < atMost; past += STEP) {
+        world.run(STEP);
         if (std::size_t(std::count(heard.begin(), heard.end(), "spinComplete")) > before) return;
     }
     ADD_FAILURE() << "the spin doesn't end";

@@ -22,7 +22,7 @@ public:
         return _game->call(operation, arguments);
     }
     bool pressBack() { return _game->closePaytable(); }  // false: the lobby leads out of the game
-    void untilRest(rt::Ms atMost = {15000});
+    void untilRest(rt::Ms atMost = 15_s);
     void save(const std::string& name) { screen.save(name + "-" + std::string(kelo::valueOf(layout))); }
 
     const kelo::DeviceLayout layout;
@@ -32,7 +32,7 @@ public:
     std::deque<Screen> wanted;        // of the next spins
     std::deque<std::string> answers;  // in place of the server's own
     std::vector<std::string> heard;   // what the game has said, in turn
-    rt::Ms latency{80};
+    rt::Ms latency = 80_ms;
     bool isUnreliable = false;  // some answers are late, and some never come: then the lobby begins anew
     kelo::server::canyonrush::Round round;
     double stake = 4000, paid = 0, won = 0;  // hundredths

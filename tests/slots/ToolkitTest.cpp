@@ -43,17 +43,17 @@ TEST_F(SlotToolkit, GamesLookAlikeWithAndWithoutGpu) {
         auto clip =
             screen.root().add(factory->getInstanceOfMovieClip({colour(0xFF0000), colour(0x0000FF)}, 10));
         clip->setX(100);
-        world.run(rt::Ms{500});
+        world.run(500_ms);
         EXPECT_EQ(screen.colourAt({2, 5}), 0xFF0000u);
         EXPECT_EQ(screen.colourAt({9, 5}), 0u);
         EXPECT_EQ(screen.colourAt({17, 5}), 0x00FF00u);
         EXPECT_EQ(screen.colourAt({105, 5}), 0xFF0000u);
         EXPECT_LE(field->textBounds().width, 100);
         clip->play();
-        world.run(rt::Ms{150});
+        world.run(150_ms);
         EXPECT_EQ(screen.colourAt({105, 5}), 0x0000FFu);
         canvas->drawTile(*green, 4, 1);
-        world.run(rt::Ms{50});
+        world.run(50_ms);
         EXPECT_EQ(screen.colourAt({2, 5}), 0x00FF00u);
         EXPECT_EQ(screen.colourAt({38, 5}), 0x00FF00u);
 
@@ -95,10 +95,10 @@ TEST_F(SlotToolkit, APointerTellsOfDraggingUnlessItIsOff) {
     pointer->sigReleasedAnywhere.add(pointer.get(), [&] { heard += "released "; });
     for (const bool isOn : {true, false, true}) {
         pointer->setEnabled(isOn);
-        screen.drag({10, 10}, {90, 90}, rt::Ms{200});
+        screen.drag({10, 10}, {90, 90}, 200_ms);
         EXPECT_EQ(std::exchange(heard, ""), isOn ? "pressed dragged released " : "");
     }
-    screen.drag({300, 300}, {50, 50}, rt::Ms{200});
+    screen.drag({300, 300}, {50, 50}, 200_ms);
     EXPECT_EQ(heard, "released ");
 }
 
@@ -106,14 +106,14 @@ TEST_F(SlotToolkit, APictureIsPutTogetherFromItsTiles) {
     const TileTextureData data{"sign", {30, 20}, {10, 10}, {{4, "red"}, {0, "red"}, {0, "blue"}}};
     screen.root().add(rt::make<rt::Image>(composeTiles(
         data, [](const std::string& tile) { return colour(tile == "red" ? 0xFF0000 : 0x0000FF); })));
-    world.run(rt::Ms{50});
+    world.run(50_ms);
     EXPECT_EQ(screen.colourAt({15, 15}), 0xFF0000u);
     EXPECT_EQ(screen.colourAt({5, 5}), 0x0000FFu);
     EXPECT_EQ(screen.colourAt({25, 5}), 0u);
     const rt::Texture both = combineTextures(colour(0xFF0000), colour(0x0000FF), {}, {15, 5});
     EXPECT_EQ(both.size(), (rt::Size{25, 15}));
     screen.root().add(rt::make<rt::Image>(both))->setY(100);
-    world.run(rt::Ms{50});
+    world.run(50_ms);
     EXPECT_EQ(screen.colourAt({5, 105}), 0xFF0000u);
     EXPECT_EQ(screen.colourAt({20, 110}), 0x0000FFu);
 }

@@ -204,10 +204,10 @@ void Gallery::showPaths(Container& card) {
     for (int i = 0; i < 3; ++i) {
         auto flying = card.add(placed(coin(), {30, 130}));
         flying->setScale(0.6);
-        timeline->insert(Ms{i * 250.}, *make<Tween>(*flying, 1.2_s));
+        timeline->insert(i * 250_ms, *make<Tween>(*flying, 1.2_s));
         tween(*flying, 1.2_s)
             .through({106, 20}, {182, 130})
-            .delay(Ms{i * 250.})
+            .delay(i * 250_ms)
             .ease(ease::sineOut)
             .repeat(-1, 0.6_s);
     }

@@ -196,21 +196,21 @@ private:
         const char* picture;
     };
     static constexpr Next NEXT[] = {
-        {"SAVE PROGRESS", "Why should I log in?", {1000}, "pop-up save progress why"},
-        {"SIGN-IN", "send", {1500}, "account-signin-busy"},
-        {"SIGN-IN", nullptr, {1500}, "pop-up wrong password"},
-        {"TIERS", "FAQ", {500}, "vip-faq"},
-        {"BENEFITS", "BENEFITS", {500}, "vip-benefits"},
-        {"PLUS BENEFITS", "BENEFITS", {500}, "pop-up plus benefits"},
-        {"PLUS BENEFITS", "help 3", {500}, "plus-benefits"},
-        {"STORE IN PLUS MODE", "help", {500}, "store-plus"},
-        {"PURCHASE", nullptr, {900}, "purchase-1-chips"},
-        {"PURCHASE", nullptr, {2600}, "purchase-2-points"},
-        {"PURCHASE", nullptr, {1600}, "purchase-3-days"},
-        {"PURCHASE", nullptr, {2500}, "purchase-4-collect"},
-        {"PURCHASE", "collect", {12'000}, "pop-up purchase welcome"},
-        {"PURCHASE", "collect", {12'000}, "pop-up purchase benefits"},
-        {"THREE", "OK", {1000}, "pop-up two"},
+        {"SAVE PROGRESS", "Why should I log in?", 1_s, "pop-up save progress why"},
+        {"SIGN-IN", "send", 1.5_s, "account-signin-busy"},
+        {"SIGN-IN", nullptr, 1.5_s, "pop-up wrong password"},
+        {"TIERS", "FAQ", 500_ms, "vip-faq"},
+        {"BENEFITS", "BENEFITS", 500_ms, "vip-benefits"},
+        {"PLUS BENEFITS", "BENEFITS", 500_ms, "pop-up plus benefits"},
+        {"PLUS BENEFITS", "help 3", 500_ms, "plus-benefits"},
+        {"STORE IN PLUS MODE", "help", 500_ms, "store-plus"},
+        {"PURCHASE", nullptr, 900_ms, "purchase-1-chips"},
+        {"PURCHASE", nullptr, 2.6_s, "purchase-2-points"},
+        {"PURCHASE", nullptr, 1.6_s, "purchase-3-days"},
+        {"PURCHASE", nullptr, 2.5_s, "purchase-4-collect"},
+        {"PURCHASE", "collect", 12_s, "pop-up purchase welcome"},
+        {"PURCHASE", "collect", 12_s, "pop-up purchase benefits"},
+        {"THREE", "OK", 1_s, "pop-up two"},
     };
 
     void takePopUps(const std::string& only) {

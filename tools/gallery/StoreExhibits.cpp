@@ -53,10 +53,10 @@ Ref<PurchaseOffer> offer(double multiplier) {
 }
 
 Ref<PaymentOverlayView> openStore(Core& core, const Assets& assets, const StoreVisitor& visitor,
-                                  double minutesToBonus) {
+                                  Ms untilBonus) {
     auto view = make<PaymentOverlayView>(assets, true);
     auto counter = make<BonusCounterModel>();
-    counter->countDown(minutesToBonus * 60'000);
+    counter->countDown(untilBonus);
     view->bonusComponent->setBonusCounterModel(counter);
     view->bonusComponent->setAllocation(2'500'000, "HOURLY BONUS", "BONUS");
     if (view->balanceComponent) view->balanceComponent->update(125'430'000, false);
@@ -71,7 +71,7 @@ const StoreVisitor GOLD{.tierName = "GOLD", .multiplier = "x1.25", .hasPlusFeatu
 }  // namespace
 
 void showStore(Core& core, const Assets& assets) {
-    openStore(core, assets, GOLD, 84.6);
+    openStore(core, assets, GOLD, 5076_s);
 }
 
 void showPlusStore(Core& core, const Assets& assets) {
@@ -80,23 +80,23 @@ void showPlusStore(Core& core, const Assets& assets) {
     visitor.isPlusOn = true;
     visitor.plusDays = 5;
     visitor.plusTime = "6 DAYS LEFT OF VIP";
-    openStore(core, assets, visitor, 84.6);
+    openStore(core, assets, visitor, 5076_s);
 }
 
 void showBonusInStore(Core& core, const Assets& assets) {
-    openStore(core, assets, GOLD, 0)->showCollectTipArrow();
+    openStore(core, assets, GOLD, 0_s)->showCollectTipArrow();
 }
 
 void showNoOffers(Core& core, const Assets& assets) {
-    openStore(core, assets, GOLD, 0)->noOffersAvailable();
+    openStore(core, assets, GOLD, 0_s)->noOffersAvailable();
 }
 
 void showNoChips(Core& core, const Assets& assets) {
-    openStore(core, assets, GOLD, 84.6)->showNotEnoughCoinsMessage();
+    openStore(core, assets, GOLD, 5076_s)->showNotEnoughCoinsMessage();
 }
 
 void showProcessing(Core& core, const Assets& assets) {
-    openStore(core, assets, GOLD, 84.6)->processingPayment();
+    openStore(core, assets, GOLD, 5076_s)->processingPayment();
 }
 
 void showPurchase(Core& core, const Assets& assets) {

@@ -155,7 +155,7 @@ void showPlusEnded(Core& core, const Assets& assets) {
 }
 
 void showPlusRunningOut(Core& core, const Assets& assets) {
-    constexpr double LEFT = 20'540'000;
+    constexpr Ms LEFT = 20540_s;
     open(core, make<RunningOutOfPlusOverlayView>(assets, Date{wallMs() + LEFT}, true));
 }
 

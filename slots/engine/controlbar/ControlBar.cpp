@@ -131,7 +131,7 @@ void ControlBar::setState(State state) {
 }
 
 void ControlBar::slideOut() {
-    static constexpr rt::Ms SWITCH_ANIMATION_DURATION{500};
+    static constexpr rt::Ms SWITCH_ANIMATION_DURATION = 500_ms;
     auto out = getTween(*_panel, SWITCH_ANIMATION_DURATION);
     out->to(rt::Prop::y, height()).to(rt::Prop::alpha, 0);
     out->sigDone.add(this, [this] {
@@ -271,7 +271,7 @@ void ControlBar::showStatus(const std::string& text) {
     if (_status && std::exchange(_statusCopy, text) != text) playDynamicTextTween();
 }
 
-static constexpr rt::Ms STATUS_HALF{200};  // for each of the two texts
+static constexpr rt::Ms STATUS_HALF = 200_ms;  // for each of the two texts
 
 void ControlBar::playDynamicTextTween() {
     auto turnTo = [this](double alpha, double scale) {

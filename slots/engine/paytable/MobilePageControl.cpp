@@ -4,7 +4,7 @@
 
 namespace slots {
 
-static constexpr rt::Ms SWIPE_ANIMATION_DELAY{400}, RESET_ANIMATION_DELAY{200};
+static constexpr rt::Ms SWIPE_ANIMATION_DELAY = 400_ms, RESET_ANIMATION_DELAY = 200_ms;
 
 MobilePageControl::MobilePageControl(rt::Node& parent, rt::Node& strip, int pages, double pageWidth)
     : _strip(strip), _pages(pages), _pageWidth(pageWidth), _tracker(rt::make<rt::PointerTracker>(parent)) {}
@@ -22,7 +22,7 @@ void MobilePageControl::handleMouseDown(rt::Point at) {
     _direction = 0;
     _touchX = at.x;
     _touchXOffset = restingPlace() - at.x;
-    _swipeStartTime = {rt::loop().runMs()};
+    _swipeStartTime = rt::loop().runMs();
 }
 
 void MobilePageControl::handleMouseMove(rt::Point at) {
@@ -59,8 +59,8 @@ void MobilePageControl::resetPages() {
 }
 
 bool MobilePageControl::canFadeToAnotherPage() const {
-    constexpr double FAST_SWIPE_MIN_DURATION = 50, FAST_SWIPE_MAX_DURATION = 300;
-    const double duration = rt::loop().runMs() - _swipeStartTime.count;
+    constexpr rt::Ms FAST_SWIPE_MIN_DURATION = 50_ms, FAST_SWIPE_MAX_DURATION = 300_ms;
+    const rt::Ms duration = rt::loop().runMs() - _swipeStartTime;
     const double part = std::abs(_strip.x() - restingPlace()) / _pageWidth;
     return part >= 0.5 ||
            (part >= 0.05 && duration > FAST_SWIPE_MIN_DURATION && duration < FAST_SWIPE_MAX_DURATION);

@@ -33,7 +33,7 @@ private:
     bool _isDragging = false, _isTurning = false;
     double _touchX = 0, _touchXOffset = 0;
     int _direction = 0;  // of the latest move; 1: to the next page
-    rt::Ms _swipeStartTime;
+    rt::Ms _swipeStartTime{};
 };
 
 }  // namespace slots

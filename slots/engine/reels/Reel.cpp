@@ -36,7 +36,7 @@ void SymbolImage::setAttachedObject(const std::string& key, const Ref<rt::Node>&
     if (!object->parent()) parent()->add(*object);
     _attached[key] = {object, offset};
     leadAttached();
-    if (!_frames) _frames = onFrame(this, [this](double) { leadAttached(); });
+    if (!_frames) _frames = onFrame(this, [this] { leadAttached(); });
 }
 
 void SymbolImage::removeAttachedObject(const std::string& key) {

@@ -164,10 +164,10 @@ void SymbolsLayer::readResult(const SpinResponseVO& result) {
 
 // ---- A spin
 
-constexpr double FORCED_STOP = 0.12;  // from the press to the first reel's stop
+constexpr rt::Ms FORCED_STOP = 120_ms;  // from the press to the first reel's stop
 
 void SymbolsLayer::playReelAnimation() {
-    _time = 0;
+    _time = {};
     _rolling = _stopping = 0;
     _result.clear();
     _isStopForced = false;
@@ -176,7 +176,7 @@ void SymbolsLayer::playReelAnimation() {
         motion.reel->shift(0);
     }
     if (!_frames)
-        _frames = onFrame(this, static_cast<void (SymbolsLayer::*)(double)>(&SymbolsLayer::advance));
+        _frames = onFrame(this, static_cast<void (SymbolsLayer::*)(rt::Ms)>(&SymbolsLayer::advance));
 }
 
 void SymbolsLayer::onUpdateResult(const SpinResponseVO& result) {
@@ -211,18 +211,18 @@ void SymbolsLayer::end() {
 }
 
 // So long that the spin lasts as wished, but each reel rolls for half a second.
-double SymbolsLayer::minimumTime() const {
-    constexpr double LEAST_LOOP = 0.5;
-    const double start = skin().numberColumns * skin().reelAnimationStartDelay +
+rt::Ms SymbolsLayer::minimumTime() const {
+    constexpr rt::Ms LEAST_LOOP = 500_ms;
+    const rt::Ms start = skin().numberColumns * skin().reelAnimationStartDelay +
                          skin().reelAnimationStartBounceBackDuration,
                  stop = skin().numberColumns * skin().reelAnimationStopDelay +
                         skin().reelAnimationEndBounceBackDuration;
     return std::max(start + LEAST_LOOP, skin().reelAnimationDesiredTotalDuration - stop);
 }
 
-void SymbolsLayer::advance(double seconds) {
-    _time += seconds;
-    for (std::size_t i = 0; i < _reels.size(); ++i) advance(i, seconds);
+void SymbolsLayer::advance(rt::Ms elapsed) {
+    _time += elapsed;
+    for (std::size_t i = 0; i < _reels.size(); ++i) advance(i, elapsed);
     stopReels();
     // Whoever hears of the last reel may start the next spin at once. Stopped by the player, it may not be the last one.
     const bool isAtRest = std::all_of(_reels.begin(), _reels.end(),
@@ -232,14 +232,15 @@ void SymbolsLayer::advance(double seconds) {
     sigReelSpinComplete.dispatch(lastReel());
 }
 
-void SymbolsLayer::advance(std::size_t index, double seconds) {
+void SymbolsLayer::advance(std::size_t index, rt::Ms elapsed) {
     Motion& motion = _reels[index];
-    const double elapsed = _time - motion.since;
-    auto partOf = [elapsed](double duration) { return elapsed < duration ? elapsed / duration : 1; };
+    auto partOf = [inPhase = _time - motion.since](rt::Ms duration) {
+        return inPhase < duration ? inPhase / duration : 1;
+    };
     switch (motion.phase) {
         case Phase::resting: return;
         case Phase::waiting:
-            if (_time < double(index) * skin().reelAnimationStartDelay) return;
+            if (_time < index * skin().reelAnimationStartDelay) return;
             motion.phase = Phase::starting;
             motion.since = _time;
             return sigReelStarting.dispatch();
@@ -249,7 +250,7 @@ void SymbolsLayer::advance(std::size_t index, double seconds) {
             return motion.reel->shift(rt::ease::backIn(part) * skin().reelAnimationStartBounceBackDistance);
         }
         case Phase::rolling:
-            motion.reel->move(seconds * speedOf(index));
+            motion.reel->move(elapsed / 1_s * speedOf(index));
             if (!motion.reel->isStopping() ||
                 motion.reel->distanceLeft() > skin().reelAnimationEndBounceBackDistance)
                 return;
@@ -260,13 +261,13 @@ void SymbolsLayer::advance(std::size_t index, double seconds) {
             motion.reel->shift(motion.from);
             return sigReelStopping.dispatch(int(index));
         case Phase::landing: {
-            const double duration = _isStopForced ? skin().reelAnimationUserForcedEndBounceBackDuration
+            const rt::Ms duration = _isStopForced ? skin().reelAnimationUserForcedEndBounceBackDuration
                                                   : skin().reelAnimationEndBounceBackDuration;
             const double part = partOf(duration);
-            motion.reel->shift(motion.from * (1 - motion.reel->landing()(part, {duration * 1000})));
+            motion.reel->shift(motion.from * (1 - motion.reel->landing()(part, duration)));
             if (part < 1) return;
             motion.phase = Phase::resting;
-            motion.since = _time + (int(index) == lastReel() ? skin().reelAnimationCompleteDelay : 0);
+            motion.since = _time + (int(index) == lastReel() ? skin().reelAnimationCompleteDelay : 0_ms);
             if (int(index) != lastReel()) sigReelSpinComplete.dispatch(int(index));
         }
     }

@@ -21,7 +21,7 @@ public:
     void requestUserStopReels();                         // as soon as possible; too late once one stops
     bool isStopForced() const { return _isStopForced; }  // so nobody waits for a reel
     void resetReelAnimations(bool isRandom = false);     // at once, without a word; on any symbols, if wanted
-    void updateAnticipationTimes(double seconds) { _anticipationDelay = seconds; }
+    void updateAnticipationTimes(rt::Ms delay) { _anticipationDelay = delay; }
 
     // What rolls past from the next spin on: for free spins a game may have other reels.
     void setRollingOrder(const ReelStrips& strips);
@@ -57,8 +57,8 @@ private:
     struct Motion {
         Ref<Reel> reel;
         Phase phase = Phase::resting;
-        double since = 0;  // the time at which the phase began
-        double from = 0;   // the offset at that time
+        rt::Ms since{};   // the time at which the phase began
+        double from = 0;  // the offset at that time
     };
 
     const SymbolsLayerSkin& skin() const { return componentSkin<SymbolsLayerSkin>(); }
@@ -69,13 +69,13 @@ private:
     Reel::Symbols randomColumn(std::size_t reel) const;
     Reel::Symbols columnOf(std::size_t reel, const Reel::Symbols& symbols) const;
     void readResult(const SpinResponseVO& result);
-    double minimumTime() const;
+    rt::Ms minimumTime() const;
     void announceReadiness();
     bool isAnticipated(std::size_t reel) const;
     double speedOf(std::size_t reel) const;
 
-    void advance(double seconds);
-    void advance(std::size_t index, double seconds);
+    void advance(rt::Ms elapsed);
+    void advance(std::size_t index, rt::Ms elapsed);
     void startRolling(std::size_t index);
     void stopReels();
     bool isStoppedBefore(std::size_t index) const;
@@ -85,12 +85,12 @@ private:
     std::vector<Motion> _reels;
     std::vector<Reel::Symbols> _strips;  // of small numbers, from the top
 
-    double _time = 0, _stopAt = 0;  // since the spin began
-    std::size_t _rolling = 0;       // reels that do, or did in this spin
-    std::size_t _stopping = 0;      // those that know their result
+    rt::Ms _time{}, _stopAt{};  // since the spin began
+    std::size_t _rolling = 0;   // reels that do, or did in this spin
+    std::size_t _stopping = 0;  // those that know their result
     std::vector<Reel::Symbols> _result;
     std::vector<int> _anticipationReels;
-    double _anticipationDelay;
+    rt::Ms _anticipationDelay;
     bool _isStopForced = false;
     rt::Id _frames = 0;
 };

@@ -4,7 +4,7 @@
 
 namespace slots {
 
-// Looks, measures and times of the reels: seconds, and points of the game.
+// Looks, measures and times of the reels. It measures in points of the game.
 struct SymbolsLayerSkin : AbstractSlotComponentSkin {
     Textures symbolTextures;         // in the order of the game's symbols
     Textures blurredSymbolTextures;  // the same as they roll; none: they look as they do at rest
@@ -31,16 +31,16 @@ struct SymbolsLayerSkin : AbstractSlotComponentSkin {
     double reelAnimationFPS = 24;
 
     // Each reel gives way a little before it rolls, and comes to rest with a bounce.
-    double reelAnimationStartDelay = 0.1;  // between one reel and the next, as for the stops
-    double reelAnimationStartBounceBackDistance = -40, reelAnimationStartBounceBackDuration = 0.3;
-    double reelAnimationStopDelay = 0.1;
-    double reelAnimationEndBounceBackDistance = 5, reelAnimationEndBounceBackDuration = 0.2;
+    rt::Ms reelAnimationStartDelay = 100_ms;  // between one reel and the next, as for the stops
+    double reelAnimationStartBounceBackDistance = -40, reelAnimationEndBounceBackDistance = 5;
+    rt::Ms reelAnimationStartBounceBackDuration = 300_ms, reelAnimationEndBounceBackDuration = 200_ms;
+    rt::Ms reelAnimationStopDelay = 100_ms;
     bool addExtraTiles = true;  // a bounce shows the symbols above and below the rows
-    double reelAnimationAnticipationExtraStopDelay = 2;
-    double reelAnimationUserForcedStopDelay = 0.02, reelAnimationUserForcedEndBounceBackDuration = 0.1;
-    double reelAnimationDesiredTotalDuration =
-        5;  // from the press to the last stop; less if that is too little
-    double reelAnimationCompleteDelay = 0;
+    rt::Ms reelAnimationAnticipationExtraStopDelay = 2_s;
+    rt::Ms reelAnimationUserForcedStopDelay = 20_ms, reelAnimationUserForcedEndBounceBackDuration = 100_ms;
+    rt::Ms reelAnimationDesiredTotalDuration =
+        5_s;  // from the press to the last stop; less if that is too little
+    rt::Ms reelAnimationCompleteDelay{};
 
     SymbolsLayerSkin() {
         name({{"symbolTextures", &symbolTextures},

@@ -19,9 +19,6 @@
 
 namespace slots {
 
-using rt::operator""_ms;
-using rt::operator""_s;
-
 class AbstractSlotComponent;
 
 // Makes the components of one game. A skin is made with the first component that wears it and shared by all others.

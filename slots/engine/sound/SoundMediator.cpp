@@ -29,7 +29,7 @@ SlotSoundPlayerMediator::SlotSoundPlayerMediator(Ref<SlotSoundPlayer> player, do
     on(NotesApplication::APPLICATION_DEACTIVATED, &Self::deactivate);
     if (_highestWin <= 0) return;
 
-    constexpr rt::Ms START{150};
+    constexpr rt::Ms START = 150_ms;
     this->player->setGlobalStartPosition(START);
     this->player->sigOnMusicComplete.add(this, &Self::followIntro);
     plays(NotesSound::PLAY_REELS_SLIDING_SOUND, Names::SOUND_REELS_SLIDING);

@@ -10,8 +10,8 @@ bool SlotSoundPlayer::playSoundByName(const std::string& name, bool loop, double
     const auto sound = _sounds.sounds.find(name);
     if (!_isEnabled || sound == _sounds.sounds.end()) return false;
     _paused.erase(name);
-    rt::Ms& start = _starts[name] = startFrom.count > 0 ? startFrom : _start;
-    if (sound->second->length().count < 2 * start.count) start = {};
+    rt::Ms& start = _starts[name] = startFrom > 0_ms ? startFrom : _start;
+    if (sound->second->length() < 2 * start) start = {};
     return follow(name, sound->second->play(start, loop ? WITHOUT_END : 0, volume));
 }
 

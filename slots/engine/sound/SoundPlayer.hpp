@@ -52,7 +52,7 @@ protected:
     void onClose() override;
 
 private:
-    static constexpr rt::Ms FADE{2000};
+    static constexpr rt::Ms FADE = 2_s;
 
     bool follow(const std::string& name, const Ref<rt::Channel>& channel, bool beginsAnew = false);
     void ended(const std::string& name, const rt::Channel& channel, bool beginsAnew);
@@ -64,7 +64,7 @@ private:
     std::map<std::string, rt::Ms> _starts;      // where they last began
     std::map<std::string, rt::Ms> _paused;      // where they were
     std::map<std::string, std::size_t> _turns;  // of the groups
-    rt::Ms _start;
+    rt::Ms _start{};
     bool _isEnabled = true;
 };
 

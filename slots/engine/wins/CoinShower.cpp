@@ -20,11 +20,11 @@ void CoinShower::startShower() {
 }
 
 // Coins move with the frames, not with the ticks in which they are measured.
-void CoinShower::advance(double seconds) {
-    const double ticks = seconds * 1000 / skin().timerSpeed.count;
+void CoinShower::advance(rt::Ms elapsed) {
+    const double ticks = elapsed / skin().timerSpeed;
     const int due = int(_ticks + ticks) - int(_ticks);
     _ticks += ticks;
-    if (_ticks * skin().timerSpeed.count >= skin().showerDuration.count) endShower();
+    if (_ticks * skin().timerSpeed >= skin().showerDuration) endShower();
     for (int i = 0; i < due && _isShowering; ++i)
         if (kelo::random() < skin().frequency) launch();
 

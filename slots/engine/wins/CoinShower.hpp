@@ -47,7 +47,7 @@ private:
         double xVelocity = 0, yVelocity = 0, turning = 0;
     };
     const CoinShowerSkin& skin() const { return componentSkin<CoinShowerSkin>(); }
-    void advance(double seconds);
+    void advance(rt::Ms elapsed);
     void launch();
     Coin makeCoin();
     void finish();

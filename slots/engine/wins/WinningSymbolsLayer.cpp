@@ -70,7 +70,7 @@ void WinningSymbolsLayer::playWinningSymbolAnimations(const WinVO& win) {
             _current.push_back(&_grid[std::size_t(symbol.reelIndex)][std::size_t(symbol.symbolIndex)]);
     // A win that nothing on the reels stands for takes its time too.
     if (_current.empty()) {
-        rt::loop().after(this, {2 * PULSE.count}, [this] { sigOnCurrentWinComplete.dispatch(); });
+        rt::loop().after(this, 2 * PULSE, [this] { sigOnCurrentWinComplete.dispatch(); });
         return;
     }
     auto* line = dynamic_cast<const WinningLineVO*>(&win);

@@ -42,8 +42,8 @@ bool LogTarget::checkFilter(std::string_view name) const {
 std::string LogTarget::formatMessage(std::string_view name, std::string_view message, LogLevel level) const {
     std::string line;
     if (showDate || showTime) {
-        double now = rt::wallMs();
-        std::time_t seconds = std::time_t(now / 1000);
+        const rt::Ms now = rt::wallMs();
+        const std::time_t seconds = std::time_t(now / 1_s);
         std::tm time;
         localtime_r(&seconds, &time);
         auto text = [](auto number) { return std::to_string(int(number)); };
@@ -51,7 +51,7 @@ std::string LogTarget::formatMessage(std::string_view name, std::string_view mes
             line += text(time.tm_year + 1900) + "/" + text(time.tm_mon + 1) + "/" + text(time.tm_mday) + ": ";
         if (showTime)
             line += text(time.tm_hour) + ":" + text(time.tm_min) + ":" + text(time.tm_sec) + "." +
-                    text(now - double(seconds) * 1000) + ": ";
+                    text((now - seconds * 1_s) / 1_ms) + ": ";
     }
     if (showLevel) line.append(labelOf(level)).append(": ");
     if (showCategory) line.append(name).append(":: ");

@@ -80,9 +80,9 @@ struct NotesSlots {
     static constexpr Note<Ref<ActiveSlot>> ACTIVE_SLOT_LOAD_COMPLETE{"NotesGames::ACTIVE_SLOT_LOAD_COMPLETE"};
     static constexpr Note<Ref<rt::Node>> ACTIVE_SLOT_INITIALISED{"NotesGames::ACTIVE_SLOT_INITIALISED"};
     static constexpr Note<Ref<ActiveSlot>> SLOT_PERFORMED_HANDSHAKE{"NotesGames::SLOT_PERFORMED_HANDSHAKE"};
-    // These two may say after how many milliseconds; sent by their names alone they wait until a message can be read.
-    static constexpr Note<std::optional<double>> UPDATE_SLOT_COIN_SIZES{"NotesGames::UPDATE_SLOT_COIN_SIZES"};
-    static constexpr Note<std::optional<double>> RESET_SLOT{"NotesGames::RESET_SLOT"};
+    // These two may say after how long; sent by their names alone they wait until a message can be read.
+    static constexpr Note<std::optional<rt::Ms>> UPDATE_SLOT_COIN_SIZES{"NotesGames::UPDATE_SLOT_COIN_SIZES"};
+    static constexpr Note<std::optional<rt::Ms>> RESET_SLOT{"NotesGames::RESET_SLOT"};
     static constexpr Note<> DISPOSE_ACTIVE_SLOT{"NotesGames::DISPOSE_ACTIVE_SLOT"};
     static constexpr Note<Ref<IMobileSlotModel>> DOWNLOAD_SLOT_PROGRESS{"NotesGames::SLOT_LOAD_PROGRESS"};
     static constexpr Note<Ref<IMobileSlotModel>> DOWNLOAD_SLOT_COMPLETE{"NotesGames::SLOT_LOAD_COMPLETE"};

@@ -18,7 +18,7 @@ std::string digits(int number, int length) {
 }
 
 std::tm fields(Date date, std::tm* (*convert)(const std::time_t*, std::tm*)) {
-    std::time_t seconds = std::time_t(std::floor(date.ms / DateUtils::MILLISECONDS_IN_A_SECOND));
+    std::time_t seconds = std::time_t(std::floor(date.ms / 1_s));
     std::tm time{};
     convert(&seconds, &time);
     return time;
@@ -33,7 +33,7 @@ Date parse(const std::string& text) {
     if (read != 6 || std::size_t(end) != text.size()) return {};
     time.tm_year -= 1900;
     time.tm_mon -= 1;
-    return {double(timegm(&time)) * DateUtils::MILLISECONDS_IN_A_SECOND};
+    return {timegm(&time) * 1_s};
 }
 
 }  // namespace
@@ -44,8 +44,8 @@ Date now() {
     return {rt::wallMs()};
 }
 
-DHMS millisecondsToDHMS(double milliseconds) {
-    double seconds = milliseconds / MILLISECONDS_IN_A_SECOND;
+DHMS millisecondsToDHMS(rt::Ms time) {
+    double seconds = time / 1_s;
     auto take = [&](double unit) {
         double count = std::floor(seconds / unit);
         seconds -= count * unit;
@@ -97,8 +97,8 @@ std::string format(std::string_view pattern, Date date) {
     return text;
 }
 
-long long deltaByUnit(Date from, Date to, double unit) {
-    return from.isNone() || to.isNone() ? 0 : (long long)((to.ms - from.ms) / unit);
+long long deltaByUnit(Date from, Date to, rt::Ms unit) {
+    return from.isNone() || to.isNone() ? 0 : (long long)((to - from) / unit);
 }
 
 }  // namespace DateUtils

@@ -11,17 +11,17 @@ using rt::Date;
 
 namespace DateUtils {
 
-inline constexpr double MILLISECONDS_IN_A_SECOND = 1000;
-inline constexpr double MILLISECONDS_IN_A_MINUTE = 60000;
-inline constexpr double MILLISECONDS_IN_AN_HOUR = 3600000;
-inline constexpr double MILLISECONDS_IN_A_DAY = 86400000;
+inline constexpr rt::Ms MILLISECONDS_IN_A_SECOND = 1_s;
+inline constexpr rt::Ms MILLISECONDS_IN_A_MINUTE = 60_s;
+inline constexpr rt::Ms MILLISECONDS_IN_AN_HOUR = 3600_s;
+inline constexpr rt::Ms MILLISECONDS_IN_A_DAY = 86400_s;
 
 Date now();
 
 struct DHMS {
     int days, hours, minutes, seconds;
 };
-DHMS millisecondsToDHMS(double milliseconds);
+DHMS millisecondsToDHMS(rt::Ms time);
 std::string formatDateList(const std::vector<double>& values,
                            const std::vector<std::string>& suffixes = {" d", " h", " m", " s"});
 
@@ -31,7 +31,7 @@ Date getISO8601Date(std::string_view text);  // none for a text of another form
 // Letters stand for fields in local time: Y y m n d j H i s. A backslash makes the next character literal.
 std::string format(std::string_view pattern, Date date = now());
 
-long long deltaByUnit(Date from, Date to, double unit = 1);  // whole units; 0 when either is none
+long long deltaByUnit(Date from, Date to, rt::Ms unit = 1_ms);  // whole units; 0 when either is none
 
 }  // namespace DateUtils
 

@@ -29,7 +29,7 @@ rt::Point randomPointWithinBoundaries(const rt::Rect& area) {
 
 std::string generateUTT(bool withTime) {
     constexpr std::string_view CHARACTERS = "0123456789abcdefABCDEF";
-    std::string token = withTime ? rt::numberText(std::floor(rt::wallMs())) : "";
+    std::string token = withTime ? rt::numberText(std::floor(rt::wallMs() / 1_ms)) : "";
     for (int i = 0; i < 16; ++i) token += CHARACTERS[randomRange(0, int(CHARACTERS.size()) - 1)];
     return token;
 }

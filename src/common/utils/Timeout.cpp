@@ -2,15 +2,15 @@
 
 namespace kelo {
 
-Timeout::Timeout(double seconds)
-    : _delayMs(int(seconds * 1000)),
-      _timer(this, {std::max(double(_delayMs), 1.)}, 1, [this] { sigTimeout.dispatch(); }) {
-    if (seconds != DISABLED && seconds < 0.05)
+Timeout::Timeout(rt::Ms delay)
+    : _delayMs(std::chrono::duration_cast<std::chrono::milliseconds>(delay)),
+      _timer(this, std::max<rt::Ms>(_delayMs, 1_ms), 1, [this] { sigTimeout.dispatch(); }) {
+    if (delay != DISABLED && delay < 50_ms)
         rt::fail(0, "Invalid delay in seconds. Must be either -1 to be disabled, or greater than .05");
 }
 
 void Timeout::reset() {
-    if (_delayMs < 0) return;
+    if (delay() < 0_ms) return;
     _timer.reset();
     _timer.start();
 }

@@ -3,20 +3,20 @@
 
 namespace kelo {
 
-// Runs out once, so many seconds after each reset().
+// Runs out once, so long after each reset().
 class Timeout : public rt::Object {
 public:
-    static constexpr double DISABLED = -1;
-    explicit Timeout(double seconds);  // DISABLED, or at least 0.05
+    static constexpr rt::Ms DISABLED = -1_s;
+    explicit Timeout(rt::Ms delay);  // DISABLED, or at least 50_ms
 
     void reset();  // from the full delay, whether or not it was running
     void stop() { _timer.stop(); }
-    double delay() const { return _delayMs / 1000.; }
+    rt::Ms delay() const { return _delayMs; }
 
     rt::Signal<> sigTimeout;
 
 private:
-    int _delayMs;
+    const std::chrono::milliseconds _delayMs;
     rt::Timer _timer;
 };
 

@@ -112,7 +112,7 @@ void HollinAuthenticateCommand::answered(const Ref<Outcome>& outcome) {
 
 // The player may have followed the link in the mail a moment ago.
 void HollinAuthenticateCommand::awaitConfirmation() {
-    constexpr rt::Ms DELAYS[] = {{1000}, {2000}, {4000}};
+    constexpr rt::Ms DELAYS[] = {1_s, 2_s, 4_s};
     if (_retries < int(std::size(DELAYS))) {
         rt::loop().after(this, DELAYS[_retries++], &HollinAuthenticateCommand::signIn);
         return;

@@ -23,7 +23,7 @@ void HollinLoginProxy::updateCredentials(Ref<HollinLoginCredentials> credentials
 }
 
 void HollinLoginProxy::startPollingEmailVerificationStatus() {
-    constexpr rt::Ms INTERVAL{2500};
+    constexpr rt::Ms INTERVAL = 2.5_s;
     stopPolling();
     _poll = core().service<HollinEmailVerificationStatusService>();
     // The player may type another address meanwhile.

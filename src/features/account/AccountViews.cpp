@@ -243,7 +243,7 @@ void HlnBaseView::rise(const ExposedTextInput& field) {
 }
 
 void HlnBaseView::sink() {  // unless the next field is used at once
-    constexpr Ms DELAY{200};
+    constexpr Ms DELAY = 200_ms;
     _sinking = loop().after(this, DELAY, [this] { setY(0); });
 }
 
@@ -508,13 +508,13 @@ static Rect besideSendAgain() {
 
 // The two take turns, for as long as the player waits for the mail.
 void HlnProgressView::showThatItChecks() {
-    constexpr Ms TIME{30'400};
+    constexpr Ms TIME = 30.4_s;
     showStatus(gettext("_hlnLogin_signUpMiddle_autoCheck"), besideSendAgain());
     loop().after(this, TIME, &HlnProgressView::showThatItWaits);
 }
 
 void HlnProgressView::showThatItWaits() {
-    constexpr Ms TIME{7200};
+    constexpr Ms TIME = 7.2_s;
     hideStatus();
     auto text = addText(besideSendAgain(), gettext("_hlnLogin_signUpMiddle_check"), 26);
     loop().after(this, TIME, [this, text] {

@@ -29,14 +29,13 @@ bool HollinLoginCredentials::canLogin() const {
 }
 
 bool HollinLoginCredentials::hasValidAccessToken() const {
-    constexpr double EXPIRY_OFFSET = 60'000;
-    return isGiven(accessToken) && accessTokenExpiry.ms - DateUtils::now().ms > EXPIRY_OFFSET;
+    constexpr rt::Ms EXPIRY_OFFSET = 60_s;
+    return isGiven(accessToken) && accessTokenExpiry - DateUtils::now() > EXPIRY_OFFSET;
 }
 
 rt::Ref<HollinLoginCredentials> HollinLoginCredentials::signedIn(const HollinLoginOutcome& outcome) const {
-    const Date expiry{DateUtils::now().ms +
-                      outcome.tokenExpirationDate * DateUtils::MILLISECONDS_IN_A_SECOND};
-    return rt::make<HollinLoginCredentials>(email, password, outcome.jws, outcome.accessToken, expiry);
+    return rt::make<HollinLoginCredentials>(email, password, outcome.jws, outcome.accessToken,
+                                            DateUtils::now() + outcome.tokenExpirationDate);
 }
 
 Secret HollinLoginCredentials::serialise() const {

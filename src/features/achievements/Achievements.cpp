@@ -24,8 +24,8 @@ bool AchievementModel::isAchievementVisible() const {
     const Date from = definition->AchievableFrom, to = definition->AchievableTo;
     if (definition->IsHidden) return false;
     if (from.isNone() || to.isNone()) return true;
-    const double now = DateUtils::now().ms;
-    return (now >= from.ms && now <= to.ms) || (type() == AchievementType::TROPHY && !isLocked());
+    const Date now = DateUtils::now();
+    return (now >= from && now <= to) || (type() == AchievementType::TROPHY && !isLocked());
 }
 
 std::string AchievementModel::amountText(double amount) const {

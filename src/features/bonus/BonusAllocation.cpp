@@ -11,13 +11,13 @@ namespace kelo {
 
 // ---- The countdown
 
-double BonusCounterModel::remaining() const {
-    return std::max(_end - rt::loop().runMs(), 0.);
+rt::Ms BonusCounterModel::remaining() const {
+    return std::max(_end - rt::loop().runMs(), 0_ms);
 }
 
-void BonusCounterModel::countDown(double milliseconds) {
-    _end = rt::loop().runMs() + milliseconds;
-    if (milliseconds <= 0) {
+void BonusCounterModel::countDown(rt::Ms time) {
+    _end = rt::loop().runMs() + time;
+    if (time <= 0_ms) {
         if (_isCounting) tick();
         return;
     }
@@ -28,7 +28,7 @@ void BonusCounterModel::countDown(double milliseconds) {
 
 void BonusCounterModel::start() {
     if (!_isCounting) return;
-    if (!_ticks) _ticks = rt::loop().every(this, rt::Ms{500}, &BonusCounterModel::tick);
+    if (!_ticks) _ticks = rt::loop().every(this, 500_ms, &BonusCounterModel::tick);
     tick();
 }
 
@@ -45,7 +45,7 @@ void BonusCounterModel::tick() {
 
 // ---- What it brings
 
-void BonusAllocationProxy::setAllocationDetails(double levelsCoins, double interval, bool isDoubled) {
+void BonusAllocationProxy::setAllocationDetails(double levelsCoins, rt::Ms interval, bool isDoubled) {
     _levelsCoins = levelsCoins;
     _interval = interval;
     _isDoubled = isDoubled;
@@ -64,7 +64,6 @@ void BonusAllocationProxy::countFromLastBonus() {
 }
 
 void UpdateBonusAllocationDetailsCommand::run() {
-    constexpr double MINUTE = 60'000;
     const auto& progress = core().proxy<LevelProgressProxy>().levelProgress();
     const auto level =
         progress ? core().proxy<MobileGameSpecificationProxy>().getLevelOrNull(progress->currentLevel)
@@ -75,7 +74,7 @@ void UpdateBonusAllocationDetailsCommand::run() {
             ? metaData.metaData()->getFlagValue(FlagTypes::BONUS_ALLOCATION_INTERVAL).toReal()
             : 0;
     core().proxy<BonusAllocationProxy>().setAllocationDetails(level ? double(level->AllocationCoins) : 0,
-                                                              minutes * MINUTE,
+                                                              minutes * 60_s,
                                                               metaData.hasFlag(FlagTypes::IS_DOUBLE_BONUS));
 }
 

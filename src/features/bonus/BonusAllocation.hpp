@@ -9,11 +9,11 @@ namespace kelo {
 // Counts down to the next bonus, and tells it only while somebody looks.
 class BonusCounterModel final : public rt::Object {
 public:
-    double remaining() const;  // milliseconds
-    bool bonusAvailable() const { return remaining() <= 0; }
+    rt::Ms remaining() const;
+    bool bonusAvailable() const { return remaining() <= 0_ms; }
 
-    void countDown(double milliseconds);  // from now on
-    void start();                         // tells it again, and at once
+    void countDown(rt::Ms time);  // from now on
+    void start();                 // tells it again, and at once
     void stop();
 
     rt::Signal<> sigCountdownStart, sigCountdownComplete;
@@ -22,7 +22,7 @@ public:
 private:
     void tick();
 
-    double _end = 0;
+    rt::Ms _end{};
     rt::Id _ticks = 0;
     bool _isCounting = false;
 };
@@ -33,9 +33,9 @@ public:
 
     const rt::Ref<BonusCounterModel> bonusCounterModel = rt::make<BonusCounterModel>();
 
-    void setAllocationDetails(double levelsCoins, double interval, bool isDoubled);  // announces them
+    void setAllocationDetails(double levelsCoins, rt::Ms interval, bool isDoubled);  // announces them
     double coins() const;  // of the next bonus, hundredths of one, as the server pays them
-    double interval() const { return _interval; }  // milliseconds from one to the next
+    rt::Ms interval() const { return _interval; }  // from one to the next
     bool isDoubled() const { return _isDoubled; }
     void countFromLastBonus();  // by the player's profile
 
@@ -46,7 +46,8 @@ protected:
     void onClose() override { bonusCounterModel->close(); }
 
 private:
-    double _levelsCoins = 0, _interval = 0;
+    double _levelsCoins = 0;
+    rt::Ms _interval{};
     bool _isDoubled = false;
 };
 

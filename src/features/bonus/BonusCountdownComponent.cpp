@@ -117,7 +117,7 @@ void BonusViewMediator::onRegister() {
 void BonusViewMediator::update() {
     constexpr int HOUR = 60;
     const auto& bonus = core().proxy<BonusAllocationProxy>();
-    const int minutes = int(bonus.interval() / 60'000);
+    const int minutes = int(bonus.interval() / 60_s);
     const std::string title = bonus.isDoubled()     ? gettext("bonusTitleDouble")
                               : minutes % HOUR == 0 ? gettext("bonusTitleHours", {{"hours", minutes / HOUR}})
                                                     : gettext("bonusTitleMinutes", {{"minutes", minutes}});

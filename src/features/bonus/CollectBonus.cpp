@@ -4,6 +4,7 @@
 #include "common/errors/ErrorMessages.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
+#include "common/utils/Dates.hpp"
 #include "features/bonus/BonusAllocation.hpp"
 #include "features/bonus/BonusCountdownComponent.hpp"
 #include "features/lobby/data/MetaDataProxy.hpp"
@@ -51,9 +52,9 @@ class MobileHandleCollectAllocationResponseCommand : public rt::Simple<Ref<Servi
         core().proxy<PlayerProfileProxy>().playerProfile()->LastAllocation = result->NewLastAllocation;
         core().proxy<BonusAllocationProxy>().countFromLastBonus();
         auto& balance = core().proxy<BalanceProxy>();
-        rt::loop().after(
-            &balance, rt::Ms{2000},
-            [coins = balance.updateCoins(result->NewCoins, result->AwardCoins)] { coins->close(); });
+        rt::loop().after(&balance, 2_s, [coins = balance.updateCoins(result->NewCoins, result->AwardCoins)] {
+            coins->close();
+        });
         send(NotesBonus::BONUS_COINS_AWARDED, result->AwardCoins);
         send(NotesBonus::SCHEDULE_BONUS_COLLECTION_REMINDER);
     }
@@ -77,16 +78,16 @@ class HandleCollectAllocationErrorCommand : public rt::Simple<Ref<ServiceDelegat
 // The device shows it when the next bonus is ready, also while the app isn't running.
 class ScheduleBonusCollectionReminderCommand : public rt::Simple<> {
     void run() override {
-        constexpr double DAY = 24. * 60 * 60 * 1000;
-        const double time = core().proxy<BonusAllocationProxy>().bonusCounterModel->remaining();
-        if (time <= 0) return;
+        const rt::Ms time = core().proxy<BonusAllocationProxy>().bonusCounterModel->remaining();
+        if (time <= 0_ms) return;
         const auto& session = core().proxy<MobileSessionProxy>();
         const auto& addresses = *session.assetUrlResolver;
         const std::string message = gettext("bonusReminderMessage");
         core().proxy<ToolsExtProxy>().tools->notifyScheduled(
             session.nativeApplicationId(), message, gettext("bonusReminderTitle"), message,
             addresses.getNotificationBackgroundURL(), addresses.notificationBigIconURL(),
-            addresses.notificationSmallIconURL(), session.appVersion.version(), {time / DAY});
+            addresses.notificationSmallIconURL(), session.appVersion.version(),
+            {time / DateUtils::MILLISECONDS_IN_A_DAY});
     }
 };
 

@@ -91,7 +91,7 @@ void ComplimentaryOverlay::addTotal() {
 
 // The present, then what is in it, row by row, and the sum.
 void ComplimentaryOverlay::appear(const Texture& backdrop) {
-    static constexpr Ms FADE{250}, APART{80}, COUNT{600};
+    static constexpr Ms FADE = 250_ms, APART = 80_ms, COUNT = 600_ms;
     if (backdrop) {
         auto picture = _background->add(make<Image>(backdrop));
         picture->setScale((stageDimensions.width + 70) / picture->width());
@@ -104,7 +104,7 @@ void ComplimentaryOverlay::appear(const Texture& backdrop) {
     for (const Ref<Container>& row : _rows) {
         row->setAlpha(0);
         fade(*row, 1, FADE).delay(delay);
-        delay.count += APART.count;
+        delay += APART;
     }
     const std::string total = _total->text();
     rt::count(*_total, 0, presents.total, COUNT, [this](double amount) { return format(amount); });
@@ -207,7 +207,7 @@ void ComplimentaryOverlayMediator::onRemove() {
 }
 
 void ComplimentaryOverlayMediator::onSigAction() {
-    constexpr Ms FLIGHT{1000};
+    constexpr Ms FLIGHT = 1_s;
     if (_coins) {
         send(NotesAnimation::DO_COINS_TO_BALANCE, {_view->globalAnimationPosition(), _coins->coins});
         loop().after(&core(), FLIGHT, [coins = std::exchange(_coins, nullptr)] { coins->close(); });

@@ -164,13 +164,13 @@ void DailySpinResultsOverlay::addShareRow() {
 
 // One line after the other, then the total counts up.
 void DailySpinResultsOverlay::show() {
-    static constexpr Ms FADE{200}, BEGIN{350}, COUNT{800};
+    static constexpr Ms FADE = 200_ms, BEGIN = 350_ms, COUNT = 800_ms;
     BaseSlotsOverlayView::show();
     Ms delay = BEGIN;
     for (const Ref<Container>& line : _lines) {
         line->setAlpha(0);
         fade(*line, 1, FADE).delay(delay);
-        delay.count += FADE.count;
+        delay += FADE;
     }
     _total->setText("0");
     loop().after(this, delay,
@@ -203,7 +203,7 @@ void DailySpinResultsOverlayMediator::accept(DailySpinResultsOverlay::Invitation
 }
 
 void DailySpinResultsOverlayMediator::onSigAction() {
-    constexpr Ms FLIGHT{1000};
+    constexpr Ms FLIGHT = 1_s;
     send(NotesAnimation::DO_COINS_TO_BALANCE, {_view->globalAnimationPosition(), _prize.details.totalAmount});
     loop().after(&core(), FLIGHT, [coins = std::exchange(_prize.coins, nullptr)] { coins->close(); });
     if (_view->willShare())

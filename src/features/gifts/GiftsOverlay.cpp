@@ -79,7 +79,7 @@ void CoinGiftAcceptOverlayView::addCells() {
 }
 
 void CoinGiftAcceptOverlayView::showThanks() {
-    constexpr Ms SHRINK{350};
+    constexpr Ms SHRINK = 350_ms;
     const Rect heap = _coins->bounds();
     _coins->setPivot({_coins->localBounds().width / 2, _coins->localBounds().height});
     _coins->setPosition({heap.x + heap.width / 2, heap.bottom()});
@@ -128,7 +128,7 @@ private:
         dismissOverlay(false);
     }
     void claimed(const Notification& news) {
-        constexpr Ms FLIGHT{2000};
+        constexpr Ms FLIGHT = 2_s;
         const auto& coins = news.read<Ref<WithheldCoins>>();
         send(NotesAnimation::DO_COINS_TO_BALANCE, {_view.globalAnimationPosition(), coins->coins});
         loop().after(&core().proxy<BalanceProxy>(), FLIGHT, [coins] { coins->close(); });

@@ -130,8 +130,8 @@ class ClaimPendingCoinGiftsCommand : public PlayerStep {
     }
     // The network may still hold them at the next start.
     void remember() {
-        constexpr double CLAIMED_GIFT_COOKIE_LIFETIME = 2 * DateUtils::MILLISECONDS_IN_AN_HOUR;
-        const double now = core().proxy<PlayerProfileProxy>().playerProfileResult()->Now.ms;
+        constexpr rt::Ms CLAIMED_GIFT_COOKIE_LIFETIME = 2 * DateUtils::MILLISECONDS_IN_AN_HOUR;
+        const Date now = core().proxy<PlayerProfileProxy>().playerProfileResult()->Now;
         auto& data = core().proxy<MobileCachedDataProxy>();
         std::vector<std::string> ids;
         for (const Ref<PendingDirectGift>& gift : _gifts) ids.push_back(gift->request->requestId);

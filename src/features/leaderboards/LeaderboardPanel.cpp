@@ -72,7 +72,8 @@ SKINNABLE(CompatibleFacebookLeaderboardView, Skinned,
           stepRankStyle, stepScoreStyle, rankStyle, nameStyle, levelStyle, scoreStyle);
 
 void CompatibleFacebookLeaderboardView::init() {
-    constexpr double BELOW = 60, TABS_FOOT = 30, RISE = 300;  // the rim runs out of the screen
+    constexpr double BELOW = 60, TABS_FOOT = 30;  // the rim runs out of the screen
+    constexpr Ms RISE = 300_ms;
     applyComponentSkin(*this);
     const Size size{panelSize.x, panelSize.y + BELOW};
     add(OverlayBackgroundFactory{AchievementsBackgroundFactory.panel, size, size}.create(_assets));
@@ -94,12 +95,12 @@ void CompatibleFacebookLeaderboardView::init() {
     _invite->sigClick.add(this, [this] { sigInvite.dispatch(); });
 
     setPosition({_screen.x + std::floor((_screen.width - panelSize.x) / 2), _screen.y + top});
-    tween(*this, Ms{RISE}).from(Prop::y, _screen.bottom()).ease(ease::cubicOut);
+    tween(*this, RISE).from(Prop::y, _screen.bottom()).ease(ease::cubicOut);
     open(_tab);
 }
 
 void CompatibleFacebookLeaderboardView::leave() {
-    constexpr Ms SINK{300};
+    constexpr Ms SINK = 300_ms;
     setTouchable(false);
     tween(*this, SINK).to(Prop::y, _screen.bottom()).ease(ease::cubicIn).sigDone.add(this, [this] {
         close();
@@ -133,7 +134,8 @@ void CompatibleFacebookLeaderboardView::addStep(const Leader& leader, int place)
          Id::LB_BOX_SILVER_RIGHT},
         {2, bronzeHeight, 0.64, 0xD29A55, Id::LB_BOX_BRONZE_LEFT, Id::LB_BOX_BRONZE_MIDDLE,
          Id::LB_BOX_BRONZE_RIGHT}};
-    constexpr double GAP = 8, MARGIN = 10, APART = 100, ROOMY = 1.5;
+    constexpr double GAP = 8, MARGIN = 10, ROOMY = 1.5;
+    constexpr Ms APART = 100_ms;
     const auto& look = steps[place - 1];
     const double width = stepWidth, rank = 1.15 * stepRankStyle.size;
     auto step = _board->add(make<Container>());
@@ -147,7 +149,7 @@ void CompatibleFacebookLeaderboardView::addStep(const Leader& leader, int place)
     auto portrait = addPerson(*step, leader, look.portrait * width, look.rim);
     if (place == 1) dropCrown(*step, *portrait);
     step->setPosition({podiumX + look.column * (width + GAP), panelSize.y - look.height});
-    tween(*step, 0.3_s).from(Prop::y, 2 * panelSize.y).delay(Ms{(3 - place) * APART}).ease(ease::cubicOut);
+    tween(*step, 0.3_s).from(Prop::y, 2 * panelSize.y).delay((3 - place) * APART).ease(ease::cubicOut);
 }
 
 Ref<Node> CompatibleFacebookLeaderboardView::addPerson(Container& step, const Leader& leader, double size,

@@ -8,7 +8,7 @@
 namespace kelo {
 
 bool LeaderboardProxy::Board::isStale() const {
-    return fetchedAt < 0 || DateUtils::now().ms > fetchedAt + DateUtils::MILLISECONDS_IN_A_MINUTE;
+    return fetchedAt.isNone() || DateUtils::now() - fetchedAt > DateUtils::MILLISECONDS_IN_A_MINUTE;
 }
 
 void LeaderboardProxy::fetchFriendsLeaderboard() {
@@ -37,7 +37,7 @@ void LeaderboardProxy::answered(Q9GameEvent& event) {
         const Ref<Q9BaseRequest> request = std::exchange(board->request, nullptr);
         if (auto result = request->response().as<GetLeaderBoardResult>(); request->success() && result) {
             board->leaders = result->Leaders;
-            board->fetchedAt = DateUtils::now().ms;
+            board->fetchedAt = DateUtils::now();
         } else
             logger<LeaderboardProxy>().warning("Failed to fetch a leaderboard");
         return announce(*board);

@@ -16,7 +16,7 @@ public:
 private:
     struct Board {
         List<Leader> leaders;
-        double fetchedAt = -1;       // by the device's clock; never
+        Date fetchedAt;              // by the device's clock
         Ref<Q9BaseRequest> request;  // on its way
         bool isStale() const;
     };

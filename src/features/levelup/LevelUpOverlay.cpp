@@ -153,7 +153,7 @@ void LevelUpOverlayMediator::onRemove() {
 }
 
 void LevelUpOverlayMediator::onSigAction() {
-    constexpr Ms FLIGHT{2000};
+    constexpr Ms FLIGHT = 2_s;
     send(NotesAnimation::DO_COINS_TO_BALANCE, {view->globalAnimationPosition(), _view->bonus()});
     loop().after(&core(), FLIGHT, [bonus = std::exchange(_bonus, nullptr)] {});  // shown when they land
     if (_view->willShare())

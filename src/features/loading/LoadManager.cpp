@@ -23,7 +23,7 @@ void FileLoad::start() {
 }
 
 void FileLoad::awaitProgress() {
-    constexpr rt::Ms PATIENCE{15000};
+    constexpr rt::Ms PATIENCE = 15_s;
     end(_timeout);
     _timeout = rt::loop().after(this, PATIENCE, [this] { fail(0, "The server has fallen silent"); });
 }

@@ -67,7 +67,7 @@ bool CacheManagementCommand::isEligibleToCleanUp(const IMobileSlotModel& slot) {
     if (played.isNone()) played = data.resetSlotLastPlayed(slot.id());  // from now on it counts
     const int days =
         core().proxy<MobileGameSpecificationProxy>().getSlotMaxDaysToCache(core().proxy<DeviceProxy>().os);
-    return DateUtils::now().ms - played.ms > days * DateUtils::MILLISECONDS_IN_A_DAY;
+    return DateUtils::now() - played > days * DateUtils::MILLISECONDS_IN_A_DAY;
 }
 
 // First those that were never played, then the others from the latest on.
@@ -75,13 +75,13 @@ void CacheManagementCommand::removeSlotsFromCache() {
     constexpr std::size_t PERCENTAGE_TO_DELETE_PER_DAY = 20;
     auto& data = core().proxy<MobileCachedDataProxy>();
     const rt::Date now = DateUtils::now(), last = data.retrieveDate(CachedSetting::LAST_CACHE_CLEAN_DATE);
-    if (!last.isNone() && now.ms - last.ms <= DateUtils::MILLISECONDS_IN_A_DAY) return;
+    if (!last.isNone() && now - last <= DateUtils::MILLISECONDS_IN_A_DAY) return;
     data.storeDate(CachedSetting::LAST_CACHE_CLEAN_DATE, now);
 
     std::ranges::stable_sort(_slotsToRemove, [](const SlotWithExpiry& one, const SlotWithExpiry& other) {
         if (one.lastPlayed.isNone() || other.lastPlayed.isNone())
             return one.lastPlayed.isNone() && !other.lastPlayed.isNone();
-        return one.lastPlayed.ms > other.lastPlayed.ms;
+        return one.lastPlayed > other.lastPlayed;
     });
     _slotsToRemove.resize((_slotsToRemove.size() * PERCENTAGE_TO_DELETE_PER_DAY + 99) / 100);
     List<IMobileSlotModel> removed;

@@ -29,7 +29,7 @@ namespace kelo {
 
 using namespace rt;
 
-static constexpr Ms FADE{250};
+static constexpr Ms FADE = 250_ms;
 
 static TiledSkin panelSkin() {
     return {.ids = {TextureId::LOGIN_BUTTONS_BG_LEFT_001, TextureId::LOGIN_BUTTONS_BG_MIDDLE_001, "",
@@ -87,7 +87,7 @@ void LoginScreen::initScreen(DeviceLayout) {
 
 // The logo glides to its place here, and the choice rises behind it, row by row.
 void LoginScreen::comeFromSplash(Node& logo, const std::vector<double>& rows) {
-    constexpr Ms GLIDE{450}, BEGIN{180}, RISE{250}, BETWEEN{80};
+    constexpr Ms GLIDE = 450_ms, BEGIN = 180_ms, RISE = 250_ms, BETWEEN = 80_ms;
     constexpr double HEIGHT = 40;
     const Point corner = fromStage({splashLogo->x, splashLogo->y});
     const Rect own = logo.localBounds();
@@ -101,7 +101,7 @@ void LoginScreen::comeFromSplash(Node& logo, const std::vector<double>& rows) {
         tween(*part, RISE)
             .from(Prop::y, part->y() + HEIGHT)
             .from(Prop::alpha, 0)
-            .delay({BEGIN.count + double(row) * BETWEEN.count});
+            .delay(BEGIN + row * BETWEEN);
     }
 }
 

@@ -19,13 +19,13 @@ namespace kelo {
 // ---- PaymentsProxy
 
 void PaymentsProxy::setPaymentsData(Ref<PaymentsData> data) {
-    constexpr double SHORTEST = 30, LONGEST = 2'000'000;  // seconds
+    constexpr rt::Ms SHORTEST = 30_s, LONGEST = 2'000'000_s;
     _data = std::move(data);
     if (const auto& wanted = _data->refreshInterval) {
-        if (*wanted < 0)
+        if (*wanted < 0_s)
             stopRefresh();
         else if (*wanted >= SHORTEST)
-            refreshEvery(std::min(std::floor(*wanted), LONGEST));
+            refreshEvery(std::chrono::floor<std::chrono::seconds>(std::min(*wanted, LONGEST)));
     }
     if (_refresh) {
         _refresh->reset();
@@ -57,12 +57,12 @@ Ref<IPurchasableItem> PaymentsProxy::slotKey() const {
 }
 
 void PaymentsProxy::startRefresh() {
-    refreshEvery(300);
+    refreshEvery(300_s);
     _refresh->start();
 }
 
-void PaymentsProxy::refreshEvery(double seconds) {
-    _refresh.emplace(this, rt::Ms{seconds * 1000}, 0, [this] { send(NotesPayment::REFRESH_PAYMENT_OFFERS); });
+void PaymentsProxy::refreshEvery(rt::Ms interval) {
+    _refresh.emplace(this, interval, 0, [this] { send(NotesPayment::REFRESH_PAYMENT_OFFERS); });
 }
 
 // ---- The store's prices
@@ -107,7 +107,7 @@ void setPrice(IPurchasableItem& item, const std::map<std::string, Value>& prices
 }  // namespace
 
 void StorePrices::ask(Ref<PaymentsData> offers) {
-    constexpr rt::Ms PATIENCE{15000};
+    constexpr rt::Ms PATIENCE = 15_s;
     _offers = std::move(offers);
     std::vector<std::string> products, skus;
     for (const Ref<PurchaseOffer>& offer : _offers->purchaseOffers)

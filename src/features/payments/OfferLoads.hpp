@@ -25,7 +25,7 @@ public:
     void stopRefresh() { _refresh.reset(); }  // while nobody looks
 
 private:
-    void refreshEvery(double seconds);
+    void refreshEvery(rt::Ms interval);
 
     Ref<PaymentsData> _data;
     std::optional<rt::Timer> _refresh;

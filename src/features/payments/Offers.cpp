@@ -67,7 +67,7 @@ public:
         }
         if (_isGameControl) {
             const Value interval = get(content, "RefreshInterval");
-            data->refreshInterval = interval.isAbsent() ? 300'000 : interval.toReal();
+            data->refreshInterval = interval.isAbsent() ? 300'000_s : interval.toReal() * 1_s;
         }
         return data;
     }

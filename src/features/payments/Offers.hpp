@@ -61,7 +61,7 @@ struct SlotsPurchaseOfferTypes {
 class PaymentsData final : public rt::Object {
 public:
     List<PurchaseOffer> purchaseOffers;
-    std::optional<double> refreshInterval;  // seconds, as game control wants it
+    std::optional<rt::Ms> refreshInterval;  // as game control wants it
     std::vector<rt::Value> messages;        // documents of messages of the day, which go with the offers
 
     Ref<PurchaseOffer> getPurchaseOfferOfType(std::string_view type) const;  // in any case of letters

@@ -20,8 +20,6 @@
 
 namespace kelo {
 
-using rt::operator""_s;
-
 // ---- One purchase
 
 void StorePurchase::begin(const BuyItemDetails& details) {
@@ -33,7 +31,7 @@ void StorePurchase::begin(const BuyItemDetails& details) {
 }
 
 void StorePurchase::hear(NxBillingEvent& event) {
-    constexpr rt::Ms PATIENCE{15000};  // for a store that has delivered the receipt and says no more
+    constexpr rt::Ms PATIENCE = 15_s;  // for a store that has delivered the receipt and says no more
     event.stop();
     if (!_status.empty()) return;  // game control tells the rest
     if (event.subtype == NxBillingEvent::SUBTYPE_BUY_ITEM_RECEIPT_VERIFICATION_STARTING) {

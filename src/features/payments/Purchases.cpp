@@ -22,8 +22,6 @@
 
 namespace kelo {
 
-using rt::operator""_s;
-
 std::optional<std::string> boughtSlotId(const PurchaseVO& purchase) {
     const std::string type = purchase.ItemType;
     if (StringTools::toLowerCase(type).find(valueOf(CompType::SLOT)) == std::string::npos) return {};

@@ -69,7 +69,7 @@ FacebookFeedDialogVO dialogOf(const rt::Core& core, const StreamPost& post, cons
 
 std::string newGiftId() {
     constexpr std::size_t CHANCE = 19;  // digits that nobody can guess
-    return std::to_string(std::int64_t(DateUtils::now().ms)) + rt::newId().substr(0, CHANCE);
+    return std::to_string(std::int64_t(DateUtils::now().ms / 1_ms)) + rt::newId().substr(0, CHANCE);
 }
 
 // Ties the gift to the player's session.

@@ -148,8 +148,7 @@ class SubtractFromBalanceCommand : public rt::Simple<double> {
 class AwardBalanceAfterAnimationCommand : public rt::Simple<UpdateBalanceAfterDelayVO> {
     void run(UpdateBalanceAfterDelayVO award) override {
         auto& balance = core().proxy<BalanceProxy>();
-        rt::loop().after(&balance, rt::Ms{award.delay * 1000},
-                         [coins = balance.addLater(award.value)] { coins->close(); });
+        rt::loop().after(&balance, award.delay, [coins = balance.addLater(award.value)] { coins->close(); });
     }
 };
 
@@ -159,7 +158,7 @@ class FetchBalanceCommand : public rt::Simple<> {
 
 // What has changed the balance meanwhile may be newer than the answer. Calls that fail leave it as it is.
 void askForCoins(BalanceProxy& balance, int repeats) {
-    static constexpr rt::Ms PAUSE{2000};
+    static constexpr rt::Ms PAUSE = 2_s;
     auto call = balance.core().service<ServiceDelegateFactory>()->gameEvent().getPlayerCoins();
     call->sigComplete.once(&balance, [&balance, repeats, before = balance.counted()](ServiceDelegate& call) {
         if (const auto result = call.answer<GetPlayerCoinsResult>())

@@ -8,7 +8,7 @@ struct GameProgressEventResult;
 
 struct UpdateBalanceAfterDelayVO {
     double value;  // to add
-    double delay;  // seconds
+    rt::Ms delay;
 };
 
 // Coins that the server counts already and the player has yet to see. Whoever will show them, a pop-up or a flight,

@@ -33,23 +33,24 @@ const List<SentGifteeGroup>& PlayerProfileProxy::getGiftExclusionLists() const {
 
 // ---- Time
 
-double PlayerProfileProxy::sessionDurationInMs() const {
-    double now = rt::wallMs();
+rt::Ms PlayerProfileProxy::sessionDurationInMs() const {
+    const rt::Ms now = rt::wallMs();
     if (now >= _deviceTime) return now - _deviceTime;
-    logger<PlayerProfileProxy>().error(JollyreelErrors::INVALIDATE_SESSION_TIME
-                                           ->addRawInfo("systemNowTime: " + rt::numberText(now) +
-                                                        ", SysHandshakeTime: " + rt::numberText(_deviceTime))
-                                           ->toString());
-    return 0;
+    logger<PlayerProfileProxy>().error(
+        JollyreelErrors::INVALIDATE_SESSION_TIME
+            ->addRawInfo("systemNowTime: " + rt::numberText(now / 1_ms) +
+                         ", SysHandshakeTime: " + rt::numberText(_deviceTime / 1_ms))
+            ->toString());
+    return 0_ms;
 }
 
 Date PlayerProfileProxy::serverNow() const {
-    return {_result->Now.ms + sessionDurationInMs()};
+    return _result->Now + sessionDurationInMs();
 }
 
 int PlayerProfileProxy::daysSince(Date SlotsPlayerProfile::*moment) const {
     Date date = (*checkNotNull(playerProfile(), "Player profile has not been set")).*moment;
-    return int(std::floor((serverNow().ms - date.ms) / DateUtils::MILLISECONDS_IN_A_DAY));
+    return int(std::floor((serverNow() - date) / DateUtils::MILLISECONDS_IN_A_DAY));
 }
 
 int PlayerProfileProxy::daysSinceProfileCreated() const {
@@ -60,10 +61,10 @@ int PlayerProfileProxy::daysSinceLastPlayed() const {
     return daysSince(&SlotsPlayerProfile::LastAccessed);
 }
 
-double PlayerProfileProxy::calculateTimeUntilNextAllocation(double interval) const {
-    constexpr double MARGIN = 5;
-    if (!hasPlayerEverClaimedBonusAllocation()) return 0;
-    return std::max(playerProfile()->LastAllocation.ms + interval - serverNow().ms - MARGIN, 0.);
+rt::Ms PlayerProfileProxy::calculateTimeUntilNextAllocation(rt::Ms interval) const {
+    constexpr rt::Ms MARGIN = 5_ms;
+    if (!hasPlayerEverClaimedBonusAllocation()) return 0_ms;
+    return std::max(playerProfile()->LastAllocation + interval - serverNow() - MARGIN, 0_ms);
 }
 
 // ---- Loading
@@ -81,7 +82,7 @@ void BaseLoadPlayerProfileCommand::request() {
 
 void BaseLoadPlayerProfileCommand::answered(Q9GameEvent& event) {
     constexpr int MAX_RETRIES = 3;
-    constexpr rt::Ms REQUEST_COOLDOWN_TIME{1000};
+    constexpr rt::Ms REQUEST_COOLDOWN_TIME = 1_s;
     auto& log = logger<BaseLoadPlayerProfileCommand>();
     auto result = _request->response().as<SlotsPlayerProfileResult>();
     if (event.success && result && result->Profile.as<SlotsPlayerProfile>()) {

@@ -24,18 +24,18 @@ public:
     int daysSinceProfileCreated() const;
     int daysSinceLastPlayed() const;
 
-    bool hasPlayerEverClaimedBonusAllocation() const { return playerProfile()->LastAllocation.ms > 0; }
-    double calculateTimeUntilNextAllocation(double interval) const;  // milliseconds
+    bool hasPlayerEverClaimedBonusAllocation() const { return playerProfile()->LastAllocation.ms > 0_ms; }
+    rt::Ms calculateTimeUntilNextAllocation(rt::Ms interval) const;
     void resetAllocationTime() { playerProfile()->LastAllocation = serverNow(); }
 
     bool hasPlayedSince = false;  // the profile was last asked for: its coins and its level may be old
 
 private:
-    double sessionDurationInMs() const;
+    rt::Ms sessionDurationInMs() const;
     int daysSince(Date SlotsPlayerProfile::*moment) const;
 
     Ref<SlotsPlayerProfileResult> _result;
-    double _deviceTime = 0;  // when it came
+    rt::Ms _deviceTime{};  // when it came
 };
 
 // Loads it, a few times if need be. A failure is told and ends the sequence, since later steps read the profile.

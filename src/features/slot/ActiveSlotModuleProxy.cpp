@@ -11,7 +11,7 @@ namespace kelo {
 // ---- From the start to the end
 
 void MobileActiveSlotModuleProxy::registerSlotLoadStart(const Ref<ActiveSlot>& slot) {
-    constexpr rt::Ms PATIENCE{45000};
+    constexpr rt::Ms PATIENCE = 45_s;
     disposeActiveSlot(true);
     _activeSlot = slot;
     rt::loop().after(slot.get(), PATIENCE, [this] {

@@ -47,7 +47,7 @@ PlayingTesselSlotScreenMediator::PlayingTesselSlotScreenMediator(CompatibleAsset
 }
 
 void PlayingTesselSlotScreenMediator::open() {
-    constexpr rt::Ms BOOT_TIMEOUT{45000};
+    constexpr rt::Ms BOOT_TIMEOUT = 45_s;
     auto& slots = core().proxy<MobileActiveSlotModuleProxy>();
     auto& session = core().proxy<MobileSessionProxy>();
     auto slot = slots.activeSlot().as<MobileTesselActiveSlot>();
@@ -97,7 +97,7 @@ void PlayingTesselSlotScreenMediator::touched() {
     if (!_page || _reasonsToHide) return;
     rt::loop().setFrameRate(rt::Loop::FRAMES_PER_SECOND);
     end(_untilCalm);
-    _untilCalm = rt::loop().after(this, rt::Ms{1000}, [] { rt::loop().setFrameRate(FRAMES_UNDER_PAGE); });
+    _untilCalm = rt::loop().after(this, 1_s, [] { rt::loop().setFrameRate(FRAMES_UNDER_PAGE); });
 }
 
 rt::Rect PlayingTesselSlotScreenMediator::placeOfPage() const {

@@ -67,13 +67,12 @@ class ActiveSlotPerformedHandshakeCommand : public rt::Simple<Ref<ActiveSlot>> {
 
 // Until the player has read what led to it. A slot that is left by then hears nothing more.
 template <void (MobileActiveSlotModuleProxy::*step)()>
-class DelayedSlotCommand : public rt::Simple<std::optional<double>> {
-    void run(std::optional<double> delay) override {
-        constexpr double DEFAULT_RESET_DELAY = 1500;
+class DelayedSlotCommand : public rt::Simple<std::optional<rt::Ms>> {
+    void run(std::optional<rt::Ms> delay) override {
+        constexpr rt::Ms DEFAULT_RESET_DELAY = 1.5_s;
         auto& slots = core().template proxy<MobileActiveSlotModuleProxy>();
         if (!slots.isActiveSlot()) return;
-        rt::loop().after(slots.activeSlot().get(),
-                         rt::Ms{delay.value_or(0) > 0 ? *delay : DEFAULT_RESET_DELAY},
+        rt::loop().after(slots.activeSlot().get(), delay.value_or(0_ms) > 0_ms ? *delay : DEFAULT_RESET_DELAY,
                          [&slots] { (slots.*step)(); });
     }
 };

@@ -48,7 +48,7 @@ struct MobileActiveSlotLoadingProxy::Load : rt::Object {  // owns what is under 
 
 // The device reads one file after the other, so the pictures are the last to arrive.
 void MobileActiveSlotLoadingProxy::loadSlot(const Ref<ActiveSlot>& slot) {
-    constexpr rt::Ms PATIENCE{15000};
+    constexpr rt::Ms PATIENCE = 15_s;
     _load = rt::make<Load>(slot);
     const rt::Id timeout = rt::loop().after(
         _load.get(), PATIENCE, [this] { fail(SlotLoadError::TIMEOUT, "Timeout serialising file"); });

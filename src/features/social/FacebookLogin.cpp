@@ -42,7 +42,7 @@ void FacebookLoginCommand::login(const rt::Notification&) {
 }
 
 void FacebookLoginCommand::answered(const FacebookLoginOutcome& outcome) {
-    constexpr rt::Ms PAUSE{1000};  // until the network's dialog has gone
+    constexpr rt::Ms PAUSE = 1_s;  // until the network's dialog has gone
     if (outcome.success()) {
         _details->accessToken = outcome.accessToken;
         return initialisePlatform(_details);

@@ -114,7 +114,7 @@ void SingleItemFriendSelector::show() {
 }
 
 void SingleItemFriendSelector::toggle() {
-    constexpr Ms JUMP{75};
+    constexpr Ms JUMP = 75_ms;
     if (!_friend || _model->isExcluded(*_friend)) return;
     if (_model->contains(*_friend))
         _model->remove(*_friend);
@@ -267,7 +267,7 @@ void MultiFriendSelectorOverlayView::changed() {
     _selectAll->setText(gettext(_offersToRemove ? "REMOVE ALL" : "SELECT ALL"));
     if (actionButton->visible() == (count > 0)) return;
     actionButton->setVisible(count > 0);
-    if (count > 0 && onStage()) tween(*actionButton, Ms{150}).from(Prop::alpha, 0);
+    if (count > 0 && onStage()) tween(*actionButton, 150_ms).from(Prop::alpha, 0);
 }
 
 void MultiFriendSelectorOverlayView::selectOrRemoveAll() {

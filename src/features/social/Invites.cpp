@@ -24,11 +24,11 @@ using rt::make;
 namespace {
 
 Value invitedToday(const rt::Core& core) {  // times by the friends' ids
-    const double now = DateUtils::now().ms;
+    const Date now = DateUtils::now();
     Value invited = Value::map();
     for (const auto& [id, time] :
          core.proxy<CookiesProxy>().readCookieAsJSON(CookieKeys::INVITED_USERS).members())
-        if (now - time.toReal() <= DateUtils::MILLISECONDS_IN_A_DAY) invited.set(id, time);
+        if (now - time.toDate() <= DateUtils::MILLISECONDS_IN_A_DAY) invited.set(id, time);
     return invited;
 }
 
@@ -68,7 +68,7 @@ class RefreshAfterEnablingUserFriendsCommand : public rt::AsyncMacro {
 // Some begin to play meanwhile.
 class AwaitNewFriendsCommand : public PlayerStep {
     void begin() override {
-        constexpr rt::Ms DELAY{30 * DateUtils::MILLISECONDS_IN_A_MINUTE};
+        constexpr rt::Ms DELAY = 30 * DateUtils::MILLISECONDS_IN_A_MINUTE;
         // A new login brings the lists anew.
         core().proxy<ApplicationStatusProxy>().sigLoginBegins.add(this, [this] { endAll(); });
         rt::loop().after(this, DELAY, [this] {
@@ -130,7 +130,7 @@ class SendInviteSocialRequestsCommand : public SendAppRequestsCommand {
         std::vector<std::string> ids;
         for (const auto& known : group()) {
             ids.push_back(known->platformProfileId);
-            invited.set(ids.back(), DateUtils::now().ms);
+            invited.set(ids.back(), DateUtils::now());
         }
         core().proxy<CookiesProxy>().writeCookieAsJSON(CookieKeys::INVITED_USERS, invited);
         send(NotesSocial::INVITE_FRIENDS_COMPLETE, ids);

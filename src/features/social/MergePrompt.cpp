@@ -51,7 +51,7 @@ void MergeAccountPromptOverlay::init() {
 // They turn slowly. The picture is their upper left quarter.
 Ref<Container> MergeAccountPromptOverlay::createRays() const {
     constexpr double SCALE = 2.2, STRENGTH = 0.9;
-    constexpr Ms TURN{90'000};
+    constexpr Ms TURN = 90_s;
     auto rays = make<Container>();
     for (int across : {1, -1})
         for (int down : {1, -1}) {
@@ -144,7 +144,7 @@ void MergeAccountPromptOverlay::addStrip() {
 
 void MergeAccountPromptOverlay::showBenefits() {
     constexpr double GAP_ON_PHONE = 9, GAP_ON_TABLET = 12;
-    constexpr Ms SLIDE{250}, BETWEEN{60};
+    constexpr Ms SLIDE = 250_ms, BETWEEN = 60_ms;
     constexpr int ROWS = 4;
     std::exchange(_pitch, nullptr)->close();
     _connect->setY(connectYPosBelowRows);
@@ -154,7 +154,7 @@ void MergeAccountPromptOverlay::showBenefits() {
             add(make<SaveProgressBenefitRow>(_assets, gettext(text + "Title"), gettext(text + "Body")));
         row->setY(infoPanelsYPos - (ROWS - i) * (row->height() + phoneOrTablet(GAP_ON_PHONE, GAP_ON_TABLET)));
         centreX(*row, panel());
-        tween(*row, SLIDE).from(Prop::x, -row->width()).delay({(i - 1) * BETWEEN.count});
+        tween(*row, SLIDE).from(Prop::x, -row->width()).delay((i - 1) * BETWEEN);
     }
 }
 
@@ -165,7 +165,7 @@ void MergeAccountPromptOverlay::answer(Signal<>& signal) {
 }
 
 const OverlayTransitions& MergeAccountPromptOverlay::transitions() const {
-    static constexpr Ms FADE{250};
+    static constexpr Ms FADE = 250_ms;
     static const OverlayTransitions FADING{
         [](Node& view) -> Tween& { return tween(view, FADE).from(Prop::alpha, 0); },
         [](Node& view) -> Tween& { return fade(view, 0, FADE); }};

@@ -89,7 +89,7 @@ double GetSocialPanel::addRow(const Row& row, double y) {
 }
 
 void GetSocialPanel::pointAt(const Rect& target, const Rect& stage) {
-    constexpr Ms GROW{200};
+    constexpr Ms GROW = 200_ms;
     const double tip = target.x + target.width / 2, width = WIDTH * panelScale;
     const double left = std::clamp(tip - width / 2, stage.x + edgeMargin,
                                    std::max(stage.right() - width - edgeMargin, stage.x));

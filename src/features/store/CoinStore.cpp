@@ -165,7 +165,7 @@ void PaymentOverlayView::showOffers(const PurchaseOffer& offer, const StoreVisit
     const auto& options = offer.options();
     const Ref<IPurchasableItem> best = offer.getBestOffer();
     constexpr double GAP = 2;
-    constexpr Ms EACH{40}, RISE{250};
+    constexpr Ms EACH = 40_ms, RISE = 250_ms;
     _rows = _shelf->add(make<Container>());
     _rows->setPosition(rowsPosition);
     std::vector<double> middles;
@@ -175,7 +175,7 @@ void PaymentOverlayView::showOffers(const PurchaseOffer& offer, const StoreVisit
         auto row = _rows->add(make<CoinOfferItem>(_assets, options[i], visitor, options[i] == best));
         row->setY(y);
         row->sigSelected.add(this, &PaymentOverlayView::select);
-        tween(*row, RISE).from(Prop::y, y + 12).delay({EACH.count * double(middles.size())});
+        tween(*row, RISE).from(Prop::y, y + 12).delay(middles.size() * EACH);
         middles.push_back(rowsPosition.y - columnPosition.y + y + row->height() / 2);
         liftsTier |= options[i]->vipInfo && options[i]->vipInfo->changesTier();
         y += row->height() + GAP;

@@ -106,7 +106,7 @@ void RewardBox::addCounter(const char* icon, Amount amount) {
 }
 
 void RewardBox::addHighlight(Timeline& timeline) {
-    constexpr Ms OUT{1600}, SWELL{500};
+    constexpr Ms OUT = 1.6_s, SWELL = 500_ms;
     auto highlight = make<Timeline>(*this);
     highlight->insert({}, fade(*_light, 1, SWELL));
     highlight->insert({}, tween(*_picture, SWELL).to(Prop::scale, 1.1));
@@ -216,31 +216,30 @@ void VipPointsRenderer::addBar() {
 void VipPointsRenderer::addHighlight(Timeline& timeline) {
     if (_plusLabel) timeline.append(fade(*_plusLabel, 1, 0.25_s));
     if (_standing.profileNow == _standing.profileAfter) return;  // there is nothing to count
-    const double start = timeline.length().count;
+    const Ms start = timeline.length();
     RewardBox::addHighlight(timeline);
-    auto at = [start](double time) { return Ms{start + time}; };
     if (_bar) {
         auto grow = [&](double from, double to) -> Tween& {
             return tween(*_bar, 0.5_s).value("part", from, to, this, &VipPointsRenderer::showBar);
         };
         const double now = VipUtils::tierProgress(_tiers, *_standing.profileNow),
                      after = VipUtils::tierProgress(_tiers, *_standing.profileAfter);
-        timeline.insert(at(0), grow(now, _nextFill ? 1 : after));
+        timeline.insert(start, grow(now, _nextFill ? 1 : after));
         if (_nextFill) {
-            timeline.insert(at(1200), fade(*_nextFill, 1, 0.1_s));
-            timeline.insert(at(1300), grow(0, after));
+            timeline.insert(start + 1.2_s, fade(*_nextFill, 1, 0.1_s));
+            timeline.insert(start + 1.3_s, grow(0, after));
         }
     }
     if (!_nextCard) return;
     constexpr double SWAY = 0.07;
     timeline.insert(
-        at(600),
+        start + 600_ms,
         tween(*_picture, 0.1_s).from(Prop::rotation, -SWAY).to(Prop::rotation, SWAY).repeat(3).yoyo());
-    timeline.insert(at(1000), tween(*_picture, 0.2_s).to(Prop::scaleX, 0));
-    timeline.insert(at(1200), this, [this] { _picture->setVisible(false); });
-    timeline.insert(at(1200), tween(*_nextCard, 0.2_s).to(Prop::scaleX, 1));
-    timeline.insert(at(1200), fade(*_oldLabel, 0, 0.25_s));
-    timeline.insert(at(1300), fade(*_nextLabel, 1, 0.25_s));
+    timeline.insert(start + 1_s, tween(*_picture, 0.2_s).to(Prop::scaleX, 0));
+    timeline.insert(start + 1.2_s, this, [this] { _picture->setVisible(false); });
+    timeline.insert(start + 1.2_s, tween(*_nextCard, 0.2_s).to(Prop::scaleX, 1));
+    timeline.insert(start + 1.2_s, fade(*_oldLabel, 0, 0.25_s));
+    timeline.insert(start + 1.3_s, fade(*_nextLabel, 1, 0.25_s));
 }
 
 // ---- Plus mode
@@ -264,10 +263,10 @@ void VipPlusRenderer::init() {
 }
 
 void VipPlusRenderer::addHighlight(Timeline& timeline) {
-    const double start = timeline.length().count;
+    const Ms start = timeline.length();
     RewardBox::addHighlight(timeline);
-    timeline.insert(Ms{start + 300}, fade(*_label, 1, 0.25_s));
-    timeline.insert(Ms{start}, this, [this] {
+    timeline.insert(start + 300_ms, fade(*_label, 1, 0.25_s));
+    timeline.insert(start, this, [this] {
         _days->setDaysRemaining(7);
         _days->lightUp();
     });
@@ -298,10 +297,10 @@ void VipWelcomeRenderer::init() {
 }
 
 void VipWelcomeRenderer::addHighlight(Timeline& timeline) {
-    const double start = timeline.length().count;
+    const Ms start = timeline.length();
     RewardBox::addHighlight(timeline);
     for (std::size_t i = 0; i < _lines.size(); ++i)
-        timeline.insert(Ms{start + 500 * double(i)}, fade(*_lines[i], 1, 0.5_s));
+        timeline.insert(start + i * 500_ms, fade(*_lines[i], 1, 0.5_s));
 }
 
 // ---- What a tier is worth
@@ -327,10 +326,10 @@ void BonusRenderer::init() {
 }
 
 void BonusRenderer::addHighlight(Timeline& timeline) {
-    const double start = timeline.length().count;
+    const Ms start = timeline.length();
     RewardBox::addHighlight(timeline);
     for (std::size_t i = 0; i < _changes.size(); ++i)
-        timeline.insert(Ms{start + 500 + 700 * double(i)}, fade(*_changes[i], 1, 0.25_s));
+        timeline.insert(start + 500_ms + i * 700_ms, fade(*_changes[i], 1, 0.25_s));
 }
 
 // ---- A row of them
@@ -447,18 +446,18 @@ void PaymentCompleteOverlayMediator::showBenefits() {
 
 // One kind after the other flies to where it is counted. The coins are there when the first have landed.
 void PaymentCompleteOverlayMediator::collect(PurchaseScreen& screen) {
-    constexpr Ms STEP{2000};
+    constexpr Ms STEP = 2_s;
     static constexpr const char* ICONS[] = {Id::PAYMENT_COMPLETE_COLLECTION_COIN,
                                             Id::PAYMENT_COMPLETE_COLLECTION_VIP,
                                             Id::PAYMENT_COMPLETE_COLLECTION_PLUS};
-    Ms delay;
+    Ms delay{};
     for (const Ref<RewardBox>& box : screen.boxes) {
         if (box->type)
             loop().after(&screen, delay, [this, box = box.get()] {
                 send(NotesBonus::DO_COLLECTION_ANIMATION,
                      CollectionAnimationVO{box->counterMiddle(), ICONS[std::size_t(*box->type)], *box->type});
             });
-        delay.count += STEP.count;
+        delay += STEP;
     }
     if (_coins) loop().after(this, STEP, [this] { std::exchange(_coins, nullptr)->close(); });
     loop().after(&screen, delay, [this] { _view->leaveScreen(); });

@@ -37,7 +37,7 @@ Ref<Container> AbstractPlusOverlayView::createBackground() {
 }
 
 const OverlayTransitions& AbstractPlusOverlayView::transitions() const {
-    static constexpr Ms FADE{250};
+    static constexpr Ms FADE = 250_ms;
     static const OverlayTransitions TRANSITIONS{[](Node& view) -> Tween& {
                                                     view.setAlpha(0);
                                                     return fade(view, 1, FADE);
@@ -94,7 +94,7 @@ void AbstractPlusOverlayView::answer(Signal<>& signal) {
 
 // The way to plus mode comes last, and breathes.
 void AbstractPlusOverlayView::show() {
-    static constexpr Ms LATER{500}, COMING{250}, THERE{750}, BREATH{1000};
+    static constexpr Ms LATER = 500_ms, COMING = 250_ms, THERE = 750_ms, BREATH = 1_s;
     BaseSlotsOverlayView::show();
     _getPlus->setAlpha(0);
     fade(*_getPlus, 1, COMING).delay(LATER);
@@ -240,13 +240,13 @@ void RunningOutOfPlusOverlayView::show() {
 }
 
 void RunningOutOfPlusOverlayView::tick() {
-    const double left = _end.ms - wallMs();
-    const auto [days, hours, minutes, seconds] = DateUtils::millisecondsToDHMS(std::max(0., left));
+    const Ms left = _end.ms - wallMs();
+    const auto [days, hours, minutes, seconds] = DateUtils::millisecondsToDHMS(std::max(0_ms, left));
     auto digits = [](int number) { return NumberTools::numberLength(number, 2, true); };
     _timer->setText(
         gettext("_plusEndsIn",
                 {{"hour", digits(24 * days + hours)}, {"min", digits(minutes)}, {"sec", digits(seconds)}}));
-    if (left <= 0) sigClosed.dispatch();
+    if (left <= 0_ms) sigClosed.dispatch();
 }
 
 // ---- PlusModeMultiplierOverlayView

@@ -152,7 +152,7 @@ void VipOverviewContentView::addProgress() {
 }
 
 void VipOverviewContentView::addBar(const Rect& place, const TierProgress& progress) {
-    static constexpr Ms FILL{600}, FLASH{400};
+    static constexpr Ms FILL = 600_ms, FLASH = 400_ms;
     constexpr double POINTS = 70, LINE = 34;
     auto trough = add(getImage(Id::VIP_BG_PROGRESS_BG));
     trough->setPosition({place.x, place.y});
@@ -258,7 +258,7 @@ SKINNABLE(NewTierContentView, BaseVipContentView, "com.kelo.mobile.slots.nox.vie
           cardWidth, cardY, pointsY, buttonY, plate, pointsStyle, tierInfoStyle, btnBenefitsStyle);
 
 void NewTierContentView::init() {
-    static constexpr Ms LANDING{300};
+    static constexpr Ms LANDING = 300_ms;
     constexpr Size POINTS{280, 46};
     BaseVipContentView::init();
     auto rays = add(getImage(Id::VIP_REWARD_LARGE_SPARKLE_BG));
@@ -331,7 +331,7 @@ void VipFaqContentView::init() {
 
 // Until the player has found out.
 void VipFaqContentView::addPrompt(ScrollView& scroll) {
-    static constexpr Ms FADE{150};
+    static constexpr Ms FADE = 150_ms;
     static constexpr double NEAR_THE_TOP = 30;
     constexpr Size SIZE{220, 44};
     const TiledSkin skin{

@@ -83,11 +83,11 @@ void PlusModeCounterComponent::setDaysRemaining(int days) {
 }
 
 void PlusModeCounterComponent::lightUp() {
-    constexpr Ms APART{60}, FADE{150};
+    constexpr Ms APART = 60_ms, FADE = 150_ms;
     for (std::size_t i = 0; i < _marks.size(); ++i)
         if (_marks[i]->visible()) {
             _marks[i]->setAlpha(0);
-            tween(*_marks[i], FADE).to(Prop::alpha, 1).delay({APART.count * double(i)});
+            tween(*_marks[i], FADE).to(Prop::alpha, 1).delay(i * APART);
         }
 }
 
@@ -139,7 +139,7 @@ void BuyButton::init() {
 }
 
 void BuyButton::updateFlags(const Flags& flags) {
-    constexpr Ms TURN{2000};
+    constexpr Ms TURN = 2_s;
     _modes = {flags.isPlusActive ? Mode::PLUS_MODE : Mode::BUY_COINS_MODE};
     if (!flags.isPlusActive && flags.hasBonus) _modes.push_back(Mode::FREE_COINS_MODE);
     if (!flags.isPlusActive && flags.isPlusOffered) _modes.push_back(Mode::PLUS_MODE);
@@ -163,7 +163,7 @@ BuyButton::Flags buyButtonFlags(const Core& core) {
 
 // Fades from one to the other, so that there is always one to be seen.
 void BuyButton::show(Mode mode) {
-    constexpr Ms FADE{150};
+    constexpr Ms FADE = 150_ms;
     const bool isPlus = mode == Mode::PLUS_MODE;
     if (!isPlus) _normal->setText(gettext(mode == Mode::FREE_COINS_MODE ? "ui.freeCoins" : "ui.buyCoins"));
     (isPlus ? _plus : _normal)->setVisible(true);

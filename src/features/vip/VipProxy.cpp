@@ -18,10 +18,10 @@
 
 namespace kelo {
 
-constexpr rt::Ms SECOND{1000}, MINUTE{60'000}, HOUR{3'600'000}, DAY{86'400'000};
+constexpr rt::Ms SECOND = 1_s, MINUTE = 60 * SECOND, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
 
 static int whole(rt::Ms time, rt::Ms unit) {
-    return int(time.count / unit.count);
+    return int(time / unit);
 }
 
 // ---- Tiers
@@ -67,7 +67,7 @@ Ref<VipTierModel> VipProxy::nextTier() const {
 
 rt::Ms VipProxy::plusModeTimeLeft() const {
     const Date& end = vipProfile()->vipPlusExpiresOn;
-    return {end.isNone() ? 0 : std::max(0., end.ms - rt::wallMs())};
+    return end.isNone() ? 0_ms : std::max(0_ms, end.ms - rt::wallMs());
 }
 
 int VipProxy::plusModeDaysRemaining() const {

@@ -28,7 +28,7 @@ public:
 
     bool plusModeFeatureEnabled() const { return _isPlusOffered; }
     void plusModeFeatureIsDisabled();  // for the rest of this run
-    bool plusModeEnabled() const { return _isPlusOffered && plusModeTimeLeft() > rt::Ms{}; }
+    bool plusModeEnabled() const { return _isPlusOffered && plusModeTimeLeft() > 0_ms; }
     rt::Ms plusModeTimeLeft() const;
     int plusModeDaysRemaining() const;  // whole ones
     bool isPlusModeRunningOut() const;  // on its last day, but not in its last minutes

@@ -81,7 +81,7 @@ Ref<VipProfile> readProfile(const Value& content, const Names& names) {
     if (const Value expiry = content[names.expiry]; expiry.isText())
         read->vipPlusExpiresOn = DateFormatConverter::parseGameControlFormat(expiry.text());
     else if (expiry.truthy())
-        read->vipPlusExpiresOn = Date{expiry.toReal() * 1000};
+        read->vipPlusExpiresOn = Date{expiry.toReal() * 1_s};
     return read;
 }
 

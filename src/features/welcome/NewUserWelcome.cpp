@@ -86,17 +86,17 @@ Ref<Container> NewUserWelcomeOverlayView::amount() const {
 }
 
 void NewUserWelcomeOverlayView::show() {
-    constexpr Ms DRIFT{15000}, START{500}, FLASH{10};
+    constexpr Ms DRIFT = 15_s, START = 500_ms, FLASH = 10_ms;
     BaseSlotsOverlayView::show();
     tween(*_leftCoins, DRIFT).to(Prop::x, -_leftCoins->width()).delay(START).ease(ease::linear);
     tween(*_rightCoins, DRIFT).to(Prop::x, panel().width).delay(START).ease(ease::linear);
-    double at = START.count;
+    Ms at = START;
     for (const auto& [node, prop, from, duration] : _parts) {
-        tween(*node, FLASH).from(Prop::alpha, 0).delay(Ms{at});
-        tween(*node, duration).from(prop, from).delay(Ms{at + FLASH.count}).ease(ease::sineIn);
-        at += FLASH.count + duration.count;
+        tween(*node, FLASH).from(Prop::alpha, 0).delay(at);
+        tween(*node, duration).from(prop, from).delay(at + FLASH).ease(ease::sineIn);
+        at += FLASH + duration;
     }
-    loop().after(this, Ms{at}, [this] {
+    loop().after(this, at, [this] {
         _playNow->name = "play now";
         tween(*_playNow, 0.25_s).to(Prop::scale, 1.1).ease(ease::sineIn).repeat(-1).yoyo();
     });

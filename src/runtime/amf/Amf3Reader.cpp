@@ -148,7 +148,7 @@ Value Reader::takeObject(std::uint8_t marker) {
     std::size_t place = reserve(marker == DATE ? 0 : count);
     Value value;
     if (marker == DATE)
-        value = Date{takeReal()};
+        value = Date{takeReal() * 1_ms};
     else if (std::string_view content = takeBytes(count); marker == BYTES)
         value = Bytes(content.begin(), content.end());
     else

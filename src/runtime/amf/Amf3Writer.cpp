@@ -228,7 +228,7 @@ void Writer::putDate(Date date) {
     _objects.pass();
     putByte(DATE);
     putCount(1);
-    putBits(date.ms);
+    putBits(date.ms / 1_ms);
 }
 
 void Writer::putList(const FieldType& type, const void* field) {

@@ -109,7 +109,7 @@ Value Reader::value() {
         case LIST: return list();
         case AMF3: return newer();
         case DATE: {
-            Date date{real()};
+            Date date{real() * 1_ms};
             number<std::uint16_t>();  // a time zone that nobody uses
             return date;
         }

@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-#include "runtime/loop/Loop.hpp"
+#include "runtime/value/Ms.hpp"
 
 namespace rt {
 
@@ -18,14 +18,14 @@ public:
     double operator()(double part, Ms length) const {
         if (part <= 0) return 0;
         if (part >= 1) return 1;
-        return _curve ? _curve(part) : _swing(part, _amplitude, length.count / _period.count);
+        return _curve ? _curve(part) : _swing(part, _amplitude, length / _period);
     }
 
 private:
     Curve _curve = nullptr;
     Swing _swing = nullptr;
     double _amplitude = 0;
-    Ms _period;
+    Ms _period{};
 };
 
 namespace ease {

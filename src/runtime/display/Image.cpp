@@ -6,7 +6,7 @@
 namespace rt {
 
 namespace {
-constexpr double ROUNDING = 1e-6;  // seconds, that must not cost a frame
+constexpr Ms ROUNDING = 0.001_ms;  // that must not cost a frame
 }
 
 // ---- Image
@@ -71,7 +71,7 @@ void Image::draw(Renderer& renderer, const Matrix& matrix, double alpha) {
 
 Clip::Clip(std::vector<Texture> frames, double framesPerSecond)
     : Image(frames.at(0)), _frames(std::move(frames)), _times(_frames.size()) {
-    setFrameTime(framesPerSecond > 0 ? 1 / framesPerSecond : 0);
+    setFrameTime(framesPerSecond > 0 ? 1_s / framesPerSecond : 0_s);
 }
 
 void Clip::init() {
@@ -88,7 +88,7 @@ void Clip::follow() {
 
 void Clip::play() {
     _playing = true;
-    _elapsed = 0;
+    _elapsed = {};
     follow();
 }
 
@@ -112,12 +112,12 @@ void Clip::setReversed(bool reversed) {
     if (!_playing) setFrame(reversed ? _frames.size() - 1 : 0);
 }
 
-void Clip::setFrameTime(double seconds) {
-    std::fill(_times.begin(), _times.end(), seconds);
+void Clip::setFrameTime(Ms time) {
+    std::fill(_times.begin(), _times.end(), time);
 }
 
-void Clip::setFrameTime(std::size_t frame, double seconds) {
-    _times.at(frame) = seconds;
+void Clip::setFrameTime(std::size_t frame, Ms time) {
+    _times.at(frame) = time;
 }
 
 void Clip::setFrame(std::size_t frame) {
@@ -128,12 +128,12 @@ void Clip::setFrame(std::size_t frame) {
     setTexture(_frames[frame]);
 }
 
-void Clip::advance(double seconds) {
-    _elapsed += seconds;
+void Clip::advance(Ms elapsed) {
+    _elapsed += elapsed;
     const std::size_t last = _frames.size() - 1;
     std::size_t frame = _frame;
     bool isOver = false;
-    auto isDue = [&] { return _times[frame] > 0 && _elapsed + ROUNDING >= _times[frame]; };
+    auto isDue = [&] { return _times[frame] > 0_ms && _elapsed + ROUNDING >= _times[frame]; };
     while (isDue() && !isOver) {
         _elapsed -= _times[frame];
         isOver = frame == (_backwards ? 0 : last);
@@ -144,7 +144,7 @@ void Clip::advance(double seconds) {
         return;
     }
 
-    if (isDue()) _elapsed = std::fmod(_elapsed, _times[frame]);
+    if (isDue()) _elapsed = std::fmod(_elapsed / _times[frame], 1) * _times[frame];
     if (_loop && _yoyo)
         _backwards = !_backwards;
     else if (_loop)

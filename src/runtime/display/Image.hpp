@@ -61,9 +61,9 @@ public:
     void setReversed(bool reversed);
     bool reversed() const { return _reversed; }
 
-    void setFrameTime(double seconds);                     // of all frames; 0: stands still
-    void setFrameTime(std::size_t frame, double seconds);  // of one
-    void setFrame(std::size_t frame);                      // one that does not exist changes nothing
+    void setFrameTime(Ms time);                     // of all frames; 0: stands still
+    void setFrameTime(std::size_t frame, Ms time);  // of one
+    void setFrame(std::size_t frame);               // one that does not exist changes nothing
     std::size_t frame() const { return _frame; }
     std::size_t frameCount() const { return _frames.size(); }
     void setKeyFrames(std::vector<std::size_t> frames) { _keyFrames = std::move(frames); }
@@ -74,13 +74,13 @@ public:
 
 private:
     void follow();
-    void advance(double seconds);
+    void advance(Ms elapsed);
 
     std::vector<Texture> _frames;
-    std::vector<double> _times;
+    std::vector<Ms> _times;
     std::vector<std::size_t> _keyFrames;
     std::size_t _frame = 0;
-    double _elapsed = 0;
+    Ms _elapsed{};
     Id _listening = 0;
     bool _playing = true, _loop = true, _yoyo = false, _reversed = false, _backwards = false;
 };

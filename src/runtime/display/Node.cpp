@@ -143,9 +143,9 @@ void Node::markOnStage(bool onStage, std::vector<Ref<Node>>& listening) {
     if (!(onStage ? sigAdded : sigRemoved).empty()) listening.emplace_back(this);
 }
 
-Id Node::listenToFrames(Callback<double> callback) {
-    return stage().sigFrame.add(this, [this, callback](double seconds) {
-        if (_onStage) callback(seconds);
+Id Node::listenToFrames(Callback<Ms> callback) {
+    return stage().sigFrame.add(this, [this, callback](Ms elapsed) {
+        if (_onStage) callback(elapsed);
     });
 }
 

@@ -80,8 +80,8 @@ public:
     bool isWithin(const Node& ancestor) const;  // itself included
 
     template <class T, class F>
-    Id onFrame(T* owner, F function) {  // once a drawn frame while on the stage, with the seconds elapsed
-        return listenToFrames(Callback<double>(owner, std::move(function)));
+    Id onFrame(T* owner, F function) {  // once a drawn frame while on the stage, with the time elapsed
+        return listenToFrames(Callback<Ms>(owner, std::move(function)));
     }
 
     Signal<TouchEvent&> sigTouch;   // on it or on what it contains
@@ -109,7 +109,7 @@ private:
     friend class Effect;
     friend class RenderTexture;
     friend class Stage;
-    Id listenToFrames(Callback<double> callback);
+    Id listenToFrames(Callback<Ms> callback);
     void changeStage(bool onStage);
     virtual void markOnStage(bool onStage, std::vector<Ref<Node>>& listening);
     Matrix matrixToTop() const;

@@ -6,10 +6,9 @@ namespace rt {
 
 namespace {
 
-constexpr double KEPT_SPEED = 0.95;  // after each 1/60 s
-constexpr double RETURN_TIME = 0.25;
+constexpr double KEPT_SPEED = 0.95;  // after each SLOWING
 constexpr double DRAG_STARTS = 10;
-constexpr Ms SPEED_OVER = 100_ms;
+constexpr Ms SLOWING = 1_s / 60, RETURN = 250_ms, SPEED_OVER = 100_ms;
 
 // Behind an elastic end the content follows the finger half the way.
 double stretched(double position, double end) {
@@ -29,7 +28,7 @@ double unstretched(double position, double end) {
 Glide::Glide(double position, double speed, double end) : _position(position), _speed(speed) {
     double border = std::clamp(position, 0., end);
     if (position == border) return;
-    bool comesBackAlone = speed / (position - border) < -6 / RETURN_TIME;  // faster than the return begins
+    bool comesBackAlone = speed * (RETURN / 1_s) / (position - border) < -6;  // faster than the return begins
     if (!comesBackAlone) startReturn(border, speed);
 }
 
@@ -40,19 +39,19 @@ void Glide::startReturn(double border, double speed) {
     _isReturning = true;
 }
 
-void Glide::step(double seconds, double end, bool isElastic) {
+void Glide::step(Ms elapsed, double end, bool isElastic) {
     if (_isReturning) {
-        _returned = std::min(_returned + seconds / RETURN_TIME, 1.);
+        _returned = std::min(_returned + elapsed / RETURN, 1.);
         double left = 1 - _returned;  // leaves with its speed and arrives without any
         _position =
-            _border + left * left * ((1 + 2 * _returned) * _overshoot + _returned * RETURN_TIME * _speed);
+            _border + left * left * ((1 + 2 * _returned) * _overshoot + _returned * (RETURN / 1_s) * _speed);
         if (_returned < 1) return;
         _isReturning = false;
         _speed = 0;
         return;
     }
-    double kept = std::pow(KEPT_SPEED, 60 * seconds);
-    _position += _speed * (kept - 1) / (60 * std::log(KEPT_SPEED));
+    double kept = std::pow(KEPT_SPEED, elapsed / SLOWING);
+    _position += _speed * (SLOWING / 1_s) * (kept - 1) / std::log(KEPT_SPEED);
     _speed *= kept;
 
     double border = std::clamp(_position, 0., end);
@@ -169,15 +168,15 @@ void ScrollView::release(bool isCancelled) {
 }
 
 void ScrollView::sample(double finger) {
-    Ms now{loop().turnMs()};
-    std::erase_if(_samples, [&](Sample& old) { return now.count - old.time.count > SPEED_OVER.count; });
+    const Ms now = loop().turnMs();
+    std::erase_if(_samples, [&](Sample& old) { return now - old.time > SPEED_OVER; });
     _samples.push_back({finger, now});
 }
 
 double ScrollView::speed() {
     const Sample &first = _samples.front(), &last = _samples.back();
-    double seconds = (last.time.count - first.time.count) / 1000;
-    return seconds > 0 ? (last.finger - first.finger) / seconds : 0;
+    const Ms time = last.time - first.time;
+    return time > 0_ms ? (last.finger - first.finger) / (time / 1_s) : 0;
 }
 
 // ---- Movement without a finger
@@ -186,8 +185,8 @@ void ScrollView::glide(double speed) {
     _motion = Motion::gliding;
     _glide.emplace(_position, speed, _end);
     if (_glide->isResting()) return rest();
-    _frames = loop().sigFrame.add(this, [this](double seconds) {
-        _glide->step(seconds, _end, _isElastic);
+    _frames = loop().sigFrame.add(this, [this](Ms elapsed) {
+        _glide->step(elapsed, _end, _isElastic);
         show(_glide->position());
         if (_frames && _glide->isResting()) rest();
     });

@@ -16,7 +16,7 @@ public:
 
     double position() const { return _position; }
     bool isResting() const { return !_isReturning && std::abs(_speed) < SLOWEST; }
-    void step(double seconds, double end, bool isElastic);
+    void step(Ms elapsed, double end, bool isElastic);
 
 private:
     static constexpr double SLOWEST = 20;

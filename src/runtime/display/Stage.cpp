@@ -78,7 +78,7 @@ Rect Stage::keyboardRect() const {
 
 void Stage::start() {
     if (std::exchange(_running, true)) return;
-    _startedMs = loop().runMs();
+    _started = loop().runMs();
     redraw();
     _renderer->forgetFrames();
     _renderer->beginFrame(size(), vertexColour(_clearColour, 1));
@@ -105,12 +105,12 @@ bool Stage::isWaiting() const {
     return s_isOutOfDate || (_running && (!sigFrame.empty() || _touches->areWaiting()));
 }
 
-void Stage::frame(double seconds) {
+void Stage::frame(Ms elapsed) {
     Ref<Stage> held(this);
     if (_running) {
         _touches->deliver();
-        double sinceStart = (loop().runMs() - _startedMs) / 1000;
-        sigFrame.dispatchBy([](auto&& call) { loop().guarded(call); }, std::min(seconds, sinceStart));
+        sigFrame.dispatchBy([](auto&& call) { loop().guarded(call); },
+                            std::min(elapsed, loop().runMs() - _started));
     }
     if (closed() || !std::exchange(s_isOutOfDate, false)) return;
     if (!_running && _top->children().empty()) return;

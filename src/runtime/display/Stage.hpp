@@ -36,7 +36,7 @@ public:
     Renderer& renderer() { return *_renderer; }
     Window& window() { return _window; }
 
-    Signal<double> sigFrame;  // seconds; leaves out the time spent stopped
+    Signal<Ms> sigFrame;  // the time since the last one; leaves out the time spent stopped
     Signal<> sigResized;
     Signal<> sigRestored;  // the GPU had lost everything, and all pictures are back
 
@@ -44,7 +44,7 @@ public:
     static void redraw();
 
     bool isWaiting() const override;
-    void frame(double seconds) override;
+    void frame(Ms elapsed) override;
 
 protected:
     void onClose() override;
@@ -57,7 +57,7 @@ private:
     Ref<Container> _root, _top;
     std::unique_ptr<Touches> _touches;
     std::uint32_t _clearColour = 0;
-    double _startedMs = 0;
+    Ms _started{};
     bool _running = false;
 };
 

@@ -7,9 +7,7 @@
 
 namespace rt {
 
-namespace {
-constexpr double PERIOD = 0.5;  // seconds
-}
+static constexpr Ms PERIOD = 0.5_s;
 
 Statistics::Statistics() : Text({200, 20}, {.size = 14, .colour = 0x00FF00, .align = Align::left}) {
     setTouchable(false);
@@ -19,15 +17,14 @@ void Statistics::init() {
     onFrame(this, &Statistics::count);
 }
 
-void Statistics::count(double seconds) {
-    _seconds += seconds;
+void Statistics::count(Ms elapsed) {
+    _time += elapsed;
     ++_frames;
-    if (_seconds < PERIOD) return;
+    if (_time < PERIOD) return;
     char text[64];
-    std::snprintf(text, sizeof text, "%.1f ms, %d draws", _seconds * 1000 / _frames,
-                  stage().renderer().draws());
+    std::snprintf(text, sizeof text, "%.1f ms, %d draws", _time / 1_ms / _frames, stage().renderer().draws());
     setText(text);
-    _seconds = 0;
+    _time = {};
     _frames = 0;
 }
 

@@ -10,9 +10,9 @@ public:
     void init() override;
 
 private:
-    void count(double seconds);
+    void count(Ms elapsed);
 
-    double _seconds = 0;
+    Ms _time{};
     int _frames = 0;
 };
 

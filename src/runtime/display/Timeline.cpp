@@ -11,7 +11,7 @@ void Timeline::insert(Ms at, Animation& animation) {
 }
 
 void Timeline::append(Animation& animation, Ms gap) {
-    insert({length().count + gap.count}, animation);
+    insert(length() + gap, animation);
 }
 
 void Timeline::clear() {
@@ -27,9 +27,8 @@ void Timeline::play() {
 }
 
 Ms Timeline::length() const {
-    Ms length;
-    for (const Item& item : _items)
-        length = std::max(length, {item.at.count + item.animation->length().count});
+    Ms length{};
+    for (const Item& item : _items) length = std::max(length, item.at + item.animation->length());
     return length;
 }
 
@@ -40,7 +39,7 @@ bool Timeline::show(Ms time) {
         Ms at = _items[i].at;
         if (!isReached(at, time)) return false;
         Animation& animation = *_items[i].animation;
-        if (animation._state != State::ended) animation.advance({time.count - at.count});
+        if (animation._state != State::ended) animation.advance(time - at);
         if (_state != State::running) return false;  // stopped by what it called
         isOver &= animation._state == State::ended;
     }

@@ -28,7 +28,7 @@ void Animation::onClose() {
 void Animation::play() {
     if (_frames || _state == State::ended) return;
     rewind(_time);
-    _frames = loop().sigFrame.add(this, [this] { advance({loop().turnMs() - _started.count}); });
+    _frames = loop().sigFrame.add(this, [this] { advance(loop().turnMs() - _started); });
 }
 
 void Animation::pause() {
@@ -38,7 +38,7 @@ void Animation::pause() {
 
 void Animation::rewind(Ms time) {
     _time = time;
-    _started = {loop().runMs() - time.count};
+    _started = loop().runMs() - time;
     if (!closed()) _state = State::resting;
 }
 
@@ -162,20 +162,20 @@ void Tween::forgetStart() {
 }
 
 Ms Tween::length() const {
-    if (_repeat < 0) return {HUGE_VAL};
-    return {_delay.count + _duration.count + _repeat * (_duration.count + _pause.count)};
+    if (_repeat < 0) return Ms{HUGE_VAL};
+    return _delay + _duration + _repeat * (_duration + _pause);
 }
 
 Tween::Moment Tween::momentAt(Ms time) const {
-    double sinceDelay = std::max(time.count - _delay.count, 0.);
-    if (!isReached(_duration, {sinceDelay})) return {sinceDelay / _duration.count, false, false};
+    const Ms sinceDelay = std::max(time - _delay, 0_ms);
+    if (!isReached(_duration, sinceDelay)) return {sinceDelay / _duration, false, false};
     if (isReached(length(), time)) return {1, _yoyo && _repeat % 2, true};
 
-    double period = _duration.count + _pause.count;
-    if (period <= 0) return {1, false, false};
+    const Ms period = _duration + _pause;
+    if (period <= 0_ms) return {1, false, false};
     auto run = std::int64_t(sinceDelay / period);
-    double inRun = sinceDelay - double(run) * period;
-    return {inRun < _duration.count ? inRun / _duration.count : 1, _yoyo && run % 2, false};
+    const Ms inRun = sinceDelay - run * period;
+    return {inRun < _duration ? inRun / _duration : 1, _yoyo && run % 2, false};
 }
 
 double Tween::progress() const {
@@ -183,8 +183,7 @@ double Tween::progress() const {
 }
 
 double Tween::totalProgress() const {
-    double all = length().count - _delay.count;
-    return isReached(length(), time()) ? 1 : std::max(time().count - _delay.count, 0.) / all;
+    return isReached(length(), time()) ? 1 : std::max(time() - _delay, 0_ms) / (length() - _delay);
 }
 
 bool Tween::show(Ms time) {

@@ -33,7 +33,7 @@ protected:
     Ms time() const { return _time; }
 
     // Times are sums: without some slack what follows another could begin before its end.
-    static bool isReached(Ms moment, Ms now) { return now.count + 1e-6 >= moment.count; }
+    static bool isReached(Ms moment, Ms now) { return now + 1e-6_ms >= moment; }
 
     // Shows the state at that time since the start; true when it is the last one.
     virtual bool show(Ms time) = 0;
@@ -48,7 +48,7 @@ private:
 
     Hub _life;  // one registration of the target
     Id _frames = 0;
-    Ms _time, _started;
+    Ms _time{}, _started{};
 };
 
 // Leads properties of a node, or numbers of any object, to their end values. Beginning to run, it takes its properties
@@ -115,7 +115,7 @@ private:
     Node* _node;
     std::vector<Track> _tracks;
     Ease _ease = ease::quadOut;
-    Ms _duration, _delay, _pause;
+    Ms _duration, _delay{}, _pause{};
     int _repeat = 0;
     bool _yoyo = false, _hasStarted = false;
     Tween *_next = nullptr, *_previous = nullptr;

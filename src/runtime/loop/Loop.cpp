@@ -15,16 +15,16 @@ namespace {
 
 Loop* s_loop = nullptr;
 
-double readClock(clockid_t clock) {
+Ms readClock(clockid_t clock) {
     timespec time;
     clock_gettime(clock, &time);
-    return double(time.tv_sec) * 1000 + double(time.tv_nsec) / 1e6;
+    return std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec);
 }
 
-const double s_processStart = readClock(CLOCK_BOOTTIME);  // goes on while the device sleeps
+const Ms s_processStart = readClock(CLOCK_BOOTTIME);  // goes on while the device sleeps
 
-constexpr double HAND_CLOCK_START = 1.8e12;  // January 2027
-constexpr double LONGEST_SLEEP = 60'000;
+constexpr Ms HAND_CLOCK_START = 1.8e9_s;  // January 2027
+constexpr Ms LONGEST_SLEEP = 60_s;
 
 }  // namespace
 
@@ -32,7 +32,7 @@ Loop& loop() {
     return *s_loop;
 }
 
-double wallMs() {
+Ms wallMs() {
     return s_loop ? s_loop->wallMs() : readClock(CLOCK_REALTIME);
 }
 
@@ -45,8 +45,7 @@ struct Loop::Shared : Loop::Sleeper {
 
     void sleep(Ms atMost) override {
         std::unique_lock lock(mutex);
-        changed.wait_for(lock, std::chrono::duration<double, std::milli>(atMost.count),
-                         [&] { return woken; });
+        changed.wait_for(lock, atMost, [&] { return woken; });
         woken = false;
     }
     void wake() override {  // under the lock of post()
@@ -68,11 +67,11 @@ Loop::~Loop() {
     s_loop = nullptr;
 }
 
-double Loop::runMs() const {
+Ms Loop::runMs() const {
     return _clock == Clock::byHand ? _now : readClock(CLOCK_BOOTTIME) - s_processStart;
 }
 
-double Loop::wallMs() const {
+Ms Loop::wallMs() const {
     return _clock == Clock::byHand ? HAND_CLOCK_START + _now + _wallOffset : readClock(CLOCK_REALTIME);
 }
 
@@ -114,7 +113,7 @@ void Loop::turn() {
     auto guard = [this](auto&& call) { guarded(call); };
     sigTurn.dispatchBy(guard);
     runPosted();
-    for (Hub::Walk walk(_timers); Link* link = walk.next(_now);)
+    for (Hub::Walk walk(_timers); Link* link = walk.next(_now / 1_ms);)
         guarded([&] { static_cast<Call<>*>(link)->call(); });
     if (_now >= _frameDue) frame();
     Object::freeClosed();
@@ -137,29 +136,29 @@ bool Loop::isFrameAwaited() const {
 }
 
 void Loop::setFrameRate(double perSecond) {
-    _framePeriod = 1000 / perSecond;
+    _framePeriod = 1_s / perSecond;
     _frameDue = std::min(_frameDue, _now + _framePeriod);
 }
 
 void Loop::frame() {
     // A late frame leaves room for the display's own pace instead of working against it.
     _frameDue = std::max(_frameDue + _framePeriod, _now + _framePeriod / 2);
-    double seconds = (_now - std::exchange(_lastFrame, _now)) / 1000;
+    const Ms elapsed = _now - std::exchange(_lastFrame, _now);
     _isMoving = isFrameAwaited();
     if (!_isMoving) return;
     ++_frame;
     for (Hub::Walk walk(_nextFrames); Link* link = walk.next(double(_frame));)
         guarded([&] { static_cast<Call<>*>(link)->call(); });
-    sigFrame.dispatchBy([this](auto&& call) { guarded(call); }, seconds);
-    if (_screen) _screen->frame(seconds);
+    sigFrame.dispatchBy([this](auto&& call) { guarded(call); }, elapsed);
+    if (_screen) _screen->frame(elapsed);
 }
 
 void Loop::run() {
     while (!std::exchange(_quit, false)) {  // also when it was asked to before it ran
         // One more turn follows the last frame: drawing may take in window events, which then wake nobody.
         const bool isResting = !_isMoving && !isFrameAwaited();
-        const double next = isResting ? _timers.firstOrder() : std::min(_timers.firstOrder(), _frameDue);
-        _shared->sleeper->sleep({std::clamp(next - runMs(), 0., LONGEST_SLEEP)});
+        const Ms next = isResting ? nextTimer() : std::min(nextTimer(), _frameDue);
+        _shared->sleeper->sleep(std::clamp(next - runMs(), 0_ms, LONGEST_SLEEP));
         _now = runMs();
         if (isResting) _lastFrame = _now;  // nobody has missed the frames
         turn();
@@ -171,8 +170,8 @@ void Loop::quit() {
 }
 
 void Loop::run(Ms time) {
-    for (double end = _now + time.count;;) {
-        double next = std::min(_timers.firstOrder(), _frameDue);
+    for (const Ms end = _now + time;;) {
+        const Ms next = std::min(nextTimer(), _frameDue);
         if (next > end) {
             _now = end;
             return turn();
@@ -183,11 +182,11 @@ void Loop::run(Ms time) {
 }
 
 void Loop::sleep(Ms time) {
-    _now += time.count;
+    _now += time;
 }
 
 void Loop::jumpWallClock(Ms by) {
-    _wallOffset += by.count;
+    _wallOffset += by;
 }
 
 // ---- Timer

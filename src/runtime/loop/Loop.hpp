@@ -4,29 +4,13 @@
 
 #include "runtime/loop/Workers.hpp"
 #include "runtime/signal/Signal.hpp"
+#include "runtime/value/Ms.hpp"
 
 // The app's one thread, turn by turn: window events, posted work, due timers, and a frame when one is due. It sleeps
 // between them, and there are no frames while nobody waits for one. Each callback is guarded by itself; what it closed
 // is freed before the next one.
 
 namespace rt {
-
-struct Ms {  // a length of time: 1500_ms, 0.35_s
-    double count = 0;
-    auto operator<=>(const Ms&) const = default;
-};
-constexpr Ms operator""_ms(unsigned long long value) {
-    return {double(value)};
-}
-constexpr Ms operator""_ms(long double value) {
-    return {double(value)};
-}
-constexpr Ms operator""_s(unsigned long long value) {
-    return {double(value) * 1000};
-}
-constexpr Ms operator""_s(long double value) {
-    return {double(value) * 1000};
-}
 
 class Loop {
 public:
@@ -41,13 +25,13 @@ public:
     template <class T, class F>
     Id after(T* owner, Ms delay, F function) {
         return _timers.once(new Bound<T, F>(owner, std::move(function), {}),
-                            runMs() + atLeast(0_ms, delay).count);
+                            (runMs() + atLeast(0_ms, delay)) / 1_ms);
     }
     template <class T, class F>
     Id every(T* owner, Ms period, F function) {
         period = atLeast(1_ms, period);
-        return _timers.repeat(new Bound<T, F>(owner, std::move(function), {}), runMs() + period.count,
-                              period.count);
+        return _timers.repeat(new Bound<T, F>(owner, std::move(function), {}), (runMs() + period) / 1_ms,
+                              period / 1_ms);
     }
     template <class T, class F>
     Id nextFrame(T* owner, F function, int frames = 1) {
@@ -65,12 +49,12 @@ public:
     }
 
     Signal<> sigTurn;                                 // first in each turn: whoever reads the window's events
-    Signal<double> sigFrame;                          // seconds since the last frame
+    Signal<Ms> sigFrame;                              // the time since the last frame
     Signal<std::exception_ptr, Module*> sigUncaught;  // and the slot module at fault, if any
 
-    double runMs() const;                   // since the process began, time asleep included
-    double wallMs() const;                  // since 1970; may jump
-    double turnMs() const { return _now; }  // runMs() when this turn began: one time for all of its callbacks
+    Ms runMs() const;                   // since the process began, time asleep included
+    Ms wallMs() const;                  // since 1970; may jump
+    Ms turnMs() const { return _now; }  // runMs() when this turn began: one time for all of its callbacks
     void setFrameRate(double perSecond);
 
     void run();   // until quit()
@@ -85,7 +69,7 @@ public:
     struct Screen {
         virtual ~Screen() = default;
         virtual bool isWaiting() const = 0;  // for a frame
-        virtual void frame(double seconds) = 0;
+        virtual void frame(Ms elapsed) = 0;
     };
     void show(Screen* screen) { _screen = screen; }
 
@@ -128,11 +112,12 @@ private:
     void turn();
     void runPosted();
     bool isFrameAwaited() const;
+    Ms nextTimer() const { return _timers.firstOrder() * 1_ms; }
     void frame();
 
     const Clock _clock;
-    double _now = 0, _wallOffset = 0;
-    double _framePeriod = 1000 / FRAMES_PER_SECOND, _frameDue = 0, _lastFrame = 0;
+    Ms _now{}, _wallOffset{};
+    Ms _framePeriod = 1_s / FRAMES_PER_SECOND, _frameDue{}, _lastFrame{};
     std::uint64_t _frame = 0;
     bool _isMoving = true;  // the last frame was one that somebody waited for
     bool _quit = false;
@@ -144,7 +129,7 @@ private:
 };
 
 Loop& loop();
-double wallMs();  // the loop's, or the device's before there is one
+Ms wallMs();  // the loop's, or the device's before there is one
 
 // A field of its owner: calls it again and again, or so many times.
 class Timer {

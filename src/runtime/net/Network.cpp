@@ -126,7 +126,7 @@ void Network::forgetCookies() {
 
 void Network::sleep(Ms atMost) {
     curl_waitfd waking{_waking, CURL_WAIT_POLLIN, 0};
-    curl_multi_poll(_multi, &waking, _waking >= 0, int(std::ceil(atMost.count)), nullptr);
+    curl_multi_poll(_multi, &waking, _waking >= 0, int(std::ceil(atMost / 1_ms)), nullptr);
     int running;
     curl_multi_perform(_multi, &running);
     finishTransfers();

@@ -44,15 +44,15 @@ Result<Samples> decodeSound(const Bytes& file) {
 }
 
 Ms Sound::length() const {
-    return {_samples->alen / FRAME * 1000. / RATE};
+    return _samples->alen / FRAME * 1_s / RATE;
 }
 
 Ref<Channel> Sound::play(Ms from, int repeats, double volume) {
     if (!s_mixer) return nullptr;
     auto free = std::find(s_mixer->_channels.begin(), s_mixer->_channels.end(), nullptr);
     if (free == s_mixer->_channels.end()) return nullptr;
-    from.count = std::clamp(from.count, 0., length().count);
-    return make<Channel>(Ref<Sound>(this), int(free - s_mixer->_channels.begin()), from, repeats, volume);
+    return make<Channel>(Ref<Sound>(this), int(free - s_mixer->_channels.begin()),
+                         std::clamp(from, 0_ms, length()), repeats, volume);
 }
 
 // ---- Channel
@@ -62,20 +62,20 @@ Channel::Channel(Ref<Sound> sound, int number, Ms from, int repeats, double volu
       _sound(std::move(sound)),
       _number(number),
       _from(from),
-      _start{loop().runMs()},
+      _start(loop().runMs()),
       _repeats(std::max(repeats, 0)),
       _volume(volume) {}
 
 void Channel::init() {
     s_mixer->_channels[std::size_t(_number)] = this;
-    auto skipped = Uint32(_from.count * RATE / 1000) * FRAME;
+    auto skipped = Uint32(_from * RATE / 1_s) * FRAME;
     _part = Mix_QuickLoad_RAW(_sound->_samples->abuf + skipped, _sound->_samples->alen - skipped);
     setVolume(_volume);
     Mix_PlayChannel(_number, _part, _repeats);
 
-    Ms duration{(_sound->length().count - _from.count) * (_repeats + 1.)};
+    const Ms duration = (_sound->length() - _from) * (_repeats + 1.);
     loop().after(this, duration, [this] { sigEnd.dispatch(); });
-    loop().after(this, {duration.count + LATENCY.count}, &Channel::stop);
+    loop().after(this, duration + LATENCY, &Channel::stop);
 }
 
 void Channel::onClose() {
@@ -84,9 +84,9 @@ void Channel::onClose() {
 }
 
 Ms Channel::position() const {
-    double elapsed = loop().runMs() - _start.count, round = _sound->length().count - _from.count;
+    const Ms elapsed = loop().runMs() - _start, round = _sound->length() - _from;
     if (elapsed >= round * (_repeats + 1.)) return _sound->length();
-    return {_from.count + std::fmod(elapsed, round)};
+    return _from + std::fmod(elapsed / round, 1) * round;
 }
 
 void Channel::setVolume(double volume) {

@@ -1,14 +1,20 @@
 #pragma once
 #include <limits>
 
+#include "runtime/value/Ms.hpp"
+
 namespace rt {
 
-// A moment: milliseconds since 1970, UTC. It may be none.
+// A moment, as the time since 1970, UTC. It may be none, which is neither before nor after another.
 struct Date {
-    double ms = std::numeric_limits<double>::quiet_NaN();
+    Ms ms{std::numeric_limits<double>::quiet_NaN()};
 
     bool isNone() const { return ms != ms; }
     bool operator==(const Date& other) const { return ms == other.ms || (isNone() && other.isNone()); }
+    auto operator<=>(const Date& other) const { return ms <=> other.ms; }
+    Ms operator-(const Date& other) const { return ms - other.ms; }
+    Date operator+(Ms time) const { return {ms + time}; }
+    Date operator-(Ms time) const { return {ms - time}; }
 };
 
 }  // namespace rt

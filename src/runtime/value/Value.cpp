@@ -78,7 +78,7 @@ Value::Value(Date date) {
         return;
     }
     _kind = Kind::date;
-    _content.real = date.ms;
+    _content.real = date.ms / 1_ms;
 }
 
 Value::Value(std::string text) {
@@ -145,7 +145,7 @@ double Value::toReal() const {
 }
 
 Date Value::toDate() const {
-    return isNumber() || _kind == Kind::date ? Date{toReal()} : Date();
+    return isNumber() || _kind == Kind::date ? Date{toReal() * 1_ms} : Date();
 }
 
 bool Value::truthy() const {

@@ -60,7 +60,7 @@ bool AnalyticsProxy::tracksConsole() const {
 void AnalyticsProxy::trackConsoleStart(const char* stage) {
     if (!tracksConsole()) return;
     auto& settings = core().proxy<ConfigurationProxy>();
-    double elapsed = std::floor(rt::wallMs() - settings.externalParameters["startupTime"].toReal());
+    double elapsed = std::floor(rt::wallMs() / 1_ms - settings.externalParameters["startupTime"].toReal());
     auto contract = make<TrackEventRequest>();
     contract->Event =
         newTrackedEvent("CONSOLE", "STARTUP", {stage, settings.version(), rt::numberText(elapsed)});

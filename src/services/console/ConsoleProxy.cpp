@@ -11,8 +11,6 @@
 
 namespace kelo {
 
-using rt::operator""_ms;
-
 void ConsoleProxy::onRegister() {
     console->events.add(Q9GameEvent::ERROR, this, &ConsoleProxy::handleConsoleError);
 }

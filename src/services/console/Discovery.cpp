@@ -7,9 +7,8 @@
 
 namespace kelo {
 
-using rt::make;
-using rt::operator""_s;
 using console::NotesConsole;
+using rt::make;
 using Outcome = ServerCall::Outcome;
 
 // Asks for a session until there is one, or no hope for it. While the server merges the player's accounts, it asks how

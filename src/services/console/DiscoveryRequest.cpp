@@ -33,7 +33,7 @@ String iosSystem() {  // without the device behind it: "iPhone OS 9.1 iPhone6,2"
 }
 
 int minutesBehindUtc() {
-    std::time_t now = std::time_t(rt::wallMs() / 1000);
+    std::time_t now = std::time_t(rt::wallMs() / 1_s);
     std::tm local;
     localtime_r(&now, &local);
     return -int(local.tm_gmtoff / 60);

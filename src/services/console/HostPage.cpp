@@ -34,9 +34,9 @@ void LoadingProgressProxy::glideTo(double percent) {
     rt::loop().sigFrame.add(this, &LoadingProgressProxy::glide);
 }
 
-void LoadingProgressProxy::glide(double seconds) {
+void LoadingProgressProxy::glide(rt::Ms elapsed) {
     constexpr double PERCENT_PER_SECOND = 5;
-    show(std::min((std::isnan(_shown) ? 0 : _shown) + PERCENT_PER_SECOND * seconds, _target));
+    show(std::min((std::isnan(_shown) ? 0 : _shown) + PERCENT_PER_SECOND * (elapsed / 1_s), _target));
     if (_shown >= _target) rt::loop().sigFrame.remove(this, &LoadingProgressProxy::glide);
 }
 

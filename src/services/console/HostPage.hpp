@@ -32,7 +32,7 @@ public:
 private:
     void show(double percent);
     void glideTo(double percent);
-    void glide(double seconds);
+    void glide(rt::Ms elapsed);
 
     const double _consolePart;  // not-a-number: there is none
     double _target = 0, _loadBegan = -1;

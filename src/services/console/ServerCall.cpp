@@ -2,9 +2,6 @@
 
 namespace kelo {
 
-using rt::operator""_ms;
-using rt::operator""_s;
-
 namespace {
 
 constexpr int MAX_SUCCESSIVE_FAILURES = 3;
@@ -57,7 +54,7 @@ void ServerCall::answered(const Value& result) {
 void ServerCall::failed(const Value& information) {
     std::string details = information["details"].toText();
     if (details == rt::Remoting::SILENCE) {
-        std::string seconds = std::to_string(int(_patience.count / 1000));
+        std::string seconds = std::to_string(int(_patience / 1_s));
         return fail(Outcome::silent, Q9Error::AMF_SERVICE_TIMEOUT,
                     method + " timeout after " + seconds + " seconds");
     }

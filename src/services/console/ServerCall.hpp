@@ -22,7 +22,7 @@ public:
     ServerCall(std::string method, Ref<rt::Object> request);
 
     // With a connection, a request that has room for a session is made in the name of the player whose session it holds.
-    void send(Ref<rt::Remoting> server, Ref<IQ9Connection> connection = {}, rt::Ms patience = {45000});
+    void send(Ref<rt::Remoting> server, Ref<IQ9Connection> connection = {}, rt::Ms patience = 45_s);
 
     rt::Signal<ServerCall&> sigEnded;     // for who sends it,
     rt::Signal<ServerCall&> sigComplete;  // then for who wants the result; neither comes inside send()
@@ -57,7 +57,7 @@ private:
 
     Ref<rt::Remoting> _server;  // while it is under way
     Ref<IQ9Connection> _connection;
-    rt::Ms _patience;
+    rt::Ms _patience{};
     Ref<BaseRequest> _inPlayersName;    // the request, when it holds a session
     std::vector<Value> _sessionsBytes;  // as they were sent
     int _losses = 0;

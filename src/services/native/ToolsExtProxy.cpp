@@ -10,8 +10,6 @@
 
 namespace kelo {
 
-using rt::operator""_ms;
-
 namespace {
 
 Ref<TrackedEvent> readTracked(std::string_view text) {  // "category||action||label||label..."

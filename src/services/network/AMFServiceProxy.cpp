@@ -9,7 +9,7 @@ using Outcome = ServerCall::Outcome;
 
 namespace {
 
-constexpr rt::Ms PATIENCE{30000};
+constexpr rt::Ms PATIENCE = 30_s;
 
 bool mayCostCoins(const rt::Object& request) {
     return dynamic_cast<const BaseRequest*>(&request) &&

@@ -1,7 +1,6 @@
 #include "services/network/ContentLoad.hpp"
 
 #include "common/logger/Log.hpp"
-#include "common/utils/Dates.hpp"
 #include "runtime/file/Encoding.hpp"
 #include "runtime/object/Log.hpp"
 #include "runtime/value/Json.hpp"
@@ -16,7 +15,7 @@ void ContentLoadBase::load() {
     _request = {
         .address = _content.address,
         .variables = {{_content.playerVariable, rt::toBase64(rt::asBytes(rt::json::write(_content.player)))},
-                      {"cb", rt::numberText(std::floor(DateUtils::now().ms))}}};
+                      {"cb", rt::numberText(std::floor(rt::wallMs() / 1_ms))}}};
     if (_content.isGameControl) _request.variables.emplace_back("format", "json");
     attempt();
 }
@@ -57,7 +56,7 @@ void ContentLoadBase::failed(const LoadError& error) {
 void ContentLoadBase::warn(const char* message) const {
     logger<ContentLoadBase>().warning(_content.log + " -> " + message +
                                       "[url: " + rt::quoted(_request.address) +
-                                      ", ts: " + std::to_string(long(rt::loop().runMs())) + "]");
+                                      ", ts: " + std::to_string(long(rt::loop().runMs() / 1_ms)) + "]");
 }
 
 }  // namespace kelo

@@ -13,9 +13,8 @@ struct ContentRequest {
     rt::Value player;  // what the service is told of who asks; see PlayerPayload.hpp
     bool isGameControl = false;
     std::string playerVariable = "player";
-    std::vector<rt::Ms> patience{
-        {5000}, {3000}, {4000}, {5000}};                   // without progress: first attempt, then repeats
-    std::vector<rt::Ms> cooldowns{{750}, {1250}, {2000}};  // of the first attempt
+    std::vector<rt::Ms> patience{5_s, 3_s, 4_s, 5_s};         // without progress: first attempt, then repeats
+    std::vector<rt::Ms> cooldowns{750_ms, 1250_ms, 2000_ms};  // of the first attempt
     std::string parsingComplaint = "Parsing Error: ";
     std::string log = "BaseQuarryOffersDataService";  // opens its warnings
 };

@@ -53,24 +53,24 @@ bool CookiesProxy::writeCookieAsJSON(const char* name, const Value& value) {
 
 Date CookiesProxy::readDate(const char* name) const {
     String text = readCookie(name);
-    return text.empty() ? Date() : Date{rt::toNumber(text)};
+    return text.empty() ? Date() : Date{rt::toNumber(text) * 1_ms};
 }
 
 void CookiesProxy::writeDate(const char* name, Date date) {
-    writeCookie(name, rt::numberText(date.ms));
+    writeCookie(name, rt::numberText(date.ms / 1_ms));
 }
 
 // ---- Records
 
 GoFullScreenCookieModel CookiesProxy::fetchFullScreenPromptCookieData() {
     Value stored = readCookieAsJSON(CookieKeys::FULLSCREEN_PROMPT);
-    if (stored.isMap()) return {stored["showPrompt"].truthy(), stored["lastShownTime"].toReal()};
+    if (stored.isMap()) return {stored["showPrompt"].truthy(), stored["lastShownTime"].toDate()};
     write(GoFullScreenCookieModel());
     return {};
 }
 
 void CookiesProxy::updateFullScreenPromptCookie(bool show) {
-    write({show, DateUtils::now().ms});
+    write({show, DateUtils::now()});
 }
 
 void CookiesProxy::write(const GoFullScreenCookieModel& prompt) {
@@ -86,9 +86,9 @@ Value CookiesProxy::fetchLastAskedForCoinsMap() const {
 FirstTimePurchaseOfferCookie CookiesProxy::fetchFirstTimePurchaseOfferCookie(const std::string& offerName) {
     Value stored = readCookieAsJSON(CookieKeys::FIRST_TIME_PURCHASE_OFFER);
     if (stored["offerName"].isText() && stored["offerName"].text() == offerName)
-        return {offerName, stored["firstTimeShown"].toReal()};
+        return {offerName, stored["firstTimeShown"].toDate()};
     log().info("Writing new FirstTimePurchaseOffer Cookie for FirstPurchase Offer: " + offerName);
-    FirstTimePurchaseOfferCookie cookie{offerName, DateUtils::now().ms};
+    FirstTimePurchaseOfferCookie cookie{offerName, DateUtils::now()};
     writeCookieAsJSON(
         CookieKeys::FIRST_TIME_PURCHASE_OFFER,
         Value::map({{"offerName", cookie.offerName}, {"firstTimeShown", cookie.firstTimeShown}}));

@@ -32,12 +32,12 @@ inline constexpr const char *FULLSCREEN_PROMPT = "FULLSCREEN_PROMPT",
 
 struct GoFullScreenCookieModel {
     bool showPrompt = true;
-    double lastShownTime = 0;  // milliseconds since 1970
+    Date lastShownTime{0_ms};
 };
 
 struct FirstTimePurchaseOfferCookie {
     std::string offerName;
-    double firstTimeShown = 0;  // milliseconds since 1970
+    Date firstTimeShown;
 };
 
 class CookiesProxy : public rt::Proxy {

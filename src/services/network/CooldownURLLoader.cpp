@@ -77,7 +77,7 @@ void CooldownURLLoader::trace(std::string_view message) const {
     if (!verboseLogging) return;
     logger<CooldownURLLoader>().debug("CooldownURLLoader -> " + std::string(message) +
                                       "[url: " + rt::quoted(_request.address) +
-                                      ", ts: " + std::to_string(long(rt::loop().runMs())) + "]");
+                                      ", ts: " + std::to_string(long(rt::loop().runMs() / 1_ms)) + "]");
 }
 
 }  // namespace kelo

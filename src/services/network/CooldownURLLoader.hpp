@@ -22,8 +22,8 @@ public:
     void load(rt::http::Request request);
 
     // Before each retry, which takes it out. A POST that may have arrived is never repeated.
-    std::vector<rt::Ms> cooldowns{{750}, {1250}, {2000}};
-    rt::Ms timeoutDuration{15000};                            // without progress
+    std::vector<rt::Ms> cooldowns{750_ms, 1250_ms, 2000_ms};
+    rt::Ms timeoutDuration = 15_s;                            // without progress
     std::string uniqueRetryParameterName{UNIQUE_RETRY_NAME};  // empty: retries are not marked
 
     rt::Signal<CooldownURLLoader&> sigProgress, sigComplete;

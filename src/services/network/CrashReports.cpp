@@ -104,7 +104,7 @@ void SentryService::send(Value event) {
         .set("logger", "default");
     std::string text = rt::json::write(event);
     rt::Secret signature("Sentry sentry_version=2.0, sentry_client=rivire, sentry_timestamp=" +
-                         std::to_string((long long)(rt::wallMs() / 1000)) + ", sentry_key=" + client.key +
+                         std::to_string((long long)(rt::wallMs() / 1_s)) + ", sentry_key=" + client.key +
                          ", sentry_secret=" + client.secret);
     rt::http::Request request{.address = client.store,
                               .method = rt::http::Method::post,

@@ -25,7 +25,7 @@ bool staysOnDevice(const std::string& address) {
 }
 
 std::string now() {
-    return std::to_string((long long)rt::wallMs());
+    return std::to_string((long long)(rt::wallMs() / 1_ms));
 }
 
 std::string moduleName(const SlotRelease& slot) {

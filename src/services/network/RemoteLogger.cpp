@@ -12,7 +12,7 @@ namespace kelo {
 
 namespace {
 
-constexpr rt::Ms SEND_LOG_MESSAGE_DELAY_IN_MS{250};
+constexpr rt::Ms SEND_LOG_MESSAGE_DELAY_IN_MS = 250_ms;
 
 void complain(const std::string& text) {  // past the log, which would come back here
     rt::printLine("ERROR", "RemoteLogger", text);

@@ -24,7 +24,7 @@ void HollinMobileAPI::answered(const Ref<HollinLoginOutcome>& outcome) {
     if (outcome->success()) {
         setUser(outcome->user);
         _details->accessToken = outcome->accessToken;
-        _details->expires = outcome->tokenExpirationDate;
+        _details->expires = outcome->tokenExpirationDate / 1_s;
         _details->jws = outcome->jws;
         _details->userId = _currentUser->platformProfileId;
     }

@@ -68,11 +68,11 @@ Outcome::HollinLoginOutcome(const Value& reply)
     : error(errorOf(reply)),
       accessToken(reply["data"]["raw"]["access_token"].text()),
       jws(reply["data"]["jws"].text()),
-      tokenExpirationDate(reply["data"]["raw"]["expires"].toReal()),
+      tokenExpirationDate(reply["data"]["raw"]["expires"].toReal() * 1_s),
       user(reply["data"]["raw"]["user"]) {}
 
 Outcome::HollinLoginOutcome(ErrorCode code, const std::string& text)
-    : error(make<Q9Error>(code, text)), tokenExpirationDate(NAN) {}
+    : error(make<Q9Error>(code, text)), tokenExpirationDate(rt::Ms(NAN)) {}
 
 // ---- Calls
 

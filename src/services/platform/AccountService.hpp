@@ -38,7 +38,7 @@ public:
     const rt::Ref<Q9Error> error;
     // Of a sign-in
     const Secret accessToken, jws;
-    const double tokenExpirationDate;  // seconds that the access token lasts; no number without one
+    const rt::Ms tokenExpirationDate;  // how long the access token lasts; no number without one
     const rt::Value user;
 };
 
@@ -85,7 +85,7 @@ private:
     rt::Ref<HollinLoginService> _service;
     rt::String _email;
     Secret _password;
-    rt::Ms _interval;
+    rt::Ms _interval{};
     rt::Id _wait = 0;
     bool _isPaused = false, _isAsking = false;
 };

@@ -136,7 +136,7 @@ Date FacebookUtils::parseDateFromFacebook(const std::string& text) {
     day.tm_mday = numbers[1];
     day.tm_year = numbers[2] - 1900;
     day.tm_isdst = -1;
-    return {double(std::mktime(&day)) * 1000};
+    return {std::mktime(&day) * 1_s};
 }
 
 Ref<Q9PlatformFriendVO> FacebookUtils::parseFacebookFriend(const Value& user) {

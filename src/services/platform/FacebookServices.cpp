@@ -27,7 +27,7 @@ protected:
         rt::app().sigActivate.once(this, [this] { endSoon(); });
     }
     void endSoon() {
-        constexpr rt::Ms PATIENCE{10'000};
+        constexpr rt::Ms PATIENCE = 10_s;
         rt::loop().after(this, PATIENCE, [this] { stayedSilent(); });
     }
     virtual void answered(Event& event) = 0;

@@ -30,7 +30,7 @@ void ApplicationStatusProxy::deactivated() {
 }
 
 void ApplicationStatusProxy::monitorKindleLockedState() {
-    constexpr rt::Ms PERIOD{500};
+    constexpr rt::Ms PERIOD = 500_ms;
     end(_lockPoll);
     _lockPoll = rt::loop().every(this, PERIOD, [this] {
         if (!core().proxy<ToolsExtProxy>().tools->isDeviceLocked()) activated();

@@ -38,7 +38,7 @@ public:
         return _bootstrapState == BootstrapState::NOT_BOOTSTRAPPING && _purchaseState == PurchaseState::NONE;
     }
 
-    double lastProfileSyncronizationTime() const { return _lastSynchronisation; }  // by the run's clock
+    rt::Ms lastProfileSyncronizationTime() const { return _lastSynchronisation; }  // by the run's clock
     void storeLastProfileSyncronizationTime();
 
     bool isActive = true;
@@ -54,7 +54,7 @@ private:
 
     BootstrapState _bootstrapState = BootstrapState::NOT_BOOTSTRAPPING;
     PurchaseState _purchaseState = PurchaseState::NONE;
-    double _lastSynchronisation = 0;
+    rt::Ms _lastSynchronisation{};
     bool _isInForeground = true;
     rt::Id _lockPoll = 0;
 };

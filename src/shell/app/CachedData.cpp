@@ -29,8 +29,7 @@ void MobileCachedDataProxy::flush() {
 }
 
 Date MobileCachedDataProxy::retrieveDate(std::string_view key) const {
-    Value stored = _settings->get(key);
-    return stored.isNumber() ? Date{stored.toReal()} : Date();
+    return _settings->get(key).toDate();
 }
 
 Secret MobileCachedDataProxy::retrieveCredentials() {
@@ -51,14 +50,14 @@ Value MobileCachedDataProxy::times(const char* key) const {
     return _settings->get(key);
 }
 
-void MobileCachedDataProxy::updateClaimedGiftsCookie(const std::vector<std::string>& ids, double time) {
-    for (const std::string& id : ids) times(CLAIMED_GIFTS).set(id, time);
+void MobileCachedDataProxy::updateClaimedGiftsCookie(const std::vector<std::string>& ids, Date time) {
+    for (const std::string& id : ids) times(CLAIMED_GIFTS).set(id, time.ms / 1_ms);
 }
 
-void MobileCachedDataProxy::pruneClaimedGiftsCookie(double now, double maximumAge) {
+void MobileCachedDataProxy::pruneClaimedGiftsCookie(Date now, Ms maximumAge) {
     Value kept = Value::map();
     for (const auto& [id, time] : times(CLAIMED_GIFTS).members())
-        if (now - time.toReal() <= maximumAge) kept.set(id, time);
+        if (now - time.toDate() <= maximumAge) kept.set(id, time);
     _settings->set(CLAIMED_GIFTS, kept);
 }
 
@@ -77,13 +76,12 @@ Value MobileCachedDataProxy::getCoinGiftFilterHistory() const {
 }
 
 Date MobileCachedDataProxy::getSlotLastPlayedOrNull(const std::string& slotId) const {
-    Value time = times(SLOTS_DATES)[slotId];
-    return time.isNumber() ? Date{time.toReal()} : Date();
+    return times(SLOTS_DATES)[slotId].toDate();
 }
 
 Date MobileCachedDataProxy::resetSlotLastPlayed(const std::string& slotId) {
     Date now = DateUtils::now();
-    times(SLOTS_DATES).set(slotId, now.ms);
+    times(SLOTS_DATES).set(slotId, now.ms / 1_ms);
     logger<MobileCachedDataProxy>().info("Resetting LastPlayed: [" + slotId + ": " +
                                          DateUtils::format("Y-m-d", now) + "]");
     return now;

@@ -34,7 +34,7 @@ public:
     MobileCachedDataProxy();
 
     void store(std::string_view key, rt::Value value);  // written at once
-    void storeDate(std::string_view key, Date date) { store(key, date.ms); }
+    void storeDate(std::string_view key, Date date) { store(key, date.ms / 1_ms); }
     rt::String retrieve(std::string_view key) const { return _settings->get(key).toText(); }
     int retrieveInt(std::string_view key) const { return _settings->get(key).toInt(); }
     Date retrieveDate(std::string_view key) const;  // none when it was never stored
@@ -47,8 +47,8 @@ public:
     void setMute(bool mute) { store(CachedSetting::MUTE, mute ? "true" : "false"); }
 
     // These change the store in memory; the next flush writes them.
-    void updateClaimedGiftsCookie(const std::vector<std::string>& ids, double time);
-    void pruneClaimedGiftsCookie(double now, double maximumAge);
+    void updateClaimedGiftsCookie(const std::vector<std::string>& ids, Date time);
+    void pruneClaimedGiftsCookie(Date now, rt::Ms maximumAge);
     bool isUnclaimedGift(const std::string& id) const;
 
     void setCoinGiftFilterHistory(const rt::Value& history);

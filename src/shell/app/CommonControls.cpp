@@ -36,7 +36,7 @@ void ToggleSwitchComponent::init() {
 
 void ToggleSwitchComponent::changed() {
     constexpr double KNOB_MARGIN = 2;
-    constexpr Ms SLIDE{150};
+    constexpr Ms SLIDE = 150_ms;
     if (_text) _text->setText(on() ? _look.onText : _look.offText);
     if (!_knob) return;
     const double end = shown().width() - _knob->width() - KNOB_MARGIN + knobOffset.x,

@@ -86,7 +86,8 @@ SKINNABLE(ReelStylePreloader, Skinned, "com.kelo.mobile.slots.nox.view.loading::
 
 void ReelStylePreloader::init() {
     constexpr int REELS = 3, FRAMES_BETWEEN = 6;
-    constexpr double FRAMES_A_SECOND = 24, REST = 1.4;
+    constexpr double FRAMES_A_SECOND = 24;
+    constexpr Ms REST = 1.4_s;
     applyComponentSkin(*this);
     std::vector<Texture> frames = _assets.textures(TextureId::LOBBY_LOADING_ANIMATION);
     auto frame = add(make<Image>(_assets.texture(TextureId::LOBBY_LOADING_ANIMATION_BG)));

@@ -9,7 +9,7 @@ namespace kelo {
 
 namespace {
 
-constexpr rt::Ms PAUSE{10};  // before each item
+constexpr rt::Ms PAUSE = 10_ms;  // before each item
 
 constexpr std::string_view NOTIFICATIONS[] = {
     NotesShowSlotsOverlay::SHOW_NEW_USER_WELCOME_OVERLAY.name,

@@ -22,8 +22,8 @@ BackgroundGlass::BackgroundGlass(const Rect& area, std::uint32_t colour, double 
     setPosition({area.x, area.y});
 }
 
-std::string CountdownTimeFormatter::format(double milliseconds, bool includeDays) const {
-    auto [days, hours, minutes, seconds] = DateUtils::millisecondsToDHMS(milliseconds);
+std::string CountdownTimeFormatter::format(Ms left, bool includeDays) const {
+    auto [days, hours, minutes, seconds] = DateUtils::millisecondsToDHMS(left);
     auto twoDigits = [](int number) { return StringUtils::padLeft(std::to_string(number), 2, "0"); };
     return std::to_string(hours + (includeDays ? 24 * days : 0)) + _separator + twoDigits(minutes) +
            _separator + twoDigits(seconds);

@@ -26,7 +26,7 @@ public:
     static CountdownTimeFormatter withSeperator(std::string separator) {
         return CountdownTimeFormatter(std::move(separator));
     }
-    std::string format(double milliseconds, bool includeDays = false) const;  // days as hours, or not at all
+    std::string format(rt::Ms left, bool includeDays = false) const;  // days as hours, or not at all
 
 private:
     std::string _separator;

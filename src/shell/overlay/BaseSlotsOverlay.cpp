@@ -115,7 +115,7 @@ Tween* BaseSlotsOverlayView::hide() {
 // ---- The mediator
 
 std::string BaseSlotsOverlayMediator::uniqueMediatorName() {
-    return "SO_" + std::to_string(std::int64_t(loop().runMs()));
+    return "SO_" + std::to_string(std::int64_t(loop().runMs() / 1_ms));
 }
 
 void BaseSlotsOverlayMediator::onRegister() {

@@ -97,6 +97,6 @@ void onTap(rt::Node& part, T* owner, F function) {
 }
 
 // Counts in whole numbers from one to another; a running count ends. The tween tells of the start and the end.
-rt::Tween& animateNumbericText(rt::Text& text, double from, double to, rt::Ms duration = {1000});
+rt::Tween& animateNumbericText(rt::Text& text, double from, double to, rt::Ms duration = 1_s);
 
 }  // namespace kelo

@@ -301,7 +301,7 @@ void LatePicture::addImage() {
 }
 
 void LatePicture::fadeIn() {
-    constexpr Ms FADE{250};
+    constexpr Ms FADE = 250_ms;
     addImage();
     _image->setAlpha(0);
     fade(*_image, 1, FADE).sigDone.add(this, &LatePicture::hidePlaceholder);

@@ -25,7 +25,7 @@ void CoinToBalanceAnimation::start(Point from, Point to, int count, double amoun
         coin->setPosition(from + middle);
         coin->setVisible(false);
         const Point via{to.x + 0.2 * (from.x - to.x), to.y + 0.5 * (from.y - to.y)};
-        Tween& flight = tween(*coin, 1_s).through(via + middle, to + middle).delay(Ms{120. * i});
+        Tween& flight = tween(*coin, 1_s).through(via + middle, to + middle).delay(120_ms * i);
         flight.sigStart.add(coin.get(), [coin = coin.get()] { coin->setVisible(true); });
         flight.sigDone.add(this, [this, coin = coin.get()] {
             coin->close();
@@ -49,7 +49,7 @@ void CoinToBalanceAnimation::showValue(Point from, double amount) {
 
 void CollectionAnimation::doAnimation(const CollectedIcons& icons) {
     static constexpr Ms BURST = 1_s, FLIGHT = 1_s, FADE = 0.1_s, LAST_STARS = 1_s;
-    auto leaves = [&](int icon) { return BURST.count + icons.interval.count * icon; };
+    auto leaves = [&](int icon) { return BURST + icons.interval * icon; };
     const Point from = fromStage(icons.from), to = fromStage(icons.to);
     const char* sparkleId = icons.isPlusEnabled ? TextureId::PAYMENT_COMPLETE_COLLECTION_SPARKLE_PLUS
                                                 : TextureId::PAYMENT_COMPLETE_COLLECTION_SPARKLE;
@@ -62,12 +62,12 @@ void CollectionAnimation::doAnimation(const CollectedIcons& icons) {
             .to(Prop::y, from.y + randomRange(0, 60))
             .ease(ease::cubicOut);
         Tween& flight =
-            tween(*icon, FLIGHT).to(Prop::x, to.x).to(Prop::y, to.y).ease(ease::cubicIn).delay({leaves(i)});
+            tween(*icon, FLIGHT).to(Prop::x, to.x).to(Prop::y, to.y).ease(ease::cubicIn).delay(leaves(i));
         flight.sigStart.add(this, [=, this] { shine(sparkleId, to); });
         flight.sigDone.add(this, [icon = icon.get()] { fade(*icon, 0, FADE); });
     }
-    const Ms end{leaves(icons.count - 1) + FLIGHT.count + FADE.count + LAST_STARS.count};
-    loop().after(this, end, [this] { sigComplete.dispatch(); });
+    loop().after(this, leaves(icons.count - 1) + FLIGHT + FADE + LAST_STARS,
+                 [this] { sigComplete.dispatch(); });
 }
 
 // Shows shortly before the icon lands, turns and fades.
@@ -119,7 +119,7 @@ void SparkleField::startAnimation() {
             .ease(ease::linear)
             .repeat(1)
             .yoyo()
-            .delay(Ms{random() < 0.5 ? 0 : random() * 300})
+            .delay(random() < 0.5 ? 0_ms : random() * 300_ms)
             .sigDone.add(image.get(), [image = image.get()] { image->close(); });
     }
 }
@@ -133,7 +133,7 @@ void SparkleField::addFadeAnimation(const std::vector<Point>& points, bool hasRa
             .ease(ease::linear)
             .repeat(-1, 0.5_s)
             .yoyo()
-            .delay(Ms{random() * 1500});
+            .delay(random() * 1.5_s);
     };
     for (Point middle : points) {
         auto image = sparkle(hasRandomScale ? randomReal(0.4, 0.8) : 1.4);

@@ -28,7 +28,7 @@ struct CollectedIcons {
     bool isPlusEnabled = false;
     double scale = 1;
     int count = 1;
-    rt::Ms interval = {500};
+    rt::Ms interval = 500_ms;
 };
 
 // Icons burst out around a point, then fly one after the other to another one, where stars spray.

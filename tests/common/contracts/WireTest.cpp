@@ -32,7 +32,7 @@ private:
             case FieldType::Kind::integer: return -(1 << 28) - _count;  // more than the short form holds
             case FieldType::Kind::count: return 4'000'000'000u + unsigned(_count);
             case FieldType::Kind::real: return _count + 0.25;
-            case FieldType::Kind::date: return Date{1.6e12 + _count};
+            case FieldType::Kind::date: return Date{1.6e9_s + _count * 1_ms};
             case FieldType::Kind::value: return Value::list({_count, Value::map({{"größe", nullptr}})});
             default: return "Zoë 金貨 " + std::to_string(_count);
         }

@@ -49,10 +49,9 @@ TEST_F(LogTest, TheLevelKeepsLinesFromEveryTarget) {
 TEST_F(LogTest, DatesHaveNoLeadingZeros) {
     lines->showDate = lines->showTime = true;
     lines->showCategory = lines->showLevel = false;
-    double wall = world.loop.wallMs();
     std::tm start{.tm_sec = 3, .tm_min = 5, .tm_hour = 9, .tm_mday = 1, .tm_mon = 2, .tm_year = 127};
     start.tm_isdst = -1;
-    world.loop.jumpWallClock({double(std::mktime(&start)) * 1000 + 42 - wall});
+    world.loop.jumpWallClock(std::mktime(&start) * 1_s + 42_ms - world.loop.wallMs());
     log.info("x");
     EXPECT_EQ(lines->written.back(), "2027/3/1: 9:5:3.42: x");
 }

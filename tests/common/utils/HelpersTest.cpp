@@ -22,7 +22,7 @@ TEST(HashMap, AnEmptyTextKeepsItsPlaceButCountsAsAbsent) {
 TEST(Timeout, RunsOutOnceAfterTheLastReset) {
     kit::World world;
     int count = 0;
-    auto timeout = make<Timeout>(2), never = make<Timeout>(Timeout::DISABLED);
+    auto timeout = make<Timeout>(2_s), never = make<Timeout>(Timeout::DISABLED);
     timeout->sigTimeout.add(timeout.get(), [&] { ++count; });
     never->sigTimeout.add(never.get(), [&] { ++count; });
     never->reset();
@@ -33,7 +33,7 @@ TEST(Timeout, RunsOutOnceAfterTheLastReset) {
     EXPECT_EQ(count, 0);
     world.run(10_s);
     EXPECT_EQ(count, 1);
-    EXPECT_THROW(make<Timeout>(0.049), Error);
+    EXPECT_THROW(make<Timeout>(49_ms), Error);
 }
 
 TEST(EventMap, RefusesTheSameMappingTwiceAndEndsAll) {

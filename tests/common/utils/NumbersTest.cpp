@@ -54,7 +54,7 @@ TEST(Numbers, CoinsAreHundredths) {
 
 TEST(Dates, TravelAsTexts) {
     Date noon = DateUtils::getISO8601Date("2015-03-04T12:30:00Z");
-    EXPECT_EQ(noon.ms, 1425472200000);
+    EXPECT_EQ(noon, Date{1425472200_s});
     EXPECT_EQ(DateUtils::createISO8601Date(noon), "2015-03-04T12:30:00Z");
     EXPECT_EQ(DateFormatConverter::parseGameControlFormat(
                   DateFormatConverter::convertToNxFormat("2015-03-04T12:30:00Z")),
@@ -62,10 +62,10 @@ TEST(Dates, TravelAsTexts) {
     EXPECT_TRUE(DateUtils::getISO8601Date("soon").isNone());
     EXPECT_EQ(DateUtils::createISO8601Date({}), "0001-01-01T00:00:00Z");
     EXPECT_EQ(DateUtils::format("\\d-Y", noon), "d-2015");
-    EXPECT_EQ(DateUtils::deltaByUnit(noon, {noon.ms + 90 * 60000}, DateUtils::MILLISECONDS_IN_AN_HOUR), 1);
+    EXPECT_EQ(DateUtils::deltaByUnit(noon, noon + 90 * 60_s, DateUtils::MILLISECONDS_IN_AN_HOUR), 1);
 
-    auto [days, hours, minutes, seconds] = DateUtils::millisecondsToDHMS(90061000);
+    auto [days, hours, minutes, seconds] = DateUtils::millisecondsToDHMS(90061_s);
     EXPECT_EQ((std::vector{days, hours, minutes, seconds}), (std::vector{1, 1, 1, 1}));
-    EXPECT_EQ(DateUtils::millisecondsToDHMS(59999).seconds, 59);
+    EXPECT_EQ(DateUtils::millisecondsToDHMS(59999_ms).seconds, 59);
     EXPECT_EQ(DateUtils::formatDateList({1, 2, 0, 5}), "1 d2 h5 s");
 }

@@ -27,7 +27,7 @@ TEST(AccountWebView, HearsWhatItsPageSays) {
         for (auto address : {"client://action/login/close", "client://action/login/success/#PAYLOAD=a%20b",
                              "client://action/login/success/#other", "client://action/debug/open"}) {
             world.native.tools->navigate(address);
-            world.run(rt::Ms{50});
+            world.run(50_ms);
         }
         EXPECT_EQ(heard, "/login/close /login/success/a%20b /login/success/ /debug/open ");
         EXPECT_EQ(view->isShowing(), !hasDebugTools) << "players see no log";
@@ -46,10 +46,10 @@ TEST(AccountWebView, ShowsTestersWhatItHasHeard) {
     view->load("http://localhost/login", {0, 0, 1136, 640});
     view->show();
     world.native.tools->navigate("client://action/login/success/#PAYLOAD=sesame");
-    world.run(rt::Ms{50});
+    world.run(50_ms);
     auto tap = [&](const char* button) {
         screen.tap(kit::middleOf(*kit::find(top, button)));
-        world.run(rt::Ms{50});
+        world.run(50_ms);
     };
     const std::string heard = "--> onMonitoredScheme: client://action/login/success/\n";
     tap("down");

@@ -8,8 +8,8 @@ using rt::Secret;
 
 namespace {
 
-rt::Date in(double ms) {
-    return {rt::wallMs() + ms};
+rt::Date in(rt::Ms time) {
+    return {rt::wallMs() + time};
 }
 
 }  // namespace
@@ -20,26 +20,26 @@ TEST(Credentials, TellWhetherAPlayerCanSignIn) {
     struct Case {
         const char* email;
         Secret password, jws, token;
-        double tokenLasts;
+        rt::Ms tokenLasts;
         bool canLogin;
     };
     for (const auto& [email, password, jws, token, tokenLasts, canLogin] : {
-             Case{"ada@example.com", none, given, none, 0, true},
-             {"ada@example.com", none, none, none, 0, false},
-             {"", given, none, none, 0, true},
-             {"", none, given, none, 0, false},
-             {"", none, given, given, 60'001, true},
-             {"", none, given, given, 60'000, false},
+             Case{"ada@example.com", none, given, none, 0_s, true},
+             {"ada@example.com", none, none, none, 0_s, false},
+             {"", given, none, none, 0_s, true},
+             {"", none, given, none, 0_s, false},
+             {"", none, given, given, 60001_ms, true},
+             {"", none, given, given, 60_s, false},
          })
         EXPECT_EQ(make<HollinLoginCredentials>(email, password, jws, token, in(tokenLasts))->canLogin(),
                   canLogin)
-            << email << " " << tokenLasts;
+            << email << " " << tokenLasts / 1_ms;
 }
 
 TEST(Credentials, AreTheSameAfterStoring) {
     kit::World world;
     const auto ada = make<HollinLoginCredentials>("ada@example.com", Secret("sesame"), Secret("signed"),
-                                                  Secret("token"), in(5));
+                                                  Secret("token"), in(5_ms));
     auto read = HollinLoginCredentials::deserialise(ada->serialise());
     EXPECT_EQ(read->email, ada->email);
     EXPECT_EQ(read->password, ada->password);

@@ -8,7 +8,6 @@
 #include "texture_ids.hpp"
 
 using namespace kelo;
-using rt::operator""_s;
 
 namespace {
 
@@ -130,7 +129,7 @@ TEST(AchievementsMapTest, ShowsWhatCanBeWon) {
         definition->BonusCount = 5e9;  // more than 32 bits hold
         definition->AchievementCategorySort = 10 - index;
         definition->IsHidden = isHidden;
-        if (isOver) definition->AchievableFrom = Date{0}, definition->AchievableTo = Date{1};
+        if (isOver) definition->AchievableFrom = Date{0_ms}, definition->AchievableTo = Date{1_ms};
         if (count) definition->BonusCount = count;
         return rt::make<AchievementModel>(definition, count);
     };

@@ -10,7 +10,6 @@
 #include "shell/overlay/OverlayProxy.hpp"
 
 using namespace kelo;
-using rt::operator""_s;
 
 namespace {
 

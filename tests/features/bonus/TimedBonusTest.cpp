@@ -12,7 +12,6 @@
 
 using namespace kelo;
 using rt::make;
-using rt::operator""_s;
 
 namespace {
 

@@ -10,7 +10,6 @@
 #include "shell/overlay/OverlayProxy.hpp"
 
 using namespace kelo;
-using rt::operator""_s;
 
 namespace {
 
@@ -91,7 +90,7 @@ TEST_P(GiftsTest, GoToTheSameFriendsEachDay) {
     world.run(2_s);
     choose();
     EXPECT_TRUE(screen.find("11 of 61 Friends")) << "who had nothing yet";
-    world.loop.sleep(rt::Ms{DateUtils::MILLISECONDS_IN_A_DAY});  // the app stays open
+    world.loop.sleep(DateUtils::MILLISECONDS_IN_A_DAY);  // the app stays open
     world.run(1_s);
     choose();
     EXPECT_TRUE(screen.find("50 (max) of 61 Friends"));
@@ -200,7 +199,7 @@ TEST_P(GiftsTest, KnowWhoHasBegunToPlayHalfAnHourLater) {
     };
     signIn();
     const auto before = lists();
-    world.loop.sleep(rt::Ms{1'790'000});
+    world.loop.sleep(1790_s);
     world.run(1_s);
     EXPECT_EQ(lists(), before);
     world.loop.sleep(10_s);

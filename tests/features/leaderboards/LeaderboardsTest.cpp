@@ -6,7 +6,6 @@
 #include "texture_ids.hpp"
 
 using namespace kelo;
-using rt::operator""_s;
 
 namespace {
 

@@ -4,7 +4,6 @@
 #include "runtime/file/Folders.hpp"
 
 using namespace kelo;
-using rt::operator""_s;
 
 namespace {
 
@@ -22,8 +21,8 @@ struct LoadsTest : testing::Test {
                             [=, this](FileLoad& load) { heard += name + ": " + load.error->text() + " "; });
         return load;
     }
-    std::string heardAfter(rt::Ms time = {100}) {
-        for (int i = 0; i < 10; ++i) world.run({time.count / 10});
+    std::string heardAfter(rt::Ms time = 100_ms) {
+        for (int i = 0; i < 10; ++i) world.run(time / 10);
         return std::exchange(heard, {});
     }
     std::string stored(const std::string& name) {

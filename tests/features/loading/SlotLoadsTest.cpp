@@ -9,7 +9,6 @@
 #include "shell/app/CachedData.hpp"
 
 using namespace kelo;
-using rt::operator""_s;
 
 namespace {
 
@@ -36,7 +35,7 @@ struct SlotLoadsTest : testing::Test {
     }
     std::string after(const rt::Note<Ref<IMobileSlotModel>>& note, rt::Ms time = 1_s) {
         core.send(note, slot);
-        for (int i = 0; i < 10; ++i) world.run({time.count / 10});
+        for (int i = 0; i < 10; ++i) world.run(time / 10);
         return witness->take();
     }
 

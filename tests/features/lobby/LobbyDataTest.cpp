@@ -9,7 +9,6 @@
 #include "shell/app/DeviceProxy.hpp"
 
 using namespace kelo;
-using rt::operator""_s;
 
 namespace {
 
@@ -58,11 +57,11 @@ TEST(LobbyMetaData, ABadMachineCostsOnlyItself) {
     ASSERT_EQ(lobby->skins.size(), 2u);
     EXPECT_EQ(lobby->skins[1]->skinID, "two");
     EXPECT_EQ(lobby->skins[1]->skinVersion, "-1");
-    EXPECT_EQ(lobby->refreshInterval, 30);
+    EXPECT_EQ(lobby->refreshInterval, 30_s);
     EXPECT_TRUE(lobby->hasFlag("haunted")) << "its presence counts, not its value";
     EXPECT_NE(log.take().find("Ignoring slot skin: [Error: 0, Slots must at least have a skin ID.]"),
               std::string::npos);
-    EXPECT_EQ(readLobbyMetaData("{}", false)->refreshInterval, 60);
+    EXPECT_EQ(readLobbyMetaData("{}", false)->refreshInterval, 60_s);
     for (const char* damaged : {"", "null", "[]", R"({"skins": 3})"})
         EXPECT_THROW(readLobbyMetaData(damaged, false), rt::Error) << damaged;
 }
@@ -143,17 +142,18 @@ TEST_F(SlotsTest, AMachineKeepsItsMarksThroughARefresh) {
 
 TEST_F(SlotsTest, AServiceWithoutAnIntervalIsAskedSoonAndThenSeldom) {
     auto& proxy = core.proxy<MetaDataProxy>();
-    auto after = [&](int given, int seconds) {
+    auto after = [&](rt::Ms given, rt::Ms expected) {
         auto metaData = rt::make<LobbyMetaData>();
         metaData->refreshInterval = given;
         proxy.setMetaData(metaData);
-        world.run(rt::Ms{seconds * 1000. - 100});
-        EXPECT_EQ(witness->take(), "") << given;
-        world.run(rt::Ms{200});
-        EXPECT_EQ(witness->take(), "load ") << given;
+        world.run(expected - 100_ms);
+        EXPECT_EQ(witness->take(), "") << given / 1_s;
+        world.run(200_ms);
+        EXPECT_EQ(witness->take(), "load ") << given / 1_s;
     };
-    for (auto [given, seconds] : {std::pair{0, 1}, {0, 2}, {0, 3}, {0, 60}, {120, 120}, {0, 1}})
-        after(given, seconds);
+    for (auto [given, expected] :
+         {std::pair{0_s, 1_s}, {0_s, 2_s}, {0_s, 3_s}, {0_s, 60_s}, {120_s, 120_s}, {0_s, 1_s}})
+        after(given, expected);
 
     proxy.pauseRefresh(true);
     world.run(100_s);

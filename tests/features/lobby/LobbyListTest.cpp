@@ -8,8 +8,6 @@
 
 using namespace kelo;
 using rt::make;
-using rt::operator""_ms;
-using rt::operator""_s;
 
 namespace {
 
@@ -188,7 +186,7 @@ TEST_P(LobbyListTest, ScrollsWithoutTakingMemory) {
     auto scroll = [&](double from) {
         for (double way = 0; way < 10; ++way) {
             list->scrollTo(from + way);
-            screen.stage->frame(1. / 60);
+            screen.stage->frame(1_s / 60);
         }
     };
     scroll(100);

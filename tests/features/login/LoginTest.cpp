@@ -200,7 +200,7 @@ TEST_F(LoginTest, ALostNetworkIsToldOnceThePlayerCanSeeIt) {
     auto& gpu = core.proxy<GpuProxy>();
     gpu.initialiseAssetManager(make<rt::Assets>(), {});
     gpu.startGpu();
-    while (!gpu.assetManagerReady()) world.run(rt::Ms{20});
+    while (!gpu.assetManagerReady()) world.run(20_ms);
     EXPECT_EQ(loseNetwork(), "offline ");
     status.isActive = false;
     EXPECT_EQ(loseNetwork(), "") << "it is in the background";

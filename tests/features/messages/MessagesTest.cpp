@@ -22,12 +22,12 @@ struct MessagesOfTheDay : kit::WholeApp {
         awaitScreen(GameState::LOGIN);
         screen.tap("guest");
         awaitScreen(GameState::LOBBY);
-        world.run(rt::Ms{3000});
+        world.run(3_s);
     }
     bool showsMessage() { return screen.find("message"); }
     void tap(const std::string& button) {
         screen.tap(button);
-        world.run(rt::Ms{2000});
+        world.run(2_s);
     }
 };
 
@@ -35,7 +35,7 @@ struct MessagesOfTheDay : kit::WholeApp {
 
 TEST_P(MessagesOfTheDay, ComeWithTheSecondVisitAndLeadIntoTheApp) {
     reachLobby();
-    world.run(rt::Ms{3000});
+    world.run(3_s);
     EXPECT_FALSE(showsMessage()) << "a new player has enough to see";
 
     auto witness = rt::make<kit::Witness>();
@@ -68,7 +68,7 @@ TEST_P(MessagesOfTheDay, ComeWithTheSecondVisitAndLeadIntoTheApp) {
         tap(tiles[0]->getHash());
         EXPECT_EQ(witness->take(), "vip-tile ");
     }
-    world.loop.jumpWallClock(rt::Ms{25 * 3'600'000.});
+    world.loop.jumpWallClock(25 * 3600_s);
     signInAgain();
     tap("COLLECT");  // the day's prize comes first
     ASSERT_TRUE(showsMessage());

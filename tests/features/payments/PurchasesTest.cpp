@@ -15,7 +15,7 @@ using namespace kelo;
 
 namespace {
 
-constexpr rt::Ms LONG{120'000};
+constexpr rt::Ms LONG = 120_s;
 
 struct Purchases : kit::WholeApp {
     using Store = rt::StoreStandIn::Purchases;
@@ -105,7 +105,7 @@ TEST_P(Purchases, AlwaysArrive) {
         {"the player leaves before it is processed",
          [&] {
              buy();
-             world.run(rt::Ms{1000});
+             world.run(1_s);
              signOutAndIn();
          },
          true, "bought "},
@@ -113,7 +113,7 @@ TEST_P(Purchases, AlwaysArrive) {
          [&] {
              store.purchases = Store::wait;
              buy();
-             world.run(rt::Ms{1000});
+             world.run(1_s);
              lobby().proxy<PurchaseProxy>().leaveToStore();
              EXPECT_TRUE(isIdle());
              store.finishWaiting();
@@ -125,7 +125,7 @@ TEST_P(Purchases, AlwaysArrive) {
              buy();
              lobby().proxy<PurchaseProxy>().leaveToStore();
              store.finishWaiting();
-             world.run(rt::Ms{500});
+             world.run(500_ms);
              lobby().proxy<PlayerProfileProxy>().playerProfile()->HasPurchases = true;
              lobby().send(NotesApplication::ACTIVATE_AND_SYNC);
          },

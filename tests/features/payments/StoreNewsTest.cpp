@@ -91,9 +91,9 @@ TEST(StoreNews, APendingPurchaseIsFollowedToItsEnd) {
         purchase->begin({.playerProfile = Value::map()});
         store->events.dispatch(*rt::make<Event>(Event::TYPE_BUY_ITEM, Event::SUBTYPE_BUY_ITEM_EXTRA_INFO,
                                                 R"({"status": "pending", "poll_url": "/p"})"));
-        world.run(rt::Ms{5900});
+        world.run(5.9_s);
         EXPECT_EQ(result, "");
-        world.run(rt::Ms{30'000});
+        world.run(30_s);
         EXPECT_EQ(result, pending == 2 ? "complete 9" : "pending at p");
         EXPECT_EQ(asked, pending == 2 ? 3 : 10);
     }

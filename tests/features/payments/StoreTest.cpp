@@ -23,7 +23,7 @@ struct CoinStore : kit::WholeApp {
     void reachLobby() {
         WholeApp::reachLobby();
         lobby().send(NotesMetaData::LOAD_METADATA_SERVICE);  // ends the hint for new players
-        world.run(rt::Ms{1000});
+        world.run(1_s);
     }
     static bool isOverlayShown() { return lobby().proxy<OverlayProxy>().isShowingOverlay(); }
     static double balance() { return lobby().proxy<BalanceProxy>().balance(); }
@@ -61,15 +61,15 @@ TEST_P(CoinStore, SaysWhatGoesOn) {
     open();
     screen.tap("coins_small");
     screen.tap("close");
-    world.run(rt::Ms{1000});
+    world.run(1_s);
     open();  // the store may take days: meanwhile others can be bought
     world.native.store->purchases = Store::areCancelled;
     screen.tap("coins_small");
-    world.run(rt::Ms{1000});
+    world.run(1_s);
     EXPECT_TRUE(screen.find("coins_small"));
     world.native.store->purchases = Store::succeed;
     screen.tap("coins_small");
-    world.run(rt::Ms{100});
+    world.run(100_ms);
     save("processing");
     EXPECT_TRUE(screen.find("Processing your purchase"));
 }
@@ -92,7 +92,7 @@ TEST_P(CoinStore, FirstTellsWhatASpinLacks) {
     awaitSight("Not enough chips for this spin!");
     EXPECT_FALSE(screen.find("coins_small"));
     lobby().send(NotesPayment::REFRESH_PAYMENT_OFFERS);
-    world.run(rt::Ms{1000});
+    world.run(1_s);
     EXPECT_FALSE(screen.find("coins_small"));
     screen.tap("GET CHIPS");
     awaitSight("coins_small");
@@ -125,7 +125,7 @@ TEST_P(CoinStore, SellsTheKeyToALockedMachine) {
     EXPECT_FALSE(status.isLevelLocked(*slot));
     screen.tap("close");
     lobby().send(NotesPayment::PAY_TO_UNLOCK_GAME, slot);
-    world.run(rt::Ms{5000});
+    world.run(5_s);
     EXPECT_FALSE(isOverlayShown()) << "it is bought once";
 }
 

@@ -12,7 +12,6 @@
 
 using namespace kelo;
 using rt::make;
-using rt::operator""_s;
 
 namespace {
 
@@ -118,7 +117,7 @@ TEST_F(LevelAndBalanceTest, ABalanceNeverFallsBelowNothing) {
 }
 
 TEST_F(LevelAndBalanceTest, APromisedAwardComesAfterItsDelay) {
-    core.send(NotesBalance::AWARD_PLAYER_BALANCE_AFTER_DELAY, {.value = 5000, .delay = 2});
+    core.send(NotesBalance::AWARD_PLAYER_BALANCE_AFTER_DELAY, {.value = 5000, .delay = 2_s});
     world.run(1.9_s);
     EXPECT_EQ(witness->take(), "");
     world.run(0.2_s);
@@ -145,7 +144,7 @@ TEST_F(LevelAndBalanceTest, WithheldCoinsAreShownOnce) {
              Case{"a promise that the server's balance holds",
                   [](auto&test, auto&) {
                       test.core.send(NotesBalance::AWARD_PLAYER_BALANCE_AFTER_DELAY,
-                                     {.value = 50, .delay = 2});
+                                     {.value = 50, .delay = 2_s});
                       test.core.send(NotesBalance::UPDATE_BALANCE, 1350);
                       test.world.run(3_s);
                   },

@@ -40,7 +40,7 @@ TEST(PlayerPayload, TellsEachServiceInItsOwnWords) {
     same(payload->serialiseForMOTDRequest()["payload"]["RegionCode"], R"("")");
 
     connection->parameters.set("useGameControl", "true");
-    profile->Created = {0};
+    profile->Created = {0_ms};
     same(
         playerPayload(core)->serialiseForRequest(),
         R"({"balance":500,"level":7,"time_offset":0,"install_date":"1970-01-01T00:00:00Z","locale":"","country":"GB",

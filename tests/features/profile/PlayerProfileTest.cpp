@@ -15,7 +15,7 @@ using namespace kelo;
 
 namespace {
 
-constexpr double HOUR = 3'600'000, DAY = 24 * HOUR;
+constexpr rt::Ms HOUR = 3600_s, DAY = 24 * HOUR;
 
 class Ended : public rt::Simple<> {
     void run() override { s_ended = true; }
@@ -46,10 +46,10 @@ struct PlayerProfileTest : ConsoleTest {
         core.bind<Sequence>(LOAD);
         Ended::s_ended = false;
     }
-    static Ref<SlotsPlayerProfileResult> result(double now = 1e12) {
+    static Ref<SlotsPlayerProfileResult> result(Date now = {1e9_s}) {
         auto result = make<SlotsPlayerProfileResult>();
         result->Status = "Success";
-        result->Now = {now};
+        result->Now = now;
         auto profile = make<SlotsPlayerProfile>();
         profile->CorvaneProfileId = "ada";
         result->Profile = profile;
@@ -69,22 +69,22 @@ struct PlayerProfileTest : ConsoleTest {
 }  // namespace
 
 TEST_F(PlayerProfileTest, FollowsTheServersClock) {
-    const double now = 1e12;
+    const Date now{1e9_s};
     EXPECT_THROW(profile().daysSinceProfileCreated(), rt::Error);
     profile().setPlayerProfileResult(result(now));
     auto player = profile().playerProfile();
     world.run(60_s);
-    EXPECT_EQ(profile().calculateTimeUntilNextAllocation(HOUR), 0) << "never claimed";
-    for (auto [claimed, expected] : {std::pair{now - HOUR / 2, HOUR / 2 - 60'005}, {now - HOUR, 0.}}) {
-        player->LastAllocation = {claimed};
-        EXPECT_NEAR(profile().calculateTimeUntilNextAllocation(HOUR), expected, 0.01);
+    EXPECT_EQ(profile().calculateTimeUntilNextAllocation(HOUR), 0_s) << "never claimed";
+    for (auto [ago, expected] : {std::pair{HOUR / 2, HOUR / 2 - 60005_ms}, {HOUR, 0_s}}) {
+        player->LastAllocation = now - ago;
+        EXPECT_NEAR(profile().calculateTimeUntilNextAllocation(HOUR) / 1_ms, expected / 1_ms, 0.01);
     }
-    for (auto [ago, days] : {std::pair{DAY - 1, 0}, {DAY + 1, 1}, {10.5 * DAY, 10}}) {
-        player->Created = {profile().serverNow().ms - ago};
-        EXPECT_EQ(profile().daysSinceProfileCreated(), days) << ago;
+    for (auto [ago, days] : {std::pair{DAY - 1_ms, 0}, {DAY + 1_ms, 1}, {10.5 * DAY, 10}}) {
+        player->Created = profile().serverNow() - ago;
+        EXPECT_EQ(profile().daysSinceProfileCreated(), days) << ago / DAY;
     }
-    world.loop.jumpWallClock(rt::Ms{-HOUR});
-    EXPECT_EQ(profile().serverNow(), Date{now}) << "the device's clock was set back";
+    world.loop.jumpWallClock(-HOUR);
+    EXPECT_EQ(profile().serverNow(), now) << "the device's clock was set back";
 }
 
 TEST_F(PlayerProfileTest, IsLoadedAgainAfterARefusal) {

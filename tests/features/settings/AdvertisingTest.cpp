@@ -77,7 +77,7 @@ TEST_P(Advertising, CoversTheAppAndTakesTheBackKeyUntilItIsClosed) {
         EXPECT_FALSE(app->hasLeft);
         world.native.advertisers->answer("back.button", false);
         world.native.advertisers->status(std::string(AdvertisersInterface::INTERSTITIAL_CLOSED), "");
-        world.run(rt::Ms{500});
+        world.run(500_ms);
         EXPECT_FALSE(advertisers.isShowingInterstitial());
     }
     EXPECT_FALSE(comesAfterSlot()) << "two are enough for one run";

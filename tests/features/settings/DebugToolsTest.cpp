@@ -15,17 +15,17 @@ TEST_P(DebugTools, ShowTheLogWhereTheyAreAskedFor) {
     awaitScreen(GameState::LOGIN);
     screen.tap("LOG");
     logger<DebugTools>().error("The roof is on fire");
-    world.run(rt::Ms{1000});
+    world.run(1_s);
     save("debug-tools");
     auto* lines = dynamic_cast<rt::Text*>(kit::find(screen.root(), "log"));
     ASSERT_TRUE(lines);
     EXPECT_NE(lines->text().find("The roof is on fire"), std::string::npos);
 
     screen.tap("No advertisements");
-    world.run(rt::Ms{500});
+    world.run(500_ms);
     EXPECT_TRUE(lobby().proxy<MobileSessionProxy>().disableAds());
     screen.tap("LOG");
-    world.run(rt::Ms{500});
+    world.run(500_ms);
     EXPECT_FALSE(screen.find("log"));
 }
 

@@ -17,15 +17,15 @@ struct SettingsOverlayTest : kit::WholeApp {
         constexpr int GREETINGS = 10;
         auto& overlays = lobby().proxy<OverlayProxy>();
         for (int i = 0; i < GREETINGS; ++i) {
-            world.run(rt::Ms{1000});
+            world.run(1_s);
             if (overlays.isShowingOverlay()) overlays.closeAll();
         }
         lobby().send(NotesShowSlotsOverlay::SHOW_SETTINGS_OVERLAY);
-        world.run(rt::Ms{1000});
+        world.run(1_s);
     }
     void tap(const char* button) {
         screen.tap(button);
-        world.run(rt::Ms{500});
+        world.run(500_ms);
     }
 };
 
@@ -78,7 +78,7 @@ TEST_P(SettingsLooks, AskGuestsForAnAccountAndLetOthersLeave) {
             SettingsOverlayView::Facts{
                 .isGuest = isGuest, .isMute = false, .playerId = "tp-48217093", .version = "1.0.0"}));
         view->placeWithin({0, 0, size.width, size.height});
-        world.run(rt::Ms{500});
+        world.run(500_ms);
         save(isGuest ? "settings-guest" : "settings-player");
         EXPECT_EQ(bool(screen.find("Log out")), !isGuest);
         EXPECT_EQ(bool(screen.find("Facebook")), isGuest);

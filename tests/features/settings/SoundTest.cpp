@@ -11,7 +11,7 @@ namespace {
 struct LobbySound : kit::WholeApp {
     // What goes on when all effects have ended, by its volume: the song is a little quieter.
     std::string music() {
-        world.run(rt::Ms{8000});
+        world.run(8_s);
         std::string playing;
         rt::Object::each([&](rt::Object& object) {
             auto* channel = dynamic_cast<rt::Channel*>(&object);

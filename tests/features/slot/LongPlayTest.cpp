@@ -55,7 +55,7 @@ struct LongPlay : SlotInTheApp {
 
     void note(const std::string& event) {
         constexpr std::size_t KEPT = 40;
-        events.push_back(std::to_string(std::int64_t(world.loop.runMs())) + " " + event);
+        events.push_back(std::to_string(std::int64_t(world.loop.runMs() / 1_ms)) + " " + event);
         if (events.size() > KEPT) events.pop_front();
     }
     std::string story() const {
@@ -77,13 +77,13 @@ struct LongPlay : SlotInTheApp {
     Answer serve(const rt::http::Request& request) {
         const std::string operation = rt::amf::readMessage(request.body).target;
         world.server.mend();
-        world.server.delay("/Slots/amf", rt::Ms{double(20 + draw(300))});
+        world.server.delay("/Slots/amf", (20 + draw(300)) * 1_ms);
         Answer answer;
         auto carryOut = [&] { answer = kit::answerBy(*rules, request); };
         auto delay = [&](std::uint64_t from, std::uint64_t to) {
             carryOut();
             world.server.mend();
-            world.server.delay("/Slots/amf", rt::Ms{double(from + draw(to - from))});
+            world.server.delay("/Slots/amf", (from + draw(to - from)) * 1_ms);
         };
         note("? " + operation);
         choose({{"", 1000, carryOut},
@@ -133,9 +133,9 @@ struct LongPlay : SlotInTheApp {
     // ---- The player
 
     // Time passes without a drawn frame, and a finger needs none.
-    void pass(double milliseconds) {
+    void pass(rt::Ms time) {
         screen.root().setVisible(false);
-        world.run(rt::Ms{milliseconds});
+        world.run(time);
         screen.root().setVisible(true);
     }
     void touch(rt::Point at) {
@@ -157,10 +157,10 @@ struct LongPlay : SlotInTheApp {
                 return true;
         return false;
     }
-    void leaveApp(double milliseconds) {
+    void leaveApp(rt::Ms time) {
         app->deactivate();
-        if (draw(2)) pass(double(draw(3000)));
-        world.loop.sleep(rt::Ms{milliseconds});
+        if (draw(2)) pass(draw(3000) * 1_ms);
+        world.loop.sleep(time);
         app->activate();
     }
     void earn(double coins) {  // elsewhere
@@ -179,7 +179,7 @@ struct LongPlay : SlotInTheApp {
                 {"looks at the pays", 3,
                  [&] {
                      press("paytable");
-                     pass(double(draw(1500)));
+                     pass(draw(1500) * 1_ms);
                      app->back();
                  }},
                 {"has won elsewhere", 2, [&] { earn(1'000'000); }},
@@ -211,37 +211,37 @@ struct LongPlay : SlotInTheApp {
         choose({{"", 1000, {}},
                 {"touches the reels", 150,
                  [&] {
-                     pass(double(draw(2500)));
+                     pass(draw(2500) * 1_ms);
                      touchReels();
                  }},
                 {"leaves the slot", 5,
                  [&] {
-                     pass(double(draw(2500)));
+                     pass(draw(2500) * 1_ms);
                      app->back();
                  }},
                 {"leaves the slot and comes back at once", 4,
                  [&] {
-                     pass(double(draw(2500)));
+                     pass(draw(2500) * 1_ms);
                      app->back();
                      if (isIn(GameState::LOBBY)) select();
                  }},
                 {"leaves the app", 12,
                  [&] {
-                     pass(double(draw(2500)));
-                     leaveApp(double(draw(20'000)));
+                     pass(draw(2500) * 1_ms);
+                     leaveApp(draw(20'000) * 1_ms);
                  }},
                 {"leaves the app for long", 5,
                  [&] {
-                     pass(double(draw(2500)));
-                     leaveApp(double(121'000 + draw(100'000)));
+                     pass(draw(2500) * 1_ms);
+                     leaveApp(121_s + draw(100'000) * 1_ms);
                  }},
                 {"wins elsewhere", 12,
                  [&] {
-                     pass(double(draw(2500)));
+                     pass(draw(2500) * 1_ms);
                      earn(500'000);
                  }},
                 {"buys coins", 10, [&] {
-                     pass(double(draw(2500)));
+                     pass(draw(2500) * 1_ms);
                      buy();
                  }}});
     }
@@ -252,7 +252,7 @@ struct LongPlay : SlotInTheApp {
         const auto shown = lobby().proxy<OverlayProxy>().activeOverlay();
         note("reads " + std::string(shown->name()));
         if (draw(2) || !(press("COLLECT") || press("OK"))) app->back();
-        pass(500);
+        pass(500_ms);
         if (lobby().proxy<OverlayProxy>().activeOverlay() == shown && !press("OK")) app->back();
     }
     // Until the reels stand and the next spin is possible. What pops up on the way is read, and a slot that ended begins
@@ -288,9 +288,9 @@ struct LongPlay : SlotInTheApp {
         return text;
     }
     void awaitRest() {
-        constexpr double PATIENCE = 150'000, STEP = 250;
+        constexpr rt::Ms PATIENCE = 150_s, STEP = 250_ms;
         std::string wrong = "no rest";
-        for (double past = 0; past < PATIENCE; past += STEP) {
+        for (rt::Ms past{}; past < PATIENCE; past += STEP) {
             pass(STEP);
             if (!isAtRest()) continue;
             wrong = differences();

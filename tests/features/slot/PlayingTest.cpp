@@ -16,10 +16,10 @@ TEST_P(SlotInTheApp, IsPlayedAndLeft) {
     rules->forceScreen(LOSING);
     const double before = coins(), wager = 4000;
     screen.tap("spin");
-    world.run(rt::Ms{500});
+    world.run(500_ms);
     EXPECT_EQ(coins(), before - wager) << "what it brings is shown when the reels rest";
     EXPECT_EQ(xp(), 0);
-    world.run(rt::Ms{1500});
+    world.run(1.5_s);
     save("slot-spun");
     EXPECT_EQ(coins(), player().Coins);
     EXPECT_EQ(xp(), player().Xp);
@@ -33,26 +33,26 @@ TEST_P(SlotInTheApp, IsDownloadedOverMobileDataWhenThePlayerWants) {
     reachLobby();
     auto choose = [&](const char* answer) {
         screen.tap(answer);
-        world.run(rt::Ms{1000});
+        world.run(1_s);
     };
     auto isAsked = [&] { return screen.find("Mobile Connection Detected") != nullptr; };
     select();
-    world.run(rt::Ms{1000});
+    world.run(1_s);
     EXPECT_TRUE(isAsked());
     choose("CANCEL");
     EXPECT_FALSE(isAsked() || machine().isDownloaded());
 
     select();
-    world.run(rt::Ms{1000});
+    world.run(1_s);
     world.server.staySilent(".module");
     choose("DOWNLOAD");
     choose("STOP DOWNLOAD");
     world.server.mend();
-    world.run(rt::Ms{20'000});
+    world.run(20_s);
     EXPECT_FALSE(screen.find("OK")) << "what she has stopped can't fail";
 
     select();
-    world.run(rt::Ms{1000});
+    world.run(1_s);
     choose("DOWNLOAD");
     awaitSight("DOWNLOAD COMPLETE");
     choose("PLAY");
@@ -80,7 +80,7 @@ TEST_P(SlotInTheApp, ShowsEachCoinOnce) {
         const char* what;
         std::function<void()> happens, isLeft;  // before the tap on the button, and after it
     };
-    constexpr rt::Ms ANSWER{3000};
+    constexpr rt::Ms ANSWER = 3_s;
     download();
     auto takeTime = [&] { world.server.delay("/Slots/amf", ANSWER); };
     auto leave = [&] { app->back(); };
@@ -102,7 +102,7 @@ TEST_P(SlotInTheApp, ShowsEachCoinOnce) {
           {"by way of another app", takeTime,
            [&] {
                app->deactivate();
-               world.run({2 * ANSWER.count});
+               world.run(2 * ANSWER);
                app->activate();
                world.run(ANSWER);
                leave();
@@ -121,7 +121,7 @@ TEST_P(SlotInTheApp, ShowsEachCoinOnce) {
            closeMessage},
           {"after no answer", [&] { world.server.staySilent("/Slots/amf"); },
            [&] {
-               world.run(rt::Ms{30'000});
+               world.run(30_s);
                closeMessage();
            }}}) {
         play();
@@ -131,7 +131,7 @@ TEST_P(SlotInTheApp, ShowsEachCoinOnce) {
         screen.tap("spin");
         world.run(FRAME);
         isLeft();
-        world.run({2 * ANSWER.count});
+        world.run(2 * ANSWER);
         EXPECT_TRUE(isIn(GameState::LOBBY)) << what;
         EXPECT_NE(player().Coins, before) << what;
         EXPECT_EQ(coins(), player().Coins) << what;
@@ -141,17 +141,17 @@ TEST_P(SlotInTheApp, ShowsEachCoinOnce) {
 
 // The profile is asked for at the return, and is older than the spin when it comes.
 TEST_P(SlotInTheApp, GoesOnWhileThePlayersDataAreLoadedAnew) {
-    constexpr rt::Ms LONG{121'000}, ANSWER{5000};
+    constexpr rt::Ms LONG = 121_s, ANSWER = 5_s;
     download();
     play();
     app->deactivate();
     world.loop.sleep(LONG);
     world.server.delay("/Lobby/amf", ANSWER, kit::FakeServer::ALWAYS);
     app->activate();
-    world.run(rt::Ms{1000});
+    world.run(1_s);
     rules->forceScreen(LOSING);
     screen.tap("spin");
-    world.run({4 * ANSWER.count});
+    world.run(4 * ANSWER);
     EXPECT_GT(xp(), 0);
     EXPECT_EQ(xp(), player().Xp);
     EXPECT_EQ(coins(), player().Coins);
@@ -159,24 +159,24 @@ TEST_P(SlotInTheApp, GoesOnWhileThePlayersDataAreLoadedAnew) {
 
 // What she has bought is told with the balance of before the spin.
 TEST_P(SlotInTheApp, ShowsTheNewerBalanceWhenAPurchaseIsToldLate) {
-    constexpr rt::Ms ANSWER{5000};
+    constexpr rt::Ms ANSWER = 5_s;
     download();
     play();
     lobby().send(NotesPayment::MAKE_PAYMENT, lobby().proxy<PaymentsProxy>().coinOffer()->options()[0]);
-    world.run(rt::Ms{1500});
+    world.run(1.5_s);
     world.server.delay("/Slots/amf", ANSWER);
-    world.run(rt::Ms{1000});
+    world.run(1_s);
     rules->forceScreen(LOSING);
     screen.tap("spin");
-    world.run({2 * ANSWER.count});
+    world.run(2 * ANSWER);
     lobby().proxy<OverlayProxy>().closeAll();
-    world.run(rt::Ms{1000});
+    world.run(1_s);
     EXPECT_EQ(coins(), player().Coins);
 }
 
 // The spin's answer is older than the purchase, and a bad network lets nobody ask for a newer balance.
 TEST_P(SlotInTheApp, KeepsCoinsThatAreBoughtDuringASpin) {
-    constexpr rt::Ms ANSWER{8000};
+    constexpr rt::Ms ANSWER = 8_s;
     constexpr double STAKE = 4000;  // at most
     download();
     play();
@@ -184,15 +184,15 @@ TEST_P(SlotInTheApp, KeepsCoinsThatAreBoughtDuringASpin) {
     rules->forceScreen(LOSING);
     world.server.delay("/Slots/amf", ANSWER);
     screen.tap("spin");
-    world.run(rt::Ms{500});
+    world.run(500_ms);
     lobby().send(NotesPayment::MAKE_PAYMENT, lobby().proxy<PaymentsProxy>().coinOffer()->options()[0]);
-    world.run(rt::Ms{4000});
+    world.run(4_s);
     ASSERT_GT(player().Coins, before);
     rules->failNext("GetPlayerCoins", 1, 100);
     world.run(ANSWER);
     EXPECT_GE(coins(), before - STAKE) << "while she is thanked";
     lobby().proxy<OverlayProxy>().closeAll();
-    world.run(rt::Ms{1000});
+    world.run(1_s);
     EXPECT_GE(coins(), player().Coins - STAKE);
 }
 
@@ -202,7 +202,7 @@ TEST_P(SlotInTheApp, IsLeftWithTheAppWhereItCantComeBack) {
     auto& gpu = lobby().proxy<GpuProxy>();
     app->deactivate();
     app->activate();
-    world.run(rt::Ms{1000});
+    world.run(1_s);
     EXPECT_TRUE(slots().isActiveSlot());
     world.native.tools->on("misc.build.constants", [](const rt::Value& asked) {
         return rt::Value::map(
@@ -210,9 +210,9 @@ TEST_P(SlotInTheApp, IsLeftWithTheAppWhereItCantComeBack) {
     });
     app->deactivate();
     EXPECT_FALSE(gpu.isRunning()) << "nothing is drawn in the background";
-    world.run(rt::Ms{1000});
+    world.run(1_s);
     app->activate();
-    world.run(rt::Ms{1000});
+    world.run(1_s);
     EXPECT_TRUE(gpu.isRunning());
     EXPECT_TRUE(isIn(GameState::LOBBY));
     EXPECT_FALSE(slots().isActiveSlot());
@@ -228,7 +228,7 @@ TEST_P(SlotInTheApp, GetsOverRefusals) {
         const double before = coins();
         rules->forceScreen(LOSING);
         screen.tap("spin");
-        world.run(rt::Ms{4000});
+        world.run(4_s);
         return coins() != before;
     };
     EXPECT_TRUE(spinAfter(FAILURE, 2));
@@ -238,11 +238,11 @@ TEST_P(SlotInTheApp, GetsOverRefusals) {
     EXPECT_FALSE(spinAfter(SPIN_REFUSED, 3));
     save("refused");
     screen.tap("OK");
-    world.run(rt::Ms{1000});
+    world.run(1_s);
     EXPECT_TRUE(spinAfter(FAILURE, 0));
     EXPECT_FALSE(spinAfter(FAILURE, 3));
     screen.tap("OK");
-    world.run(rt::Ms{1000});
+    world.run(1_s);
     EXPECT_TRUE(isIn(GameState::LOBBY));
 }
 

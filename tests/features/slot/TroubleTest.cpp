@@ -67,11 +67,11 @@ TEST_P(TroubleWithASlot, EndsInTheLobby) {
         FaultySlot::s_fault = fault;
         select();
         for (int i = 0; i < 200 && !screen.find("OK"); ++i) world.run(FRAME);
-        world.run(rt::Ms{2000});
-        world.loop.sleep(rt::Ms{60'000});  // while the player reads, it goes on failing
-        world.run(rt::Ms{2000});
+        world.run(2_s);
+        world.loop.sleep(60_s);  // while the player reads, it goes on failing
+        world.run(2_s);
         screen.tap("OK");
-        world.run(rt::Ms{1000});
+        world.run(1_s);
         EXPECT_TRUE(isIn(GameState::LOBBY)) << fault;
         EXPECT_FALSE(screen.find("OK")) << fault << ": one message is enough";
     }
@@ -85,10 +85,10 @@ TEST_P(TroubleWithASlot, IsLeftByTheBackKeyWhenItsMessageIsSweptAway) {
     installFaulty();
     FaultySlot::s_fault = "silence";
     select();
-    world.run(rt::Ms{2000});
+    world.run(2_s);
     app->back();
     EXPECT_TRUE(isIn(GameState::PLAYING_SLOT)) << "it may still begin";
-    world.run(rt::Ms{45'000});
+    world.run(45_s);
     ASSERT_TRUE(screen.find("OK"));
     lobby().proxy<OverlayProxy>().closeAll();
     app->back();
@@ -97,7 +97,7 @@ TEST_P(TroubleWithASlot, IsLeftByTheBackKeyWhenItsMessageIsSweptAway) {
 
 // It would take an old answer for that to its next spin.
 TEST_P(TroubleWithASlot, HearsNoAnswerFromBeforeItBeganAnew) {
-    constexpr rt::Ms ANSWER{3000};
+    constexpr rt::Ms ANSWER = 3_s;
     installFaulty();
     FaultySlot::s_fault = "";
     play();
@@ -107,8 +107,8 @@ TEST_P(TroubleWithASlot, HearsNoAnswerFromBeforeItBeganAnew) {
     world.server.delay("/Slots/amf", ANSWER);
     bridge->sender.dispatch(wager);
     world.run(FRAME);
-    lobby().send(NotesSlots::RESET_SLOT, 100.);
-    world.run({2 * ANSWER.count});
+    lobby().send(NotesSlots::RESET_SLOT, 100_ms);
+    world.run(2 * ANSWER);
     EXPECT_EQ(answers, 0);
     EXPECT_GT(player().Xp, 0);
     EXPECT_EQ(xp(), player().Xp);
@@ -119,7 +119,7 @@ TEST_P(TroubleWithASlot, HearsNoAnswerFromBeforeItBeganAnew) {
 }
 
 TEST_P(TroubleWithASlot, TellsOfALevelThatWasReachedBehindItsBack) {
-    constexpr rt::Ms ANSWER{3000};
+    constexpr rt::Ms ANSWER = 3_s;
     installFaulty();
     FaultySlot::s_fault = "";
     for (const bool isLost : {false, true}) {
@@ -131,13 +131,13 @@ TEST_P(TroubleWithASlot, TellsOfALevelThatWasReachedBehindItsBack) {
         world.run(FRAME);
         app->back();
         if (isLost) {
-            world.run(rt::Ms{30'000});
+            world.run(30_s);
             awaitSight("OK");
             screen.tap("OK");
         }
         awaitSight("Level " + std::to_string(level + 1));
         screen.tap("COLLECT");
-        world.run(rt::Ms{5000});
+        world.run(5_s);
         EXPECT_EQ(coins(), player().Coins);
         EXPECT_EQ(xp(), player().Xp);
         lobby().proxy<OverlayProxy>().closeAll();
@@ -154,7 +154,7 @@ TEST_P(TroubleWithASlot, LosesNoLevelWhenItAsksTwiceBeforeItTellsOfAnything) {
     for (int hand = 0; hand < 2; ++hand) {
         rules->forceScreen({"A K Q J T", "A K Q J T", "A K Q J T", "A K Q J T"});
         bridge.sender.dispatch(wager);
-        world.run(rt::Ms{1000});
+        world.run(1_s);
         EXPECT_FALSE(screen.find("Level 2"));
     }
     bridge.updateBalance.dispatch();
@@ -162,7 +162,7 @@ TEST_P(TroubleWithASlot, LosesNoLevelWhenItAsksTwiceBeforeItTellsOfAnything) {
     awaitSight("Level 2");
     EXPECT_EQ(xp(), player().Xp);
     screen.tap("COLLECT");
-    world.run(rt::Ms{3000});
+    world.run(3_s);
     EXPECT_EQ(coins(), player().Coins);
 }
 
@@ -193,7 +193,7 @@ TEST(SlotOnAnAppleDevice, IsMadeOfWhatTheAppHas) {
     auto load = [&] {
         slot = rt::make<ActiveSlot>(machine);
         core.proxy<MobileActiveSlotLoadingProxy>().loadSlot(slot);
-        world.run(rt::Ms{1000});
+        world.run(1_s);
         return witness->take();
     };
     EXPECT_EQ(load(), "failed ") << "without its assets";

@@ -33,14 +33,14 @@ struct WebSlot : kit::WholeApp {
     void select() {
         lobby().send(NotesLobby::SLOT_ICON_SELECTED,
                      lobby().proxy<LobbyIconsProxy>().getSlotItem("paperparade"));
-        world.run(rt::Ms{2000});
+        world.run(2_s);
     }
     static double xp() { return lobby().proxy<LevelProgressProxy>().levelProgress()->currentXp; }
     auto& page() { return world.native.tools->webView; }
     void say(const char* event, const rt::Value& payload = {}) {
         world.native.tools->navigate("tessel://outgoing/" + encodedUri(rt::json::write(rt::Value::map(
                                                                 {{"event", event}, {"payload", payload}}))));
-        world.run(rt::Ms{1000});
+        world.run(1_s);
     }
     void ask(const char* event, const char* id, int coinSize = 4000) {
         say("socialServerRequest", rt::Value::map({{"event", event},
@@ -55,7 +55,7 @@ struct WebSlot : kit::WholeApp {
         };
         auto counter = rt::make<Counter>();
         world.loop.sigFrame.add(counter.get(), [&] { ++counter->frames; });
-        world.run(rt::Ms{4000});
+        world.run(4_s);
         counter->close();
         return counter->frames / 4;
     }
@@ -108,7 +108,7 @@ TEST_P(WebSlot, IsDownloadedAndPlayedInTheWebView) {
 
     app->back();
     app->back();
-    world.run(rt::Ms{1000});
+    world.run(1_s);
     EXPECT_TRUE(isIn(GameState::LOBBY));
     EXPECT_FALSE(page());
     EXPECT_GT(framesPerSecond(), 50);
@@ -126,7 +126,7 @@ TEST_P(WebSlot, ComesAnewWhenItIsDamaged) {
         select();
         EXPECT_TRUE(isIn(GameState::PLAYING_TESSEL_SLOT));
         lobby().send(NotesViewState::GO_TO_LOBBY_SCREEN);
-        world.run(rt::Ms{1000});
+        world.run(1_s);
     }
 }
 
@@ -138,9 +138,9 @@ TEST_P(WebSlot, LeadsBackWhenNoPageComes) {
             world.native.pages->on("webserver.is.running", [](const rt::Value&) { return false; });
         select();
         EXPECT_EQ(bool(page()), !isPortTaken) << "a stranger's server would hand out the page";
-        if (!isPortTaken) world.run(rt::Ms{46'000});
+        if (!isPortTaken) world.run(46_s);
         screen.tap("OK");
-        world.run(rt::Ms{1000});
+        world.run(1_s);
         EXPECT_TRUE(isIn(GameState::LOBBY));
     }
 }
@@ -178,7 +178,7 @@ TEST_P(WebSlot, StaysAwayWhenThePlayerLeavesWhileItsFilesAreChecked) {
     lobby().send(NotesLobby::SLOT_ICON_SELECTED, lobby().proxy<LobbyIconsProxy>().getSlotItem("paperparade"));
     ASSERT_TRUE(isIn(GameState::PLAYING_TESSEL_SLOT));
     lobby().send(NotesViewState::GO_TO_LOBBY_SCREEN);
-    world.run(rt::Ms{3000});
+    world.run(3_s);
     EXPECT_TRUE(isIn(GameState::LOBBY));
     EXPECT_FALSE(lobby().proxy<MobileActiveSlotModuleProxy>().isActiveSlot() || page());
 }
@@ -195,8 +195,8 @@ TEST_P(WebSlot, OwesThePlayerNothingWhenItIsLeftOrBeginsAnew) {
         if (isLeft)
             lobby().send(NotesViewState::GO_TO_LOBBY_SCREEN);
         else
-            lobby().send(NotesSlots::RESET_SLOT, 100.);
-        world.run(rt::Ms{500});
+            lobby().send(NotesSlots::RESET_SLOT, 100_ms);
+        world.run(500_ms);
         EXPECT_EQ(lobby().proxy<BalanceProxy>().balance(), player.Coins);
         EXPECT_EQ(xp(), player.Xp);
     }

@@ -4,7 +4,6 @@
 #include "kit/WholeApp.hpp"
 
 using namespace kelo;
-using rt::operator""_s;
 
 namespace {
 

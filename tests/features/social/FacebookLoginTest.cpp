@@ -11,7 +11,6 @@
 #include "shell/overlay/OverlayProxy.hpp"
 
 using namespace kelo;
-using rt::operator""_s;
 
 namespace {
 

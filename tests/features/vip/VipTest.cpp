@@ -25,7 +25,7 @@ protected:
     void reload() {
         lobby().bind<LoadVipDataCommand>(rt::Note<>{"load"});
         lobby().send(rt::Note<>{"load"});
-        world.run(rt::Ms{500});
+        world.run(500_ms);
     }
     void openLobby() {  // without the hint for new players
         reachLobby();
@@ -33,7 +33,7 @@ protected:
     }
     void tap(std::string_view what) {
         screen.tap(what);
-        world.run(rt::Ms{500});
+        world.run(500_ms);
     }
     void listen() {
         witness
@@ -71,7 +71,7 @@ TEST_P(Vip, ATierIsWhatThePointsAreWorth) {
 }
 
 TEST_P(Vip, PlusModeEndsOnTimeAndIsToldOnce) {
-    constexpr double MINUTE = 60'000;
+    constexpr rt::Ms MINUTE = 60_s;
     reachLobby();
     listen();
     player().plusUntil = {rt::wallMs() + 8 * MINUTE};
@@ -82,9 +82,9 @@ TEST_P(Vip, PlusModeEndsOnTimeAndIsToldOnce) {
     save("plus");
     reload();
     EXPECT_EQ(witness->take(), "");
-    world.run({4 * MINUTE});
+    world.run(4 * MINUTE);
     EXPECT_EQ(witness->take(), "five ");
-    world.run({4 * MINUTE});
+    world.run(4 * MINUTE);
     EXPECT_EQ(witness->take(), "ended over ");
     EXPECT_FALSE(vip().plusModeEnabled());
     EXPECT_TRUE(screen.find("YOUR PLUS HAS FINISHED"));  // in the place of the countdown
@@ -105,12 +105,12 @@ TEST_P(Vip, TheTabOpensThreePagesOfWhatTiersAreWorth) {
     tap("FAQ");
     EXPECT_TRUE(screen.find("Scroll for more"));
     screen.tap(rt::Point{4, app->device.size.height - 4});  // beside it
-    world.run(rt::Ms{1000});
+    world.run(1_s);
     EXPECT_FALSE(screen.find("FAQ"));
 
     tap("vip");
     lobby().send(NotesApplication::NON_FATAL_ERROR, JollyreelErrors::PROFILE_NOT_UPDATED_AFTER_PURCHASE);
-    world.run(rt::Ms{1000});
+    world.run(1_s);
     EXPECT_FALSE(screen.find("FAQ")) << "an error doesn't wait behind it";
     EXPECT_TRUE(lobby().proxy<OverlayProxy>().isShowingOverlay());
 }
@@ -121,7 +121,7 @@ TEST_P(Vip, OnlyTheNewestAnswerCounts) {
     lobby().bind<LoadVipDataCommand>(rt::Note<>{"load"});
     lobby().send(rt::Note<>{"load"});
     vip().beginLoad();
-    world.run(rt::Ms{500});
+    world.run(500_ms);
     EXPECT_EQ(vip().vipProfile()->tierName, "BRONZE");
 }
 
@@ -133,11 +133,11 @@ TEST_P(Vip, ANewTierLeadsToItsBenefitsAndTheStoreTakesThePlaceOfBoth) {
     awaitSight("VIEW MY BENEFITS");
     EXPECT_FALSE(screen.find("FAQ"));
     screen.tap("VIEW MY BENEFITS");
-    world.run(rt::Ms{300});
+    world.run(300_ms);
     EXPECT_TRUE(screen.find("FAQ"));
     EXPECT_TRUE(screen.find("help 1"));
     screen.tap("buy");
-    world.run(rt::Ms{1000});
+    world.run(1_s);
     EXPECT_EQ(witness->take(), "store ");
     EXPECT_FALSE(screen.find("help 1"));
 }
@@ -192,7 +192,7 @@ TEST_P(Vip, PresentsAreListedAndTheirCoinsWaitForTheirFlight) {
 }
 
 TEST_P(Vip, ThePlusMarkTellsHowLongItLastsAndItsOfferLeadsToTheStore) {
-    constexpr double DAY = 86'400'000;
+    constexpr rt::Ms DAY = 86400_s;
     openLobby();
     witness->hear(NotesPayment::OPEN_PAYMENT_OFFERS, [](auto&) { return std::string("store"); });
     lobby().add(witness);
@@ -202,7 +202,7 @@ TEST_P(Vip, ThePlusMarkTellsHowLongItLastsAndItsOfferLeadsToTheStore) {
     awaitSight("6 DAYS LEFT OF VIP");
     save("plus-growl");
     screen.tap("plus");
-    world.run(rt::Ms{500});
+    world.run(500_ms);
     EXPECT_FALSE(screen.find("6 DAYS LEFT OF VIP"));
 
     player().plusUntil = {};
@@ -212,13 +212,13 @@ TEST_P(Vip, ThePlusMarkTellsHowLongItLastsAndItsOfferLeadsToTheStore) {
     screen.tap("TELL ME MORE");
     awaitSight("Seven whole days");
     screen.tap("get plus");
-    world.run(rt::Ms{1000});
+    world.run(1_s);
     EXPECT_EQ(witness->take(), "store ");
     EXPECT_FALSE(screen.find("Seven whole days"));
 }
 
 TEST_P(Vip, PlusModeIsOfferedOnTheFirstReturnAndWithTheTenthLevel) {
-    constexpr double DAY = 86'400'000;
+    constexpr rt::Ms DAY = 86400_s;
     reachLobby();
     witness->hear(NotesShowSlotsOverlay::SHOW_PLUS_MODE_INFO_OVERLAY, "info")
         .hear(NotesShowSlotsOverlay::SHOW_PLUS_MODE_BOOST_BENEFITS_OVERLAY, "boost")
@@ -249,7 +249,7 @@ TEST_P(Vip, PlusModeIsOfferedOnTheFirstReturnAndWithTheTenthLevel) {
     for (const auto& it : CASES) {
         profile.Level = it.level;
         profile.NumberOfGameDeposits = it.purchases;
-        profile.LastGameDeposit = {rt::wallMs() - it.daysSince * DAY - 1000};
+        profile.LastGameDeposit = {rt::wallMs() - it.daysSince * DAY - 1_s};
         vip().vipProfile()->vipPlusExpiresOn =
             it.daysOfPlus ? Date{rt::wallMs() + it.daysOfPlus * DAY} : Date();
         lobby().proxy<CookiesProxy>().writeCookieAsJSON(CookieKeys::SESSIONS_SINCE_PLUS_MODE_INFO,

@@ -60,7 +60,7 @@ Ref<Order> order() {
     order->Count = 3'000'000'000;
     order->Price = 0.5;
     order->Paid = true;
-    order->Due = {1e12};
+    order->Due = {1e9_s};
     order->Token = Secret("sesame");
     order->First = label("colour", "red");
     order->Labels = {order->First, label("colour", "blue"), nullptr};
@@ -89,7 +89,7 @@ TEST_F(Amf3Test, GoldenBytes) {
         {Value(), "00"},
         {nullptr, "01"},
         {true, "03"},
-        {Date{0}, "08010000000000000000"},
+        {Date{0_ms}, "08010000000000000000"},
         {Bytes{1, 2}, "0c050102"},
     };
     for (const auto& [value, bytes] : cases) {
@@ -223,14 +223,14 @@ TEST_F(Amf3Test, EnvelopesCarryCallsAndAnswers) {
         "000009");
     auto read = amf::readMessage(old);
     EXPECT_EQ(read.body[0].className(), "Foo");
-    EXPECT_EQ(read.body[0]["b"], Date{0});
+    EXPECT_EQ(read.body[0]["b"], Date{0_ms});
     for (std::size_t length = 0; length < old.size(); ++length)
         EXPECT_THROW(amf::readMessage(ByteView(old).first(length)), Error) << length;
 }
 
 TEST_F(Amf3Test, ManyThingsWithoutIdentityLeaveRoomForTheOthers) {
     Value mixed = Value::list();
-    for (int i = 0; i < 131; ++i) mixed.add(Date{double(i)});
+    for (int i = 0; i < 131; ++i) mixed.add(Date{i * 1_ms});
     for (int i = 0; i < 200; ++i) mixed.add(Value::map({{"number", i}}));
     EXPECT_EQ(amf3::read(amf3::write(mixed)), mixed);
 }

@@ -14,7 +14,7 @@ struct ClipTest : testing::Test {
         clip->sigKeyFrame.add(ear.get(), [this](std::size_t frame) { heard += std::to_string(frame); });
         return clip;
     }
-    void step(double seconds) { screen.stage->sigFrame.dispatch(seconds); }
+    void step(Ms elapsed) { screen.stage->sigFrame.dispatch(elapsed); }
 
     kit::World world;
     kit::Screen screen{world, {8, 8}};
@@ -43,7 +43,7 @@ TEST_F(ClipTest, EndsDependOnLoopYoyoAndDirection) {
         moving->play();
         std::string frames = std::to_string(moving->frame());
         for (int i = 0; i < 9; ++i) {
-            step(0.1);
+            step(100_ms);
             frames += std::exchange(heard, "") + std::to_string(moving->frame());
         }
         EXPECT_EQ(frames, expected.frames);
@@ -54,34 +54,34 @@ TEST_F(ClipTest, EndsDependOnLoopYoyoAndDirection) {
 
 TEST_F(ClipTest, AStallDropsStepsAndCarriesTheRest) {
     auto moving = clip(24);
-    moving->setFrameTime(0.083);
+    moving->setFrameTime(83_ms);
     moving->setFrame(5);
-    step(10);
+    step(10_s);
     EXPECT_EQ(moving->frame(), 0u);
     EXPECT_EQ(heard, "!");
-    step(0.042);
+    step(42_ms);
     EXPECT_EQ(moving->frame(), 0u);
-    step(0.002);
+    step(2_ms);
     EXPECT_EQ(moving->frame(), 1u) << "40 ms had passed already";
 }
 
 TEST_F(ClipTest, OneFrameMayLastLonger) {
     auto moving = clip(3);
-    moving->setFrameTime(1, 1.4);
-    step(0.2);
+    moving->setFrameTime(1, 1.4_s);
+    step(200_ms);
     EXPECT_EQ(moving->frame(), 1u);
-    step(1.2);
+    step(1.2_s);
     EXPECT_EQ(moving->frame(), 1u);
-    step(0.1);
+    step(100_ms);
     EXPECT_EQ(moving->frame(), 2u);
 }
 
 TEST_F(ClipTest, KeyFramesReportWhenTheyAreLandedOn) {
     auto moving = clip(6);
     moving->setKeyFrames({1, 3});
-    step(0.1);
-    step(0.3);
-    step(0.1);
+    step(100_ms);
+    step(300_ms);
+    step(100_ms);
     EXPECT_EQ(heard, "1") << "3 was skipped";
     moving->setFrame(6);
     EXPECT_EQ(moving->frame(), 5u) << "there is no such frame";
@@ -91,13 +91,13 @@ TEST_F(ClipTest, MovesOnTheStageOnly) {
     auto moving = clip(6);
     moving->leave();
     EXPECT_TRUE(screen.stage->sigFrame.empty()) << "it costs nothing there";
-    step(0.2);
+    step(200_ms);
     screen.root().add(moving);
-    step(0.1);
+    step(100_ms);
     EXPECT_EQ(moving->frame(), 1u);
     moving->pause();
     EXPECT_TRUE(screen.stage->sigFrame.empty());
     moving->play();
-    step(0.1);
+    step(100_ms);
     EXPECT_EQ(moving->frame(), 2u);
 }

@@ -85,7 +85,7 @@ TEST_F(NodeTest, JoiningTheStageIsToldToTheWholeTree) {
     inner->sigAdded.add(witness.get(), [&] { witness->heard += "+"; });
     inner->sigRemoved.add(witness.get(), [&] { witness->heard += "-"; });
     int frames = 0;
-    inner->onFrame(witness.get(), [&](double) { ++frames; });
+    inner->onFrame(witness.get(), [&] { ++frames; });
     EXPECT_THROW(inner->toStage({}), Error);
     world.run(100_ms);
     screen.root().add(outer);

@@ -73,7 +73,7 @@ TEST(Glide, SlowsDownAndReturnsFromBehindTheEnds) {
         SCOPED_TRACE(test.name);
         Glide glide(test.position, test.speed, 1000);
         auto after = [&](int steps) {
-            for (int i = 0; i < steps && !glide.isResting(); ++i) glide.step(0.01, 1000, test.isElastic);
+            for (int i = 0; i < steps && !glide.isResting(); ++i) glide.step(10_ms, 1000, test.isElastic);
             return glide.position();
         };
         EXPECT_NEAR(after(5), test.after50ms, 0.5);

@@ -35,15 +35,15 @@ struct Counting : Node {
 }  // namespace
 
 TEST_F(StageTest, SceneTimeStandsStillWhileStopped) {
-    double seconds = 0, longest = 0;
-    screen.stage->sigFrame.add(ear.get(), [&](double elapsed) {
-        seconds += elapsed;
+    Ms time{}, longest{};
+    screen.stage->sigFrame.add(ear.get(), [&](Ms elapsed) {
+        time += elapsed;
         longest = std::max(longest, elapsed);
     });
     auto box = screen.root().add(make<Image>(Size{64, 64}, 0xFF0000));
     auto panel = screen.stage->top().add(make<Image>(Size{10, 10}, 0x00FF00));
     world.run(1_s);
-    EXPECT_NEAR(seconds, 1, 0.02);
+    EXPECT_NEAR(time / 1_s, 1, 0.02);
     screen.stage->stop();
     EXPECT_EQ(screen.colourAt({30, 30}), 0u);
     EXPECT_EQ(screen.colourAt({5, 5}), 0x00FF00u) << "what lies on top is drawn all the same";
@@ -51,8 +51,8 @@ TEST_F(StageTest, SceneTimeStandsStillWhileStopped) {
     world.loop.sleep(100_s);
     screen.stage->start();
     world.run(1_s);
-    EXPECT_NEAR(seconds, 2, 0.04);
-    EXPECT_LT(longest, 0.02);
+    EXPECT_NEAR(time / 1_s, 2, 0.04);
+    EXPECT_LT(longest, 20_ms);
 }
 
 TEST_F(StageTest, AFaultyListenerStopsNeitherOthersNorTheDrawing) {
@@ -61,7 +61,7 @@ TEST_F(StageTest, AFaultyListenerStopsNeitherOthersNorTheDrawing) {
     screen.stage->sigFrame.add(ear.get(), [] { fail(0, "faulty"); });
     screen.stage->sigFrame.add(ear.get(), [&] { ++frames; });
     world.expectError("faulty");
-    screen.stage->frame(0.01);
+    screen.stage->frame(10_ms);
     EXPECT_EQ(frames, 1);
     EXPECT_EQ(draws, 1);
 }
@@ -159,7 +159,7 @@ TEST(StageParts, LookLikeTheWholeScreen) {
                 case 3: screen.root().add(node); break;
                 default: node.setPosition({below(300) + 0.3, double(below(180))});
             }
-            screen.stage->frame(1. / 60);
+            screen.stage->frame(1_s / 60);
         }
         const Bytes shown = buffer();
         screen.stage->picture();
@@ -194,7 +194,7 @@ TEST_F(StageTest, ASteadyFrameAllocatesNothing) {
     auto frame = [&](int number) {
         for (Node* node : nodes) node->setPosition({double(number), double(number)});
         counter->setText(std::to_string(1000 + number % 10));
-        screen.stage->frame(1. / 60);
+        screen.stage->frame(1_s / 60);
     };
     for (int i = 0; i < 40; ++i) frame(i % 20);  // the driver may translate shaders for each kind of target
     const std::size_t before = kit::allocations();

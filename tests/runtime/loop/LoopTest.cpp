@@ -47,7 +47,7 @@ TEST_F(LoopTest, ADelayThatIsNoNumberHoldsUpNobody) {
     loop.after(owner.get(), 5_ms, note("b"));
     world.run(10_ms);
     EXPECT_EQ(heard, "ab");
-    for (Ms period : {none, 0_ms, Ms{-5}}) {
+    for (Ms period : {none, 0_ms, -5_ms}) {
         heard.clear();
         Id ticking = loop.every(owner.get(), period, note("."));
         world.run(10_ms);
@@ -145,7 +145,7 @@ TEST(RealClock, TheLoopSleepsUntilSomethingIsDue) {
         }
         void wake() override {}
         int sleeps;
-        Ms last;
+        Ms last{};
     } sleeper;
     Loop loop;
     loop.sleepBy(&sleeper);

@@ -33,8 +33,8 @@ struct SoundTest : testing::Test {
 }  // namespace
 
 TEST_F(SoundTest, DecodesWavesAndMp3AndRefusesBrokenFiles) {
-    EXPECT_NEAR(second->length().count, 1000, 1);
-    EXPECT_NEAR(make<Sound>(std::move(*decodeSound(silentMp3(10))))->length().count, 261, 30);
+    EXPECT_NEAR(second->length() / 1_ms, 1000, 1);
+    EXPECT_NEAR(make<Sound>(std::move(*decodeSound(silentMp3(10))))->length() / 1_ms, 261, 30);
 
     Bytes cut = wave(100), headless = wave(100);
     cut.resize(cut.size() - 100);
@@ -63,14 +63,14 @@ TEST_F(SoundTest, PackedSoundsKeepTheirLengthAndTheirSamples) {
 TEST_F(SoundTest, EndsOnceAfterItsLastRepeatByTheClockOfTheLoop) {
     Ref<Channel> channel = second->play(400_ms, 2);
     channel->sigEnd.add(listener.get(), [&] { ++ends; });
-    EXPECT_NEAR(channel->position().count, 400, 1);
+    EXPECT_NEAR(channel->position() / 1_ms, 400, 1);
     world.run(700_ms);
-    EXPECT_NEAR(channel->position().count, 500, 1) << "repeats begin where the first play began";
+    EXPECT_NEAR(channel->position() / 1_ms, 500, 1) << "repeats begin where the first play began";
     world.run(1050_ms);
     EXPECT_EQ(ends, 0);
     world.run(60_ms);
     EXPECT_EQ(ends, 1);
-    EXPECT_NEAR(channel->position().count, 1000, 1);
+    EXPECT_NEAR(channel->position() / 1_ms, 1000, 1);
     world.run(5_s);
     EXPECT_EQ(ends, 1);
 }

@@ -9,8 +9,6 @@
 namespace kelo {
 
 using rt::make;
-using rt::operator""_ms;
-using rt::operator""_s;
 
 // The console, the operator's servers and a lobby that listens. The servers accept the newest session alone, and note in
 // whose name they did something: "ada:SetCookie ".

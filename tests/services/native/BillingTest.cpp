@@ -5,7 +5,6 @@
 
 using namespace kelo;
 using rt::make;
-using rt::operator""_ms;
 
 namespace kelo {
 class IPurchaseResponse : public rt::Object {};

@@ -3,7 +3,6 @@
 
 using namespace kelo;
 using rt::make;
-using rt::operator""_ms;
 
 namespace {
 

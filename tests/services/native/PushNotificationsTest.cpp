@@ -4,7 +4,6 @@
 
 using namespace kelo;
 using rt::make;
-using rt::operator""_ms;
 
 TEST(PushNotifications, AnswerEachRegistration) {
     kit::World world;

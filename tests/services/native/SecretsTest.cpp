@@ -5,7 +5,6 @@
 
 using namespace kelo;
 using rt::make;
-using rt::operator""_ms;
 
 // The device's id signs a guest in, and pages of the login end with a token in their address.
 TEST(Secrets, StayOutOfEveryLog) {

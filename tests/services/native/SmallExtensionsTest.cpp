@@ -6,7 +6,6 @@
 
 using namespace kelo;
 using rt::make;
-using rt::operator""_ms;
 
 TEST(SmallExtensions, PassOnWhatTheyAreTold) {
     kit::World world;

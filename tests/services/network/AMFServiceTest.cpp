@@ -109,7 +109,7 @@ TEST_F(AMFServiceTest, EachCallEndsOnceWhateverHappensToIt) {
         service.refusal = 0;
         prepare();
         auto call = collect();
-        world.run({31000});
+        world.run(31_s);
         EXPECT_EQ(call->outcome(), outcome) << trouble;
         EXPECT_EQ(heard(), expected) << trouble;
     }
@@ -118,9 +118,9 @@ TEST_F(AMFServiceTest, EachCallEndsOnceWhateverHappensToIt) {
 TEST_F(AMFServiceTest, AFailureIsOneCallsOwn) {
     server.refuse("/Slots");
     for (int i = 0; i < 5; ++i) collect();
-    world.run({500});
+    world.run(500_ms);
     EXPECT_EQ(heard(), "ok ok ok ok | ");
-    world.run({1000});
+    world.run(1_s);
     EXPECT_EQ(heard(), "ok | ");
     EXPECT_EQ(server.log.size(), 6u) << "only the one that failed is sent again";
 }
@@ -130,51 +130,51 @@ TEST_F(AMFServiceTest, WhatTheServerHasDoneIsNotDoneTwice) {
     collect()->sigComplete.once(ear.get(), [this](ServiceDelegate& call) {
         client().invoke(Ref<ServiceDelegate>(&call));  // as a slot does
     });
-    world.run({5000});
+    world.run(5_s);
     EXPECT_EQ(server.log.size(), 4u);
     EXPECT_EQ(heard(), "ok ok | ");
     EXPECT_EQ(done(), "player1 ");
 
     service.isDamaged = true;
     collect();
-    world.run({5000});
+    world.run(5_s);
     EXPECT_EQ(done(), "player1 ");
     EXPECT_EQ(server.log.size(), 5u) << "not asked again";
 }
 
 TEST_F(AMFServiceTest, AnExpiredSessionIsRenewedForAllCallsAtOnce) {
     ++service.accepted;
-    server.delay("/Slots", {300});
+    server.delay("/Slots", 300_ms);
     for (int i = 0; i < 10; ++i) collect();
-    world.run({100});
+    world.run(100_ms);
     EXPECT_EQ(heard(), "| ");
     EXPECT_EQ(connection->refreshes, 9) << "asked for by each; the console joins them";
     openSession(1);
-    world.run({100});
+    world.run(100_ms);
     EXPECT_EQ(heard(), "ok ok ok ok ok ok ok ok ok | ");
-    world.run({300});
+    world.run(300_ms);
     EXPECT_EQ(heard(), "ok | ") << "refused after the renewal";
     EXPECT_EQ(connection->refreshes, 9);
 
     service.refusal = Q9Error::SESSION_EXPIRED;
     collect();
-    world.run({50});
+    world.run(50_ms);
     openSession(1);
-    world.run({50});
+    world.run(50_ms);
     EXPECT_EQ(heard(), "failed1003 | ") << "renewed once, and no more";
 }
 
 TEST_F(AMFServiceTest, ARenewalThatFailsEndsWhatWaitsForIt) {
     ++service.accepted;
     for (int i = 0; i < 3; ++i) collect();
-    world.run({50});
+    world.run(50_ms);
     connection->tell(Q9GameEvent::SESSION_REFRESHED, false);
     EXPECT_EQ(heard(), "no-session 9101 failed9101 failed9101 failed9101 | ");
     collect();
-    world.run({50});
+    world.run(50_ms);
     EXPECT_EQ(connection->refreshes, 4) << "the next one asks again";
     openSession(1);
-    world.run({50});
+    world.run(50_ms);
     EXPECT_EQ(heard(), "ok | ");
 
     connection->tell(Q9GameEvent::SESSION_REFRESHED, false);
@@ -189,7 +189,7 @@ TEST_F(AMFServiceTest, NothingOfAPlayerOutlivesHisSession) {
     auto silent = collect();
     ++service.accepted;
     collect();  // parked
-    world.run({50});
+    world.run(50_ms);
     done();
     connection->signOut();
     EXPECT_EQ(heard(), "failed9101 failed9101 failed9101 | ");
@@ -197,10 +197,10 @@ TEST_F(AMFServiceTest, NothingOfAPlayerOutlivesHisSession) {
     openSession(2);
     invoke(late);
     client().invoke(silent);
-    world.run({60000});
+    world.run(60_s);
     EXPECT_EQ(heard(), "failed9101 failed9101 | ");
     EXPECT_EQ(done(), "");
     collect();
-    world.run({50});
+    world.run(50_ms);
     EXPECT_EQ(done(), "player2 ");
 }

@@ -3,7 +3,6 @@
 #include "services/network/ContentLoad.hpp"
 
 using namespace kelo;
-using rt::operator""_s;
 
 namespace {
 

@@ -46,8 +46,8 @@ TEST_F(CookiesTest, DamagedOnesReadAsNone) {
     EXPECT_TRUE(cookies->readCookieAsJSON("bad").isNone());
     EXPECT_TRUE(cookies->readDate("bad").isNone());
     EXPECT_TRUE(cookies->readDate("empty").isNone());
-    cookies->writeDate("date", {1234567890123});
-    EXPECT_EQ(cookies->readDate("date").ms, 1234567890123);
+    cookies->writeDate("date", {1234567890123_ms});
+    EXPECT_EQ(cookies->readDate("date"), Date{1234567890123_ms});
     sent();
     EXPECT_FALSE(cookies->writeCookieAsJSON("date", make<SetCookieRequest>()));
     EXPECT_EQ(sent(), "");
@@ -59,9 +59,9 @@ TEST_F(CookiesTest, RecordsAreWrittenWhenTheyAreNew) {
     cookies->updateFullScreenPromptCookie(false);
     sent();
     EXPECT_FALSE(cookies->fetchFullScreenPromptCookieData().showPrompt);
-    double shown = cookies->fetchFirstTimePurchaseOfferCookie("summer").firstTimeShown;
+    const Date shown = cookies->fetchFirstTimePurchaseOfferCookie("summer").firstTimeShown;
     EXPECT_NE(sent(), "");
-    world.run({1000});
+    world.run(1_s);
     EXPECT_EQ(cookies->fetchFirstTimePurchaseOfferCookie("summer").firstTimeShown, shown);
     EXPECT_EQ(sent(), "");
     EXPECT_GT(cookies->fetchFirstTimePurchaseOfferCookie("winter").firstTimeShown, shown);

@@ -25,7 +25,7 @@ struct AccountServiceTest : testing::Test {
         });
     }
     std::string take() {
-        world.run(rt::Ms{20'000});
+        world.run(20_s);
         return std::exchange(heard, {});
     }
 
@@ -108,12 +108,12 @@ TEST_F(AccountServiceTest, WaitsUntilTheAddressIsConfirmed) {
     const std::string confirmed = std::exchange(
         answer,
         R"({"data":{"fields":{"email_address":{"errors":["Please verify your email address first."]}}}})");
-    poll->startPolling("ada", Secret("x"), rt::Ms{2500});
+    poll->startPolling("ada", Secret("x"), 2.5_s);
     world.server.refuse(ROOT);
-    world.run(rt::Ms{6000});
+    world.run(6_s);
     EXPECT_EQ(std::exchange(heard, {}), "/api/v1/token/get/ ada =72540 /api/v1/token/get/ ada =72514 ");
-    world.server.delay(ROOT, rt::Ms{1000});
-    world.run(rt::Ms{2000});
+    world.server.delay(ROOT, 1_s);
+    world.run(2_s);
     poll->setPaused(true);  // while an answer is on its way
     EXPECT_EQ(take(), "/api/v1/token/get/ ada =72514 ");
     answer = confirmed;

@@ -5,7 +5,7 @@ using namespace kelo;
 
 namespace {
 
-constexpr rt::Ms PATIENCE{10'100};
+constexpr rt::Ms PATIENCE = 10.1_s;
 
 // The lobby's core on a device with the network's app, whose words are up to the test.
 struct FacebookServicesTest : testing::Test {

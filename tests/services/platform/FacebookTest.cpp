@@ -9,7 +9,6 @@
 
 using namespace kelo;
 using rt::make;
-using rt::operator""_s;
 
 namespace {
 

@@ -8,7 +8,6 @@
 
 using namespace kelo;
 using rt::make;
-using rt::operator""_s;
 
 TEST(AssetsManagerProxy, ShowsAgainWhatAskedForPicturesTooEarly) {
     kit::World world;

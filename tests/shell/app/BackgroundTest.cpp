@@ -8,8 +8,6 @@
 
 using namespace kelo;
 using rt::make;
-using rt::operator""_ms;
-using rt::operator""_s;
 
 namespace {
 

@@ -15,17 +15,17 @@ TEST(CachedData, OutlastsTheRun) {
         auto data = rt::make<MobileCachedDataProxy>();
         EXPECT_FALSE(data->mute());
         EXPECT_TRUE(data->retrieveDate(CachedSetting::INSTALL_DATE).isNone());
-        data->storeDate(CachedSetting::INSTALL_DATE, {5000});
-        data->updateClaimedGiftsCookie({"old", "new"}, 1000);
-        data->updateClaimedGiftsCookie({"new"}, 1001);
-        data->pruneClaimedGiftsCookie(8201, 7200);
+        data->storeDate(CachedSetting::INSTALL_DATE, {5_s});
+        data->updateClaimedGiftsCookie({"old", "new"}, {1000_ms});
+        data->updateClaimedGiftsCookie({"new"}, {1001_ms});
+        data->pruneClaimedGiftsCookie({8201_ms}, 7200_ms);
         data->setCoinGiftFilterHistory(rt::Value::map({{"ada", 3}}));
         data->storeCredentials(rt::Secret("sesame"));
         data->setMute(true);
     }
     auto data = rt::make<MobileCachedDataProxy>();
     EXPECT_TRUE(data->mute());
-    EXPECT_EQ(data->retrieveDate(CachedSetting::INSTALL_DATE).ms, 5000);
+    EXPECT_EQ(data->retrieveDate(CachedSetting::INSTALL_DATE), Date{5_s});
     EXPECT_TRUE(data->isUnclaimedGift("old"));
     EXPECT_FALSE(data->isUnclaimedGift("new"));
     EXPECT_EQ(data->getCoinGiftFilterHistory()["ada"], rt::Value(3));

@@ -4,7 +4,6 @@
 
 using namespace kelo;
 using rt::make;
-using rt::operator""_s;
 
 using CommonControls = kit::ViewTest;
 INSTANTIATE_TEST_SUITE_P(Layouts, CommonControls, kit::LAYOUTS, kit::nameOfLayout);

@@ -13,7 +13,7 @@ TEST_P(DebugInfoTest, NamesTheSlotAndItsServersForTesters) {
     info->updatePlatformURL("a/bc");
     info->updateSlot("abc", "1.2", "7");
     EXPECT_TRUE(screen.find("SKIN: ABC\nSLOT V: 1.2\nASSET V: 7\nENV: DEF"));
-    world.run(rt::Ms{50});
+    world.run(50_ms);
     save("debug-info");
 }
 

@@ -23,7 +23,7 @@ TEST(Loading, FillsTheBarUpToTheRatio) {
     auto bar = screen.root().add(rt::make<BaseProgressBar>(
         200, std::vector{box(10, 0), box(5, 0), box(10, 0xFF0000), box(5, 0xFF0000)}));
     auto filled = [&] {
-        world.run(rt::Ms{20});
+        world.run(20_ms);
         int width = 0;
         while (width < 200 && screen.colourAt({width + 0.5, 10.}) == 0xFF0000) ++width;
         return width;
@@ -40,7 +40,7 @@ TEST_P(LoadingTest, CoversAScreenAndTellsHowFarItIs) {
     cover->setLoadProgress(30);
     auto spinner = screen.root().add(make<GenericPreloader>(*assets->assetPack));
     spinner->play();
-    world.run(rt::Ms{500});
+    world.run(500_ms);
     save("loading");
     auto& logo = dynamic_cast<rt::Container&>(*cover->children()[0]);
     EXPECT_EQ(logo.children()[0]->y() + logo.children()[0]->height(),

@@ -53,12 +53,12 @@ TEST(LaunchInfo, IsKeptUntilItIsUsed) {
 }
 
 TEST(ViewUtils, FormatsCountdowns) {
-    constexpr double HOUR = 3'600'000, MINUTE = 60'000;
+    constexpr rt::Ms HOUR = 3600_s, MINUTE = 60_s;
     CountdownTimeFormatter formatter;
-    EXPECT_EQ(formatter.format(HOUR + 2 * MINUTE + 3000), "1 : 02 : 03");
-    EXPECT_EQ(formatter.format(25 * HOUR + MINUTE + 1000), "1 : 01 : 01");
-    EXPECT_EQ(formatter.format(25 * HOUR + MINUTE + 1000, true), "25 : 01 : 01");
-    EXPECT_EQ(CountdownTimeFormatter::withSeperator(":").format(59'999), "0:00:59");
+    EXPECT_EQ(formatter.format(HOUR + 2 * MINUTE + 3_s), "1 : 02 : 03");
+    EXPECT_EQ(formatter.format(25 * HOUR + MINUTE + 1_s), "1 : 01 : 01");
+    EXPECT_EQ(formatter.format(25 * HOUR + MINUTE + 1_s, true), "25 : 01 : 01");
+    EXPECT_EQ(CountdownTimeFormatter::withSeperator(":").format(59999_ms), "0:00:59");
 }
 
 TEST(ViewUtils, SeeTheStageFromWithinTheScaledContent) {

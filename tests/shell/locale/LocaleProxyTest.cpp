@@ -3,7 +3,6 @@
 #include "kit/World.hpp"
 
 using rt::make;
-using rt::operator""_s;
 
 namespace kelo {
 

@@ -10,8 +10,6 @@
 
 using namespace kelo;
 using rt::make;
-using rt::operator""_ms;
-using rt::operator""_s;
 
 namespace {
 

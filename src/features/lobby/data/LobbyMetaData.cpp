@@ -173,7 +173,7 @@ Ref<LobbyMetaData> readLobbyMetaData(std::string_view text, bool isGameControl) 
                                             error.what() + "]");
         }
     Value interval = document[isGameControl ? "refresh_interval" : "RefreshInterval"];
-    if (!interval.isNone()) lobby->refreshInterval = interval.toInt();
+    if (!interval.isNone()) lobby->refreshInterval = interval.toInt() * 1_s;
     return lobby;
 }
 

@@ -78,7 +78,7 @@ private:
 class LobbyMetaData : public rt::Object {
 public:
     List<LobbyMetaDataSlotSkin> skins;  // in the service's order
-    int refreshInterval = 60;           // seconds
+    rt::Ms refreshInterval = 60_s;
 
     bool hasFlag(std::string_view label) const { return !_flags[label].isAbsent(); }
     Value getFlagValue(std::string_view label) const { return _flags[label]; }

@@ -14,31 +14,30 @@ namespace kelo {
 
 void MetaDataProxy::setMetaData(Ref<LobbyMetaData> metaData) {
     _metaData = std::move(metaData);
-    _refresh.emplace(this, rt::Ms{interval() * 1000.}, 1,
-                     [this] { send(NotesMetaData::LOAD_METADATA_SERVICE); });
+    _refresh.emplace(this, interval(), 1, [this] { send(NotesMetaData::LOAD_METADATA_SERVICE); });
     _refresh->start();
 }
 
 // A service that gives none is asked again soon, then as seldom as one in trouble.
-int MetaDataProxy::interval() {
-    constexpr int COOLDOWNS[] = {1, 2, 3};
-    const int given = _metaData->refreshInterval;
-    if (given >= 1) {
+rt::Ms MetaDataProxy::interval() {
+    constexpr rt::Ms COOLDOWNS[] = {1_s, 2_s, 3_s};
+    const rt::Ms given = _metaData->refreshInterval;
+    if (given >= 1_s) {
         _invalidIntervals = 0;
         return given;
     }
-    const std::string complaint =
-        "'" + std::to_string(given) + "' is not a valid RefreshInterval from MetaData. ";
+    auto seconds = [](rt::Ms time) { return "'" + std::to_string(int(time / 1_s)) + "'"; };
+    const std::string complaint = seconds(given) + " is not a valid RefreshInterval from MetaData. ";
     if (_invalidIntervals < std::size(COOLDOWNS)) {
-        int next = COOLDOWNS[_invalidIntervals++];
-        logger<MetaDataProxy>().warning(complaint + "Cooling down and retrying in '" + std::to_string(next) +
-                                        "' seconds");
+        const rt::Ms next = COOLDOWNS[_invalidIntervals++];
+        logger<MetaDataProxy>().warning(complaint + "Cooling down and retrying in " + seconds(next) +
+                                        " seconds");
         return next;
     }
     logger<MetaDataProxy>().error("MetaData Error: " + complaint +
-                                  "Finished Cooldowns, defaulting to polling every '" +
-                                  std::to_string(SERVICE_PROBLEM_INTERVAL_SECONDS) + "' seconds");
-    return SERVICE_PROBLEM_INTERVAL_SECONDS;
+                                  "Finished Cooldowns, defaulting to polling every " +
+                                  seconds(SERVICE_PROBLEM_INTERVAL) + " seconds");
+    return SERVICE_PROBLEM_INTERVAL;
 }
 
 rt::String MetaDataProxy::signature() const {
@@ -66,8 +65,8 @@ void MobileLoadLobbyMetaDataCommand::begin() {
     ContentRequest request{.address = session.assetUrlResolver->getLobbyMetaDataServiceUrl(),
                            .player = playerPayload(core())->serialiseForRequest(),
                            .isGameControl = isGameControl,
-                           .patience = {{5000}, {3000}, {6000}, {12000}},
-                           .cooldowns = {{1000}, {2000}, {3000}, {4000}}};
+                           .patience = {5_s, 3_s, 6_s, 12_s},
+                           .cooldowns = {1_s, 2_s, 3_s, 4_s}};
     auto load = rt::make<ContentLoad<Ref<LobbyMetaData>>>(
         std::move(request), [=](std::string_view text) { return readLobbyMetaData(text, isGameControl); });
     load->sigComplete.once(this, &MobileLoadLobbyMetaDataCommand::loaded);
@@ -85,7 +84,7 @@ void MobileLoadLobbyMetaDataCommand::failed(const std::string& text) {
     logger<MobileLoadLobbyMetaDataCommand>().warning("Failed to load Lobby Meta Data : " + text);
     auto& proxy = core().proxy<MetaDataProxy>();
     if (auto known = proxy.metaData()) {
-        known->refreshInterval = MetaDataProxy::SERVICE_PROBLEM_INTERVAL_SECONDS;
+        known->refreshInterval = MetaDataProxy::SERVICE_PROBLEM_INTERVAL;
         proxy.setMetaData(known);
         return complete();
     }

@@ -9,7 +9,7 @@ namespace kelo {
 class MetaDataProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "MetaDataProxy";
-    static constexpr int SERVICE_PROBLEM_INTERVAL_SECONDS = 60;
+    static constexpr rt::Ms SERVICE_PROBLEM_INTERVAL = 60_s;
 
     void setMetaData(Ref<LobbyMetaData> metaData);  // restarts the timer
     const Ref<LobbyMetaData>& metaData() const { return _metaData; }
@@ -18,7 +18,7 @@ public:
     void pauseRefresh(bool paused);  // while nobody looks; later the whole interval runs again
 
 private:
-    int interval();
+    rt::Ms interval();
 
     Ref<LobbyMetaData> _metaData;
     std::optional<rt::Timer> _refresh;

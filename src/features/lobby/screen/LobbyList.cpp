@@ -169,7 +169,7 @@ void LobbyList::setScrollPosition(double position) {
 }
 
 void LobbyList::returnToStart() {
-    scrollTo(0, Ms{1000 * scrollPosition() / std::max(_length, 1.)});
+    scrollTo(0, scrollPosition() / std::max(_length, 1.) * 1_s);
 }
 
 void LobbyList::checkPosition() {

@@ -71,7 +71,7 @@ void TutorialLobbyView::showTutorialArrow(const ShowTutorialVO& hint) {
     arrow->setPosition({target.x + aim.x * target.width, target.y + aim.y * target.height});
     // It rests between two sways, and goes by whole pixels: most frames look like the last one, which costs nothing.
     constexpr double WAYS = 4, REST = 4;  // in times of one way
-    tween(*arrow, {(WAYS + REST) * aim.time.count})
+    tween(*arrow, (WAYS + REST) * aim.time)
         .value("sway", 0, WAYS + REST, arrow.get(),
                [arrow = arrow.get(), sways = aim.sways, start = arrow->get(aim.sways)](double time) {
                    const double away = time < WAYS ? 1 - std::abs(1 - std::fmod(time, 2)) : 0;
