@@ -90,9 +90,14 @@ class CommandClosePaytable : public rt::Simple<> {
     void run() override { send(NotesComponent::CLOSE_PAYTABLE); }
 };
 
-template <void (SlotRequestService::*REQUEST)()>
 class TellLobby : public rt::Simple<> {
-    void run() override { (*core().template service<SlotRequestService>().*REQUEST)(); }
+public:
+    using Request = void (SlotRequestService::*)();
+    explicit TellLobby(Request request) : _request(request) {}
+
+private:
+    void run() override { (*core().service<SlotRequestService>().*_request)(); }
+    const Request _request;
 };
 
 }  // namespace
@@ -108,12 +113,12 @@ void bindCommands(rt::Core& core) {
     core.bind<CommandHandleFreeAutoSpinRequest>(NotesComponent::FREE_AUTO_SPIN_PRESSED);
     core.bind<CommandClosePaytable>(NotesExternal::CLOSE_PAYTABLE_EXTERNAL);
     core.bind<CommandHandleSpinComplete>(NotesComponent::FINAL_REEL_SPIN_COMPLETE);
-    core.bind<TellLobby<&SlotRequestService::sendSpinCompleteUpdateRequest>>(
-        NotesApplication::APPLICATION_SPIN_COMPLETE_UPDATE_REQUEST);
-    core.bind<TellLobby<&SlotRequestService::sendBalanceUpdateRequest>>(
-        NotesApplication::APPLICATION_BALANCE_UPDATE_REQUEST);
-    core.bind<TellLobby<&SlotRequestService::sendCountUpWinningsRequest>>(
-        NotesApplication::APPLICATION_COUNT_UP_WINNING_REQUEST);
+    core.bind<TellLobby>(NotesApplication::APPLICATION_SPIN_COMPLETE_UPDATE_REQUEST,
+                         &SlotRequestService::sendSpinCompleteUpdateRequest);
+    core.bind<TellLobby>(NotesApplication::APPLICATION_BALANCE_UPDATE_REQUEST,
+                         &SlotRequestService::sendBalanceUpdateRequest);
+    core.bind<TellLobby>(NotesApplication::APPLICATION_COUNT_UP_WINNING_REQUEST,
+                         &SlotRequestService::sendCountUpWinningsRequest);
 }
 
 }  // namespace slots

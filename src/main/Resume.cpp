@@ -72,19 +72,21 @@ class ResumeHockeyAppCommand : public rt::Simple<> {
     void run() override { core().proxy<HockeyAppExtProxy>().checkForCrashes(); }
 };
 
-template <bool isActive>
 class NotifySlotCommand : public rt::Simple<> {
-    void run() override {
-        core().template proxy<MobileActiveSlotModuleProxy>().sendDataToSlotModule(
-            isActive ? "ApplicationActivated" : "ApplicationDeactivated");
-    }
+public:
+    explicit NotifySlotCommand(const char* event) : _event(event) {}
+
+private:
+    void run() override { core().proxy<MobileActiveSlotModuleProxy>().sendDataToSlotModule(_event); }
+    const char* const _event;
 };
 
 class ActivateMacroCommand : public rt::Macro {
     void init() override {
-        steps<NotifySlotCommand<true>, StartAppVersionTimeoutCommand, StartTrackingCommand,
-              StartPaymentsDataTimeoutCommand, StartBonusCounterCommand, StartMetaDataTimeoutCommand,
-              ResumeLoadManagerCommand, ShowStoredPaymentErrorCommand, CheckBalanceForMergePromptCommand,
+        step<NotifySlotCommand>("ApplicationActivated");
+        steps<StartAppVersionTimeoutCommand, StartTrackingCommand, StartPaymentsDataTimeoutCommand,
+              StartBonusCounterCommand, StartMetaDataTimeoutCommand, ResumeLoadManagerCommand,
+              ShowStoredPaymentErrorCommand, CheckBalanceForMergePromptCommand,
               CheckForPendingMergePromptCommand, CheckImmersiveModeStatusCommand, ResumeHockeyAppCommand,
               TrackLaunchInfoCommand, CheckForOpenGiftClaimCommand, CheckForDeeplinkCommand>();
     }
@@ -227,10 +229,11 @@ class DisableHockeyAppCommand : public rt::Simple<> {
 
 class DeactivateCommand : public rt::Macro {
     void init() override {
-        steps<NotifySlotCommand<false>, ResetLaunchInfoCommand, DeactivateTrackingCommand,
-              StopMetaDataTimeoutCommand, StopBonusCounterCommand, StopPaymentsDataTimeoutCommand,
-              StopAppVersionTimeoutCommand, PauseLoadManagerCommand, PauseOverlayProxyCommand,
-              StopAllSoundsCommand, GoToLobbyByDeviceCommand, DisableHockeyAppCommand>();
+        step<NotifySlotCommand>("ApplicationDeactivated");
+        steps<ResetLaunchInfoCommand, DeactivateTrackingCommand, StopMetaDataTimeoutCommand,
+              StopBonusCounterCommand, StopPaymentsDataTimeoutCommand, StopAppVersionTimeoutCommand,
+              PauseLoadManagerCommand, PauseOverlayProxyCommand, StopAllSoundsCommand,
+              GoToLobbyByDeviceCommand, DisableHockeyAppCommand>();
     }
 };
 

@@ -8,29 +8,35 @@ namespace kelo {
 
 namespace {
 
-template <class View>
 class ShowCompOverlayCommand : public AbstractOverlayCommand {
-    static constexpr bool IS_COINS = std::is_same_v<View, ComplimentaryCoinsOverlay>;
-    static constexpr const char* NAME =
-        IS_COINS ? "ComplimentaryCoinsOverlayMediator" : "ComplimentaryVipOverlayMediator";
+public:
+    explicit ShowCompOverlayCommand(bool isOfCoins) : _isOfCoins(isOfCoins) {}
 
-    const char* singleOverlay() const override { return NAME; }
+private:
+    const char* singleOverlay() const override {
+        return _isOfCoins ? "ComplimentaryCoinsOverlayMediator" : "ComplimentaryVipOverlayMediator";
+    }
     OverlayVO createOverlayVO(const rt::Notification& request) override {
         const auto* presents = request.find<ShowCompOverlayVO>();
         if (!presents) return {};
+        Ref<ComplimentaryOverlay> view;
         Ref<WithheldCoins> coins;
-        if (IS_COINS) coins = core().template proxy<BalanceProxy>().takeBack(presents->total);
-        return rt::make<ComplimentaryOverlayMediator>(NAME, rt::make<View>(assets(), *presents), coins,
-                                                      core().template proxy<StartUpProcedureProxy>().hold());
+        if (_isOfCoins) {
+            coins = core().proxy<BalanceProxy>().takeBack(presents->total);
+            view = rt::make<ComplimentaryCoinsOverlay>(assets(), *presents);
+        } else
+            view = rt::make<ComplimentaryVipOverlay>(assets(), *presents);
+        return rt::make<ComplimentaryOverlayMediator>(singleOverlay(), view, coins,
+                                                      core().proxy<StartUpProcedureProxy>().hold());
     }
+    const bool _isOfCoins;
 };
 
 }  // namespace
 
 void registerComps(rt::Core& core) {
-    core.bind<ShowCompOverlayCommand<ComplimentaryCoinsOverlay>>(
-        NotesShowSlotsOverlay::SHOW_COMP_COINS_OVERLAY);
-    core.bind<ShowCompOverlayCommand<ComplimentaryVipOverlay>>(NotesShowSlotsOverlay::SHOW_COMP_VIP_OVERLAY);
+    core.bind<ShowCompOverlayCommand>(NotesShowSlotsOverlay::SHOW_COMP_COINS_OVERLAY, true);
+    core.bind<ShowCompOverlayCommand>(NotesShowSlotsOverlay::SHOW_COMP_VIP_OVERLAY, false);
 }
 
 }  // namespace kelo

@@ -87,22 +87,24 @@ private:
 template <class Command>
 void processPurchases(Command& command, void (Command::*answered)(ServiceDelegate&),
                       Ref<ServiceDelegate> call = {}) {
-    if (!call)
-        call =
-            command.core().template service<ServiceDelegateFactory>()->financial().processPurchaseRequest();
+    rt::Core& core = command.core();
+    if (!call) call = core.service<ServiceDelegateFactory>()->financial().processPurchaseRequest();
     call->sigComplete.once(&command, answered);
-    command.core().template proxy<AMFServiceProxy>().invoke(call);
+    core.proxy<AMFServiceProxy>().invoke(call);
 }
 
 // The receipt may reach the game service after the app. A player who has just paid is told when it never does; one who
 // waits for nothing finds the coins at the next login.
-template <bool isAwaited>
 class ProcessPurchasesAfterPaymentCommand : public rt::Async<Ref<IPurchaseResponse>> {
+public:
+    explicit ProcessPurchasesAfterPaymentCommand(bool isAwaited) : _isAwaited(isAwaited) {}
+
+private:
     void run(Ref<IPurchaseResponse> receipt) override {
-        if (!core().template proxy<MobileSessionProxy>().isLoggedIn()) return complete();
-        core().template proxy<ConsoleProxy>().console->events.add(
-            Q9GameEvent::SESSION_RESET, this, &ProcessPurchasesAfterPaymentCommand::playerLeft);
-        core().template proxy<ApplicationStatusProxy>().setPurchaseState(
+        if (!core().proxy<MobileSessionProxy>().isLoggedIn()) return complete();
+        core().proxy<ConsoleProxy>().console->events.add(Q9GameEvent::SESSION_RESET, this,
+                                                         &ProcessPurchasesAfterPaymentCommand::playerLeft);
+        core().proxy<ApplicationStatusProxy>().setPurchaseState(
             PurchaseState::PROCESSING_PURCHASE_AFTER_PAYMENT);
         _receipt = std::move(receipt);
         _processed.emplace(core());
@@ -112,15 +114,15 @@ class ProcessPurchasesAfterPaymentCommand : public rt::Async<Ref<IPurchaseRespon
 
     void askLater(rt::Ms delay) { rt::loop().after(this, delay, &ProcessPurchasesAfterPaymentCommand::ask); }
     void ask() {
-        if (core().template proxy<PurchaseProxy>().isAnnounced(_receipt->orderId)) return finish();
-        if (!_unanswered) _coinsBefore = core().template proxy<BalanceProxy>().counted();
+        if (core().proxy<PurchaseProxy>().isAnnounced(_receipt->orderId)) return finish();
+        if (!_unanswered) _coinsBefore = core().proxy<BalanceProxy>().counted();
         processPurchases(*this, &ProcessPurchasesAfterPaymentCommand::answered,
                          std::exchange(_unanswered, nullptr));
     }
 
     void answered(ServiceDelegate& call) {
         constexpr rt::Ms WAITS[] = {2_s, 4_s, 8_s, 8_s, 8_s};
-        const bool isOutdated = core().template proxy<BalanceProxy>().counted() != _coinsBefore;
+        const bool isOutdated = core().proxy<BalanceProxy>().counted() != _coinsBefore;
         const bool hasNews = _processed->add(call);
         if (hasNews && isOutdated) send(NotesBalance::GET_BALANCE_FROM_SERVER);  // she has played meanwhile
         if (hasNews && _processed->contain(*_receipt)) {
@@ -141,12 +143,13 @@ class ProcessPurchasesAfterPaymentCommand : public rt::Async<Ref<IPurchaseRespon
             _processed->announce();
             return complete();
         }
-        core().template proxy<ApplicationStatusProxy>().setPurchaseState(PurchaseState::NONE);
-        if (isAwaited && !core().template proxy<PurchaseProxy>().isAnnounced(_receipt->orderId))
+        core().proxy<ApplicationStatusProxy>().setPurchaseState(PurchaseState::NONE);
+        if (_isAwaited && !core().proxy<PurchaseProxy>().isAnnounced(_receipt->orderId))
             send(NotesApplication::NON_FATAL_ERROR, JollyreelErrors::PROFILE_NOT_UPDATED_AFTER_PURCHASE);
         complete();
     }
 
+    const bool _isAwaited;
     Ref<IPurchaseResponse> _receipt;
     std::optional<ProcessedPurchases> _processed;
     Ref<ServiceDelegate> _unanswered;
@@ -241,8 +244,8 @@ void MobileProcessPurchasesDelayedCommand::answered(ServiceDelegate& call) {
 }
 
 void bindProcessedPurchases(rt::Core& core) {
-    core.bind<ProcessPurchasesAfterPaymentCommand<true>>(NotesPayment::PAYMENT_COMPLETE);
-    core.bind<ProcessPurchasesAfterPaymentCommand<false>>(NotesBillingExt::DELAYED_PURCHASE_RESPONSE);
+    core.bind<ProcessPurchasesAfterPaymentCommand>(NotesPayment::PAYMENT_COMPLETE, true);
+    core.bind<ProcessPurchasesAfterPaymentCommand>(NotesBillingExt::DELAYED_PURCHASE_RESPONSE, false);
     core.bind<SyncAfterPurchasesProcessedAsyncMacroCommand>(NotesPayment::SYNC_AFTER_PURCHASES_PROCESSED);
 }
 

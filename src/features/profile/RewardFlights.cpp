@@ -18,8 +18,17 @@ namespace {
 
 constexpr int COUNT = 5;
 
-// Something that flies above all layers until it is complete; the next pop-up waits for that. Before there is a profile
-// bar nobody can see one.
+// Above all layers until it is complete; the next pop-up waits for that.
+template <class Animation>
+void show(Core& core, ProfileBarMediator& bar, const Ref<Animation>& animation) {
+    bar.layers().add(*animation);
+    animation->setTouchable(false);
+    animation->sigComplete.once(animation.get(),
+                                [animation = animation.get(), light = bar.light(),
+                                 turn = core.proxy<OverlayProxy>().hold()] { animation->close(); });
+}
+
+// Before there is a profile bar nobody can see one.
 template <class Reward>
 class FlightCommand : public Simple<Reward> {
     void run(Reward reward) override {
@@ -29,24 +38,13 @@ class FlightCommand : public Simple<Reward> {
         start(*bar, reward);
     }
     virtual void start(ProfileBarMediator& bar, const Reward& reward) = 0;
-
-protected:
-    template <class Animation>
-    void show(ProfileBarMediator& bar, const Ref<Animation>& animation) {
-        bar.layers().add(*animation);
-        animation->setTouchable(false);
-        animation->sigComplete.once(
-            animation.get(),
-            [animation = animation.get(), light = bar.light(),
-             turn = this->core().template proxy<OverlayProxy>().hold()] { animation->close(); });
-    }
 };
 
 class DoCoinToBalanceAnimationCommand : public FlightCommand<CoinToBalanceAnimationModel> {
     void start(ProfileBarMediator& bar, const CoinToBalanceAnimationModel& reward) override {
         auto flight = make<CoinToBalanceAnimation>(*core().proxy<MobileAssetsManagerProxy>().assetManager,
                                                    CoinToBalanceSkin().valueFont);
-        show(bar, flight);
+        show(core(), bar, flight);
         flight->start(reward.globalOrigin, balanceInSight(bar), COUNT, reward.coins);
     }
     // The store's own, where it has one.
@@ -61,7 +59,7 @@ class DoCoinToBalanceAnimationCommand : public FlightCommand<CoinToBalanceAnimat
 class DoCollectionAnimationCommand : public FlightCommand<CollectionAnimationVO> {
     void start(ProfileBarMediator& bar, const CollectionAnimationVO& reward) override {
         auto flight = make<CollectionAnimation>(*core().proxy<MobileAssetsManagerProxy>().assetManager);
-        show(bar, flight);
+        show(core(), bar, flight);
         flight->doAnimation({.iconId = reward.iconId,
                              .from = reward.globalOrigin,
                              .to = bar.landingPlace(reward.type),

@@ -97,21 +97,25 @@ class StashBigWinAchievedCommand : public rt::Simple<> {
 };
 
 // While pop-ups lie over it.
-template <bool isPaused>
 class PauseSlotCommand : public rt::Simple<> {
+public:
+    explicit PauseSlotCommand(bool isPaused) : _isPaused(isPaused) {}
+
+private:
     void run() override {
-        auto& slots = core().template proxy<MobileActiveSlotModuleProxy>();
+        auto& slots = core().proxy<MobileActiveSlotModuleProxy>();
         if (slots.isActiveSlot() && slots.activeSlot()->supports(SlotCapability::ACCEPTS_PAUSE_EVENT))
-            return slots.sendDataToSlotModule(isPaused ? "Pause" : "Unpause");
-        if (!isPaused) greetInPlusMode();
+            return slots.sendDataToSlotModule(_isPaused ? "Pause" : "Unpause");
+        if (!_isPaused) greetInPlusMode();
     }
     // Once a run, when all that greets the player has been seen.
     void greetInPlusMode() {
-        auto& session = core().template proxy<MobileSessionProxy>();
-        if (core().template proxy<StartUpProcedureProxy>().queueLength() > 0) return;
+        auto& session = core().proxy<MobileSessionProxy>();
+        if (core().proxy<StartUpProcedureProxy>().queueLength() > 0) return;
         if (!std::exchange(session.hasShownPlusGrowlOnStartup, true))
             send(NotesPlusMode::SHOW_PLUS_MODE_STANDARD_GROWL, {});
     }
+    const bool _isPaused;
 };
 
 // ---- After an answer that never came
@@ -165,8 +169,8 @@ void registerSlot(rt::Core& core) {
     core.bind<UpdateSlotCoinSizesCommand>(NotesSlots::UPDATE_SLOT_COIN_SIZES);
     core.bind<HandleNotEnoughCoinsForLastSpinCommand>(NotesSlots::NOT_ENOUGH_COINS_FOR_LAST_SPIN);
     core.bind<StashBigWinAchievedCommand>(NotesSlots::STASH_BIG_WIN_ACHIEVED);
-    core.bind<PauseSlotCommand<true>>(NotesOverlay::SEQUENCE_STARTED);
-    core.bind<PauseSlotCommand<false>>(NotesOverlay::SEQUENCE_COMPLETED);
+    core.bind<PauseSlotCommand>(NotesOverlay::SEQUENCE_STARTED, true);
+    core.bind<PauseSlotCommand>(NotesOverlay::SEQUENCE_COMPLETED, false);
     core.bind<AnswerMissedMacroCommand>(NotesActiveSlot::ANSWER_MISSED);
     core.bind<DisposeActiveSlotCommand>(NotesSlots::DISPOSE_ACTIVE_SLOT);
 }

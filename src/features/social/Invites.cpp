@@ -34,22 +34,27 @@ Value invitedToday(const rt::Core& core) {  // times by the friends' ids
 
 // ---- The friends
 
-template <class Request>
 class RefreshFriendsCommand : public PlayerStep {
-    void begin() override {
-        auto request = newRequest();
+protected:
+    void ask(const Ref<Q9BasePlatformRequest>& request) {
         request->events.add(Q9GameEvent::COMPLETE, this, &RefreshFriendsCommand::answered);
-        core().template proxy<ConsoleProxy>().invokeRequest(request);
+        core().proxy<ConsoleProxy>().invokeRequest(request);
     }
-    Ref<Request> newRequest() const {
-        if constexpr (std::is_constructible_v<Request, std::vector<std::string>>) {
-            std::vector<std::string> invited;
-            for (const auto& [id, time] : invitedToday(core()).members()) invited.push_back(id);
-            return make<Request>(invited);
-        } else
-            return make<Request>();
-    }
+
+private:
     void answered(Q9GameEvent&) { complete(); }  // the old list stays when it failed
+};
+
+class RefreshPlayingFriendsCommand : public RefreshFriendsCommand {
+    void begin() override { ask(make<FacebookRefreshAppUserFriendsRequest>()); }
+};
+
+class RefreshOtherFriendsCommand : public RefreshFriendsCommand {
+    void begin() override {
+        std::vector<std::string> invited;
+        for (const auto& [id, time] : invitedToday(core()).members()) invited.push_back(id);
+        ask(make<FacebookRefreshNonAppUserFriendsRequest>(invited));
+    }
 };
 
 class RepeatRequestCommand : public rt::Simple<rt::Notification> {
@@ -158,8 +163,7 @@ class SendInviteSocialRequestsCommand : public SendAppRequestsCommand {
 }  // namespace
 
 void RefreshFriendsListsCommand::init() {
-    steps<RefreshFriendsCommand<FacebookRefreshAppUserFriendsRequest>,
-          RefreshFriendsCommand<FacebookRefreshNonAppUserFriendsRequest>>();
+    steps<RefreshPlayingFriendsCommand, RefreshOtherFriendsCommand>();
 }
 
 void bindInvites(rt::Core& core) {

@@ -96,8 +96,11 @@ class PublishPermissionsRequestOverlayMediator final : public PermissionsRequest
     }
 };
 
-template <class M>
 class ShowPermissionsOverlayCommand : public AbstractOverlayCommand {
+public:
+    explicit ShowPermissionsOverlayCommand(bool mayBeSuppressed) : _mayBeSuppressed(mayBeSuppressed) {}
+
+private:
     OverlayVO createOverlayVO(const rt::Notification& request) override {
         const auto& asked = request.read<PermissionsRequestViewModel>();
         _position = asked.insertIndex;
@@ -112,10 +115,12 @@ class ShowPermissionsOverlayCommand : public AbstractOverlayCommand {
                               .text = gettext(asked.textKeys + ".text"),
                               .action = gettext(asked.textKeys + ".button"),
                               .picture = CompatibleDisplayFactory(assets()).getImage(picture)};
-        constexpr bool MAY_BE_SUPPRESSED = std::is_same_v<M, PublishPermissionsRequestOverlayMediator>;
-        return make<M>(make<PermissionsRequestOverlay>(assets(), message, MAY_BE_SUPPRESSED), asked);
+        auto view = make<PermissionsRequestOverlay>(assets(), message, _mayBeSuppressed);
+        if (_mayBeSuppressed) return make<PublishPermissionsRequestOverlayMediator>(view, asked);
+        return make<PermissionsRequestOverlayMediator>(view, asked);
     }
     std::size_t getInsertIndex() const override { return _position; }
+    const bool _mayBeSuppressed;
     std::size_t _position = OverlayProxy::LAST;
 };
 
@@ -190,10 +195,8 @@ void CheckForPublishUserActionsPromptCommand::run() {
 
 void bindPermissions(rt::Core& core) {
     using Notes = NotesShowSlotsOverlay;
-    core.bind<ShowPermissionsOverlayCommand<PermissionsRequestOverlayMediator>>(
-        Notes::SHOW_PERMISSIONS_REQUEST_OVERLAY);
-    core.bind<ShowPermissionsOverlayCommand<PublishPermissionsRequestOverlayMediator>>(
-        Notes::SHOW_PUBLISH_PERMISSIONS_REQUEST_OVERLAY);
+    core.bind<ShowPermissionsOverlayCommand>(Notes::SHOW_PERMISSIONS_REQUEST_OVERLAY, false);
+    core.bind<ShowPermissionsOverlayCommand>(Notes::SHOW_PUBLISH_PERMISSIONS_REQUEST_OVERLAY, true);
     core.bind<CheckForEmailAndBirthdayPromptCommand>(
         NotesFacebook::CHECK_FOR_EMAIL_BIRTHDAY_PERMISSIONS_PROMPT);
     core.bind<MobileSuppressPublishRequestPromptsCommand>(NotesFacebook::SUPPRESS_PUBLISH_REQUEST_PROMPTS);

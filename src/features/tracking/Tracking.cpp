@@ -110,16 +110,18 @@ void TrackLaunchInfoCommand::run() {
 
 namespace {
 
-template <class Request>
-class TrackTuneAdvertisingCommand : public rt::Simple<> {
-    void run() override { core().template proxy<ConsoleProxy>().invokeRequest(rt::make<Request>()); }
+class TrackTuneAdvertisingInviteCommand : public rt::Simple<> {
+    void run() override { core().proxy<ConsoleProxy>().invokeRequest(rt::make<AdvertisingInvite>()); }
+};
+class TrackTuneAdvertisingShareCommand : public rt::Simple<> {
+    void run() override { core().proxy<ConsoleProxy>().invokeRequest(rt::make<AdvertisingShare>()); }
 };
 
 }  // namespace
 
 void registerTracking(rt::Core& core) {
-    core.bind<TrackTuneAdvertisingCommand<AdvertisingInvite>>(NotesTune::TRACK_ADVERTISING_INVITE);
-    core.bind<TrackTuneAdvertisingCommand<AdvertisingShare>>(NotesTune::TRACK_ADVERTISING_SHARE);
+    core.bind<TrackTuneAdvertisingInviteCommand>(NotesTune::TRACK_ADVERTISING_INVITE);
+    core.bind<TrackTuneAdvertisingShareCommand>(NotesTune::TRACK_ADVERTISING_SHARE);
     core.bind<TrackScreenViewCommand>(NotesGoogleAnalytics::TRACK_SCREEN_VIEW);
     core.bind<TrackKeloAnalyticsCommand>(NotesKeloAnalytics::TRACK_ANALYTICS_EVENT);
     core.add(rt::make<StartupTrackingMediator>());

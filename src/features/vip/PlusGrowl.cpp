@@ -120,22 +120,24 @@ public:
     }
 };
 
-template <PlusModeGrowlType TYPE>
 class ShowPlusGrowlCommand : public AbstractGrowlCommand {
-    bool isGrowlDisabled() const override {
-        return !core().template proxy<VipProxy>().plusModeFeatureEnabled();
-    }
+public:
+    explicit ShowPlusGrowlCommand(PlusModeGrowlType type) : _type(type) {}
+
+private:
+    bool isGrowlDisabled() const override { return !core().proxy<VipProxy>().plusModeFeatureEnabled(); }
     GrowlVO createGrowlVO(const Notification& request) override {
-        const VipProxy& vip = core().template proxy<VipProxy>();
+        const VipProxy& vip = core().proxy<VipProxy>();
         const auto* isCountingDown = request.find<std::optional<bool>>();
         if (!vip.plusModeEnabled() || core().mediator(MEDIATOR)) return {};
         return make<PlusModeGrowlMediator>(make<PlusModeGrowlView>(
-            *core().template proxy<MobileAssetsManagerProxy>().assetManager, TYPE,
+            *core().proxy<MobileAssetsManagerProxy>().assetManager, _type,
             PlusModeGrowlView::Facts{.tier = vip.currentTierModel(),
                                      .days = vip.plusModeDaysRemaining(),
                                      .timeLeft = vip.plusModeTimeRemainingAsString(),
                                      .isCountingDown = isCountingDown && isCountingDown->value_or(false)}));
     }
+    const PlusModeGrowlType _type;
 };
 
 class RemoveStandardPlusGrowlCommand : public Simple<> {
@@ -148,10 +150,10 @@ class RemoveStandardPlusGrowlCommand : public Simple<> {
 }  // namespace
 
 void bindPlusGrowls(Core& core) {
-    core.bind<ShowPlusGrowlCommand<PlusModeGrowlType::ACTIVATED>>(
-        NotesPlusMode::SHOW_PLUS_MODE_STANDARD_GROWL);
-    core.bind<ShowPlusGrowlCommand<PlusModeGrowlType::FIVE_MINS_REMAINING>>(
-        NotesPlusMode::SHOW_PLUS_MODE_FIVE_MINS_REMAINING_GROWL);
+    core.bind<ShowPlusGrowlCommand>(NotesPlusMode::SHOW_PLUS_MODE_STANDARD_GROWL,
+                                    PlusModeGrowlType::ACTIVATED);
+    core.bind<ShowPlusGrowlCommand>(NotesPlusMode::SHOW_PLUS_MODE_FIVE_MINS_REMAINING_GROWL,
+                                    PlusModeGrowlType::FIVE_MINS_REMAINING);
     core.bind<RemoveStandardPlusGrowlCommand>(NotesPlusMode::REMOVE_PLUS_MODE_GROWLS);
 }
 

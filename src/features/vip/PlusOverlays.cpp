@@ -363,35 +363,38 @@ View createReminder(const Assets& assets, const VipProxy& vip) {
         vip.plusModeEnabled());
 }
 
-template <auto CREATE, const char* NAME>
 class ShowPlusOverlayCommand : public AbstractOverlayCommand {
-    OverlayVO createOverlayVO(const Notification&) override {
-        return make<PlusOverlayMediator>(NAME, CREATE(assets(), core().template proxy<VipProxy>()),
-                                         core().template proxy<StartUpProcedureProxy>().hold());
-    }
-};
+public:
+    using Create = View (*)(const Assets&, const VipProxy&);
+    ShowPlusOverlayCommand(Create create, const char* name) : _create(create), _name(name) {}
 
-constexpr char INFO[] = "PlusModeInfoOverlayMediator", BOOST[] = "PlusModeBoostBenefitsOverlayMediator",
-               ENDED[] = "PlusModeHasEndedOverlayMediator", RUNNING_OUT[] = "RunningOutOfPlusOverlayMediator",
-               MULTIPLIER[] = "PlusModeMultiplierOverlayMediator",
-               TELL_ME_MORE[] = "TellMeMoreOverlayMediator";
+private:
+    OverlayVO createOverlayVO(const Notification&) override {
+        return make<PlusOverlayMediator>(_name, _create(assets(), core().proxy<VipProxy>()),
+                                         core().proxy<StartUpProcedureProxy>().hold());
+    }
+    const Create _create;
+    const char* const _name;
+};
 
 }  // namespace
 
 void bindPlusOverlays(Core& core) {
     using Notes = NotesShowSlotsOverlay;
     // Who asks for information sees the comparison, and who is to boost the benefits the introduction.
-    core.bind<ShowPlusOverlayCommand<createComparison, BOOST>>(Notes::SHOW_PLUS_MODE_INFO_OVERLAY);
-    core.bind<ShowPlusOverlayCommand<createPlain<PlusModeInfoOverlayView>, INFO>>(
-        Notes::SHOW_PLUS_MODE_BOOST_BENEFITS_OVERLAY);
-    core.bind<ShowPlusOverlayCommand<createPlain<PlusModeHasEndedOverlayView>, ENDED>>(
-        Notes::SHOW_PLUS_MODE_ENDED_OVERLAY);
-    core.bind<ShowPlusOverlayCommand<createCountdown, RUNNING_OUT>>(
-        Notes::SHOW_RUNNING_OUT_OF_PLUS_MODE_OVERLAY);
-    core.bind<ShowPlusOverlayCommand<createReminder, MULTIPLIER>>(
-        Notes::SHOW_PLUS_MODE_MULTIPLIER_REMINDER_OVERLAY);
-    core.bind<ShowPlusOverlayCommand<createPlain<TellMeMoreOverlayView>, TELL_ME_MORE>>(
-        Notes::SHOW_PLUS_MODE_TELL_ME_MORE_OVERLAY);
+    core.bind<ShowPlusOverlayCommand>(Notes::SHOW_PLUS_MODE_INFO_OVERLAY, createComparison,
+                                      "PlusModeBoostBenefitsOverlayMediator");
+    core.bind<ShowPlusOverlayCommand>(Notes::SHOW_PLUS_MODE_BOOST_BENEFITS_OVERLAY,
+                                      createPlain<PlusModeInfoOverlayView>, "PlusModeInfoOverlayMediator");
+    core.bind<ShowPlusOverlayCommand>(Notes::SHOW_PLUS_MODE_ENDED_OVERLAY,
+                                      createPlain<PlusModeHasEndedOverlayView>,
+                                      "PlusModeHasEndedOverlayMediator");
+    core.bind<ShowPlusOverlayCommand>(Notes::SHOW_RUNNING_OUT_OF_PLUS_MODE_OVERLAY, createCountdown,
+                                      "RunningOutOfPlusOverlayMediator");
+    core.bind<ShowPlusOverlayCommand>(Notes::SHOW_PLUS_MODE_MULTIPLIER_REMINDER_OVERLAY, createReminder,
+                                      "PlusModeMultiplierOverlayMediator");
+    core.bind<ShowPlusOverlayCommand>(Notes::SHOW_PLUS_MODE_TELL_ME_MORE_OVERLAY,
+                                      createPlain<TellMeMoreOverlayView>, "TellMeMoreOverlayMediator");
 }
 
 }  // namespace kelo

@@ -8,13 +8,13 @@ Command::Command() : Notifier(Lives::whileWaiting) {}
 Command::~Command() = default;
 
 Ref<Command> Command::made(Maker maker, Core& core) {
-    Ref<Command> command = Ref<Command>::adopt(maker());
+    Ref<Command> command = Ref<Command>::adopt(maker.make(maker.arguments.get()));
     start(*command);
     command->_core = Ref<Core>(&core);
     return command;
 }
 
-bool Command::startStep(Maker maker, const Notification& notification) {
+bool Command::startStep(const Maker& maker, const Notification& notification) {
     Ref<Command> step = made(maker, core());
     step->execute(notification);
     if (!step->pending()) return true;
@@ -29,7 +29,7 @@ void Asynchronous::complete() {
 }
 
 void Macro::execute(const Notification& notification) {
-    for (Maker step : _steps) startStep(step, notification);
+    for (const Maker& step : _steps) startStep(step, notification);
 }
 
 void AsyncMacro::execute(const Notification& notification) {
@@ -46,7 +46,7 @@ void AsyncMacro::stepEnded() {
 void Group::execute(const Notification& notification) {
     if (_steps.empty()) fail(0, "No SubCommands registered!");
     _left = _steps.size() + 1;  // nothing ends before all have started
-    for (Maker step : _steps)
+    for (const Maker& step : _steps)
         if (startStep(step, notification)) --_left;
     stepEnded();
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <optional>
 #include <vector>
 
@@ -16,10 +17,21 @@ namespace rt {
 
 class Command : public Notifier {
 public:
-    using Maker = Command* (*)();
-    template <class C>
-    static Command* maker() {
-        return new C;
+    struct Maker {  // makes one for each run
+        Command* (*make)(const void* arguments) = nullptr;
+        std::shared_ptr<const void> arguments;  // none: it takes none
+    };
+    template <class C, class... A>
+    static Maker maker(A... arguments) {
+        static_assert(std::is_constructible_v<C, const A&...>,
+                      "no public constructor of the command takes these arguments");
+        if constexpr (sizeof...(A) == 0) {
+            return {[](const void*) -> Command* { return new C; }, {}};
+        } else {
+            auto make = [... each = std::move(arguments)]() -> Command* { return new C(each...); };
+            return {[](const void* kept) { return (*static_cast<const decltype(make)*>(kept))(); },
+                    std::make_shared<decltype(make)>(std::move(make))};
+        }
     }
     ~Command() override;
 
@@ -28,14 +40,14 @@ protected:
     virtual void execute(const Notification&) = 0;
     virtual bool pending() const { return false; }  // it will call stepEnded() of its parent
     virtual void stepEnded() {}
-    bool startStep(Maker, const Notification&);  // true: it has ended
+    bool startStep(const Maker&, const Notification&);  // true: it has ended
 
     Ref<Command> _parent;  // whoever waits holds what waits for it
 
 private:
     friend class Core;
     friend class Asynchronous;
-    static Ref<Command> made(Maker, Core&);
+    static Ref<Command> made(Maker, Core&);  // a copy: its note may be bound anew meanwhile
 };
 
 class Asynchronous : public Command {
@@ -89,14 +101,18 @@ template <class B = void>
 using Async = Typed<Asynchronous, B>;
 
 template <class Shape>
-class Stepwise : public Shape {  // an init() fills it: steps<StepA, StepB>()
+class Stepwise : public Shape {  // an init() fills it: steps<StepA, StepB>(), step<StepC>(its arguments)
 public:
     using Body = Notification;
 
 protected:
     template <class... C>
     void steps() {
-        (_steps.push_back(&Command::maker<C>), ...);
+        (step<C>(), ...);
+    }
+    template <class C, class... A>
+    void step(A... arguments) {
+        _steps.push_back(Command::maker<C>(std::move(arguments)...));
     }
     std::vector<Command::Maker> _steps;
 };

@@ -15,7 +15,7 @@ struct TextHash {
 };
 
 struct Topic {
-    Command::Maker command = nullptr;
+    Command::Maker command;
     Hub mediators;
 };
 
@@ -99,13 +99,15 @@ void Core::onClose() {
     while (!_parts->mediators.empty()) removeMediator(std::string(_parts->mediators.back()->name()));
     while (!_parts->proxies.empty()) removeProxy(std::string(_parts->proxies.back().first));
     _parts->services.clear();
+    for (auto& [name, topic] : _parts->topics)
+        topic.command = {};  // its arguments may hold what holds the core
     std::erase_if(s_cores, [&](auto& entry) { return entry.second == this; });
 }
 
 // ---- Delivery
 
 void Core::bind(std::string_view name, Command::Maker maker) {
-    _parts->topics[std::string(name)].command = maker;
+    _parts->topics[std::string(name)].command = std::move(maker);
 }
 
 void Core::send(const Notification& notification) {
@@ -116,7 +118,7 @@ void Core::send(const Notification& notification) {
     }
     Topic& topic = found->second;
     Hub::Walk walk(topic.mediators);  // those registered now, whatever the command changes
-    if (topic.command) {
+    if (topic.command.make) {
         Inside module(home());  // a slot's core runs slot code, whoever sends
         Command::made(topic.command, *this)->execute(notification);
     }

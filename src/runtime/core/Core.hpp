@@ -88,12 +88,13 @@ public:
     void send(const Note<B>& note, std::type_identity_t<B> body) {
         send(Notification(note, std::move(body)));
     }
-    template <class C, class B>
-    void bind(const Note<B>& note) {  // a later binding replaces the earlier
+    // A command is made for each notification, with these arguments. A later binding replaces the earlier.
+    template <class C, class B, class... A>
+    void bind(const Note<B>& note, A... arguments) {
         using Body = typename C::Body;
         static_assert(std::is_same_v<Body, B> || std::is_void_v<Body> || std::is_same_v<Body, Notification>,
                       "the command expects another body");
-        bind(note.name, &Command::maker<C>);
+        bind(note.name, Command::maker<C>(std::move(arguments)...));
     }
 
     template <std::derived_from<Proxy> P>

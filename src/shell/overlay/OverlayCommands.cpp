@@ -1,7 +1,5 @@
 #include "shell/overlay/OverlayCommands.hpp"
 
-#include <map>
-
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "shell/app/AssetsManagerProxy.hpp"
@@ -38,37 +36,34 @@ void AbstractOverlayCommand::run(const rt::Notification& request) {
 
 namespace {
 
-std::map<std::string_view, MessageOverlay>& messages() {  // by what asks for them
-    static std::map<std::string_view, MessageOverlay> messages;
-    return messages;
-}
-
 class ShowMessageCommand : public rt::Simple<rt::Notification> {
+public:
+    explicit ShowMessageCommand(const MessageOverlay& overlay) : _overlay(overlay) {}
+
+private:
     void run(const rt::Notification& request) override {
-        MessageOverlay overlay = messages().at(request.name);
-        Message& message = overlay.message;
+        Message& message = _overlay.message;
         for (std::string* text : {&message.title, &message.text, &message.action, &message.close})
             if (!text->empty()) *text = gettext(*text);
-        if (overlay.complete) overlay.complete(overlay, core(), request);
-        if (!overlay.name.empty() && core().proxy<OverlayProxy>().containsOverlay(overlay.name)) return;
+        if (_overlay.complete) _overlay.complete(_overlay, core(), request);
+        if (!_overlay.name.empty() && core().proxy<OverlayProxy>().containsOverlay(_overlay.name)) return;
 
         auto view = rt::make<SimpleMessageOverlay>(assetsOf(core()), message);
-        if (overlay.mustBeAnswered) view->removeCloseButton();
+        if (_overlay.mustBeAnswered) view->removeCloseButton();
         const std::string name =
-            overlay.name.empty() ? BaseSlotsOverlayMediator::uniqueMediatorName() : overlay.name;
-        auto mediator = rt::make<BaseSlotsOverlayMediator>(name, view, overlay.action, overlay.close);
-        mediator->outlivesPlayer = overlay.outlivesPlayer;
-        queue(core(), mediator, overlay.position);
+            _overlay.name.empty() ? BaseSlotsOverlayMediator::uniqueMediatorName() : _overlay.name;
+        auto mediator = rt::make<BaseSlotsOverlayMediator>(name, view, _overlay.action, _overlay.close);
+        mediator->outlivesPlayer = _overlay.outlivesPlayer;
+        queue(core(), mediator, _overlay.position);
     }
+    MessageOverlay _overlay;
 };
 
 }  // namespace
 
 void bindMessages(rt::Core& core, const std::vector<MessageOverlay>& overlays) {
-    for (const MessageOverlay& overlay : overlays) {
-        messages()[overlay.note] = overlay;
-        core.bind<ShowMessageCommand>(rt::Note<>{overlay.note});
-    }
+    for (const MessageOverlay& overlay : overlays)
+        core.bind<ShowMessageCommand>(rt::Note<>{overlay.note}, overlay);
 }
 
 // ---- Others

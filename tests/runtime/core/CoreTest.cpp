@@ -114,6 +114,29 @@ TEST_F(CoreTest, AStepThatThrowsEndsItsMacroAndOneThatNeverEndsHaltsIt) {
     EXPECT_THROW(core.send(RUN, 1), Error);
 }
 
+TEST_F(CoreTest, EachCommandGetsTheArgumentsOfItsBindingAnew) {
+    struct Say : Simple<> {
+        explicit Say(std::string word) : _word(std::move(word)) {}
+        void run() override { s_heard += _word; }
+        std::string _word;
+    };
+    struct Sentence : Macro {
+        Sentence(std::string first, const std::string& last) : _first(std::move(first)) {
+            Core::get("test").bind<Say>(PING, "end ");
+            _last = last;  // still there, though its binding may be gone
+        }
+        void init() override {
+            step<Say>(_first);
+            step<Say>(_last);
+        }
+        std::string _first, _last;
+    };
+    core.bind<Sentence>(GONE, "a", std::string("b "));
+    core.bind<Sentence>(PING, "c", std::string("d "));
+    for (const Note<>& note : {PING, PING, GONE, GONE}) core.send(note);
+    EXPECT_EQ(s_heard, "cd end ab ab ");
+}
+
 TEST_F(CoreTest, CompletingEndsWhatACommandListensTo) {
     struct Login : Async<> {
         void run() override {
