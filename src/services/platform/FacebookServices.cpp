@@ -115,9 +115,8 @@ class PermissionsRequestService final : public FacebookService<Interface> {
         this->endAll();
         rt::Core& core = this->core();
         const auto granted = UserPermissions::fromPermissionsArray(
-            core.template proxy<FacebookExtProxy>().facebookExt->getPermissions());
-        if (auto user = core.template proxy<mvcplugins::PlatformProxy>().currentUser())
-            user->permissions = granted;
+            core.proxy<FacebookExtProxy>().facebookExt->getPermissions());
+        if (auto user = core.proxy<mvcplugins::PlatformProxy>().currentUser()) user->permissions = granted;
         this->sigComplete.dispatch({std::all_of(_wanted.begin(), _wanted.end(), [&](const std::string& name) {
             return granted.hasPermission(name);
         })});
