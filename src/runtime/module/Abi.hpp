@@ -4,7 +4,7 @@ namespace rt::module {
 
 // Slot modules built for another number are refused. It rises with every change of a class that they use, which
 // tools/check-abi finds by a sum of the headers. With --raise it enters both here.
-// a6513eab571862a25901e50696d7b4c6be077afc
-inline constexpr int ABI = 29;
+// b8b5cc8ef6bbe792683beb3b3589b67ee1176d31
+inline constexpr int ABI = 30;
 
 }  // namespace rt::module
