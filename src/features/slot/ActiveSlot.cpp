@@ -4,22 +4,31 @@
 
 namespace kelo {
 
-namespace {
-
-// Their stakes are in whole coins, unless the slot says otherwise.
-constexpr std::string_view DOLLAR_BASED_SLOTS[] = {
-    "pellora",     "quintal",          "sandmirenox", "gildenhall",      "LagoaIsland",  "thornvaleslot",
-    "dustmarch",   "lagoatemple",      "fizzbrook",   "dreamhollowlite", "coinchaser",   "runecaster",
-    "capeforce",   "escapade",         "blastorbit",  "goldwheel",       "CarnivalRide", "skyloungers",
-    "chilisprint", "deepwreck",        "whirlwyrms",  "elvenmill",       "anvilslot",    "meadowbarn",
-    "hivecharm",   "gearsandcogslite", "corsairbay"};
-
-bool isPenceBased(std::string_view slotId) {
-    return std::find(std::begin(DOLLAR_BASED_SLOTS), std::end(DOLLAR_BASED_SLOTS), slotId) ==
-           std::end(DOLLAR_BASED_SLOTS);
+bool isPenceBased(std::string_view slotId, const rt::Value& ownWord) {
+    constexpr bool PENCE = true, DOLLARS = false, ALWAYS = true;
+    constexpr struct {
+        std::string_view slot;
+        bool isPenceBased, isFixed = false;  // fixed: whatever it says
+    } KNOWN[] = {{"pellora", DOLLARS, ALWAYS},  {"HiddenHoard", PENCE, ALWAYS},
+                 {"blackjack", PENCE, ALWAYS},  {"videopokerjacksorbetter", PENCE, ALWAYS},
+                 {"quintal", DOLLARS},          {"sandmirenox", DOLLARS},
+                 {"gildenhall", DOLLARS},       {"LagoaIsland", DOLLARS},
+                 {"thornvaleslot", DOLLARS},    {"dustmarch", DOLLARS},
+                 {"lagoatemple", DOLLARS},      {"fizzbrook", DOLLARS},
+                 {"dreamhollowlite", DOLLARS},  {"coinchaser", DOLLARS},
+                 {"runecaster", DOLLARS},       {"capeforce", DOLLARS},
+                 {"escapade", DOLLARS},         {"blastorbit", DOLLARS},
+                 {"goldwheel", DOLLARS},        {"CarnivalRide", DOLLARS},
+                 {"skyloungers", DOLLARS},      {"chilisprint", DOLLARS},
+                 {"deepwreck", DOLLARS},        {"whirlwyrms", DOLLARS},
+                 {"elvenmill", DOLLARS},        {"anvilslot", DOLLARS},
+                 {"meadowbarn", DOLLARS},       {"hivecharm", DOLLARS},
+                 {"gearsandcogslite", DOLLARS}, {"corsairbay", DOLLARS}};
+    const auto known = std::ranges::find(KNOWN, slotId, [](const auto& each) { return each.slot; });
+    const bool isKnown = known != std::end(KNOWN);
+    if (isKnown && known->isFixed) return known->isPenceBased;
+    return ownWord.isAbsent() ? !isKnown || known->isPenceBased : ownWord.truthy();
 }
-
-}  // namespace
 
 Ref<rt::Node> ActiveSlot::initialiseSlot(const Ref<SlotLaunch>& launch) {
     auto view = _code->call("createSlotView", {launch, _assets}).as<rt::Node>();
@@ -45,10 +54,8 @@ bool ActiveSlot::supports(SlotCapability capability) const {
         case SlotCapability::ACCEPTS_PAUSE_EVENT: return isAtLeast("1.01.04", "2.4.1");
         case SlotCapability::REQUIRES_PLAYER_BALANCE:
             return _details[ClientSpecificationKeys::REQUIRES_PLAYER_BALANCE].truthy();
-        case SlotCapability::IS_PENCE_BASED: {
-            rt::Value own = _details[ClientSpecificationKeys::IS_PENCE_BASED];
-            return own.isAbsent() ? isPenceBased(id()) : own.truthy();
-        }
+        case SlotCapability::IS_PENCE_BASED:
+            return isPenceBased(id(), _details[ClientSpecificationKeys::IS_PENCE_BASED]);
     }
     return false;
 }

@@ -13,6 +13,9 @@ enum class SlotCapability {
     REQUIRES_PLAYER_BALANCE
 };
 
+// Whether its stakes are in hundredths of a coin, not in whole ones. Its own word: none, if it says nothing.
+bool isPenceBased(std::string_view slotId, const rt::Value& ownWord);
+
 // The slot that is being played: its machine in the lobby, its code and its pictures. Whoever closes it ends all that
 // the slot has made.
 class ActiveSlot : public rt::Object {

@@ -199,10 +199,6 @@ constexpr struct {
                        {"SendOpenGiftRequest", NotesSlotSocialRequests::SEND_OPEN_GIFT}};
 
 constexpr const char* HIDDEN_HOARD = "HiddenHoard";  // it calls itself by another name
-constexpr struct {
-    const char* slot;
-    double weight;
-} COIN_WEIGHTS[] = {{"pellora", 100}, {HIDDEN_HOARD, 1}, {"blackjack", 1}, {"videopokerjacksorbetter", 1}};
 
 bool contains(const std::vector<std::string>& list, std::string_view item) {
     return std::find(list.begin(), list.end(), item) != list.end();
@@ -246,8 +242,6 @@ private:
     }
 
     double coinWeight() const override {
-        for (auto [id, weight] : COIN_WEIGHTS)
-            if (activeSlot->id() == id) return weight;
         return activeSlot->supports(SlotCapability::IS_PENCE_BASED) ? 1 : 100;
     }
 

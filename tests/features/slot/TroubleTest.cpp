@@ -168,6 +168,19 @@ TEST_P(TroubleWithASlot, LosesNoLevelWhenItAsksTwiceBeforeItTellsOfAnything) {
 
 INSTANTIATE_TEST_SUITE_P(Layouts, TroubleWithASlot, kit::LAYOUTS, kit::nameOfLayout);
 
+TEST(StakesOfASlot, AreInWhatItIsKnownForOrInWhatItSays) {
+    const rt::Value pence = true, dollars = false, nothing;
+    const struct {
+        const char* slot;
+        rt::Value ownWord;
+        bool isPenceBased;
+    } CASES[] = {{"pellora", pence, false},     {"HiddenHoard", dollars, true}, {"blackjack", dollars, true},
+                 {"fizzbrook", nothing, false}, {"fizzbrook", pence, true},     {"canyonrush", nothing, true},
+                 {"canyonrush", dollars, false}};
+    for (const auto& [slot, ownWord, expected] : CASES)
+        EXPECT_EQ(isPenceBased(slot, ownWord), expected) << slot;
+}
+
 // Its code is part of the app, and its assets are a plain archive.
 TEST(SlotOnAnAppleDevice, IsMadeOfWhatTheAppHas) {
     kit::World world;
