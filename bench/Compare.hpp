@@ -15,9 +15,10 @@ struct ThreadClock {
     }
 };
 
-// Lets two ways of doing the same take turns and prints how much longer the first one takes, by the best run of each.
+// Lets two ways of doing the same take turns and prints how much longer the first one takes, by the best run of each. Gives
+// what ours takes, in microseconds.
 template <class Clock = std::chrono::steady_clock, class Ours, class Yardstick>
-void compare(const char* name, Ours ours, Yardstick yardstick, int repeats, int rounds = 60) {
+double compare(const char* name, Ours ours, Yardstick yardstick, int repeats, int rounds = 60) {
     auto measure = [repeats](auto& work) {
         auto start = Clock::now();
         for (int i = 0; i < repeats; ++i) work();
@@ -29,6 +30,7 @@ void compare(const char* name, Ours ours, Yardstick yardstick, int repeats, int 
         their = std::min(their, measure(yardstick));
     }
     std::printf("  %s: %.3f us against %.3f us\n%s: %.2f\n", name, our, their, name, our / their);
+    return our;
 }
 
 // Prints a figure and how much of what is allowed it takes: above 1 is too much. Where nothing is allowed, the figure.

@@ -8,6 +8,7 @@ find_package(Freetype REQUIRED)
 find_package(Threads REQUIRED)
 find_package(GTest REQUIRED)
 find_package(benchmark REQUIRED)
+find_package(SQLiteCpp REQUIRED)
 
 foreach(package cpp-httplib harfbuzz pugixml libcurl libsodium libzip sdl2 SDL2_mixer glesv2 libturbojpeg)
     pkg_check_modules(${package} REQUIRED IMPORTED_TARGET GLOBAL ${package})

@@ -11,9 +11,9 @@ namespace kelo::server {
 
 namespace {
 
-constexpr rt::Ms LIFETIME = 86400_s;       // of an access token
-constexpr rt::Ms MAIL_READ_AFTER = 10_s;   // from the registration
-constexpr std::size_t MOST_SIGN_INS = 20;  // of an account that are remembered
+constexpr rt::Ms LIFETIME = 86400_s;      // of an access token
+constexpr rt::Ms MAIL_READ_AFTER = 10_s;  // from the registration
+constexpr int MOST_SIGN_INS = 20;         // of an account that are remembered
 
 struct FieldError {  // thrown; the app knows these texts
     const char* field;
@@ -28,15 +28,16 @@ std::string emailOf(const Value& asked) {
     return email;
 }
 
-Ref<Account> find(const Operator& self, std::string_view email) {
-    for (const Ref<Account>& account : self.state->accounts)
-        if (account->email == email) return account;
-    return {};
+Ref<Account> existing(const Operator& self, const Value& asked) {
+    if (Ref<Account> account = self.state.accounts.find(emailOf(asked))) return account;
+    throw FieldError{"email_address", "No matching user found."};
 }
 
-Account& existing(const Operator& self, const Value& asked) {
-    if (Ref<Account> account = find(self, emailOf(asked))) return *account;
-    throw FieldError{"email_address", "No matching user found."};
+// ---- Passwords. A rule that needs their hashes begins anew once they are there.
+
+std::string worked(const Request& request, std::function<std::string()> work) {
+    if (!request.worked) throw Answer{.work = std::move(work)};
+    return *request.worked;
 }
 
 std::string hashOf(const std::string& password) {
@@ -47,31 +48,30 @@ std::string hashOf(const std::string& password) {
     return hash;
 }
 
+bool isRight(const std::string& password, const std::string& hash) {
+    return crypto_pwhash_str_verify(hash.c_str(), password.data(), password.size()) == 0;
+}
+
 // ---- Tokens
 
 std::string fingerprintOf(std::string_view token) {
     return fingerprint(rt::asBytes(token));
 }
 
-Value newTokens(const Operator& self, Account& account) {
+Value newTokens(Operator& self, const Account& account) {
     const std::string accessToken = rt::newId(), jws = rt::newId();
-    if (account.tokens.size() == MOST_SIGN_INS) account.tokens.erase(account.tokens.begin());
-    account.tokens.push_back(rt::make<AccountTokens>());
-    account.tokens.back()->access = fingerprintOf(accessToken);
-    account.tokens.back()->jws = fingerprintOf(jws);
-    account.tokens.back()->until = self.now() + LIFETIME;
+    auto tokens = rt::make<AccountTokens>();
+    tokens->account = account.id;
+    tokens->access = fingerprintOf(accessToken);
+    tokens->jws = fingerprintOf(jws);
+    tokens->until = self.now() + LIFETIME;
+    self.state.tokens.add(tokens);
+    self.state.tokens.keepNewest(MOST_SIGN_INS, "account = ?", {account.id});
 
     Value user = Value::map(
         {{"user_id", account.id}, {"email_address", account.email}, {"first_name", ""}, {"last_name", ""}});
     Value raw = Value::map({{"access_token", accessToken}, {"expires", LIFETIME / 1_s}, {"user", user}});
     return Value::map({{"raw", raw}, {"jws", jws}});
-}
-
-Ref<AccountTokens> find(const Account& account, String AccountTokens::*kind, std::string_view token) {
-    const std::string searched = fingerprintOf(token);
-    for (const Ref<AccountTokens>& known : account.tokens)
-        if ((*known).*kind == searched) return known;
-    return {};
 }
 
 bool isVerified(const Operator& self, const Account& account) {  // nobody reads mail here: it counts as read
@@ -80,55 +80,56 @@ bool isVerified(const Operator& self, const Account& account) {  // nobody reads
 
 // ---- What the app asks for
 
-Value registerAccount(Operator& self, const Value& asked) {
+Value registerAccount(Operator& self, const Request& request, const Value& asked) {
     const std::string email = emailOf(asked), password = asked["password"].text();
-    Ref<Account> account = find(self, email);
+    Ref<Account> account = self.state.accounts.find(email);
     if (account && isVerified(self, *account))
         throw FieldError{"email_address", "The address " + email + " is already registered."};
     if (password.empty()) throw FieldError{"password", "Invalid password."};
     if (password != asked["confirm_password"].text())
         throw FieldError{"password", "The passwords do not match."};
+    const std::string hash = worked(request, [password] { return hashOf(password); });
     if (!account) {
         account = rt::make<Account>();
-        account->id = std::to_string(501 + self.state->accounts.size());
         account->email = email;
-        self.state->accounts.push_back(account);
+        account->id = std::to_string(500 + self.state.accounts.add(account));
     }
-    account->passwordHash = hashOf(password);
+    account->passwordHash = hash;
     account->created = self.now();  // another mail is on its way
     return Value::map();
 }
 
-Value getToken(Operator& self, const Value& asked) {
-    Account& account = existing(self, asked);
-    const std::string& password = asked["password"].text();
-    if (crypto_pwhash_str_verify(account.passwordHash.c_str(), password.data(), password.size()) != 0)
+Value getToken(Operator& self, const Request& request, const Value& asked) {
+    Ref<Account> account = existing(self, asked);
+    const std::string password = asked["password"].text(), hash = account->passwordHash;
+    if (worked(request, [password, hash] { return isRight(password, hash) ? hash : ""; }) != hash)
         throw FieldError{"password", "Invalid password."};
-    if (!isVerified(self, account))
+    if (!isVerified(self, *account))
         throw FieldError{"email_address", "Please verify your email address first."};
-    return newTokens(self, account);
+    return newTokens(self, *account);
 }
 
-Value verifyToken(Operator& self, const Value& asked) {
-    Account& account = existing(self, asked);
-    Ref<AccountTokens> tokens = find(account, &AccountTokens::access, asked["access_token"].text());
+Value verifyToken(Operator& self, const Request&, const Value& asked) {
+    Ref<Account> account = existing(self, asked);
+    Ref<AccountTokens> tokens = self.state.tokens.first(
+        "account = ? AND access = ?", {account->id, fingerprintOf(asked["access_token"].text())});
     if (!tokens || tokens->until < self.now())
         throw FieldError{"access_token", "The access token is unknown or has expired."};
-    return newTokens(self, account);
+    return newTokens(self, *account);
 }
 
-Value resetPassword(Operator& self, const Value& asked) {
+Value resetPassword(Operator& self, const Request&, const Value& asked) {
     existing(self, asked);  // who would now get a mail
     return Value::map();
 }
 
-template <Value (*RULE)(Operator&, const Value&)>
+template <Value (*RULE)(Operator&, const Request&, const Value&)>
 Answer answered(Operator& self, const Request& request) {
     const Value asked = parsed(request.body);
     if (asked.isAbsent()) return {.status = 400};
     try {
-        return page(Value::map({{"success", true}, {"data", RULE(self, asked)}}));
-    } catch (const FieldError& error) {
+        return page(Value::map({{"success", true}, {"data", RULE(self, request, asked)}}));
+    } catch (const Answer& work) { return work; } catch (const FieldError& error) {
         Value fields = Value::map({{error.field, Value::map({{"errors", Value::list({error.text})}})}});
         return page(Value::map({{"success", false}, {"data", Value::map({{"fields", fields}})}}));
     }
@@ -137,8 +138,7 @@ Answer answered(Operator& self, const Request& request) {
 }  // namespace
 
 std::string accountOf(const Operator& self, std::string_view jws) {
-    for (const Ref<Account>& account : self.state->accounts)
-        if (find(*account, &AccountTokens::jws, jws)) return account->id;
+    if (Ref<AccountTokens> tokens = self.state.tokens.find(fingerprintOf(jws))) return tokens->account;
     throw Refusal{1, "The account's token is not valid."};
 }
 

@@ -1,5 +1,6 @@
 #include "common/utils/Text.hpp"
 #include "runtime/display/Picture.hpp"
+#include "runtime/file/Encoding.hpp"
 #include "runtime/net/Address.hpp"
 #include "runtime/value/Json.hpp"
 #include "server/Operator.hpp"
@@ -35,10 +36,9 @@ constexpr std::string_view FRIENDS = "user_friends";
 constexpr std::string_view KEEPS_FRIENDS = "1002";
 
 bool isGranted(const Operator& self, const Friend& user, std::string_view permission) {
-    for (const Ref<Permission>& later : self.state->permissions)
-        if (later->user == user.id && later->name == permission) return true;
     return permission == "email" || permission == "user_birthday" ||
-           (permission == FRIENDS && user.id != KEEPS_FRIENDS);
+           (permission == FRIENDS && user.id != KEEPS_FRIENDS) ||
+           self.state.permissions.count("user = ? AND name = ?", {user.id, permission});
 }
 
 Value permissionsOf(const Operator& self, const Friend& user) {
@@ -60,7 +60,7 @@ Answer grant(Operator& self, const Request& request) {
         auto permission = rt::make<Permission>();
         permission->user = user->id;
         permission->name = name.text();
-        self.state->permissions.push_back(permission);
+        self.state.permissions.add(permission);
     }
     return page(true);
 }
@@ -92,10 +92,13 @@ Value invitableFriends(const Operator& self, const Friend& user) {
     return all;
 }
 
-Value requestsTo(const Operator& self, const Friend& user) {
+std::vector<Ref<AppRequest>> requestsTo(const Operator& self, const Friend& user) {
+    return self.state.requests.where("receiver = ? ORDER BY number", {user.id});
+}
+
+Value listed(const std::vector<Ref<AppRequest>>& requests) {
     Value all = Value::list();
-    for (const Ref<AppRequest>& request : self.state->requests) {
-        if (request->to != user.id) continue;
+    for (const Ref<AppRequest>& request : requests) {
         std::string created = DateUtils::createISO8601Date(request->created);
         created.replace(created.size() - 1, 1, "+0000");
         all.add(Value::map({{"id", request->id},
@@ -111,15 +114,17 @@ Answer graph(Operator& self, const Request& request) {
     if (!user) return tokenUnknown();
     std::string path = request.address.substr(GRAPH.size(), request.address.find('?') - GRAPH.size());
     if (request.isDelete) {
-        auto removed = std::erase_if(self.state->requests, [&](const Ref<AppRequest>& known) {
-            return rt::http::percentEncoded(known->id) == path && known->to == user->id;
-        });
-        return page(removed > 0);
+        for (const Ref<AppRequest>& known : requestsTo(self, *user))
+            if (rt::http::percentEncoded(known->id) == path) {
+                self.state.requests.remove("receiver = ? AND id = ?", {user->id, known->id});
+                return page(true);
+            }
+        return page(false);
     }
     if (path == "me") return page(me(self, *user));
     if (path == "me/friends") return page(Value::map({{"data", friendsOf(self, *user)}}));
     if (path == "me/invitable_friends") return page(Value::map({{"data", invitableFriends(self, *user)}}));
-    if (path == "me/apprequests") return page(Value::map({{"data", requestsTo(self, *user)}}));
+    if (path == "me/apprequests") return page(Value::map({{"data", listed(requestsTo(self, *user))}}));
     return {.status = 404};
 }
 
@@ -165,7 +170,7 @@ void addRequest(Operator& self, const std::string& name, std::string_view from, 
     request->to = to;
     request->data = data;
     request->created = self.now();
-    self.state->requests.push_back(request);
+    self.state.requests.add(request);
 }
 
 // What the network's dialog sends when a player has chosen friends.
@@ -174,7 +179,7 @@ Answer depositRequest(Operator& self, const Request& request) {
     if (document.isAbsent()) return {.status = 400};
     const Friend* user = userOf(document["access_token"].text());
     if (!user) return tokenUnknown();
-    std::string name = "R" + std::to_string(self.nextNumber());
+    std::string name = "R" + rt::newId();
     Value chosen = document["to"];
     // Where the app names nobody, users choose in the network's own selector: here, the first friend.
     if (!chosen.size())
@@ -197,7 +202,7 @@ void addFirstGifts(Operator& self) {
         gift->token = "seed-gift-" + name;
         gift->type = "COINS";
         gift->sender = profileId(NETWORK, sender.id);
-        self.state->gifts.push_back(gift);
+        self.state.gifts.add(gift);
         Value data = Value::map({{"cat", "CAT_COINS"},
                                  {"i", "COINS"},
                                  {"q", 0},
@@ -226,7 +231,7 @@ void addGraph(Operator& self) {
     self.onPage("/graph/", picture);
     self.onPage("/local/app-requests", depositRequest);
     self.onPage("/local/permissions", grant);
-    if (self.state->gifts.empty()) addFirstGifts(self);
+    if (!self.state.gifts.last()) addFirstGifts(self);
 }
 
 }  // namespace kelo::server

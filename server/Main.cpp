@@ -8,11 +8,11 @@
 static constexpr const char* HELP = R"(The operator of a developer's own machine.
 --port N         the port on this machine, 8090 unless said
 --seed N         of the random numbers
---state FILE     keeps the players between runs
+--state FILE     keeps the players between runs; a new one takes over the players.json beside it
 --static FOLDER  the files that it hosts
 --speed N        kilobytes a second at which these travel
 --later HOURS    lives that much after the present
---debug          players may say what a spin shows, and the lobby lists a machine that is a web page
+--debug          players may say what a spin shows, machines are open to all, and the lobby lists one that is a web page
 )";
 
 using namespace kelo::server;
@@ -51,11 +51,11 @@ int run(const Order& order) {
     rt::Loop loop;
     loop.setFrameRate(1);  // it draws nothing
     OperatorServer server(order.options);
-    server.rules->setClock([&] { return rt::wallMs() + order.later; });
     if (!server.start(order.port)) {
         std::fprintf(stderr, "Port %d is taken.\n", order.port);
         return 1;
     }
+    server.rules->setClock([&] { return rt::wallMs() + order.later; });
     std::printf("The operator's server listens on port %d.\n", server.port());
     std::fflush(stdout);
     loop.run();

@@ -9,7 +9,6 @@
 #include "runtime/amf/Envelope.hpp"
 #include "runtime/file/Digest.hpp"
 #include "runtime/file/Encoding.hpp"
-#include "runtime/file/File.hpp"
 #include "runtime/object/Log.hpp"
 #include "runtime/value/Json.hpp"
 
@@ -18,8 +17,9 @@ namespace kelo::server {
 namespace {
 
 constexpr int UNKNOWN_SESSION = 1003, PLAIN_FAILURE = 1;
-constexpr int MOST_SESSIONS = 20;         // of a player at once: the oldest one ends
-constexpr std::size_t ANSWERS_KEPT = 16;  // for each player; the app repeats a call within a minute
+constexpr int MOST_SESSIONS = 20;  // of a player at once: the oldest one ends
+constexpr int SESSION_DAYS = 30;   // without use
+constexpr int ANSWERS_KEPT = 16;   // for each player; the app repeats a call within a minute
 
 Answer envelope(std::string_view target, const Value& result) {
     return {.body = rt::amf::writeAnswer(target, result), .type = "application/x-amf"};
@@ -43,31 +43,31 @@ Ref<BaseResponse> refuse(const Operator&, const BaseRequest&) {
 
 // ---- Repeated calls: an answer that was lost on its way is given again, also after a restart.
 
-std::optional<Answer> answerGiven(const Player& player, std::string_view callId) {
-    for (const Ref<GivenAnswer>& given : player.answers)
-        if (given->callId == callId)
-            return Answer{.body = *rt::inflated(*rt::fromBase64(given->body)), .type = "application/x-amf"};
-    return {};
+std::optional<Answer> answerGiven(const Operator& self, const Player& player, std::string_view callId) {
+    auto given = self.state.answers.first("owner = ? AND callId = ?", {player.profile->ThirdPartyId, callId});
+    if (!given) return {};
+    return Answer{.body = *rt::fromBase64(given->body), .type = "application/x-amf"};
 }
 
-void remember(Player& player, std::string_view callId, const Answer& answer) {
+void remember(Operator& self, const Player& player, std::string_view callId, const Answer& answer) {
     auto given = rt::make<GivenAnswer>();
+    given->owner = player.profile->ThirdPartyId;
     given->callId = callId;
-    given->body = rt::toBase64(rt::deflated(answer.body));
-    player.answers.push_back(given);
-    if (player.answers.size() > ANSWERS_KEPT) player.answers.erase(player.answers.begin());
+    given->body = rt::toBase64(answer.body);
+    self.state.answers.add(given);
+    self.state.answers.keepNewest(ANSWERS_KEPT, "owner = ?", {given->owner});
 }
 
 }  // namespace
 
-Operator::Operator(Options options) : options(std::move(options)), _clock(rt::wallMs) {
+Operator::Operator(Options given) : options(std::move(given)), state(options.state), _clock(rt::wallMs) {
     describeContracts();
     describeState();
     specification = gameSpecification();
-    _random.seed(this->options.seed);
-    _bonusRandom.seed(this->options.seed + 1);
+    _random.seed(options.seed);
+    _bonusRandom.seed(options.seed + 1);
     setStatus(true);
-    load();
+    state.begin();
     addSignIn(*this);
     addAccounts(*this);
     addProfile(*this);
@@ -101,30 +101,39 @@ Operator::Operator(Options options) : options(std::move(options)), _clock(rt::wa
                 "TournamentGameEvent",
                 "TournamentChat"},
                refuse);
-    keep();
+    state.keep();
+    state.end();
 }
 
 // ---- Requests
 
-Answer Operator::answer(const Request& request) {
+Answer Operator::answerOrWork(const Request& request) {
     host = request.host;
+    Answer answer{.status = 500};
     try {
-        for (const Page& page : _pages)
-            if (request.address.starts_with(page.prefix)) return answerPage(page, request);
-        bool isCall =
-            request.isPost && request.address.substr(0, request.address.find('?')).ends_with("/amf");
-        return isCall ? answerCall(request) : Answer{.status = 404};
-    } catch (const std::exception& error) {
-        rt::log(rt::Level::error, "Operator", error.what());
-        takeBack();
-        return {.status = 500};
-    }
+        state.begin();
+        answer = answerWithin(request);
+    } catch (const std::exception& error) { rt::log(rt::Level::error, "Operator", error.what()); }
+    state.end();
+    return answer;
 }
 
-Answer Operator::answerPage(const Page& page, const Request& request) {
-    Answer answer = page.answer(*this, request);
-    if (page.changes) keep();
-    return answer;
+Answer Operator::answer(Request request) {
+    Answer answer = answerOrWork(request);
+    if (!answer.work) return answer;
+    request.worked = answer.work();
+    return answerOrWork(request);
+}
+
+Answer Operator::answerWithin(const Request& request) {
+    for (const Page& page : _pages)
+        if (request.address.starts_with(page.prefix)) {
+            Answer answer = page.answer(*this, request);
+            if (page.changes) state.keep();
+            return answer;
+        }
+    bool isCall = request.isPost && request.address.substr(0, request.address.find('?')).ends_with("/amf");
+    return isCall ? answerCall(request) : Answer{.status = 404};
 }
 
 Answer Operator::answerCall(const Request& request) {
@@ -140,18 +149,16 @@ Answer Operator::answerCall(const Request& request) {
     Ref<Player> player = playerOf(argument);
     bool isRemembered = player && call.changes && !request.callId.empty();
     if (isRemembered)
-        if (auto known = answerGiven(*player, request.callId)) return *known;
+        if (auto known = answerGiven(*this, *player, request.callId)) return *known;
 
     Ref<BaseResponse> result;
     try {
         result = carryOut(message.target, call, argument, player);
-    } catch (const rt::Error& error) {
-        takeBack();
-        return faultAnswer("UnreadableArgument", error.what());
-    }
+    } catch (const rt::Error& error) { return faultAnswer("UnreadableArgument", error.what()); }
     Answer answer = envelope(rt::amf::RESULT, Value::list({result}));
-    if (isRemembered && result->Status == "Success") remember(*player, request.callId, answer);
-    if (call.changes) keep();
+    if (result->Status != "Success" || !call.changes) return answer;
+    if (isRemembered) remember(*this, *player, request.callId, answer);
+    state.keep();
     return answer;
 }
 
@@ -184,10 +191,10 @@ Ref<Player> Operator::playerOf(const Value& argument) const {
     auto request = argument.as<BaseRequest>();
     auto session = request ? request->Session : argument["Session"].as<SessionVO>();
     if (!session) return {};
-    std::string token = tokenOf(*session);
-    for (const Ref<Session>& known : state->sessions)
-        if (known->token == token) return find(known->player);
-    return {};
+    Ref<Session> known = state.sessions.find(tokenOf(*session));
+    if (!known || today() - known->usedOn >= SESSION_DAYS) return {};
+    known->usedOn = today();
+    return find(known->player);
 }
 
 Ref<SessionVO> Operator::openSession(const Player& player) {
@@ -199,26 +206,24 @@ Ref<SessionVO> Operator::openSession(const Player& player) {
     auto entry = rt::make<Session>();
     entry->token = fingerprint(bytes);
     entry->player = player.profile->CorvaneProfileId;
-    auto& all = state->sessions;
-    auto isOwn = [&](const Ref<Session>& known) { return known->player == entry->player; };
-    if (std::count_if(all.begin(), all.end(), isOwn) == MOST_SESSIONS)
-        all.erase(std::find_if(all.begin(), all.end(), isOwn));
-    all.push_back(entry);
+    entry->usedOn = today();
+    state.sessions.add(entry);
+    state.sessions.keepNewest(MOST_SESSIONS, "player = ?", {entry->player});
     return session;
 }
 
 void Operator::expireSessions() {
-    state->sessions = {};
+    state.sessions.remove();
 }
 
 Ref<Player> Operator::find(std::string_view profileId) const {
-    for (const Ref<Player>& player : state->players)
-        if (player->profile->CorvaneProfileId == profileId) return player;
-    return {};
+    Ref<Player> player = state.players.find(profileId);
+    if (player) player->profile->PlayerAchievements.resize(AWARDS.size());  // some are of a time with fewer
+    return player;
 }
 
 Player& Operator::player(std::string_view profileId) {
-    return *find(profileId);
+    return *(profileId.empty() ? state.players.last() : find(profileId));
 }
 
 // ---- Hooks
@@ -250,46 +255,6 @@ std::uint64_t Operator::random(std::mt19937_64& generator, std::uint64_t below) 
     do drawn = generator();
     while (surplus && drawn >= 0 - surplus);
     return drawn % below;
-}
-
-// ---- What outlasts a run
-
-static Ref<State> stateOf(std::string_view json) {
-    auto state = rt::make<State>();
-    rt::fill(*state, rt::json::parse(json));
-    return state;
-}
-
-// Only a file that was read and is damaged makes room for a new one.
-void Operator::load() {
-    state = rt::make<State>();
-    if (!options.state || !rt::file::exists(*options.state)) return;
-    const rt::Bytes content = *rt::file::read(*options.state);
-    const Value document = parsed(content);
-    if (!document.isAbsent() && !document["players"].isList())
-        rt::fail(0, options.state->text() + " holds something else than players");
-    try {
-        state = stateOf(rt::asText(content));
-        for (const Ref<Player>& player : state->players)  // of a time with fewer awards
-            player->profile->PlayerAchievements.resize(AWARDS.size());
-    } catch (const rt::Error& error) {
-        rt::log(rt::Level::error, "Operator",
-                options.state->text() + " is damaged and set aside: " + error.what());
-        if (auto failure = rt::file::move(*options.state, options.state->neighbour(".damaged")))
-            throw *failure;
-    }
-}
-
-void Operator::keep() {
-    std::string text = rt::json::write(rt::membersOf(*state));
-    if (text == _kept) return;
-    if (options.state)
-        if (auto failure = rt::file::write(*options.state, rt::asBytes(text))) throw *failure;
-    _kept = std::move(text);
-}
-
-void Operator::takeBack() {
-    state = stateOf(_kept);
 }
 
 // ---- For the rules

@@ -12,7 +12,8 @@
 #include "server/State.hpp"
 
 // The operator: answers requests by the rules of its flows, each in a source of its own. It knows no sockets, so a test
-// may ask it directly. What a request changes is kept whole before its answer leaves, or not at all.
+// may ask it directly. What a request changes is kept whole before its answer leaves, or not at all: a rule changes the
+// records that it finds in the state.
 
 namespace kelo::server {
 
@@ -22,6 +23,7 @@ struct Request {
     std::string host = "localhost";
     std::string callId = {};
     rt::Bytes body = {};
+    std::optional<std::string> worked = {};  // what the work has given that the answer takes
 };
 
 struct Answer {
@@ -29,9 +31,12 @@ struct Answer {
     rt::Bytes body = {};
     std::string type = "application/json";
     int bytesPerSecond = 0;  // 0: as fast as it goes
+    // No answer yet: this takes as long as hundreds of spins, but knows no records. Whoever has asked does it on a thread
+    // of their own and asks again with what it gives.
+    std::function<std::string()> work = {};
 };
 
-struct Refusal {  // thrown by a rule that has changed nothing yet
+struct Refusal {  // thrown by a rule; what it has changed is taken back
     int code;
     std::string text;
     Ref<BaseResponse> result = {};  // in place of the call's usual one
@@ -46,16 +51,17 @@ rt::Path builtFiles();  // those that the build has left beside this program
 class Operator : public rt::Object {
 public:
     struct Options {
-        std::optional<rt::Path> state = {};  // a file; none: it forgets everything
+        std::optional<rt::Path> state = {};  // a file; none: it forgets everything in the end
         rt::Path files = builtFiles();       // the folder behind /static/
         int bytesPerSecond = 0;              // of these files; 0: as fast as it goes
         std::uint64_t seed = 1;
-        bool isDebug = false;         // players may say what a spin shows
+        bool isDebug = false;         // players may say what a spin shows, on every machine
         bool welcomesPlayers = true;  // new ones, with a screen of their own
     };
     explicit Operator(Options options);
 
-    Answer answer(const Request& request);
+    Answer answer(Request request);  // and does the work that it takes
+    Answer answerOrWork(const Request& request);
 
     // For tests
     void seed(std::uint64_t seed) { _random.seed(seed); }
@@ -64,7 +70,9 @@ public:
                      std::vector<int> multipliers = {});  // "J K T P1 P3", from the top
     void failNext(std::string operation, int code, int times = 1);
     void expireSessions();
-    Player& player(std::string_view profileId);  // throws when there is none
+    // The newest unless one is named; throws when there is none. Records stay as long as the operator when they are
+    // found between requests, and what a test changes in them counts.
+    Player& player(std::string_view profileId = {});
     void setStatus(bool online, std::string offlineMessage = {}, std::string minimumVersion = "0.0.0");
 
     // For the rules. One that takes a constant operator changes nothing, so nothing is kept after it.
@@ -98,13 +106,12 @@ public:
     std::uint64_t random(std::uint64_t below) { return random(_random, below); }
     // Never shifts a spin.
     std::uint64_t bonusRandom(std::uint64_t below) { return random(_bonusRandom, below); }
-    int nextNumber() { return ++state->lastNumber; }
     Ref<Player> find(std::string_view profileId) const;
     Ref<SessionVO> openSession(const Player& player);
 
     Options options;
     Ref<GameSpecificationVO> specification;
-    Ref<State> state;
+    State state;
     std::string host;  // by which the request at hand reached this server
     Value status;
     struct Forced {
@@ -143,21 +150,17 @@ private:
         for (const char* name : names) _calls.emplace(name, call);
     }
 
-    Answer answerPage(const Page& page, const Request& request);
+    Answer answerWithin(const Request& request);
     Answer answerCall(const Request& request);
     Ref<BaseResponse> carryOut(const std::string& operation, const Call& call, const Value& argument,
                                const Ref<Player>& player);
     Ref<Player> playerOf(const Value& argument) const;
     int troubleWith(const std::string& operation);
-    void load();
-    void keep();      // throws when it cannot
-    void takeBack();  // to what was kept last
     static std::uint64_t random(std::mt19937_64& generator, std::uint64_t below);
 
     std::map<std::string, Call, std::less<>> _calls;
     std::vector<Page> _pages;
     std::vector<Trouble> _troubles;
-    std::string _kept;
     std::function<rt::Ms()> _clock;
     std::mt19937_64 _random, _bonusRandom;
 };

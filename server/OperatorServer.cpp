@@ -32,8 +32,7 @@ bool writeSlowly(const Answer& answer, std::size_t from, httplib::DataSink& to) 
 }  // namespace
 
 struct OperatorServer::Serving : rt::LocalServer, std::enable_shared_from_this<Serving> {
-    explicit Serving(Ref<Operator> operatorsRules)
-        : LocalServer(LARGEST_REQUEST), rules(std::move(operatorsRules)) {
+    Serving() : LocalServer(LARGEST_REQUEST) {
         auto respond = [this](const httplib::Request& request, httplib::Response& response) {
             this->respond(request, response);
         };
@@ -44,24 +43,40 @@ struct OperatorServer::Serving : rt::LocalServer, std::enable_shared_from_this<S
         finish();
     }
 
-    void respond(const httplib::Request& request, httplib::Response& response) {
+    void respond(const httplib::Request& received, httplib::Response& response) {
+        Request request = requestOf(received);
+        Answer answer = ask(request);
+        if (answer.work) {
+            request.worked = work(answer);
+            answer = ask(request);
+        }
+        response.status = answer.status;
+        if (!answer.bytesPerSecond)
+            return response.set_content(std::string(rt::asText(answer.body)), answer.type);
+        const std::size_t size = answer.body.size();
+        const std::string type = answer.type;
+        response.set_content_provider(
+            size, type, [answer = std::move(answer)](std::size_t from, std::size_t, httplib::DataSink& to) {
+                return writeSlowly(answer, from, to);
+            });
+    }
+
+    Answer ask(const Request& request) {  // on the loop
         auto answer = std::make_shared<std::optional<Answer>>();
-        rt::loop().post([self = shared_from_this(), request = requestOf(request), answer] {
+        rt::loop().post([self = shared_from_this(), request, answer] {
             std::lock_guard lock(self->mutex);
             if (self->isOver) return;
-            *answer = self->rules->answer(request);
+            *answer = self->rules->answerOrWork(request);
             self->changed.notify_all();
         });
         std::unique_lock lock(mutex);
         changed.wait(lock, [&] { return isOver || *answer; });
-        if (!*answer) return void(response.status = 503);
-        response.status = (*answer)->status;
-        if (!(*answer)->bytesPerSecond)
-            return response.set_content(std::string(rt::asText((*answer)->body)), (*answer)->type);
-        response.set_content_provider((*answer)->body.size(), (*answer)->type,
-                                      [answer](std::size_t from, std::size_t, httplib::DataSink& to) {
-                                          return writeSlowly(**answer, from, to);
-                                      });
+        return *answer ? std::move(**answer) : Answer{.status = 503};
+    }
+
+    std::string work(const Answer& answer) {  // one at a time, or many sign-ins would take all there is
+        std::lock_guard lock(working);
+        return answer.work();
     }
 
     void end() {
@@ -73,15 +88,17 @@ struct OperatorServer::Serving : rt::LocalServer, std::enable_shared_from_this<S
         stop();
     }
 
-    const Ref<Operator> rules;
-    std::mutex mutex;
+    Ref<Operator> rules;
+    std::mutex mutex, working;
     std::condition_variable changed;
     bool isOver = false;
 };
 
 bool OperatorServer::start(int port) {
-    auto serving = std::make_shared<Serving>(rules);
+    auto serving = std::make_shared<Serving>();
     if (!serving->start(port)) return false;
+    if (!rules) rules = rt::make<Operator>(_options);
+    serving->rules = rules;  // Requests have waited for the loop until now.
     _serving = std::move(serving);
     return true;
 }

@@ -8,7 +8,7 @@ namespace kelo::server {
 // The operator behind a port of this device. Its threads carry bytes only: each request is answered on the loop.
 class OperatorServer {
 public:
-    explicit OperatorServer(Operator::Options options) : rules(rt::make<Operator>(std::move(options))) {}
+    explicit OperatorServer(Operator::Options options) : _options(std::move(options)) {}
     ~OperatorServer() { stop(); }
     OperatorServer(const OperatorServer&) = delete;
 
@@ -16,10 +16,11 @@ public:
     int port() const;
     void stop();
 
-    const Ref<Operator> rules;
+    Ref<Operator> rules;  // From the first start on: nobody touches the players' file without the port.
 
 private:
     struct Serving;
+    const Operator::Options _options;
     std::shared_ptr<Serving> _serving;
 };
 

@@ -44,6 +44,7 @@ Ref<Player> firstVisit(Operator& self, std::string_view platform, const std::str
     Ref<Player> guest = platform == guests || device.empty() ? nullptr : self.find(profileId(guests, device));
     if (!guest) return newPlayer(self, platform, id);
     identify(*guest, platform, id);
+    self.state.write();  // the guest's name is free
     give(self, *guest, "mergebonus", MERGE_COINS, "Thank you for saving your progress!");
     newPlayer(self, guests, device);
     return guest;
@@ -116,7 +117,6 @@ Ref<Player> newPlayer(Operator& self, std::string_view platform, const std::stri
             field.type->write(field.in(*profile), Value::list());
     }
     profile->Application = "Slots";
-    profile->ThirdPartyId = "tp-" + std::to_string(self.nextNumber());
     profile->Level = profile->ConsecutiveDaysPlayed = 1;
     profile->Created = profile->LastAccessed = self.now();
     profile->LastAllocation = {0_ms};
@@ -129,7 +129,7 @@ Ref<Player> newPlayer(Operator& self, std::string_view platform, const std::stri
     player->profile = profile;
     player->lastVisit = self.now();
     identify(*player, platform, platformId);
-    self.state->players.push_back(player);
+    profile->ThirdPartyId = "tp-" + std::to_string(self.state.players.add(player));
     return player;
 }
 

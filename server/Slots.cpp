@@ -154,6 +154,15 @@ Ref<GameEventResult> handshake(const Player& player, const std::string& slot) {
     return result;
 }
 
+// As the lobby shows it.
+bool isOpen(const Operator& self, const Player& player, const Machine& machine) {
+    if (machine.level == COMING_SOON) return false;
+    const auto& unlocked = player.unlockedSlots;
+    if (self.options.isDebug || std::count(unlocked.begin(), unlocked.end(), machine.id)) return true;
+    const SlotsPlayerProfile& profile = *player.profile;
+    return machine.level <= profile.Level && (profile.NumberOfGameDeposits || !machine.has("p2ponly"));
+}
+
 Ref<GameEventResult> gameEvent(Operator& self, Player& player, const MetadataGameEventRequest& request) {
     Event event;
     for (const Ref<KeyValue>& parameter : request.Parameters)
@@ -162,11 +171,11 @@ Ref<GameEventResult> gameEvent(Operator& self, Player& player, const MetadataGam
     bool isSpin = kind == "Spin" || kind == "FreeSpin";
     checkSpecification(request, emptyResult(isSpin));
     const Machine* machine = machineOf(event["gameSkin"]);  // they all play by the rules of the carried slot
-    if (machine && machine->level != COMING_SOON) {
-        if (isSpin) return spin(self, player, event);
-        if (kind == "Handshake") return handshake(player, event["gameSkin"]);
-    }
-    throw Refusal{EVENT_REFUSED, "No such slot or event.", emptyResult(isSpin)};
+    if (!machine || !isOpen(self, player, *machine))
+        throw Refusal{EVENT_REFUSED, "The slot is unknown or locked.", emptyResult(isSpin)};
+    if (isSpin) return spin(self, player, event);
+    if (kind == "Handshake") return handshake(player, event["gameSkin"]);
+    throw Refusal{EVENT_REFUSED, "No such event.", emptyResult(isSpin)};
 }
 
 Ref<GetPlayerCoinsResult> getPlayerCoins(const Operator&, const Player& player,

@@ -1,3 +1,5 @@
+#include <unordered_set>
+
 #include "common/utils/Addresses.hpp"
 #include "runtime/file/Digest.hpp"
 #include "runtime/file/Encoding.hpp"
@@ -41,25 +43,36 @@ Ref<Leader> leader(const Operator& self, const Friend& known) {
     return entry;
 }
 
-Ref<GetLeaderBoardResult> ranked(std::vector<Ref<Leader>> leaders, int from = 0, int count = 1000) {
+std::vector<Ref<Leader>> ranked(std::vector<Ref<Leader>> leaders, int before = 0) {
     std::sort(leaders.begin(), leaders.end(), [](const Ref<Leader>& a, const Ref<Leader>& b) {
         return a->Score != b->Score ? a->Score > b->Score : a->CorvaneProfileId < b->CorvaneProfileId;
     });
-    for (std::size_t i = 0; i < leaders.size(); ++i) leaders[i]->Rank = int(i) + 1;
-    std::size_t begin = std::min(leaders.size(), std::size_t(std::max(from, 0)));
-    std::size_t end = std::min(leaders.size(), begin + std::size_t(std::max(count, 0)));
+    for (const Ref<Leader>& leader : leaders) leader->Rank = ++before;
+    return leaders;
+}
+
+Ref<GetLeaderBoardResult> board(std::vector<Ref<Leader>> leaders) {
     auto result = rt::make<GetLeaderBoardResult>();
-    result->Leaders = std::vector(leaders.begin() + long(begin), leaders.begin() + long(end));
+    result->Leaders = std::move(leaders);
     return result;
 }
 
 Ref<GetLeaderBoardResult> worldBoard(const Operator& self, const Player&,
                                      const LeaderboardPeriodPagedRequest& request) {
+    constexpr int LONGEST = 1000;
+    const long from = std::max(request.Index, 0), end = from + std::clamp(request.Count, 0, LONGEST);
+    // Friends who only exist as data stand between the players and move them down, by their number at most.
+    const long left = std::max(from - long(friends().size()), 0L);
     std::vector<Ref<Leader>> leaders;
-    for (const Ref<Player>& player : self.state->players) leaders.push_back(leader(self, *player));
+    for (const Ref<Player>& player :
+         self.state.players.where("true ORDER BY score DESC, id LIMIT ? OFFSET ?", {end - left, left}))
+        leaders.push_back(leader(self, *player));
     for (const Friend& known : friends())
         if (!known.canSignIn) leaders.push_back(leader(self, known));
-    return ranked(std::move(leaders), request.Index, request.Count);
+    leaders = ranked(std::move(leaders), int(left));
+    std::erase_if(leaders,
+                  [&](const Ref<Leader>& leader) { return leader->Rank <= from || leader->Rank > end; });
+    return board(std::move(leaders));
 }
 
 Ref<GetLeaderBoardResult> friendsBoard(const Operator& self, const Player& player,
@@ -71,7 +84,7 @@ Ref<GetLeaderBoardResult> friendsBoard(const Operator& self, const Player& playe
         for (const Friend& known : friends())
             if (known.id == id && !known.canSignIn) leaders.push_back(leader(self, known));
     }
-    return ranked(std::move(leaders));
+    return board(ranked(std::move(leaders)));
 }
 
 // ---- Gifts of coins
@@ -82,7 +95,7 @@ Ref<GenerateGiftTokenResult> generateToken(Operator& self, Player& player,
     gift->token = rt::newId();
     gift->type = request.GiftType;
     gift->sender = player.profile->CorvaneProfileId;
-    self.state->gifts.push_back(gift);
+    self.state.gifts.add(gift);
     auto result = rt::make<GenerateGiftTokenResult>();
     result->GiftToken = gift->token;
     return result;
@@ -92,10 +105,10 @@ Ref<SendTokenGiftsResult> sendGifts(Operator& self, Player& player, const SendTo
     auto result = rt::make<SendTokenGiftsResult>();
     result->SentTo = std::vector<String>();
     Ref<SentGifteeGroup> group = gifteesToday(self, player);
+    std::unordered_set<std::string> known(group->SentGiftees.begin(), group->SentGiftees.end());
     for (const Ref<KeyValue>& target : request.TargetRequests) {
         String id = profileId(player.profile->Platform, target->Key);
-        if (std::find(group->SentGiftees.begin(), group->SentGiftees.end(), id) != group->SentGiftees.end())
-            continue;
+        if (!known.insert(id).second) continue;
         group->SentGiftees.push_back(id);
         result->SentTo.push_back(id);
         count(*player.profile, Count::giftsSent);
@@ -119,13 +132,10 @@ Ref<SentGifteesResult> sentGiftees(const Operator& self, const Player& player,
 
 bool isGood(const Operator& self, const Player& player, const std::string& type,
             const ClaimTokenGiftRequest& claim) {
-    const auto& claimed = player.claimedGifts;
-    if (std::find(claimed.begin(), claimed.end(), claim.Token) != claimed.end()) return false;
-    for (const Ref<Gift>& gift : self.state->gifts)
-        if (gift->token == claim.Token)
-            return gift->type == type && gift->sender != player.profile->CorvaneProfileId &&
-                   keloProfileIdToPlatformId(gift->sender) == keloProfileIdToPlatformId(claim.Sender);
-    return false;
+    Ref<Gift> gift = self.state.gifts.find(claim.Token);
+    return gift && gift->type == type && gift->sender != player.profile->CorvaneProfileId &&
+           keloProfileIdToPlatformId(gift->sender) == keloProfileIdToPlatformId(claim.Sender) &&
+           !self.state.claims.count("owner = ? AND gift = ?", {player.profile->ThirdPartyId, gift->token});
 }
 
 Ref<ClaimCoinsTokenGiftsResult> claimGifts(Operator& self, Player& player,
@@ -135,7 +145,10 @@ Ref<ClaimCoinsTokenGiftsResult> claimGifts(Operator& self, Player& player,
     result->AwardedCoins = 0;
     for (const Ref<ClaimTokenGiftRequest>& claim : request.Gifts) {
         if (!isGood(self, player, request.Type, *claim)) continue;
-        player.claimedGifts.push_back(claim->Token);  // its id is whatever the app says
+        auto entry = rt::make<GiftClaim>();
+        entry->owner = player.profile->ThirdPartyId;
+        entry->gift = claim->Token;  // its id is whatever the app says
+        self.state.claims.add(entry);
         result->ValidSenders.push_back(
             profileId(player.profile->Platform, keloProfileIdToPlatformId(claim->Sender)));
         result->AwardedCoins = result->AwardedCoins + GIFT_COINS;
@@ -168,12 +181,6 @@ Ref<OpenGiftSpecificationVO> openGiftSpecification(const Operator& self, std::st
     throw Refusal{UNKNOWN_NAME, "There is no such kind of gift."};
 }
 
-Ref<OpenGift> openGift(const Operator& self, const std::string& id) {
-    for (const Ref<OpenGift>& gift : self.state->openGifts)
-        if (gift->id == id) return gift;
-    return {};
-}
-
 std::string openGiftHash(const SessionVO& session, const std::string& id) {
     std::string text;
     for (const Value& byte : session.Bytes) text += std::to_string(byte.toInt());
@@ -186,11 +193,10 @@ Ref<CreateOpenGiftResult> createOpenGift(Operator& self, Player& player,
     if (request.Hash != openGiftHash(*request.Session, request.GiftId))
         throw Refusal{WRONG_HASH, "The hash is wrong."};
     auto specification = openGiftSpecification(self, request.OpenGiftName);
-    if (openGift(self, request.GiftId)) throw Refusal{KNOWN_GIFT, "The gift exists already."};
-    const auto& all = self.state->openGifts;
-    auto today = std::count_if(all.begin(), all.end(), [&](const Ref<OpenGift>& gift) {
-        return gift->sender == player.profile->CorvaneProfileId && dayOf(gift->created) == self.today();
-    });
+    if (self.state.openGifts.find(request.GiftId)) throw Refusal{KNOWN_GIFT, "The gift exists already."};
+    const int today = self.state.openGifts.count(
+        "sender = ? AND created >= ?",
+        {player.profile->CorvaneProfileId, rt::Date{self.today() * DateUtils::MILLISECONDS_IN_A_DAY}});
     if (today >= specification->MaxDailyOpenGiftCount) throw Refusal{TOO_MANY_TODAY, "No more gifts today."};
 
     auto gift = rt::make<OpenGift>();
@@ -198,13 +204,13 @@ Ref<CreateOpenGiftResult> createOpenGift(Operator& self, Player& player,
     gift->name = request.OpenGiftName;
     gift->sender = player.profile->CorvaneProfileId;
     gift->created = self.now();
-    self.state->openGifts.push_back(gift);
+    self.state.openGifts.add(gift);
     return rt::make<CreateOpenGiftResult>();
 }
 
 Ref<ClaimOpenGiftResult> claimOpenGift(Operator& self, Player& player, const ClaimOpenGiftRequest& request) {
     checkSpecification(request);
-    Ref<OpenGift> gift = openGift(self, request.GiftId);
+    Ref<OpenGift> gift = self.state.openGifts.find(request.GiftId);
     if (!gift) throw Refusal{UNKNOWN_GIFT, "There is no such gift."};
     auto specification = openGiftSpecification(self, gift->name);
     const String& id = player.profile->CorvaneProfileId;
@@ -232,10 +238,8 @@ Ref<ClaimOpenGiftResult> claimOpenGift(Operator& self, Player& player, const Cla
 
 bool isOnTop(const Operator& self, const Player& player) {
     const double score = player.profile->AllTimeScore;
-    return std::all_of(friends().begin(), friends().end(),
-                       [&](const Friend& known) { return known.won <= score; }) &&
-           std::all_of(self.state->players.begin(), self.state->players.end(),
-                       [&](const Ref<Player>& other) { return other->profile->AllTimeScore <= score; });
+    return std::ranges::all_of(friends(), [&](const Friend& known) { return known.won <= score; }) &&
+           !self.state.players.count("score > ? LIMIT 1", {score});
 }
 
 Ref<SentGifteeGroup> gifteesToday(const Operator& self, const Player& player) {

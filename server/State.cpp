@@ -1,25 +1,27 @@
 #include "server/State.hpp"
 
+#include <SQLiteCpp/SQLiteCpp.h>
+
+#include "runtime/file/File.hpp"
 #include "runtime/record/Describe.hpp"
 
 namespace kelo::server {
 
 BOOST_DESCRIBE_STRUCT(FreeSpins, (), (slot, remaining, stake, won))
 BOOST_DESCRIBE_STRUCT(Purchase, (),
-                      (orderId, sku, itemType, quantity, price, points, withPlus, isProcessed, date))
-BOOST_DESCRIBE_STRUCT(GivenAnswer, (), (callId, body))
+                      (orderId, owner, sku, itemType, quantity, price, points, withPlus, isProcessed, date))
+BOOST_DESCRIBE_STRUCT(GivenAnswer, (), (owner, callId, body))
 BOOST_DESCRIBE_STRUCT(Player, (),
-                      (profile, lastVisit, plusUntil, vipPoints, cookies, rounds, purchases, comps,
-                       unlockedSlots, claimedGifts, giftees, gifteesOn, dailySpinOn, loyaltyDays, answers))
-BOOST_DESCRIBE_STRUCT(Session, (), (token, player))
-BOOST_DESCRIBE_STRUCT(AccountTokens, (), (access, jws, until))
-BOOST_DESCRIBE_STRUCT(Account, (), (id, email, passwordHash, created, tokens))
+                      (profile, lastVisit, plusUntil, vipPoints, cookies, rounds, comps, unlockedSlots,
+                       giftees, gifteesOn, dailySpinOn, loyaltyDays))
+BOOST_DESCRIBE_STRUCT(Session, (), (token, player, usedOn))
+BOOST_DESCRIBE_STRUCT(AccountTokens, (), (account, access, jws, until))
+BOOST_DESCRIBE_STRUCT(Account, (), (id, email, passwordHash, created))
 BOOST_DESCRIBE_STRUCT(Gift, (), (token, type, sender))
+BOOST_DESCRIBE_STRUCT(GiftClaim, (), (gift, owner))
 BOOST_DESCRIBE_STRUCT(OpenGift, (), (id, name, sender, created, claimants))
 BOOST_DESCRIBE_STRUCT(AppRequest, (), (id, from, to, data, created))
 BOOST_DESCRIBE_STRUCT(Permission, (), (user, name))
-BOOST_DESCRIBE_STRUCT(State, (),
-                      (lastNumber, players, sessions, accounts, gifts, openGifts, requests, permissions))
 
 void describeState() {
     rt::Types& types = rt::types();
@@ -31,10 +33,95 @@ void describeState() {
     types.add<AccountTokens>();
     types.add<Account>();
     types.add<Gift>();
+    types.add<GiftClaim>();
     types.add<OpenGift>();
     types.add<AppRequest>();
     types.add<Permission>();
-    types.add<State>();
 }
+
+namespace {
+
+struct Kind {
+    const char *table, *columns;  // those by which records are found
+};
+constexpr Kind KINDS[] = {
+    {"players",
+     "id AS (record ->> '$.profile.CorvaneProfileId') UNIQUE,"
+     "score AS (record ->> '$.profile.AllTimeScore')"},
+    {"sessions", "id AS (record ->> 'token') UNIQUE, player AS (record ->> 'player')"},
+    {"answers", "owner AS (record ->> 'owner'), callId AS (record ->> 'callId'), UNIQUE (owner, callId)"},
+    {"purchases", "id AS (record ->> 'orderId') UNIQUE, owner AS (record ->> 'owner')"},
+    {"accounts", "id AS (record ->> 'email') UNIQUE"},
+    {"tokens",
+     "id AS (record ->> 'jws') UNIQUE, account AS (record ->> 'account'),"
+     "access AS (record ->> 'access')"},
+    {"gifts", "id AS (record ->> 'token') UNIQUE"},
+    {"claims", "owner AS (record ->> 'owner'), gift AS (record ->> 'gift'), UNIQUE (owner, gift)"},
+    {"openGifts",
+     "id AS (record ->> 'id') UNIQUE, sender AS (record ->> 'sender'),"
+     "created AS (record ->> 'created')"},
+    {"requests", "id AS (record ->> 'id'), receiver AS (record ->> 'to')"},
+    {"permissions", "user AS (record ->> 'user'), name AS (record ->> 'name'), UNIQUE (user, name)"},
+};
+constexpr const char* INDICES[] = {"players (score DESC, id)",    "sessions (player)",
+                                   "purchases (owner)",           "tokens (account)",
+                                   "openGifts (sender, created)", "requests (receiver)"};
+
+void makeTables(SQLite::Database& file) {
+    for (const auto& [table, columns] : KINDS)
+        file.exec("CREATE TABLE " + std::string(table) + " (number INTEGER PRIMARY KEY, record, " + columns +
+                  ")");
+    int number = 0;
+    for (const char* index : INDICES)
+        file.exec("CREATE INDEX index" + std::to_string(++number) + " ON " + index);
+}
+
+// Players were kept in one document before, where two could have the same order. Their numbers are in `ThirdPartyId`.
+constexpr const char* FROM_DOCUMENT = R"(
+INSERT INTO players (number, record)
+    SELECT substr(value ->> '$.profile.ThirdPartyId', 4), value FROM document, json_each(text, '$.players');
+INSERT OR IGNORE INTO purchases (record)
+    SELECT json_set(value, '$.owner', record ->> '$.profile.ThirdPartyId')
+    FROM players, json_each(record, '$.purchases') WHERE type = 'object';
+INSERT INTO claims (record)
+    SELECT json_object('gift', value, 'owner', record ->> '$.profile.ThirdPartyId')
+    FROM players, json_each(record, '$.claimedGifts') WHERE type = 'text';
+INSERT INTO accounts (record)
+    SELECT value FROM document, json_each(text, '$.accounts') WHERE type = 'object';
+INSERT INTO tokens (record)
+    SELECT json_set(value, '$.account', record ->> 'id')
+    FROM accounts, json_each(record, '$.tokens') WHERE type = 'object';
+INSERT INTO gifts (record) SELECT value FROM document, json_each(text, '$.gifts') WHERE type = 'object';
+INSERT INTO openGifts (record)
+    SELECT value FROM document, json_each(text, '$.openGifts') WHERE type = 'object';
+INSERT INTO requests (record)
+    SELECT value FROM document, json_each(text, '$.requests') WHERE type = 'object';
+INSERT INTO permissions (record)
+    SELECT value FROM document, json_each(text, '$.permissions') WHERE type = 'object';
+)";
+
+void takeOver(const rt::Path& document, SQLite::Database& file) {
+    if (!rt::file::exists(document)) return;
+    try {
+        file.exec("CREATE TEMP TABLE document (text)");
+        SQLite::Statement text(file, "INSERT INTO document VALUES (?)");
+        text.bind(1, std::string(rt::asText(*rt::file::read(document))));
+        text.exec();
+        if (file.execAndGet("SELECT json_type(text, '$.players') FROM document").getString() != "array")
+            rt::fail(0, document.text() + " holds something else than players");
+        file.exec(FROM_DOCUMENT);
+        file.exec("DROP TABLE document");
+    } catch (const SQLite::Exception& error) {
+        rt::fail(0, document.text() + " cannot be taken over: " + error.what());
+    }
+}
+
+}  // namespace
+
+State::State(const std::optional<rt::Path>& file)
+    : Database(file, [&](SQLite::Database& made) {
+          makeTables(made);
+          if (file) takeOver(file->parent() / "players.json", made);
+      }) {}
 
 }  // namespace kelo::server

@@ -1,8 +1,9 @@
 #pragma once
 #include "common/contracts/GameData.hpp"
 #include "common/contracts/Platform.hpp"
+#include "server/Database.hpp"
 
-// What the operator remembers: records, written as one JSON document.
+// What the operator remembers. An owner is a player by the `ThirdPartyId`, which a guest keeps who becomes somebody else.
 
 namespace kelo::server {
 
@@ -13,7 +14,7 @@ struct FreeSpins : rt::Object {  // a round that runs
 };
 
 struct Purchase : rt::Object {
-    String orderId, sku, itemType;
+    String orderId, owner, sku, itemType;
     Real quantity, price;
     int points = 0;
     bool withPlus = false, isProcessed = false;
@@ -21,7 +22,7 @@ struct Purchase : rt::Object {
 };
 
 struct GivenAnswer : rt::Object {  // to a call that the app may repeat
-    String callId, body;           // packed
+    String owner, callId, body;
 };
 
 struct Player : rt::Object {
@@ -30,32 +31,34 @@ struct Player : rt::Object {
     int vipPoints = 0;
     List<KeyValue> cookies;
     List<FreeSpins> rounds;
-    List<Purchase> purchases;
     List<CompVO> comps;
-    List<String> unlockedSlots, claimedGifts;  // gifts by their tokens
-    List<String> giftees;                      // of the day `gifteesOn`
-    int gifteesOn = 0, dailySpinOn = 0;        // days since 1970
+    List<String> unlockedSlots;
+    List<String> giftees;                // of the day `gifteesOn`
+    int gifteesOn = 0, dailySpinOn = 0;  // days since 1970
     int loyaltyDays = 0;
-    List<GivenAnswer> answers;  // the last ones
 };
 
 struct Session : rt::Object {
-    String token, player;  // the token's fingerprint
+    String token, player;  // the token's fingerprint and a profile id
+    int usedOn = 0;        // the last day, since 1970
 };
 
 struct AccountTokens : rt::Object {  // of one sign-in, as fingerprints
-    String access, jws;
+    String account, access, jws;
     Date until;  // of the first one; the second lasts
 };
 
 struct Account : rt::Object {
     String id, email, passwordHash;
     Date created;
-    List<AccountTokens> tokens;
 };
 
 struct Gift : rt::Object {  // of coins, from one player to another
     String token, type, sender;
+};
+
+struct GiftClaim : rt::Object {
+    String gift, owner;  // by its token
 };
 
 struct OpenGift : rt::Object {  // for the first friends who ask
@@ -73,15 +76,20 @@ struct Permission : rt::Object {  // that a user of this network has given later
     String user, name;
 };
 
-struct State : rt::Object {
-    int lastNumber = 0;  // of players, requests and reports
-    List<Player> players;
-    List<Session> sessions;
-    List<Account> accounts;
-    List<Gift> gifts;
-    List<OpenGift> openGifts;
-    List<AppRequest> requests;
-    List<Permission> permissions;
+struct State : Database {
+    explicit State(const std::optional<rt::Path>& file);  // a new one takes over the players.json beside it
+
+    Table<Player> players{*this, "players"};
+    Table<Session> sessions{*this, "sessions"};
+    Table<GivenAnswer> answers{*this, "answers"};
+    Table<Purchase> purchases{*this, "purchases"};
+    Table<Account> accounts{*this, "accounts"};
+    Table<AccountTokens> tokens{*this, "tokens"};
+    Table<Gift> gifts{*this, "gifts"};
+    Table<GiftClaim> claims{*this, "claims"};
+    Table<OpenGift> openGifts{*this, "openGifts"};
+    Table<AppRequest> requests{*this, "requests"};
+    Table<Permission> permissions{*this, "permissions"};
 };
 
 void describeState();

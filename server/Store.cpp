@@ -7,7 +7,7 @@ namespace kelo::server {
 
 namespace {
 
-constexpr int UNREADABLE = 666001, WRONG_ITEM = 666002, UNKNOWN_ITEM = 666004;
+constexpr int UNREADABLE = 666001, WRONG_ITEM = 666002, UNKNOWN_ITEM = 666004, ALREADY_SETTLED = 666008;
 constexpr double PLUS_DAYS = 7;
 
 Answer refused(int code, const std::string& text) {
@@ -60,14 +60,17 @@ Answer receipt(Operator& self, const Request& request) {
     Ref<Player> player = self.find(document["player"]["UserId"].text());
     const std::string& orderId = document["order_id"].text();
     if (!player || orderId.empty()) return refused(UNREADABLE, "The player or the order is unknown.");
-    for (const Ref<Purchase>& known : player->purchases)
-        if (known->orderId == orderId) return accepted(*known);
+    const String& owner = player->profile->ThirdPartyId;
+    if (Ref<Purchase> known = self.state.purchases.find(orderId))
+        return known->owner == owner ? accepted(*known)
+                                     : refused(ALREADY_SETTLED, "Somebody else has this order.");
     try {
         const auto [package, itemType, quantity] = ITEM(self, *player, document);
         if (document["signed_item"].text() != "item:" + std::string(package.sku))
             throw Refusal{WRONG_ITEM, "The item's signature is wrong."};
         auto purchase = rt::make<Purchase>();
         purchase->orderId = orderId;
+        purchase->owner = owner;
         purchase->sku = package.sku;
         purchase->itemType = itemType;
         purchase->quantity = quantity;
@@ -75,7 +78,7 @@ Answer receipt(Operator& self, const Request& request) {
         purchase->points = package.points;
         purchase->withPlus = package.withPlus;
         purchase->date = self.now();
-        player->purchases.push_back(purchase);
+        self.state.purchases.add(purchase);
         player->profile->HasPurchases = true;
         return accepted(*purchase);
     } catch (const Refusal& refusal) { return refused(refusal.code, refusal.text); }
@@ -105,7 +108,8 @@ Ref<SlotsProcessPurchasesResponse> processPurchases(Operator& self, Player& play
                                                     const ProcessPurchasesRequest&) {
     auto result = rt::make<SlotsProcessPurchasesResponse>();
     result->Purchases = std::vector<Ref<PurchaseVO>>();
-    for (const Ref<Purchase>& purchase : player.purchases) {
+    for (const Ref<Purchase>& purchase :
+         self.state.purchases.where("owner = ? ORDER BY number", {player.profile->ThirdPartyId})) {
         if (purchase->isProcessed) continue;
         credit(self, player, *purchase);
         auto entry = rt::make<PurchaseVO>();

@@ -1,4 +1,5 @@
 #include "common/contracts/Lobby.hpp"
+#include "runtime/file/Encoding.hpp"
 #include "server/Operator.hpp"
 
 // Events, log lines and crash reports: answered at once and forgotten, since they may hold what is personal.
@@ -16,9 +17,9 @@ Ref<Given> acceptFromPlayer(const Operator&, const Player&, const Asked&) {
     return rt::make<Given>();
 }
 
-Answer crashReport(Operator& self, const Request& request) {
+Answer crashReport(const Operator&, const Request& request) {
     if (!request.isPost) return {.status = 404};
-    return page(Value::map({{"id", std::to_string(self.nextNumber())}}));
+    return page(Value::map({{"id", rt::newId()}}));
 }
 
 }  // namespace

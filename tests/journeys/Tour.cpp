@@ -87,7 +87,7 @@ void playFreeSpins(Journey& journey) {
     journey.tap("free spin");
     journey.tap("lobby");
     journey.awaitScreen(GameState::LOBBY, "lobby-after-canyon");
-    journey.server.rules->state->players.back()->rounds.back()->remaining = 1;
+    journey.server.rules->player().rounds.back()->remaining = 1;
     journey.seek("canyonrush");
     journey.tap("canyonrush");
     journey.await("reels", "canyon-again");
@@ -120,7 +120,7 @@ void playCanyonRush(Journey& journey) {
 void reachLevel(Journey& journey) {
     kelo::lobby().send(kelo::NotesApplication::NAVIGATE_TO_PATH, "slot/canyonrush");
     journey.await("reels", "canyon-last");
-    kelo::SlotsPlayerProfile& profile = *journey.server.rules->state->players.back()->profile;
+    kelo::SlotsPlayerProfile& profile = *journey.server.rules->player().profile;
     profile.Xp = 5999;
     journey.tap("spin");
     journey.await("Level 4", "canyon-level-up");
@@ -210,7 +210,7 @@ void comeBack(Journey& journey) {
     journey.await("play now", "welcome");
     journey.tap("welcome");
     journey.await("Welcome!", "lobby-hint");
-    kelo::server::Player& player = **(journey.server.rules->state->players.end() - 1);
+    kelo::server::Player& player = journey.server.rules->player();
     player.profile->Coins = 1'234'500;
     player.profile->Created.ms -= kelo::DateUtils::MILLISECONDS_IN_A_DAY;
     give(*journey.server.rules, player, "coins", 250'000, "Thank you for your patience");
@@ -371,7 +371,7 @@ void playWithFriend(Journey& journey, const std::string& files, const std::strin
 // A guest who has something to lose saves it with an account of the social network.
 void saveProgress(
     Journey& journey, const std::function<void()>& playWithOthers = [] {}) {
-    for (auto& player : journey.server.rules->state->players) player->profile->Coins = 200'000'000;
+    for (auto& player : journey.server.rules->state.players.all()) player->profile->Coins = 200'000'000;
     journey.startApp();
     journey.tap("guest");
     journey.awaitScreen(GameState::LOBBY, "lobby-rich");

@@ -156,7 +156,7 @@ TEST_P(AccountOfTheApp, WhoGoesBackWhileSigningInStaysOut) {
 TEST_P(AccountOfTheApp, TheWaitForAMailEndsWithTheNextLogin) {
     reachLogin();
     signUp();
-    rt::Date& readAfter = rules->state->accounts[0]->created;
+    rt::Date& readAfter = rules->state.accounts.last()->created;
     for (int i = 0; i < 3; ++i) tap("back");
     tap("guest");
     awaitScreen(GameState::LOBBY);
@@ -215,7 +215,7 @@ TEST_P(AccountOfTheApp, ALinkLeavesThePlayerWhoTheyAre) {
 TEST_P(AccountOfTheApp, AGuestWhoSignsUpKeepsCoinsAndLevel) {
     reachLobby();
     lobby().proxy<OverlayProxy>().closeAll();  // the new player's welcome
-    const server::Player& guest = *rules->state->players.back();
+    const server::Player& guest = rules->player();
     const double coins = guest.profile->Coins;
     lobby().send(NotesHollin::HOLLIN_CONNECT_FROM_GUEST);
     awaitSight("SIGN UP");

@@ -20,7 +20,7 @@ struct Bootstrap : kit::WholeApp {
         screen.tap("guest");
         awaitScreen(GameState::LOBBY);
     }
-    server::Player& player() { return **(rules->state->players.end() - 1); }  // the newest
+    server::Player& player() { return rules->player(); }  // the newest
     rt::Ref<kit::Witness> witness = rt::make<kit::Witness>();
 };
 
@@ -37,10 +37,10 @@ TEST(Skins, FitEveryView) {  // all are linked in here
 TEST_P(Bootstrap, AGuestWhoReturnsIsTheSameOne) {
     reachLobby();
     player().profile->Coins = 1'234'500;
-    const std::size_t players = rules->state->players.size();
+    const int players = rules->state.players.count();
     endApp();
     reachLobby();
-    EXPECT_EQ(rules->state->players.size(), players);
+    EXPECT_EQ(rules->state.players.count(), players);
     EXPECT_TRUE(screen.find("12,345"));
 }
 

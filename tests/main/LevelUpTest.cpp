@@ -8,7 +8,7 @@ namespace {
 struct LevelUp : kit::WholeApp {
     // Somewhere else. The app hears of it when it comes back.
     void reachLevel(unsigned level) {
-        server::Player& player = *rules->state->players.back();
+        server::Player& player = rules->player();
         player.profile->Level = level;
         player.profile->Xp = rules->specification->Levels[level - 1]->RequiredXp;
         app->deactivate();

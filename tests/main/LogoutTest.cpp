@@ -30,7 +30,7 @@ INSTANTIATE_TEST_SUITE_P(Phone, Logout, testing::Values(DeviceLayout::PHONE));
 TEST_P(Logout, TakesThePlayersPopUpAlong) {
     reachLobby();
     logOut();
-    rules->state->players.back()->profile->Created.ms -= DateUtils::MILLISECONDS_IN_A_DAY;
+    rules->player().profile->Created.ms -= DateUtils::MILLISECONDS_IN_A_DAY;
     screen.tap("guest");
     awaitSight("Daily bonus");
     logOut();

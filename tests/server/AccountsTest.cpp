@@ -34,7 +34,7 @@ struct AccountsTest : testing::Test {
 
     kit::World world;
     rt::Ms now = 1.7e9_s;
-    rt::Path file = world.files.root / "players.json";
+    rt::Path file = world.files.root / "players.db";
     Ref<Operator> server = rt::make<Operator>(Operator::Options{.state = file});
 };
 
@@ -76,9 +76,11 @@ TEST_F(AccountsTest, ItsTokensOpenSessions) {
     EXPECT_EQ(discover(jws)->PlatformProfileId, data["raw"]["user"]["user_id"].text());
     EXPECT_TRUE(server->find("Slots|Hollin|501"));
 
-    const rt::Bytes stored = *rt::file::read(file);
-    for (const std::string& secret : {token, jws, std::string("sesame")})
-        EXPECT_EQ(rt::asText(stored).find(secret), std::string_view::npos) << "kept in the clear";
+    for (const rt::Path& part : {file, file.neighbour("-wal")}) {
+        const rt::Bytes stored = *rt::file::read(part);
+        for (const std::string& secret : {token, jws, std::string("sesame")})
+            EXPECT_EQ(rt::asText(stored).find(secret), std::string_view::npos) << "kept in the clear";
+    }
 
     now += 86400_s + 1_ms;
     EXPECT_EQ(verify(), "access_token: The access token is unknown or has expired.");

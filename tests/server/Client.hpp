@@ -6,6 +6,16 @@
 
 namespace kelo::server {
 
+inline Ref<MetadataGameEventRequest> gameEvent(const Ref<SessionVO>& session, const char* event,
+                                               int stake = 4000, const char* slot = "canyonrush") {
+    auto asked = rt::make<MetadataGameEventRequest>();
+    asked->Session = session;
+    asked->GameSpecificationVersion = GAME_VERSION;
+    asked->Parameters = {keyValue("gameSkin", slot), keyValue("event", event),
+                         keyValue("coinSize", std::to_string(stake)), keyValue("numberOfCoins", "1")};
+    return asked;
+}
+
 // A player's app, as far as the server sees it.
 class Client {
 public:
@@ -41,10 +51,7 @@ public:
     template <class Given = SpinEventResult>
     Ref<Given> play(const char* event, int stake = 4000, std::string callId = {},
                     const char* slot = "canyonrush") {
-        auto asked = request<MetadataGameEventRequest>();
-        asked->Parameters = {keyValue("gameSkin", slot), keyValue("event", event),
-                             keyValue("coinSize", std::to_string(stake)), keyValue("numberOfCoins", "1")};
-        return call<Given>("MetadataGameEvent", asked, std::move(callId));
+        return call<Given>("MetadataGameEvent", gameEvent(session, event, stake, slot), std::move(callId));
     }
     SlotsPlayerProfile& profile() { return *server.player("Slots|Android|" + std::string(device)).profile; }
 

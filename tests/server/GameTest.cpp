@@ -72,6 +72,30 @@ TEST_F(GameTest, RefusesWhatChangesNothing) {
     EXPECT_EQ(coins(), 7000);
 }
 
+TEST_F(GameTest, OpensAMachineToWhoMayPlayIt) {
+    struct Case {
+        const char* machine;
+        std::function<void(Player&)> change;
+        int code;
+    };
+    const auto nothing = [](Player&) {};
+    for (const auto& [machine, change, code] :
+         {Case{"midnightvault", nothing, 7300},
+          {"midnightvault", [](Player& player) { player.profile->Level = 3; }, 0},
+          {"dragonbakery", nothing, 7300},
+          {"dragonbakery", [](Player& player) { player.unlockedSlots = {"dragonbakery"}; }, 0},
+          {"pearlreef", nothing, 7300},
+          {"pearlreef", [](Player& player) { player.profile->NumberOfGameDeposits = 1; }, 0},
+          {"moonharbour", [](Player& player) { player.unlockedSlots = {"moonharbour"}; }, 7300}}) {
+        change(server->player());
+        EXPECT_EQ(ada.play("Spin", 4000, "", machine)->ErrorCode, code) << machine;
+    }
+    auto open = rt::make<Operator>(Operator::Options{.isDebug = true});
+    Client tester{*open};
+    tester.signIn();
+    EXPECT_EQ(tester.play("Spin", 4000, "", "champions")->ErrorCode, 0);
+}
+
 TEST_F(GameTest, AnnouncesALevelWithItsBonus) {
     ada.profile().Xp = 960;
     ada.profile().Coins = 900'000;

@@ -1,5 +1,7 @@
 #include "server/OperatorServer.hpp"
 
+#include <future>
+
 #include "kit/FreshFolders.hpp"
 #include "runtime/file/File.hpp"
 #include "runtime/net/Http.hpp"
@@ -38,6 +40,31 @@ TEST_F(OperatorServerTest, AnswersOnTheLoop) {
 TEST_F(OperatorServerTest, AnswersWhenARuleFails) {
     server.rules->onPage("/broken", [](Operator&, const Request&) -> Answer { rt::fail(0, "broken"); });
     EXPECT_EQ(load("/broken")->status(), 500);
+}
+
+// As when a password is checked.
+TEST_F(OperatorServerTest, AnswersOthersWhileSomebodysWorkIsDone) {
+    static std::promise<void> others;
+    server.rules->onPage("/long", [](const Operator&, const Request& request) {
+        if (request.worked) return Answer{.body = {request.worked->begin(), request.worked->end()}};
+        return Answer{.work = [] {
+            const auto end = others.get_future().wait_for(std::chrono::seconds(5));
+            return std::string(end == std::future_status::ready ? "meanwhile" : "afterwards");
+        }};
+    });
+    server.rules->onPage("/short", [](const Operator&, const Request&) {
+        others.set_value();
+        return Answer();
+    });
+    std::string answered;
+    auto longer = rt::http::load({.address = address() + "/long"});
+    longer->sigComplete.once(listener.get(), [&](rt::http::Load& load) {
+        answered = rt::asText(load.body());
+        loop.quit();
+    });
+    rt::http::load({.address = address() + "/short"});
+    loop.run();
+    EXPECT_EQ(answered, "meanwhile");
 }
 
 TEST_F(OperatorServerTest, HostsFilesAsSlowlyAsAsked) {

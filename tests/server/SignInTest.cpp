@@ -48,6 +48,18 @@ TEST_F(SignInTest, KnowsWhoCalls) {
     EXPECT_EQ(ada.call<BaseResponse>("ReportAbuse", ada.request<ReportAbuseRequest>())->ErrorCode, 1);
 }
 
+TEST_F(SignInTest, ForgetsASessionThatIsNotUsedForAMonth) {
+    rt::Ms now = 1.7e9_s;
+    server->setClock([&] { return now; });
+    ada.signIn();
+    for (auto [days, code] : {std::pair{29, 0}, {29, 0}, {30, 1003}}) {
+        now += days * DateUtils::MILLISECONDS_IN_A_DAY;
+        EXPECT_EQ(ada.call<SlotsPlayerProfileResult>("GetPlayerProfile", ada.request<PlayerProfileRequest>())
+                      ->ErrorCode,
+                  code);
+    }
+}
+
 TEST_F(SignInTest, TakesAGuestsProgressToTheFirstAccount) {
     ada.signIn();
     ada.profile().Coins = 5;

@@ -1,3 +1,6 @@
+#include <sys/resource.h>
+
+#include <csignal>
 #include <filesystem>
 
 #include "Client.hpp"
@@ -11,10 +14,13 @@ using namespace kelo::server;
 class StateTest : public testing::Test {
 protected:
     Ref<Operator> start() { return rt::make<Operator>(Operator::Options{.state = file}); }
-    std::string content() { return std::string(rt::asText(*rt::file::read(file))); }
+    static void end(Ref<Operator>& server) {
+        server = nullptr;
+        rt::Object::freeClosed();
+    }
 
     kit::World world;
-    const rt::Path folder = world.files.root / "state", file = folder / "players.json";
+    const rt::Path folder = world.files.root / "state", file = folder / "players.db";
 };
 
 TEST_F(StateTest, RemembersPlayersSessionsAndTheirLastCalls) {
@@ -23,44 +29,76 @@ TEST_F(StateTest, RemembersPlayersSessionsAndTheirLastCalls) {
     ada.signIn();
     ben.signIn();
     auto spin = ada.play("Spin", 4000, "call-1");
+    end(server);
 
-    auto next = start();
-    Client again{*next};
+    server = start();
+    Client again{*server};
     again.session = ada.session;
     EXPECT_EQ(again.play("Spin", 4000, "call-1")->RawResponse, spin->RawResponse);
     EXPECT_EQ(again.profile().Coins, spin->NewCoins) << "paid twice";
     again.session = ben.session;
     again.play("Spin", 4000, "call-1");
     EXPECT_EQ(again.profile().Coins, spin->NewCoins) << "somebody else's call of the same name";
-    EXPECT_EQ(next->player("Slots|Android|device-2").profile->Xp, 40);
+    EXPECT_EQ(server->player("Slots|Android|device-2").profile->Xp, 40);
 }
 
 TEST_F(StateTest, RefusesWhatItCannotKeep) {
     auto server = start();
     Client ada{*server};
     ada.signIn();
-    std::filesystem::remove_all(folder.text());
-    ASSERT_FALSE(rt::file::write(folder, {}));  // now nothing can be written below it
-    EXPECT_EQ(server->answer({.isPost = true, .address = "/local/app-requests"}).status, 400);
+    const double coins = ada.profile().Coins;
+    std::signal(SIGXFSZ, SIG_IGN);
+    rlimit whole;
+    getrlimit(RLIMIT_FSIZE, &whole);
+    const rlimit full{0, whole.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);  // as on a full disk
+    const auto asked = ada.request<GetPlayerCoinsRequest>();
     EXPECT_THROW(ada.play("Spin"), rt::Error);
-    EXPECT_EQ(ada.profile().Xp, 0) << "half a spin";
-    EXPECT_TRUE(
-        ada.call<GetPlayerCoinsResult>("GetPlayerCoins", ada.request<GetPlayerCoinsRequest>())->Coins);
-    EXPECT_THROW(start(), rt::Error);
+    EXPECT_EQ(ada.call<GetPlayerCoinsResult>("GetPlayerCoins", asked)->Coins, coins) << "half a spin";
+    setrlimit(RLIMIT_FSIZE, &whole);
+    EXPECT_EQ(ada.play("Spin")->NewXp, 40);
 }
 
-TEST_F(StateTest, PutsOnlyADamagedFileAside) {
-    ASSERT_FALSE(rt::file::write(file, rt::asBytes("{\"players\": [{")));
-    EXPECT_TRUE(Client(*start()).signIn()->IsNewUserProfile);
-    EXPECT_TRUE(rt::file::exists(file.neighbour(".damaged")));
+TEST_F(StateTest, TakesOverThePlayersOfADocument) {
+    const std::string document = R"({"lastNumber": 7, "sessions": [], "openGifts": null, "permissions": null,
+        "players": [{"profile": {"CorvaneProfileId": "Slots|Facebook|1001", "ThirdPartyId": "tp-3", "Coins": 5,
+                                 "Platform": "Facebook", "PlatformProfileId": "1001", "PlayerAchievements": [1]},
+                     "vipPoints": 20, "claimedGifts": ["seed-gift-1"], "answers": [],
+                     "purchases": [{"orderId": "1", "itemType": "coins", "quantity": 100, "price": 1}]}],
+        "accounts": [{"id": "501", "email": "a@b.c", "tokens": [{"access": "a", "jws": "b", "until": 5}]}],
+        "gifts": [{"token": "seed-gift-1", "type": "COINS", "sender": "Slots|Facebook|2001"}],
+        "requests": [{"id": "R1_1001", "from": "2001", "to": "1001", "data": "{}", "created": 5}]})";
+    ASSERT_FALSE(rt::file::write(folder / "players.json", rt::asBytes(document)));
+    auto server = start();
+    const Player& ada = server->player("Slots|Facebook|1001");
+    EXPECT_EQ(ada.vipPoints, 20);
+    EXPECT_EQ(ada.profile->PlayerAchievements.size(), AWARDS.size());
+    EXPECT_EQ(server->state.purchases.find("1")->owner, "tp-3");
+    EXPECT_EQ(server->state.claims.last()->owner, "tp-3");
+    EXPECT_EQ(server->state.tokens.find("b")->account, "501");
+    EXPECT_EQ(server->state.requests.count(), 1);
+    EXPECT_EQ(server->state.gifts.count(), 1);
+    Client(*server).signIn();
+    EXPECT_EQ(server->player().profile->ThirdPartyId, "tp-4");
 
-    for (const char* other : {"[1]", "{\"name\": \"somebody's settings\"}"}) {
-        ASSERT_FALSE(rt::file::write(file, rt::asBytes(other)));
-        EXPECT_THROW(start(), rt::Error) << other;
-        EXPECT_EQ(content(), other);
+    end(server);
+    EXPECT_EQ(start()->state.players.count(), 2) << "once";
+}
+
+TEST_F(StateTest, StopsAtAFileThatItCannotRead) {
+    auto server = start();
+    for (int i = 0; i < 9; ++i) Client(*server, ("device-" + std::to_string(i)).c_str()).signIn();
+    end(server);
+    rt::Bytes half = *rt::file::read(file);
+    half.resize(half.size() / 2);
+    for (const auto& [name, content] : {std::pair{"players.db", rt::Bytes(5000, 7)},
+                                        {"players.db", half},
+                                        {"players.json", {'{', '}'}},
+                                        {"players.json", {'[', '{'}}}) {
+        std::filesystem::remove_all(folder.text());
+        ASSERT_FALSE(rt::file::write(folder / name, content));
+        EXPECT_THROW(start(), rt::Error) << name;
+        EXPECT_THROW(start(), rt::Error) << name << ", again";
+        EXPECT_EQ(*rt::file::read(folder / name), content);
     }
-    std::filesystem::remove(file.text());
-    ASSERT_FALSE(rt::file::makeFolder(file));  // which cannot be read
-    EXPECT_THROW(start(), rt::Error);
-    EXPECT_TRUE(std::filesystem::is_directory(file.text()));
 }

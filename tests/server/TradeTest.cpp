@@ -15,9 +15,9 @@ protected:
         friendly.session = friendly.call<DiscoverResult>("DiscoverFacebookAndroidGoogle", asked)->Session;
     }
     Value receipt(const char* order, const char* sku, const char* signature = "item:coins_medium",
-                  const char* machine = nullptr) {
+                  const char* machine = nullptr, const char* buyer = "Slots|Android|device-1") {
         const std::string payload = machine ? "{\"Signature\": \"" + std::string(machine) + "\"}" : "";
-        Value player = Value::map({{"UserId", "Slots|Android|device-1"}});
+        Value player = Value::map({{"UserId", buyer}});
         std::string text = rt::json::write(Value::map({{"order_id", order},
                                                        {"sku", sku},
                                                        {"signed_item", signature},
@@ -54,6 +54,8 @@ TEST_F(TradeTest, CreditsAPurchaseOnce) {
     EXPECT_EQ(receipt("2", "coins_medium", "item:coins_small")["ErrorCode"].toInt(), 666002);
     EXPECT_EQ(receipt("2", "diamonds")["ErrorCode"].toInt(), 666004);
     EXPECT_EQ(receipt("", "coins_medium")["ErrorCode"].toInt(), 666001);
+    const Value stolen = receipt("1", "coins_medium", "item:coins_medium", nullptr, "Slots|Facebook|1001");
+    EXPECT_EQ(stolen["ErrorCode"].toInt(), 666008);
 }
 
 TEST_F(TradeTest, OpensAMachineThatWasBought) {

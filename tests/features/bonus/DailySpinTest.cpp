@@ -26,12 +26,12 @@ struct DailySpinTest : kit::WholeApp {
         world.run(1_s);
         player().profile->Created.ms -= DateUtils::MILLISECONDS_IN_A_DAY;
         player().vipPoints = vipPoints;
-        rules->state->requests.clear();  // gifts, which would greet the player too
+        rules->state.requests.remove();  // gifts, which would greet the player too
         before = player().profile->Coins;
         screen.tap(login);
         awaitScreen(GameState::LOBBY);
     }
-    server::Player& player() { return **(rules->state->players.end() - 1); }  // the newest
+    server::Player& player() { return rules->player(); }  // the newest
     static double balance() { return lobby().proxy<BalanceProxy>().balance(); }
 
     double before = 0;
@@ -73,8 +73,8 @@ TEST_P(DailySpinTest, ThePrizeIsSharedWithFriendsWhoGetSomeToo) {
     save("daily-prize-shared");
     screen.tap("COLLECT");
     world.run(2_s);
-    ASSERT_EQ(rules->state->openGifts.size(), 1u);
-    EXPECT_EQ(rules->state->openGifts[0]->name, "DailySpin");
+    ASSERT_EQ(rules->state.openGifts.count(), 1);
+    EXPECT_EQ(rules->state.openGifts.last()->name, "DailySpin");
 }
 
 TEST_P(DailySpinTest, AGuestWhoWantsToShareIsLedToFriends) {
@@ -83,7 +83,7 @@ TEST_P(DailySpinTest, AGuestWhoWantsToShareIsLedToFriends) {
     screen.tap("Share with your friends");
     screen.tap("COLLECT");
     awaitSight("SAVE YOUR PROGRESS");
-    EXPECT_TRUE(rules->state->openGifts.empty());
+    EXPECT_EQ(rules->state.openGifts.count(), 0);
 }
 
 TEST_P(DailySpinTest, ADayThatBeginsInAGameBringsItsPrizeAfterwards) {

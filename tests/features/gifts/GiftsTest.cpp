@@ -26,7 +26,7 @@ struct GiftsTest : kit::WholeApp {
     }
     std::vector<Ref<server::AppRequest>> requestsFrom(std::string_view sender) const {
         std::vector<Ref<server::AppRequest>> found;
-        for (auto& request : rules->state->requests)
+        for (auto& request : rules->state.requests.all())
             if (request->from == sender) found.push_back(request);
         return found;
     }

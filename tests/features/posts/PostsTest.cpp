@@ -37,8 +37,8 @@ INSTANTIATE_TEST_SUITE_P(Phone, PostsTest, testing::Values(DeviceLayout::PHONE),
 TEST_P(PostsTest, SharedGiftsAreClaimedOnce) {
     signIn();
     shareLevel();
-    ASSERT_EQ(rules->state->openGifts.size(), 1u);
-    const std::string gift = rules->state->openGifts[0]->id;
+    ASSERT_EQ(rules->state.openGifts.count(), 1);
+    const std::string gift = rules->state.openGifts.last()->id;
     EXPECT_EQ(gift.size(), 32u);
     comeBackAsGuest(gift);
     EXPECT_EQ(balance(), server::NEW_PLAYER_COINS + server::OPEN_GIFT_COINS);
@@ -51,5 +51,5 @@ TEST_P(PostsTest, PromiseNothingThatCannotBePosted) {
     reachLobby();
     shareLevel();
     EXPECT_TRUE(screen.find("Facebook needed")) << "a guest has no friends there yet";
-    EXPECT_TRUE(rules->state->openGifts.empty());
+    EXPECT_EQ(rules->state.openGifts.count(), 0);
 }

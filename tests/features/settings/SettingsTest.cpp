@@ -33,7 +33,7 @@ struct SettingsOverlayTest : kit::WholeApp {
 
 TEST_P(SettingsOverlayTest, DoWhatTheirButtonsSay) {
     reachLobby();
-    const std::string player = rules->state->players[0]->profile->ThirdPartyId;
+    const std::string player = rules->player().profile->ThirdPartyId;
     open();
     save("settings");
     tap("sound");
@@ -50,7 +50,7 @@ TEST_P(SettingsOverlayTest, DoWhatTheirButtonsSay) {
     ASSERT_EQ(page.substr(0, start.size()), start);
     std::string told(rt::asText(*rt::fromBase64(page.substr(start.size()))));
     EXPECT_NE(told.find(player), told.npos) << told;
-    EXPECT_EQ(told.find(std::string(rules->state->players[0]->profile->CorvaneProfileId)), told.npos)
+    EXPECT_EQ(told.find(std::string(rules->player().profile->CorvaneProfileId)), told.npos)
         << "it would sign the guest in";
 }
 

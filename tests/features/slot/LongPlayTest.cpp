@@ -281,8 +281,7 @@ struct LongPlay : SlotInTheApp {
             if (const auto badge = badges->getAchievementByIndex(i))
                 compare(badge->id().c_str(), badge->timesAchieved, player().PlayerAchievements[i]);
         bool hasRound = false;
-        for (const auto& round : rules->state->players.back()->rounds)
-            hasRound = hasRound || round->slot == slot;
+        for (const auto& round : rules->player().rounds) hasRound = hasRound || round->slot == slot;
         if (hasRound != bool(screen.find("free spin")))
             text += hasRound ? "free spins are lost; " : "free spins too many; ";
         return text;

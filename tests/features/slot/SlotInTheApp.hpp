@@ -31,9 +31,7 @@ struct SlotInTheApp : kit::WholeApp {
     }
     static double coins() { return kelo::lobby().proxy<kelo::BalanceProxy>().balance(); }
     static double xp() { return kelo::lobby().proxy<kelo::LevelProgressProxy>().levelProgress()->currentXp; }
-    kelo::SlotsPlayerProfile& player() {
-        return *rules->state->players.back()->profile;
-    }  // as the server knows her
+    kelo::SlotsPlayerProfile& player() { return *rules->player().profile; }  // as the server knows her
 
     void select() {
         kelo::lobby().send(kelo::NotesLobby::SLOT_ICON_SELECTED,

@@ -89,7 +89,7 @@ TEST_P(WebSlot, IsDownloadedAndPlayedInTheWebView) {
     EXPECT_TRUE(hasHeard({"focusOn"}));
     EXPECT_EQ(framesPerSecond(), 1) << "the page has the device to itself";
 
-    const auto& player = *rules->state->players.back()->profile;
+    const auto& player = *rules->player().profile;
     const double before = player.Coins;
     ask("Spin", "2");
     EXPECT_TRUE(hasHeard({"%22requestId%22:%222%22"}));
@@ -189,7 +189,7 @@ TEST_P(WebSlot, OwesThePlayerNothingWhenItIsLeftOrBeginsAnew) {
     select();
     ask("Handshake", "1");
     say("gameReady");
-    const auto& player = *rules->state->players.back()->profile;
+    const auto& player = *rules->player().profile;
     for (const bool isLeft : {false, true}) {
         ask("Spin", "2");
         if (isLeft)

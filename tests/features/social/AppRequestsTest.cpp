@@ -30,7 +30,7 @@ TEST_P(AppRequestsTest, GoToWhomTheNetworkLetsThePlayerPick) {
                             .excludedIds = {"2002"}});
     world.run(1_s);
     ASSERT_EQ(outcome.recipientPlatformProfileIds.size(), 1u);
-    EXPECT_EQ(rules->state->requests.back()->to, outcome.recipientPlatformProfileIds[0]);
+    EXPECT_EQ(rules->state.requests.last()->to, outcome.recipientPlatformProfileIds[0]);
 }
 
 TEST_P(AppRequestsTest, GoToManyInGroups) {
@@ -41,7 +41,7 @@ TEST_P(AppRequestsTest, GoToManyInGroups) {
     lobby().send(NotesInvites::SEND_INVITE_SOCIAL_REQUESTS, ChosenFriends{"Leaderboard", friends});
     world.run(2_s);
     std::map<std::string, int> sent;  // by their dialog
-    for (const auto& request : rules->state->requests)
+    for (const auto& request : rules->state.requests.all())
         if (request->from == "1001") ++sent[request->id.substr(0, request->id.find('_'))];
     ASSERT_EQ(sent.size(), 2u);
     EXPECT_EQ(sent.begin()->second + sent.rbegin()->second, 60);

@@ -119,8 +119,8 @@ TEST_P(FacebookLoginTest, KeepsWhatAGuestHas) {
     closePopUps();
     leaveFor(1_s);
     EXPECT_FALSE(screen.find(PROMPT)) << "there is not much to lose yet";
-    rules->state->players.back()->profile->Coins = 10'000'000;
-    rules->state->players.back()->profile->Level = 3;
+    rules->player().profile->Coins = 10'000'000;
+    rules->player().profile->Level = 3;
     leaveFor(121_s);
     closePopUps();
     leaveFor(1_s);

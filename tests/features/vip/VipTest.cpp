@@ -21,7 +21,7 @@ namespace {
 class Vip : public kit::WholeApp {
 protected:
     VipProxy& vip() { return lobby().proxy<VipProxy>(); }
-    server::Player& player() { return **(rules->state->players.end() - 1); }
+    server::Player& player() { return rules->player(); }
     void reload() {
         lobby().bind<LoadVipDataCommand>(rt::Note<>{"load"});
         lobby().send(rt::Note<>{"load"});

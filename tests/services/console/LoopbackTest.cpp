@@ -73,7 +73,7 @@ TEST_F(LoopbackTest, TenCallsOutliveTheirSessionAndTheirServer) {
     loop.run();
     EXPECT_EQ(paid, 1);
     EXPECT_EQ(refused, 9) << "too early for another one";
-    EXPECT_EQ(server.rules->state->sessions.size(), 1u) << "renewed once for all";
+    EXPECT_EQ(server.rules->state.sessions.count(), 1) << "renewed once for all";
 
     server.stop();
     for (int i = 0; i < 10; ++i) collectBonus();

@@ -56,7 +56,7 @@ TEST_F(FacebookTest, BringsThePlayerWithFriendsAndTheirGifts) {
     auto unreadable = make<server::AppRequest>();
     unreadable->id = "R7/me?x_1001";
     unreadable->to = "1001";
-    rules->state->requests.push_back(unreadable);
+    rules->state.requests.add(unreadable);
     login("local-token-1001");
     EXPECT_EQ(witness->take(), "ready ");
     EXPECT_FALSE(platform->platformDiscoveryFailed());

@@ -1,0 +1,92 @@
+#include "Client.hpp"
+#include "common/contracts/Platform.hpp"
+#include "runtime/value/Json.hpp"
+#include "runtime/value/Number.hpp"
+
+using namespace kelo;
+using namespace kelo::server;
+
+// The last thing that is allowed, and the first one that is not.
+class LimitsTest : public testing::Test {
+protected:
+    LimitsTest() {
+        server->setClock([this] { return now; });
+        ada.signIn();
+        now += DateUtils::MILLISECONDS_IN_A_DAY;  // a new player has no daily bonus
+        auto gift = rt::make<OpenGift>();
+        rt::fill(
+            *gift,
+            Value::map({{"id", "gift"}, {"name", "LevelUp"}, {"sender", "ben"}, {"created", rt::Date{now}}}));
+        server->state.openGifts.add(gift);
+    }
+    double spinWith(double coins) {  // gives the refusal's code
+        ada.profile().Coins = coins;
+        server->forceScreen({"A K Q J T", "A K Q J T", "A K Q J T", "A K Q J T"});
+        return ada.play("Spin")->ErrorCode;
+    }
+    double bonusOf(int friends) {
+        auto asked = ada.request<MetadataDailySpinRequest>({{"FriendCount", friends}});
+        return ada.call<DailySpinResult>("MetadataDailySpin", asked)->FriendBonus;
+    }
+    double lastOf(int claimants) {  // of an open gift; gives the refusal's code
+        Client claimant{*server};
+        double code = -1;
+        for (int i = 1; i <= claimants; ++i) {
+            const std::string device = "claimant-" + std::to_string(i);
+            claimant.device = device.c_str();
+            claimant.signIn();
+            auto asked = claimant.request<ClaimOpenGiftRequest>({{"GiftId", "gift"}});
+            code = claimant.call<ClaimOpenGiftResult>("ClaimOpenGift", asked)->ErrorCode;
+        }
+        return code;
+    }
+    double plusDaysAfter(std::initializer_list<const char*> orders) {
+        for (const char* order : orders) {
+            const std::string receipt =
+                rt::json::write(Value::map({{"order_id", order},
+                                            {"sku", "coins_giant"},
+                                            {"signed_item", "item:coins_giant"},
+                                            {"player", Value::map({{"UserId", "Slots|Android|device-1"}})}}));
+            server->answer({.isPost = true,
+                            .address = "/content/v2/local-app/googleplaycallback",
+                            .body = {receipt.begin(), receipt.end()}});
+        }
+        ada.call<SlotsProcessPurchasesResponse>("ProcessPurchases", ada.request<ProcessPurchasesRequest>());
+        return (server->player("Slots|Android|device-1").plusUntil - rt::Date{now}) /
+               DateUtils::MILLISECONDS_IN_A_DAY;
+    }
+    bool sumsUpARound() {
+        server->forceScreen({"S N A K T", "N S Q T Q", "P4 Q S J N", "K J T P3 P4"});
+        ada.play("Spin");
+        double won = 0;
+        for (unsigned left = 1; left;) {
+            server->forceScreen({"A N A K T", "N A W T Q", "P4 Q W J N", "K J T P3 P4"}, {2, 3});
+            auto spin = ada.play("FreeSpin");
+            left = spin->FreeSpinsRemaining;
+            won += spin->GrossWin;
+            const std::string sum = "<AccumulativeWin>" + rt::numberText(won) + "</AccumulativeWin>";
+            if (spin->RawResponse.find(sum) == std::string::npos) return false;
+        }
+        return won > 0;
+    }
+
+    kit::World world;
+    rt::Ms now = 1.7e9_s;
+    Ref<Operator> server = rt::make<Operator>(Operator::Options());
+    Client ada{*server};
+};
+
+TEST_F(LimitsTest, AreKept) {
+    struct Case {
+        const char* what;
+        double outcome, expected;
+    };
+    for (const auto& [what, outcome, expected] : {Case{"a stake of all coins", spinWith(4000), 0},
+                                                  {"a stake of one coin more", spinWith(3999), 7200},
+                                                  {"a million friends", bonusOf(1'000'000), 50 * 500},
+                                                  {"the last claimant", lastOf(5), 0},
+                                                  {"one more claimant", lastOf(6), 1106},
+                                                  {"two weeks of plus mode", plusDaysAfter({"1", "2"}), 14},
+                                                  {"the sum of a round", double(sumsUpARound()), true}})
+        EXPECT_EQ(outcome, expected) << what;
+}
