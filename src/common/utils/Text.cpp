@@ -1,7 +1,8 @@
 #include "common/utils/Text.hpp"
 
-#include <algorithm>
-#include <cctype>
+#include <boost/algorithm/string/predicate.hpp>
+#include <boost/algorithm/string/replace.hpp>
+#include <boost/algorithm/string/trim.hpp>
 
 namespace kelo {
 
@@ -11,10 +12,6 @@ constexpr char DELETE = 127;
 
 bool isBlank(char c) {
     return (c >= 0 && c <= ' ') || c == DELETE;
-}
-
-char upper(char c) {
-    return char(std::toupper(static_cast<unsigned char>(c)));
 }
 
 std::string cycled(std::string_view pad, std::size_t length) {
@@ -28,17 +25,15 @@ std::string cycled(std::string_view pad, std::size_t length) {
 namespace StringUtils {
 
 std::string_view trimStart(std::string_view text) {
-    while (!text.empty() && isBlank(text.front())) text.remove_prefix(1);
-    return text;
+    return boost::trim_left_copy_if(text, isBlank);
 }
 
 std::string_view trimEnd(std::string_view text) {
-    while (!text.empty() && isBlank(text.back())) text.remove_suffix(1);
-    return text;
+    return boost::trim_right_copy_if(text, isBlank);
 }
 
 std::string_view trim(std::string_view text) {
-    return trimStart(trimEnd(text));
+    return boost::trim_copy_if(text, isBlank);
 }
 
 bool isEmpty(std::string_view text) {
@@ -68,17 +63,11 @@ std::string padRight(std::string_view text, std::size_t length, std::string_view
 namespace StringTools {
 
 bool stringsAreEqual(std::string_view one, std::string_view other, bool caseSensitive) {
-    if (caseSensitive) return one == other;
-    return std::equal(one.begin(), one.end(), other.begin(), other.end(),
-                      [](char a, char b) { return upper(a) == upper(b); });
+    return caseSensitive ? one == other : boost::iequals(one, other);
 }
 
 std::string replace(std::string_view text, std::string_view what, std::string_view by) {
-    if (what.empty()) return std::string(text);
-    std::string result;
-    for (std::size_t at; (at = text.find(what)) != text.npos; text.remove_prefix(at + what.size()))
-        result.append(text.substr(0, at)).append(by);
-    return result.append(text);
+    return boost::replace_all_copy(std::string(text), what, by);
 }
 
 std::string remove(std::string_view text, std::string_view what) {
@@ -96,15 +85,11 @@ std::vector<std::string> split(std::string_view text, char separator) {
 }
 
 std::string toLowerCase(std::string_view text) {
-    std::string result(text);
-    for (char& letter : result) letter = char(std::tolower(static_cast<unsigned char>(letter)));
-    return result;
+    return rt::lowerCase(text);
 }
 
 std::string toUpperCase(std::string_view text) {
-    std::string result(text);
-    for (char& letter : result) letter = upper(letter);
-    return result;
+    return rt::upperCase(text);
 }
 
 }  // namespace StringTools

@@ -6,6 +6,8 @@
 #include <cctype>
 #include <memory>
 
+#include "runtime/value/String.hpp"
+
 namespace rt::http {
 
 namespace {
@@ -25,11 +27,9 @@ std::optional<Address> Address::read(const std::string& reference, const std::st
     constexpr unsigned FLAGS = CURLU_NON_SUPPORT_SCHEME | CURLU_URLENCODE | CURLU_ALLOW_SPACE;
     if (!base.empty() && curl_url_set(url.get(), CURLUPART_URL, base.c_str(), FLAGS) != CURLUE_OK) return {};
     if (curl_url_set(url.get(), CURLUPART_URL, reference.c_str(), FLAGS) != CURLUE_OK) return {};
-    std::string host = part(url.get(), CURLUPART_HOST);
-    std::transform(host.begin(), host.end(), host.begin(), [](unsigned char c) { return std::tolower(c); });
     return Address{.text = part(url.get(), CURLUPART_URL),
                    .scheme = part(url.get(), CURLUPART_SCHEME),
-                   .host = host,
+                   .host = lowerCase(part(url.get(), CURLUPART_HOST)),
                    .port = part(url.get(), CURLUPART_PORT, CURLU_DEFAULT_PORT)};
 }
 

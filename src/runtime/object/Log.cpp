@@ -6,6 +6,8 @@
 #include <cstdio>
 #include <ctime>
 
+#include "runtime/value/String.hpp"
+
 namespace rt {
 
 namespace {
@@ -21,9 +23,7 @@ bool isWordLetter(char c) {
 }
 
 bool namesSecret(std::string_view name) {
-    std::string lower(name);
-    std::transform(lower.begin(), lower.end(), lower.begin(),
-                   [](unsigned char c) { return std::tolower(c); });
+    const std::string lower = lowerCase(name);
     return std::any_of(SECRET_WORDS.begin(), SECRET_WORDS.end(),
                        [&](auto word) { return lower.find(word) != lower.npos; });
 }

@@ -104,20 +104,8 @@ private:
         --_depth;
     }
 
-    void quote(std::string_view raw) {
-        text += '"';
-        while (!raw.empty()) {
-            char32_t c = takeCharacter(raw);  // a single damaged text would make all of it unreadable
-            if (c == '"' || c == '\\') {
-                text += {'\\', char(c)};
-            } else if (c >= ' ') {
-                append(text, c);
-            } else {
-                constexpr std::string_view HEX = "0123456789abcdef";
-                text += {'\\', 'u', '0', '0', HEX[c >> 4], HEX[c & 15]};
-            }
-        }
-        text += '"';
+    void quote(std::string_view raw) {  // a single damaged text would make all of it unreadable
+        text += nlohmann::json(raw).dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
     }
 
     std::size_t _depth = 0;

@@ -19,4 +19,8 @@ private:
     bool _given = false;
 };
 
+// Letters outside ASCII stay as they are.
+std::string lowerCase(std::string_view text);
+std::string upperCase(std::string_view text);
+
 }  // namespace rt

@@ -28,10 +28,7 @@ std::string encodingOf(std::string_view document) {
     std::size_t name = declaration.find(NAME);
     if (!document.starts_with(BEGIN) || name == declaration.npos) return {};
     declaration.remove_prefix(std::min(name + NAME.size() + 1, declaration.size()));  // and the quote
-    std::string encoding(declaration.substr(0, declaration.find_first_of("'\"")));
-    std::transform(encoding.begin(), encoding.end(), encoding.begin(),
-                   [](unsigned char letter) { return char(std::toupper(letter)); });
-    return encoding;
+    return upperCase(declaration.substr(0, declaration.find_first_of("'\"")));
 }
 
 std::string toUtf8(std::string_view text, const std::string& encoding) {

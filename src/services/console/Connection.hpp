@@ -34,6 +34,9 @@
 //                             before a renewal that is over by now goes again at once.
 //     SESSION_RESET           ends it in every state, also where it queues
 //
+// A spin is such a call. If it is lost for good, the player is told so and comes back to the lobby, which asks for the
+// balance: the spin has counted or it hasn't, as the server has it.
+//
 // Repeats keep the call's id, by which the server knows them, so that nothing is paid twice. A call is never sent in the
 // name of who comes next.
 

@@ -6,7 +6,7 @@ using namespace rt;
 
 TEST(Json, KeepsOrderAndTheLastValueOfARepeatedMember) {
     Value value = json::parse(R"( {"b": [1, 2.50, "x\u00e9\n"], "a": null, "b2": {}, "a": true} )");
-    EXPECT_EQ(json::write(value), "{\"b\":[1,2.5,\"x\u00e9\\u000a\"],\"a\":true,\"b2\":{}}");
+    EXPECT_EQ(json::write(value), "{\"b\":[1,2.5,\"x\u00e9\\n\"],\"a\":true,\"b2\":{}}");
     EXPECT_EQ(value["b"][0].kind(), Value::Kind::real);
     EXPECT_EQ(json::write(Value::list({0.0 / 0.0, 100000, Date{5_ms}, "\"\\"})), R"([null,100000,5,"\"\\"])");
 }

@@ -127,7 +127,7 @@ Ref<LobbyListRenderer> LobbyList::tileOf(const Place& place) {
 void LobbyList::redrawIcon(const Ref<ILobbyItemModel>& item) {
     for (const Place& place : _places)
         if (place.item == item && place.tile) place.tile->redraw();
-    if (_lifted && _lifted->listItemModel() == item) _lifted->redraw();
+    _sigIconChanged.dispatch(item);
 }
 
 Ref<LobbyListRenderer> LobbyList::liftFirstPlayable(double room) {
@@ -136,9 +136,12 @@ Ref<LobbyListRenderer> LobbyList::liftFirstPlayable(double room) {
         if (!item || item->isLocked() || item->slot->isP2POnly() || item->slot->requiredLevel() > 1) continue;
         if (place.area.right() - scrollPosition() + room > size().width)
             setScrollPosition(place.area.x - LOBBY_ICONS_GAP_HORIZONTAL);
-        _lifted = tileOf(place);
-        _lifted->setPosition(content().toStage({place.area.x, place.area.y}));
-        return _lifted;
+        auto tile = tileOf(place);
+        tile->setPosition(content().toStage({place.area.x, place.area.y}));
+        _sigIconChanged.add(tile.get(), [tile = tile.get()](const Ref<ILobbyItemModel>& changed) {
+            if (changed == tile->listItemModel()) tile->redraw();
+        });
+        return tile;
     }
     return {};
 }

@@ -46,7 +46,7 @@ private:
     const bool _useGameControl;
     const LobbyFileUtils _pictures;
     std::vector<Place> _places;
-    Ref<LobbyListRenderer> _lifted;
+    rt::Signal<Ref<ILobbyItemModel>> _sigIconChanged;  // for a tile that was lifted
     double _length = 0;
     bool _isAtStart = true;
 };
