@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <pugixml.hpp>
+#include "runtime/value/String.hpp"
 
 namespace rt {
 
