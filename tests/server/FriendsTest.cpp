@@ -17,6 +17,12 @@ protected:
         return rt::json::parse(rt::asText(server->answer({.address = address}).body))["data"];
     }
 
+    List<Leader> board(int from, int count) {
+        auto asked = dana.request<LeaderboardPeriodPagedRequest>(
+            {{"Period", "All"}, {"Index", from}, {"Count", count}});
+        return dana.call<GetLeaderBoardResult>("GetLeaderBoardWorldPage", asked)->Leaders;
+    }
+
     kit::World world;
     Ref<Operator> server = rt::make<Operator>(Operator::Options());
     Client dana{*server};
@@ -33,10 +39,7 @@ TEST_F(FriendsTest, AreShownToWhoAllowsIt) {
 }
 
 TEST_F(FriendsTest, StandOnTheBoardsWithThePlayer) {
-    auto top = [&] {
-        auto asked = dana.request<LeaderboardPeriodPagedRequest>({{"Period", "All"}, {"Count", 50}});
-        return dana.call<GetLeaderBoardResult>("GetLeaderBoardWorldPage", asked)->Leaders;
-    };
+    auto top = [&] { return board(0, 50); };
     EXPECT_EQ(top().size(), 50u);
     EXPECT_GT(top()[0]->Score, top()[1]->Score);
     EXPECT_NE(top()[0]->ImageUrl, "");
@@ -50,6 +53,22 @@ TEST_F(FriendsTest, StandOnTheBoardsWithThePlayer) {
     auto asked = dana.request<LeaderboardFriendsPeriodRequest>({{"Period", "All"}});
     asked->FriendIds = {"2001", "1001", "nobody"};
     EXPECT_EQ(dana.call<GetLeaderBoardResult>("GetLeaderBoardFriends", asked)->Leaders.size(), 2u);
+}
+
+TEST_F(FriendsTest, StandBetweenThePlayersOnEachPageOfTheBoard) {
+    server->state.begin();
+    for (int i = 0; i < 90; ++i)
+        newPlayer(*server, "Android", "player-" + std::to_string(i))->profile->AllTimeScore = 100'000. * i;
+    server->state.keep();
+    server->state.end();
+    const auto all = board(0, 1000);
+    ASSERT_EQ(all.size(), 90 + 60 + 1u);
+    for (int from = 0, rank = 0; from < 160; from += 40)
+        for (const Ref<Leader>& leader : board(from, 40)) {
+            EXPECT_EQ(leader->CorvaneProfileId, all[std::size_t(rank)]->CorvaneProfileId);
+            EXPECT_EQ(leader->Rank, ++rank);
+        }
+    EXPECT_TRUE(board(151, 40).empty());
 }
 
 TEST_F(FriendsTest, TheirGiftsCountForATrophy) {
