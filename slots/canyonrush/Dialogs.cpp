@@ -21,15 +21,18 @@ BonusGame_canyonrush::BonusGame_canyonrush(ViewComponentFactory& parts, Ref<Abst
 
 void BonusGame_canyonrush::init() {
     AbstractSlotComponent::init();
-    constexpr rt::Size LINE{500, 90};
     const auto& skin = componentSkin<BonusWinFrameSkin>();
     auto picture = add(getImage(skin.TextureBonusWinGreen));
     picture->setPosition({-std::floor(picture->width() / 2), -std::floor(picture->height() / 2)});
-    for (double top = -120; auto& line : _lines) {
-        line = add(getTextField(LINE, skin.words, "", true));
-        line->setPosition({-LINE.width / 2, top});
-        top += LINE.height;
-    }
+    auto addLine = [this](rt::Size box, const rt::TextStyle& style) {
+        auto line = add(getTextField(box, style, "", true));
+        line->setPivot({box.width / 2, box.height / 2});
+        return line;
+    };
+    _heading = addLine({500, 90}, skin.heading);
+    _heading->setY(-75);
+    _words = addLine({500, 90}, skin.words);
+    _number = addLine({440, 180}, skin.number);
     const rt::Rect& game = slotContext.gameBounds;
     setPosition({std::floor(game.width / 2), std::floor(game.height / 2) - 30});
     setVisible(false);
@@ -37,18 +40,14 @@ void BonusGame_canyonrush::init() {
 
 void BonusGame_canyonrush::show(Kind kind, double value) {
     static constexpr rt::Ms GROWING = 1700_ms, SHRINKING = 2_s;
-    const std::string number = rt::numberText(value);
-    const std::array<std::string, 3> texts =
-        kind == Kind::intro ? std::array{std::string("You Won"), number, std::string("FREE SPINS")}
-        : kind == Kind::retrigger
-            ? std::array{std::string("RETRIGGER"), "+" + number, std::string("FREE SPINS")}
-            : std::array{std::string("Bonus Complete"), std::string("You Won"), number};
     const auto& skin = componentSkin<BonusWinFrameSkin>();
-    const std::size_t numberLine = kind == Kind::summary ? 2 : 1;
-    for (std::size_t i = 0; i < texts.size(); ++i) {
-        _lines[i]->setStyle(i == numberLine ? skin.number : skin.words);
-        _lines[i]->setText(texts[i]);
-    }
+    const bool isSum = kind == Kind::summary;
+    _heading->setText(isSum ? "Bonus Complete" : kind == Kind::intro ? "You Won" : "RETRIGGER");
+    _words->setText(isSum ? "You Won" : "FREE SPINS");
+    _words->setY(isSum ? 0 : 108);
+    _number->setStyle(isSum ? skin.sum : skin.number);
+    _number->setText((kind == Kind::retrigger ? "+" : "") + rt::numberText(value));
+    _number->setY(isSum ? 88 : 24);
     _kind = kind;
     rt::Tween::endAll(*this);
     setVisible(true);
@@ -98,6 +97,11 @@ void BonusGameMediator_canyonrush::onRegister() {
     _view->sigHidden.add(this, &BonusGameMediator_canyonrush::announceEnd);
 }
 
+void BonusGameMediator_canyonrush::show(Kind kind, double value) {
+    _newsHold = core().service<SlotRequestService>()->holdNews();
+    _view->show(kind, value);
+}
+
 // A round that the player comes back to has no intro.
 void BonusGameMediator_canyonrush::changeMode(SlotGameMode mode) {
     auto& states = core().proxy<SlotStatesProxy>();
@@ -105,21 +109,22 @@ void BonusGameMediator_canyonrush::changeMode(SlotGameMode mode) {
     if (mode == SlotGameMode::FREE_SPINS) {
         if (!spin || !spin->isBonusGame) return;
         _isIntroShowing = true;
-        _view->show(Kind::intro, data().freeSpinRemaining());
+        show(Kind::intro, data().freeSpinRemaining());
         send(NotesComponent_canyonrush::BONUS_INTRO_DIALOG_SHOWN);
     } else if (states.previousMode() == SlotGameMode::FREE_SPINS) {
         states.isAutoSpin = false;
-        _view->show(Kind::summary, data().accumulativeWins());
+        show(Kind::summary, data().accumulativeWins());
         send(NotesComponent_canyonrush::BONUS_SUMMARY_DIALOG_SHOWN);
     }
 }
 
 void BonusGameMediator_canyonrush::addFreeSpins(int scatters) {
     constexpr int ADDED[] = {0, 0, 5, 7, 15, 20};
-    if (!_isIntroShowing) _view->show(Kind::retrigger, ADDED[std::clamp(scatters, 0, 5)]);
+    if (!_isIntroShowing) show(Kind::retrigger, ADDED[std::clamp(scatters, 0, 5)]);
 }
 
 void BonusGameMediator_canyonrush::announceEnd(Kind kind) {
+    _newsHold = nullptr;
     if (kind == Kind::retrigger) return send(NotesComponent_canyonrush::GREEN_WIN_SHOW);
     if (kind == Kind::summary) return send(NotesComponent_canyonrush::BONUS_SUMMARY_DIALOG_HIDDEN);
     _isIntroShowing = false;

@@ -10,8 +10,9 @@ using rt::Ref;
 
 struct BonusWinFrameSkin : slots::AbstractSlotComponentSkin {
     rt::Texture TextureBonusWinGreen;
-    rt::TextStyle words{.family = "FuturaLT", .size = 50, .colour = 0xFFFF33, .bold = true};
-    rt::TextStyle number{.family = "DryGoods", .size = 50, .colour = 0xFFFFFF, .bold = true};
+    rt::TextStyle heading = slots::goldenLetters(42, "FuturaLT");
+    rt::TextStyle words{.family = "FuturaLT", .size = 44, .colour = 0xFFF4DC, .outline = 0x2E0A10};
+    rt::TextStyle number = slots::goldenLetters(114, "DryGoods"), sum = slots::goldenLetters(130, "DryGoods");
 
     BonusWinFrameSkin() { name({{"TextureBonusWinGreen", &TextureBonusWinGreen}}); }
 };
@@ -33,7 +34,7 @@ private:
     void shrink(rt::Ms duration);
     void fade(double alpha, rt::Ms delay);
 
-    Ref<rt::Text> _lines[3];  // from the top
+    Ref<rt::Text> _heading, _words, _number;
     Kind _kind = Kind::intro;
 };
 
@@ -46,11 +47,13 @@ private:
     void onRegister() override;
     void changeMode(slots::SlotGameMode mode);
     void addFreeSpins(int scatters);
+    void show(Kind kind, double value);
     void hideDialog() { _view->hide(); }  // it would cover the next spin
     void announceEnd(Kind kind);
 
     slots::SlotDataProxy& data() const { return core().proxy<slots::SlotDataProxy>(); }
     const Ref<BonusGame_canyonrush> _view;
+    Ref<rt::Object> _newsHold;  // while a dialog is shown
     bool _isIntroShowing = false;
 };
 

@@ -29,6 +29,7 @@ public:
     void sendBalanceUpdateRequest();
     void sendCountUpWinningsRequest();
     void sendSpinCompleteUpdateRequest();
+    Ref<rt::Object> holdNews() { return _bridge->holdNews(); }
 
 private:
     void requestHandshake();

@@ -42,6 +42,14 @@ std::string getFormatedString(double amount, bool compact) {
     return kelo::formatNumber(amount, isWhole ? 0 : 2);
 }
 
+rt::TextStyle goldenLetters(double size, std::string family) {
+    return {.family = std::move(family),
+            .size = size,
+            .colour = 0xFFC500,
+            .outline = 0x2E0A10,
+            .metal = rt::TextMetal{0xFFF7C8, 0xFFE07A, 0xFFC500, 0xD98A00}};
+}
+
 Ref<rt::Tween> getTween(rt::Object& target, rt::Ms duration) {
     auto tween = rt::make<rt::Tween>(target, duration);
     tween->ease(rt::ease::cubicOut);

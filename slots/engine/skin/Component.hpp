@@ -133,6 +133,9 @@ struct SlotGameViewSkin : AbstractSlotComponentSkin {
 // "2,500" for whole amounts from 100 on when they may be `compact`, otherwise "2,500.00".
 std::string getFormatedString(double amount, bool compact = false);
 
+// Of gold, as the lobby writes what has been won.
+rt::TextStyle goldenLetters(double size, std::string family = "LeagueSpartan-Black");
+
 // A movement as games make them: it rests until it is played, and slows down towards its end.
 Ref<rt::Tween> getTween(rt::Object& target, rt::Ms duration);
 

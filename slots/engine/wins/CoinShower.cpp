@@ -13,9 +13,25 @@ bool CoinShowerSkin::isValidSkin() const {
     });
 }
 
-void CoinShower::startShower() {
+CoinShower::CoinShower(ViewComponentFactory& parts, Ref<AbstractSlotComponentSkin> skin)
+    : AbstractSlotComponent(parts, std::move(skin)),
+      _particles(this->skin().particles()),
+      _amount(add(getTextField({700, 220}, goldenLetters(160), "", true))) {
+    setTouchable(false);
+    const rt::Rect& game = slotContext.gameBounds;
+    _amount->setPivot({_amount->width() / 2, _amount->height() / 2});
+    _amount->setPosition({std::floor(game.width / 2), std::floor(game.height / 2) - 30});
+    _amount->setVisible(false);
+}
+
+void CoinShower::startShower(double amount) {
     _isShowering = true;
     _ticks = 0;
+    rt::Tween::endAll(*_amount);
+    _amount->setText(getFormatedString(amount, true));
+    _amount->setVisible(true);
+    _amount->setAlpha(1);
+    rt::tween(*_amount, 350_ms).from(rt::Prop::scale, 0).to(rt::Prop::scale, 1).ease(rt::ease::backOut);
     if (!_frames) _frames = onFrame(this, &CoinShower::advance);
 }
 
@@ -47,8 +63,12 @@ void CoinShower::advance(rt::Ms elapsed) {
     if (!_isShowering && _flying.empty()) finish();
 }
 
+void CoinShower::hideAmount() {
+    if (_amount->visible()) rt::fade(*_amount, 0, 300_ms);
+}
+
 void CoinShower::endShower(bool isSoft) {
-    _isShowering = false;
+    if (std::exchange(_isShowering, false)) hideAmount();
     if (isSoft || !_frames) return;
     for (const Coin& coin : _flying) coin.picture->setVisible(false);
     _idle.insert(_idle.end(), _flying.begin(), _flying.end());
@@ -85,7 +105,7 @@ CoinShower::Coin CoinShower::makeCoin() {
         coin.picture = getImage(pictures.front());
     }
     coin.picture->setPivot({coin.picture->width() / 2, coin.picture->height() / 2});
-    return add(coin.picture), coin;
+    return addAt(*coin.picture, indexOf(*_amount)), coin;
 }
 
 CoinShowerMediator::CoinShowerMediator(Ref<CoinShower> view)
@@ -93,10 +113,18 @@ CoinShowerMediator::CoinShowerMediator(Ref<CoinShower> view)
     on(NotesComponent::FINAL_REEL_SPIN_COMPLETE, &CoinShowerMediator::handleSpinComplete);
     on(NotesComponent::SPIN_CLICKED, &CoinShowerMediator::handleSpinClicked);
     on(NotesComponent::SKIP_WIN_ANIMATIONS, &CoinShowerMediator::handleSpinClicked);
+    on(NotesComponent::PAYTABLE_BUTTON_CLICKED, &CoinShowerMediator::handlePaytable);
+}
+
+void CoinShowerMediator::onRegister() {
+    _view->sigEndingComplete.add(this, [this] { _newsHold = nullptr; });
 }
 
 void CoinShowerMediator::handleSpinComplete() {
-    if (core().proxy<SlotDataProxy>().lastSpinResult()->isBigWin) _view->startShower();
+    const SpinResponseVO& spin = *core().proxy<SlotDataProxy>().lastSpinResult();
+    if (!spin.isBigWin) return;
+    _newsHold = core().service<SlotRequestService>()->holdNews();
+    _view->startShower(spin.grossWin);
 }
 
 }  // namespace slots

@@ -24,17 +24,16 @@ struct CoinShowerSkin : AbstractSlotComponentSkin {
     bool isValidSkin() const override;
 };
 
-// A fountain of coins for big wins. Ended, it lets those in flight fall.
+// A fountain of coins for big wins, with what has been won in the middle of the game. Ended, it lets those in flight
+// fall.
 class CoinShower : public AbstractSlotComponent {
 public:
     static constexpr std::string_view NAME = "ICoinShower";
 
-    CoinShower(ViewComponentFactory& parts, Ref<AbstractSlotComponentSkin> skin)
-        : AbstractSlotComponent(parts, std::move(skin)), _particles(this->skin().particles()) {
-        setTouchable(false);
-    }
+    CoinShower(ViewComponentFactory& parts, Ref<AbstractSlotComponentSkin> skin);
 
-    void startShower();
+    void startShower(double amount);
+    void hideAmount();
     void endShower(bool isSoft = true);  // or else those in flight vanish
     bool isShowering() const { return _isShowering; }
     bool isSoftEnding() const { return !_isShowering && !_flying.empty(); }
@@ -53,6 +52,7 @@ private:
     void finish();
 
     const std::vector<Textures> _particles;
+    const Ref<rt::Text> _amount;  // above all coins
     std::vector<Coin> _flying, _idle;
     bool _isShowering = false;
     double _ticks = 0;  // since the start
@@ -64,10 +64,13 @@ public:
     explicit CoinShowerMediator(Ref<CoinShower> view);
 
 private:
+    void onRegister() override;
     void handleSpinComplete();
     void handleSpinClicked() { _view->endShower(); }
+    void handlePaytable() { _view->hideAmount(); }  // which would lie on it
 
     const Ref<CoinShower> _view;
+    Ref<rt::Object> _newsHold;  // until the last coin has fallen
 };
 
 }  // namespace slots

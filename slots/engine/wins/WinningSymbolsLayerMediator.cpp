@@ -6,7 +6,7 @@ namespace slots {
 
 WinningSymbolsLayerMediator::WinningSymbolsLayerMediator(Ref<WinningSymbolsLayer> view)
     : Mediator(ComponentTypes::WINNING_SYMBOLS_LAYER), _view(std::move(view)) {
-    on(NotesComponent::SPIN_CLICKED, &WinningSymbolsLayerMediator::stopWinAnimation);
+    on(NotesComponent::SPIN_CLICKED, &WinningSymbolsLayerMediator::handleSpinClicked);
     on(NotesComponent::SHIFTING_REELS_STARTED, &WinningSymbolsLayerMediator::stopWinAnimation);
     on(NotesComponent::SHOW_BET_LINES, &WinningSymbolsLayerMediator::stopWinAnimationAndReset);
     on(NotesComponent::BET_ONE_CLICKED, &WinningSymbolsLayerMediator::stopWinAnimationAndReset);
@@ -23,7 +23,13 @@ void WinningSymbolsLayerMediator::onRegister() {
     _view->sigOnCurrentWinComplete.add(this, &WinningSymbolsLayerMediator::handleCurrentAnimationComplete);
 }
 
+void WinningSymbolsLayerMediator::handleSpinClicked() {
+    stopWinAnimation();
+    _newsHold = core().service<SlotRequestService>()->holdNews();
+}
+
 void WinningSymbolsLayerMediator::handleSpinComplete() {
+    if (!data().lastSpinResult()->isWinningSpin() && !states().isSpinning()) _newsHold = nullptr;
     if (!core().mediator(ComponentTypes::WIN_LINES)) playWinAnimationHandler();
 }
 
@@ -51,6 +57,7 @@ void WinningSymbolsLayerMediator::showWin() {
 
 void WinningSymbolsLayerMediator::handleCurrentAnimationComplete() {
     send(NotesComponent::A_WINNING_SYMBOL_ANIMATION_COMPLETE, int(++_played));
+    if (_played >= data().winVoIterator().totalWins()) _newsHold = nullptr;
     if (data().lastSpinResult()->isBonusGame &&
         !checkWinVOInABounsRoundWin(*data().winVoIterator().current()))
         return;
@@ -82,6 +89,7 @@ bool WinningSymbolsLayerMediator::checkNumberPlayedRoundsForFreespins() {
 void WinningSymbolsLayerMediator::stopShowing() {
     end(std::exchange(_next, 0));
     _played = 0;
+    _newsHold = nullptr;
     _view->stopWinningSymbolAnimations();
 }
 

@@ -27,6 +27,7 @@ protected:
     const Ref<WinningSymbolsLayer> _view;
 
 private:
+    void handleSpinClicked();
     void handleSpinComplete();
     void stopWinAnimationAndReset();
     void stopShowing();
@@ -38,6 +39,7 @@ private:
 
     std::size_t _played = 0;  // wins of this spin
     rt::Id _next = 0;
+    Ref<rt::Object> _newsHold;  // from the press until all wins have been seen once
 };
 
 }  // namespace slots

@@ -20,6 +20,9 @@
 //   countUpWinnings  only after a win: the lobby shows the new coins, experience and level
 //   spinComplete     the reels rest, and the next spin may follow
 //
+// A game that shows at length what it has won holds the news from the press to the end of its show: only then the lobby
+// tells of a new level, say.
+//
 // A spin that is not answered is followed by `resetGame`, or the player is led to the lobby.
 //
 // slots/sample is the shortest slot. SlotRequestService (slots/engine) speaks all this for a game, and KeloSlotGame
@@ -59,6 +62,9 @@ public:
     rt::Signal<rt::Ref<rt::Xml>> responder;
     rt::Signal<> resetGame;  // what has not been answered never will be: begin again with a handshake
     rt::Signal<rt::Value> socialResponder;
+
+    // What a spin has brought besides coins waits for as long as the game keeps one of these.
+    virtual rt::Ref<rt::Object> holdNews() { return {}; }
 };
 
 // What a game has to know before it can build its view.

@@ -14,6 +14,7 @@
 #include "features/slot/TesselSlot.hpp"
 #include "runtime/value/Number.hpp"
 #include "services/network/ServiceDelegateFactory.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
 
 namespace kelo {
 
@@ -167,6 +168,7 @@ void AbstractGameEventStrategy::book(bool isLast) {
     if (!_unbooked) return;
     bookCoins();
     if (isCascading(*_unbooked) && !isLast) return;
+    const auto news = core.proxy<OverlayProxy>().gatherNews();
     announceProgress(core, std::exchange(_unbooked, nullptr));
 }
 
@@ -180,6 +182,7 @@ void announceProgress(rt::Core& core, const Ref<GameProgressEventResult>& result
 
 void AbstractGameEventStrategy::bookAll() {
     book(true);
+    core.proxy<OverlayProxy>().tellNews();
 }
 
 double AbstractGameEventStrategy::playersCoins() const {
@@ -203,6 +206,15 @@ constexpr const char* HIDDEN_HOARD = "HiddenHoard";  // it calls itself by anoth
 bool contains(const std::vector<std::string>& list, std::string_view item) {
     return std::find(list.begin(), list.end(), item) != list.end();
 }
+
+class CommsBridge final : public ICommsBridge {
+public:
+    explicit CommsBridge(OverlayProxy& overlays) : _overlays(overlays) {}
+    Ref<rt::Object> holdNews() override { return _overlays.holdNews(); }
+
+private:
+    OverlayProxy& _overlays;
+};
 
 class ModuleSlotEventStrategy final : public AbstractGameEventStrategy {
 public:
@@ -276,7 +288,7 @@ private:
         }
     }
 
-    const Ref<ICommsBridge> _bridge = rt::make<ICommsBridge>();
+    const Ref<ICommsBridge> _bridge = rt::make<CommsBridge>(core.proxy<OverlayProxy>());
     std::string _coinSize, _betLines;
 };
 

@@ -81,6 +81,7 @@ using UpdateSlotCoinSizesCommand = DelayedSlotCommand<&MobileActiveSlotModulePro
 
 class HandleNotEnoughCoinsForLastSpinCommand : public rt::Simple<> {
     void run() override {
+        core().proxy<OverlayProxy>().tellNews();  // it may bring some
         if (core().proxy<MobileSessionProxy>().isGuestUser())
             send(NotesShowSlotsOverlay::SHOW_MERGE_ACCOUNT_PROMPT_OVERLAY,
                  MergeAccountOverlayReason::NOT_ENOUGH_COINS);

@@ -4,7 +4,7 @@ namespace rt::module {
 
 // Slot modules built for another number are refused. It rises with every change of a class that they use, which
 // tools/check-abi finds by a sum of the headers. With --raise it enters both here.
-// 0c162fb4e3837ab9df79042b8543d249150e3d34
-inline constexpr int ABI = 31;
+// 8001980af3dafc5b7f3ea6099fb6264745d8b25f
+inline constexpr int ABI = 32;
 
 }  // namespace rt::module

@@ -4,10 +4,12 @@
 
 #include "common/logger/Log.hpp"
 #include "shell/growl/GrowlView.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
 
 namespace kelo {
 
 void GrowlProxy::addGrowl(const GrowlVO& growl) {
+    if (core().proxy<OverlayProxy>().putAside([=, this] { addGrowl(growl); })) return;
     if (std::ranges::count(_active, growl))
         return logger<GrowlProxy>().info("Growl is already being displayed: " + growl->name());
     if (core().mediator(growl->name()))

@@ -12,6 +12,7 @@ struct OverlayProxy::Hold final : rt::Object {
 };
 
 void OverlayProxy::addOverlay(const OverlayVO& overlay, std::size_t position) {
+    if (putAside([=, this] { addOverlay(overlay, position); })) return;
     const std::size_t end = _waiting.size();
     if (position > end && position != LAST) return;
     _waiting.insert(_waiting.begin() + std::ptrdiff_t(std::min(position, end)), overlay);
@@ -28,6 +29,7 @@ void OverlayProxy::removeActiveOverlay() {
 
 void OverlayProxy::removeAllButTheCurrentOverlay() {
     _waiting.clear();
+    _news.clear();
     showNext();
 }
 
@@ -41,14 +43,43 @@ void OverlayProxy::pauseOverlayDisplay(bool paused) {
     showNext();
 }
 
-rt::Ref<rt::Object> OverlayProxy::hold() {
+template <class F>
+rt::Ref<rt::Object> OverlayProxy::countIn(int& holds, F whenOver) {
     auto hold = rt::make<Hold>();
-    ++_holds;
-    hold->sigOver.once(this, [this] {
-        --_holds;
-        showNext();
+    ++holds;
+    hold->sigOver.once(this, [this, &holds, whenOver] {
+        if (--holds == 0) whenOver();
     });
     return hold;
+}
+
+rt::Ref<rt::Object> OverlayProxy::hold() {
+    return countIn(_holds, [this] { showNext(); });
+}
+
+// ---- News
+
+rt::Ref<rt::Object> OverlayProxy::gatherNews() {
+    return countIn(_gatherings, [] {});
+}
+
+// The end of one thing may be the beginning of the next.
+rt::Ref<rt::Object> OverlayProxy::holdNews() {
+    return countIn(_newsHolds, [this] {
+        rt::loop().nextFrame(this, [this] {
+            if (!_newsHolds) tellNews();
+        });
+    });
+}
+
+bool OverlayProxy::putAside(std::function<void()> show) {
+    const bool isHeld = _gatherings && _newsHolds;
+    if (isHeld) _news.push_back(std::move(show));
+    return isHeld;
+}
+
+void OverlayProxy::tellNews() {
+    for (const auto& show : std::exchange(_news, {})) show();
 }
 
 bool OverlayProxy::containsOverlay(std::string_view mediatorName) const {

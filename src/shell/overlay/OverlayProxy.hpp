@@ -1,5 +1,6 @@
 #pragma once
 #include <deque>
+#include <functional>
 
 #include "runtime/core/Core.hpp"
 
@@ -34,17 +35,27 @@ public:
     void pauseOverlayDisplay(bool paused);  // what is shown stays
     rt::Ref<rt::Object> hold();             // the next one waits for as long as anybody keeps one of these
 
+    // What a spin brings is news: pop-ups and growls that nobody has asked for. They are put aside while a game shows
+    // what has been won.
+    rt::Ref<rt::Object> gatherNews();           // what is queued while this is kept is news
+    rt::Ref<rt::Object> holdNews();             // it waits for as long as anybody keeps one of these
+    void tellNews();                            // at once, whoever holds it
+    bool putAside(std::function<void()> show);  // false: it is no news, or nobody holds it
+
     bool isShowingOverlay() const { return bool(_active); }
     const OverlayVO& activeOverlay() const { return _active; }
     bool containsOverlay(std::string_view mediatorName) const;  // shown or waiting
 
 private:
     struct Hold;
+    template <class F>
+    rt::Ref<rt::Object> countIn(int& holds, F whenOver);
     void showNext();
 
     OverlayVO _active;
     std::deque<OverlayVO> _waiting;
-    int _holds = 0;
+    std::vector<std::function<void()>> _news;
+    int _holds = 0, _newsHolds = 0, _gatherings = 0;
     bool _isPaused = false, _isSequenceOpen = false;
 };
 

@@ -1,0 +1,90 @@
+#include "common/notes/PlayerNotes.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
+#include "SlotInTheApp.hpp"
+
+using namespace kelo;
+
+namespace {
+
+// A spin that lifts the player a level, so that there is something to tell.
+struct News : SlotInTheApp {
+    News() : SlotInTheApp("canyonrush") {}
+
+    void spin(std::vector<std::string> rows) {
+        rules->forceScreen(std::move(rows));
+        screen.tap("spin");
+    }
+    void winLevel(std::vector<std::string> rows) {
+        player().Xp = rules->specification->Levels[player().Level]->RequiredXp - 1;
+        spin(std::move(rows));
+        world.run(REELS);
+    }
+    static bool isTold() { return lobby().proxy<OverlayProxy>().isShowingOverlay(); }
+    void close() {
+        lobby().proxy<OverlayProxy>().closeAll();
+        world.run(3_s);  // machines that have been unlocked show it
+    }
+
+    const std::vector<std::string> BIG_WIN{"P1 W W W P1", "A K Q J T", "A K Q J T", "A K Q J T"},
+        FREE_SPINS{"S S S A K", "A K Q J T", "A K Q J T", "A K Q J T"}, NOTHING{4, "A K Q J T"};
+    static constexpr rt::Ms REELS = 5_s, COINS = 10_s, DIALOG = 6_s;
+};
+
+}  // namespace
+
+TEST_P(News, WaitsUntilTheGameHasShownTheSpin) {
+    download();
+    play();
+    winLevel(NOTHING);
+    EXPECT_TRUE(isTold()) << "there is nothing to show";
+    close();
+
+    winLevel(BIG_WIN);
+    save("big-win");
+    EXPECT_EQ(lobby().proxy<LevelProgressProxy>().levelProgress()->currentLevel, player().Level);
+    EXPECT_FALSE(isTold());
+    lobby().send(NotesPayment::OPEN_PAYMENT_OFFERS, {});
+    world.run(1_s);
+    EXPECT_TRUE(isTold()) << "what the player opens doesn't wait";
+    close();
+
+    winLevel(FREE_SPINS);
+    awaitSight("You Won");
+    EXPECT_FALSE(isTold());
+    world.run(DIALOG);
+    EXPECT_TRUE(isTold());
+}
+
+TEST_P(News, ComesWithTheEndOfABigWin) {
+    download();
+    for (const auto& [how, ends] :
+         {std::pair<const char*, std::function<void()>>{"the coins have landed", [&] { world.run(COINS); }},
+          {"another spin is over",
+           [&] {
+               spin(NOTHING);
+               world.run(2_s);
+               EXPECT_FALSE(isTold());
+               world.run(REELS);
+           }},
+          {"another spin is refused",
+           [&] {
+               rules->failNext("MetadataGameEvent", 7200, 1);
+               screen.tap("spin");
+               world.run(FRAME);
+           }},
+          {"the player leaves", [&] {
+               app->back();
+               world.run(FRAME);
+           }}}) {
+        play();
+        winLevel(BIG_WIN);
+        EXPECT_FALSE(isTold()) << how;
+        ends();
+        EXPECT_TRUE(screen.find("LEVEL UP!")) << how;
+        close();
+        if (!isIn(GameState::LOBBY)) app->back();
+        close();
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Layouts, News, testing::Values(DeviceLayout::PHONE), kit::nameOfLayout);
