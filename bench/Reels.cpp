@@ -11,7 +11,7 @@
 #include "runtime/display/Stage.hpp"
 #include "runtime/file/Archive.hpp"
 #include "runtime/sound/Sound.hpp"
-#include "server/CanyonRush.hpp"
+#include "server/Rules.hpp"
 
 extern "C" void slotRoot(rt::Ref<rt::ModuleRoot>& root);
 
@@ -48,7 +48,7 @@ public:
             if (request["event"].text() != kelo::SlotEventTypes::HANDSHAKE) return;
             _loop.after(_bridge.get(), 50_ms, [this] {
                 _bridge->responder.dispatch(
-                    make<Xml>(kelo::server::canyonrush::handshakeDocument(STAKE, {})));
+                    make<Xml>(kelo::server::CANYON_RUSH.handshakeDocument(STAKE, {})));
             });
         });
         _game->setCommsBridge(_bridge);

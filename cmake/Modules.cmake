@@ -31,9 +31,9 @@ function(keep_statics_apart target)
     target_compile_options(${target} PRIVATE $<$<CXX_COMPILER_ID:GNU>:-fno-gnu-unique>)
 endfunction()
 
-# add_slot_module(NAME ID VERSION SOURCE...): builds the code of a slot and signs it, as slot_ID.VERSION.module.
+# add_slot_module(NAME SOURCE...): builds the code of a slot.
 # What players load is $<TARGET_FILE:NAME>.light: it has the names of its functions, but no debug information.
-function(add_slot_module name id version)
+function(add_slot_module name)
     add_library(${name} MODULE ${ARGN})
     add_custom_command(TARGET ${name} POST_BUILD
         COMMAND ${CMAKE_OBJCOPY} --strip-debug $<TARGET_FILE:${name}> $<TARGET_FILE:${name}>.light VERBATIM)
@@ -41,9 +41,4 @@ function(add_slot_module name id version)
     target_precompile_headers(${name} REUSE_FROM common)
     target_link_libraries(${name} PRIVATE common)
     keep_statics_apart(${name})
-    set(file ${PROJECT_BINARY_DIR}/slot_${id}.${version}.module)
-    add_custom_command(OUTPUT ${file}
-        COMMAND module-tool pack ${DEVELOPMENT_KEY} ${file} id=${id} version=${version} payload=$<TARGET_FILE:${name}>.light
-        DEPENDS ${name} module-tool development-key ${DEVELOPMENT_KEY} VERBATIM)
-    add_custom_target(${name}-signed ALL DEPENDS ${file})
 endfunction()

@@ -228,8 +228,8 @@ Player& Operator::player(std::string_view profileId) {
 
 // ---- Hooks
 
-void Operator::forceScreen(std::vector<std::string> rows, std::vector<int> multipliers) {
-    forced = Forced{std::move(rows), std::move(multipliers)};
+void Operator::forceScreen(std::vector<std::string> rows, std::deque<std::uint64_t> draws) {
+    forced = Forced{std::move(rows), std::move(draws)};
 }
 
 void Operator::failNext(std::string operation, int code, int times) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <deque>
 #include <functional>
 #include <map>
 #include <optional>
@@ -66,8 +67,8 @@ public:
     // For tests
     void seed(std::uint64_t seed) { _random.seed(seed); }
     void setClock(std::function<rt::Ms()> clock) { _clock = std::move(clock); }  // since 1970
-    void forceScreen(std::vector<std::string> rows,
-                     std::vector<int> multipliers = {});  // "J K T P1 P3", from the top
+    // The next spin's rows, "J K T P1 P3", from the top, and what chance gives it first.
+    void forceScreen(std::vector<std::string> rows, std::deque<std::uint64_t> draws = {});
     void failNext(std::string operation, int code, int times = 1);
     void expireSessions();
     // The newest unless one is named; throws when there is none. Records stay as long as the operator when they are
@@ -116,7 +117,7 @@ public:
     Value status;
     struct Forced {
         std::vector<std::string> rows;
-        std::vector<int> multipliers;
+        std::deque<std::uint64_t> draws;
     };
     std::optional<Forced> forced;  // the next spin
 

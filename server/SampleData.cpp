@@ -1,5 +1,7 @@
 #include "server/SampleData.hpp"
 
+#include <filesystem>
+
 #include "common/utils/Dates.hpp"
 #include "common/utils/Text.hpp"
 #include "runtime/record/Types.hpp"
@@ -58,17 +60,30 @@ std::vector<std::string> flagsOf(const Machine& machine) {
     return StringTools::split(machine.flags, ' ');
 }
 
-Value entryOf(const Machine& machine, const std::string& icons) {
-    Value entry = Value::map({{"skin", machine.id},
-                              {"name", machine.name},
-                              {"footer_text", machine.footer},
-                              {"minimum_version", "0.0.0"},
-                              {"minimum_level", machine.level},
-                              {"preview", machine.level == COMING_SOON},
-                              {"skin_version", machine.codeVersion},
-                              {"skin_asset_version", machine.assetVersion},
-                              {"signature", signatureOf(machine)},
-                              {"icon", pictures(icons, machine.id, {"50", "75"})}});
+// The release that the static host has of a machine's code or pictures: "slot_canyonrush.RELEASE.module".
+std::string releaseIn(const std::filesystem::path& folder, const std::string& name) {
+    constexpr std::string_view ENDING = ".module";
+    std::error_code none;
+    for (const auto& entry : std::filesystem::directory_iterator(folder, none))
+        if (const std::string file = entry.path().filename(); file.starts_with(name + "."))
+            return file.substr(name.size() + 1, file.size() - name.size() - 1 - ENDING.size());
+    return "1";
+}
+
+Value entryOf(const Machine& machine, const std::string& icons, const rt::Path& files) {
+    const std::string id(machine.id);
+    const auto packages = std::filesystem::path(files.text()) / "slots/android";
+    Value entry =
+        Value::map({{"skin", machine.id},
+                    {"name", machine.name},
+                    {"footer_text", machine.footer},
+                    {"minimum_version", "0.0.0"},
+                    {"minimum_level", machine.level},
+                    {"preview", machine.level == COMING_SOON},
+                    {"skin_version", releaseIn(packages / "slots", "slot_" + id)},
+                    {"skin_asset_version", releaseIn(packages / "phone", "assets_" + id + "_phone_etc")},
+                    {"signature", signatureOf(machine)},
+                    {"icon", pictures(icons, machine.id, {"50", "75"})}});
     Value flags = Value::list();
     for (const std::string& flag : flagsOf(machine)) flags.add(flag);
     entry.set("flags", flags);
@@ -209,7 +224,7 @@ const Machine* machineOf(std::string_view id) {
     return found != MACHINES.end() ? &*found : id == WEB_MACHINE.id ? &WEB_MACHINE : nullptr;
 }
 
-Value lobbyMetadata(const std::string& host, bool withWebMachine, bool withWelcome) {
+Value lobbyMetadata(const std::string& host, const rt::Path& files, bool isDebug, bool withWelcome) {
     const std::string icons = "http://" + host + "/static/icons/";
     Value flags = Value::map({{"signature", "lobby-1"},
                               {"bonusinterval", BONUS_INTERVAL / 60_s},
@@ -217,9 +232,10 @@ Value lobbyMetadata(const std::string& host, bool withWebMachine, bool withWelco
     if (withWelcome) flags.set("welcomebonusenabled", true);
     if (BONUS_IS_DOUBLED) flags.set("bonusmultiplier", true);
     Value machines = Value::list();
-    for (const Machine& machine : MACHINES) machines.add(entryOf(machine, icons));
-    if (withWebMachine) {
-        machines.add(entryOf(WEB_MACHINE, icons));
+    for (const Machine& machine : MACHINES) machines.add(entryOf(machine, icons, files));
+    if (isDebug) {
+        flags.set("tempunlock", true);
+        machines.add(entryOf(WEB_MACHINE, icons, files));
         flags.set("wrapperversion", "1");
     }
     return Value::map({{"RefreshInterval", 300},

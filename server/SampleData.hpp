@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "common/contracts/GameData.hpp"
+#include "runtime/file/Path.hpp"
 
 // What this operator offers: levels, achievements, tiers, prices, slots, friends. One place, so that offers, price list,
 // receipts and purchases cannot disagree. Coins are hundredths of those that players see, except where said.
@@ -38,13 +39,13 @@ inline constexpr double PLUS_EXTRA = 0.5;  // added to the multiplier while plus
 struct Machine {
     std::string_view id, name, flags;  // in the lobby's words
     unsigned level;                    // from which it is open; COMING_SOON: nobody can open it yet
-    std::string_view footer = "", codeVersion = "1", assetVersion = "1";
+    std::string_view footer = "";
 
     bool has(std::string_view flag) const;
 };
 inline constexpr unsigned COMING_SOON = 0;
 inline constexpr std::array MACHINES{
-    Machine{"canyonrush", "Canyon Rush", "isnew grid2x2", 1, "1024 WAYS", "69", "68"},
+    Machine{"canyonrush", "Canyon Rush", "isnew grid2x2", 1, "1024 WAYS"},
     Machine{"honeyhollow", "Honey Hollow", "featured grid1x2", 1},
     Machine{"frostfox", "Frost Fox", "", 1},
     Machine{"starowl", "Star Owl", "", 1},
@@ -55,7 +56,7 @@ inline constexpr std::array MACHINES{
     Machine{"frogroyal", "Frog Royal", "", 12},
     Machine{"crowncourt", "Crown Court", "grid2x2 doublexp", 5},
     Machine{"midnightvault", "Midnight Vault", "haunted grid1x2", 3},
-    Machine{"sample", "Pocket Sevens", "", 1},
+    Machine{"pocketsevens", "Pocket Sevens", "", 1},
     Machine{"dragonbakery", "Dragon Bakery", "purchasable", 15},
     Machine{"moonharbour", "Moon Harbour", "featured grid1x2", COMING_SOON},
     Machine{"teapotfortune", "Teapot Fortune", "", 21},
@@ -145,7 +146,8 @@ double allocationCoins(unsigned level);
 unsigned levelAt(double xp);
 
 Ref<GameSpecificationVO> gameSpecification();
-Value lobbyMetadata(const std::string& host, bool withWebMachine, bool withWelcome = true);
+// Versions are those of the packages among the files of the static host. In a debug run all machines are open.
+Value lobbyMetadata(const std::string& host, const rt::Path& files, bool isDebug, bool withWelcome);
 Value messagesOfTheDay(const std::string& host);
 Value messageOfTheStore(const std::string& host);  // which comes with the offers
 Value appStatus(bool online, std::string_view offlineMessage, std::string_view minimumVersion);

@@ -1,6 +1,6 @@
 #include "runtime/value/Number.hpp"
-#include "server/CanyonRush.hpp"
 #include "server/Operator.hpp"
+#include "server/Rules.hpp"
 
 // The events of a running slot. A refusal changes nothing; whatever else happens is complete before the answer leaves.
 
@@ -9,8 +9,6 @@ namespace kelo::server {
 namespace {
 
 constexpr int OLD_SPECIFICATION = 7102, BALANCE_TOO_LOW = 7200, EVENT_REFUSED = 7300, SPIN_REFUSED = 7301;
-
-using namespace canyonrush;
 
 struct Event {
     std::map<std::string, std::string> parameters;
@@ -54,35 +52,38 @@ constexpr double BIG_WIN = 10;  // in stakes
 void countSpin(Operator& self, Player& player, const std::string& machine, double stake, bool isFree,
                const Spin& spin) {
     SlotsPlayerProfile& profile = *player.profile;
+    const double gross = spin.gross();
     count(profile, Count::spins);
     if (!isFree) count(profile, Count::staked, stake);
     if (!isFree && spin.spinsAdded) count(profile, Count::freeSpinRounds, 1, machine);
-    if (!spin.gross) return;
-    count(profile, Count::won, spin.gross);
-    count(profile, Count::bestWin, spin.gross);
-    if (isFree) count(profile, Count::wonFree, spin.gross);
-    if (spin.gross >= BIG_WIN * stake) count(profile, Count::bigWins, 1, machine);
+    if (!gross) return;
+    count(profile, Count::won, gross);
+    count(profile, Count::bestWin, gross);
+    if (isFree) count(profile, Count::wonFree, gross);
+    if (gross >= BIG_WIN * stake) count(profile, Count::bigWins, 1, machine);
     if (isOnTop(self, player)) count(profile, Count::timesOnTop);
 }
 
 struct Play {  // one spin, checked and ready to go
     std::string slot;
+    const Rules& rules;
     Ref<FreeSpins> round;  // none: it is paid
     double stake;
     std::optional<Screen> screen;  // none: drawn
 };
 
 Play checkedSpin(Operator& self, const Player& player, const Event& event) {
-    Play play{event["gameSkin"], roundOf(player, event["gameSkin"]), 0, {}};
+    const std::string slot = event["gameSkin"];
+    Play play{slot, rulesOf(slot), roundOf(player, slot), 0, {}};
     bool isFree = event["event"] == "FreeSpin";
     if (isFree != bool(play.round)) throw spinRefusal(SPIN_REFUSED, "Free spins and paid ones do not mix.");
     play.stake = isFree ? double(play.round->stake) : rt::toNumber(event["coinSize"]);
-    if (!isFree && (std::find(STAKES.begin(), STAKES.end(), play.stake) == STAKES.end() ||
-                    event["numberOfCoins"] != "1"))
+    const auto& stakes = play.rules.stakes;
+    if (!isFree && (std::ranges::find(stakes, play.stake) == stakes.end() || event["numberOfCoins"] != "1"))
         throw spinRefusal(SPIN_REFUSED, "No such stake.");
     const std::string wanted = self.options.isDebug ? event["result"] : "";
     if (self.forced || !wanted.empty()) {
-        play.screen = screenOf(self.forced ? self.forced->rows : rowsOf(wanted));
+        play.screen = play.rules.screenOf(self.forced ? self.forced->rows : rowsOf(wanted));
         if (!play.screen) throw spinRefusal(SPIN_REFUSED, "No such screen.");
     }
     if (!isFree && player.profile->Coins < play.stake)
@@ -100,7 +101,7 @@ Round updateRound(Player& player, const Play& play, const Spin& spin) {
         round->won = 0;
         player.rounds.push_back(round);
     } else {
-        round->won = round->won + spin.gross;
+        round->won = round->won + spin.gross();
         --round->remaining;
     }
     round->remaining += spin.spinsAdded;
@@ -114,17 +115,20 @@ Ref<SpinEventResult> spin(Operator& self, Player& player, const Event& event) {
     SlotsPlayerProfile& profile = *player.profile;
     if (!isFree) addCoins(profile, -play.stake);
 
-    std::vector<int> multipliers;
-    if (auto forced = std::exchange(self.forced, {})) multipliers = forced->multipliers;
-    std::size_t next = 0;
-    Screen screen =
-        play.screen ? *play.screen : drawScreen([&](std::uint64_t below) { return self.random(below); });
-    Spin spin = evaluate(screen, play.stake, isFree, [&] {
-        return next < multipliers.size() ? multipliers[next++] : int(self.random(2)) + 2;
-    });
+    std::deque<std::uint64_t> draws;
+    if (auto forced = std::exchange(self.forced, {})) draws = forced->draws;
+    auto random = [&](std::uint64_t below) {
+        if (draws.empty()) return self.random(below);
+        const std::uint64_t drawn = draws.front();
+        draws.pop_front();
+        return drawn;
+    };
+    const Screen screen = play.screen ? *play.screen : play.rules.draw(random);
+    const Spin spin = play.rules.play(screen, {play.stake, isFree, random});
+    const double gross = spin.gross();
 
-    addCoins(profile, spin.gross);
-    profile.AllTimeScore = profile.AllTimeScore + spin.gross;
+    addCoins(profile, gross);
+    profile.AllTimeScore = profile.AllTimeScore + gross;
     profile.ConsecutiveWins = spin.wins.empty() ? 0 : profile.ConsecutiveWins + 1;
     Round round = updateRound(player, play, spin);
     countSpin(self, player, play.slot, play.stake, isFree, spin);
@@ -139,18 +143,19 @@ Ref<SpinEventResult> spin(Operator& self, Player& player, const Event& event) {
     result->NewPlayerAchievements = profile.PlayerAchievements;
     result->IsWinningSpin = !spin.wins.empty();
     result->Wager = isFree ? 0 : play.stake;
-    result->IsMaxBet = play.stake == STAKES.back();
+    result->IsMaxBet = play.stake == play.rules.stakes.back();
     result->IsBonusGame = spin.spinsAdded;
     result->FreeSpinsRemaining = unsigned(round.remaining);
-    result->WinAmount = result->GrossWin = spin.gross;
+    result->WinAmount = result->GrossWin = gross;
     return result;
 }
 
 Ref<GameEventResult> handshake(const Player& player, const std::string& slot) {
+    const Rules& rules = rulesOf(slot);
     Ref<FreeSpins> round = roundOf(player, slot);
     auto result = rt::make<GameEventResult>();
-    result->RawResponse = round ? handshakeDocument(round->stake, {round->remaining, round->won})
-                                : handshakeDocument(STAKES.front(), {});
+    result->RawResponse = round ? rules.handshakeDocument(round->stake, {round->remaining, round->won})
+                                : rules.handshakeDocument(rules.stakes.front(), {});
     return result;
 }
 
@@ -170,7 +175,7 @@ Ref<GameEventResult> gameEvent(Operator& self, Player& player, const MetadataGam
     std::string kind = event["event"];
     bool isSpin = kind == "Spin" || kind == "FreeSpin";
     checkSpecification(request, emptyResult(isSpin));
-    const Machine* machine = machineOf(event["gameSkin"]);  // they all play by the rules of the carried slot
+    const Machine* machine = machineOf(event["gameSkin"]);
     if (!machine || !isOpen(self, player, *machine))
         throw Refusal{EVENT_REFUSED, "The slot is unknown or locked.", emptyResult(isSpin)};
     if (isSpin) return spin(self, player, event);

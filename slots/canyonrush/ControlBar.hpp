@@ -11,7 +11,6 @@ struct ControlBarSkin_canyonrush : slots::ControlBarSkin {
     ControlBarSkin_canyonrush() {
         textStyle = {.family = "FuturaLT", .size = 14, .colour = 0xFFFFFF, .bold = true};
         fontSizeForCoinSelection = fontSizeForFreeSpinCounter = 17;
-        isAllPays = true;
     }
 };
 
@@ -21,8 +20,6 @@ public:
     void setCoinSizes(const std::vector<double>& sizes, double current) override;
 
 protected:
-    std::string wagerText() const override { return "Bet " + slots::getFormatedString(_currentCoinSize); }
-    std::string startText() const override { return "Click SPIN to play!"; }
     std::string winSummary(const slots::WinVO& win, double multiplier) const override;
 };
 

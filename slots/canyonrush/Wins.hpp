@@ -8,6 +8,7 @@ using rt::Ref;
 struct WinningSymbolsLayerSkin_canyonrush : slots::WinningSymbolsLayerSkin {
     explicit WinningSymbolsLayerSkin_canyonrush(const slots::SlotContext& context) {
         symbolAnimationFPS = 18;
+        meterLift = 12;
         textStyle = {.family = "VAGRoundedBT", .size = context.isPhone() ? 26. : 20., .colour = 0xFFFFFF};
     }
 };
@@ -20,7 +21,6 @@ public:
 private:
     void animatePlainSymbol(slots::SymbolImage& symbol) override;
     bool isWinComplete(std::size_t, std::size_t) const override { return true; }
-    double meterLift() const override { return 12; }
 };
 
 // Fits the wins around the free-spin dialogs.

@@ -4,10 +4,52 @@
 #include "common/utils/Numbers.hpp"
 #include "runtime/loop/Loop.hpp"
 #include "slots/engine/Commands.hpp"
+#include "slots/engine/controlbar/ControlBarMediator.hpp"
 #include "slots/engine/Notes.hpp"
 #include "slots/engine/paytable/Paytable.hpp"
+#include "slots/engine/reels/SymbolsLayerMediator.hpp"
+#include "slots/engine/wins/CoinShower.hpp"
+#include "slots/engine/wins/WinningSymbolsLayerMediator.hpp"
 
 namespace slots {
+
+// ---- The engine's own parts
+
+static void registerParts(ViewComponentFactory& parts, const SlotContext& context) {
+    parts.registerComponent<SymbolsLayer, SymbolsLayer, SymbolsLayerSkin>();
+    parts.registerComponent<WinningSymbolsLayer, WinningSymbolsLayer, WinningSymbolsLayerSkin>();
+    parts.registerComponent<CoinShower, CoinShower, CoinShowerSkin>();
+    parts.registerComponent<AbstractPaytable, MobilePaytable, PaytableSkin>();
+    if (context.isPhone())
+        parts.registerComponent<ControlBar, PhoneControlBar, ControlBarSkin>();
+    else
+        parts.registerComponent<ControlBar, TabletControlBar, ControlBarSkin>();
+}
+
+template <class Part>
+static Ref<Part> partIn(rt::Node& node) {
+    if (const auto part = dynamic_cast<Part*>(&node)) return Ref<Part>(part);
+    if (const auto container = dynamic_cast<rt::Container*>(&node))
+        for (const Ref<rt::Node>& child : container->children())
+            if (auto part = partIn<Part>(*child)) return part;
+    return {};
+}
+
+template <class Part, class Leader>
+static void lead(const char* name, rt::Node& view, rt::Core& core) {
+    if (core.mediator(name)) return;  // the game has its own
+    if (auto part = partIn<Part>(view)) core.add(rt::make<Leader>(part));
+}
+
+static void leadParts(rt::Node& view, rt::Core& core) {
+    lead<ControlBar, ControlBarMediator>(ComponentTypes::CONTROL_BAR, view, core);
+    lead<AbstractPaytable, PaytableMediator>(ComponentTypes::PAYTABLE, view, core);
+    lead<CoinShower, CoinShowerMediator>(ComponentTypes::BIG_WIN_COIN_SHOWER, view, core);
+    lead<SymbolsLayer, SymbolsLayerMediator>(ComponentTypes::SYMBOLS_LAYER, view, core);
+    lead<WinningSymbolsLayer, WinningSymbolsLayerMediator>(ComponentTypes::WINNING_SYMBOLS_LAYER, view, core);
+}
+
+// ---- The game
 
 // The lobby has its place at once; the game is built a frame later, behind the loading screen.
 Ref<rt::Node> KeloSlotGame::createSlotView(const Ref<kelo::SlotLaunch>& launch,
@@ -29,6 +71,7 @@ void KeloSlotGame::start() {
     const auto renderer =
         _context->isGpu ? GameRenderingType::GFX_RENDERING : GameRenderingType::CPU_RENDERING;
     _parts = rt::make<ViewComponentFactory>(displayObjectFactoryOf(renderer), _assets, *_context);
+    registerParts(*_parts, *_context);
     registerSlotComponents(*_parts, *_context);
     auto view = _parts->getComponentInstanceOf<ISlotGameView>();
     _view->add(*view.as<rt::Node>());
@@ -41,8 +84,9 @@ void KeloSlotGame::start() {
     core.add(rt::make<SlotContextProxy>(_context));
     core.add(makeDataProxy());
     core.add(rt::make<SlotStatesProxy>());
-    core.add(makeViewMediator(view));
-    core.add(Ref<rt::Mediator>(makeSoundMediator(rt::make<SlotSoundPlayer>(_assets->getSounds()))));
+    if (const auto mediator = makeViewMediator(view)) core.add(mediator);
+    leadParts(*_view, core);
+    core.add(makeSoundMediator(rt::make<SlotSoundPlayer>(_assets->getSounds())));
     _service->setApplicationInitialized();
 }
 

@@ -6,11 +6,10 @@
 
 namespace slots {
 
-// The start and the end of every game on this engine. A game derives from it, says what it is, which components play
-// its parts and which mediators lead them, and is named in SLOT_MODULE(...):
+// The start and the end of every game on this engine. A game derives from it, says what it is and which component is its
+// main view, and is named in SLOT_MODULE(...):
 //
 //     class MyGame final : public KeloSlotGame {
-//         std::string version() const override { return "1"; }
 //         void describe(SlotContext& game) const override {
 //             game.symbolIDs = {"7", "BAR", "BELL"};  // in the order of their pictures
 //             game.symbolsRollingOrder = {{"7", "BAR", "BELL"}, {"BELL", "7", "BAR"}, {"BAR", "BELL", "7"}};
@@ -18,11 +17,6 @@ namespace slots {
 //         }
 //         void registerSlotComponents(ViewComponentFactory& parts, const SlotContext&) const override {
 //             parts.registerComponent<ISlotGameView, MyView, SlotGameViewSkin>();
-//             parts.registerComponent<SymbolsLayer, SymbolsLayer, SymbolsLayerSkin>();
-//             parts.registerComponent<WinningSymbolsLayer, WinningSymbolsLayer, MyWinsSkin>();
-//         }
-//         Ref<rt::Mediator> makeViewMediator(const Ref<ISlotGameView>& view) const override {
-//             return rt::make<MyMediator>(view.as<MyView>());
 //         }
 //     };
 //
@@ -31,12 +25,16 @@ namespace slots {
 //     void MyView::init() {
 //         AbstractSlotComponent::init();
 //         add(getImage(componentSkin<SlotGameViewSkin>().TextureBackground));
-//         reels = add(getComponentInstanceOf<SymbolsLayer>());
-//         wins = add(getComponentInstanceOf<WinningSymbolsLayer>());
+//         auto reels = add(getComponentInstanceOf<SymbolsLayer>());
+//         auto wins = add(getComponentInstanceOf<WinningSymbolsLayer>());
 //         wins->initChildren(reels->symbolGrid());  // and it stands where the reels do
+//         auto bar = add(getComponentInstanceOf<ControlBar>());
+//         bar->setY(slotContext.gameBounds.height - bar->height());
 //     }
 //
-// and its mediator adds theirs: core().add(rt::make<SymbolsLayerMediator>(_view->reels)) and so on, in onRegister().
+// SymbolsLayer, WinningSymbolsLayer, ControlBar, AbstractPaytable and CoinShower are the engine's, and it leads them. A
+// game that wants another one, or another skin, registers that; one that leads a part in a way of its own adds the
+// mediator in that of its main view.
 class KeloSlotGame : public kelo::ISlotGame {
 public:
     Ref<rt::Node> createSlotView(const Ref<kelo::SlotLaunch>& launch, const Ref<rt::Assets>& assets) final;
@@ -49,7 +47,7 @@ public:
     rt::Value call(std::string_view operation, const std::vector<rt::Value>& arguments) final;
 
 protected:
-    virtual std::string version() const = 0;
+    virtual std::string version() const { return "1"; }
     virtual void describe(SlotContext& context) const = 0;  // its symbols, reels and bets
 
     // How it reads the server's answers, and what it keeps of them.
@@ -58,10 +56,10 @@ protected:
     }
     virtual Ref<SlotDataProxy> makeDataProxy() const { return rt::make<SlotDataProxy>(); }
 
-    // ISlotGameView is the one that the engine makes itself; it makes the others.
+    // At least ISlotGameView, which makes the others.
     virtual void registerSlotComponents(ViewComponentFactory& parts, const SlotContext& context) const = 0;
-    // It leads the main view and adds the other mediators. The core is complete by then, but for the sounds.
-    virtual Ref<rt::Mediator> makeViewMediator(const Ref<ISlotGameView>& view) const = 0;
+    // It leads the main view and adds the game's other mediators. The core has all its proxies by then.
+    virtual Ref<rt::Mediator> makeViewMediator(const Ref<ISlotGameView>&) const { return {}; }
     virtual Ref<SlotSoundPlayerMediator> makeSoundMediator(const Ref<SlotSoundPlayer>& player) const {
         return rt::make<SlotSoundPlayerMediator>(player);
     }

@@ -14,6 +14,9 @@
 //     FINAL_REEL_SPIN_COMPLETE      the lobby shows the new coins, and the next spin may follow
 //     NEXT_WIN_ANIMATION            a win is shown
 //     HIDE_WINLINE                  and has been seen; so one after the other, until the next press
+//
+// Free spins that were won begin with the next press, not by themselves. A game may let FINAL_REEL_SPIN_COMPLETE wait for
+// something of its own, a bonus game say: see SymbolsLayerMediator::onSpinComplete().
 
 namespace slots {
 

@@ -4,6 +4,7 @@
 #include <SDL.h>
 #include <SDL_syswm.h>
 
+#include <csignal>
 #include <cstring>
 
 #include "runtime/loop/Loop.hpp"
@@ -20,6 +21,22 @@ constexpr Ms EVENTS_READ_EVERY = 50_ms;  // where they don't wake the loop
 
 // The drivers of screen and GPU stay for good: with every window anew they would be slow to start, and some
 // leak when they are unloaded. The first window decides whether there is a screen.
+void (*s_wishToQuit)(int);  // SDL's part
+
+// A signal is a wish to quit, which a program that hangs never hears. A second one ends it at once.
+void endBySecondSignal() {
+    for (int signal : {SIGINT, SIGTERM}) {
+        const auto former = std::signal(signal, [](int signal) {
+            s_wishToQuit(signal);
+            std::signal(signal, SIG_DFL);
+        });
+        if (former == SIG_IGN || former == SIG_DFL)  // who started the program wants it so
+            std::signal(signal, former);
+        else
+            s_wishToQuit = former;
+    }
+}
+
 void startVideo(bool offscreen) {
     if (SDL_WasInit(SDL_INIT_VIDEO)) return;
     if (offscreen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
@@ -32,6 +49,7 @@ void startVideo(bool offscreen) {
         fail(0, "No display");
     }
 
+    endBySecondSignal();
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);

@@ -18,6 +18,7 @@ const std::map<std::string, std::string> sound{
         "a::View": {"_b": "a::Base", "at": {"_t": "Point", "v": "1,-2.5"}, "style": {"_t": "ButtonStyle", "v": "Blue,90,Body,12,0xFFFFFF"}}}})"},
     {"config.tsv", "key\tdevelopment\nsupportedCountryCodes\tEN\n"},
     {"texts/EN.tsv", "hello\tHello {name}!\n"},
+    {"slots/engine/textures.tsv", "# none"},
     {"slots/s/textures.tsv", "a\tSymbol_{1..2}\tboth\t4\t4\t-\na\tpage\tboth\t4\t4\t-\n"},
     {"slots/s/elements.tsv",
      "IView\tlist\tsymbols\tSymbol_\nIView\ttexture\tpage\tpage\nIView\tbutton\tclose\tpage||page\n"},

@@ -57,9 +57,12 @@ void chooseMachine(Journey& journey) {
 void playMachine(Journey& journey) {
     kelo::lobby().send(kelo::NotesApplication::NAVIGATE_TO_PATH, "slot/frostfox");  // as a link does
     journey.await("spin", "slot");
-    journey.server.rules->forceScreen({"A N A K T", "N A W T Q", "P4 Q W J N", "K J T P3 P4"});
+    journey.tap("paytable");
+    journey.await("close paytable", "slot-pays");
+    journey.tap("close paytable");
+    journey.server.rules->forceScreen({"A 10 J BELL Q", "HERO HERO WILD CHARM K", "CHARM K A 10 J"});
     journey.tap("spin");
-    journey.await("You win 85", "slot-won");
+    journey.await("Win 120", "slot-won");
     journey.tap("lobby");
     journey.awaitScreen(GameState::LOBBY, "lobby-after-slot");
 }
@@ -71,7 +74,7 @@ const Screen WIN{"A N A K T", "N A W T Q", "P4 Q W J N", "K J T P3 P4"},
     FREE_SPINS{"S N A K T", "N S Q T Q", "P4 Q S J N", "K J T P3 P4"};
 
 void spin(Journey& journey, const char* button, const Screen& screen) {
-    journey.server.rules->forceScreen(screen, {3, 2});
+    journey.server.rules->forceScreen(screen, {1, 0});  // multipliers: 3 and 2
     journey.tap(button);
 }
 

@@ -3,6 +3,7 @@
 #include <GLES3/gl3.h>
 #include <SDL.h>
 
+#include <csignal>
 #include <cstring>
 #include <sstream>
 
@@ -102,4 +103,12 @@ TEST_F(DesktopAppTest, TheBackgroundBeginsWithinTheEventAndFocusDoesNotMatter) {
     EXPECT_EQ(heard, "deactivate ") << "on phones no further turn would come";
     change(SDL_WINDOWEVENT_RESTORED);
     EXPECT_EQ(heard, "deactivate activate ");
+}
+
+TEST_F(DesktopAppTest, ASecondSignalEndsAProgramThatHangs) {
+    const auto hang = [] {
+        raise(SIGTERM);
+        raise(SIGTERM);
+    };
+    EXPECT_EXIT(hang(), testing::KilledBySignal(SIGTERM), "");
 }

@@ -148,7 +148,7 @@ TEST_P(Resume, LeavesAMachineThatLoadsWhereTheSystemForgetsIt) {
     reachLobby();
     auto& loads = lobby().proxy<MobileActiveSlotLoadingProxy>();
     lobby().proxy<ViewStateProxy>().setGameState(GameState::PLAYING_SLOT);
-    loads.loadSlot(rt::make<ActiveSlot>(lobby().proxy<SlotsProxy>().getSlotById("sample")));
+    loads.loadSlot(rt::make<ActiveSlot>(lobby().proxy<SlotsProxy>().getSlotById("pocketsevens")));
     app->deactivate();
     EXPECT_TRUE(isIn(GameState::LOBBY));
     EXPECT_FALSE(loads.isLoading());

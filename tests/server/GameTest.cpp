@@ -1,5 +1,5 @@
 #include "Client.hpp"
-#include "server/CanyonRush.hpp"
+#include "server/Rules.hpp"
 
 using namespace kelo;
 using namespace kelo::server;
@@ -120,15 +120,14 @@ TEST_F(GameTest, EvaluatesWildsAndScatters) {
     for (const Case& known :
          {Case{false, 8500, 0, wilds}, Case{true, 6 * 8500, 0, wilds}, Case{false, 0, 0, twoScatters},
           Case{true, 0, 5, twoScatters}, Case{false, 80000, 20, sixScatters}}) {
-        int multiplier = 1;
-        auto spin = canyonrush::evaluate(*canyonrush::screenOf(known.rows), 4000, known.isFree,
-                                         [&] { return ++multiplier; });
-        EXPECT_EQ(spin.gross, known.gross) << known.rows[0];
+        std::uint64_t drawn = 0;  // wilds multiply by two, then by three
+        const Bet bet{4000, known.isFree, [&](std::uint64_t) { return drawn++; }};
+        const Spin spin = CANYON_RUSH.play(*CANYON_RUSH.screenOf(known.rows), bet);
+        EXPECT_EQ(spin.gross(), known.gross) << known.rows[0];
         EXPECT_EQ(spin.spinsAdded, known.spins) << known.rows[0];
     }
-    EXPECT_FALSE(canyonrush::screenOf(canyonrush::rowsOf("[reels: [[P1,S,Q,N,P1],[P1,S,Q,N,X]]]")));
-    EXPECT_TRUE(canyonrush::screenOf(
-        canyonrush::rowsOf("[reels: [[P1,S,Q,N,P1],[A,A,A,A,A],[K,K,K,K,K],[N,N,N,N,N]]]")));
+    EXPECT_FALSE(CANYON_RUSH.screenOf({"P1 S Q N P1", "A A A A A", "K K K K K", "N N N N X"}));
+    EXPECT_FALSE(CANYON_RUSH.screenOf({"P1 S Q N P1", "A A A A A"}));
 }
 
 TEST_F(GameTest, TakesAScreenFromPlayersOnlyInDebugRuns) {
@@ -152,15 +151,15 @@ TEST_F(GameTest, TakesAScreenFromPlayersOnlyInDebugRuns) {
 
 namespace {
 
-using namespace canyonrush;
-using Reel = std::vector<std::array<Symbol, 4>>;  // what it shows at each stop
+using Window = std::vector<std::string>;
+using Reel = std::vector<Window>;  // what it shows at each stop
 
-std::vector<Reel> reels() {
-    std::vector<Reel> all(5);
-    for (std::size_t reel = 0; reel < 5; ++reel)
+std::vector<Reel> reelsOf(const Rules& rules) {
+    std::vector<Reel> all(rules.strips.size());
+    for (std::size_t reel = 0; reel < all.size(); ++reel)
         for (std::uint64_t stop = 0, stops = 1; stop < stops; ++stop) {
             std::size_t drawn = 0;
-            Screen screen = drawScreen([&](std::uint64_t below) {
+            const Screen screen = rules.draw([&](std::uint64_t below) {
                 if (drawn++ != reel) return std::uint64_t(0);
                 stops = below;
                 return stop;
@@ -170,38 +169,35 @@ std::vector<Reel> reels() {
     return all;
 }
 
-double payOf(Symbol symbol, int count) {  // in stakes, for one way
-    Screen screen;
-    for (int reel = 0; reel < 5; ++reel) {
-        screen[reel].fill(symbol == J ? K : J);
-        if (reel < count) screen[reel][0] = symbol;
-    }
-    for (const Win& win : evaluate(screen, 1, false, [] { return 1; }).wins)
-        if (win.symbol == symbol) return win.coins;
-    return 0;
+double shareOf(const Window& window, std::string_view symbol) {
+    return double(std::ranges::count(window, symbol));
 }
 
-// What all ways pay on average when each wild multiplies the spin's wins by `wild`.
+// A screen on which nothing but these symbols can win: one on each of the first reels.
+Screen only(const std::string& symbol, int count) {
+    Screen screen;
+    for (int reel = 0; reel < 5; ++reel) screen.push_back(Window(4, reel % 2 ? "-" : "+"));
+    for (int reel = 0; reel < count; ++reel) screen[std::size_t(reel)][0] = symbol;
+    return screen;
+}
+
+// What all ways pay on average, in stakes, when each wild multiplies the spin's wins by `wild`.
 double waysOf(const std::vector<Reel>& reels, double wild) {
     auto mean = [&](std::size_t reel, auto value) {
         double sum = 0;
-        for (const auto& window : reels[reel])
-            sum += value(window) * std::pow(wild, std::count(window.begin(), window.end(), W));
+        for (const Window& window : reels[reel]) sum += value(window) * std::pow(wild, shareOf(window, "W"));
         return sum / double(reels[reel].size());
     };
     double paid = 0;
-    for (int symbol = P1; symbol <= N; ++symbol) {
-        auto cells = [&](const auto& window) {
-            return double(std::count_if(window.begin(), window.end(),
-                                        [&](Symbol shown) { return shown == symbol || shown == W; }));
-        };
+    for (const char* symbol : {"P1", "P2", "P3", "P4", "A", "K", "Q", "J", "T", "N"}) {
+        auto cells = [&](const Window& window) { return shareOf(window, symbol) + shareOf(window, "W"); };
         double ways = 1;
         for (std::size_t count = 1; count <= 5; ++count) {
             ways *= mean(count - 1, cells);
             double others = count < 5 ? mean(count, [&](auto& window) { return !cells(window); }) : 1;
             for (std::size_t reel = count + 1; reel < 5; ++reel)
                 others *= mean(reel, [](auto&) { return 1; });
-            paid += payOf(Symbol(symbol), int(count)) * ways * others;
+            paid += CANYON_RUSH.play(only(symbol, int(count)), {1}).gross() * ways * others;
         }
     }
     return paid;
@@ -211,7 +207,7 @@ std::array<double, 6> scatterChances(const std::vector<Reel>& reels) {  // of no
     std::array<double, 6> chances{1};
     for (const Reel& reel : reels) {
         double shown = 0;
-        for (const auto& window : reel) shown += double(std::count(window.begin(), window.end(), S));
+        for (const Window& window : reel) shown += shareOf(window, "S");
         shown /= double(reel.size());
         for (std::size_t count = 5; count > 0; --count)
             chances[count] += shown * (chances[count - 1] - chances[count]);
@@ -223,21 +219,55 @@ std::array<double, 6> scatterChances(const std::vector<Reel>& reels) {  // of no
 }  // namespace
 
 TEST(CanyonRush, ReturnsWhatItPromises) {
-    const auto all = reels();
-    const auto chances = scatterChances(all);
+    const auto reels = reelsOf(CANYON_RUSH);
+    const auto chances = scatterChances(reels);
     double scatters = 0, started = 0, added = 0;  // free spins, on average after a spin
     for (int count = 0; count <= 5; ++count) {
-        Screen screen;
-        for (auto& reel : screen) reel = {J, K, Q, N};
-        for (int reel = 0; reel < count; ++reel) screen[reel][0] = S;
-        const Spin paid = evaluate(screen, 1, false, [] { return 1; });
-        scatters += chances[count] * (count > 2 ? paid.wins.back().coins : 0);
-        started += chances[count] * paid.spinsAdded;
-        added += chances[count] * evaluate(screen, 1, true, [] { return 1; }).spinsAdded;
+        const double chance = chances[std::size_t(count)];
+        const Spin paid = CANYON_RUSH.play(only("S", count), {1});
+        scatters += chance * paid.gross();
+        started += chance * paid.spinsAdded;
+        added += chance * CANYON_RUSH.play(only("S", count), {1, true}).spinsAdded;
     }
     const double freeSpins = started / (1 - added);
-    EXPECT_NEAR(waysOf(all, 1), 0.7860, 0.00005);
+    EXPECT_NEAR(waysOf(reels, 1), 0.7860, 0.00005);
     EXPECT_NEAR(scatters, 0.0210, 0.00005);
-    EXPECT_NEAR(freeSpins * waysOf(all, 2.5), 0.1668, 0.00005);
+    EXPECT_NEAR(freeSpins * waysOf(reels, 2.5), 0.1668, 0.00005);
     EXPECT_NEAR(1 / (chances[3] + chances[4] + chances[5]), 114, 0.5);
+}
+
+// All lines return the same: on each reel a line meets every symbol as often as the strip has it.
+TEST(Classic, ReturnsNinetyFivePercentAndWinsInEveryThirdSpin) {
+    const auto reels = reelsOf(CLASSIC);
+    auto chance = [&](std::size_t reel, std::string_view symbol) {
+        double shown = 0;
+        for (const Window& window : reels[reel])
+            shown += window[0] == symbol || (reel > 0 && window[0] == "WILD");
+        return shown / double(reels[reel].size());
+    };
+    double paid = 0;
+    for (const char* symbol : {"HERO", "BELL", "CHARM", "A", "K", "Q", "J", "10"}) {
+        double run = chance(0, symbol);
+        for (std::size_t count = 2; count <= 5; ++count) {
+            run *= chance(count - 1, symbol);
+            const double ends = count < 5 ? 1 - chance(count, symbol) : 1;
+            Screen screen(5, Window(3, "-"));
+            for (std::size_t reel = 0; reel < count; ++reel)
+                screen[reel][1] = symbol;  // the first line alone
+            paid += run * ends * CLASSIC.play(screen, {1}).gross() * 20;
+        }
+    }
+    EXPECT_NEAR(paid, 0.95, 0.0005);
+
+    constexpr int SPINS = 5000;
+    std::mt19937_64 random(1);
+    int wins = 0;
+    for (int i = 0; i < SPINS; ++i) {
+        const Screen screen = CLASSIC.draw([&](std::uint64_t below) { return random() % below; });
+        const Spin spin = CLASSIC.play(screen, {4000});
+        if (spin.wins.empty()) continue;
+        ++wins;
+        EXPECT_GE(spin.gross(), 4000) << "a win that loses coins";
+    }
+    EXPECT_NEAR(double(wins) / SPINS, 1 / 3., 0.03);
 }

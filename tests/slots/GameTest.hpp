@@ -1,10 +1,11 @@
 #pragma once
 #include "common/utils/Numbers.hpp"
+#include "common/utils/Text.hpp"
 #include "kit/Screen.hpp"
 #include "kit/Skin.hpp"
 #include "runtime/display/Fonts.hpp"
 #include "runtime/file/Archive.hpp"
-#include "server/CanyonRush.hpp"
+#include "server/Rules.hpp"
 #include "slots/engine/Commands.hpp"
 #include "slots/engine/Notes.hpp"
 #include "slots/engine/skin/Component.hpp"
@@ -13,24 +14,27 @@
 
 namespace slots {
 
-namespace rules = kelo::server::canyonrush;
+using kelo::server::Round;
 
-// Parts of a game in the package of the carried one, on a phone and a tablet. A test hands in the server's answers and
-// sees what the game asks for.
+// Parts of a game in the package of its machine, on a phone and a tablet. A test hands in the server's answers and sees
+// what the game asks for.
 class GameTest : public testing::TestWithParam<kelo::DeviceLayout> {
 protected:
-    GameTest() {
+    // The symbols in the order of their pictures.
+    explicit GameTest(const std::string& machine = "canyonrush",
+                      const std::string& symbols = "N T A J K Q P1 P2 P3 P4 S W")
+        : rules(kelo::server::rulesOf(machine)), service(rt::make<SlotRequestService>(machine)) {
         kelo::NUMBER_FORMATTER_INSTANCE = kelo::NumberFormatterBuilder().useEnglishDefaults().build();
         const std::string layout(kelo::valueOf(GetParam()));
         auto launch = rt::make<kelo::SlotLaunch>();
         launch->layout = layout;
         context = rt::make<SlotContext>(*launch);
-        context->symbolIDs = {"N", "T", "A", "J", "K", "Q", "P1", "P2", "P3", "P4", "S", "W"};
-        context->visibleSymbolsPerReel = 4;
+        context->symbolIDs = kelo::StringTools::split(symbols, ' ');
+        context->visibleSymbolsPerReel = int(rules.rows);
 
         auto files = rt::make<rt::Assets>();
-        files->enqueue(std::make_shared<rt::Archive>(kit::package().parent() / "slots" / "canyonrush" /
-                                                     (layout + ".zip")));
+        files->enqueue(
+            std::make_shared<rt::Archive>(kit::package().parent() / "slots" / machine / (layout + ".zip")));
         bool isLoaded = false;
         files->load(files.get(), [&](double part) { isLoaded = part == 1; });
         while (!isLoaded) world.run(20_ms);
@@ -62,13 +66,13 @@ protected:
     void begin(int freeSpins = 0) {
         service->setCommsBridge(bridge);
         service->setApplicationInitialized();
-        answer(rules::handshakeDocument(20000, {.remaining = freeSpins}));
+        answer(rules.handshakeDocument(20000, {.remaining = freeSpins}));
     }
     void answer(const std::string& document) { bridge->responder.dispatch(rt::make<rt::Xml>(document)); }
-    void answerSpin(const std::vector<std::string>& rows, const rules::Round& round = {}) {
-        const auto spin =
-            rules::evaluate(*rules::screenOf(rows), 20000, round.remaining > 0, [] { return 2; });
-        answer(rules::spinDocument(spin, 20000, round));
+    void answerSpin(const std::vector<std::string>& rows, const Round& round = {}) {
+        const auto lowest = [](std::uint64_t) { return std::uint64_t(0); };
+        const auto spin = rules.play(*rules.screenOf(rows), {20000, round.remaining > 0, lowest});
+        answer(spinDocument(spin, 20000, round));
     }
     std::string events() {  // asked for since the last call
         std::string names;
@@ -81,6 +85,7 @@ protected:
     }
     void save(const std::string& name) { screen.save(name + "-" + std::string(kelo::valueOf(GetParam()))); }
 
+    const kelo::server::Rules& rules;
     const bool isPhone = GetParam() == kelo::DeviceLayout::PHONE;
     const rt::Size size = isPhone ? rt::Size{1136, 640} : rt::Size{1024, 768};
     kit::World world;
@@ -90,8 +95,7 @@ protected:
     Ref<SlotContext> context;
     Ref<IOSAssetsPack> package;
     Ref<ViewComponentFactory> parts;
-    Ref<SlotRequestService> service =
-        rt::make<SlotRequestService>("canyonrush", std::make_unique<ResponseReader>());
+    Ref<SlotRequestService> service;
     Ref<kelo::ICommsBridge> bridge = rt::make<kelo::ICommsBridge>();
     std::vector<rt::Value> requests;
 };

@@ -4,12 +4,12 @@
 #include "kit/LogLines.hpp"
 #include "kit/World.hpp"
 #include "runtime/value/Json.hpp"
-#include "server/CanyonRush.hpp"
+#include "server/Rules.hpp"
 #include "slots/engine/SlotDataProxy.hpp"
 #include "slots/engine/SlotStatesProxy.hpp"
 
 using namespace slots;
-namespace canyonrush = kelo::server::canyonrush;
+using kelo::server::CANYON_RUSH;
 
 namespace {
 
@@ -98,7 +98,7 @@ TEST(SpinProtocol, ABigWinPaysTenTimesTheWager) {
 TEST(SpinProtocol, UnderstandsTheGameThatTheAppCarries) {
     kit::World world;
     auto handshake = ResponseReader().readHandshake(
-        rt::make<rt::Xml>(canyonrush::handshakeDocument(8000, {.remaining = 3, .won = 1200}))->root());
+        rt::make<rt::Xml>(CANYON_RUSH.handshakeDocument(8000, {.remaining = 3, .won = 1200}))->root());
     ASSERT_TRUE(handshake->coinSizes && handshake->betLines);
     EXPECT_EQ(handshake->coinSizes->selectedCoinSize, 80);
     EXPECT_EQ(handshake->coinSizes->availableCoinSizes.back(), 1000);
@@ -106,15 +106,14 @@ TEST(SpinProtocol, UnderstandsTheGameThatTheAppCarries) {
     EXPECT_EQ(handshake->freeSpins.freeSpinsRemaining, 3);
     EXPECT_EQ(handshake->freeSpins.accumulativeWin, 12);
 
-    auto screen = canyonrush::screenOf({"S P1 S S A", "J J J J J", "Q Q Q K K", "N T N T N"});
+    auto screen = CANYON_RUSH.screenOf({"S P1 S S A", "J J J J J", "Q Q Q K K", "N T N T N"});
     ASSERT_TRUE(screen);
-    auto won = canyonrush::evaluate(*screen, 4000, false, [] { return 2; });
-    auto result =
-        ResponseReader().readSpin(rt::make<rt::Xml>(canyonrush::spinDocument(won, 4000, {}))->root());
+    auto won = CANYON_RUSH.play(*screen, {4000});
+    auto result = ResponseReader().readSpin(rt::make<rt::Xml>(spinDocument(won, 4000, {}))->root());
     EXPECT_EQ(result->reels.size(), 5u);
     EXPECT_EQ(result->scatters.size(), 3u);
     EXPECT_TRUE(result->isBonusGame);
-    EXPECT_EQ(result->grossWin * 100, won.gross);
+    EXPECT_EQ(result->grossWin * 100, won.gross());
     EXPECT_EQ(result->wins.size(), won.wins.size());
     for (const auto& win : result->wins) EXPECT_FALSE(win->symbols.empty());
 }

@@ -163,7 +163,8 @@ TEST_F(Skins, AFaultInTheManifestIsNamed) {
         {frames + element("logo", "run_3"), "Cannot find texture run_3 in any atlas"},
         {frames + element("logo", "run_2", "atlas='c'"), "Can not retrieve atlas by atlasID:c"},
         {frames + element("logo", "run_", "isPrefix='true'"), "Property logo of"},
-        {element("frames", "walk_", "isPrefix='true'"), "is not valid"},
+        {element("frames", "walk_", "isPrefix='true'"),
+         "has an invalid value. It lacks frames, animations, badges, spin, logo, signs"},
         {frames + element("spin", "alone|", "isButton='true' isPrefix='true'"),
          "Cant get textures by texture prefix:alone"},
     };

@@ -22,7 +22,7 @@ protected:
     // The top row that the next spin asks for; on auto, before the last one is complete.
     std::string spin() {
         core.send(NotesComponent::SPIN_CLICKED);
-        const auto rows = rules::rowsOf(requests.back()["result"].text());
+        const auto rows = kelo::server::rowsOf(requests.back()["result"].text());
         core.send(NotesComponent::FINAL_REEL_SPIN_HIT_BOTTOM);
         return rows.empty() ? "" : rows.front();
     }

@@ -62,7 +62,7 @@ void Table::serve(const rt::Value& request) {
         if (!answers.empty())
             answer = answers.front(), answers.pop_front();
         else
-            answer = request["event"] == rt::Value("Handshake") ? canyonrush::handshakeDocument(stake, round)
+            answer = request["event"] == rt::Value("Handshake") ? CANYON_RUSH.handshakeDocument(stake, round)
                                                                 : play(request);
         _bridge->responder.dispatch(rt::make<rt::Xml>(answer));
     });
@@ -77,15 +77,15 @@ std::string Table::play(const rt::Value& request) {
     auto random = [this](std::uint64_t below) { return draw(below); };
     const bool isFree = request["event"] == rt::Value("FreeSpin");
     EXPECT_EQ(isFree, round.remaining > 0) << "the game mixes up free spins and paid ones";
-    auto reels = wanted.empty() ? canyonrush::drawScreen(random) : *canyonrush::screenOf(wanted.front());
+    const auto screen = wanted.empty() ? CANYON_RUSH.draw(random) : *CANYON_RUSH.screenOf(wanted.front());
     if (!wanted.empty()) wanted.pop_front();
     if (!isFree) stake = rt::toNumber(request["coinSize"].toText()), paid += stake, round = {};
-    const auto spin = canyonrush::evaluate(reels, stake, isFree, [&] { return int(2 + random(2)); });
+    const auto spin = CANYON_RUSH.play(screen, {stake, isFree, random});
     ++spins;
-    won += spin.gross;
-    if (isFree) round.won += spin.gross, --round.remaining;
+    won += spin.gross();
+    if (isFree) round.won += spin.gross(), --round.remaining;
     round.remaining += spin.spinsAdded;
-    return canyonrush::spinDocument(spin, stake, round);
+    return spinDocument(spin, stake, round);
 }
 
 void Table::spin(Screen rows) {

@@ -5,7 +5,7 @@
 #include "kit/Screen.hpp"
 #include "kit/Skin.hpp"
 #include "runtime/display/Fonts.hpp"
-#include "server/CanyonRush.hpp"
+#include "server/Rules.hpp"
 
 // Canyon Rush on a table, without the app: the game's own code and package, and the server's rules on the other end of
 // the bridge.
@@ -34,7 +34,7 @@ public:
     std::vector<std::string> heard;   // what the game has said, in turn
     rt::Ms latency = 80_ms;
     bool isUnreliable = false;  // some answers are late, and some never come: then the lobby begins anew
-    kelo::server::canyonrush::Round round;
+    kelo::server::Round round;
     double stake = 4000, paid = 0, won = 0;  // hundredths
     int spins = 0;
 

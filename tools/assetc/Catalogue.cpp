@@ -240,10 +240,10 @@ void readLine(const Row& row, const std::string& layout, const Lists& lists, Cat
 
 }  // namespace
 
-Catalogue readCatalogue(const std::filesystem::path& file, const std::string& layout) {
+Catalogue readCatalogue(const std::filesystem::path& file, const std::string& layout, const Values& words) {
     Catalogue catalogue;
     Lists lists;
-    for (const Row& row : readTable(file, COLUMNS)) {
+    for (const Row& row : readTable(file, COLUMNS, words)) {
         try {
             if (row.cells[SET] == "list") {
                 lists[row.cells[1]] = split(row.cells[2], ',');

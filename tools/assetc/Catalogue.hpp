@@ -42,7 +42,8 @@ constexpr const char* layouts[] = {"phone", "tablet"};
 //               that the line lacks at the end are taken as mirrored
 //   constants   names for the code, NAME=value where it is not the texture's own name
 //
-// A line "list NAME a,b,c" names alternatives.
-Catalogue readCatalogue(const std::filesystem::path& file, const std::string& layout);
+// A line "list NAME a,b,c" names alternatives. Words are filled in as in every table.
+Catalogue readCatalogue(const std::filesystem::path& file, const std::string& layout,
+                        const Values& words = {});
 
 }  // namespace assetc

@@ -197,8 +197,8 @@ void checkConstants(const std::filesystem::path& assets, const std::string& layo
     }
 }
 
-void checkDrawings(const std::filesystem::path& catalogue, const std::string& layout, Findings& findings) {
-    for (const Texture& texture : readCatalogue(catalogue, layout).textures) {
+void checkDrawings(const std::vector<Texture>& textures, Findings& findings) {
+    for (const Texture& texture : textures) {
         if (texture.source.empty()) findings.add(texture.place, texture.name, "has no drawing yet");
     }
 }
@@ -246,14 +246,14 @@ void checkLanguages(const std::filesystem::path& assets, Findings& findings) {
     }
 }
 
-void checkSlot(const std::filesystem::path& slot, const std::string& layout, Findings& findings) {
+void checkSlot(const Slot& slot, const std::string& layout, Findings& findings) {
     Names textures, sounds;
-    for (const Texture& texture : readCatalogue(slot / "textures.tsv", layout).textures) {
+    for (const Texture& texture : slot.textures(layout)) {
         if (!textures.insert(texture.name).second)
             findings.add(texture.place, texture.name, "is in two atlases");
     }
-    for (const Sound& sound : readSounds(slot / "sounds.tsv").sounds) sounds.insert(sound.id);
-    for (const Row& row : readTable(slot / "elements.tsv", 4)) {
+    for (const Sound& sound : slot.sounds()) sounds.insert(sound.id);
+    for (const Row& row : slot.elements(layout)) {
         for (const SkinTexture& texture : texturesOf(row, layout)) {
             const std::string fault = texture.isPrefix ? faultOfPrefix(texture.name, textures)
                                       : textures.contains(texture.name)
@@ -262,7 +262,7 @@ void checkSlot(const std::filesystem::path& slot, const std::string& layout, Fin
             if (!fault.empty()) findings.add(row.place, row.cells[2], fault);
         }
     }
-    for (const Row& row : readTable(slot / "sound-names.tsv", 3)) {
+    for (const Row& row : slot.soundNames()) {
         const size_t count = row.cells[2].empty() ? 1 : std::stoul(row.cells[2]);
         const auto found =
             static_cast<size_t>(std::count_if(sounds.begin(), sounds.end(), [&](const std::string& id) {
@@ -278,17 +278,15 @@ void checkSlot(const std::filesystem::path& slot, const std::string& layout, Fin
 
 std::vector<std::string> checkAssets(const std::filesystem::path& assets, bool isFinal) {
     Findings findings;
-    std::vector<std::filesystem::path> catalogues{assets / "textures.tsv"};
-    for (const auto& slot : std::filesystem::directory_iterator(assets / "slots"))
-        catalogues.push_back(slot.path() / "textures.tsv");
+    const std::vector<Slot> slots = readSlots(assets);
     for (const std::string layout : layouts) {
-        for (const auto& catalogue : catalogues) {
-            if (isFinal) checkDrawings(catalogue, layout, findings);
-        }
+        if (isFinal) checkDrawings(readCatalogue(assets / "textures.tsv", layout).textures, findings);
         SkinCheck(assets, layout, findings).run();
         checkConstants(assets, layout, findings);
-        for (const auto& slot : std::filesystem::directory_iterator(assets / "slots"))
-            checkSlot(slot.path(), layout, findings);
+        for (const Slot& slot : slots) {
+            if (isFinal) checkDrawings(slot.textures(layout), findings);
+            checkSlot(slot, layout, findings);
+        }
     }
     checkLanguages(assets, findings);
     return findings.lines;

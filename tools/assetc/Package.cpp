@@ -39,6 +39,19 @@ const std::map<std::string, TextureSet> sets{
     {"application", {"application", Holder::SINGLE_FILES}},
 };
 
+// Both layouts of a slot share one version, which changes with what is in them.
+std::string digestOf(const std::map<std::string, std::map<std::string, std::string>>& archives) {
+    size_t digest = 0;
+    for (const auto& [layout, files] : archives) {
+        for (const auto& [name, content] : files)
+            digest = digest * 31 +
+                     std::hash<std::string>()(name + std::to_string(std::hash<std::string>()(content)));
+    }
+    char text[20];
+    std::snprintf(text, sizeof text, "%zx", digest);
+    return text;
+}
+
 Atlas allPlaced(Atlas atlas, const std::vector<Texture>& textures) {
     for (size_t i = 0; i < textures.size(); ++i) {
         const bool isPlaced = atlas.regions[i].area.size.width > 0;
@@ -54,7 +67,7 @@ public:
           assets(order.assets),
           package(order.output / "package"),
           hosted(order.output / "static"),
-          slots(order.output / "slots"),
+          packages(order.output / "slots"),
           stamp(order.output / "package.stamp"),
           fonts(readFonts(assets / "fonts.json", ASSETC_FONTS)),
           cache(order.output / "asset-cache"),
@@ -68,7 +81,8 @@ public:
         buildFonts();
         buildTexts();
         buildSounds();
-        for (const auto& slot : std::filesystem::directory_iterator(assets / "slots")) buildSlot(slot.path());
+        const std::vector<Slot> slots = readSlots(assets);
+        inParallel(slots.size(), [&](size_t i) { buildSlot(slots[i]); });
         cache.sweep();
         removeOthers(package);
         removeOthers(hosted);
@@ -82,7 +96,7 @@ private:
         for (const Texture& texture : readCatalogue(assets / "textures.tsv", layout).textures) {
             if (texture.set != "static" && !sets.contains(texture.set))
                 throw Fault(texture.place, texture.set, "is no set of textures");
-            if (texture.source.empty()) undrawn.insert(texture.set + texture.name);
+            noteUndrawn(texture);
             textures[texture.set].push_back(texture);
         }
         for (const auto& [name, members] : textures) {
@@ -187,36 +201,40 @@ private:
         return waves;
     }
 
-    void buildSlot(const std::filesystem::path& slot) {
+    void buildSlot(const Slot& slot) {
         std::map<std::string, std::string> common{{"translation.xml", makeSlotCopy(slot)}};
-        const auto sounds = readSounds(slot / "sounds.tsv").sounds;
+        const auto sounds = slot.sounds();
         const auto waves = makeWaves(sounds, readSounds(assets / "sounds.tsv").instruments);
         for (size_t i = 0; i < waves.size(); ++i) common["Sound_" + sounds[i].id + ".wav"] = waves[i];
-        for (const Row& font : readTable(slot / "fonts.tsv", 3)) {
+        for (const Row& font : slot.fonts()) {
             const std::string& file = fonts.families.at(font.cells[2]);
             common["Font_" + font.cells[1] + std::filesystem::path(file).extension().string()] =
                 readFile(fonts.files.at(file));
         }
+        std::map<std::string, std::map<std::string, std::string>> archives;
         for (const std::string layout : layouts) {
-            auto files = common;
-            files["manifest.xml"] = makeManifest(slot, layout);
-            addAtlases(slot, layout, files);
-            writeArchive(slots / slot.filename() / (layout + ".zip"), files);
+            archives[layout] = common;
+            addAtlases(slot, layout, archives[layout]);
+            archives[layout]["manifest.xml"] = makeManifest(slot, layout, "");
         }
-        for (const auto& text : std::filesystem::directory_iterator(slot / "texts")) {
-            write(
-                hosted / "translations" / text.path().stem() / "slots" / (slot.filename().string() + ".txt"),
-                makeSlotTexts(text.path()));
+        const std::string version = digestOf(archives);
+        for (auto& [layout, files] : archives) {
+            files["manifest.xml"] = makeManifest(slot, layout, version);
+            writeArchive(packages / slot.id / (layout + ".zip"), files);
         }
+        writeFile(packages / slot.id / "version", version);
+        if (!std::filesystem::exists(slot.folder / "texts")) return;
+        for (const auto& text : std::filesystem::directory_iterator(slot.folder / "texts"))
+            write(hosted / "translations" / text.path().stem() / "slots" / (slot.id + ".txt"),
+                  makeSlotTexts(text.path()));
     }
 
-    void addAtlases(const std::filesystem::path& slot, const std::string& layout,
-                    std::map<std::string, std::string>& files) {
-        const auto textures = readCatalogue(slot / "textures.tsv", layout).textures;
+    void addAtlases(const Slot& slot, const std::string& layout, std::map<std::string, std::string>& files) {
+        const auto textures = slot.textures(layout);
         const auto pictures = painter.paint(textures);
         std::map<std::string, std::pair<std::vector<Texture>, std::vector<Picture>>> atlases;
         for (size_t i = 0; i < textures.size(); ++i) {
-            if (textures[i].source.empty()) undrawn.insert(textures[i].set + textures[i].name);
+            noteUndrawn(textures[i]);
             auto& [members, drawn] = atlases[atlasOf(textures[i], layout)];
             members.push_back(textures[i]);
             drawn.push_back(pictures[i]);
@@ -229,6 +247,12 @@ private:
             files[image] = encode(atlas.pages[0]);
             files["AtlasXml_" + name + ".xml"] = describe("CompatibleTextureAtlas", image, 0, atlas, members);
         }
+    }
+
+    void noteUndrawn(const Texture& texture) {
+        if (!texture.source.empty()) return;
+        const std::lock_guard lock(mutex);
+        undrawn.insert(texture.set + texture.name);
     }
 
     void write(const std::filesystem::path& file, const std::string& content) {
@@ -264,7 +288,7 @@ private:
     }
 
     std::string environment;
-    std::filesystem::path assets, package, hosted, slots, stamp;
+    std::filesystem::path assets, package, hosted, packages, stamp;
     Fonts fonts;
     Cache cache;
     Painter painter;

@@ -9,6 +9,7 @@
 #include "Fonts.hpp"
 #include "Json.hpp"
 #include "Painter.hpp"
+#include "Slot.hpp"
 
 namespace assetc {
 namespace {
@@ -155,14 +156,14 @@ void makeSheets(const std::filesystem::path& assets, const std::filesystem::path
     const Style style{readJson(assets / "palette.json").get<Values>(), useOnly(fonts)};
     Cache cache(output / "asset-cache");
     Painter painter(assets / "svg", style, cache);
-    std::vector<std::filesystem::path> catalogues{assets / "textures.tsv"};
-    for (const auto& slot : std::filesystem::directory_iterator(assets / "slots"))
-        catalogues.push_back(slot.path() / "textures.tsv");
+    const std::vector<Slot> slots = readSlots(assets);
     for (const std::string layout : layouts) {
         std::map<std::string, std::vector<Texture>> sets;
-        for (const auto& catalogue : catalogues) {
-            for (const Texture& texture : readCatalogue(catalogue, layout).textures)
-                sets[texture.set].push_back(texture);
+        for (const Texture& texture : readCatalogue(assets / "textures.tsv", layout).textures)
+            sets[texture.set].push_back(texture);
+        for (const Slot& slot : slots) {
+            for (const Texture& texture : slot.textures(layout))
+                sets[slot.id + '-' + texture.set].push_back(texture);
         }
         for (const auto& [set, textures] : sets) {
             // The whole set at once: a texture may be made from one that stands in another folder.

@@ -1,9 +1,9 @@
 #include "Slot.hpp"
 
+#include <algorithm>
+#include <map>
 #include <set>
 
-#include "Json.hpp"
-#include "Table.hpp"
 #include "Xml.hpp"
 
 namespace assetc {
@@ -35,9 +35,9 @@ void addElement(pugi::xml_node list, const std::string& component, const std::st
     }
 }
 
-void addElements(pugi::xml_node list, const std::filesystem::path& slot, const std::string& layout) {
+void addElements(pugi::xml_node list, const Slot& slot, const std::string& layout) {
     const std::set<std::string> kinds{"texture", "list", "button", "group"};
-    for (const Row& row : readTable(slot / "elements.tsv", 4)) {
+    for (const Row& row : slot.elements(layout)) {
         if (!kinds.contains(row.cells[1]))
             throw Fault(row.place, row.cells[2], "is of no kind '" + row.cells[1] + "'");
         const std::string value = valueFor(row.cells[3], layout);
@@ -45,29 +45,26 @@ void addElements(pugi::xml_node list, const std::filesystem::path& slot, const s
     }
 }
 
-void addAtlases(pugi::xml_node bitmaps, pugi::xml_node xmls, const std::filesystem::path& slot,
-                const std::string& layout, const Json& formats) {
+void addAtlases(pugi::xml_node bitmaps, pugi::xml_node xmls, const Slot& slot, const std::string& layout) {
     std::map<std::string, std::string> atlases;  // and what they are called in the catalogue
-    for (const Texture& texture : readCatalogue(slot / "textures.tsv", layout).textures)
-        atlases[atlasOf(texture, layout)] = texture.set;
+    for (const Texture& texture : slot.textures(layout)) atlases[atlasOf(texture, layout)] = texture.set;
+    std::map<std::string, std::string> formats;
+    for (const Row& row : slot.formats()) formats[row.cells[0]] = row.cells[1];
     for (const auto& [atlas, set] : atlases) {
-        // The engine knows the control bar's atlas by one name on both layouts.
-        const std::string id = atlas.ends_with("control_bar_assets") ? "controlbar_assets" : atlas;
         auto bitmap = bitmaps.append_child("bitmap");
-        bitmap.append_attribute("atlas") = id.c_str();
+        bitmap.append_attribute("atlas") = atlas.c_str();
         bitmap.append_attribute("extension") = "png";
         bitmap.append_attribute("encodingType") = "png";
-        if (formats.contains(set))
-            bitmap.append_attribute("textureFormat") = formats[set].get<std::string>().c_str();
+        if (formats.contains(set)) bitmap.append_attribute("textureFormat") = formats[set].c_str();
         bitmap.text() = ("AtlasTexture_" + atlas).c_str();
         auto xml = xmls.append_child("xml");
-        xml.append_attribute("atlas") = id.c_str();
+        xml.append_attribute("atlas") = atlas.c_str();
         xml.text() = ("AtlasXml_" + atlas).c_str();
     }
 }
 
-void addSounds(pugi::xml_node list, const std::filesystem::path& slot) {
-    for (const Row& row : readTable(slot / "sound-names.tsv", 3)) {
+void addSounds(pugi::xml_node list, const Slot& slot) {
+    for (const Row& row : slot.soundNames()) {
         const bool isGroup = !row.cells[2].empty();
         auto sound = list.append_child("sound");
         sound.append_attribute("soundName") = ("SlotSoundNames::" + row.cells[0]).c_str();
@@ -77,7 +74,98 @@ void addSounds(pugi::xml_node list, const std::filesystem::path& slot) {
     }
 }
 
+std::vector<Row> readIfThere(const std::filesystem::path& table, size_t columns, const Values& words = {}) {
+    return std::filesystem::exists(table) ? readTable(table, columns, words) : std::vector<Row>();
+}
+
+std::filesystem::path engineOf(const Slot& slot) {
+    return slot.folder.parent_path() / "engine";
+}
+
+void addMachines(const std::filesystem::path& folder, std::map<std::string, Slot>& slots) {
+    constexpr size_t mostColumns = 20;
+    const auto rows = readTable(folder / "machines.tsv", mostColumns);
+    for (size_t i = 1; i < rows.size(); ++i) {
+        Slot slot{rows[i].cells[0], folder};
+        for (size_t column = 0; column < mostColumns; ++column)
+            slot.words[rows[0].cells[column]] = rows[i].cells[column];
+        slots.try_emplace(slot.id, slot);
+    }
+}
+
 }  // namespace
+
+// ---- A slot's tables and the engine's
+
+std::vector<Row> Slot::rows(const char* table, size_t columns, const std::vector<size_t>& key) const {
+    std::vector<Row> rows = readIfThere(folder / table, columns, words);
+    for (Row& row : readIfThere(engineOf(*this) / table, columns)) {
+        const bool isReplaced = std::any_of(rows.begin(), rows.end(), [&](const Row& own) {
+            return std::all_of(key.begin(), key.end(),
+                               [&](size_t cell) { return own.cells[cell] == row.cells[cell]; });
+        });
+        if (!isReplaced) rows.push_back(std::move(row));
+    }
+    return rows;
+}
+
+std::vector<Texture> Slot::textures(const std::string& layout) const {
+    std::vector<Texture> textures = readCatalogue(folder / "textures.tsv", layout, words).textures;
+    std::set<std::string> own;
+    for (const Texture& texture : textures) own.insert(texture.name);
+    for (Texture& texture : readCatalogue(engineOf(*this) / "textures.tsv", layout).textures)
+        if (!own.contains(texture.name)) textures.push_back(std::move(texture));
+    return textures;
+}
+
+std::vector<Row> Slot::elements(const std::string& layout) const {
+    std::set<std::string> names;
+    for (const Texture& texture : textures(layout)) names.insert(texture.name);
+    const auto isThere = [&](const SkinTexture& texture) {
+        const auto found = names.lower_bound(texture.name);
+        return found != names.end() &&
+               (texture.isPrefix ? found->starts_with(texture.name) : *found == texture.name);
+    };
+    std::vector<Row> elements = rows("elements.tsv", 4, {0, 2});
+    std::erase_if(elements, [&](const Row& row) {
+        const auto textures = texturesOf(row, layout);
+        return row.place.file.starts_with(engineOf(*this).string()) &&
+               !std::all_of(textures.begin(), textures.end(), isThere);
+    });
+    return elements;
+}
+
+std::vector<Sound> Slot::sounds() const {
+    std::vector<Sound> sounds;
+    for (const auto& book : {folder, engineOf(*this)}) {
+        if (!std::filesystem::exists(book / "sounds.tsv")) continue;
+        for (Sound& sound : readSounds(book / "sounds.tsv").sounds) {
+            const bool isReplaced = std::any_of(sounds.begin(), sounds.end(),
+                                                [&](const Sound& own) { return own.id == sound.id; });
+            if (!isReplaced) sounds.push_back(std::move(sound));
+        }
+    }
+    return sounds;
+}
+
+// ---- All slots
+
+std::vector<Slot> readSlots(const std::filesystem::path& assets) {
+    std::map<std::string, Slot> slots;
+    std::vector<std::filesystem::path> shared;
+    for (const auto& entry : std::filesystem::directory_iterator(assets / "slots")) {
+        const std::string id = entry.path().filename();
+        if (id == "engine") continue;
+        if (std::filesystem::exists(entry.path() / "machines.tsv"))
+            shared.push_back(entry.path());
+        else
+            slots[id] = {id, entry.path()};
+    }
+    for (const auto& folder : shared) addMachines(folder, slots);
+    std::vector<Slot> list;
+    for (const auto& [id, slot] : slots) list.push_back(slot);
+    return list;
+}
 
 std::string atlasOf(const Texture& texture, const std::string& layout) {
     const std::string own = "layout_";
@@ -98,22 +186,20 @@ std::vector<SkinTexture> texturesOf(const Row& element, const std::string& layou
     return textures;
 }
 
-std::string makeManifest(const std::filesystem::path& slot, const std::string& layout) {
-    const Json details = readJson(slot / "slot.json");
+std::string makeManifest(const Slot& slot, const std::string& layout, const std::string& version) {
     pugi::xml_document document;
     auto root = document.append_child("assets");
-    root.append_attribute("gameSkin") = details.at("id").get<std::string>().c_str();
-    root.append_attribute("assetVersion") = details.at("assetVersion").get<std::string>().c_str();
+    root.append_attribute("gameSkin") = slot.id.c_str();
+    root.append_attribute("assetVersion") = version.c_str();
     for (const auto& [name, value] :
          {std::pair{"platform", "android"}, {"quality", "HD"}, {"renderType", "gpu"}}) {
         root.append_attribute(name) = value;
     }
     addElements(root.append_child("skinElements"), slot, layout);
     auto bitmaps = root.append_child("bitmaps");
-    addAtlases(bitmaps, root.append_child("xmls"), slot, layout,
-               details.value("textureFormats", Json::object()));
+    addAtlases(bitmaps, root.append_child("xmls"), slot, layout);
     auto backgrounds = root.append_child("backgrounds");
-    for (const Texture& texture : readCatalogue(slot / "textures.tsv", layout).textures) {
+    for (const Texture& texture : slot.textures(layout)) {
         if (texture.set != "backgrounds") continue;
         auto background = backgrounds.append_child("background");
         background.append_attribute("atlas") = "backgrounds";
@@ -121,7 +207,7 @@ std::string makeManifest(const std::filesystem::path& slot, const std::string& l
     }
     addSounds(root.append_child("sounds"), slot);
     auto fonts = root.append_child("fonts");
-    for (const Row& row : readTable(slot / "fonts.tsv", 3)) {
+    for (const Row& row : slot.fonts()) {
         if (row.cells[0].empty()) continue;
         auto font = fonts.append_child("font");
         font.append_attribute("fontFamily") = row.cells[0].c_str();
@@ -130,10 +216,10 @@ std::string makeManifest(const std::filesystem::path& slot, const std::string& l
     return toText(document);
 }
 
-std::string makeSlotCopy(const std::filesystem::path& slot) {
+std::string makeSlotCopy(const Slot& slot) {
     pugi::xml_document document;
     auto root = document.append_child("copy");
-    for (const Row& row : readTable(slot / "copy.tsv", 3)) {
+    for (const Row& row : slot.copy()) {
         const std::string name = "language_" + row.cells[0];
         auto language = root.child(name.c_str());
         if (!language) language = root.append_child(name.c_str());

@@ -7,14 +7,32 @@
 
 namespace assetc {
 
-std::vector<Row> readTable(const std::filesystem::path& file, size_t columns) {
+namespace {
+
+std::string fill(const std::string& text, const Values& words, const Place& place) {
+    std::string result;
+    size_t position = 0;
+    for (size_t start; (start = text.find('<', position)) != std::string::npos;) {
+        const size_t end = std::min(text.find('>', start), text.size());
+        const std::string name = text.substr(start + 1, end - start - 1);
+        const auto word = words.find(name);
+        if (word == words.end()) throw Fault(place, name, "stands for nothing");
+        result += text.substr(position, start - position) + word->second;
+        position = std::min(end + 1, text.size());
+    }
+    return result + text.substr(position);
+}
+
+}  // namespace
+
+std::vector<Row> readTable(const std::filesystem::path& file, size_t columns, const Values& words) {
     std::vector<Row> rows;
     int line = 0;
     for (const std::string& text : split(readFile(file), '\n')) {
         ++line;
         if (text.empty() || text[0] == '#') continue;
         Row row{{file.string(), line}, {}};
-        for (const std::string& cell : split(text, '\t')) {
+        for (const std::string& cell : split(words.empty() ? text : fill(text, words, row.place), '\t')) {
             if (!cell.empty()) row.cells.push_back(cell == "-" ? "" : cell);
         }
         if (row.cells.size() > columns) throw Fault(row.place, row.cells[0], "has too many columns");

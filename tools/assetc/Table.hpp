@@ -5,6 +5,7 @@
 #include <utility>
 #include <vector>
 
+#include "Expression.hpp"
 #include "Fault.hpp"
 
 namespace assetc {
@@ -16,7 +17,8 @@ struct Row {
 
 // Reads a text table: cells between tabs, as many as may align the columns. Empty lines and those that
 // begin with # are left out, "-" is an empty cell. Missing cells at the end are empty, more are a fault.
-std::vector<Row> readTable(const std::filesystem::path& file, size_t columns);
+// With words, "<name>" stands for the word of that name.
+std::vector<Row> readTable(const std::filesystem::path& file, size_t columns, const Values& words = {});
 
 // Splits "a=1 b='two words'" into names and values, in order. Throws std::invalid_argument.
 std::vector<std::pair<std::string, std::string>> readPairs(const std::string& text);

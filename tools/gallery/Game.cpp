@@ -1,6 +1,5 @@
 #include "gallery/Game.hpp"
 
-#include "common/utils/Text.hpp"
 #include "kit/Skin.hpp"
 #include "runtime/display/Effect.hpp"
 #include "runtime/display/Layout.hpp"
@@ -25,8 +24,6 @@ struct ReelsSkin : SymbolsLayerSkin {
         rolling = ROLLING;
         reelAnimationBlurY = 8;
         numberColumns = 2;
-        symbolRect = {138, 132};
-        columnWidth = 138;
         columnGap = 6;
         rollingSpeed = 800;
     }
@@ -82,9 +79,9 @@ constexpr double SMALL = 0.4;  // of the game's own size
 
 }  // namespace
 
-Game::Game(std::string_view layout, Size size)
+Game::Game(const std::string& machine, std::string_view layout, Size size)
     : Page("Game", size), _make(displayObjectFactoryOf(GameRenderingType::GFX_RENDERING)) {
-    const Path file = kit::package().parent() / "slots" / "canyonrush" / (std::string(layout) + ".zip");
+    const Path file = kit::package().parent() / "slots" / machine / (std::string(layout) + ".zip");
     _files->enqueue(std::make_shared<Archive>(file));
 }
 
@@ -142,11 +139,12 @@ void Game::showReels(Container& card) {
     auto launch = make<kelo::SlotLaunch>();
     launch->layout = SlotConfigConstants::PHONE;
     _context = make<SlotContext>(*launch);
-    _context->symbolIDs = kelo::StringTools::split("N T A J K Q P1 P2 P3 P4 S W", ' ');
+    for (std::size_t i = 0; i < skinOf<SymbolsSkin>("ISymbolsLayer")->sharp.size(); ++i)
+        _context->symbolIDs.push_back(std::to_string(i));
     _context->visibleSymbolsPerReel = 3;
     auto parts = make<ViewComponentFactory>(_make, _package, *_context);
     auto result = make<SpinResponseVO>();
-    for (int reel : {0, 1}) result->reels.push_back({{{reel, 0, "P1"}, {reel, 1, "W"}, {reel, 2, "A"}}});
+    for (int reel : {0, 1}) result->reels.push_back({{{reel, 0, "0"}, {reel, 1, "1"}, {reel, 2, "2"}}});
 
     auto addReels = [&](double x) {
         auto reels = card.add(placed(parts->getComponentInstanceOf<SymbolsLayer>(), {x, 6}));
@@ -175,6 +173,7 @@ void Game::showWins(Container& card) {
 }
 
 void Game::showLettering(Container& card) {
+    if (!_package->manifest.skinElements.contains("ITextWin")) return;  // few games have any
     const auto skin = skinOf<LetteringSkin>("ITextWin");
     double y = 4;
     for (const Texture& word : {skin->words[7], skin->words[0], skin->words[2], skin->words[4]}) {
@@ -184,12 +183,13 @@ void Game::showLettering(Container& card) {
 }
 
 void Game::showTexts(Container& card) {
-    constexpr std::pair<const char*, const char*> LINES[] = {{"FuturaLT", SlotsGameCopyKeys::GOOD_LUCK},
-                                                             {"VAGRoundedBT", SlotsGameCopyKeys::WIN},
-                                                             {"akaPosse", SlotsGameCopyKeys::COIN_SIZES},
-                                                             {"DryGoods", SlotsGameCopyKeys::CHOOSE_LINES}};
+    constexpr const char* LINES[] = {SlotsGameCopyKeys::GOOD_LUCK, SlotsGameCopyKeys::WIN,
+                                     SlotsGameCopyKeys::COIN_SIZES, SlotsGameCopyKeys::CHOOSE_LINES};
+    auto font = _package->manifest.fonts.begin();
     double y = 4;
-    for (const auto& [family, key] : LINES) {
+    for (const char* key : LINES) {
+        const std::string family =
+            font == _package->manifest.fonts.end() ? "LeagueSpartan-Black" : (font++)->first;
         const TextStyle style{.family = family, .size = 24, .colour = CREAM};
         const std::string text = _texts->getCopy(key, {{"coins", "1,250"}});
         card.add(placed(_make->getInstanceOfTextField({_card.width - 16, 34}, style, text, true), {8, y}));
@@ -201,6 +201,7 @@ void Game::showButtons(Container& card) {
     const auto skin = skinOf<ButtonsSkin>("IControlBar");
     double x = 6, y = 6;
     for (const ButtonSkin& look : {skin->spin, skin->paytable, skin->plus, skin->most, skin->autoFreeSpin}) {
+        if (!look[Button::up]) continue;
         auto button = card.add(_make->getInstanceOfButton(look));
         button->setScale(SMALL);
         if (x + button->width() > _card.width) x = 6, y += 50;

@@ -4,10 +4,10 @@
 
 namespace gallery {
 
-// What the package of a game gives its components, drawn with the toolkit that games use.
+// What the package of a machine gives the components of its game, drawn with the toolkit that games use.
 class Game final : public Page {
 public:
-    Game(std::string_view layout, rt::Size size);
+    Game(const std::string& machine, std::string_view layout, rt::Size size);
     void init() override;
 
 private:

@@ -1,5 +1,6 @@
-// gallery [--tablet] [--shots FOLDER [--only LABEL]]: opens the gallery, or plays through it offscreen and leaves
-// pictures: of all, of the page with that label, or of the pop-ups whose buttons have the label in theirs.
+// gallery [--tablet] [--game MACHINE] [--shots FOLDER [--only LABEL]]: opens the gallery, or plays through it offscreen and
+// leaves pictures: of all, of the page with that label, or of the pop-ups whose buttons have the label in theirs. The page
+// "GAME" shows the package of a machine.
 
 #include <iostream>
 
@@ -33,8 +34,8 @@ namespace {
 // The pages, and tabs to turn them.
 class Book : public Container {
 public:
-    Book(Core& core, Ref<kelo::CompatibleAssetsManager> assets, Size size)
-        : _core(core), _assets(std::move(assets)), _size(size) {}
+    Book(Core& core, Ref<kelo::CompatibleAssetsManager> assets, Size size, std::string machine)
+        : _core(core), _assets(std::move(assets)), _size(size), _machine(std::move(machine)) {}
 
     void init() override {
         kelo::ButtonSkins skins = kelo::SkinMap::getButtonSkin("BtnTiny1");
@@ -64,7 +65,8 @@ private:
         if (tab == "TOOLKIT") _page = make<gallery::Toolkit>(_assets, _size);
         if (tab == "MACHINES") _page = make<gallery::Machines>(*_assets, _size);
         if (tab == "POP-UPS") _page = make<gallery::PopUps>(_core, *_assets, _size);
-        if (tab == "GAME") _page = make<gallery::Game>(kelo::valueOf(*kelo::currentLayout()), _size);
+        if (tab == "GAME")
+            _page = make<gallery::Game>(_machine, kelo::valueOf(*kelo::currentLayout()), _size);
         if (tab == "ENGINE") {
             _page = make<gallery::Gallery>(_assets->assetPack);
             _page->setScale(_size.width / gallery::Gallery::SIZE.width);
@@ -75,12 +77,13 @@ private:
     Core& _core;
     const Ref<kelo::CompatibleAssetsManager> _assets;
     const Size _size;
+    const std::string _machine;
     Ref<kelo::CompatibleToggleTabBarViewComponent> _tabs;
     Ref<Node> _page;
 };
 
 struct Show {  // in the order in which it is taken down
-    Show(kelo::DeviceLayout layout, bool offscreen)
+    Show(kelo::DeviceLayout layout, const std::string& machine, bool offscreen)
         : loop(offscreen ? Loop::Clock::byHand : Loop::Clock::real),
           mixer(offscreen ? Mixer::Output::none : Mixer::Output::device),
           device(layout == kelo::DeviceLayout::PHONE ? Size{1136, 640} : Size{1024, 768}),
@@ -98,10 +101,10 @@ struct Show {  // in the order in which it is taken down
         fonts.load(kit::package() / "fonts");
         const Path pictures = kit::package() / "skin" / kelo::valueOf(layout) / "x1.0";
         assets->enqueue(pictures / "core");
-        assets->load(stage.get(), [this, pictures](double progress) {
+        assets->load(stage.get(), [this, pictures, machine](double progress) {
             if (progress < 1) return;
             auto manager = make<kelo::CompatibleAssetsManager>(assets, true);
-            stage->root().add(make<Book>(core, manager, device));
+            stage->root().add(make<Book>(core, manager, device, machine));
             gallery::addQueues(core, manager, pictures, device);
         });
         stage->start();
@@ -125,8 +128,8 @@ struct Show {  // in the order in which it is taken down
 
 class Photographer {
 public:
-    Photographer(kelo::DeviceLayout layout, std::string folder)
-        : _show(layout, true), _folder(std::move(folder)), _layout(kelo::valueOf(layout)) {}
+    Photographer(kelo::DeviceLayout layout, const std::string& machine, std::string folder)
+        : _show(layout, machine, true), _folder(std::move(folder)), _layout(kelo::valueOf(layout)) {}
 
     void takePictures(const std::string& only) {
         static constexpr struct {
@@ -264,8 +267,8 @@ private:
     const std::string _folder, _layout;
 };
 
-void open(kelo::DeviceLayout layout) {
-    Show show(layout, false);
+void open(kelo::DeviceLayout layout, const std::string& machine) {
+    Show show(layout, machine, false);
     auto app = make<DesktopApp>(
         layout == kelo::DeviceLayout::PHONE ? DeviceProfile::PHONE : DeviceProfile::TABLET, show.window);
     show.loop.run();
@@ -275,18 +278,19 @@ void open(kelo::DeviceLayout layout) {
 
 int main(int count, char** arguments) {
     auto layout = kelo::DeviceLayout::PHONE;
-    std::string shots, only;
+    std::string machine = "canyonrush", shots, only;
     for (int i = 1; i < count; ++i) {
         if (arguments[i] == std::string_view("--tablet")) layout = kelo::DeviceLayout::TABLET;
+        if (arguments[i] == std::string_view("--game") && i + 1 < count) machine = arguments[++i];
         if (arguments[i] == std::string_view("--shots") && i + 1 < count) shots = arguments[++i];
         if (arguments[i] == std::string_view("--only") && i + 1 < count) only = arguments[++i];
     }
     try {
         if (shots.empty()) {
-            open(layout);
+            open(layout, machine);
         } else {
             std::filesystem::create_directories(shots);
-            Photographer(layout, shots).takePictures(only);
+            Photographer(layout, machine, shots).takePictures(only);
         }
     } catch (const std::exception& error) {
         std::cerr << "gallery: " << error.what() << "\n";

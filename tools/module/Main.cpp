@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include <cstdio>
+#include <filesystem>
 #include <fstream>
 #include <nlohmann/json.hpp>
 #include <sstream>
@@ -24,7 +25,9 @@ module-tool trust HEADER KEY...
     writes the source of what a build trusts: public keys, or key files, which give theirs
 module-tool pack KEYFILE MODULE id=NAME version=69 payload=FILE
     with a shared object as payload, or with kind=assets target=phone and a zip archive,
-    or with builtin=CLASS, compiled into the app, instead of a payload
+    or with builtin=CLASS, compiled into the app, instead of a payload.
+    version=@FILE takes it from a file; without one it is made from the content. "{version}" in MODULE stands for it:
+    then the other versions go
 )";
 
 const unsigned char* bytes(const std::string& text) {
@@ -85,6 +88,27 @@ void trust(const std::string& header, const Arguments& keys) {
     write(header, source + "};\n");
 }
 
+std::string digestOf(const std::string& content) {
+    std::string digest(crypto_hash_sha256_BYTES, '\0');
+    crypto_hash_sha256(reinterpret_cast<unsigned char*>(digest.data()), bytes(content), content.size());
+    return hex(digest);
+}
+
+// Fills a module's version in and removes what has others.
+std::filesystem::path placeOf(const std::string& module, const std::string& version) {
+    constexpr std::string_view PLACE = "{version}";
+    const std::size_t at = module.find(PLACE);
+    if (at == module.npos) return module;
+    const std::string start = module.substr(0, at), ending = module.substr(at + PLACE.size());
+    const std::filesystem::path folder = std::filesystem::path(start).parent_path();
+    std::filesystem::create_directories(folder);
+    std::vector<std::string> others;
+    for (const auto& file : std::filesystem::directory_iterator(folder)) others.push_back(file.path());
+    for (const std::string& other : others)
+        if (other.starts_with(start) && other.ends_with(ending)) std::filesystem::remove(other);
+    return start + version + ending;
+}
+
 void pack(const std::string& keyFile, const std::string& module, const Arguments& settings) {
     nlohmann::ordered_json header{
         {"id", ""}, {"kind", module::CODE}, {"version", ""}, {"target", module::MACHINE}};
@@ -94,23 +118,25 @@ void pack(const std::string& keyFile, const std::string& module, const Arguments
         std::string value = setting.substr(std::min(name.size() + 1, setting.size()));
         if (name == "payload")
             payload = read(value);
+        else if (name == "version" && value.starts_with('@'))
+            header[name] = read(value.substr(1));
         else if (header.contains(name) || name == "builtin")
             header[name] = value;
         else
             throw std::runtime_error("unknown setting " + name);
     }
-    std::string digest(crypto_hash_sha256_BYTES, '\0');
-    crypto_hash_sha256(reinterpret_cast<unsigned char*>(digest.data()), bytes(payload), payload.size());
     header["abi"] = module::abiOf(header["kind"].get<std::string>());
     header["size"] = payload.size();
-    header["sha256"] = hex(digest);
+    header["sha256"] = digestOf(payload);
+    constexpr std::size_t DIGITS = 12;
+    if (header["version"] == "") header["version"] = digestOf(header.dump()).substr(0, DIGITS);
 
     std::string text = header.dump(), sealed(module::MARK), signature(crypto_sign_BYTES, '\0');
     for (int shift = 24; shift >= 0; shift -= 8) sealed += char(text.size() >> shift);
     sealed += text;
     crypto_sign_detached(reinterpret_cast<unsigned char*>(signature.data()), nullptr, bytes(sealed),
                          sealed.size(), bytes(readKey(keyFile)));
-    write(module, sealed + signature + payload);
+    write(placeOf(module, header["version"]), sealed + signature + payload);
 }
 
 }  // namespace

@@ -32,7 +32,7 @@ ControlBarSkin::ControlBarSkin() {
 void ControlBar::init() {
     AbstractSlotComponent::init();
     skin().require({"ButtonSkinSpinButton", "ButtonSkinBetMaxButton", "ButtonSkinPaytableButton",
-                    "ButtonSkinPlusCoinsButton", "ButtonSkinFreeSpinButton", "ButtonSkinAutoFreeSpinButton"});
+                    "ButtonSkinPlusCoinsButton"});
     _panel = add(rt::make<rt::Container>());
     _background = addImage(skin().TextureBackground);
     _background->setWidth(slotContext.gameBounds.width);
@@ -40,7 +40,7 @@ void ControlBar::init() {
         _textBackgrounds.push_back(addImage(texture));
     addButtons();
     _freeSpinCounterBg = addImage(skin().TextureFreeSpinCounterBg);
-    if (skin().TextureWagerSizebackground) _wagerSizebackground = addImage(skin().TextureWagerSizebackground);
+    _wagerSizebackground = addImage(skin().TextureWagerSizebackground);
     _totalWager = addText({140, 20});
     _winAmount = addText({200, 20});
     rt::TextStyle coins = skin().textStyle, counter = coins;
@@ -49,12 +49,13 @@ void ControlBar::init() {
     coins.colour = skin().fontColorForCoinSelection.value_or(coins.colour);
     _coinSize = addText({100, 30}, coins);
     if (skin().fontSizeForFreeSpinCounter > 0) counter.size = skin().fontSizeForFreeSpinCounter;
-    _freeSpinCounter = addText({_freeSpinCounterBg->width(), 25}, counter);
+    if (_freeSpinCounterBg) _freeSpinCounter = addText({_freeSpinCounterBg->width(), 25}, counter);
 
     _normalParts = {_spinButton, _betMaxButton};
     if (_betOneButton) _normalParts.push_back(_betOneButton);
     _betMaxParts = {_betMaxButton};
-    _freeSpinParts = {_freeSpinsButton, _autoFreeSpinsButton, _freeSpinCounterBg, _freeSpinCounter};
+    if (hasFreeSpins())
+        _freeSpinParts = {_freeSpinsButton, _autoFreeSpinsButton, _freeSpinCounterBg, _freeSpinCounter};
 }
 
 // ---- Parts
@@ -107,6 +108,7 @@ Ref<rt::Button> ControlBar::addCoinButton(const char* name, const ButtonSkin& lo
 }
 
 Ref<rt::Image> ControlBar::addImage(const rt::Texture& texture) {
+    if (!texture) return {};
     auto image = _panel->add(getImage(texture));
     image->setTouchable(false);
     return image;
@@ -127,6 +129,9 @@ Ref<rt::Text> ControlBar::addText(rt::Size box, const rt::TextStyle& style) {
 // ---- Normal and free spins
 
 void ControlBar::setState(State state) {
+    if (state == FREESPIN_STATE)
+        skin().require(
+            {"ButtonSkinFreeSpinButton", "ButtonSkinAutoFreeSpinButton", "TextureFreeSpinCounterBg"});
     if (std::exchange(_state, state) != state) slideOut();
 }
 
@@ -186,7 +191,12 @@ void ControlBar::enableButtonExceptions() {
     _betMaxButton->setEnabled(true);
 }
 
+void ControlBar::setFreeSpinValue(int spins) {
+    if (hasFreeSpins()) _freeSpinCounter->setText(std::to_string(spins));
+}
+
 void ControlBar::setFreeSpinButtonsEnabled(bool isFreeSpinEnabled, bool isAutoFreeSpinEnabled) {
+    if (!hasFreeSpins()) return;
     _freeSpinsButton->setEnabled(isFreeSpinEnabled);
     _autoFreeSpinsButton->setEnabled(isAutoFreeSpinEnabled);
     if (_autoSpinStopButton) _autoSpinStopButton->setEnabled(isAutoFreeSpinEnabled);
@@ -339,11 +349,13 @@ void TabletControlBar::layout() {
     placeLeft({_betMaxButton, _autoFreeSpinsButton, _autoSpinStopButton, _gambleButton});
     placeLeft({_betOneButton, _freeSpinCounterBg});
     _paytableButton->setPosition({_winAmount->bounds().right() - _paytableButton->width(), row});
-    rt::centre(*_freeSpinCounter, _freeSpinCounterBg->bounds());
+    if (hasFreeSpins()) rt::centre(*_freeSpinCounter, _freeSpinCounterBg->bounds());
 }
 
 std::string TabletControlBar::wagerText() const {
-    return "Bet " + std::to_string(_currentBetLines) + " x " + getFormatedString(_currentCoinSize, true);
+    return "Bet " + (skin().isAllPays ? getFormatedString(_currentCoinSize)
+                                      : std::to_string(_currentBetLines) + " x " +
+                                            getFormatedString(_currentCoinSize, true));
 }
 
 // The old text leaves downwards, the new one comes from above.
@@ -386,7 +398,8 @@ void PhoneControlBar::layout() {
     else
         rt::row({_paytableButton.get(), _coinsPlusButton.get(), _betMaxButton.get(), _spinButton.get()}, area,
                 GAP);
-    rt::row({_autoFreeSpinsButton.get(), _freeSpinCounterBg.get(), _freeSpinsButton.get()}, area, GAP);
+    if (hasFreeSpins())
+        rt::row({_autoFreeSpinsButton.get(), _freeSpinCounterBg.get(), _freeSpinsButton.get()}, area, GAP);
     if (_autoSpinStopButton) _autoSpinStopButton->setPosition(_autoFreeSpinsButton->position());
     if (_gambleButton) _gambleButton->setPosition(_betMaxButton->position());
     if (_autoSpinButton) _autoSpinButton->setPosition(_spinButton->position());
@@ -402,7 +415,7 @@ void PhoneControlBar::layout() {
     write(*_coinSize, *_coinsPlusButton, GAP, LABEL_SIZE);
     write(*_totalWager, *_betMaxButton, GAP, LABEL_SIZE);
     write(*_winAmount, *_spinButton, GAP, LABEL_SIZE);
-    write(*_freeSpinCounter, *_freeSpinCounterBg, COUNTER_TOP, COUNTER_SIZE);
+    if (hasFreeSpins()) write(*_freeSpinCounter, *_freeSpinCounterBg, COUNTER_TOP, COUNTER_SIZE);
     if (_lines) write(*_lines, *_betOneButton, GAP, LABEL_SIZE);
 }
 

@@ -3,11 +3,7 @@
 #include "slots/engine/SpinResult.hpp"
 
 // Where the player sets his bet and spins: the lowest part of a game. In free spins it shows other buttons, and how many
-// spins are left. A game registers the bar of its layout, or one of its own that derives from it, and adds the mediator
-// before all others:
-//
-//     parts.registerComponent<ControlBar, PhoneControlBar, MyControlBarSkin>();
-//     core.add(rt::make<ControlBarMediator>(controlBar));
+// spins are left: the next press begins them. Its pictures are those of assets/slots/engine, unless the game has others.
 
 namespace slots {
 
@@ -16,7 +12,9 @@ struct ControlBarSkin : AbstractSlotComponentSkin {
     Textures TextureDynamicTextfieldsBackground;  // of the lines of text, from the left
     // Every bar has these.
     ButtonSkin ButtonSkinSpinButton{}, ButtonSkinBetMaxButton{}, ButtonSkinPaytableButton{},
-        ButtonSkinPlusCoinsButton{}, ButtonSkinFreeSpinButton{}, ButtonSkinAutoFreeSpinButton{};
+        ButtonSkinPlusCoinsButton{};
+    // And these, with TextureFreeSpinCounterBg, the bar of a game that gives free spins.
+    ButtonSkin ButtonSkinFreeSpinButton{}, ButtonSkinAutoFreeSpinButton{};
     // Tablets need it, and TextureWagerSizebackground. Phones have no place for the two.
     ButtonSkin ButtonSkinMinusCoinsButton{};
     // Without a picture there is no such button.
@@ -27,15 +25,16 @@ struct ControlBarSkin : AbstractSlotComponentSkin {
     ButtonSkin ButtonSkinCoinSizePanelButton{}, ButtonSkinMinusLineButton{}, ButtonSkinPlusLineButton{};
     rt::Texture TextureDynamicTextfieldsBackgroundLeft, TextureDynamicTextfieldsBackgroundRight;
 
-    rt::TextStyle textStyle;
+    rt::TextStyle textStyle{.family = "LeagueSpartan-Black", .size = 14, .colour = 0xFFFFFF};
     // Where single texts differ from that.
     std::string fontNameForCoinSelection;
     double fontSizeForCoinSelection = 0, fontSizeForFreeSpinCounter = 0;
     std::optional<std::uint32_t> fontColorForCoinSelection, fontColorForCoinSizeStaticTitle;
-    bool isAllPays = false;  // there are no lines to bet on
+    bool isAllPays = false;  // there are no lines to choose; follows from what the game is
 
     ControlBarSkin();
-    bool isValidSkin() const override { return TextureBackground && TextureFreeSpinCounterBg; }
+    void complete(const SlotContext& game) override { isAllPays |= game.minBetLines == game.maxBetLines; }
+    bool isValidSkin() const override { return bool(TextureBackground); }
 };
 
 class ControlBar : public AbstractSlotComponent {
@@ -57,7 +56,7 @@ public:
     void setState(State state);                   // slides out, and in again with other buttons
     void setGambleButtonVisible(bool isVisible);  // instead of the highest bet
     void setAutoSpinButtonVisible(bool isVisible);
-    void setFreeSpinValue(int spins) { _freeSpinCounter->setText(std::to_string(spins)); }
+    void setFreeSpinValue(int spins);
 
     virtual void setCoinSizes(const std::vector<double>& sizes, double current);
     virtual void updateNumberBetLines(int lines);
@@ -79,7 +78,7 @@ public:
 protected:
     const ControlBarSkin& skin() const { return componentSkin<ControlBarSkin>(); }
     virtual std::string wagerText() const = 0;
-    virtual std::string startText() const { return getCopy(SlotsGameCopyKeys::CHOOSE_LINES); }
+    std::string startText() const { return getCopy(SlotsGameCopyKeys::CHOOSE_LINES); }
     virtual std::string winSummary(const WinVO& win, double multiplier) const;
     virtual std::string convertText(const std::string& text) const { return text; }  // of all lines
     virtual std::string getBonusNoWinCopy(double /*amount*/) const { return ""; }    // of a lost free spin
@@ -87,6 +86,7 @@ protected:
     virtual void playDynamicTextTween();  // puts the new status in the place of the old one
     void writeStatus() { _status->setText(convertText(_statusCopy)); }
 
+    bool hasFreeSpins() const { return bool(_freeSpinCounterBg); }
     void applyState();
     std::string winText(double amount) const;
     Ref<rt::Text> addText(rt::Size box, const rt::TextStyle& style);

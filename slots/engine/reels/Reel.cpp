@@ -25,6 +25,7 @@ void SymbolImage::show(int symbol, const rt::Texture& texture) {
 
 void SymbolImage::reset() {
     setScale(_look.scale);
+    setRotation(0);
     setAlpha(1);
     setVisible(true);
 }

@@ -159,11 +159,13 @@ void IOSAssetsPack::fill(Skin& skin, std::string_view component) const {
             rt::fail(0, "Property " + name + " of " + skinName + " does not take what the manifest gives it");
     }
     if (!skin.isValidSkin())
-        rt::fail(0, "Skin " + skinName +
-                        " is not valid, some properties in it might be null or has an invalid value.");
+        rt::fail(0,
+                 "Skin " + skinName +
+                     " is not valid, some properties in it might be null or has an invalid value. It lacks " +
+                     skin.missing());
 }
 
-void Skin::require(std::initializer_list<std::string_view> names) const {
+std::string Skin::missing(std::initializer_list<std::string_view> names) const {
     auto isMissing = [](const auto* place) {
         using T = std::remove_cvref_t<decltype(*place)>;
         if constexpr (std::is_same_v<T, rt::Texture> || std::is_same_v<T, Ref<TiledTextureAtlas>>)
@@ -175,11 +177,15 @@ void Skin::require(std::initializer_list<std::string_view> names) const {
     };
     std::string missing;
     for (const Property& property : _properties)
-        if (std::find(names.begin(), names.end(), property.name) != names.end() &&
+        if ((names.size() == 0 || std::find(names.begin(), names.end(), property.name) != names.end()) &&
             std::visit(isMissing, property.place))
             missing += (missing.empty() ? "" : ", ") + std::string(property.name);
-    if (!missing.empty())
-        rt::fail(0, "Skin " + rt::readableName(typeid(*this).name()) + " has no " + missing);
+    return missing;
+}
+
+void Skin::require(std::initializer_list<std::string_view> names) const {
+    if (const std::string lacks = missing(names); !lacks.empty())
+        rt::fail(0, "Skin " + rt::readableName(typeid(*this).name()) + " has no " + lacks);
 }
 
 }  // namespace slots

@@ -42,6 +42,8 @@ public:
     // Its pictures are there: values that the game has not set may follow from them, or from what the game is.
     virtual void complete(const SlotContext&) {}
 
+    // Which of these properties, or of all, have no picture: "symbolTextures, blurredSymbolTextures".
+    std::string missing(std::initializer_list<std::string_view> names = {}) const;
     // For parts that only some components need: fails and says which ones are missing.
     void require(std::initializer_list<std::string_view> names) const;
 

@@ -101,10 +101,8 @@ void WinningSymbolsLayer::playClip(rt::Clip& clip, SymbolImage& symbol) {
     clip.setPosition(symbol.middle());
     clip.setScale(symbol.scaleX());
     clip.setVisible(true);
-    clip.sigFinished.add(this, [this, &clip, left = skin().numberAnimationLoops]() mutable {
-        if (--left > 0) return;
-        clip.pause();
-        finishSymbol();
+    clip.sigFinished.add(this, [this, left = skin().numberAnimationLoops]() mutable {
+        if (--left == 0) finishSymbol();  // it goes on until all have finished
     });
     clip.play();
     symbol.setVisible(false);
@@ -158,7 +156,7 @@ void WinningSymbolsLayer::showAmount(const Box& box, double amount, int line) {
     if (!_meter) return;
     _meter->setTexture(ofLine(_meters, line));
     const rt::Rect frame = box.frame->bounds();
-    showAt(*_meter, *_amount, {box.symbol->middle().x, frame.bottom() - meterLift()},
+    showAt(*_meter, *_amount, {box.symbol->middle().x, frame.bottom() - skin().meterLift},
            getFormatedString(amount, true));
 }
 

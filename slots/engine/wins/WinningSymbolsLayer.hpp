@@ -13,7 +13,9 @@ struct WinningSymbolsLayerSkin : AbstractSlotComponentSkin {
     int symbolAnimationFPS = 24;
     int numberAnimationLoops = 1;
     int numberFreespinAnimationsLoops = 1;  // how often the wins of a free spin are shown
-    rt::TextStyle textStyle;                // of amounts and line numbers
+    // Of amounts and line numbers.
+    rt::TextStyle textStyle{.family = "LeagueSpartan-Black", .size = 24, .colour = 0xFFFFFF};
+    double meterLift = 0;  // how far the amount is moved up from the frame's edge
 
     WinningSymbolsLayerSkin() {
         name({{"TexturesWinningSquare", &TexturesWinningSquare},
@@ -50,7 +52,6 @@ protected:
     // Moves a symbol that has no animation; it reports its end with finishSymbol().
     virtual void animatePlainSymbol(SymbolImage& symbol);
     virtual bool isWinComplete(std::size_t finished, std::size_t all) const { return finished == all; }
-    virtual double meterLift() const { return 0; }  // how far the amount is moved up from the frame's edge
     void finishSymbol();
 
 private:

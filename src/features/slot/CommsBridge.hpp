@@ -25,7 +25,7 @@
 //
 // A spin that is not answered is followed by `resetGame`, or the player is led to the lobby.
 //
-// slots/sample is the shortest slot. SlotRequestService (slots/engine) speaks all this for a game, and KeloSlotGame
+// slots/classic is a short one. SlotRequestService (slots/engine) speaks all this for a game, and KeloSlotGame
 // brings reels, wins and buttons as well.
 
 namespace kelo {

@@ -34,7 +34,13 @@ struct LongPlay : SlotInTheApp {
         std::function<void()> happens;
     };
 
-    LongPlay() : SlotInTheApp("canyonrush") {
+    // With screens that chance seldom brings.
+    explicit LongPlay(const std::string& slot = "canyonrush",
+                      std::vector<std::vector<std::string>> screens =
+                          {{"S S S A K", "A K Q J T", "A K Q J T", "A K Q J T"},
+                           {"P1 W W W P1", "A K Q J T", "A K Q J T", "A K Q J T"},
+                           {"A K Q J T", "A K Q J T", "A K Q J T", "A K Q J T"}})
+        : SlotInTheApp(slot), screens(std::move(screens)) {
         random.seed(std::uint64_t(seed));
         rules->seed(std::uint64_t(seed));
     }
@@ -185,17 +191,7 @@ struct LongPlay : SlotInTheApp {
                 {"has won elsewhere", 2, [&] { earn(1'000'000); }},
                 {"buys coins", 2, [&] { buy(); }}});
         choose({{"", 90, {}},
-                {"draws scatters", 4,
-                 [&] {
-                     rules->forceScreen({"S S S A K", "A K Q J T", "A K Q J T", "A K Q J T"});
-                 }},
-                {"draws wilds", 3,
-                 [&] {
-                     rules->forceScreen({"P1 W W W P1", "A K Q J T", "A K Q J T", "A K Q J T"});
-                 }},
-                {"draws nothing", 3, [&] {
-                     rules->forceScreen({"A K Q J T", "A K Q J T", "A K Q J T", "A K Q J T"});
-                 }}});
+                {"draws a rare screen", 10, [&] { rules->forceScreen(screens[draw(screens.size())]); }}});
     }
     void spinNow() {
         choose({{"presses spin", 60, [&] { press("spin") || press("free spin"); }},
@@ -298,25 +294,38 @@ struct LongPlay : SlotInTheApp {
         FAIL() << wrong << ", " << story();
     }
 
-    const int seed = setting("SEED", isPhone ? 1 : 2), spins = setting("SPINS", 1500);
+    void playOn(int spins) {
+        download();
+        play();
+        playTricks();
+        for (; spin < spins && !HasFailure(); ++spin) {
+            prepare();
+            spinNow();
+            disturb();
+            awaitRest();
+        }
+    }
+
+    const std::vector<std::vector<std::string>> screens;
+    const int seed = setting("SEED", isPhone ? 1 : 2);
     std::mt19937_64 random;
     std::deque<std::string> events;
     const rt::Ref<kit::Witness> witness = rt::make<kit::Witness>();
     int spin = 0;
 };
 
+struct LongPlayOfClassic : LongPlay {
+    LongPlayOfClassic() : LongPlay("pocketsevens", {LOSING, {3, "HERO HERO WILD WILD HERO"}}) {}
+};
+
 }  // namespace
 
 TEST_P(LongPlay, KeepsCoinsAndLevelsInStepWithTheServer) {
-    download();
-    play();
-    playTricks();
-    for (; spin < spins && !HasFailure(); ++spin) {
-        prepare();
-        spinNow();
-        disturb();
-        awaitRest();
-    }
+    playOn(setting("SPINS", 1500));
+}
+TEST_P(LongPlayOfClassic, KeepsCoinsAndLevelsInStepWithTheServer) {
+    playOn(setting("SPINS", 500));  // it has no free spins, the source of most surprises
 }
 
 INSTANTIATE_TEST_SUITE_P(Layouts, LongPlay, kit::LAYOUTS, kit::nameOfLayout);
+INSTANTIATE_TEST_SUITE_P(Layouts, LongPlayOfClassic, kit::LAYOUTS, kit::nameOfLayout);

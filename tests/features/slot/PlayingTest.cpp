@@ -7,8 +7,6 @@
 
 using namespace kelo;
 
-static const std::vector<std::string> LOSING(4, "A K Q J T");
-
 TEST_P(SlotInTheApp, IsPlayedAndLeft) {
     download();
     play();
@@ -19,7 +17,7 @@ TEST_P(SlotInTheApp, IsPlayedAndLeft) {
     world.run(500_ms);
     EXPECT_EQ(coins(), before - wager) << "what it brings is shown when the reels rest";
     EXPECT_EQ(xp(), 0);
-    world.run(1.5_s);
+    world.run(3.5_s);
     save("slot-spun");
     EXPECT_EQ(coins(), player().Coins);
     EXPECT_EQ(xp(), player().Xp);
@@ -70,8 +68,7 @@ TEST_P(SlotInTheApp, TellsItsVersionsInTheSettings) {
     save("version-details");
     const auto* version = dynamic_cast<rt::Text*>(screen.find("version"));
     ASSERT_TRUE(version);
-    EXPECT_EQ(version->text(),
-              "Version 1.0.0\nslot_version: Not Implemented\nasset_version: Not Implemented");
+    EXPECT_EQ(version->text(), "Version 1.0.0\nslot_version: 1\nasset_version: " + machine().assetsVersion());
 }
 
 // However a spin ends, the lobby shows what the server counts.

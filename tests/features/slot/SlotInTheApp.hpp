@@ -9,18 +9,18 @@
 // A slot in the whole app, against the server's own rules.
 struct SlotInTheApp : kit::WholeApp {
     // Of the static files only its packages, since pictures take time.
-    explicit SlotInTheApp(std::string slot = "sample") : slot(std::move(slot)) {
+    explicit SlotInTheApp(std::string slot = "pocketsevens", bool isDebug = false) : slot(std::move(slot)) {
         const std::filesystem::path files = (rt::folders().temp / "static").text(),
                                     built = kelo::server::builtFiles().text();
-        for (const std::string& folder : {std::string("slots"), std::string(valueOf(GetParam()))}) {
+        for (const char* folder : {"slots", "phone", "tablet"}) {
             const auto packages = std::filesystem::path("slots/android") / folder;
             std::filesystem::create_directories(files / packages);
             for (const auto& file : std::filesystem::directory_iterator(built / packages))
                 if (file.path().filename().string().find("_" + this->slot) != std::string::npos)
                     std::filesystem::copy(file, files / packages);
         }
-        rules = rt::make<kelo::server::Operator>(
-            kelo::server::Operator::Options{.files = rt::Path(files.string()), .welcomesPlayers = false});
+        rules = rt::make<kelo::server::Operator>(kelo::server::Operator::Options{
+            .files = rt::Path(files.string()), .isDebug = isDebug, .welcomesPlayers = false});
     }
 
     static kelo::MobileActiveSlotModuleProxy& slots() {
@@ -32,6 +32,8 @@ struct SlotInTheApp : kit::WholeApp {
     static double coins() { return kelo::lobby().proxy<kelo::BalanceProxy>().balance(); }
     static double xp() { return kelo::lobby().proxy<kelo::LevelProgressProxy>().levelProgress()->currentXp; }
     kelo::SlotsPlayerProfile& player() { return *rules->player().profile; }  // as the server knows her
+
+    inline static const std::vector<std::string> LOSING{3, "A K Q J 10"};  // of the classic game
 
     void select() {
         kelo::lobby().send(kelo::NotesLobby::SLOT_ICON_SELECTED,
@@ -47,5 +49,5 @@ struct SlotInTheApp : kit::WholeApp {
         await("the handshake", [] { return slots().performedHandshake(); });
     }
 
-    const std::string slot;
+    std::string slot;
 };

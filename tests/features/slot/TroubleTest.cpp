@@ -33,7 +33,7 @@ struct FaultySlot : ISlotGame {
         s_bridge = bridge.get();
         bridge->responder.add(this, [] { pass("an answer"); });
         if (s_fault == "silence") return;
-        bridge->sender.dispatch(rt::Value::map({{"event", "Handshake"}, {"gameSkin", "sample"}}));
+        bridge->sender.dispatch(rt::Value::map({{"event", "Handshake"}, {"gameSkin", "pocketsevens"}}));
     }
     void destroy() override { pass("destroy"); }
 
@@ -48,13 +48,14 @@ namespace {
 
 struct TroubleWithASlot : SlotInTheApp {
     const rt::Value wager = rt::Value::map(
-        {{"event", "Spin"}, {"gameSkin", "sample"}, {"coinSize", 4000}, {"numberOfCoins", "1"}});
+        {{"event", "Spin"}, {"gameSkin", "pocketsevens"}, {"coinSize", 4000}, {"numberOfCoins", "1"}});
 
-    TroubleWithASlot() { rt::types().add<FaultySlot>(); }
-    void installFaulty() {
-        download();
-        std::filesystem::copy_file(FAULTY_MODULE, machine().slotFile().text(),
-                                   std::filesystem::copy_options::overwrite_existing);
+    TroubleWithASlot() {
+        rt::types().add<FaultySlot>();
+        const auto folder = std::filesystem::path(rules->options.files.text()) / "slots/android/slots";
+        std::filesystem::remove_all(folder);
+        std::filesystem::create_directory(folder);
+        std::filesystem::copy_file(FAULTY_MODULE, folder / "slot_pocketsevens.1.module");
     }
 };
 
@@ -62,7 +63,7 @@ struct TroubleWithASlot : SlotInTheApp {
 
 TEST_P(TroubleWithASlot, EndsInTheLobby) {
     for (int i = 0; i < FaultySlot::FRAMES; ++i) world.expectError("Broken in each frame");
-    installFaulty();
+    download();
     for (const char* fault : {"createSlotView", "setCommsBridge", "an answer", "each frame", "silence"}) {
         FaultySlot::s_fault = fault;
         select();
@@ -82,7 +83,7 @@ TEST_P(TroubleWithASlot, EndsInTheLobby) {
 }
 
 TEST_P(TroubleWithASlot, IsLeftByTheBackKeyWhenItsMessageIsSweptAway) {
-    installFaulty();
+    download();
     FaultySlot::s_fault = "silence";
     select();
     world.run(2_s);
@@ -98,7 +99,7 @@ TEST_P(TroubleWithASlot, IsLeftByTheBackKeyWhenItsMessageIsSweptAway) {
 // It would take an old answer for that to its next spin.
 TEST_P(TroubleWithASlot, HearsNoAnswerFromBeforeItBeganAnew) {
     constexpr rt::Ms ANSWER = 3_s;
-    installFaulty();
+    download();
     FaultySlot::s_fault = "";
     play();
     Ref<ICommsBridge> bridge(FaultySlot::s_bridge);
@@ -120,7 +121,7 @@ TEST_P(TroubleWithASlot, HearsNoAnswerFromBeforeItBeganAnew) {
 
 TEST_P(TroubleWithASlot, TellsOfALevelThatWasReachedBehindItsBack) {
     constexpr rt::Ms ANSWER = 3_s;
-    installFaulty();
+    download();
     FaultySlot::s_fault = "";
     for (const bool isLost : {false, true}) {
         const std::size_t level = isLost ? 2 : 1;
@@ -146,13 +147,13 @@ TEST_P(TroubleWithASlot, TellsOfALevelThatWasReachedBehindItsBack) {
 
 // As games of cards do.
 TEST_P(TroubleWithASlot, LosesNoLevelWhenItAsksTwiceBeforeItTellsOfAnything) {
-    installFaulty();
+    download();
     FaultySlot::s_fault = "";
     play();
     player().Xp = rules->specification->Levels[1]->RequiredXp - 1;
     ICommsBridge& bridge = *FaultySlot::s_bridge;
     for (int hand = 0; hand < 2; ++hand) {
-        rules->forceScreen({"A K Q J T", "A K Q J T", "A K Q J T", "A K Q J T"});
+        rules->forceScreen(LOSING);
         bridge.sender.dispatch(wager);
         world.run(1_s);
         EXPECT_FALSE(screen.find("Level 2"));
@@ -191,7 +192,7 @@ TEST(SlotOnAnAppleDevice, IsMadeOfWhatTheAppHas) {
     auto files =
         rt::make<MobileAssetURLResolver>(rt::make<FakeConnection>(), DeviceOS::IOS, [] { return "brand"; });
     files->setDeviceConfiguration(1, DeviceLayout::PHONE, TextureCompressionFormat::PNG);
-    auto skin = rt::make<LobbyMetaDataSlotSkin>("sample");
+    auto skin = rt::make<LobbyMetaDataSlotSkin>("pocketsevens");
     skin->skinVersion = "1";
     auto machine = rt::make<IosSlotModel>(skin, files);
     rt::file::write(files->embeddedSlotFile(machine->release()), *rt::file::read(rt::Path(FAULTY_MODULE)));

@@ -1,0 +1,50 @@
+#include "server/Rules.hpp"
+#include "slots/classic/Strips.hpp"
+
+// Five reels of three rows. Each of the lines is a bet of its own and pays for equal symbols from the left; the wild, which
+// the first two reels don't have, stands in for any. Every win is worth at least the stake.
+
+namespace classic {
+
+using namespace kelo::server;
+
+constexpr struct {
+    std::string_view symbol;
+    int pays[3];  // for three, four and five, in bets of a line
+} PAYS[] = {{"HERO", {60, 250, 1000}}, {"BELL", {40, 200, 800}}, {"CHARM", {40, 150, 500}},
+            {"A", {30, 125, 400}},     {"K", {30, 125, 400}},    {"Q", {25, 100, 300}},
+            {"J", {25, 100, 300}},     {"10", {20, 80, 200}}};
+
+static int payFor(std::string_view symbol, int count) {
+    for (const auto& [paying, pays] : PAYS)
+        if (paying == symbol && count >= 3) return pays[count - 3];
+    return 0;
+}
+
+static Spin play(const Screen& screen, const Bet& bet) {
+    Spin spin{.screen = screen};
+    int number = 0;
+    for (const auto& line : LINES) {
+        ++number;
+        const std::string& symbol = screen[0][line[0]];
+        auto goesOn = [&](int reel) {
+            const std::string& shown = screen[reel][line[reel]];
+            return shown == symbol || shown == "WILD";
+        };
+        int count = 1;
+        while (count < 5 && goesOn(count)) ++count;
+        if (const int pay = payFor(symbol, count))
+            spin.wins.push_back(
+                {"PayLine", pay * bet.stake / std::size(LINES),
+                 element("PayLine", number) + element("Symbol", symbol) + element("Count", count)});
+    }
+    return spin;
+}
+
+}  // namespace classic
+
+const kelo::server::Rules kelo::server::CLASSIC{.slot = "",
+                                                .stakes = {4000, 8000, 20000, 40000, 100'000},
+                                                .strips = classic::STRIPS,
+                                                .rows = 3,
+                                                .play = classic::play};

@@ -1,0 +1,25 @@
+#pragma once
+
+namespace classic {
+
+// In the order of their pictures.
+inline constexpr const char* SYMBOLS = "HERO BELL CHARM A K Q J 10 WILD";
+
+// The symbols of each reel, in their order. The server draws its results from them, and the game rolls them past.
+inline constexpr const char* STRIPS[] = {
+    "10 HERO K Q A 10 HERO Q CHARM J A CHARM K 10 Q K BELL A HERO BELL J HERO Q J 10 A CHARM Q 10 BELL Q A",
+    "J CHARM BELL K J HERO CHARM 10 Q J 10 Q K 10 J BELL K CHARM BELL K J 10 HERO J A HERO Q A J BELL A K",
+    "Q HERO 10 J CHARM HERO 10 J CHARM K A Q CHARM A K BELL Q 10 BELL HERO A J Q BELL A K CHARM 10 Q K A "
+    "WILD",
+    "CHARM HERO Q BELL K J 10 Q A J BELL 10 A K CHARM A 10 Q HERO 10 K J CHARM WILD K BELL HERO J A Q J A",
+    "A Q K HERO J 10 A BELL CHARM K HERO A J BELL CHARM A K Q CHARM J Q CHARM K 10 Q HERO WILD 10 J K BELL "
+    "10"};
+
+// Where the lines run: for each its row on every reel, from the top. All of them always play.
+inline constexpr int LINES[][5] = {{1, 1, 1, 1, 1}, {0, 0, 0, 0, 0}, {2, 2, 2, 2, 2}, {0, 1, 2, 1, 0},
+                                   {2, 1, 0, 1, 2}, {1, 0, 0, 0, 1}, {1, 2, 2, 2, 1}, {0, 0, 1, 2, 2},
+                                   {2, 2, 1, 0, 0}, {1, 2, 1, 0, 1}, {1, 0, 1, 2, 1}, {0, 1, 1, 1, 0},
+                                   {2, 1, 1, 1, 2}, {0, 1, 0, 1, 0}, {2, 1, 2, 1, 2}, {1, 1, 0, 1, 1},
+                                   {1, 1, 2, 1, 1}, {0, 0, 2, 0, 0}, {2, 2, 0, 2, 2}, {0, 2, 2, 2, 0}};
+
+}  // namespace classic
