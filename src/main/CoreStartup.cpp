@@ -98,10 +98,9 @@ class ConfigureSentryTrackingCommand : public rt::Simple<> {
     }
 };
 
-// Unless the developer's console shows every line already.
 class InitNativeLoggerCommand : public rt::Simple<> {
     void run() override {
-        if (!Device::isSimulator() && !session(*this).isDebug())
+        if (!Device::isSimulator())
             Log::addTarget(rt::make<NativeMobileLogTarget>(core().proxy<ToolsExtProxy>().tools));
     }
 };

@@ -9,6 +9,7 @@
 #include "features/slot/ActiveSlotModuleProxy.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/app/ApplicationStatus.hpp"
+#include "shell/app/DeviceProxy.hpp"
 
 namespace kelo {
 
@@ -19,10 +20,13 @@ void AdvertisersProxy::onRegister() {
 }
 
 void AdvertisersProxy::choosePartner(const AppLovinSpecificationVO& limits) {
-    if (_partner != Partner::NONE) return;
-    auto& session = core().proxy<MobileSessionProxy>();
-    const rt::String id = session.getExternalParam("chartboostAppId"),
-                     signature = session.getExternalParam("chartboostAppSignature");
+    const auto& device = core().proxy<DeviceProxy>();
+    if (_partner != Partner::NONE || device.os == DeviceOS::IOS) return;
+    const auto& session = core().proxy<MobileSessionProxy>();
+    const bool isAmazon = device.paymentPlatform == Q9PaymentPlatform::AMAZON_APP_STORE;
+    const rt::String id = session.getExternalParam(isAmazon ? "chartboostId" : "chartboostGooglePlayId"),
+                     signature = session.getExternalParam(isAmazon ? "chartboostSignature"
+                                                                   : "chartboostGooglePlaySignature");
     const int ofAppLovin = std::max(limits.AppLovinDisplaysPerSession, 0),
               ofChartboost = id.empty() ? 0 : std::max(limits.ChartboostDisplaysPerSession, 0);
     if (ofAppLovin + ofChartboost == 0) return;
@@ -33,7 +37,9 @@ void AdvertisersProxy::choosePartner(const AppLovinSpecificationVO& limits) {
     } else {
         _partner = Partner::CHARTBOOST;
         _remaining = ofChartboost;
-        _advertisers->initialiseChartboost(id, signature, ChartBoostOrientation::LANDSCAPE);
+        _advertisers->initialiseChartboost(
+            id, signature,
+            isAmazon ? ChartBoostOrientation::LANDSCAPE_REVERSED : ChartBoostOrientation::AUTO);
     }
 }
 

@@ -80,13 +80,13 @@ class ScheduleBonusCollectionReminderCommand : public rt::Simple<> {
     void run() override {
         const rt::Ms time = core().proxy<BonusAllocationProxy>().bonusCounterModel->remaining();
         if (time <= 0_ms) return;
-        const auto& session = core().proxy<MobileSessionProxy>();
-        const auto& addresses = *session.assetUrlResolver;
+        constexpr const char* SOCIAL_SERVICES_VERSION = "1";
+        const auto& addresses = *core().proxy<MobileSessionProxy>().assetUrlResolver;
         const std::string message = gettext("bonusReminderMessage");
         core().proxy<ToolsExtProxy>().tools->notifyScheduled(
-            session.nativeApplicationId(), message, gettext("bonusReminderTitle"), message,
-            addresses.getNotificationBackgroundURL(), addresses.notificationBigIconURL(),
-            addresses.notificationSmallIconURL(), session.appVersion.version(),
+            std::string(ToolsInterface::NOTIFICATION_APP_IDENTIFIER_NOX), message,
+            gettext("bonusReminderTitle"), message, addresses.getNotificationBackgroundURL(),
+            addresses.notificationBigIconURL(), addresses.notificationSmallIconURL(), SOCIAL_SERVICES_VERSION,
             {time / DateUtils::MILLISECONDS_IN_A_DAY});
     }
 };

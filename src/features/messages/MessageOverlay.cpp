@@ -63,14 +63,16 @@ Ref<CompatibleButton> MOTDOverlayView::createActionButton() {
 
 void MobileLoadMOTDDataCommand::begin() {
     auto& session = core().proxy<MobileSessionProxy>();
-    // The other service has no messages.
-    if (session.isNewUser() || session.useGameControl() || core().mediator(MEDIATOR)) return complete();
+    const bool isGameControl = session.useGameControl();
+    if (session.isNewUser() || core().mediator(MEDIATOR)) return complete();
     core().proxy<MOTDProxy>().shouldShowMOTDs = true;
+    const auto player = playerPayload(core());
     auto load = make<ContentLoad<ControlMessageData>>(
-        ContentRequest{.address = session.assetUrlResolver->getMotdServiceUrl(),
-                       .player = playerPayload(core())->serialiseForMOTDRequest(),
-                       .log = "MOTDDataService"},
-        [parser = QuarryV6MOTDJsonParser(core().proxy<LocaleProxy>().primaryLocaleCode())](
+        ContentRequest{
+            .address = session.assetUrlResolver->getMotdServiceUrl(),
+            .player = isGameControl ? player->serialiseForRequest() : player->serialiseForMOTDRequest(),
+            .log = "MOTDDataService"},
+        [parser = QuarryV6MOTDJsonParser(core().proxy<LocaleProxy>().primaryLocaleCode(), isGameControl)](
             std::string_view text) { return parser.parse(text); });
     load->sigComplete.once(this, [this](const ControlMessageData& data) {
         core().proxy<MOTDProxy>().setMessages(data.messages);

@@ -8,6 +8,7 @@
 #include "runtime/file/Digest.hpp"
 #include "runtime/file/Encoding.hpp"
 #include "runtime/value/Json.hpp"
+#include "services/network/ContentLoad.hpp"
 #include "shell/app/CachedData.hpp"
 
 namespace kelo {
@@ -30,14 +31,19 @@ std::string IControlMessage::getHash() const {
 
 // ---- Reading them
 
-QuarryV6MOTDJsonParser::QuarryV6MOTDJsonParser(std::string_view language)
-    : _language(StringTools::toLowerCase(language)) {}
+QuarryV6MOTDJsonParser::QuarryV6MOTDJsonParser(std::string_view language, bool isGameControl)
+    : _language(StringTools::toLowerCase(language)), _isGameControl(isGameControl) {}
+
+Value QuarryV6MOTDJsonParser::get(const Value& entry, std::string_view name) const {
+    return entry[spelled(name, _isGameControl)];
+}
 
 ControlMessageData QuarryV6MOTDJsonParser::parse(std::string_view text) const {
     ControlMessageData data;
     try {
-        const Value document = rt::json::parse(text);
-        for (const Value& entry : document["ResponseData"]["Messages"].items())
+        Value document = rt::json::parse(text);
+        if (!_isGameControl) document = document["ResponseData"];
+        for (const Value& entry : get(document, "Messages").items())
             if (auto message = read(entry)) data.messages.push_back(message);
     } catch (const rt::Error& error) {
         logger<QuarryV6MOTDJsonParser>().warning(std::string("Not a document of messages: ") + error.what());
@@ -47,15 +53,15 @@ ControlMessageData QuarryV6MOTDJsonParser::parse(std::string_view text) const {
 
 rt::Ref<IControlMessage> QuarryV6MOTDJsonParser::read(const Value& entry) const {
     constexpr const char* ENGLISH = "en";
-    const auto place = fromValue<ControlMessageImageType>(entry["Placement"].printed());
+    const auto place = fromValue<ControlMessageImageType>(get(entry, "Placement").printed());
     if (!place) return nullptr;
     auto message = rt::make<IControlMessage>();
-    message->id = entry["Id"].toText();
+    message->id = get(entry, "Id").toText();
     message->place = *place;
-    message->clickType = entry["ClickType"].toText();
-    message->clickAddress = entry["ClickUrl"].toText();
-    message->displayFrequency = entry["DisplayFrequency"].toInt();
-    const Value images = entry["Images"];
+    message->clickType = get(entry, "ClickType").toText();
+    message->clickAddress = get(entry, "ClickUrl").toText();
+    message->displayFrequency = get(entry, "DisplayFrequency").toInt();
+    const Value images = get(entry, "Images");
     message->images = images[images[_language].isAbsent() ? ENGLISH : _language];
     return message->getImageUrl().empty() ? nullptr : message;
 }

@@ -40,14 +40,17 @@ struct ControlMessageData {
 
 class QuarryV6MOTDJsonParser {
 public:
-    explicit QuarryV6MOTDJsonParser(std::string_view language);
+    explicit QuarryV6MOTDJsonParser(std::string_view language, bool isGameControl = false);
     // What can't be read, or has no picture for the player, is left out.
     ControlMessageData parse(std::string_view text) const;
 
 private:
     rt::Ref<IControlMessage> read(const rt::Value& entry) const;
 
+    rt::Value get(const rt::Value& entry, std::string_view name) const;
+
     const std::string _language;
+    const bool _isGameControl;
 };
 
 // The messages, and how often each has been shown today, which the device remembers.

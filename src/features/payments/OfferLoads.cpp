@@ -176,7 +176,8 @@ void MobileLoadPaymentsDataCommand::begin() {
     auto load = rt::make<ContentLoad<Ref<PaymentsData>>>(
         ContentRequest{.address = session.assetUrlResolver->getPaymentsServiceAddress(),
                        .player = playerPayload(core())->serialiseForRequest(),
-                       .isGameControl = isGameControl,
+                       .namesFormat = isGameControl,
+                       .accept = isGameControl ? "application/vnd.hollin+json" : "",
                        .parsingComplaint = "Failed to load Payments Data: "},
         [=](std::string_view text) { return readOffers(text, isGameControl, currency); });
     load->sigComplete.once(this, &MobileLoadPaymentsDataCommand::askForPrices);
@@ -193,7 +194,8 @@ void MobileLoadPaymentsDataCommand::askForPrices(const Ref<PaymentsData>& offers
 
 void MobileLoadPaymentsDataCommand::priced(const Ref<PaymentsData>& offers) {
     core().proxy<PaymentsProxy>().setPaymentsData(offers);
-    const QuarryV6MOTDJsonParser parser(core().proxy<LocaleProxy>().primaryLocaleCode());
+    const QuarryV6MOTDJsonParser parser(core().proxy<LocaleProxy>().primaryLocaleCode(),
+                                        core().proxy<MobileSessionProxy>().useGameControl());
     MOTDProxy::Messages messages;
     for (const Value& document : offers->messages)
         for (const auto& message : parser.parse(rt::json::write(document)).messages)

@@ -3,6 +3,7 @@
 #include "common/logger/Log.hpp"
 #include "common/utils/Text.hpp"
 #include "runtime/value/Json.hpp"
+#include "services/network/ContentLoad.hpp"
 
 namespace kelo {
 
@@ -43,7 +44,6 @@ Ref<PurchaseOffer> PaymentsData::getPurchaseOfferOfType(std::string_view type) c
 
 namespace {
 
-// Both services say the same, each in its own spelling: "VipInfo" and "vip_info".
 class OffersReader {
 public:
     OffersReader(bool isGameControl, const Currency& currency)
@@ -62,7 +62,7 @@ public:
                 log.warning("Missing `type` attribute for offer: ");
             else
                 data->purchaseOffers.push_back(offer(type, entry));
-            if (const Value message = entry["Message"]; !_isGameControl && message.isMap())
+            if (const Value message = get(entry, "Message"); message.isMap())
                 data->messages.push_back(message);
         }
         if (_isGameControl) {
@@ -74,17 +74,7 @@ public:
 
 private:
     Value get(const Value& entry, std::string_view name) const {
-        return entry[_isGameControl ? inSnakeCase(name) : std::string(name)];
-    }
-    static std::string inSnakeCase(std::string_view name) {
-        std::string words;
-        bool isInWord = false;
-        for (unsigned char letter : name) {
-            if (isInWord && std::isupper(letter)) words += '_';
-            words += char(std::tolower(letter));
-            isInWord = std::islower(letter);
-        }
-        return words;
+        return entry[spelled(name, _isGameControl)];
     }
 
     Ref<PurchaseOffer> offer(const std::string& type, const Value& entry) const {

@@ -5,6 +5,7 @@
 #include "common/notes/PlayerNotes.hpp"
 #include "common/notes/SocialNotes.hpp"
 #include "features/payments/OfferLoads.hpp"
+#include "features/slot/ActiveSlotModuleProxy.hpp"
 #include "services/console/Analytics.hpp"
 #include "services/console/ConsoleProxy.hpp"
 #include "services/console/LobbyRequests.hpp"
@@ -36,6 +37,9 @@ class TrackScreenViewCommand : public rt::Simple<std::optional<std::string>> {
     }
     std::string shownScreen() const {
         if (core().mediator(SlotsMediatorName::PAYMENTS_VIEW)) return "Payments";
+        const auto& slots = core().proxy<MobileActiveSlotModuleProxy>();
+        if (slots.isActiveSlot())
+            return (slots.performedHandshake() ? "Playing [" : "Loading [") + slots.activeSlot()->id() + "]";
         switch (core().proxy<ViewStateProxy>().gameState()) {
             case GameState::STARTUP: return "Startup";
             case GameState::LOGIN: return "Login";

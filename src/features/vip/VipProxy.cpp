@@ -145,7 +145,7 @@ void LoadVipDataCommand::begin() {
     const bool isGameControl = session.useGameControl();
     ContentRequest request{.address = session.assetUrlResolver->getVipDataServiceAddress(),
                            .player = playerPayload(core())->serialiseForRequest(),
-                           .isGameControl = isGameControl,
+                           .namesFormat = true,
                            .log = "BaseVipDataService"};
     auto load = rt::make<ContentLoad<Ref<VipData>>>(
         std::move(request), [=](std::string_view text) { return readVipData(text, isGameControl); });

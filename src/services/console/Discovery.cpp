@@ -37,7 +37,8 @@ private:
     const std::string _method;
     const Ref<SimpleDiscoveryRequest> _request;
     Ref<ServerCall> _call;
-    bool _isMerging = false;
+    rt::Ms _mergesEnd{};  // of all that the sign-in meets
+    rt::Id _patience = 0;
 };
 
 void Discovery::call(const std::string& method, Ref<rt::Object> request,
@@ -65,10 +66,11 @@ void Discovery::answered(ServerCall& call) {
 }
 
 void Discovery::awaitMerge() {
-    if (!std::exchange(_isMerging, true))
-        rt::loop().after(this, 120_s, [this] {
-            fail(GetAccountStatusError::FAULT, "The accounts are still being merged");
-        });
+    const rt::Ms now = rt::loop().runMs();
+    if (_mergesEnd == 0_ms) _mergesEnd = now + 120_s;
+    _patience = rt::loop().after(this, _mergesEnd - now, [this] {
+        fail(GetAccountStatusError::FAULT, "The accounts are still being merged");
+    });
     askForStatus();
 }
 
@@ -85,7 +87,10 @@ void Discovery::statusAnswered(ServerCall& call) {
                     "GetAccountStatus [" + call.result()->StatusMessage + "]");
     auto response = call.answer<GetAccountStatusResponse>();
     switch (response ? response->AccountStatus : -1) {
-        case ACTIVE: rt::loop().after(this, 1_s, &Discovery::ask); return;
+        case ACTIVE:
+            end(_patience);
+            rt::loop().after(this, 1_s, &Discovery::ask);
+            return;
         case MERGING: rt::loop().after(this, 1.5_s, &Discovery::askForStatus); return;
         case DISABLED: return fail(GetAccountStatusError::ACCOUNT_DISABLED, "The account is disabled");
         default: return fail(GetAccountStatusError::FAULT, "Unable to query this account merging state");

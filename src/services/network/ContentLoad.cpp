@@ -8,6 +8,18 @@
 
 namespace kelo {
 
+std::string spelled(std::string_view name, bool isGameControl) {
+    if (!isGameControl) return std::string(name);
+    std::string words;
+    bool isInWord = false;
+    for (unsigned char letter : name) {
+        if (isInWord && std::isupper(letter)) words += '_';
+        words += char(std::tolower(letter));
+        isInWord = std::islower(letter);
+    }
+    return words;
+}
+
 ContentLoadBase::ContentLoadBase(ContentRequest request)
     : Object(rt::Lives::whileWaiting), _content(std::move(request)) {}
 
@@ -16,7 +28,8 @@ void ContentLoadBase::load() {
         .address = _content.address,
         .variables = {{_content.playerVariable, rt::toBase64(rt::asBytes(rt::json::write(_content.player)))},
                       {"cb", rt::numberText(std::floor(rt::wallMs() / 1_ms))}}};
-    if (_content.isGameControl) _request.variables.emplace_back("format", "json");
+    if (_content.namesFormat) _request.variables.emplace_back("format", "json");
+    if (!_content.accept.empty()) _request.headers.push_back({"Accept", _content.accept});
     attempt();
 }
 

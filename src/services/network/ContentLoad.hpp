@@ -10,14 +10,18 @@ namespace kelo {
 // A document of the content services, which is made for the player who asks: machines, offers, tiers, messages.
 struct ContentRequest {
     std::string address;
-    rt::Value player;  // what the service is told of who asks; see PlayerPayload.hpp
-    bool isGameControl = false;
+    rt::Value player;          // what the service is told of who asks; see PlayerPayload.hpp
+    bool namesFormat = false;  // asks for JSON by name
+    std::string accept = {};   // the kind of document, as a header
     std::string playerVariable = "player";
     std::vector<rt::Ms> patience{5_s, 3_s, 4_s, 5_s};         // without progress: first attempt, then repeats
     std::vector<rt::Ms> cooldowns{750_ms, 1250_ms, 2000_ms};  // of the first attempt
     std::string parsingComplaint = "Parsing Error: ";
     std::string log = "BaseQuarryOffersDataService";  // opens its warnings
 };
+
+// Both services say the same, each in its own spelling: "VipInfo" and, from game control, "vip_info".
+std::string spelled(std::string_view name, bool isGameControl);
 
 // Asks for one, once. A server that falls silent is asked again; only the outcome is reported. Nobody need hold it.
 class ContentLoadBase : public rt::Object {

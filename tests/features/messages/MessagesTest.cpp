@@ -90,6 +90,12 @@ TEST(Messages, ThoseWithoutAPictureForThePlayerAreLeftOut) {
     for (const auto& message : QuarryV6MOTDJsonParser("DE").parse(document).messages)
         read += message->id + ":" + message->getImageUrl() + " ";
     EXPECT_EQ(read, "both:d english:e any size:u=s901 ");
+
+    const char* fromGameControl = R"({"messages": [{"id": "new", "placement": "Popup", "click_url": "/vip",
+        "images": {"en": {"url": "u", "width": 9, "height": 5}}}]})";
+    const auto messages = QuarryV6MOTDJsonParser("DE", true).parse(fromGameControl).messages;
+    ASSERT_EQ(messages.size(), 1u);
+    EXPECT_EQ(messages[0]->clickAddress + " " + messages[0]->getImageUrl(), "/vip u=s9");
     for (const char* damaged : {"", "[]", R"({"ResponseData": 3})"})
         EXPECT_TRUE(QuarryV6MOTDJsonParser("EN").parse(damaged).messages.empty()) << damaged;
 }

@@ -276,13 +276,15 @@ TEST_F(SessionTest, WhileAccountsAreMergedTheSignInWaits) {
     const struct {
         const char* states;  // one for each time it asks
         const char* heard;
+        bool isMergedAgain = false;
     } cases[] = {
         {"220", SIGNED_IN},
+        {"0", "error-not 110150 sessionRefreshed-not complete-not ", true},  // and again
         {"1", "error-not 110151 sessionRefreshed-not complete-not "},
         {"7", "error-not 110150 sessionRefreshed-not complete-not "},
         {"2", "error-not 110150 sessionRefreshed-not complete-not "},  // for ever
     };
-    for (auto& [states, expected] : cases) {
+    for (auto& [states, expected, isMergedAgain] : cases) {
         bool isMerging = true;
         std::string left = states;
         discover = [&](auto& request) {
@@ -293,7 +295,7 @@ TEST_F(SessionTest, WhileAccountsAreMergedTheSignInWaits) {
             auto status = make<GetAccountStatusResponse>();
             status->Status = "Success";
             status->AccountStatus = left[0] - '0';
-            isMerging = status->AccountStatus != 0;
+            isMerging = isMergedAgain || status->AccountStatus != 0;
             if (left.size() > 1) left.erase(0, 1);
             return Value(status);
         });

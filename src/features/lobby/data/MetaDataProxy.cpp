@@ -64,7 +64,7 @@ void MobileLoadLobbyMetaDataCommand::begin() {
     const bool isGameControl = session.useGameControl();
     ContentRequest request{.address = session.assetUrlResolver->getLobbyMetaDataServiceUrl(),
                            .player = playerPayload(core())->serialiseForRequest(),
-                           .isGameControl = isGameControl,
+                           .namesFormat = isGameControl,
                            .patience = {5_s, 3_s, 6_s, 12_s},
                            .cooldowns = {1_s, 2_s, 3_s, 4_s}};
     auto load = rt::make<ContentLoad<Ref<LobbyMetaData>>>(
