@@ -50,8 +50,9 @@ void CacheManagementCommand::run() {
 }
 
 bool CacheManagementCommand::unlocksNext(const IMobileSlotModel& slot) const {
-    return SlotPlayableStatus(core()).isLevelLocked(slot) &&
-           slot.requiredLevel() == core().proxy<LevelProgressProxy>().levelProgress()->currentLevel + 1;
+    const auto& progress = core().proxy<LevelProgressProxy>().levelProgress();
+    return progress && SlotPlayableStatus(core()).isLevelLocked(slot) &&
+           slot.requiredLevel() == progress->currentLevel + 1;
 }
 
 bool CacheManagementCommand::isEligibleToCleanUp(const IMobileSlotModel& slot) {

@@ -43,7 +43,11 @@ Ref<Node> PlusModeGrowlView::createBackground() {
 }
 
 void PlusModeGrowlView::placeWithin(const Rect& area) {
-    setPosition({area.x + std::floor((area.width - bgDimension.x) / 2), area.y + growlY});
+    BaseSlotsGrowlView::placeWithin(area);
+    const double left = _growlType == PlusModeGrowlType::ACTIVATED
+                            ? area.x + std::floor((area.width - bgDimension.x) / 2)
+                            : x();
+    setPosition({left, area.y + growlY});
 }
 
 void PlusModeGrowlView::addTitle() {

@@ -27,6 +27,7 @@ static int whole(rt::Ms time, rt::Ms unit) {
 // ---- Tiers
 
 void VipProxy::setVipData(Ref<VipData> data) {
+    end(std::exchange(_timer, 0));
     const Ref<VipProfile> before = std::exchange(_data, std::move(data))->vipProfile;
     const bool wasLoaded = std::exchange(_isLoaded, true);
     std::stable_sort(_data->vipTierConfigs.begin(), _data->vipTierConfigs.end(),
@@ -96,7 +97,6 @@ void VipProxy::plusModeFeatureIsDisabled() {
 
 void VipProxy::checkPlusMode(bool wasKnownWithout) {
     auto& cookies = core().proxy<CookiesProxy>();
-    end(std::exchange(_timer, 0));
     if (!plusModeEnabled()) {  // it has ended while the app was closed
         if (cookies.readCookie(CookieKeys::IS_PLUS_ENABLED) != "true") return;
         remember(false);
