@@ -3,6 +3,7 @@
 #include "kit/Witness.hpp"
 #include "shell/growl/GrowlView.hpp"
 #include "shell/growl/Register.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
 
 using namespace kelo;
 using rt::make;
@@ -12,6 +13,7 @@ namespace {
 struct GrowlTest : kit::ViewTest {
     GrowlTest() {
         registerGrowl(core);
+        core.add(make<OverlayProxy>());
         core.add(make<GrowlProxy>());
         core.add(make<GrowlContainerMediator>(layer));
         witness
