@@ -5,6 +5,8 @@ namespace slots {
 
 using rt::Ref;
 
+// For the nodes of games that want them; none of those that are here does.
+
 // For an rt::ColourEffect. From -1 to 1; 0 changes nothing.
 rt::ColourMatrix brightness(double change);
 rt::ColourMatrix hue(double change);  // 1: half way round the wheel

@@ -90,9 +90,6 @@ protected:
     // None when the skin has no picture for it.
     Ref<rt::Image> getImage(const rt::Texture& texture) const;
     Ref<rt::Button> getButton(const ButtonSkin& skin, bool autoSelected = false) const;
-    Ref<rt::Mask> getMask(const Ref<rt::Node>& shape) const {  // for setMask()
-        return displayObjectFactory().getInstanceOfMask(shape);
-    }
     Ref<rt::Clip> getMovieClip(const Textures& textures, int framesPerSecond) const {
         return displayObjectFactory().getInstanceOfMovieClip(textures, framesPerSecond);
     }

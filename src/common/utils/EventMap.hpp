@@ -6,7 +6,8 @@
 
 namespace kelo {
 
-// What its owner hears of dispatchers for the time of one job; removeAll() ends it all.
+// What its owner hears of dispatchers for the time of one job; removeAll() ends it all. The app doesn't use it, since its
+// jobs are objects, whose registrations end with them; it is for an owner that outlives the job.
 class EventMap {
 public:
     explicit EventMap(rt::Object* owner) : _owner(owner) {}

@@ -3,7 +3,8 @@
 
 namespace kelo {
 
-// Runs out once, so long after each reset().
+// Runs out once, so long after each reset(). The app doesn't use it: rt::Timer does for waits that are always on. This is
+// for those whose length is a setting that may switch them off.
 class Timeout : public rt::Object {
 public:
     static constexpr rt::Ms DISABLED = -1_s;

@@ -35,7 +35,8 @@ private:
     int _first = 0;  // that is shown
 };
 
-// Lays a page of the account service over the app. The page loads out of sight, above the screen.
+// Lays a page of the account service over the app. The page loads out of sight, above the screen. The app doesn't use it:
+// players sign in on its own screens. It is there for an operator whose accounts are managed on web pages alone.
 class HollinLoginNativeWebView final : public rt::Object {
 public:
     HollinLoginNativeWebView(Ref<ToolsInterface> tools, bool hasDebugTools);

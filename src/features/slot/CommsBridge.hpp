@@ -61,7 +61,7 @@ public:
     // From the lobby to the game.
     rt::Signal<rt::Ref<rt::Xml>> responder;
     rt::Signal<> resetGame;  // what has not been answered never will be: begin again with a handshake
-    rt::Signal<rt::Value> socialResponder;
+    rt::Signal<rt::Value> socialResponder;  // silent as yet; a chat within a game would need it
 
     // What a spin has brought besides coins waits for as long as the game keeps one of these.
     virtual rt::Ref<rt::Object> holdNews() { return {}; }

@@ -58,12 +58,6 @@ Ref<VipTierModel> VipProxy::getTierByVipPoints(double points) const {
     return reached;
 }
 
-Ref<VipTierModel> VipProxy::nextTier() const {
-    for (const Ref<VipTierModel>& tier : vipTierModels())
-        if (tier->tierID > vipProfile()->tierID) return tier;
-    return {};
-}
-
 // ---- Plus mode
 
 rt::Ms VipProxy::plusModeTimeLeft() const {

@@ -21,7 +21,6 @@ public:
     Ref<VipTierModel> getTierByID(int id) const;
     Ref<VipTierModel> getTierByVipPoints(double points) const;
     Ref<VipTierModel> currentTierModel() const { return getTierByID(vipProfile()->tierID); }
-    Ref<VipTierModel> nextTier() const;  // above the current one; none at the top
     double multiplier(PlusModeBenefitType type) const {
         return currentTierModel()->multiplier(type, plusModeEnabled());
     }

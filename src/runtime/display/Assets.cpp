@@ -170,7 +170,6 @@ template <class F>
 void Assets::attempt(std::string_view name, F make) {
     try {
         make();
-        if (_isLogging) log(Level::info, "Assets", "Loaded " + std::string(name));
     } catch (const std::exception& error) { skip(name, error.what()); }
 }
 

@@ -37,7 +37,6 @@ public:
     }
     void purgeQueue();  // stops at once and reports nothing more
     void purge();       // releases everything; nodes that still show some of it draw nothing
-    void setLogging(bool isLogging) { _isLogging = isLogging; }
     bool isWhole() const { return _isWhole; }  // nothing was skipped, and no folder was empty
 
     void add(std::string name, Texture texture);
@@ -94,7 +93,7 @@ private:
     void skip(std::string_view name, const std::string& reason);
 
     const TextureOptions _options;
-    bool _isLogging = false, _isWhole = true;
+    bool _isWhole = true;
 
     Table<Texture> _textures;
     Table<Ref<Sound>> _sounds;

@@ -46,7 +46,8 @@ private:
     bool _busy = false;
 };
 
-// A service of the console; without a valid configuration it drops what it gets.
+// A service of the console; without a valid configuration it drops what it gets. The app doesn't call it, since crash
+// reports tell of its errors; it is there for a program that has none.
 class UncaughtErrorReporterService : public rt::Object {
 public:
     explicit UncaughtErrorReporterService(KeloClientLoggerConfig config) : _config(std::move(config)) {}

@@ -4,6 +4,8 @@
 
 // The operations of the game service, in groups. Each function makes a new call, with the player's session and the
 // version of the game specification in it; nothing is sent yet.
+// Some have no caller in the app, only features to come would: chats, tournaments, scores, free and daily gifts, the board
+// and the late bonus of the daily spin, achievements, and the big wins of all players.
 
 namespace kelo {
 

@@ -7,7 +7,8 @@ namespace kelo {
 
 enum class Feature { CHAT, TOURNAMENTS, TUNE, PLUS_MODE, FAVOURITES };
 
-// Which optional features are on; one that was never set is off.
+// Which optional features are on; one that was never set is off. The app sets them and has none yet that asks: chat,
+// tournaments and tunes would.
 class FeaturesProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "FeaturesProxy";

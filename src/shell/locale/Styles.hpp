@@ -6,7 +6,8 @@
 
 namespace kelo {
 
-// Text styles that a translation file may bring, since other letters may need other sizes.
+// Text styles that a translation file may bring, since other letters may need other sizes. The app doesn't apply them: no
+// language of its own needs any. A view that has to would do so where it makes its texts.
 class Styles {
 public:
     using Style = std::map<std::string, std::string>;  // "fontSize": "20"

@@ -65,7 +65,6 @@ TEST_P(Vip, ATierIsWhatThePointsAreWorth) {
     player().vipPoints = 500;
     reload();
     EXPECT_EQ(witness->take(), "GOLD ");
-    EXPECT_EQ(vip().nextTier()->tierName, "PLATINUM");
     EXPECT_EQ(vip().multiplier(PlusModeBenefitType::COIN_PURCHASES), 1.25);
     save("gold");
 }
