@@ -29,8 +29,8 @@ namespace components {  // the lobby has tables of these names too
 
 struct NotesApplication {
     static constexpr Note<> STARTUP{"NotesApplication::STARTUP"};
-    static constexpr Note<> LANGUAGE_UPDATE_REQUIRED{
-        "NotesApplication::LANGUAGE_CHANGED"};  // nobody sends it: a game that can change its texts would
+    // For a game that can change its texts while it runs; none does.
+    static constexpr Note<> LANGUAGE_UPDATE_REQUIRED{"NotesApplication::LANGUAGE_CHANGED"};
     static constexpr Note<> HANDSHAKE_COMPLETE{"NotesApplication::HANDSHAKE_COMPLETE"};
     static constexpr Note<> NEW_GAME_EVENT{"NotesApplication::NEW_GAME_EVENT"};  // new sizes while it runs
     static constexpr Note<SlotGameState> SLOT_GAME_STATE_CHANGED{"NotesApplication::SLOT_GAME_STATE_CHANGED"};

@@ -11,7 +11,7 @@
 #include "features/lobby/Navigation.hpp"
 #include "features/lobby/ReturnToLobby.hpp"
 #include "features/login/LoginScreen.hpp"
-#include "features/payments/Purchases.hpp"
+#include "features/payments/ProcessedPurchases.hpp"
 #include "features/slot/PlayingSlotScreen.hpp"
 #include "features/slot/PlayingTesselSlotScreen.hpp"
 #include "features/social/MergePrompt.hpp"

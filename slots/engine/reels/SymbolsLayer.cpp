@@ -203,10 +203,10 @@ void SymbolsLayer::resetReelAnimations(bool isRandom) {
         isRandom ? _reels[i].reel->show(randomColumn(i)) : _reels[i].reel->rest();
         _reels[i].phase = Phase::resting;
     }
-    end();
+    endSpin();
 }
 
-void SymbolsLayer::end() {
+void SymbolsLayer::endSpin() {
     Object::end(std::exchange(_frames, 0));
 }
 
@@ -228,7 +228,7 @@ void SymbolsLayer::advance(rt::Ms elapsed) {
     const bool isAtRest = std::all_of(_reels.begin(), _reels.end(),
                                       [](const Motion& motion) { return motion.phase == Phase::resting; });
     if (!isAtRest || _time < _reels.back().since) return;
-    end();
+    endSpin();
     sigReelSpinComplete.dispatch(lastReel());
 }
 

@@ -79,7 +79,7 @@ private:
     void startRolling(std::size_t index);
     void stopReels();
     bool isStoppedBefore(std::size_t index) const;
-    void end();
+    void endSpin();
 
     std::optional<ReelLook> _look;
     std::vector<Motion> _reels;

@@ -32,7 +32,7 @@ class VipProfile;
 enum class PaymentsOpener { DEFAULT, NOT_ENOUGH_COINS, PAYMENT_COMPLETE, COLLECT_BONUS };
 
 struct NotesBalance {
-    static constexpr Note<> FETCH_BALANCE{"NotesBalance::GET_BALANCE"};  // nobody sends it: for who has no BalanceProxy
+    static constexpr Note<> FETCH_BALANCE{"NotesBalance::GET_BALANCE"};  // not sent in the app
     static constexpr Note<double> BALANCE_FETCHED{"NotesBalance::BALANCE_RETRIEVED"};
     static constexpr Note<double> UPDATE_BALANCE{"NotesBalance::UPDATE_BALANCE"};
     static constexpr Note<double> ADD_TO_BALANCE{"NotesBalance::ADD_TO_BALANCE"};

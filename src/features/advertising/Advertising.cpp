@@ -3,7 +3,7 @@
 #include "common/contracts/GameData.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "common/utils/Random.hpp"
-#include "features/payments/Purchases.hpp"
+#include "features/payments/ProcessedPurchases.hpp"
 #include "features/profile/GameSpecification.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
 #include "features/slot/ActiveSlotModuleProxy.hpp"

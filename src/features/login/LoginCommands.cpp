@@ -13,7 +13,7 @@
 #include "features/login/Register.hpp"
 #include "features/messages/Messages.hpp"
 #include "features/payments/OfferLoads.hpp"
-#include "features/payments/Purchase.hpp"
+#include "features/payments/StorePurchase.hpp"
 #include "features/profile/LevelProgress.hpp"
 #include "features/vip/VipProxy.hpp"
 #include "services/console/ConsoleProxy.hpp"

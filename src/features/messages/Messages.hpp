@@ -21,6 +21,7 @@ constexpr auto textsOf(MessageImageSize) {
     return Texts{"FullSize", "HalfSize"};
 }
 
+// No interface, in spite of its name.
 class IControlMessage final : public rt::Object {
 public:
     std::string id;

@@ -15,6 +15,7 @@ struct VipInfo {
     bool raisesTier() const { return profileNow->tierID < profileAfter->tierID; }
 };
 
+// No interface, in spite of its name.
 class IPurchasableItem final : public rt::Object {
 public:
     String sku, itemName;

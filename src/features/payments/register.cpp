@@ -1,8 +1,8 @@
 #include "features/payments/Register.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "features/payments/OfferLoads.hpp"
-#include "features/payments/Purchase.hpp"
-#include "features/payments/Purchases.hpp"
+#include "features/payments/ProcessedPurchases.hpp"
+#include "features/payments/StorePurchase.hpp"
 
 namespace kelo {
 

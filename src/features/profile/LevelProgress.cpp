@@ -6,7 +6,7 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "common/utils/Checks.hpp"
-#include "features/payments/Purchases.hpp"
+#include "features/payments/ProcessedPurchases.hpp"
 #include "features/profile/Balance.hpp"
 #include "features/profile/GameSpecification.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"

@@ -107,7 +107,7 @@ void MobileActiveSlotModuleProxy::answered(ServiceDelegate& call, int round) {
     _hasMissedAnswer = _hasMissedAnswer || isMissed(call);
     guarded([&, strategy = _strategy] {  // which the answer may end
         switch (strategy->handleAnswer(call)) {
-            case Verdict::HANDLED: return;
+            case Verdict::DONE: return;
             case Verdict::ASK_AGAIN: return invoke(Ref(&call));
             case Verdict::GIVE_UP: return giveUp("errorBadHandshake");
         }

@@ -66,12 +66,12 @@ double AbstractGameEventStrategy::wagerOf(const rt::Value& parameters) const {
 
 // A call that met no answer has told the player so, and why.
 AbstractGameEventStrategy::Verdict AbstractGameEventStrategy::handleAnswer(const ServiceDelegate& call) {
-    if (call.outcome() != ServiceDelegate::Outcome::answered) return Verdict::HANDLED;
+    if (call.outcome() != ServiceDelegate::Outcome::answered) return Verdict::DONE;
     auto answer = call.answer<GameEventResult>();
     if (!answer) return handleFailure(call);
     take(answer, call);
     _failures = 0;
-    return Verdict::HANDLED;
+    return Verdict::DONE;
 }
 
 rt::String AbstractGameEventStrategy::requestIdOf(const ServiceDelegate& call) {
@@ -114,7 +114,7 @@ AbstractGameEventStrategy::Verdict AbstractGameEventStrategy::handleFailure(cons
     if (answer.ErrorCode == INSUFFICIENT_FUNDS) {
         refuse(requestIdOf(call));
         core.send(NotesSlots::NOT_ENOUGH_COINS_FOR_LAST_SPIN);
-        return Verdict::HANDLED;
+        return Verdict::DONE;
     }
     if (++_failures < FAILED_REQUEST_LIMIT) return Verdict::ASK_AGAIN;
     _failures = 0;
@@ -123,7 +123,7 @@ AbstractGameEventStrategy::Verdict AbstractGameEventStrategy::handleFailure(cons
         return Verdict::GIVE_UP;
     core.send(NotesSlots::RESET_SLOT, {});
     core.send(NotesApplication::NON_FATAL_ERROR, rt::make<NonFatalErrorVO>("errorBadSpin"));
-    return Verdict::HANDLED;
+    return Verdict::DONE;
 }
 
 // ---- What a spin brings

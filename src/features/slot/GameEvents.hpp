@@ -16,7 +16,7 @@ public:
     virtual void sendToGame(const Ref<rt::Xml>& document) = 0;
     virtual void resetGame() = 0;
 
-    enum class Verdict { HANDLED, ASK_AGAIN, GIVE_UP };
+    enum class Verdict { DONE, ASK_AGAIN, GIVE_UP };
     rt::Signal<Ref<ServiceDelegate>> sigServerRequest;
     Verdict handleAnswer(const ServiceDelegate& call);
     bool performedHandshake() const { return _performedHandshake; }

@@ -7,7 +7,7 @@
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
-#include "features/payments/Purchases.hpp"
+#include "features/payments/ProcessedPurchases.hpp"
 #include "features/profile/Balance.hpp"
 #include "features/profile/LevelProgress.hpp"
 #include "runtime/display/Tween.hpp"

@@ -6,7 +6,7 @@
 #include "common/notes/SoundTypes.hpp"
 #include "common/utils/Text.hpp"
 #include "features/payments/OfferLoads.hpp"
-#include "features/payments/Purchase.hpp"
+#include "features/payments/StorePurchase.hpp"
 #include "features/vip/VipProxy.hpp"
 #include "runtime/value/Number.hpp"
 #include "services/network/MobileSessionProxy.hpp"

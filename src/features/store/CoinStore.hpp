@@ -1,7 +1,7 @@
 #pragma once
 #include "common/notes/PlayerNotes.hpp"
 #include "features/bonus/BonusCountdownComponent.hpp"
-#include "features/payments/Purchases.hpp"
+#include "features/payments/ProcessedPurchases.hpp"
 #include "features/profile/BalanceView.hpp"
 #include "features/store/CoinOffers.hpp"
 #include "features/vip/VipPictures.hpp"

@@ -1,6 +1,6 @@
 #pragma once
 #include "features/lobby/data/LobbyItems.hpp"
-#include "features/payments/Purchases.hpp"
+#include "features/payments/ProcessedPurchases.hpp"
 #include "features/profile/Rewards.hpp"
 #include "features/vip/VipPictures.hpp"
 #include "features/vip/VipTiers.hpp"
@@ -151,6 +151,7 @@ public:
     rt::Signal<> sigShown, sigHidden;
 };
 
+// No base, in spite of its name: what was bought makes the screens.
 class BasePaymentCompleteOverlayView final : public BaseSlotsOverlayView {
 public:
     using Screens = std::vector<Ref<PurchaseScreen>>;

@@ -5,7 +5,8 @@
 
 namespace kelo {
 
-// What a tier is worth and how far the next one is: a curtain from the top of the screen.
+// What a tier is worth and how far the next one is: a curtain from the top of the screen. No base,
+// in spite of its name.
 class BaseVipOverlayView final : public BaseSlotsOverlayView {
 public:
     // With a starting state it shows that page alone, until the player asks for the benefits.

@@ -64,6 +64,6 @@ private:
     bool _isRenewed = false;
 };
 
-using ServiceDelegate = ServerCall;  // the lobby's name for it
+using ServiceDelegate = ServerCall;  // the lobby's name for it, nothing of its own
 
 }  // namespace kelo

@@ -11,60 +11,59 @@ namespace kelo {
 
 class ServiceDelegateFactory;
 
-using Delegate = Ref<ServiceDelegate>;
-
 struct AllocationRequestFactory {  // the timed bonus
     ServiceDelegateFactory& factory;
-    Delegate collectAllocationRequest(String metadataToken) const;
+    Ref<ServerCall> collectAllocationRequest(String metadataToken) const;
 };
 
 struct FinancialRequestFactory {
     ServiceDelegateFactory& factory;
-    Delegate processPurchaseRequest() const;
+    Ref<ServerCall> processPurchaseRequest() const;
 };
 
 struct GameEventRequestFactory {
     ServiceDelegateFactory& factory;
-    Delegate gameEventRequest(List<KeyValue> parameters, String metadataToken = {}) const;
-    Delegate updateClientDrivenAchievements(List<KeyCount> achievements) const;
-    Delegate getPlayerCoins() const;
-    Delegate getPlayerAchievements() const;
+    Ref<ServerCall> gameEventRequest(List<KeyValue> parameters, String metadataToken = {}) const;
+    Ref<ServerCall> updateClientDrivenAchievements(List<KeyCount> achievements) const;
+    Ref<ServerCall> getPlayerCoins() const;
+    Ref<ServerCall> getPlayerAchievements() const;
 };
 
 struct SocialRequestFactory {
     ServiceDelegateFactory& factory;
-    Delegate channelChatRequest(String channel, unsigned shard, String message) const;
-    Delegate submitMediaGameScore(String instanceId, double score, String memberName, String hash) const;
-    Delegate sendFreeGiftRequest(List<Value> targetRequests, String optional1 = {}, String optional2 = {},
-                                 String optional3 = {}) const;
-    Delegate claimDailyEmailGiftService(String giftId) const;
-    Delegate createOpenGiftRequest(String giftId, String hash, String openGiftName) const;
-    Delegate claimOpenGiftRequest(String giftId) const;
+    Ref<ServerCall> channelChatRequest(String channel, unsigned shard, String message) const;
+    Ref<ServerCall> submitMediaGameScore(String instanceId, double score, String memberName,
+                                         String hash) const;
+    Ref<ServerCall> sendFreeGiftRequest(List<Value> targetRequests, String optional1 = {},
+                                        String optional2 = {}, String optional3 = {}) const;
+    Ref<ServerCall> claimDailyEmailGiftService(String giftId) const;
+    Ref<ServerCall> createOpenGiftRequest(String giftId, String hash, String openGiftName) const;
+    Ref<ServerCall> claimOpenGiftRequest(String giftId) const;
 };
 
 struct DailySpinRequestFactory {
     ServiceDelegateFactory& factory;
-    Delegate getDailySpinBoard() const;
-    Delegate performSpin(unsigned friendCount, bool isFan, String metadataToken) const;
-    Delegate lateFanBonusRequest(int spinIndex) const;
+    Ref<ServerCall> getDailySpinBoard() const;
+    Ref<ServerCall> performSpin(unsigned friendCount, bool isFan, String metadataToken) const;
+    Ref<ServerCall> lateFanBonusRequest(int spinIndex) const;
 };
 
 struct TournamentRequestFactory {
     ServiceDelegateFactory& factory;
-    Delegate getCurrentTournaments() const;
-    Delegate getTournamentDetails(String tournamentSlotId) const;
-    Delegate joinTournamentBySpec(String tournamentSlotId, List<Value> parameters) const;
-    Delegate joinTournamentById(String tournamentId) const;
-    Delegate getTournamentResult(String tournamentId) const;
-    Delegate getLeaderboard(String tournamentId) const;
-    Delegate getPlayerTournamentHistory(unsigned count, Date olderThan) const;
-    Delegate gameEventRequest(List<KeyValue> parameters, String tournamentId) const;
-    Delegate chatRequest(String tournamentId, String message) const;
+    Ref<ServerCall> getCurrentTournaments() const;
+    Ref<ServerCall> getTournamentDetails(String tournamentSlotId) const;
+    Ref<ServerCall> joinTournamentBySpec(String tournamentSlotId, List<Value> parameters) const;
+    Ref<ServerCall> joinTournamentById(String tournamentId) const;
+    Ref<ServerCall> getTournamentResult(String tournamentId) const;
+    Ref<ServerCall> getLeaderboard(String tournamentId) const;
+    Ref<ServerCall> getPlayerTournamentHistory(unsigned count, Date olderThan) const;
+    Ref<ServerCall> gameEventRequest(List<KeyValue> parameters, String tournamentId) const;
+    Ref<ServerCall> chatRequest(String tournamentId, String message) const;
 };
 
 struct LobbyPromoRequestFactory {
     ServiceDelegateFactory& factory;
-    Delegate fetchGlobalBigWins() const;
+    Ref<ServerCall> fetchGlobalBigWins() const;
 };
 
 // A service of the lobby's core, made anew at each bootstrap.
@@ -73,7 +72,7 @@ public:
     ServiceDelegateFactory(Ref<SessionVO> session, int gameSpecificationVersion)
         : _session(std::move(session)), _gameSpecificationVersion(gameSpecificationVersion) {}
 
-    Delegate createDelegate(std::string method, const Ref<BaseRequest>& request) const;
+    Ref<ServerCall> createDelegate(std::string method, const Ref<BaseRequest>& request) const;
     void resetSession(Ref<SessionVO> session) { _session = std::move(session); }  // none at a logout
 
     AllocationRequestFactory allocation() { return {*this}; }

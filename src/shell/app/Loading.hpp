@@ -20,7 +20,7 @@ public:
 // A logo at its height on a screen. The caller centres it.
 rt::Ref<rt::Container> noxPositionedLogo(const rt::Assets& assets, double height, bool onLoginScreen = true);
 
-// Caps and middles: of the background, of the fill, and of the look when all is done, if there is one.
+// The one progress bar; none derives from it. Caps and middles: of the background, of the fill, and of the look when all is done, if there is one.
 class BaseProgressBar final : public rt::Container {
 public:
     BaseProgressBar(int width, const std::vector<rt::Texture>& textures);

@@ -11,7 +11,8 @@ namespace kelo {
 
 class BaseSlotsOverlayMediator;
 
-using OverlayVO = rt::Ref<BaseSlotsOverlayMediator>;  // a pop-up of the queue; none: there is nothing to show
+// A pop-up of the queue: no record, in spite of its name, but the pop-up's mediator. None: there is nothing to show.
+using OverlayVO = rt::Ref<BaseSlotsOverlayMediator>;
 
 struct NotesOverlay {
     static constexpr rt::Note<OverlayVO> ADD_TO_DISPLAYLIST{"NotesOverlay::ADD_TO_DISPLAYLIST"};

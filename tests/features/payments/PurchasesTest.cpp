@@ -3,7 +3,7 @@
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "features/payments/OfferLoads.hpp"
-#include "features/payments/Purchase.hpp"
+#include "features/payments/StorePurchase.hpp"
 #include "features/profile/Balance.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
 #include "kit/WholeApp.hpp"

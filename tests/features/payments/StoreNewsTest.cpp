@@ -1,4 +1,4 @@
-#include "features/payments/Purchase.hpp"
+#include "features/payments/StorePurchase.hpp"
 #include "kit/World.hpp"
 
 using namespace kelo;

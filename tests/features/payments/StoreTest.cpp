@@ -3,7 +3,7 @@
 #include "common/notes/PlayerNotes.hpp"
 #include "features/lobby/data/SlotStatus.hpp"
 #include "features/payments/OfferLoads.hpp"
-#include "features/payments/Purchases.hpp"
+#include "features/payments/ProcessedPurchases.hpp"
 #include "features/profile/Balance.hpp"
 #include "features/store/CoinStore.hpp"
 #include "kit/Search.hpp"

@@ -1,7 +1,7 @@
 #include "features/advertising/Advertising.hpp"
 
 #include "common/notes/LobbyNotes.hpp"
-#include "features/payments/Purchases.hpp"
+#include "features/payments/ProcessedPurchases.hpp"
 #include "features/profile/GameSpecification.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
 #include "kit/WholeApp.hpp"

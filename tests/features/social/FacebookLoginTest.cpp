@@ -1,6 +1,6 @@
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
-#include "features/payments/Purchases.hpp"
+#include "features/payments/ProcessedPurchases.hpp"
 #include "features/profile/Balance.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
 #include "kit/WholeApp.hpp"

@@ -5,7 +5,7 @@
 #include "common/notes/OverlayNotes.hpp"
 #include "features/comps/Comps.hpp"
 #include "features/lobby/screen/SlotOverlays.hpp"
-#include "features/payments/Purchases.hpp"
+#include "features/payments/ProcessedPurchases.hpp"
 #include "features/vip/VipPictures.hpp"
 #include "runtime/display/Tween.hpp"
 #include "runtime/value/Number.hpp"

@@ -1,4 +1,4 @@
-#include "features/payments/Purchases.hpp"
+#include "features/payments/ProcessedPurchases.hpp"
 
 #include "common/errors/JollyreelErrors.hpp"
 #include "common/logger/Log.hpp"
@@ -8,7 +8,7 @@
 #include "common/utils/Text.hpp"
 #include "features/lobby/data/Slots.hpp"
 #include "features/payments/OfferLoads.hpp"
-#include "features/payments/Purchase.hpp"
+#include "features/payments/StorePurchase.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
 #include "features/profile/Rewards.hpp"
 #include "features/vip/VipProxy.hpp"
