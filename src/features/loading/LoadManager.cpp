@@ -19,24 +19,15 @@ void FileLoad::start() {
     _load->sigProgress.add(this, &FileLoad::received);
     _load->sigComplete.add(this, &FileLoad::arrived);
     _load->sigFailed.add(this, [this](rt::http::Load& load) { fail(0, load.failure().text); });
-    awaitProgress();
-}
-
-void FileLoad::awaitProgress() {
-    constexpr rt::Ms PATIENCE = 15_s;
-    end(_timeout);
-    _timeout = rt::loop().after(this, PATIENCE, [this] { fail(0, "The server has fallen silent"); });
 }
 
 void FileLoad::received(rt::http::Load& load) {
-    awaitProgress();
     _writer->write(load.take());
     if (load.total() > 0) progress = std::min(100, int(load.loaded() / load.total() * 100));
     sigProgress.dispatch(*this);
 }
 
 void FileLoad::arrived(rt::http::Load& load) {
-    end(_timeout);
     _hasArrived = true;
     if (!load.body().empty()) return _writer->write(load.take());
     moveWhenWritten();

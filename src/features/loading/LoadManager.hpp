@@ -25,7 +25,6 @@ protected:
     void onClose() override { stop(); }
 
 private:
-    void awaitProgress();
     void received(rt::http::Load& load);
     void arrived(rt::http::Load& load);
     void moveWhenWritten();
@@ -34,7 +33,6 @@ private:
 
     rt::Ref<rt::http::Load> _load;
     rt::Ref<rt::FileWriter> _writer;
-    rt::Id _timeout = 0;
     bool _hasArrived = false;
 };
 

@@ -35,8 +35,7 @@ void ContentLoadBase::load() {
 
 void ContentLoadBase::attempt() {
     _loader = rt::make<CooldownURLLoader>();
-    _loader->timeoutDuration = _content.patience[_repeats];
-    if (_repeats == 0) _loader->cooldowns = _content.cooldowns;
+    _loader->retry = _content.retries[_repeats];
     _loader->sigComplete.once(this, &ContentLoadBase::completed);
     _loader->sigFailed.once(this, &ContentLoadBase::failed);
     _loader->load(_request);
@@ -55,7 +54,7 @@ void ContentLoadBase::completed(CooldownURLLoader& loader) {
 void ContentLoadBase::failed(const LoadError& error) {
     endAll();
     bool isSilent = error.kind == LoadError::Kind::TIMEOUT;
-    if (!isSilent || _repeats + 1 == _content.patience.size()) {
+    if (!isSilent || _repeats + 1 == _content.retries.size()) {
         if (isSilent) warn("The last timeout retry failed");
         return sigError.dispatch(error.text);
     }

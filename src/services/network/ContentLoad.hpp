@@ -14,8 +14,7 @@ struct ContentRequest {
     bool namesFormat = false;  // asks for JSON by name
     std::string accept = {};   // the kind of document, as a header
     std::string playerVariable = "player";
-    std::vector<rt::Ms> patience{5_s, 3_s, 4_s, 5_s};         // without progress: first attempt, then repeats
-    std::vector<rt::Ms> cooldowns{750_ms, 1250_ms, 2000_ms};  // of the first attempt
+    std::vector<Retry> retries{{5_s}, {3_s}, {4_s}, {5_s}};  // at first, then each time the server was silent
     std::string parsingComplaint = "Parsing Error: ";
     std::string log = "BaseQuarryOffersDataService";  // opens its warnings
 };

@@ -11,7 +11,7 @@ using rt::http::Load;
 
 void CooldownURLLoader::load(rt::http::Request request) {
     _request = std::move(request);
-    _request.patience = timeoutDuration;
+    _request.patience = retry.patience;
     start();
 }
 
@@ -43,18 +43,19 @@ void CooldownURLLoader::failed(Load& load) {
     };
     if (failure.kind == Failure::Kind::security)
         return giveUp("Security error", LoadError::Kind::SECURITY_ERROR, failure.text);
-    if (failure.kind == Failure::Kind::silence)
+    const bool isSilent = failure.kind == Failure::Kind::silence,
+               mayBeDone = failure.sent && _request.method == rt::http::Method::post,
+               isLast = retry.pauses.empty() || mayBeDone;
+    if (isSilent && (isLast || !retry.onSilence))
         return giveUp("Timeout", LoadError::Kind::TIMEOUT,
                       "Request to " + rt::quoted(_request.address) + " timed out.");
-    bool mayBeDone = failure.sent && _request.method == rt::http::Method::post;
-    if (cooldowns.empty() || mayBeDone)
-        return giveUp("The last retry failed", LoadError::Kind::IO_ERROR, failure.text);
+    if (isLast) return giveUp("The last retry failed", LoadError::Kind::IO_ERROR, failure.text);
     trace("Failed, cooling down");
-    rt::loop().after(this, cooldowns.front(), [this] {
+    rt::loop().after(this, retry.pauses.front(), [this] {
         makeUnique();
         start();
     });
-    cooldowns.erase(cooldowns.begin());
+    retry.pauses.erase(retry.pauses.begin());
 }
 
 void CooldownURLLoader::makeUnique() {

@@ -13,6 +13,13 @@ struct LoadError {
     std::string text;
 };
 
+// How long a load waits for its server, and how often it is repeated.
+struct Retry {
+    rt::Ms patience = 15_s;                                // with a server that sends nothing more
+    std::vector<rt::Ms> pauses{750_ms, 1250_ms, 2000_ms};  // before each repeat of a failed load
+    bool onSilence = false;                                // repeats that, too
+};
+
 class CooldownURLLoader : public rt::Object {
 public:
     static constexpr std::string_view UNIQUE_RETRY_NAME = "kelo_retry";
@@ -21,9 +28,7 @@ public:
     CooldownURLLoader() : Object(rt::Lives::whileWaiting) {}
     void load(rt::http::Request request);
 
-    // Before each retry, which takes it out. A POST that may have arrived is never repeated.
-    std::vector<rt::Ms> cooldowns{750_ms, 1250_ms, 2000_ms};
-    rt::Ms timeoutDuration = 15_s;                            // without progress
+    Retry retry;  // each repeat takes its pause out; a POST that may have arrived is never repeated
     std::string uniqueRetryParameterName{UNIQUE_RETRY_NAME};  // empty: retries are not marked
 
     rt::Signal<CooldownURLLoader&> sigProgress, sigComplete;

@@ -6,15 +6,13 @@ namespace kelo {
 
 using enum LoadError::Kind;
 
+constexpr int MAX_RETRIES = 3;
+
 void ModuleLoader::load(const std::string& url) {
     _url = MobileAssetURLResolver::completed(url);
-    _retries = 0;
-    attempt();
-}
-
-void ModuleLoader::attempt() {
     _loader = rt::make<CooldownURLLoader>();
-    _loader->cooldowns.clear();
+    _loader->retry = {.pauses = std::vector(MAX_RETRIES, 0_ms), .onSilence = true};
+    _loader->uniqueRetryParameterName.clear();
     _loader->sigProgress.add(this, [this](CooldownURLLoader& loader) {
         sigProgress.dispatch(loader.answer().loaded(), loader.answer().total());
     });
@@ -33,10 +31,9 @@ void ModuleLoader::onClose() {
 void ModuleLoader::failed(const LoadError& error) {
     endAll();
     if (error.kind == SECURITY_ERROR) return sigFailed.dispatch(error);
-    if (_retries++ < MAX_RETRIES) return attempt();
     std::string text = error.kind == TIMEOUT ? "Timeout after 15000 ms" : error.text;
-    sigFailed.dispatch({IO_ERROR, "Gave up after " + std::to_string(_retries) + " attempts on " + _url +
-                                      ".  Error: " + text});
+    sigFailed.dispatch({IO_ERROR, "Gave up after " + std::to_string(MAX_RETRIES + 1) + " attempts on " +
+                                      _url + ".  Error: " + text});
 }
 
 void XMLLoader::load(const std::string& url) {

@@ -9,8 +9,6 @@ namespace kelo {
 // Pictures that the servers name by their address. What arrives is data for a decoder, never code.
 class ModuleLoader : public rt::Object {
 public:
-    static constexpr int MAX_RETRIES = 3;
-
     ModuleLoader() : Object(rt::Lives::whileWaiting) {}
     void load(const std::string& url);
     const std::string& url() const { return _url; }
@@ -23,12 +21,10 @@ protected:
     void onClose() override;
 
 private:
-    void attempt();
     void failed(const LoadError& error);
 
     std::string _url;
     rt::Ref<CooldownURLLoader> _loader;
-    int _retries = 0;
 };
 
 class XMLLoader : public rt::Object {

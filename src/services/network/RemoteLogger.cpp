@@ -92,7 +92,7 @@ void KeloClientLoggerTarget::sendNext() {
     _busy = !_queue.empty();
     if (!_busy) return;
     auto loader = rt::make<CooldownURLLoader>();
-    loader->cooldowns.clear();
+    loader->retry.pauses.clear();
     loader->sigComplete.once(this, &KeloClientLoggerTarget::sendNext);
     loader->sigFailed.once(this, [this](const LoadError& error) {
         complain("Failed to contact logging endpoint:" + error.text);

@@ -118,7 +118,7 @@ void HollinLoginService::sendNext() {
     _isBusy = !_waiting.empty();
     if (!_isBusy) return;
     auto loader = make<CooldownURLLoader>();
-    loader->cooldowns.clear();
+    loader->retry.pauses.clear();
     loader->sigComplete.add(this, [this](const CooldownURLLoader& answer) {
         Value reply;
         try {

@@ -64,7 +64,7 @@ TEST_F(LoadsTest, AFailureOrACancelLetsTheNextOneThroughAndKeepsTheOldFile) {
     EXPECT_EQ(stored("a"), "old");
     EXPECT_EQ(heardAfter(14_s), "") << "b may still come";
     loads().cancel(*c);
-    EXPECT_EQ(heardAfter(2_s), "b: The server has fallen silent d ");
+    EXPECT_EQ(heardAfter(2_s), "b: Request to https://s/b timed out d ");
     EXPECT_EQ(stored("c"), "none");
     load("c");
     EXPECT_EQ(heardAfter(), "c ");

@@ -65,8 +65,7 @@ void MobileLoadLobbyMetaDataCommand::begin() {
     ContentRequest request{.address = session.assetUrlResolver->getLobbyMetaDataServiceUrl(),
                            .player = playerPayload(core())->serialiseForRequest(),
                            .namesFormat = isGameControl,
-                           .patience = {5_s, 3_s, 6_s, 12_s},
-                           .cooldowns = {1_s, 2_s, 3_s, 4_s}};
+                           .retries = {{5_s, {1_s, 2_s, 3_s, 4_s}}, {3_s}, {6_s}, {12_s}}};
     auto load = rt::make<ContentLoad<Ref<LobbyMetaData>>>(
         std::move(request), [=](std::string_view text) { return readLobbyMetaData(text, isGameControl); });
     load->sigComplete.once(this, &MobileLoadLobbyMetaDataCommand::loaded);
