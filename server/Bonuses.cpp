@@ -19,8 +19,8 @@ Ref<CollectAllocationResult> collect(Operator& self, Player& player,
         throw Refusal{TOO_EARLY, "The bonus is not ready yet."};
 
     auto result = rt::make<CollectAllocationResult>();
-    result->AwardCoins =
-        std::round(allocationCoins(profile.Level) * multiplierOf(self, player)) * (BONUS_IS_DOUBLED ? 2 : 1);
+    result->AwardCoins = std::round(allocationCoins(profile.Level) * multiplierOf(self, player)) *
+                         (self.options.doublesBonus ? 2 : 1);
     addCoins(profile, result->AwardCoins);
     count(profile, Count::bonuses, result->AwardCoins);
     result->NewCoins = profile.Coins;

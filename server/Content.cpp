@@ -130,8 +130,8 @@ void addContent(Operator& self) {
     self.onPage("/status/", [](const Operator& self, const Request&) { return page(self.status); });
     self.onPage("/content/tier/v1/", tiers);
     self.onPage("/metadata/v3/", [](const Operator& self, const Request&) {
-        return page(
-            lobbyMetadata(self.host, self.options.files, self.options.isDebug, self.options.welcomesPlayers));
+        return page(lobbyMetadata(self.host, self.options.files, self.options.isDebug,
+                                  self.options.welcomesPlayers, self.options.doublesBonus));
     });
     self.onPage("/content/offers/v6/", offers);
     self.onPage("/content/v5/",

@@ -58,6 +58,7 @@ public:
         std::uint64_t seed = 1;
         bool isDebug = false;         // players may say what a spin shows, on every machine
         bool welcomesPlayers = true;  // new ones, with a screen of their own
+        bool doublesBonus = false;    // the timed one
     };
     explicit Operator(Options options);
 

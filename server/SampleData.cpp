@@ -224,13 +224,14 @@ const Machine* machineOf(std::string_view id) {
     return found != MACHINES.end() ? &*found : id == WEB_MACHINE.id ? &WEB_MACHINE : nullptr;
 }
 
-Value lobbyMetadata(const std::string& host, const rt::Path& files, bool isDebug, bool withWelcome) {
+Value lobbyMetadata(const std::string& host, const rt::Path& files, bool isDebug, bool withWelcome,
+                    bool withDoubleBonus) {
     const std::string icons = "http://" + host + "/static/icons/";
     Value flags = Value::map({{"signature", "lobby-1"},
                               {"bonusinterval", BONUS_INTERVAL / 60_s},
                               {"lobbymusic", "lobbymusic.wav"}});
     if (withWelcome) flags.set("welcomebonusenabled", true);
-    if (BONUS_IS_DOUBLED) flags.set("bonusmultiplier", true);
+    if (withDoubleBonus) flags.set("bonusmultiplier", true);
     Value machines = Value::list();
     for (const Machine& machine : MACHINES) machines.add(entryOf(machine, icons, files));
     if (isDebug) {

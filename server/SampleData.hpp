@@ -14,7 +14,6 @@ namespace kelo::server {
 inline constexpr unsigned GAME_VERSION = 2;  // raised by hand when the game specification changes
 inline constexpr double NEW_PLAYER_COINS = 1'000'000;
 inline constexpr rt::Ms BONUS_INTERVAL = 3600_s;  // between two timed bonuses
-inline constexpr bool BONUS_IS_DOUBLED = false;
 
 struct Tier {
     std::string_view name;
@@ -147,7 +146,8 @@ unsigned levelAt(double xp);
 
 Ref<GameSpecificationVO> gameSpecification();
 // Versions are those of the packages among the files of the static host. In a debug run all machines are open.
-Value lobbyMetadata(const std::string& host, const rt::Path& files, bool isDebug, bool withWelcome);
+Value lobbyMetadata(const std::string& host, const rt::Path& files, bool isDebug, bool withWelcome,
+                    bool withDoubleBonus);
 Value messagesOfTheDay(const std::string& host);
 Value messageOfTheStore(const std::string& host);  // which comes with the offers
 Value appStatus(bool online, std::string_view offlineMessage, std::string_view minimumVersion);

@@ -42,6 +42,7 @@ TEST_P(LevelUp, IsCelebratedWithWhatItOpensUntilThePlayerHasEnough) {
     reachLevel(3);
     EXPECT_FALSE(screen.find("Level 3"));
     EXPECT_FALSE(screen.find("PLAY NOW"));
+    EXPECT_EQ(lobby().proxy<BalanceProxy>().balance(), coins) << "nothing waits for a pop-up";
     world.loop.jumpWallClock(24 * 3600_s);
     reachLevel(5);
     EXPECT_TRUE(screen.find("Level 5"));

@@ -4,6 +4,7 @@
 #include "common/notes/OverlayNotes.hpp"
 #include "common/utils/Dates.hpp"
 #include "kit/WholeApp.hpp"
+#include "shell/app/StartupItems.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 
 using namespace kelo;
@@ -48,6 +49,20 @@ TEST_P(Logout, ClosesThePopUpThatAsksForIt) {
     screen.tap("Log out");
     awaitScreen(GameState::LOGIN);
     expectFreeLogin();
+}
+
+TEST_P(Logout, LeavesNothingForTheNextPlayer) {
+    reachLogin();
+    screen.tap("FACEBOOK");
+    awaitSight("ACCEPT");
+    lobby().send(NotesShowSlotsOverlay::SHOW_SETTINGS_OVERLAY);  // waits behind the gifts
+    auto& greeting = lobby().proxy<StartUpProcedureProxy>();
+    greeting.addItem(StartupItem::COIN_COMPS);
+    lobby().send(NotesFacebook::FACEBOOK_LOGOUT, true);
+    awaitScreen(GameState::LOGIN);
+    EXPECT_FALSE(greeting.isGreeting());
+    expectFreeLogin();
+    EXPECT_FALSE(lobby().proxy<OverlayProxy>().isShowingOverlay());
 }
 
 TEST_P(Logout, KeepsTheMessageThatTellsWhy) {

@@ -17,6 +17,11 @@ struct SlotCache : kit::WholeApp {
         screen.tap("guest");
         awaitScreen(GameState::LOBBY);
     }
+    static void install(const std::vector<const char*>& ids) {
+        for (const char* id : ids)
+            for (const rt::Path& file : {machine(id).slotFile(), machine(id).assetsFile()})
+                rt::file::write(file, {});
+    }
     static const IMobileSlotModel& machine(const char* id) {
         return *lobby().proxy<SlotsProxy>().getSlotById(id);
     }
@@ -39,10 +44,8 @@ TEST_P(SlotCache, OnceADayAFifthGoesOfWhatCantBePlayed) {
     const std::vector<const char*> locked{"frogroyal",     "crowncourt",  "midnightvault", "dragonbakery",
                                           "teapotfortune", "moneymeadow", "pearlreef"};
     reachLobby();
-    for (const char* id : {"frogroyal", "crowncourt", "midnightvault", "dragonbakery", "teapotfortune",
-                           "moneymeadow", "pearlreef", "frostfox"})
-        for (const rt::Path& file : {machine(id).slotFile(), machine(id).assetsFile()})
-            rt::file::write(file, {});
+    install(locked);
+    install({"frostfox"});
     ASSERT_EQ(kept(locked), 7u);
     comeBack();
     EXPECT_EQ(kept(locked), 7u) << "the first login was today";
@@ -55,6 +58,16 @@ TEST_P(SlotCache, OnceADayAFifthGoesOfWhatCantBePlayed) {
     world.loop.jumpWallClock(31 * DateUtils::MILLISECONDS_IN_A_DAY);
     comeBack();
     EXPECT_EQ(kept(locked) + machine("frostfox").isDownloaded(), 4u) << "not played for long";
+}
+
+TEST_P(SlotCache, WhatWasPlayedTwoDaysAgoStays) {
+    reachLobby();
+    install({"frostfox"});
+    for (int times = 0; times < 2; ++times) {
+        comeBack();
+        world.loop.jumpWallClock(2 * DateUtils::MILLISECONDS_IN_A_DAY);
+    }
+    EXPECT_TRUE(machine("frostfox").isDownloaded());
 }
 
 TEST_P(SlotCache, FetchesWhatWillBeWantedWhereThatCostsNothing) {

@@ -63,7 +63,14 @@ TEST_P(TimedBonusTest, IsCollectedInTheStoreAndThenCountsDown) {
     openStore();
     const double before = balance(), award = lobby().proxy<BonusAllocationProxy>().coins();
     EXPECT_GT(award, 0);
+    rt::Value reminder;
+    world.native.tools->sigCalled.add(&*witness,
+                                      [&](const std::string& function, const rt::Value& arguments) {
+                                          if (function == "notify.repeat") reminder = arguments;
+                                      });
     collect();
+    EXPECT_EQ(reminder[2].toText(), "Your bonus is ready!");
+    EXPECT_NEAR(reminder[8][0].toReal(), 1. / 24, 1e-4) << "days from now";
     save("bonus-flies");
     EXPECT_EQ(balance(), before) << "the coins are still flying";
     EXPECT_FALSE(screen.find("COLLECT")) << "neither here nor in the toolbar";
@@ -102,6 +109,29 @@ TEST_P(TimedBonusTest, AClaimThatFailsCanBeRepeated) {
     EXPECT_EQ(balance(), before + award) << "a newer figure of the server holds them already";
     world.run(3_s);
     EXPECT_EQ(balance(), before + award);
+}
+
+// She has collected it on another device, and the server tells when the next one comes.
+TEST_P(TimedBonusTest, IsRefusedWhenItIsTooEarly) {
+    enter();
+    openStore();
+    const double before = balance();
+    rules->player().profile->LastAllocation = rules->now();
+    collect();
+    awaitSight("Bonus not collected");
+    EXPECT_EQ(balance(), before);
+    EXPECT_FALSE(lobby().proxy<BonusAllocationProxy>().bonusCounterModel->bonusAvailable());
+}
+
+TEST_P(TimedBonusTest, MayBeDoubled) {
+    rules->options.doublesBonus = true;
+    enter();
+    openStore();
+    EXPECT_TRUE(screen.find("DOUBLE BONUS"));
+    EXPECT_EQ(lobby().proxy<BonusAllocationProxy>().coins(), 2 * server::allocationCoins(1));
+    collect();
+    world.run(3_s);
+    EXPECT_EQ(balance(), rules->player().profile->Coins);
 }
 
 TEST_P(TimedBonusTest, NewPlayersAreShownWhereToCollect) {

@@ -102,7 +102,13 @@ TEST_P(GiftsTest, WaitWhileTheyCannotBeClaimed) {
     acceptGifts();
     awaitSight("OK");
     EXPECT_FALSE(screen.find("SEND BACK"));
-    EXPECT_EQ(lobby().proxy<PendingDirectGiftsProxy>().getPendingGiftRequests(GiftGroup::COINS).size(), 2u);
+    auto count = [] {
+        return lobby().proxy<PendingDirectGiftsProxy>().getPendingGiftRequests(GiftGroup::COINS).size();
+    };
+    EXPECT_EQ(count(), 2u);
+    lobby().send(NotesDirectGifts::CLAIM_COIN_GIFTS);
+    world.run(4_s);
+    EXPECT_EQ(count(), 0u);
 }
 
 TEST_P(GiftsTest, GoToWhomThePlayerChooses) {

@@ -36,6 +36,7 @@ TEST_P(CoinStore, ATapOnARowBuysAndTheCoinsAreCollected) {
     const double before = balance();
     screen.tap("buy");
     awaitSight("coins_huge");
+    EXPECT_TRUE(screen.find("+50%"));
     save("store");
     screen.tap("coins_huge");
     awaitSight("collect");
