@@ -181,10 +181,9 @@ void endApp() {
 int runApp(Machine& machine, bool isDebug) {
     try {
         rt::Value settings = readConfiguration(machine.folders.install);
-        if (isDebug) {
-            settings.set("debug", "true");
+        if (isDebug) settings.set("debug", "true");
+        if (settings["debug"].text() == "true")
             machine.extensions.tools->answer("log");  // the terminal has every line already
-        }
         startApp(settings);
     } catch (const std::exception& error) { machine.app->giveUp(error.what()); }
     machine.loop.run();
