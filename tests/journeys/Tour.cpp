@@ -81,8 +81,9 @@ void spin(Journey& journey, const char* button, const Screen& screen) {
 // From the spin that wins it to its end. The player leaves in the middle of a spin and comes back to it.
 void playFreeSpins(Journey& journey) {
     spin(journey, "spin", FREE_SPINS);
-    journey.await("Badge progress", "badge-toast");  // a step towards it
     journey.awaitGrown("You Won", "canyon-dialog-won");
+    journey.await("Badge progress",
+                  "badge-toast");  // a step towards it, told when the game has shown the spins
     spin(journey, "free spin", WIN);
     journey.await("Win 510", "canyon-freespins");
     spin(journey, "free spin", FREE_SPINS);
