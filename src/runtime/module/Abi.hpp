@@ -4,7 +4,7 @@ namespace rt::module {
 
 // Slot modules built for another number are refused. It rises with every change of a class that they use, which
 // tools/check-abi finds by a sum of the headers. With --raise it enters both here.
-// 79c9b003aa6d58a74320c0b8ea9bb5c5abab1903
-inline constexpr int ABI = 33;
+// adb07c3b92d69a813fe4291638f151037bfbe535
+inline constexpr int ABI = 34;
 
 }  // namespace rt::module

@@ -5,6 +5,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <list>
+#include <mutex>
 
 #include "runtime/object/Log.hpp"
 
@@ -17,15 +19,54 @@ constexpr Ms LATENCY = 150_ms;  // so much later than the clock the device may p
 
 Mixer* s_mixer = nullptr;
 
-int toSteps(double volume) {
-    return int(std::lround(std::clamp(volume, 0., 1.) * MIX_MAX_VOLUME));
-}
-
 bool openDevice(int bufferFrames) {
     return !Mix_OpenAudioDevice(RATE, AUDIO_S16SYS, CHANNELS, bufferFrames, nullptr, 0);
 }
 
+// Peaks that don't fit are rounded off, since clipped ones crackle.
+std::int16_t fitted(float sample) {
+    constexpr float KNEE = 26'000, ROOM = 32'767 - KNEE;
+    const float over = std::abs(sample) - KNEE;
+    return std::int16_t(over < 0 ? sample : std::copysign(KNEE + ROOM * std::tanh(over / ROOM), sample));
+}
+
+struct Fader {
+    float now, wanted = now, step = 0;  // the most from one sample to the next
+
+    void go(double volume, Ms time) {
+        wanted = float(std::clamp(volume, 0., 1.));
+        step = float(1_s / time / RATE);
+    }
+    float next() { return now += std::clamp(wanted - now, -step, step); }
+};
+
+struct Voice {
+    const Channel* channel;  // none: it has been stopped, and fades
+    Ref<Sound> sound;        // keeps the samples
+    const std::int16_t *begin, *next, *end;
+    int repeats;
+    Fader volume;
+    Ms silence = Ms::max();  // begins then, at the latest
+
+    void addTo(std::vector<float>& sum) {
+        for (std::size_t i = 0; i < sum.size() && next != end; i += CHANNELS) {
+            const float loudness = volume.next();
+            for (std::size_t side = 0; side < CHANNELS; ++side) sum[i + side] += loudness * float(*next++);
+            if (next == end && repeats-- > 0) next = begin;
+        }
+    }
+};
+
 }  // namespace
+
+struct Mixer::Playing {
+    std::mutex mutex;
+    std::list<Voice> voices;
+    Fader volume{1};
+    std::vector<float> sum;
+
+    Voice& of(const Channel& channel) { return *std::ranges::find(voices, &channel, &Voice::channel); }
+};
 
 // ---- Sound
 
@@ -48,39 +89,35 @@ Ms Sound::length() const {
 }
 
 Ref<Channel> Sound::play(Ms from, int repeats, double volume) {
-    if (!s_mixer) return nullptr;
-    auto free = std::find(s_mixer->_channels.begin(), s_mixer->_channels.end(), nullptr);
-    if (free == s_mixer->_channels.end()) return nullptr;
-    return make<Channel>(Ref<Sound>(this), int(free - s_mixer->_channels.begin()),
-                         std::clamp(from, 0_ms, length()), repeats, volume);
+    constexpr std::size_t MOST = 32;
+    if (!s_mixer || s_mixer->_channels.size() == MOST) return nullptr;
+    return make<Channel>(Ref<Sound>(this), std::clamp(from, 0_ms, length()), repeats, volume);
 }
 
 // ---- Channel
 
-Channel::Channel(Ref<Sound> sound, int number, Ms from, int repeats, double volume)
+Channel::Channel(Ref<Sound> sound, Ms from, int repeats, double volume)
     : Object(Lives::whileWaiting),
       _sound(std::move(sound)),
-      _number(number),
       _from(from),
       _start(loop().runMs()),
       _repeats(std::max(repeats, 0)),
       _volume(volume) {}
 
 void Channel::init() {
-    s_mixer->_channels[std::size_t(_number)] = this;
-    auto skipped = Uint32(_from * RATE / 1_s) * FRAME;
-    _part = Mix_QuickLoad_RAW(_sound->_samples->abuf + skipped, _sound->_samples->alen - skipped);
-    setVolume(_volume);
-    Mix_PlayChannel(_number, _part, _repeats);
-
+    s_mixer->begin(*this);
     const Ms duration = (_sound->length() - _from) * (_repeats + 1.);
     loop().after(this, duration, [this] { sigEnd.dispatch(); });
-    loop().after(this, duration + LATENCY, &Channel::stop);
+    loop().after(this, duration + LATENCY, &Channel::close);
+}
+
+void Channel::stop(Ms fade) {
+    _fade = fade;
+    close();
 }
 
 void Channel::onClose() {
-    Mix_FreeChunk(_part);  // silences it
-    if (s_mixer) s_mixer->_channels[std::size_t(_number)] = nullptr;
+    if (s_mixer) s_mixer->end(*this);
 }
 
 Ms Channel::position() const {
@@ -91,7 +128,7 @@ Ms Channel::position() const {
 
 void Channel::setVolume(double volume) {
     _volume = volume;
-    if (!closed()) Mix_Volume(_number, toSteps(volume));
+    if (!closed()) s_mixer->fade(*this, volume, SOFTLY);
 }
 
 // ---- Mixer
@@ -100,18 +137,24 @@ Mixer& mixer() {
     return *s_mixer;
 }
 
-Mixer::Mixer(Output output) {
+Mixer::Mixer(Output output) : _playing(std::make_unique<Playing>()) {
     SDL_SetHint(SDL_HINT_WAVE_TRUNCATION, "strict");  // a cut file is an error
     SDL_SetHint(SDL_HINT_WAVE_FACT_CHUNK,
                 "truncate");  // packed sounds fill up their last block: loops had a hole
-    if (output == Output::none || !openDevice(1024)) {
+    if (output == Output::device && openDevice(1024)) {
+        Mix_HookMusic(
+            [](void* mixer, Uint8* stream, int bytes) {
+                static_cast<Mixer*>(mixer)->mix(
+                    {reinterpret_cast<std::int16_t*>(stream), std::size_t(bytes) / sizeof(std::int16_t)});
+            },
+            this);
+    } else {
         if (output == Output::device)
             log(Level::warning, "Sound", std::string("No device: ") + SDL_GetError());
         SDL_QuitSubSystem(SDL_INIT_AUDIO);  // the driver that has failed
         SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
         openDevice(output == Output::none ? 1024 : 8192);  // closes soon, or seldom wakes the processor
     }
-    Mix_AllocateChannels(int(_channels.size()));
     s_mixer = this;
 }
 
@@ -123,12 +166,55 @@ Mixer::~Mixer() {
 
 void Mixer::setVolume(double volume) {
     _volume = volume;
-    Mix_MasterVolume(toSteps(volume));
+    const std::lock_guard lock(_playing->mutex);
+    _playing->volume.go(volume, Channel::SOFTLY);
 }
 
 void Mixer::stopAll() {
-    for (Channel* channel : _channels)
-        if (channel) channel->stop();
+    while (!_channels.empty()) _channels.back()->stop();
+}
+
+void Mixer::begin(Channel& channel) {
+    _channels.push_back(&channel);
+    const Mix_Chunk& all = *channel._sound->_samples;
+    const auto* samples = reinterpret_cast<const std::int16_t*>(all.abuf);
+    const auto* first = samples + std::size_t(channel._from * RATE / 1_s) * CHANNELS;
+    const std::lock_guard lock(_playing->mutex);
+    std::erase_if(_playing->voices,
+                  [now = loop().runMs()](const Voice& voice) { return voice.silence < now; });
+    _playing->voices.push_back({.channel = &channel,
+                                .sound = channel._sound,
+                                .begin = first,
+                                .next = first,
+                                .end = samples + all.alen / FRAME * CHANNELS,
+                                .repeats = channel._repeats,
+                                .volume = {channel._from > 0_ms ? 0 : float(channel._volume)}});
+    _playing->voices.back().volume.go(channel._volume, Channel::SOFTLY);
+}
+
+void Mixer::fade(const Channel& channel, double volume, Ms time) {
+    const std::lock_guard lock(_playing->mutex);
+    _playing->of(channel).volume.go(volume, time);
+}
+
+void Mixer::end(Channel& channel) {
+    std::erase(_channels, &channel);
+    fade(channel, 0, channel._fade);
+    Voice& voice = _playing->of(channel);
+    voice.channel = nullptr;
+    voice.silence = loop().runMs() + channel._fade + LATENCY;
+}
+
+void Mixer::mix(std::span<std::int16_t> samples) {
+    const std::lock_guard lock(_playing->mutex);
+    std::vector<float>& sum = _playing->sum;
+    sum.assign(samples.size(), 0);
+    for (Voice& voice : _playing->voices) voice.addTo(sum);
+    for (std::size_t i = 0; i < samples.size(); i += CHANNELS) {
+        const float loudness = _playing->volume.next();
+        for (std::size_t side = 0; side < CHANNELS; ++side)
+            samples[i + side] = fitted(loudness * sum[i + side]);
+    }
 }
 
 }  // namespace rt

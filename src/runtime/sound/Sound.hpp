@@ -1,12 +1,16 @@
 #pragma once
-#include <array>
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <vector>
 
 #include "runtime/loop/Loop.hpp"
 #include "runtime/object/Result.hpp"
 #include "runtime/value/Bytes.hpp"
 
-// Sounds, decoded as a whole and played by the device. Positions and ends come from the loop's clock, so
-// nothing crosses threads and a sound ends without a device, too.
+// Sounds, decoded as a whole and mixed here. Positions and ends come from the loop's clock, so a sound ends without a
+// device, too. No volume jumps, which would be heard as a click: what is stopped fades, and what starts in the middle
+// rises.
 
 struct Mix_Chunk;
 
@@ -30,20 +34,23 @@ public:
     Ref<Channel> play(Ms from = {}, int repeats = 0, double volume = 1);
 
 private:
-    friend class Channel;
+    friend class Mixer;
     const Samples _samples;
 };
 
 // One sound being played. It goes on without a Ref.
 class Channel : public Object {
 public:
-    Channel(Ref<Sound> sound, int number, Ms from, int repeats, double volume);
+    static constexpr Ms SOFTLY = 25_ms;
+
+    Channel(Ref<Sound> sound, Ms from, int repeats, double volume);
     void init() override;
 
+    const Sound& sound() const { return *_sound; }
     Ms position() const;  // in the sound
     double volume() const { return _volume; }
     void setVolume(double volume);
-    void stop() { close(); }
+    void stop(Ms fade = SOFTLY);
 
     Signal<> sigEnd;  // after the last repeat, never after stop()
 
@@ -51,12 +58,12 @@ protected:
     void onClose() override;
 
 private:
+    friend class Mixer;
     const Ref<Sound> _sound;
-    const int _number;
     const Ms _from, _start;
     const int _repeats;
     double _volume;
-    Mix_Chunk* _part = nullptr;
+    Ms _fade = SOFTLY;
 };
 
 class Mixer {
@@ -70,11 +77,21 @@ public:
     void setVolume(double volume);  // of everything; 0 is mute
     void stopAll();
 
+    // What is heard next, left and right in turn. A device asks for it from a thread of its own; without one, whoever
+    // wants to listen.
+    void mix(std::span<std::int16_t> samples);
+
 private:
     friend class Sound;
     friend class Channel;
+    void begin(Channel& channel);
+    void fade(const Channel& channel, double volume, Ms time);
+    void end(Channel& channel);
+
     double _volume = 1;
-    std::array<Channel*, 32> _channels{};
+    std::vector<Channel*> _channels;
+    struct Playing;  // shared with the device's thread
+    const std::unique_ptr<Playing> _playing;
 };
 
 Mixer& mixer();

@@ -86,6 +86,21 @@ TEST_F(SoundTest, StoppedSoundsReportNoEnd) {
     EXPECT_EQ(ends, 0);
 }
 
+TEST_F(SoundTest, StartsInTheMiddleAndStopsWithoutAClick) {
+    std::vector<std::int16_t> heard(88200 / 10);  // of a tenth of a second
+    auto channel = second->play(100_ms);
+    mixer.mix(heard);
+    const int full = heard.back();
+    EXPECT_GT(full, 1000);
+    EXPECT_LT(heard.front(), full / 100);
+
+    channel->stop();
+    mixer.mix(heard);
+    EXPECT_NEAR(heard.front(), full, full / 100);
+    for (std::size_t i = 2; i < heard.size(); i += 2) ASSERT_LT(heard[i - 2] - heard[i], full / 100) << i;
+    EXPECT_EQ(heard[88200 * 3 / 100], 0) << "after 30 milliseconds";
+}
+
 TEST_F(SoundTest, ThirtyTwoPlayAtOnceAndAnEndMakesRoom) {
     second->play(900_ms);
     for (int i = 1; i < 32; ++i) EXPECT_TRUE(second->play());
