@@ -1,5 +1,6 @@
 #include "kit/ViewTest.hpp"
 #include "runtime/core/Core.hpp"
+#include "slots/canyonrush/Multipliers.hpp"
 #include "slots/engine/Notes.hpp"
 #include "slots/engine/SlotDataProxy.hpp"
 #include "slots/engine/SlotStatesProxy.hpp"
@@ -45,9 +46,16 @@ TEST_P(CanyonRush, PlaysARoundOfFreeSpins) {
     table.save("canyon-dialog-retrigger");
     table.world.run(4_s);
     EXPECT_EQ(data().freeSpinRemaining(), 6 + 7);
-    table.spin(NOTHING);
+    table.spin(WILD_WIN);
     table.untilRest();
     EXPECT_EQ(data().freeSpinRemaining(), 12) << "a tap after the dialog is lost";
+    const auto cells = table.part<SymbolsLayer>().symbolGrid();
+    const auto& badges = table.part<canyonrush::MultiLayer>().children();
+    ASSERT_EQ(badges.size(), 2u) << "one on each wild";
+    for (const auto& [badge, wild] : {std::pair{badges[0], cells[2][1]}, {badges[1], cells[2][2]}}) {
+        const rt::Rect at = badge->bounds();
+        EXPECT_EQ(rt::Point(at.x + at.width / 2, at.y + at.height / 2), wild->middle());
+    }
 
     for (int left = 12; left > 1; --left) table.wanted.push_back(left % 2 ? NOTHING : WILD_WIN);
     table.wanted.push_back(WILD_WIN);

@@ -3,6 +3,7 @@
 #include "runtime/file/Archive.hpp"
 #include "runtime/value/Number.hpp"
 #include "slots/engine/SlotContext.hpp"
+#include "slots/engine/wins/WinningSymbolsLayer.hpp"
 
 extern "C" void slotRoot(rt::Ref<rt::ModuleRoot>& root);
 
@@ -89,6 +90,7 @@ std::string Table::play(const rt::Value& request) {
 }
 
 void Table::spin(Screen rows) {
+    expectNoHoles();
     if (!rows.empty()) wanted.push_back(std::move(rows));
     screen.tap("reels");
 }
@@ -98,7 +100,22 @@ void Table::untilRest(rt::Ms atMost) {
     constexpr rt::Ms STEP = 20_ms;
     for (rt::Ms past{}; past < atMost; past += STEP) {
         world.run(STEP);
-        if (std::size_t(std::count(heard.begin(), heard.end(), "spinComplete")) > before) return;
+        if (std::size_t(std::count(heard.begin(), heard.end(), "spinComplete")) > before)
+            return expectNoHoles();
     }
     ADD_FAILURE() << "the spin doesn't end";
+}
+
+// Each cell shows its symbol, or the clip that plays in its place.
+void Table::expectNoHoles() {
+    std::vector<rt::Point> clips;
+    for (const auto& layer : part<slots::WinningSymbolsLayer>().children())
+        if (auto* all = dynamic_cast<rt::Container*>(layer.get()))
+            for (const auto& node : all->children())
+                if (node->visible() && dynamic_cast<rt::Clip*>(node.get())) clips.push_back(node->position());
+    for (const auto& reel : part<slots::SymbolsLayer>().symbolGrid())
+        for (const auto& cell : reel)
+            EXPECT_TRUE((cell->visible() && cell->texture()) ||
+                        std::find(clips.begin(), clips.end(), cell->middle()) != clips.end())
+                << "a hole at " << cell->middle().x << ", " << cell->middle().y;
 }

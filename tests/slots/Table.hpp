@@ -23,6 +23,12 @@ public:
     }
     bool pressBack() { return _game->closePaytable(); }  // false: the lobby leads out of the game
     void untilRest(rt::Ms atMost = 15_s);
+    template <class Part>  // that lies beside the reels, or the reels themselves
+    Part& part() {
+        for (const auto& node : screen.find("reels")->parent()->children())
+            if (auto* found = dynamic_cast<Part*>(node.get())) return *found;
+        throw std::runtime_error("The game lacks a part");
+    }
     void save(const std::string& name) { screen.save(name + "-" + std::string(kelo::valueOf(layout))); }
 
     const kelo::DeviceLayout layout;
@@ -40,6 +46,7 @@ public:
 
 private:
     void serve(const rt::Value& request);
+    void expectNoHoles();
     std::uint64_t draw(std::uint64_t below);
     std::string play(const rt::Value& request);
 

@@ -1,7 +1,13 @@
+#include <boost/algorithm/string/join.hpp>
+#include <map>
+#include <set>
+#include <sstream>
+
 #include "common/contracts/Contracts.hpp"
 #include "kit/World.hpp"
 #include "runtime/amf/Amf3.hpp"
 #include "runtime/file/Encoding.hpp"
+#include "Wire.hpp"
 
 using namespace rt;
 
@@ -41,7 +47,53 @@ private:
     int _count = 0;
 };
 
+using Fields = std::set<std::string>;
+
+std::map<std::string, Fields> recordsOfTheServers() {
+    std::map<std::string, Fields> records;
+    Fields* record = nullptr;
+    std::istringstream words{std::string(WIRE)};
+    for (std::string word; words >> word;) {
+        const char sign = word.back();
+        if (sign == ':' || sign == '+') word.pop_back();
+        if (sign == ':')
+            record = &records[word];
+        else if (sign == '+')
+            record->merge(Fields(records.at(word)));
+        else
+            record->insert(word.find('=') == std::string::npos ? word + "=text" : word);
+    }
+    return records;
+}
+
+std::string nameOf(const Type& type) {
+    return type.alias.empty() ? "(" + type.name.substr(type.name.rfind(':') + 1) + ")" : type.alias;
+}
+
+std::string nameOf(const FieldType& type) {
+    constexpr const char* VALUES[] = {"flag", "integer", "count", "real", "date", "text", "text", "value"};
+    switch (type.kind) {
+        case FieldType::Kind::record: return nameOf(*types().find(*type.record));
+        case FieldType::Kind::list: return "[" + nameOf(*type.item) + "]";
+        default: return VALUES[std::size_t(type.kind)];
+    }
+}
+
 }  // namespace
+
+TEST(WireTest, KeepsTheNamesThatTheServersKnow) {
+    kelo::describeContracts();
+    auto kept = recordsOfTheServers();
+    for (const Type* type : types().all()) {
+        Fields fields;
+        for (const Field& field : type->fields)
+            fields.insert(std::string(field.name) + "=" + nameOf(*field.type));
+        const auto known = kept.extract(nameOf(*type));
+        ASSERT_TRUE(known) << "The servers know no " << nameOf(*type);
+        EXPECT_EQ(boost::join(fields, "\n"), boost::join(known.mapped(), "\n")) << nameOf(*type);
+    }
+    EXPECT_TRUE(kept.empty()) << "Nobody here knows " << kept.begin()->first;
+}
 
 TEST(WireTest, EveryRecordComesBackEqual) {
     kit::World world;

@@ -168,15 +168,24 @@ TEST_F(PlayerProfileTest, TheServerIsAskedForTheCoins) {
     signIn("ada");
     core.proxy<AMFServiceProxy>().connect("https://server/Slots/amf");
     core.provide(make<ServiceDelegateFactory>(connection->session(), 1));
-    Ref<BaseResponse> given;
-    server.onCall("GetPlayerCoins", [&](const Value&) -> Value { return given; });
+    Ref<BaseResponse> given = refusal(5);
+    server.onCall("GetPlayerCoins", [&](const Value&) -> Value { return ++calls, given; });
+    auto balanceAfter = [&](rt::Ms time) {
+        world.run(time);
+        return core.proxy<BalanceProxy>().balance();
+    };
+    core.send(NotesBalance::GET_BALANCE_FROM_SERVER);
+    EXPECT_EQ(balanceAfter(20_s), 0);
+    EXPECT_EQ(calls, 3) << "then it gives up";
+
     auto coins = make<GetPlayerCoinsResult>();
     coins->Status = "Success";
     coins->Coins = 900;
-    for (auto [answer, balance] : {std::pair<Ref<BaseResponse>, double>{refusal(5), 0}, {coins, 900}}) {
-        given = answer;
-        core.send(NotesBalance::GET_BALANCE_FROM_SERVER);
-        world.run(1_s);
-        EXPECT_EQ(core.proxy<BalanceProxy>().balance(), balance);
-    }
+    given = coins;
+    world.server.delay("/Slots/amf", 2_s, 2);
+    core.send(NotesBalance::GET_BALANCE_FROM_SERVER);
+    EXPECT_EQ(balanceAfter(1_s), 0);
+    core.send(NotesBalance::UPDATE_BALANCE, 500.);
+    EXPECT_EQ(balanceAfter(2_s), 500) << "the answer may be older";
+    EXPECT_EQ(balanceAfter(2_s), 900) << "this one isn't";
 }

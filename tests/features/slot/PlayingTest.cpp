@@ -1,6 +1,7 @@
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "features/payments/OfferLoads.hpp"
+#include "kit/Witness.hpp"
 #include "shell/app/GpuProxy.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 #include "SlotInTheApp.hpp"
@@ -9,6 +10,10 @@ using namespace kelo;
 
 TEST_P(SlotInTheApp, IsPlayedAndLeft) {
     download();
+    auto witness = rt::make<kit::Witness>();
+    witness->hear(NotesBalance::GET_BALANCE_FROM_SERVER, "asked")
+        .hear(NotesActiveSlot::ANSWER_MISSED, "missed");
+    lobby().add(witness);
     play();
     save("slot");
     rules->forceScreen(LOSING);
@@ -25,6 +30,7 @@ TEST_P(SlotInTheApp, IsPlayedAndLeft) {
     app->back();
     EXPECT_TRUE(isIn(GameState::LOBBY));
     EXPECT_FALSE(slots().isActiveSlot());
+    EXPECT_EQ(witness->take(), "") << "the answers have told the coins";
 }
 
 TEST_P(SlotInTheApp, IsDownloadedOverMobileDataWhenThePlayerWants) {
