@@ -28,6 +28,8 @@
 //
 //     an answer               ends it
 //     lost, call or answer    is sent again after a second, three times in all
+//     a fault of the server   likewise, in a call of the discovery or of the console's lobby service. It ends a call
+//                             of the game service, which may have carried it out
 //     silence                 ends it, and so does a damaged answer: the server may have carried it out
 //     a refused session       parks it. The first one parked asks for the renewal, after which each is sent again,
 //                             once: a second refusal is its answer. A renewal that fails ends them all. What was sent

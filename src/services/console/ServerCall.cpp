@@ -21,13 +21,13 @@ bool refusesSession(const BaseResponse& response) {
 ServerCall::ServerCall(std::string method, Ref<rt::Object> request)
     : method(std::move(method)), request(std::move(request)) {}
 
-void ServerCall::send(Ref<rt::Remoting> server, Ref<IQ9Connection> connection, rt::Ms patience) {
+void ServerCall::send(Ref<rt::Remoting> server, Ref<IQ9Connection> connection, CallTerms terms) {
     if (_server) return;
     _server = std::move(server);
     _connection = std::move(connection);
-    _patience = patience;
+    _terms = terms;
     _inPlayersName = _connection ? request.as<BaseRequest>() : nullptr;
-    _losses = 0;
+    _failures = 0;
     _isRenewed = false;
     if (!_inPlayersName) return transmit();
 
@@ -40,7 +40,7 @@ void ServerCall::send(Ref<rt::Remoting> server, Ref<IQ9Connection> connection, r
 
 void ServerCall::transmit() {
     if (_inPlayersName) _sessionsBytes = _inPlayersName->Session->Bytes;
-    _server->call(method, request, Ref<ServerCall>(this), id, _patience);
+    _server->call(method, request, Ref<ServerCall>(this), id, _terms.patience);
 }
 
 void ServerCall::answered(const Value& result) {
@@ -54,17 +54,17 @@ void ServerCall::answered(const Value& result) {
 void ServerCall::failed(const Value& information) {
     std::string details = information["details"].toText();
     if (details == rt::Remoting::SILENCE) {
-        std::string seconds = std::to_string(int(_patience / 1_s));
+        std::string seconds = std::to_string(int(_terms.patience / 1_s));
         return fail(Outcome::silent, Q9Error::AMF_SERVICE_TIMEOUT,
                     method + " timeout after " + seconds + " seconds");
     }
-    bool isDamaged = information["code"].text() != rt::Remoting::CALL_FAILED ||  // the server's own words
-                     details == rt::Remoting::UNREADABLE_ANSWER;
-    if (!isDamaged && ++_losses < MAX_SUCCESSIVE_FAILURES) {
+    const bool isFault = information["code"].text() != rt::Remoting::CALL_FAILED,
+               isUnreadable = details == rt::Remoting::UNREADABLE_ANSWER;
+    if (!isUnreadable && (!isFault || _terms.repeatsFaults) && ++_failures < MAX_SUCCESSIVE_FAILURES) {
         rt::loop().after(this, 1_s, &ServerCall::transmit);
         return;
     }
-    fail(isDamaged ? Outcome::damaged : Outcome::lost, Q9Error::AMF_SERVICE_FAULT,
+    fail(isFault || isUnreadable ? Outcome::damaged : Outcome::lost, Q9Error::AMF_SERVICE_FAULT,
          information["code"].toText() + ": " + information["description"].toText());
 }
 

@@ -6,6 +6,12 @@
 
 namespace kelo {
 
+// By the console's own rules, unless who sends has others.
+struct CallTerms {
+    rt::Ms patience = 45_s;
+    bool repeatsFaults = true;  // the server's own, after which nobody may know what it has done
+};
+
 // One call of a server's operation, and its one end, by the rules of Connection.hpp. It keeps itself alive until then;
 // close() gives it up in silence. Sent again after its end it keeps its id, by which the server knows the repeat.
 class ServerCall final : public rt::Responder {
@@ -22,7 +28,7 @@ public:
     ServerCall(std::string method, Ref<rt::Object> request);
 
     // With a connection, a request that has room for a session is made in the name of the player whose session it holds.
-    void send(Ref<rt::Remoting> server, Ref<IQ9Connection> connection = {}, rt::Ms patience = 45_s);
+    void send(Ref<rt::Remoting> server, Ref<IQ9Connection> connection = {}, CallTerms terms = {});
 
     rt::Signal<ServerCall&> sigEnded;     // for who sends it,
     rt::Signal<ServerCall&> sigComplete;  // then for who wants the result; neither comes inside send()
@@ -57,10 +63,10 @@ private:
 
     Ref<rt::Remoting> _server;  // while it is under way
     Ref<IQ9Connection> _connection;
-    rt::Ms _patience{};
+    CallTerms _terms;
     Ref<BaseRequest> _inPlayersName;    // the request, when it holds a session
     std::vector<Value> _sessionsBytes;  // as they were sent
-    int _losses = 0;
+    int _failures = 0;
     bool _isRenewed = false;
 };
 

@@ -9,7 +9,7 @@ using Outcome = ServerCall::Outcome;
 
 namespace {
 
-constexpr rt::Ms PATIENCE = 30_s;
+constexpr CallTerms TERMS{.patience = 30_s, .repeatsFaults = false};
 
 bool mayCostCoins(const rt::Object& request) {
     return dynamic_cast<const BaseRequest*>(&request) &&
@@ -28,7 +28,7 @@ void AMFServiceProxy::connect(const std::string& gateway) {
 
 void AMFServiceProxy::invoke(const Ref<ServiceDelegate>& call) {
     call->sigEnded.once(this, &AMFServiceProxy::ended);
-    call->send(_remoting, _connection, PATIENCE);
+    call->send(_remoting, _connection, TERMS);
 }
 
 void AMFServiceProxy::ended(ServerCall& call) {

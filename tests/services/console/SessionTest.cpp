@@ -1,5 +1,8 @@
+#include <set>
+
 #include "ConsoleTest.hpp"
 #include "runtime/amf/Envelope.hpp"
+#include "services/console/LobbyRequests.hpp"
 #include "services/console/ServerCall.hpp"
 #include "services/platform/PlatformRecords.hpp"
 
@@ -27,7 +30,7 @@ struct SessionTest : ConsoleTest {
         });
         return call;
     }
-    void send(const Ref<ServerCall>& call) { call->send(service, connection); }
+    void send(const Ref<ServerCall>& call) { call->send(service, connection, {.repeatsFaults = false}); }
     void call() { send(newCall()); }
     void callTenTimes() {
         for (int i = 0; i < 10; ++i) call();
@@ -215,6 +218,29 @@ TEST_F(SessionTest, WhatTheServerMayHaveDoneIsNotAskedForAnew) {
         EXPECT_EQ(ended(), (Ends{{"damaged", 1}}));
         EXPECT_EQ(sendings.begin()->second, 1);
     }
+}
+
+TEST_F(SessionTest, TheConsoleAsksAgainAfterAFault) {
+    int faults = 0;
+    std::set<std::string> ids;
+    server.on("https://server/", [&](const rt::http::Request& request) {
+        ids.insert(kit::callId(request));
+        return kit::FakeServer::Answer{
+            .body = faults-- > 0 ? answer(rt::amf::FAULT, Value::map({{"code", "Busy"}}))
+                                 : answer(rt::amf::RESULT, Value::list({openSession("ada")}))};
+    });
+    auto endOf = [&](int faultsOnTheWay, const Ref<Q9BaseRequest>& request) {
+        faults = faultsOnTheWay;
+        ask(request);
+        world.run(3_s);
+        return heard();
+    };
+    connection->initialisePlatformAPI(guest("ada"));
+    EXPECT_EQ(endOf(3, make<RefreshSession>()), "error-not 9003 sessionRefreshed-not complete-not ");
+    EXPECT_EQ(endOf(2, make<RefreshSession>()), SIGNED_IN);
+    EXPECT_EQ(endOf(3, make<SetCookie>("a", "1")), "complete-not ");
+    EXPECT_EQ(endOf(2, make<SetCookie>("a", "1")), "complete ");
+    EXPECT_EQ(ids.size(), 4u) << "repeats keep their id";
 }
 
 TEST_F(SessionTest, ACallThatNobodyHoldsIsRepeatedToo) {
