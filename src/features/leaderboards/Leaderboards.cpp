@@ -4,6 +4,7 @@
 #include "common/notes/SocialNotes.hpp"
 #include "common/utils/Dates.hpp"
 #include "services/console/LobbyRequests.hpp"
+#include "services/network/MobileAssetURLResolver.hpp"
 
 namespace kelo {
 
@@ -37,6 +38,8 @@ void LeaderboardProxy::answered(Q9GameEvent& event) {
         const Ref<Q9BaseRequest> request = std::exchange(board->request, nullptr);
         if (auto result = request->response().as<GetLeaderBoardResult>(); request->success() && result) {
             board->leaders = result->Leaders;
+            for (const Ref<Leader>& leader : board->leaders)
+                leader->ImageUrl = MobileAssetURLResolver::secured(leader->ImageUrl);
             board->fetchedAt = DateUtils::now();
         } else
             logger<LeaderboardProxy>().warning("Failed to fetch a leaderboard");

@@ -39,6 +39,11 @@ std::string MobileAssetURLResolver::completed(const std::string& address) {
     return (staysOnDevice("http:" + address) ? "http:" : "https:") + address;
 }
 
+std::string MobileAssetURLResolver::secured(const std::string& address) {
+    const std::string whole = completed(address);
+    return whole.empty() || staysOnDevice(whole) ? whole : URLUtils::setUrlProtocol(whole);
+}
+
 void MobileAssetURLResolver::setDeviceConfiguration(double scaleFactor, DeviceLayout layout,
                                                     TextureCompressionFormat compression) {
     char scale[16];
@@ -138,11 +143,11 @@ std::string MobileAssetURLResolver::hollinMobiAuthServiceUrl() const {
 // ---- Static files of the servers
 
 std::string MobileAssetURLResolver::staticAssetAddress() const {
-    std::string address = completed(assetUrl("CommonStaticAssetAddress"));
+    std::string address = secured(assetUrl("CommonStaticAssetAddress"));
     if (address.empty())
         logger<MobileAssetURLResolver>().error(
             "'CommonStaticAssetAddress' property not present in the discovery response.");
-    return address.empty() || staysOnDevice(address) ? address : URLUtils::setUrlProtocol(address);
+    return address;
 }
 
 std::string MobileAssetURLResolver::getGenericStreamIconDirectory() const {

@@ -26,6 +26,7 @@ public:
 
     // "//host/path", as the servers write addresses, gets its protocol.
     static std::string completed(const std::string& address);
+    static std::string secured(const std::string& address);  // by https, unless it stays on this device
 
     // Before any skin or slot file is asked for.
     void setDeviceConfiguration(double scaleFactor, DeviceLayout layout,

@@ -30,6 +30,10 @@ struct LeaderboardsTest : kit::WholeApp {
 INSTANTIATE_TEST_SUITE_P(Layouts, LeaderboardsTest, kit::LAYOUTS, kit::nameOfLayout);
 
 TEST_P(LeaderboardsTest, ShowTheBestFriendsAndTheWorld) {
+    world.server.on("/Lobby", [this](rt::http::Request request) {
+        request.address = "http://elsewhere/Lobby/amf";  // where the pictures are, too
+        return kit::answerBy(*rules, request);
+    });
     signIn();
     lobby().send(NotesMetaData::LOAD_METADATA_SERVICE);  // past the hints for new players
     screen.tap(TextureId::SB_ICON_LEADERBOARD);
@@ -43,6 +47,12 @@ TEST_P(LeaderboardsTest, ShowTheBestFriendsAndTheWorld) {
     screen.tap("close");
     world.run(1_s);
     EXPECT_FALSE(screen.find(bestScore()));
+    auto isAskedFor = [&](std::string_view address) {
+        return std::any_of(world.server.log.begin(), world.server.log.end(),
+                           [&](const std::string& asked) { return asked.starts_with(address); });
+    };
+    EXPECT_TRUE(isAskedFor("https://elsewhere/graph/"));
+    EXPECT_FALSE(isAskedFor("http://elsewhere/graph/"));
 
     lobby().send(NotesApplication::NAVIGATE_TO_PATH, "leaderboard/world");
     awaitSight(bestScore());
