@@ -85,10 +85,10 @@ class ActivateMacroCommand : public rt::Macro {
     void init() override {
         step<NotifySlotCommand>("ApplicationActivated");
         steps<StartAppVersionTimeoutCommand, StartTrackingCommand, StartPaymentsDataTimeoutCommand,
-              StartBonusCounterCommand, StartMetaDataTimeoutCommand, ResumeLoadManagerCommand,
-              ShowStoredPaymentErrorCommand, CheckBalanceForMergePromptCommand,
-              CheckForPendingMergePromptCommand, CheckImmersiveModeStatusCommand, ResumeHockeyAppCommand,
-              TrackLaunchInfoCommand, CheckForOpenGiftClaimCommand, CheckForDeeplinkCommand>();
+              StartBonusCounterCommand, StartMetaDataTimeoutCommand, ShowStoredPaymentErrorCommand,
+              CheckBalanceForMergePromptCommand, CheckForPendingMergePromptCommand,
+              CheckImmersiveModeStatusCommand, ResumeHockeyAppCommand, TrackLaunchInfoCommand,
+              CheckForOpenGiftClaimCommand, CheckForDeeplinkCommand>();
     }
 };
 
@@ -204,7 +204,8 @@ class ApplicationActivatedCommand : public rt::Simple<> {
 class ApplicationActivatedMacroCommand : public BehindGlass {
     void init() override {
         steps<DisableInteractionCommand, ShowApplicationCommand, ResumeOverlayProxyCommand,
-              LoadAppVersionCommand, EnableInteractionCommand, ApplicationActivatedCommand>();
+              LoadAppVersionCommand, EnableInteractionCommand, ApplicationActivatedCommand,
+              ResumeLoadManagerCommand>();
     }
 };
 

@@ -1,6 +1,7 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
+#include "features/loading/LoadManager.hpp"
 #include "features/profile/GameSpecification.hpp"
 #include "features/slot/ActiveSlot.hpp"
 #include "features/slot/SlotLoading.hpp"
@@ -139,6 +140,26 @@ TEST_P(Resume, NothingGoesOnInTheBackground) {
     EXPECT_TRUE(screen.find("OK"));
     lobby().proxy<OverlayProxy>().removeActiveOverlay();
     EXPECT_FALSE(screen.find("OK")) << "the player is told once";
+}
+
+TEST_P(Resume, PicturesWaitForTheNetwork) {
+    reachLobby();
+    auto signal = [](int strength) {
+        lobby().send(NotesToolsExt::SIGNAL_STRENGTH_CHANGED, SignalStrength{strength});
+    };
+    signal(0);
+    EXPECT_EQ(leaveFor(1_s), "light ") << "without one";
+    auto picture = lobby().proxy<CacheableLoadManagerProxy>().load("https://elsewhere/picture.png",
+                                                                   rt::folders().storage / "picture.png");
+    auto isAskedFor = [&] { return std::ranges::count(world.server.log, picture->address) > 0; };
+    world.run(20_s);
+    EXPECT_FALSE(isAskedFor());
+    app->deactivate();
+    signal(SignalStrength::MAX_STRENGTH);
+    world.run(1_s);
+    EXPECT_FALSE(isAskedFor());
+    comeBack();
+    EXPECT_TRUE(isAskedFor());
 }
 
 TEST_P(Resume, LeavesAMachineThatLoadsWhereTheSystemForgetsIt) {

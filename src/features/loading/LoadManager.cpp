@@ -3,6 +3,7 @@
 #include "common/logger/Log.hpp"
 #include "runtime/file/File.hpp"
 #include "runtime/object/Log.hpp"
+#include "shell/app/ApplicationStatus.hpp"
 
 namespace kelo {
 
@@ -97,6 +98,11 @@ void LoadManagerProxy::cancel(const FileLoad& load) {
     held->close();
     rt::file::remove(held->file.neighbour(".tmp"));
     ended(*held);
+}
+
+void CacheableLoadManagerProxy::resume() {
+    const auto& status = core().proxy<ApplicationStatusProxy>();
+    setPaused(!status.isActive || !status.signalStrength.isOnline());
 }
 
 }  // namespace kelo

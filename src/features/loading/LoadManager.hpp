@@ -57,13 +57,14 @@ private:
 class CacheableLoadManagerProxy final : public LoadManagerProxy {
 public:
     static constexpr std::string_view NAME = "CacheableLoadManagerProxy";
+    void resume();  // unless the app is away or has no network: then it rests
 };
 
 class PauseLoadManagerCommand : public rt::Simple<> {
     void run() override { core().proxy<CacheableLoadManagerProxy>().setPaused(true); }
 };
 class ResumeLoadManagerCommand : public rt::Simple<> {
-    void run() override { core().proxy<CacheableLoadManagerProxy>().setPaused(false); }
+    void run() override { core().proxy<CacheableLoadManagerProxy>().resume(); }
 };
 
 }  // namespace kelo

@@ -8,6 +8,7 @@
 #include "common/utils/Text.hpp"
 #include "features/bonus/BonusAllocation.hpp"
 #include "features/leaderboards/Leaderboards.hpp"
+#include "features/loading/LoadManager.hpp"
 #include "features/lobby/data/LobbyItems.hpp"
 #include "features/lobby/data/MetaDataProxy.hpp"
 #include "features/login/Register.hpp"
@@ -237,6 +238,7 @@ class SignalStrengthChangedCommand : public rt::Simple<SignalStrength> {
     void run(SignalStrength signal) override {
         auto& status = core().proxy<ApplicationStatusProxy>();
         status.signalStrength = signal;
+        core().proxy<CacheableLoadManagerProxy>().resume();
         if (!signal.isOnline() && status.isActive && core().proxy<GpuProxy>().assetManagerReady())
             send(NotesShowSlotsOverlay::SHOW_NO_SIGNAL_OVERLAY);
     }

@@ -3,6 +3,7 @@
 #include "common/notes/OverlayNotes.hpp"
 #include "features/bonus/BonusAllocation.hpp"
 #include "features/leaderboards/Leaderboards.hpp"
+#include "features/loading/LoadManager.hpp"
 #include "features/lobby/data/LobbyItems.hpp"
 #include "features/lobby/data/MetaDataProxy.hpp"
 #include "features/login/Register.hpp"
@@ -62,6 +63,7 @@ struct LoginTest : testing::Test {
         core.add(make<MobileSessionProxy>(connection));
         core.add(make<BalanceProxy>());
         core.add(make<MetaDataProxy>());
+        core.add(make<CacheableLoadManagerProxy>());
         core.add(make<LobbyIconsProxy>());
         core.add(make<LeaderboardProxy>());
         core.add(make<MOTDProxy>());
