@@ -126,8 +126,8 @@ public:
 
 private:
     void onTouch(TouchEvent& event) {
-        using enum Touch::Phase;
-        if (event.on(stage().root(), began) && !event.on(*_view, began) && !event.on(*_button, began))
+        constexpr auto ended = Touch::Phase::ended;
+        if (event.on(stage().root(), ended) && !event.on(*_view, ended) && !event.on(*_button, ended))
             leave();
     }
     void leave() { core().removeMediator(NAME); }

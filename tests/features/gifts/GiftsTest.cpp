@@ -24,6 +24,14 @@ struct GiftsTest : kit::WholeApp {
         save("gifts-received");
         screen.tap("ACCEPT");
     }
+    void openPanel() {
+        awaitSight("ACCEPT");
+        lobby().proxy<OverlayProxy>().closeAll();
+        lobby().send(NotesMetaData::LOAD_METADATA_SERVICE);  // ends the hint for new players
+        world.run(1_s);
+        screen.tap("statusBar/icons/iconGifting");
+        world.run(1_s);
+    }
     std::vector<Ref<server::AppRequest>> requestsFrom(std::string_view sender) const {
         std::vector<Ref<server::AppRequest>> found;
         for (auto& request : rules->state.requests.all())
@@ -111,14 +119,24 @@ TEST_P(GiftsTest, WaitWhileTheyCannotBeClaimed) {
     EXPECT_EQ(count(), 0u);
 }
 
+TEST_P(GiftsTest, TheTapThatClosesTheirPanelOpensNoMachine) {
+    signIn();
+    openPanel();
+    auto hasOpenedSomething = [] {
+        return !isIn(GameState::LOBBY) || lobby().proxy<OverlayProxy>().isShowingOverlay();
+    };
+    screen.tap("honeyhollow");
+    world.run(1_s);
+    EXPECT_FALSE(screen.find("ASK FOR CHIPS"));
+    EXPECT_FALSE(hasOpenedSomething());
+    screen.tap("honeyhollow");
+    world.run(1_s);
+    EXPECT_TRUE(hasOpenedSomething());
+}
+
 TEST_P(GiftsTest, GoToWhomThePlayerChooses) {
     signIn();
-    awaitSight("ACCEPT");
-    lobby().proxy<OverlayProxy>().closeAll();
-    lobby().send(NotesMetaData::LOAD_METADATA_SERVICE);  // ends the hint for new players
-    world.run(1_s);
-    screen.tap("statusBar/icons/iconGifting");
-    world.run(1_s);
+    openPanel();
     save("social-panel");
     EXPECT_TRUE(screen.find("ASK FOR CHIPS"));
     screen.tap("SEND CHIPS");

@@ -219,9 +219,11 @@ void LobbyListMediator::showHint() {
 }
 
 void LobbyListMediator::select(const Ref<ILobbyItemModel>& item) {
+    const auto message = item.as<MotdLobbyItemModel>();
+    if (!message && core().mediator("GetSocialPanelMediator")) return;  // the tap closes that panel
     core().proxy<LobbyIconsProxy>().currentLobbyPosition = _list->scrollPosition();
     send(notifications::NotesSound::PLAY_SFX_SOUND, SoundTypes::SELECT);
-    if (auto message = item.as<MotdLobbyItemModel>())
+    if (message)
         send(NotesApplication::EXECUTE_MOTD_CLICK_NOTIFICATION, message->message);
     else
         send(NotesLobby::SLOT_ICON_SELECTED, item);
