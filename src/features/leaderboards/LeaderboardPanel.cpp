@@ -23,6 +23,9 @@ using namespace rt;
 
 namespace {
 
+constexpr std::uint32_t WINE = 0x2E0A10;
+constexpr Ms MOVES = 300_ms;  // up and down again
+
 std::string levelOf(const Leader& leader) {
     return gettext("leaderboardPlayerLevel", {{"level", int(leader.Level)}});
 }
@@ -73,7 +76,6 @@ SKINNABLE(CompatibleFacebookLeaderboardView, Skinned,
 
 void CompatibleFacebookLeaderboardView::init() {
     constexpr double BELOW = 60, TABS_FOOT = 30;  // the rim runs out of the screen
-    constexpr Ms RISE = 300_ms;
     applyComponentSkin(*this);
     const Size size{panelSize.x, panelSize.y + BELOW};
     add(OverlayBackgroundFactory{AchievementsBackgroundFactory.panel, size, size}.create(_assets));
@@ -95,14 +97,13 @@ void CompatibleFacebookLeaderboardView::init() {
     _invite->sigClick.add(this, [this] { sigInvite.dispatch(); });
 
     setPosition({_screen.x + std::floor((_screen.width - panelSize.x) / 2), _screen.y + top});
-    tween(*this, RISE).from(Prop::y, _screen.bottom()).ease(ease::cubicOut);
+    tween(*this, MOVES).from(Prop::y, _screen.bottom()).ease(ease::cubicOut);
     open(_tab);
 }
 
 void CompatibleFacebookLeaderboardView::leave() {
-    constexpr Ms SINK = 300_ms;
     setTouchable(false);
-    tween(*this, SINK).to(Prop::y, _screen.bottom()).ease(ease::cubicIn).sigDone.add(this, [this] {
+    tween(*this, MOVES).to(Prop::y, _screen.bottom()).ease(ease::cubicIn).sigDone.add(this, [this] {
         close();
     });
 }
@@ -225,13 +226,14 @@ namespace {
 class CompatibleFacebookLeaderboardViewMediator final : public Mediator {
 public:
     static constexpr const char* NAME = "CompatibleFacebookLeaderboardViewMediator";
-    explicit CompatibleFacebookLeaderboardViewMediator(Ref<CompatibleFacebookLeaderboardView> view)
-        : Mediator(NAME), _view(std::move(view)) {
+    CompatibleFacebookLeaderboardViewMediator(Ref<CompatibleFacebookLeaderboardView> view, Ref<Node> shade)
+        : Mediator(NAME), _view(std::move(view)), _shade(std::move(shade)) {
         using Self = CompatibleFacebookLeaderboardViewMediator;
         on(NotesLeaderboard::FRIENDS_LEADERBOARD_FETCHED, &Self::showFriends);
         on(NotesLeaderboard::WORLD_LEADERBOARD_FETCHED, &Self::showWorld);
     }
     void onRegister() override {
+        fade(*_shade, 0.74, MOVES);
         _view->sigTabChosen.add(this, [this](LeaderboardTab tab) {
             _hasChosen = true;
             open(tab);
@@ -244,7 +246,10 @@ public:
         open(LeaderboardTab::FRIENDS);
     }
     void onRemove() override {
-        if (_view->onStage()) _view->leave();
+        if (!_view->onStage()) return;
+        _view->leave();
+        _shade->setTouchable(false);
+        fade(*_shade, 0, MOVES).sigDone.add(_shade.get(), &Node::close);
     }
 
 private:
@@ -271,6 +276,7 @@ private:
     }
 
     const Ref<CompatibleFacebookLeaderboardView> _view;
+    const Ref<Node> _shade;   // over the lobby
     bool _hasChosen = false;  // the player, one of the tabs
 };
 
@@ -278,9 +284,11 @@ class ShowLeaderboardCommand : public rt::Simple<> {
     void run() override {
         auto* lobby = dynamic_cast<AbstractGameScreenMediator*>(core().mediator("LobbyScreenMediator"));
         if (!lobby || core().mediator(CompatibleFacebookLeaderboardViewMediator::NAME)) return;
-        core().add(make<CompatibleFacebookLeaderboardViewMediator>(lobby->screen->add(
-            make<CompatibleFacebookLeaderboardView>(*core().proxy<MobileAssetsManagerProxy>().assetManager,
-                                                    GpuUtils::getStageBounds(*lobby->screen)))));
+        const Rect area = GpuUtils::getStageBounds(*lobby->screen);
+        auto shade = lobby->screen->add(make<BackgroundGlass>(area, WINE, 0));
+        auto view = lobby->screen->add(make<CompatibleFacebookLeaderboardView>(
+            *core().proxy<MobileAssetsManagerProxy>().assetManager, area));
+        core().add(make<CompatibleFacebookLeaderboardViewMediator>(view, shade));
     }
 };
 
