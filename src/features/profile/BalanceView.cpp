@@ -15,36 +15,49 @@ SKINNABLE(BalanceView, Skinned, "com.kelo.mobile.slots.nox.view.profile::Balance
           bgToCoinGap, tfOffset, coinScale, buyButtonStyle, plusButtonStyle, bgToButtonGap);
 
 void BalanceView::init() {
+    constexpr double LINE = 1.2;  // of its letters' size
     applyComponentSkin(*this);
     auto picture = getImage(TextureId::SB_BUY_COINS_ICON_COIN_LARGE);
     picture->setScale(coinScale);
     Size coin{picture->width(), picture->height()};
 
-    const double left = coin.width + bgToCoinGap,
-                 right = _hasBuyButton ? _width - buyButtonStyle.totalWidth - bgToButtonGap : _width;
     TiledSkin skin{.ids = {TextureId::SB_BUY_COINS_BG_LEFT, TextureId::SB_BUY_COINS_BG_MIDDLE,
                            TextureId::SB_BUY_COINS_BG_RIGHT}};
-    auto panel = add(getPanel(skin, {right - left, 0}));
-    double height = std::max(coin.height, panel->height());
+    _panel = add(getPanel(skin, {double(_width), 0}));
+    _panel->setX(coin.width + bgToCoinGap);
+    double height = std::max(coin.height, _panel->height());
     if (_hasBuyButton) {
         _buyButton = add(make<BuyButton>(_assets, buyButtonStyle, plusButtonStyle));
         height = std::max(height, _buyButton->height());
-        _buyButton->setX(right + bgToButtonGap);
         centreY(*_buyButton, {0, 0, 0, height});
     }
-    panel->setX(left);
-    centreY(*panel, {0, 0, 0, height});
+    centreY(*_panel, {0, 0, 0, height});
 
     FontStyle style = balanceStyle;
     style.align = Align::left;
-    _text = add(getTextField({panel->width() - 2 * tfOffset.x, panel->height() - tfOffset.y}, style, "0"));
+    const double middle = _panel->height() / 2;  // in which a larger text stays
+    _text = add(make<Text>(Size{0, LINE * style.size}, style, "0"));
     _text->setAutoScale(true);
-    _text->setPosition(panel->position() + tfOffset);
+    _text->setPivot({0, middle - tfOffset.y});
+    _text->setPosition({_panel->x() + tfOffset.x, _panel->y() + middle});
 
     _coin = add(picture);
     _coin->setPivot({coin.width / coinScale / 2, coin.height / coinScale / 2});
     _coin->setX(coin.width / 2);
     centreY(*_coin, {0, 0, 0, height});
+    layOut(_width, 1);
+}
+
+void BalanceView::layOut(double width, double textScale) {
+    double right = width;
+    if (_buyButton) {
+        right -= buyButtonStyle.totalWidth;
+        _buyButton->setX(right);
+        right -= bgToButtonGap;
+    }
+    _panel->setWidth(right - _panel->x());
+    _text->setScale(textScale);
+    _text->setWidth(_panel->width() - 2 * tfOffset.x);
 }
 
 void BalanceView::update(double balance, bool animate) {

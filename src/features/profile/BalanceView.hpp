@@ -11,6 +11,7 @@ public:
     BalanceView(const CompatibleAssetsManager& assets, int width, bool hasBuyButton = false)
         : BaseComponent(assets), _width(width), _hasBuyButton(hasBuyButton) {}
     void init() override;
+    void layOut(double width, double textScale);  // anew
 
     void update(double balance, bool animate = true);
     rt::Point globalAnimationPosition() const;  // on the stage, where flying coins land: on the large one
@@ -31,6 +32,7 @@ private:
     const int _width;
     const bool _hasBuyButton;
     rt::Ref<BuyButton> _buyButton;
+    rt::Ref<TiledComponent> _panel;
     rt::Ref<rt::Text> _text;
     rt::Ref<rt::Image> _coin;
     double _shown = 0;

@@ -31,10 +31,14 @@ SKINNABLE(TotalXPComponent, Skinned, "com.kelo.mobile.slots.nox.view.profile::To
 
 void TotalXPComponent::init() {
     applyComponentSkin(*this);
-    auto panel =
-        add(getPanel(strip(TextureId::SB_XP_TOTAL_LEFT, TextureId::SB_XP_TOTAL_MIDDLE), {_width, 0}));
-    _text = add(make<Text>(Size{panel->width(), 0.6 * panel->height()}, font));
-    _text->setY(0.48 * panel->height() - _text->height() / 2);
+    _panel = add(getPanel(strip(TextureId::SB_XP_TOTAL_LEFT, TextureId::SB_XP_TOTAL_MIDDLE), {}));
+    _text = add(make<Text>(Size{0, 0.6 * _panel->height()}, font));
+    _text->setY(0.48 * _panel->height() - _text->height() / 2);
+}
+
+void TotalXPComponent::setWidth(double width) {
+    _panel->setWidth(width);
+    _text->setWidth(width);
 }
 
 // ---- The bar
@@ -45,57 +49,72 @@ SKINNABLE(ExtendedLevelProgressView, Skinned,
 
 void ExtendedLevelProgressView::init() {
     applyComponentSkin(*this);
-    TiledSkin skin{
-        .ids = {TextureId::SB_LEVEL_BG_LEFT, TextureId::SB_LEVEL_BG_MIDDLE, TextureId::SB_LEVEL_BG_RIGHT}};
-    auto badge = add(getPanel(skin, {double(extraPadding), 0}));
-    addBar(_width - badge->width() - levelLabelOffsetX);
-    badge->setX(_background->width() + levelLabelOffsetX);
-    centreY(*badge, _background->bounds());
-    addBadge(*badge);
-
-    _totalXp = add(make<TotalXPComponent>(_assets, _background->width() - 4));
+    addBar();
+    addBadge();
+    _totalXp = add(make<TotalXPComponent>(_assets));
     _totalXp->setPosition({2, 2});
     _totalXp->setVisible(false);
     _totalXp->setAlpha(0);
+    layOut(_width, 1);
 
     onTap(*this, this, &ExtendedLevelProgressView::toggleTotalXp);
 }
 
-void ExtendedLevelProgressView::addBar(double width) {
-    _background = add(getPanel(strip(TextureId::SB_XP_BG_LEFT, TextureId::SB_XP_BG_MIDDLE), {width, 0}));
-    auto inside = add(make<Container>());  // what shines does so within the bar
-    _fill = inside->add(getPanel(strip(TextureId::SB_XP_FILL_LEFT, TextureId::SB_XP_FILL_MIDDLE),
-                                 {width - 2 * progressBarFillOffsetX, 0}));
-    _bar = {_fill->width(), _fill->height()};
-    inside->setX(progressBarFillOffsetX);
-    centreY(*inside, _background->bounds());
-    inside->setClip(Rect{0, 0, _bar.width, _bar.height});
-    _glow = inside->add(getPanel(strip(TextureId::SB_XP_HL_FILL_LEFT, TextureId::SB_XP_HL_FILL_MIDDLE),
-                                 {width - glowOffset, 0}));
-    centre(*_glow, _fill->bounds());
+void ExtendedLevelProgressView::addBar() {
+    _background = add(getPanel(strip(TextureId::SB_XP_BG_LEFT, TextureId::SB_XP_BG_MIDDLE), {}));
+    _inside = add(make<Container>());  // what shines does so within the bar
+    _fill = _inside->add(getPanel(strip(TextureId::SB_XP_FILL_LEFT, TextureId::SB_XP_FILL_MIDDLE), {}));
+    _bar.height = _fill->height();
+    _inside->setX(progressBarFillOffsetX);
+    centreY(*_inside, _background->bounds());
+    _glow = _inside->add(getPanel(strip(TextureId::SB_XP_HL_FILL_LEFT, TextureId::SB_XP_HL_FILL_MIDDLE), {}));
+    _glow->setX(glowOffset / 2. - progressBarFillOffsetX);
+    centreY(*_glow, _fill->bounds());
     _glow->setAlpha(0);
-    _shine = inside->add(getImage(TextureId::SB_XP_HL_SHINE));
+    _shine = _inside->add(getImage(TextureId::SB_XP_HL_SHINE));
     centreY(*_shine, _fill->bounds());
     _shine->setAlpha(0);
     _sparkles = add(make<SparkleField>(_assets, Size{_shine->width(), _shine->height()}));
     centreY(*_sparkles, _background->bounds());
-    fillTo(0);
 }
 
-void ExtendedLevelProgressView::addBadge(const Node& badge) {
-    constexpr double HEIGHT = 36, GAP = 2, MARGIN = 6;
-    auto star = add(getImage(TextureId::SB_LEVEL_STAR));
-    star->setPosition(badge.position() + starOffset);
+void ExtendedLevelProgressView::addBadge() {
+    constexpr double GAP = 2, MARGIN = 6, LINE = 1.2;  // of its letters' size
+    const TiledSkin skin{
+        .ids = {TextureId::SB_LEVEL_BG_LEFT, TextureId::SB_LEVEL_BG_MIDDLE, TextureId::SB_LEVEL_BG_RIGHT}};
+    _badge = add(make<Container>());
+    auto panel = _badge->add(getPanel(skin, {double(extraPadding), 0}));
+    centreY(*panel, _background->bounds());
+    auto star = _badge->add(getImage(TextureId::SB_LEVEL_STAR));
+    star->setPosition(panel->position() + starOffset);
     FontStyle style = levelFont;
     style.align = Align::left;
-    const double left = star->x() + star->width() + GAP;
-    _level = add(getTextField({badge.x() + badge.width() - MARGIN - left, HEIGHT}, style));
+    _level = _badge->add(make<Text>(Size{0, LINE * style.size}, style));
     _level->setAutoScale(true);
-    _level->setPosition({left, badge.y() + tfOffsetY});
+    const double middle = panel->height() / 2;  // in which a larger text stays
+    _level->setPivot({0, middle - tfOffsetY});
+    _level->setPosition({star->bounds().right() + GAP, panel->y() + middle});
+    _roomOfLevel = extraPadding - MARGIN - _level->x();
+}
+
+void ExtendedLevelProgressView::layOut(double width, double textScale) {
+    _width = width;
+    const double bar = width - extraPadding - levelLabelOffsetX;
+    _background->setWidth(bar);
+    _bar.width = bar - 2 * progressBarFillOffsetX;
+    _fill->setWidth(_bar.width);
+    _glow->setWidth(bar - glowOffset);
+    _inside->setClip(Rect{0, 0, _bar.width, _bar.height});
+    _totalXp->setWidth(bar - 4);
+    _badge->setX(bar + levelLabelOffsetX);
+    _level->setScale(textScale);
+    _level->setWidth(_roomOfLevel);
+    fillTo(_ratio);
+    _sparkles->setX(placeOfSparkles(_ratio));
 }
 
 Rect ExtendedLevelProgressView::localBounds() const {
-    return {0, 0, double(_width), _background->height()};
+    return {0, 0, _width, _background->height()};
 }
 
 // ---- Its movements

@@ -9,15 +9,15 @@ namespace kelo {
 // All the XP that the player has, on a panel of its own.
 class TotalXPComponent final : public BaseComponent, public Skinned {
 public:
-    TotalXPComponent(const CompatibleAssetsManager& assets, double width)
-        : BaseComponent(assets), _width(width) {}
+    using BaseComponent::BaseComponent;
     void init() override;
+    void setWidth(double width) override;
     void updateXP(std::string_view text) { _text->setText(text); }
 
     FontStyle font;
 
 private:
-    const double _width;
+    rt::Ref<TiledComponent> _panel;
     rt::Ref<rt::Text> _text;
 };
 
@@ -28,6 +28,7 @@ public:
     ExtendedLevelProgressView(const CompatibleAssetsManager& assets, int width)
         : BaseComponent(assets), _width(width) {}
     void init() override;
+    void layOut(double width, double textScale);  // anew
     rt::Rect localBounds() const override;  // of the bar and its badge, whatever flies around them
 
     void update(const PlayerLevelProgressModel& progress, bool animate = true);
@@ -38,8 +39,8 @@ public:
     rt::Point starOffset;
 
 private:
-    void addBar(double width);
-    void addBadge(const rt::Node& badge);
+    void addBar();
+    void addBadge();
     void fillTo(double ratio);
     rt::Ease swing(double ratio, rt::Ease ease) const;
     void moveTo(double ratio);
@@ -48,15 +49,16 @@ private:
     void toggleTotalXp();
     void hideTotalXp();
 
-    const int _width;
+    double _width;
     rt::Ref<TiledComponent> _background, _fill, _glow;
-    rt::Size _bar;  // of the fill
+    rt::Ref<rt::Container> _inside, _badge;  // of the bar what shines, and what is beside it
+    rt::Size _bar;                           // of the fill
     rt::Ref<rt::Image> _shine;
     rt::Ref<SparkleField> _sparkles;
     rt::Ref<rt::Text> _level;
     rt::Ref<TotalXPComponent> _totalXp;
     rt::Id _closing = 0;  // of the total XP
-    double _ratio = 0, _lastXp = 0;
+    double _ratio = 0, _lastXp = 0, _roomOfLevel = 0;
 };
 
 class LevelProgressViewMediator final : public rt::Mediator {

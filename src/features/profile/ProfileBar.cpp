@@ -17,7 +17,8 @@ namespace kelo {
 
 using namespace rt;
 
-SKINNABLE(ProfileBar, Skinned, "com.kelo.mobile.slots.nox.view.profile::ProfileBar", spacerX, vipTabOffset);
+SKINNABLE(ProfileBar, Skinned, "com.kelo.mobile.slots.nox.view.profile::ProfileBar", spacerX, vipTabOffset,
+          slotTextScale);
 
 void ProfileBar::init() {
     applyComponentSkin(*this);
@@ -39,29 +40,32 @@ void ProfileBar::init() {
 
     vipTab = make<VipTab>(_assets);
 
-    // Both halves are built alike: from the edge a button, then what fills the rest up to the tab.
-    const double half = std::floor(std::trunc(_stageBounds.width) / 2);
-    const int rest = int(half - 3 * spacerX - lobbyButton->width() - std::floor(vipTab->width() / 2));
-    balance = add(make<BalanceView>(_assets, rest, true));
-    levelProgress = add(make<ExtendedLevelProgressView>(_assets, rest));
+    const int half = int(_stageBounds.width / 2);  // until they get their room
+    balance = add(make<BalanceView>(_assets, half, true));
+    levelProgress = add(make<ExtendedLevelProgressView>(_assets, half));
     add(vipTab);
     makeRoomForSlot(false);
 }
 
+// Both halves are alike: from the edge a button, then what fills the rest up to the tab. The settings' place stays theirs
+// where they are hidden.
 void ProfileBar::makeRoomForSlot(bool isInSlot) {
     constexpr double SMALLER = 0.75;
     setScale(isInSlot ? SMALLER : 1);
-    const double width = std::trunc(_stageBounds.width) / scaleX(), height = _background->height();
+    const double width = std::trunc(_stageBounds.width) / scaleX(), height = _background->height(),
+                 middle = std::floor(width / 2), toTab = std::floor(vipTab->width() / 2) + spacerX,
+                 afterButton = 2 * spacerX + lobbyButton->width(), rest = middle - toTab - afterButton;
     _background->setWidth(width);
+    balance->layOut(rest, isInSlot ? slotTextScale : 1);
+    levelProgress->layOut(rest, isInSlot ? slotTextScale : 1);
 
     auto place = [&](Node& part, double x) {
         part.setX(std::floor(x));
         centreY(part, {0, 0, width, height});
     };
-    const double middle = std::floor(width / 2), toTab = std::floor(vipTab->width() / 2) + spacerX;
     for (CompatibleButton* button : {lobbyButton.get(), homeButton.get()}) place(*button, spacerX);
     place(*settingsButton, width - spacerX - settingsButton->width());
-    place(*balance, middle - toTab - balance->width());
+    place(*balance, afterButton);
     place(*levelProgress, middle + toTab);
     vipTab->setPosition({middle - std::floor(vipTab->width() / 2) + vipTabOffset.x, vipTabOffset.y});
 }

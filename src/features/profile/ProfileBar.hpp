@@ -23,7 +23,8 @@ public:
     rt::Ref<VipTab> vipTab;
 
     int spacerX = 0;
-    rt::Point vipTabOffset;  // of the tab between the two halves
+    rt::Point vipTabOffset;    // of the tab between the two halves
+    double slotTextScale = 1;  // of its numbers in a slot, where the bar is smaller
 
 private:
     const rt::Rect _stageBounds;
