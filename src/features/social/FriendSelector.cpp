@@ -143,8 +143,13 @@ Ref<Container> MultiFriendSelectorOverlayView::createBackground() {
 }
 
 Ref<CompatibleButton> MultiFriendSelectorOverlayView::createActionButton() {
+    constexpr double LINE = 1.25;
     auto button = getScalableButton(actionButtonStyle, _setup.buttonText);
     button->name = "send";
+    Text& label = button->label();  // without room for a second line its words become smaller
+    const double height = LINE * label.style().size;
+    label.setY(label.y() + (label.height() - height) / 2);
+    label.setHeight(height);
     button->setPosition(sendPosition);
     return button;
 }
