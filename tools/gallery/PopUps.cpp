@@ -442,6 +442,7 @@ constexpr struct {
     {"New members", "NEW TIER", showNewTier, "vip-new-tier"},
     {"New members", "WELCOME TO VIP", showVipWelcome, "vip-welcome"},
     {"Presents", "CHIPS PRESENT", showChipsPresent, "comp-coins"},
+    {"Presents", "ONE PRESENT", showOnePresent},
     {"Presents", "POINTS PRESENT", showPointsPresent, "comp-points"},
     {"Presents", "SLOT PRESENT", showSlotPresent, "comp-slot"},
     {"Plus mode", "PLUS INFO", showPlusInfo, "plus-info"},

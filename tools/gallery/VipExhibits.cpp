@@ -124,6 +124,10 @@ void showChipsPresent(Core& core, const Assets& assets) {
                                             presents(CompType::COINS, {2'500'000, 10'000'000, 5'000'000}));
 }
 
+void showOnePresent(Core& core, const Assets& assets) {
+    openPresents<ComplimentaryCoinsOverlay>(core, assets, presents(CompType::COINS, {2'500'000}));
+}
+
 void showPointsPresent(Core& core, const Assets& assets) {
     openPresents<ComplimentaryVipOverlay>(core, assets, presents(CompType::VIP_POINTS, {150, 500, 75}));
 }

@@ -9,7 +9,7 @@ namespace gallery {
 using Exhibit = void(rt::Core& core, const kelo::CompatibleAssetsManager& assets);
 
 Exhibit showTiers, showTopTier, showBenefits, showPlusBenefits, showVipWelcome, showNewTier, showNoVipData,
-    showChipsPresent, showPointsPresent, showSlotPresent, showPlusInfo, showPlusBoost, showPlusEnded,
-    showPlusRunningOut, showPlusReminder, showTellMeMore, showPlusGrowl, showPlusWarning;
+    showChipsPresent, showOnePresent, showPointsPresent, showSlotPresent, showPlusInfo, showPlusBoost,
+    showPlusEnded, showPlusRunningOut, showPlusReminder, showTellMeMore, showPlusGrowl, showPlusWarning;
 
 }  // namespace gallery

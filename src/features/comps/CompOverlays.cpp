@@ -26,6 +26,8 @@ SKINNABLE(ComplimentaryOverlay, BaseSlotsOverlayView,
           dateStyle, amountStyle, totalLabelStyle, totalStyle);
 
 void ComplimentaryOverlay::init() {
+    applyComponentSkin(*this);
+    giveRoom();
     BaseSlotsOverlayView::init();
     setVisible(false);
     addPanels();
@@ -36,6 +38,24 @@ void ComplimentaryOverlay::init() {
     addTotal();
     for (const auto& button : {closeButton, actionButton})
         if (button) add(*button);  // above the panels
+}
+
+// The large present above the panel grows into what few rows leave free.
+void ComplimentaryOverlay::giveRoom() {
+    const double row = rowHeight + rowGap, rows = std::floor((listBox.height + rowGap) / row),
+                 free = std::max(rows - double(presents.comps.size()), 0.) * row, part = std::floor(free / 2);
+    _growth = (panelBox.y + part) / panelBox.y;
+    panelBox.y += part;
+    listBox.y += part;
+    listBox.height -= part;
+    if (panelBox.height == 0) {  // it reaches the screen's lower edge
+        listBox.y += std::floor(part / 2);
+        return;
+    }
+    panelBox.height -= 2 * part;
+    listBox.height -= part;
+    totalBox.y -= part;
+    collectMiddle.y -= part;
 }
 
 Ref<Container> ComplimentaryOverlay::createBackground() {
@@ -94,8 +114,11 @@ void ComplimentaryOverlay::appear(const Texture& backdrop) {
     static constexpr Ms FADE = 250_ms, APART = 80_ms, COUNT = 600_ms;
     if (backdrop) {
         auto picture = _background->add(make<Image>(backdrop));
-        picture->setScale((stageDimensions.width + 70) / picture->width());
-        centre(*picture, {0, 0, stageDimensions.width, stageDimensions.height});
+        const double scale = (stageDimensions.width + 70) / picture->width(),
+                     top = (stageDimensions.height - scale * picture->height()) / 2;
+        picture->setScale(_growth * scale);
+        picture->setY(_growth * top);
+        centreX(*picture, {0, 0, stageDimensions.width, 0});
         _background->setClip(Rect{0, 0, stageDimensions.width, stageDimensions.height});
     }
     setAlpha(0);

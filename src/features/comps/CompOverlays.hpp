@@ -34,11 +34,13 @@ protected:
     virtual std::string format(double amount) const = 0;
 
 private:
+    void giveRoom();
     rt::Ref<rt::Container> createRow(const CompVO& comp) const;
     void addTotal();
 
     std::vector<rt::Ref<rt::Container>> _rows;
     rt::Ref<rt::Text> _total;
+    double _growth = 1;  // of the backdrop, down to the panel
 };
 
 class ComplimentaryCoinsOverlay final : public ComplimentaryOverlay {
