@@ -35,26 +35,32 @@ void removeOldWrappers(const rt::Path& folder, const List<IMobileSlotModel>& slo
 void SlotLoadManagerProxy::loadSlot(const Ref<IMobileSlotModel>& slot) {
     const SlotRelease release = slot->release();
     const MobileAssetURLResolver& files = slot->files();
-    if (slot->isTessel()) {
-        addPackage(slot, WebPackage::game(*slot), Part::game, Part::gameDigests);
-        if (!slot->wrapperVersion().empty())
-            addPackage(slot, WebPackage::wrapper(*slot), Part::wrapper, Part::wrapperDigests);
-        return;
-    }
+    if (slot->isTessel()) return loadPage(slot);
     if (slot->hasModule() && !rt::file::exists(slot->slotFile()) &&
         !LoadManagerProxy::find(slot->slotUrl())) {
         clear(files.slotRootDirectory(slot->id()));
-        add(slot, Part::module, slot->slotUrl(), files.slotFile(release));
+        add(slot, 10, slot->slotUrl(), files.slotFile(release));
     }
     if (!rt::file::exists(slot->assetsFile()) && !LoadManagerProxy::find(slot->assetsUrl())) {
         clear(files.slotAssetsRootDirectory(slot->id()));
-        add(slot, Part::assets, slot->assetsUrl(), files.slotAssetsFile(release));
+        add(slot, 90, slot->assetsUrl(), files.slotAssetsFile(release));
     }
 }
 
+// A package that comes alone is the whole bar.
+void SlotLoadManagerProxy::loadPage(const Ref<IMobileSlotModel>& slot) {
+    const Ref<WebPackage> game = WebPackage::game(*slot);
+    if (slot->wrapperVersion().empty()) return addPackage(slot, 100, game);
+    const Ref<WebPackage> wrapper = WebPackage::wrapper(*slot);
+    removeOldWrappers(wrapper->target.parent(), core().proxy<SlotsProxy>().slots());
+    const bool areBothMissing = !rt::file::exists(game->target) && !rt::file::exists(wrapper->target);
+    addPackage(slot, areBothMissing ? 70 : 100, game);
+    addPackage(slot, areBothMissing ? 30 : 100, wrapper);
+}
+
 // One that another machine waits for already serves this one too.
-void SlotLoadManagerProxy::addPackage(const Ref<IMobileSlotModel>& slot, const Ref<WebPackage>& package,
-                                      Part archive, Part digests) {
+void SlotLoadManagerProxy::addPackage(const Ref<IMobileSlotModel>& slot, int share,
+                                      const Ref<WebPackage>& package) {
     std::vector<Entry> known;
     for (const Entry& entry : _entries)
         if (entry.package && entry.package->target == package->target) {
@@ -63,25 +69,23 @@ void SlotLoadManagerProxy::addPackage(const Ref<IMobileSlotModel>& slot, const R
         }
     for (Entry& entry : known) {
         entry.slot = slot;
+        if (entry.share > 0) entry.share = share;
         _entries.push_back(entry);
     }
     if (!known.empty() || rt::file::exists(package->target)) return;
     clear(package->temporary);
-    if (archive == Part::game)
-        clear(package->all);
-    else
-        removeOldWrappers(package->target.parent(), core().proxy<SlotsProxy>().slots());
-    add(slot, digests, package->digestsUrl, package->digests, package);
-    add(slot, archive, package->archiveUrl, package->archive, package);
+    clear(package->all);
+    add(slot, 0, package->digestsUrl, package->digests, package);
+    add(slot, share, package->archiveUrl, package->archive, package);
 }
 
-void SlotLoadManagerProxy::add(const Ref<IMobileSlotModel>& slot, Part part, const std::string& address,
+void SlotLoadManagerProxy::add(const Ref<IMobileSlotModel>& slot, int share, const std::string& address,
                                const rt::Path& file, const Ref<WebPackage>& package) {
     Ref<FileLoad> load = LoadManagerProxy::load(address, file);
     load->sigProgress.add(this, &SlotLoadManagerProxy::progressed);
     load->sigComplete.add(this, &SlotLoadManagerProxy::completed);
     load->sigFailed.add(this, &SlotLoadManagerProxy::failed);
-    _entries.push_back({slot, part, load, package});
+    _entries.push_back({slot, share, load, package});
 }
 
 template <class F>
@@ -130,8 +134,7 @@ void SlotLoadManagerProxy::unpacked(const WebPackage& package, bool isWhole) {
         return tellFailure(entries, rt::make<Q9Error>(0u, "A package is damaged"));
     }
     for (const Entry& entry : entries)
-        if (entry.part == Part::game || entry.part == Part::wrapper)
-            send(NotesSlots::DOWNLOAD_SLOT_COMPLETE, entry.slot);
+        if (entry.load->address == package.archiveUrl) send(NotesSlots::DOWNLOAD_SLOT_COMPLETE, entry.slot);
 }
 
 // One file is worth nothing without the others.
@@ -170,15 +173,14 @@ bool SlotLoadManagerProxy::isSlotProcessing(const IMobileSlotModel& slot) const 
 }
 
 int SlotLoadManagerProxy::getSlotLoadProgress(const IMobileSlotModel& slot) const {
-    constexpr int PERCENT_OF[] = {10, 90, 70, 1, 28, 1};
-    int missing = 0;
+    double missing = 0;
     bool isBusy = false;
     for (const Entry& entry : _entries) {
         if (entry.slot->id() != slot.id()) continue;
         isBusy = true;
-        missing += PERCENT_OF[int(entry.part)] * (100 - entry.load->progress) / 100;
+        missing += entry.share * (100 - entry.load->progress) / 100.;
     }
-    if (isBusy) return std::clamp(100 - missing, 1, 99);
+    if (isBusy) return std::clamp(int(100 - missing), 1, 99);
     return slot.isDownloaded() ? 100 : 0;
 }
 

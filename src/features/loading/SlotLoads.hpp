@@ -19,18 +19,17 @@ public:
     bool isSlotProcessing(const IMobileSlotModel& slot) const;    // all of it is here, but still packed
 
 private:
-    enum class Part { module, assets, game, gameDigests, wrapper, wrapperDigests };
     struct Entry {
         Ref<IMobileSlotModel> slot;
-        Part part;
+        int share;  // of the slot's bar, in percent
         Ref<FileLoad> load;
         Ref<WebPackage> package = {};  // that the file belongs to
         bool hasArrived = false;
     };
-    void add(const Ref<IMobileSlotModel>& slot, Part part, const std::string& address, const rt::Path& file,
+    void loadPage(const Ref<IMobileSlotModel>& slot);
+    void add(const Ref<IMobileSlotModel>& slot, int share, const std::string& address, const rt::Path& file,
              const Ref<WebPackage>& package = {});
-    void addPackage(const Ref<IMobileSlotModel>& slot, const Ref<WebPackage>& package, Part archive,
-                    Part digests);
+    void addPackage(const Ref<IMobileSlotModel>& slot, int share, const Ref<WebPackage>& package);
     template <class F>
     std::vector<Entry> take(F isMeant);  // off the list
     void progressed(FileLoad& load);

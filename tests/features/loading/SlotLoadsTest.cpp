@@ -76,6 +76,26 @@ TEST_F(SlotLoadsTest, AppleDevicesHaveItsCodeAlready) {
     EXPECT_FALSE(slot->isDownloaded());
 }
 
+// Each packed page takes two seconds.
+TEST_F(SlotLoadsTest, ThePackageThatIsMissingIsTheWholeBar) {
+    auto skin = rt::make<LobbyMetaDataSlotSkin>("a");
+    skin->isTessel = true;
+    skin->wrapperVersion = "1";
+    slot = rt::make<TesselSlotModel>(skin, resolver);
+    core.add(rt::make<SlotsProxy>());
+    core.proxy<SlotsProxy>().setSlots({slot});
+    const rt::Path game = resolver->getTesselGameByVersion(slot->release()),
+                   wrapper = resolver->getTesselWrapperByVersion("1");
+    for (auto& [there, percent] : {std::pair{rt::Path(), 35}, {game, 50}, {wrapper, 50}}) {
+        if (!there.text().empty()) rt::file::write(there / "index.html", {});
+        world.server.answerInParts(".zip", 2, 1_s);
+        after(NotesSlots::DOWNLOAD_SLOT, 1.5_s);
+        EXPECT_EQ(core.proxy<SlotLoadManagerProxy>().getSlotLoadProgress(*slot), percent) << there.text();
+        after(NotesSlots::CANCEL_SLOT_DOWNLOAD);
+        for (const rt::Path& folder : {game, wrapper}) rt::file::removeTree(folder);
+    }
+}
+
 TEST_F(SlotLoadsTest, WhatFailsOrIsCancelledLeavesNothingUnderWay) {
     world.server.refuse("assets");
     std::string heard = after(NotesSlots::DOWNLOAD_SLOT);
