@@ -90,14 +90,11 @@ TEST_P(AccountOfTheApp, ANewPlayerComesInOnceTheAddressIsConfirmed) {
     awaitScreen(GameState::LOBBY);
     EXPECT_EQ(lobby().proxy<MobileSessionProxy>().connection().currentUser()->platformProfileId, player);
 
-    lobby().send(NotesHollin::HOLLIN_LOGOUT, {});
-    awaitSight("EMAIL");
-    world.server.refuse("/token/get/", kit::FakeServer::ALWAYS);
-    tap("EMAIL");
+    lobby().send(NotesHollin::HOLLIN_LOGOUT, {});  // by trouble, not by choice
+    restart();
     awaitSight("SIGN UP");
-    world.server.mend();
-    restart();  // what has gone wrong is no reason to ask for the password
-    awaitScreen(GameState::LOBBY);
+    EXPECT_EQ(credentials().email, "ana@example.com");
+    EXPECT_FALSE(credentials().canLogin());
 }
 
 TEST_P(AccountOfTheApp, LeadsThroughItsPagesAndBack) {

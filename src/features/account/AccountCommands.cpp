@@ -234,15 +234,10 @@ class HollinResetPasswordCommand : public AccountRequest {
 
 // ---- Signing out
 
-// Only a player who leaves by choice has to type the password again; trouble on the way costs no more than the tokens.
-class HollinLogoutCommand : public rt::Simple<std::optional<bool>> {
-    void run(std::optional<bool> isForgotten) override {
+class HollinLogoutCommand : public rt::Simple<> {
+    void run() override {
         auto& player = core().proxy<HollinLoginProxy>();
-        const HollinLoginCredentials& current = *player.credentials();
-        player.updateCredentials(
-            make<HollinLoginCredentials>(current.email,
-                                         isForgotten.value_or(false) ? Secret() : current.password),
-            true);
+        player.updateCredentials(make<HollinLoginCredentials>(player.credentials()->email), true);
     }
 };
 
