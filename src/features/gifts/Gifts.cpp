@@ -37,7 +37,7 @@ std::optional<DirectGift> DirectGift::read(const Value& data, const String& fall
     if (data[TOKEN].truthy() && data[GAME_SKIN].truthy())
         return DirectGift{GiftGroup::SLOT_TOKEN, "", 1, data[TOKEN].toText()};
     if (fallbackToken.empty()) return {};
-    return DirectGift{.token = fallbackToken};
+    return DirectGift{.quantity = -1, .token = fallbackToken};
 }
 
 // ---- Those that wait

@@ -16,6 +16,9 @@ namespace {
 struct GiftsTest : kit::WholeApp {
     void signIn() {
         reachLogin();
+        enter();
+    }
+    void enter() {
         screen.tap("FACEBOOK");
         awaitScreen(GameState::LOBBY);
     }
@@ -49,7 +52,12 @@ struct GiftsTest : kit::WholeApp {
 INSTANTIATE_TEST_SUITE_P(Layouts, GiftsTest, kit::LAYOUTS, kit::nameOfLayout);
 
 TEST_P(GiftsTest, AreAcceptedAndAnswered) {
-    signIn();
+    reachLogin();
+    const Ref<server::AppRequest> older = rules->state.requests.all()[0];
+    older->data = R"({"type": "GIFT"})";  // its token is in the settings
+    Value settings = lobby().proxy<ConsoleProxy>().console->externalParameters();
+    settings.set("fallbackGiftToken", "seed-gift-1");
+    enter();
     acceptGifts();
     screen.tap("ACCEPT");  // one claim at a time
     world.run(1_s);
