@@ -2,6 +2,7 @@
 
 #include "runtime/display/Layout.hpp"
 #include "slots/canyonrush/Configuration.hpp"
+#include "slots/canyonrush/Sounds.hpp"
 
 namespace canyonrush {
 
@@ -78,6 +79,13 @@ ControlBarMediator_canyonrush::ControlBarMediator_canyonrush(Ref<ControlBar> vie
     on(Notes::BONUS_SUMMARY_DIALOG_SHOWN, &Self::showDialog);
     on(Notes::BONUS_INTRO_DIALOG_HIDDEN, &Self::hideDialog);
     on(Notes::BONUS_SUMMARY_DIALOG_HIDDEN, &Self::hideDialog);
+}
+
+// Free spins begin without a sound of their own, so the buttons knock.
+void ControlBarMediator_canyonrush::onRegister() {
+    ControlBarMediator::onRegister();
+    for (auto* press : {&_view->sigOnFreeSpinPressed, &_view->sigOnAutoFreeSpinPressed})
+        press->add(this, [this] { send(NotesSound_canyonrush::CLICK_BUTTON); });
 }
 
 void ControlBarMediator_canyonrush::setButtons() {

@@ -46,6 +46,7 @@ public:
     explicit ControlBarMediator_canyonrush(Ref<slots::ControlBar> view);
 
 private:
+    void onRegister() override;
     void setButtons() override;
     void showDialog();
     void hideDialog();

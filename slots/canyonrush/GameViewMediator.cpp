@@ -13,13 +13,6 @@ namespace canyonrush {
 
 using namespace slots;
 
-// How long the reels behind the second scatter let wait, by its reel. On the first and the last there is nothing to
-// wait for.
-static rt::Ms suspenseBehind(int reel) {
-    constexpr rt::Ms SUSPENSE[] = {0_ms, 650_ms, 750_ms, 1_s};
-    return std::size_t(reel) < std::size(SUSPENSE) ? SUSPENSE[reel] : 0_ms;
-}
-
 SlotGameViewMediator_canyonrush::SlotGameViewMediator_canyonrush(Ref<SlotGameView_canyonrush> view)
     : Mediator(ComponentTypes::MAIN_VIEW), _view(std::move(view)) {
     using Self = SlotGameViewMediator_canyonrush;
@@ -64,15 +57,14 @@ void SlotGameViewMediator_canyonrush::restBanner() {
 }
 
 void SlotGameViewMediator_canyonrush::awaitScatters() {
-    const int reel = data().lastSpinResult().as<SpinResponse_canyonrush>()->reelOfSecondScatter();
-    if (const rt::Ms time = suspenseBehind(reel); time > 0_ms)
+    if (const rt::Ms time = spin().suspense(); time > 0_ms)
         _view->symbolsLayer->updateAnticipationTimes(time);
 }
 
 // The herd comes as the reel before that of the second scatter has come to rest.
 void SlotGameViewMediator_canyonrush::startStampede(int reel) {
-    const int second = data().lastSpinResult().as<SpinResponse_canyonrush>()->reelOfSecondScatter();
-    const rt::Ms time = suspenseBehind(second);
+    const int second = spin().reelOfSecondScatter();
+    const rt::Ms time = spin().suspense();
     if (second == reel + 1 && time > 0_ms && !_view->symbolsLayer->isStopForced())
         _view->showBullDashing(second - 1, time);
 }

@@ -26,6 +26,9 @@ private:
     void showRetrigger();
 
     slots::SlotDataProxy& data() const { return core().proxy<slots::SlotDataProxy>(); }
+    const SpinResponse_canyonrush& spin() const {
+        return dynamic_cast<const SpinResponse_canyonrush&>(*data().lastSpinResult());
+    }
     slots::SlotStatesProxy& states() const { return core().proxy<slots::SlotStatesProxy>(); }
     const Ref<SlotGameView_canyonrush> _view;
 };

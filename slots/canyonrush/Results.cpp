@@ -18,6 +18,13 @@ int SpinResponse_canyonrush::reelOfSecondScatter() const {
     return reelOfSecondScatterIn(reels);
 }
 
+// By the reel of the second scatter. On the first and the last there is nothing to wait for.
+rt::Ms SpinResponse_canyonrush::suspense() const {
+    constexpr rt::Ms SUSPENSE[] = {0_ms, 650_ms, 750_ms, 1_s};
+    const auto reel = std::size_t(reelOfSecondScatter());
+    return reel < std::size(SUSPENSE) ? SUSPENSE[reel] : 0_ms;
+}
+
 bool SpinResponse_canyonrush::hasScatter(int reel) const {
     return std::any_of(scatters.begin(), scatters.end(),
                        [&](const SymbolVO& symbol) { return symbol.reelIndex == reel; });

@@ -14,6 +14,7 @@ struct SpinResponse_canyonrush final : slots::SpinResponseVO {
 
     // The reel whose scatter makes the next one worth waiting for: the second scatter. None: -1.
     int reelOfSecondScatter() const;
+    rt::Ms suspense() const;  // for which each reel behind it lets wait
     bool hasScatter(int reel) const;
 };
 

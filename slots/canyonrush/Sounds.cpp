@@ -2,7 +2,6 @@
 
 #include "runtime/loop/Loop.hpp"
 #include "slots/canyonrush/Configuration.hpp"
-#include "slots/canyonrush/Results.hpp"
 #include "slots/engine/Notes.hpp"
 
 namespace canyonrush {
@@ -12,29 +11,32 @@ using namespace slots;
 static constexpr auto BONUS_LOOP = "SlotSoundNames::BONUS_LOOP", BONUS_END = "SlotSoundNames::BONUS_END",
                       BONUS_RETRIGGER = "SlotSoundNames::BONUS_RETRIGGER",
                       BONUS_STAMPEDE = "SlotSoundNames::BONUS_STAMPEDE",
-                      BONUS_BELL = "SlotSoundNames::BONUS_BELL";
+                      BONUS_BELL = "SlotSoundNames::BONUS_BELL",
+                      CLICK_BUTTON = "SlotSoundNames::CLICK_BUTTON";
+// Music makes way for music.
+static constexpr rt::Ms MAKING_WAY = 300_ms;
+static constexpr double BESIDE_MUSIC = 1. / 3;  // the volume of what goes on
 
 SlotSoundPlayerMediator_canyonrush::SlotSoundPlayerMediator_canyonrush(Ref<SlotSoundPlayer> player)
     : SlotSoundPlayerMediator(std::move(player)) {
     plays(NotesSound_canyonrush::BONUS_BELL, BONUS_BELL);
+    plays(NotesSound_canyonrush::CLICK_BUTTON, CLICK_BUTTON);
     plays(NotesComponent_canyonrush::ADD_FREE_SPIN, BONUS_RETRIGGER);
     plays(NotesComponent::PAYTABLE_CLOSED, SlotSoundNames::SOUND_PAYTABLE);
     on(NotesComponent::PAYTABLE_NEXT_CLICKED, &SlotSoundPlayerMediator_canyonrush::turnPage);
     on(NotesComponent::PAYTABLE_PREVIOUS_CLICKED, &SlotSoundPlayerMediator_canyonrush::turnPage);
-    on(NotesSound::PLAY_SPIN_ANTICIPATION_SOUND, &SlotSoundPlayerMediator_canyonrush::playStampede);
     on(NotesComponent::REEL_SPIN_HIT_BOTTOM, &SlotSoundPlayerMediator_canyonrush::land);
     on(NotesComponent::FINAL_REEL_SPIN_HIT_BOTTOM, &SlotSoundPlayerMediator_canyonrush::landLast);
 }
 
 void SlotSoundPlayerMediator_canyonrush::playSpin() {
-    if (!states->isFreeSpins()) {
-        player->playSoundGroupByName(SlotSoundNames::SOUND_SPIN_MUSIC);
-        player->playSoundByName(SlotSoundNames::SOUND_SPIN);
-    }
     for (const std::string& sound :
          {std::string(SlotSoundNames::SOUND_ANTICIPATION), std::string(BONUS_STAMPEDE),
-          std::string(SlotSoundNames::SOUND_WIN_BIG), std::exchange(_winSound, "")})
+          std::string(SlotSoundNames::SOUND_WIN_BIG), std::exchange(_winSound, ""), std::exchange(_tune, "")})
         player->stopSoundByName(sound);
+    if (states->isFreeSpins()) return bringSongBack();
+    _tune = player->playSoundGroupByName(SlotSoundNames::SOUND_SPIN_MUSIC);
+    player->playSoundByName(SlotSoundNames::SOUND_SPIN);
 }
 
 // Once: a reset begins anew without it.
@@ -53,26 +55,37 @@ void SlotSoundPlayerMediator_canyonrush::turnPage() {
 // ---- The reels land; each scatter is heard louder than the one before
 
 void SlotSoundPlayerMediator_canyonrush::land(int reel) {
-    const auto& spin = dynamic_cast<const SpinResponse_canyonrush&>(*data->lastSpinResult());
-    if (spin.hasScatter(reel))
+    if (spin().hasScatter(reel))
         player->playSoundByName("SlotSoundNames::SOUND_WIN_SCATTER" + std::to_string(reel + 1));
 }
 
-void SlotSoundPlayerMediator_canyonrush::playStampede() {
-    if (dynamic_cast<const SpinResponse_canyonrush&>(*data->lastSpinResult()).reelOfSecondScatter() > 0)
-        player->playSoundByName(BONUS_STAMPEDE);
+// It swells until the last reel lands. With less time for it, it begins later in the sound.
+void SlotSoundPlayerMediator_canyonrush::playAnticipation() {
+    constexpr rt::Ms SWELL = 3_s, FROM_REEL_TO_REEL = 350_ms;
+    const int second = spin().reelOfSecondScatter(), behind = int(spin().reels.size()) - 1 - second;
+    player->playSoundByName(SlotSoundNames::SOUND_ANTICIPATION, false, 1,
+                            SWELL - behind * (FROM_REEL_TO_REEL + spin().suspense()));
+    if (second > 0) player->playSoundByName(BONUS_STAMPEDE);
+    endTune();
 }
 
 void SlotSoundPlayerMediator_canyonrush::landLast() {
-    const auto& spin = dynamic_cast<const SpinResponse_canyonrush&>(*data->lastSpinResult());
-    const int last = int(spin.reels.size()) - 1;
-    if (spin.hasScatter(last))
+    const int last = int(spin().reels.size()) - 1;
+    player->fadeSoundVolume(SlotSoundNames::SOUND_ANTICIPATION, 0, 150_ms);
+    if (spin().hasScatter(last))
         player->playSoundByName("SlotSoundNames::SOUND_WIN_SCATTER" + std::to_string(last + 1));
-    if (spin.isBonusGame) return;
-    if (spin.isBigWin)
+    if (spin().grossWin > 0) endTune();
+    if (spin().isBonusGame) return;
+    if (spin().isBigWin) {
         player->playSoundByName(SlotSoundNames::SOUND_WIN_BIG);
-    else if (spin.grossWin > 0)
-        playSizeOfWin(spin.grossWin);
+        softenSong();
+    } else if (spin().grossWin > 0) {
+        playSizeOfWin(spin().grossWin);
+    }
+}
+
+void SlotSoundPlayerMediator_canyonrush::endTune() {
+    player->fadeSoundVolume(_tune, 0, MAKING_WAY);
 }
 
 void SlotSoundPlayerMediator_canyonrush::playSizeOfWin(double coins) {
@@ -81,11 +94,32 @@ void SlotSoundPlayerMediator_canyonrush::playSizeOfWin(double coins) {
     _winSound = player->playSoundGroupByName(SlotSoundNames::SOUND_WIN, size);
 }
 
+// The reels have come to rest: an echo of the win, or the scatters' fanfare. Within a round that is old news.
+void SlotSoundPlayerMediator_canyonrush::playWin() {
+    if (!spin().isBonusGame) {
+        player->playSoundGroupByName(SlotSoundNames::SOUND_WIN, 0, false, BESIDE_MUSIC);
+    } else if (!states->isFreeSpins()) {
+        player->playSoundByName(SlotSoundNames::SOUND_WIN_BONUS_GAME);
+    } else {
+        player->playSoundByName(SlotSoundNames::SOUND_WIN_BONUS_GAME, false, BESIDE_MUSIC);
+        softenSong();
+    }
+}
+
 // ---- Free spins
+
+void SlotSoundPlayerMediator_canyonrush::softenSong() {
+    player->fadeSoundVolume(BONUS_LOOP, BESIDE_MUSIC, MAKING_WAY);
+}
+
+// With the next spin. Unless the round is over: this would undo the fade that ends the song.
+void SlotSoundPlayerMediator_canyonrush::bringSongBack() {
+    if (data->isSpinFree()) player->fadeSoundVolume(BONUS_LOOP, 1, 1_s);
+}
 
 void SlotSoundPlayerMediator_canyonrush::changeMode() {
     player->stopBackgroundSoundByName(SlotSoundNames::SOUND_WIN_BIG, true);
-    if (states->isFreeSpins()) return player->playBackgroundSoundByName(BONUS_LOOP);
+    if (states->isFreeSpins()) return player->playBackgroundSoundByName(BONUS_LOOP, true);
     if (states->previousMode() != SlotGameMode::FREE_SPINS) return;
     player->playSoundByName(BONUS_END);
     player->stopBackgroundSoundByName(BONUS_LOOP, true);

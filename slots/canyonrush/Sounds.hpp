@@ -1,4 +1,5 @@
 #pragma once
+#include "slots/canyonrush/Results.hpp"
 #include "slots/engine/sound/SoundMediator.hpp"
 
 namespace canyonrush {
@@ -7,6 +8,7 @@ using rt::Ref;
 
 struct NotesSound_canyonrush {
     static constexpr rt::Note<> BONUS_BELL{"SlotSoundNames::BONUS_BELL"};
+    static constexpr rt::Note<> CLICK_BUTTON{"SlotSoundNames::CLICK_BUTTON"};
 };
 
 class SlotSoundPlayerMediator_canyonrush final : public slots::SlotSoundPlayerMediator {
@@ -16,16 +18,24 @@ public:
 private:
     void playSpin() override;
     void playGameStart() override;
+    void playAnticipation() override;
+    void playWin() override;
     void changeMode() override;
     void activate() override;
 
     void turnPage();
     void land(int reel);
-    void playStampede();
     void landLast();
     void playSizeOfWin(double coins);
+    void endTune();
+    void softenSong();
+    void bringSongBack();
 
-    std::string _winSound;  // that played last
+    const SpinResponse_canyonrush& spin() const {
+        return dynamic_cast<const SpinResponse_canyonrush&>(*data->lastSpinResult());
+    }
+
+    std::string _winSound, _tune;  // that played last
     rt::Ms _pageTurned = -1e6_s;
 };
 

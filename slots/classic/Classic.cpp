@@ -112,7 +112,9 @@ class Classic final : public KeloSlotGame {
     }
     Ref<SlotSoundPlayerMediator> makeSoundMediator(const Ref<SlotSoundPlayer>& player) const override {
         constexpr double HIGHEST_WIN = 80;  // in bets; the three sounds are for wins from 0, 5 and 20 on
-        return rt::make<SlotSoundPlayerMediator>(player, HIGHEST_WIN);
+        auto mediator = rt::make<SlotSoundPlayerMediator>(player, HIGHEST_WIN);
+        player->setGlobalStartPosition({});  // none begins with silence that would have to be skipped
+        return mediator;
     }
 };
 

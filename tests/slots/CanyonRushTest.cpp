@@ -21,7 +21,8 @@ INSTANTIATE_TEST_SUITE_P(Layouts, CanyonRush, kit::LAYOUTS, kit::nameOfLayout);
 
 const Table::Screen NOTHING{"A J Q K T", "N T T J Q", "P4 Q K J N", "K J T P3 P4"},
     TWO_HERDS{"A S A K T", "N A S T Q", "P4 Q W S N", "K J T P3 P4"},
-    WILD_WIN{"A N A K T", "N A W T Q", "P4 Q W J N", "K J T P3 P4"};
+    WILD_WIN{"A N A K T", "N A W T Q", "P4 Q W J N", "K J T P3 P4"},
+    BIG_WIN{"P1 P1 P1 P1 P1", "P1 P1 P1 P1 P1", "P4 Q W J N", "K J T P3 P4"};
 
 }  // namespace
 
@@ -70,6 +71,43 @@ TEST_P(CanyonRush, PlaysARoundOfFreeSpins) {
     table.spin(NOTHING);
     table.untilRest();
     EXPECT_EQ(table.heard[table.heard.size() - 3], "Spin") << "the next one costs again";
+}
+
+// How loud the sounds are that play, the longest first: in free spins that is the song.
+static std::vector<double> volumes() {
+    std::multimap<rt::Ms, double, std::greater<>> found;
+    rt::Object::each([&](rt::Object& object) {
+        auto* channel = dynamic_cast<rt::Channel*>(&object);
+        if (channel && !channel->closed()) found.emplace(channel->sound().length(), channel->volume());
+    });
+    std::vector<double> volumes;
+    for (const auto& [length, volume] : found) volumes.push_back(volume);
+    return volumes;
+}
+
+TEST(CanyonRushAloud, LetsTheSongMakeWayForABigWinUntilTheNextSpin) {
+    constexpr double A_THIRD = 1. / 3;
+    Table table(kelo::DeviceLayout::PHONE);
+    table.world.run(6_s);  // the greeting ends
+    table.spin(WILD_WIN);
+    table.untilRest();
+    const std::vector<double> win = volumes();
+    EXPECT_EQ(std::count(win.begin(), win.end(), A_THIRD), 1) << "its echo";
+    table.world.run(5_s);
+    table.spin(TWO_HERDS);
+    table.untilRest();
+    table.world.run(12_s);
+    EXPECT_EQ(volumes(), std::vector{1.}) << "a round has a song";
+
+    table.spin(BIG_WIN);
+    table.untilRest();
+    table.world.run(1_s);
+    ASSERT_GE(volumes().size(), 2U);
+    EXPECT_NEAR(volumes()[0], A_THIRD, 0.01);
+    EXPECT_EQ(volumes()[1], 1);
+    table.spin(NOTHING);
+    table.untilRest();
+    EXPECT_EQ(volumes().front(), 1);
 }
 
 // Nobody waits for the reels behind the second scatter then, and no herd runs over reels that rest.

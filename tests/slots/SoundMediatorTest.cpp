@@ -30,8 +30,9 @@ protected:
     static SlotGameSounds sounds() {
         SlotGameSounds sounds;
         for (const char* name :
-             {"win0", "win1", "win2", "win3", "win4", Names::SOUND_BONUS_INTRO, Names::SOUND_BONUS_LOOP,
-              Names::SOUND_BET_LIMIT, Names::SOUND_MINUS_COINS, Names::SOUND_PLUS_COINS, Names::SOUND_SPIN})
+             {"win0", "win1", "win2", "win3", "win4", Names::SOUND_WIN, Names::SOUND_SPIN_MUSIC,
+              Names::SOUND_BONUS_INTRO, Names::SOUND_BONUS_LOOP, Names::SOUND_BET_LIMIT,
+              Names::SOUND_MINUS_COINS, Names::SOUND_PLUS_COINS, Names::SOUND_SPIN, Names::SOUND_STOP})
             sounds.sounds[name] = rt::make<rt::Sound>(std::move(*rt::decodeSound(kit::wave(1000))));
         sounds.groups[Names::SOUND_WIN] = {"win0", "win1", "win2", "win3", "win4"};
         return sounds;
@@ -62,6 +63,8 @@ TEST_F(GameSounds, ALargerWinHasAnotherSoundUntilTheNextSpin) {
         service->sigSpinResponse.dispatch(spin);
         core.send(NotesSound::PLAY_WIN_SOUND);
         EXPECT_EQ(playing(), sound);
+        for (const char* single : {Names::SOUND_WIN, Names::SOUND_SPIN_MUSIC})
+            player->playSoundByName(single);
         core.send(NotesSound::PLAY_SPIN_SOUND);
         EXPECT_EQ(playing(), std::string(Names::SOUND_SPIN) + " ");
         player->stopAllSounds();
@@ -75,6 +78,25 @@ TEST_F(GameSounds, TheSmallestBetSoundsLikeAnEnd) {
     core.proxy<SlotDataProxy>().setCoinSize(0.5);
     core.send(NotesSound::PLAY_BET_COINS_MINUS_SOUND);
     EXPECT_EQ(playing(), std::string(Names::SOUND_BET_LIMIT) + " ");
+}
+
+TEST_F(GameSounds, ReelsThatLandTogetherAreHardlyLouderThanOne) {
+    auto strength = [] {
+        double sum = 0;
+        rt::Object::each([&](rt::Object& object) {
+            auto* channel = dynamic_cast<rt::Channel*>(&object);
+            if (channel && !channel->closed()) sum += channel->volume();
+        });
+        return sum;
+    };
+    world.run(1_s);
+    for (int reel = 0; reel < 4; ++reel) core.send(NotesSound::PLAY_REEL_HITS_BOTTOM, reel);
+    core.send(NotesSound::PLAY_FINAL_REEL_HITS_BOTTOM);
+    EXPECT_GT(strength(), 1);
+    EXPECT_LT(strength(), 2);
+    world.run(2_s);
+    core.send(NotesSound::PLAY_REEL_HITS_BOTTOM, 0);
+    EXPECT_EQ(strength(), 1);
 }
 
 TEST_F(GameSounds, FreeSpinsHaveMusicExceptWhileThePlayerIsAway) {

@@ -22,6 +22,7 @@ protected:
     }
 
     virtual void playSpin();
+    virtual void playAnticipation() { player->playSoundByName(SlotSoundNames::SOUND_ANTICIPATION); }
     virtual void playGameStart() { player->playSoundByName(SlotSoundNames::SOUND_GAME_START); }
     virtual void playWin();
     virtual void changeMode();
@@ -38,11 +39,13 @@ private:
     void playBetOne();
     void playAtLimit(bool isAtLimit, const char* otherwise);
     void playSpinMusic();
+    void playStop();
     void deactivate() { player->setEnabled(false); }
     void followIntro(const std::string& ended);
     int sizeOf(double bets) const;
 
     const double _highestWin;
+    rt::Ms _landed{};  // the last reel that did
     std::map<std::string_view, const char*> _named;
 };
 
