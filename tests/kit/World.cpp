@@ -3,9 +3,10 @@
 #include "runtime/core/Core.hpp"
 
 // The address sanitizer guesses where the graphics driver keeps its threads' data. Where it guesses wrong, its search
-// for leaks crashes after a test that has passed.
+// for leaks crashes after a test that has passed. It also keeps what was freed, to catch who still uses it: a sixteenth
+// of its usual 256 MB is much for our objects, and new memory for each large picture takes a tenth of the time.
 extern "C" const char* __asan_default_options() {
-    return "intercept_tls_get_addr=0";
+    return "intercept_tls_get_addr=0:quarantine_size_mb=16";
 }
 
 namespace kit {

@@ -307,7 +307,9 @@ struct LongPlay : SlotInTheApp {
     }
 
     const std::vector<std::vector<std::string>> screens;
-    const int seed = setting("SEED", isPhone ? 1 : 2);
+    // Each part of the game has a number, by which it is named.
+    const int part = std::atoi(testing::UnitTest::GetInstance()->current_test_info()->test_suite_name());
+    const int seed = setting("SEED", 2 * part - isPhone);
     std::mt19937_64 random;
     std::deque<std::string> events;
     const rt::Ref<kit::Witness> witness = rt::make<kit::Witness>();
@@ -321,11 +323,14 @@ struct LongPlayOfClassic : LongPlay {
 }  // namespace
 
 TEST_P(LongPlay, KeepsCoinsAndLevelsInStepWithTheServer) {
-    playOn(setting("SPINS", 1500));
+    playOn(setting("SPINS", 375));
 }
 TEST_P(LongPlayOfClassic, KeepsCoinsAndLevelsInStepWithTheServer) {
     playOn(setting("SPINS", 500));  // it has no free spins, the source of most surprises
 }
 
-INSTANTIATE_TEST_SUITE_P(Layouts, LongPlay, kit::LAYOUTS, kit::nameOfLayout);
-INSTANTIATE_TEST_SUITE_P(Layouts, LongPlayOfClassic, kit::LAYOUTS, kit::nameOfLayout);
+INSTANTIATE_TEST_SUITE_P(1, LongPlay, kit::LAYOUTS, kit::nameOfLayout);
+INSTANTIATE_TEST_SUITE_P(2, LongPlay, kit::LAYOUTS, kit::nameOfLayout);
+INSTANTIATE_TEST_SUITE_P(3, LongPlay, kit::LAYOUTS, kit::nameOfLayout);
+INSTANTIATE_TEST_SUITE_P(4, LongPlay, kit::LAYOUTS, kit::nameOfLayout);
+INSTANTIATE_TEST_SUITE_P(1, LongPlayOfClassic, kit::LAYOUTS, kit::nameOfLayout);
