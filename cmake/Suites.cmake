@@ -26,4 +26,7 @@ file(READ ${list} suites)
 foreach(suite ${suites})
     string(REGEX REPLACE "-tests|Layouts/|\\.\\*" "" test "${name}.${suite}")
     add_test(${test} ${PROGRAM} --gtest_filter=${suite})
+    if(test MATCHES "LongPlay|AccountOfTheApp|SlotInTheApp|Vip")  # the long ones start first
+        set_tests_properties(${test} PROPERTIES COST 1000)
+    endif()
 endforeach()

@@ -40,10 +40,10 @@ std::string worked(const Request& request, std::function<std::string()> work) {
     return *request.worked;
 }
 
-std::string hashOf(const std::string& password) {
+std::string hashOf(const std::string& password, std::size_t memory) {
     char hash[crypto_pwhash_STRBYTES];
     if (crypto_pwhash_str(hash, password.data(), password.size(), crypto_pwhash_OPSLIMIT_INTERACTIVE,
-                          crypto_pwhash_MEMLIMIT_INTERACTIVE) != 0)
+                          memory) != 0)
         rt::fail(0, "There is no memory for a password's hash");
     return hash;
 }
@@ -88,7 +88,8 @@ Value registerAccount(Operator& self, const Request& request, const Value& asked
     if (password.empty()) throw FieldError{"password", "Invalid password."};
     if (password != asked["confirm_password"].text())
         throw FieldError{"password", "The passwords do not match."};
-    const std::string hash = worked(request, [password] { return hashOf(password); });
+    const std::string hash =
+        worked(request, [password, memory = self.options.hashMemory] { return hashOf(password, memory); });
     if (!account) {
         account = rt::make<Account>();
         account->email = email;

@@ -56,9 +56,10 @@ public:
         rt::Path files = builtFiles();       // the folder behind /static/
         int bytesPerSecond = 0;              // of these files; 0: as fast as it goes
         std::uint64_t seed = 1;
-        bool isDebug = false;         // players may say what a spin shows, on every machine
-        bool welcomesPlayers = true;  // new ones, with a screen of their own
-        bool doublesBonus = false;    // the timed one
+        bool isDebug = false;               // players may say what a spin shows, on every machine
+        bool welcomesPlayers = true;        // new ones, with a screen of their own
+        bool doublesBonus = false;          // the timed one
+        std::size_t hashMemory = 64 << 20;  // of a password: what makes guessing dear, and tests slow
     };
     explicit Operator(Options options);
 

@@ -69,8 +69,8 @@ protected:
     rt::Fonts fonts;
     Screen screen{world, app->device.size};
     // Without the static files: pictures of machines take time here, and few tests look at them.
-    rt::Ref<kelo::server::Operator> rules = rt::make<kelo::server::Operator>(
-        kelo::server::Operator::Options{.files = rt::folders().temp / "no-files", .welcomesPlayers = false});
+    rt::Ref<kelo::server::Operator> rules = rt::make<kelo::server::Operator>(kelo::server::Operator::Options{
+        .files = rt::folders().temp / "no-files", .welcomesPlayers = false, .hashMemory = 1 << 16});
 };
 
 }  // namespace kit
