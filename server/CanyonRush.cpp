@@ -74,8 +74,5 @@ static Spin play(const Screen& screen, const Bet& bet) {
 
 }  // namespace canyonrush
 
-const kelo::server::Rules kelo::server::CANYON_RUSH{.slot = "canyonrush",
-                                                    .stakes = {4000, 8000, 20000, 40000, 100'000},
-                                                    .strips = canyonrush::STRIPS,
-                                                    .rows = 4,
-                                                    .play = canyonrush::play};
+const kelo::server::Rules kelo::server::CANYON_RUSH{
+    .slot = "canyonrush", .strips = canyonrush::STRIPS, .rows = 4, .play = canyonrush::play};

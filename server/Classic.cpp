@@ -43,8 +43,5 @@ static Spin play(const Screen& screen, const Bet& bet) {
 
 }  // namespace classic
 
-const kelo::server::Rules kelo::server::CLASSIC{.slot = "",
-                                                .stakes = {4000, 8000, 20000, 40000, 100'000},
-                                                .strips = classic::STRIPS,
-                                                .rows = 3,
-                                                .play = classic::play};
+const kelo::server::Rules kelo::server::CLASSIC{
+    .slot = "", .strips = classic::STRIPS, .rows = 3, .play = classic::play};

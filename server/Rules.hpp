@@ -42,11 +42,11 @@ struct Round {  // of free spins, after the spin
 };
 
 struct Rules {
-    std::string_view slot;  // whose they are; none: of every machine without any
-    std::vector<double> stakes;
+    std::string_view slot;                // whose they are; none: of every machine without any
     std::span<const char* const> strips;  // "J K T P1 P3", one for each reel
     std::size_t rows;
     Spin (*play)(const Screen& screen, const Bet& bet);
+    std::vector<double> stakes = {4000, 8000, 20000, 40000, 100'000};
 
     Screen draw(const Random& random) const;  // one stop of each strip
     // Of rows as a tester wants them, "J K T P1 P3". None: the reels can't show them.

@@ -6,14 +6,6 @@ namespace canyonrush {
 
 using namespace slots;
 
-void WinningSymbolsLayer_canyonrush::animatePlainSymbol(SymbolImage& symbol) {
-    constexpr int BEATS = 6;  // there and back
-    auto beat = getTween(symbol, 400_ms);
-    beat->to(rt::Prop::scale, 0.82).yoyo().repeat(BEATS - 1);
-    beat->sigDone.add(this, &WinningSymbolsLayer_canyonrush::finishSymbol);
-    beat->play();
-}
-
 WinningSymbolsLayerMediator_canyonrush::WinningSymbolsLayerMediator_canyonrush(Ref<WinningSymbolsLayer> view)
     : WinningSymbolsLayerMediator(std::move(view)) {
     using Self = WinningSymbolsLayerMediator_canyonrush;

@@ -13,13 +13,12 @@ struct WinningSymbolsLayerSkin_canyonrush : slots::WinningSymbolsLayerSkin {
     }
 };
 
-// Letters beat three times, and a win is over with the first of its symbols.
+// A win is over with the first of its symbols.
 class WinningSymbolsLayer_canyonrush final : public slots::WinningSymbolsLayer {
 public:
     using WinningSymbolsLayer::WinningSymbolsLayer;
 
 private:
-    void animatePlainSymbol(slots::SymbolImage& symbol) override;
     bool isWinComplete(std::size_t, std::size_t) const override { return true; }
 };
 

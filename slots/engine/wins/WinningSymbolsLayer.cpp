@@ -2,7 +2,7 @@
 
 namespace slots {
 
-constexpr rt::Ms PULSE = 1_s;  // there, and as long back
+constexpr rt::Ms LOOP = 2_s;
 
 WinningSymbolsLayer::WinningSymbolsLayer(ViewComponentFactory& parts, Ref<AbstractSlotComponentSkin> skin)
     : AbstractSlotComponent(parts, std::move(skin)),
@@ -70,7 +70,7 @@ void WinningSymbolsLayer::playWinningSymbolAnimations(const WinVO& win) {
             _current.push_back(&_grid[std::size_t(symbol.reelIndex)][std::size_t(symbol.symbolIndex)]);
     // A win that nothing on the reels stands for takes its time too.
     if (_current.empty()) {
-        rt::loop().after(this, 2 * PULSE, [this] { sigOnCurrentWinComplete.dispatch(); });
+        rt::loop().after(this, LOOP, [this] { sigOnCurrentWinComplete.dispatch(); });
         return;
     }
     auto* line = dynamic_cast<const WinningLineVO*>(&win);
@@ -94,7 +94,7 @@ void WinningSymbolsLayer::showSymbol(const Box& box, int line) {
     if (const Ref<rt::Clip>& clip = box.clips.at(std::size_t(box.symbol->symbol())))
         playClip(*clip, *box.symbol);
     else
-        animatePlainSymbol(*box.symbol);
+        letBeat(*box.symbol);
 }
 
 void WinningSymbolsLayer::playClip(rt::Clip& clip, SymbolImage& symbol) {
@@ -108,14 +108,12 @@ void WinningSymbolsLayer::playClip(rt::Clip& clip, SymbolImage& symbol) {
     symbol.setVisible(false);
 }
 
-void WinningSymbolsLayer::animatePlainSymbol(SymbolImage& symbol) {
-    auto pulse = getTween(symbol, PULSE);
-    pulse->to(rt::Prop::scale, 0.6)
-        .to(rt::Prop::alpha, 0.4)
-        .yoyo()
-        .repeat(2 * skin().numberAnimationLoops - 1);
-    pulse->sigDone.add(this, &WinningSymbolsLayer::finishSymbol);
-    pulse->play();
+void WinningSymbolsLayer::letBeat(SymbolImage& symbol) {
+    constexpr int MOVES = 6;  // there and back, three times
+    auto beat = getTween(symbol, LOOP / MOVES);
+    beat->to(rt::Prop::scale, 0.82).yoyo().repeat(MOVES * skin().numberAnimationLoops - 1);
+    beat->sigDone.add(this, &WinningSymbolsLayer::finishSymbol);
+    beat->play();
 }
 
 void WinningSymbolsLayer::finishSymbol() {

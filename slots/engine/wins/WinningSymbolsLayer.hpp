@@ -31,7 +31,7 @@ struct WinningSymbolsLayerSkin : AbstractSlotComponentSkin {
 };
 
 // Lies over the reels, in their space, and shows one win at a time: its symbols framed and in motion, its amount on one
-// of them. A symbol without an animation of its own pulses.
+// of them. A symbol without an animation of its own beats.
 class WinningSymbolsLayer : public AbstractSlotComponent {
 public:
     static constexpr std::string_view NAME = "IWinningSymbolsLayer";
@@ -49,10 +49,7 @@ public:
 protected:
     const WinningSymbolsLayerSkin& skin() const { return componentSkin<WinningSymbolsLayerSkin>(); }
 
-    // Moves a symbol that has no animation; it reports its end with finishSymbol().
-    virtual void animatePlainSymbol(SymbolImage& symbol);
     virtual bool isWinComplete(std::size_t finished, std::size_t all) const { return finished == all; }
-    void finishSymbol();
 
 private:
     struct Box {
@@ -64,6 +61,8 @@ private:
     std::vector<Ref<rt::Clip>> makeClips();
     void showSymbol(const Box& box, int line);
     void playClip(rt::Clip& clip, SymbolImage& symbol);
+    void letBeat(SymbolImage& symbol);
+    void finishSymbol();
     void showAmount(const Box& box, double amount, int line);
     void showLine(const Box& box, int line);
 

@@ -8,12 +8,14 @@
 #include "common/notes/SocialNotes.hpp"
 #include "common/utils/Text.hpp"
 #include "features/achievements/Achievements.hpp"
+#include "features/loading/SlotLoads.hpp"
 #include "features/lobby/data/LobbyItems.hpp"
 #include "features/lobby/screen/Tutorial.hpp"
 #include "features/payments/OfferLoads.hpp"
 #include "features/vip/VipOverlayState.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/app/LaunchInfo.hpp"
+#include "shell/app/StartupItems.hpp"
 #include "shell/app/ViewState.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 
@@ -113,8 +115,22 @@ class MobileNavigateToPathCommand : public rt::Simple<std::string> {
         auto tile = core().proxy<LobbyIconsProxy>().getSlotItem(id);
         if (!tile) return "No such game";
         core().proxy<TutorialProxy>().isCancelled = true;
-        send(NotesLobby::SLOT_ICON_SELECTED, tile);
+        auto isOnItsWay = [&] {
+            return core().proxy<SlotLoadManagerProxy>().containsLoadForSlot(*tile->slot);
+        };
+        if (!isOnItsWay())
+            send(NotesLobby::SLOT_ICON_SELECTED, tile);  // a second time would cancel its download
+        if (isOnItsWay()) announce(tile);
         return {};
+    }
+
+    // Who follows a link may not see the tile: when nothing greets her any more, a pop-up leads on.
+    void announce(const Ref<ILobbyItemModel>& tile) const {
+        auto& greetings = core().proxy<StartUpProcedureProxy>();
+        greetings.removeFromQueue(StartupItem::LINKED_SLOT);
+        greetings.attachNotificationBody(StartupItem::LINKED_SLOT, tile);
+        greetings.addItem(StartupItem::LINKED_SLOT);
+        greetings.nextItem();
     }
 
     // Where several offers have it, the last one counts.

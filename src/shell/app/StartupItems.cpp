@@ -23,6 +23,7 @@ constexpr std::string_view NOTIFICATIONS[] = {
     NotesShowSlotsOverlay::SHOW_COMP_SLOT_OVERLAY.name,
     NotesVip::SHOW_VIP_OVERLAY.name,
     NotesStartup::SHOW_MOTDS.name,
+    NotesShowSlotsOverlay::SHOW_DOWNLOAD_SLOT_OVERLAY.name,
 };
 
 }  // namespace
@@ -67,7 +68,7 @@ void StartUpProcedureProxy::release() {
 void ConfigureStartupProcedureProxyForMobileCommand::run() {
     auto& items = core().proxy<StartUpProcedureProxy>();
     items.flush();
-    for (std::size_t i = 0; i < std::size(NOTIFICATIONS); ++i) items.addItem(StartupItem(i));
+    for (int item = 0; item < int(StartupItem::LINKED_SLOT); ++item) items.addItem(StartupItem(item));
 }
 
 namespace {

@@ -6,7 +6,7 @@
 
 namespace kelo {
 
-// What greets a player after a login, one thing after the other, in this order.
+// What greets a player after a login, one thing after the other, in this order; then what a link has asked for.
 enum class StartupItem {
     NEW_USER_WELCOME_SCREEN,
     COIN_COMPS,
@@ -18,7 +18,8 @@ enum class StartupItem {
     MERGE_BONUS_COMP,
     SLOT_COMPS,
     VIP_LEVEL_UP,
-    MOTDS
+    MOTDS,
+    LINKED_SLOT  // the only one that doesn't come by itself
 };
 
 // An item is the notification that asks for it. It is over when that has been handled, or, if the handler has taken its

@@ -1,3 +1,4 @@
+#include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "features/payments/OfferLoads.hpp"
@@ -60,6 +61,16 @@ TEST_P(SlotInTheApp, IsDownloadedOverMobileDataWhenThePlayerWants) {
     choose("DOWNLOAD");
     awaitSight("DOWNLOAD COMPLETE");
     choose("PLAY");
+    EXPECT_TRUE(isIn(GameState::PLAYING_SLOT));
+}
+
+TEST_P(SlotInTheApp, IsReachedByALinkAlsoWhileItIsDownloaded) {
+    reachLobby();
+    lobby().send(NotesSlots::DOWNLOAD_SLOT_AND_REBUILD_ICONS, rt::Ref(&machine()));
+    lobby().send(NotesApplication::NAVIGATE_TO_PATH, "slot/" + slot);
+    awaitSight("DOWNLOAD COMPLETE");
+    screen.tap("PLAY");
+    world.run(1_s);
     EXPECT_TRUE(isIn(GameState::PLAYING_SLOT));
 }
 

@@ -63,6 +63,7 @@ void DownloadSlotOverlay::show(State state) {
     static constexpr Look LOOKS[] = {
         {"DOWNLOAD REQUIRED", "Mobile Connection Detected", "CANCEL", "DOWNLOAD"},
         {"DOWNLOAD REQUIRED", "Want to play another slot while you wait?", "STOP DOWNLOAD", "LOBBY"},
+        {"DOWNLOAD REQUIRED", "Want to play another slot while you wait?", "STOP DOWNLOAD", "CLOSE"},
         {"DOWNLOAD COMPLETE", "Would you like to play this game?", "NO THANKS", ""}};
     _state = state;
     const Look& look = LOOKS[int(state)];
@@ -102,7 +103,7 @@ void DownloadSlotOverlayMediator::onRegister() {
     if (_slot->isDownloaded())
         _view->show(DownloadSlotOverlay::State::ready);
     else if (core().proxy<SlotLoadManagerProxy>().containsLoadForSlot(*_slot))
-        _view->show(DownloadSlotOverlay::State::downloading);
+        _view->show(DownloadSlotOverlay::State::onItsWay);
 }
 
 void DownloadSlotOverlayMediator::onRemove() {

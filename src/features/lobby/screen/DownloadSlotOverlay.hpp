@@ -6,10 +6,11 @@ namespace kelo {
 
 struct SlotLoadFailure;
 
-// Asks before a download costs the player money, then follows it and offers to play.
+// Asks before a download costs the player money, then follows it and offers to play. Who has followed a link to a machine
+// that is still on its way waits here, too.
 class DownloadSlotOverlay final : public SimpleMessageOverlay {
 public:
-    enum class State { asking, downloading, ready };
+    enum class State { asking, downloading, onItsWay, ready };  // it was, before anybody had to ask
     DownloadSlotOverlay(const CompatibleAssetsManager& assets, Ref<SlotLobbyItemModel> machine);
     void init() override;
 
