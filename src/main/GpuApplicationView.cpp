@@ -2,11 +2,15 @@
 
 #include "common/notes/ApplicationNotes.hpp"
 #include "features/lobby/screen/Tutorial.hpp"
+#include "features/login/LoginScreen.hpp"
 #include "features/profile/ProfileBar.hpp"
 #include "features/settings/DebugTools.hpp"
+#include "features/welcome/NewUserWelcome.hpp"
+#include "runtime/display/RenderTexture.hpp"
 #include "runtime/display/Stage.hpp"
 #include "shell/app/AssetsManagerProxy.hpp"
 #include "shell/app/GpuProxy.hpp"
+#include "shell/app/StartupItems.hpp"
 #include "shell/growl/GrowlView.hpp"
 #include "shell/overlay/OverlayContainer.hpp"
 #include "shell/skin/Skinnable.hpp"
@@ -52,6 +56,12 @@ void GpuApplicationView::showScreen(Ref<AbstractGameScreen> screen) {
     _content->addAt(*_screen, 0);
 }
 
+Ref<Image> GpuApplicationView::still() {
+    auto picture = make<RenderTexture>(stage().size());
+    picture->draw(*this);
+    return make<Image>(picture->texture());
+}
+
 // The screen goes on with the logo from where it stands.
 void GpuApplicationView::leaveSplash() {
     constexpr Ms FADE = 250_ms;
@@ -78,6 +88,7 @@ GpuApplicationViewMediator::GpuApplicationViewMediator(Ref<GpuApplicationView> v
     on(NotesGpu::ASSET_MANAGER_READY, &GpuApplicationViewMediator::createLayers);
     on(NotesGpu::START_GPU, &GpuApplicationViewMediator::showHeldScreen);
     on(NotesViewState::SET_STATE, &GpuApplicationViewMediator::showScreenOf);
+    on(NotesOverlay::ADD_TO_DISPLAYLIST, &GpuApplicationViewMediator::popUpComes);
     on(NotesApplication::DISABLE_APPLICATION_INTERACTION, &GpuApplicationViewMediator::disableInteraction);
     on(NotesApplication::ENABLE_APPLICATION_INTERACTION, &GpuApplicationViewMediator::enableInteraction);
 }
@@ -105,10 +116,30 @@ void GpuApplicationViewMediator::createLayers() {
 void GpuApplicationViewMediator::showScreenOf(GameState state) {
     _isScreenHeld = !core().proxy<GpuProxy>().isRunning();
     if (_isScreenHeld) return;
+    if (state == GameState::LOBBY && core().mediator(LoginScreenMediator::NAME)) coverLobby();
     auto mediator = core().proxy<ViewStateProxy>().gameScreenFactory().create(
         state, *core().proxy<MobileAssetsManagerProxy>().assetManager);
     _view->showScreen(mediator->screen);
     core().add(mediator);
+}
+
+// The login's scene stays until the welcome stands on it. Where none comes, it clears at once.
+void GpuApplicationViewMediator::coverLobby() {
+    auto* overlays = dynamic_cast<OverlayContainerMediator*>(core().mediator(OverlayContainerMediator::NAME));
+    _cover = _view->still();
+    overlays->view().addAboveGlass(*_cover);
+    const Rect area = GpuUtils::getStageBounds(overlays->view());
+    _cover->setPosition({area.x, area.y});
+    _cover->setScale(area.width / stage().size().width);
+    core().proxy<StartUpProcedureProxy>().sigGreeted.once(_cover.get(), [this] { uncoverLobby(); });
+    if (!isWelcomed(core())) uncoverLobby();
+}
+
+void GpuApplicationViewMediator::uncoverLobby(Ms delay) {
+    const auto cover = std::exchange(_cover, nullptr);
+    if (!cover) return;
+    cover->setTouchable(false);
+    fade(*cover, 0, 0.25_s).delay(delay).sigDone.once(cover.get(), [cover = cover.get()] { cover->close(); });
 }
 
 void GpuApplicationViewMediator::showHeldScreen() {

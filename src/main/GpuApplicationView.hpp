@@ -22,6 +22,7 @@ public:
     rt::Container& content() const { return *_content; }  // the design's space, with all layers
 
     void showScreen(rt::Ref<AbstractGameScreen> screen);
+    rt::Ref<rt::Image> still();             // of what is seen now
     void assetsLoadProgress(double ratio);  // of the first load
     void disableInteraction();
     void enableInteraction();
@@ -52,11 +53,15 @@ private:
     void createLayers();
     void showScreenOf(GameState state);
     void showHeldScreen();
+    void coverLobby();
+    void uncoverLobby(rt::Ms delay = {});
+    void popUpComes() { uncoverLobby(350_ms); }  // and lies over it by then
     void disableInteraction() { _view->disableInteraction(); }
     void enableInteraction() { _view->enableInteraction(); }
 
     const rt::Ref<GpuApplicationView> _view;
     bool _isScreenHeld = false;  // while the scene is stopped
+    rt::Ref<rt::Image> _cover;
 };
 
 }  // namespace kelo

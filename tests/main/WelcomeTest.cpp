@@ -1,5 +1,6 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LoginNotes.hpp"
+#include "features/profile/Balance.hpp"
 #include "kit/WholeApp.hpp"
 #include "kit/Witness.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
@@ -9,6 +10,7 @@ using namespace kelo;
 namespace {
 
 struct Welcome : kit::WholeApp {
+    static double balance() { return lobby().proxy<BalanceProxy>().balance(); }
     static bool isShown() {
         return lobby().proxy<OverlayProxy>().containsOverlay("NewUserWelcomeOverlayMediator");
     }
@@ -31,11 +33,11 @@ TEST_P(Welcome, GreetsANewPlayerOnceAndBeforeAllElse) {
     save("welcome");
     EXPECT_EQ(witness->take(), "");
     EXPECT_FALSE(screen.find(HINT));
+    EXPECT_EQ(balance(), 0) << "the purse fills before the player's eyes";
     screen.tap({20, 20});
-    world.run(1_s);
-    EXPECT_FALSE(isShown());
+    await("the hint", [&] { return !isShown() && screen.find(HINT); });
+    EXPECT_EQ(balance(), 1'000'000);
     EXPECT_EQ(witness->take(), "gifts ");
-    EXPECT_TRUE(screen.find(HINT));
 
     lobby().send(NotesGuest::GUEST_LOGOUT);
     world.run(FRAME);

@@ -181,8 +181,7 @@ void LoginScreen::isLoggedIn(LoginPlatformType platform, std::string_view name, 
 // ---- Its mediator
 
 LoginScreenMediator::LoginScreenMediator(CompatibleAssetsManager& assets)
-    : AbstractGameScreenMediator("com.kelo.mobile.slots.nox.view.login.LoginScreenMediator",
-                                 make<LoginScreen>(assets)),
+    : AbstractGameScreenMediator(NAME, make<LoginScreen>(assets)),
       _view(dynamic_cast<LoginScreen&>(*screen)) {
     on(NotesViewState::SET_LOGIN_SCREEN_LOADING, &LoginScreenMediator::showLoading);
     on(NotesApplication::BOOTSTRAP_APPLICATION, &LoginScreenMediator::sessionIsOpen);

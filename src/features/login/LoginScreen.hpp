@@ -42,6 +42,7 @@ class GoToLoginScreenCommand : public rt::Simple<> {
 
 class LoginScreenMediator final : public AbstractGameScreenMediator {
 public:
+    static constexpr const char* NAME = "com.kelo.mobile.slots.nox.view.login.LoginScreenMediator";
     explicit LoginScreenMediator(CompatibleAssetsManager& assets);
     void onRegister() override;
 

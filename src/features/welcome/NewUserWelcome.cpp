@@ -3,6 +3,7 @@
 #include "common/notes/OverlayNotes.hpp"
 #include "common/utils/Numbers.hpp"
 #include "features/lobby/data/MetaDataProxy.hpp"
+#include "features/profile/Balance.hpp"
 #include "features/profile/PlayerProfileProxy.hpp"
 #include "features/welcome/Register.hpp"
 #include "runtime/display/Assets.hpp"
@@ -11,6 +12,7 @@
 #include "shell/app/StartupItems.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 #include "shell/skin/Skinnable.hpp"
+#include "shell/widgets/RewardAnimations.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -28,8 +30,12 @@ void NewUserWelcomeOverlayView::init() {
     BaseSlotsOverlayView::init();
     name = "welcome";
     setClip(Rect{0, 0, panel().width, panel().height});  // which the coins leave
+    _front = add(make<Container>());
+    _front->setPivot({pivotX(), pivotY()});
+    _front->setPosition({pivotX(), pivotY()});
     _leftCoins = addCoins(TextureId::NEW_USER_WELCOME_COINS_LEFT, coinLeftStartXPos);
     _rightCoins = addCoins(TextureId::NEW_USER_WELCOME_COINS_RIGHT, coinRightStartXPos);
+    addSparkles();
 
     const double between = phoneOrTablet(52, 58);
     auto picture = [this](std::string_view id) { return make<Image>(_pictures.texture(id)); };
@@ -48,7 +54,7 @@ void NewUserWelcomeOverlayView::init() {
               {_playNow = place(picture(TextureId::NEW_USER_WELCOME_PLAY_NOW), playButtonYPos), Prop::scale,
                1.4, 0.25_s}};
     for (int part : {2, 3})
-        add(*_parts[std::size_t(part)].node);  // the lines come out from beneath the amount
+        _front->add(*_parts[std::size_t(part)].node);  // the lines come out from beneath the amount
 }
 
 Ref<Container> NewUserWelcomeOverlayView::createBackground() {
@@ -61,17 +67,26 @@ Ref<Container> NewUserWelcomeOverlayView::createBackground() {
 }
 
 Ref<Node> NewUserWelcomeOverlayView::addCoins(std::string_view id, int x) {
-    auto coins = add(make<Image>(_pictures.texture(id)));
+    auto coins = _front->add(make<Image>(_pictures.texture(id)));
     coins->setPosition({double(x), panel().height - coins->height()});
     coins->setTouchable(false);
     return coins;
+}
+
+// Around the title and the amount.
+void NewUserWelcomeOverlayView::addSparkles() {
+    auto sparkles = _front->add(make<SparkleField>(_assets, Size{}));
+    sparkles->setTouchable(false);
+    sparkles->setScale(phoneOrTablet(1.5, 1.65));
+    sparkles->setX(panel().width / 2);
+    sparkles->addFadeAnimation({{-199, 31}, {203, 63}, {-205, 149}, {199, 184}}, true);
 }
 
 Ref<Node> NewUserWelcomeOverlayView::place(Ref<Node> part, double y) {
     part->setPivot({std::floor(part->width() / 2), std::floor(part->height() / 2)});
     part->setPosition({std::floor(panel().width / 2), y});
     part->setTouchable(false);
-    add(*part);
+    _front->add(*part);
     return part;
 }
 
@@ -85,9 +100,12 @@ Ref<Container> NewUserWelcomeOverlayView::amount() const {
     return group;
 }
 
+constexpr Ms SCENE{350};  // it comes and goes at its full size
+
 void NewUserWelcomeOverlayView::show() {
     constexpr Ms DRIFT = 15_s, START = 500_ms, FLASH = 10_ms;
-    BaseSlotsOverlayView::show();
+    tween(*_background, SCENE).from(Prop::alpha, 0);
+    transitions().show(*_front);
     tween(*_leftCoins, DRIFT).to(Prop::x, -_leftCoins->width()).delay(START).ease(ease::linear);
     tween(*_rightCoins, DRIFT).to(Prop::x, panel().width).delay(START).ease(ease::linear);
     Ms at = START;
@@ -102,22 +120,31 @@ void NewUserWelcomeOverlayView::show() {
     });
 }
 
+Tween* NewUserWelcomeOverlayView::hide() {
+    fade(*_background, 0, SCENE);
+    return &transitions().hide(*_front);
+}
+
 // ---- Its mediator and what asks for it
 
 namespace {
 
 class NewUserWelcomeOverlayMediator final : public BaseSlotsOverlayMediator {
 public:
-    NewUserWelcomeOverlayMediator(Ref<NewUserWelcomeOverlayView> view, Ref<Object> turn)
+    NewUserWelcomeOverlayMediator(Ref<NewUserWelcomeOverlayView> view, Ref<WithheldCoins> coins,
+                                  Ref<Object> turn)
         : BaseSlotsOverlayMediator("NewUserWelcomeOverlayMediator", std::move(view)),
+          _coins(std::move(coins)),
           _turn(std::move(turn)) {}
     void onRemove() override {
         BaseSlotsOverlayMediator::onRemove();
+        _coins = nullptr;
         _turn = nullptr;
     }
 
 private:
-    Ref<Object> _turn;  // what else greets the player follows when this has gone
+    Ref<WithheldCoins> _coins;  // all that she has: her purse fills before her eyes
+    Ref<Object> _turn;          // what else greets the player follows when this has gone
 };
 
 class ShowNewUserWelcomeOverlayCommand : public PlayerStep {
@@ -129,12 +156,11 @@ class ShowNewUserWelcomeOverlayCommand : public PlayerStep {
     void show() {
         auto& sets = core().proxy<MobileAssetsManagerProxy>();
         const Assets& pictures = *sets.find(AssetSet::newUser);
+        const double coins = core().proxy<PlayerProfileProxy>().playerProfile()->Coins;
         if (pictures.isWhole())  // only its background could be tapped
             core().proxy<OverlayProxy>().addOverlay(make<NewUserWelcomeOverlayMediator>(
-                make<NewUserWelcomeOverlayView>(
-                    *sets.assetManager, pictures,
-                    formatCoins(core().proxy<PlayerProfileProxy>().playerProfile()->Coins)),
-                _turn));
+                make<NewUserWelcomeOverlayView>(*sets.assetManager, pictures, formatCoins(coins)),
+                core().proxy<BalanceProxy>().takeBack(coins), _turn));
         _turn = nullptr;
         complete();
     }
@@ -148,9 +174,13 @@ void CheckIfShouldLoadNewUserAssetsAtStartupCommand::run() {
         core().proxy<MobileAssetsManagerProxy>().load(AssetSet::newUser);
 }
 
+bool isWelcomed(const rt::Core& core) {
+    return core.proxy<MobileSessionProxy>().isNewUser() &&
+           core.proxy<MetaDataProxy>().hasFlag(FlagTypes::WELCOME_BONUS_ENABLED);
+}
+
 void CheckIfNotNewUserOnStartupCommand::run() {
-    if (!core().proxy<MetaDataProxy>().hasFlag(FlagTypes::WELCOME_BONUS_ENABLED) ||
-        !core().proxy<MobileSessionProxy>().isNewUser())
+    if (!isWelcomed(core()))
         core().proxy<StartUpProcedureProxy>().removeFromQueue(StartupItem::NEW_USER_WELCOME_SCREEN);
 }
 

@@ -16,6 +16,7 @@ public:
         : BaseSlotsOverlayView(assets), _pictures(pictures), _amount(std::move(amount)) {}
     void init() override;
     void show() override;
+    rt::Tween* hide() override;
 
     FontStyle tfFontStyle;
     int titleYPos = 0, welcomeBannerYPos = 0, amountBannerYPos = 0, iconClipYPos = 0, subBannerYPos = 0,
@@ -27,11 +28,13 @@ private:
     rt::Ref<CompatibleButton> createCloseButton() override { return {}; }
     rt::Ref<CompatibleButton> createActionButton() override { return {}; }
     rt::Ref<rt::Node> addCoins(std::string_view id, int x);
+    void addSparkles();
     rt::Ref<rt::Node> place(rt::Ref<rt::Node> part, double y);
     rt::Ref<rt::Container> amount() const;
 
     const rt::Assets& _pictures;  // the set "newUser"
     const std::string _amount;
+    rt::Ref<rt::Container> _front;  // all but the scene
     rt::Ref<rt::Node> _leftCoins, _rightCoins, _playNow;
     struct Part {
         rt::Ref<rt::Node> node;
@@ -41,6 +44,8 @@ private:
     };
     std::vector<Part> _parts;  // in the order in which they appear
 };
+
+bool isWelcomed(const rt::Core& core);  // the player is new, and the lobby greets such players
 
 // New players alone have its pictures loaded.
 class CheckIfShouldLoadNewUserAssetsAtStartupCommand : public rt::Simple<> {

@@ -52,6 +52,7 @@ void TutorialArrowComponent::init() {
 
 void TutorialLobbyView::showTutorialArrow(const ShowTutorialVO& hint) {
     constexpr std::uint32_t WINE = 0x2E0A10;
+    constexpr Ms PURSE = 0.4_s;  // which may still be counting, and lies below
     using Direction = TutorialArrowComponent::Direction;
     struct Aim {
         Direction direction;
@@ -63,12 +64,14 @@ void TutorialLobbyView::showTutorialArrow(const ShowTutorialVO& hint) {
     constexpr Aim AIMS[] = {{Direction::LEFT, 1.05, 0.45, Prop::x, 1_s},
                             {Direction::DOWN, 0.8, -0.1, Prop::y, 0.5_s}};
     const Aim& aim = AIMS[std::size_t(hint.type)];
-    add(make<BackgroundGlass>(GpuUtils::getStageBounds(*this), WINE, 0.8));
+    auto glass = add(make<BackgroundGlass>(GpuUtils::getStageBounds(*this), WINE, 0.8));
     add(*hint.target);
     hint.target->setPosition(fromStage(hint.target->position()));
     auto arrow = add(make<TutorialArrowComponent>(_assets, aim.direction, hint.title, hint.label));
     const Rect target = hint.target->bounds();
     arrow->setPosition({target.x + aim.x * target.width, target.y + aim.y * target.height});
+    for (Node* part : std::initializer_list<Node*>{glass.get(), arrow.get()})
+        tween(*part, 0.25_s).from(Prop::alpha, 0).delay(PURSE);
     // It rests between two sways, and goes by whole pixels: most frames look like the last one, which costs nothing.
     constexpr double WAYS = 4, REST = 4;  // in times of one way
     tween(*arrow, (WAYS + REST) * aim.time)
