@@ -137,7 +137,8 @@ std::string BonusViewMediator::tierLabel() const {
 
 void BonusViewMediator::awarded(double coins) {
     if (core().proxy<BonusAllocationProxy>().mediatorNameThatClaimedBonus != name()) return;
-    send(NotesAnimation::DO_COINS_TO_BALANCE, {_view->globalAnimationPosition(), coins});
+    constexpr Ms WAIT = 1_s;  // so that they land when the balance grows
+    send(NotesAnimation::DO_COINS_TO_BALANCE, {_view->globalAnimationPosition(), coins, {}, WAIT});
 }
 
 }  // namespace kelo

@@ -230,11 +230,8 @@ void ComplimentaryOverlayMediator::onRemove() {
 }
 
 void ComplimentaryOverlayMediator::onSigAction() {
-    constexpr Ms FLIGHT = 1_s;
-    if (_coins) {
-        send(NotesAnimation::DO_COINS_TO_BALANCE, {_view->globalAnimationPosition(), _coins->coins});
-        loop().after(&core(), FLIGHT, [coins = std::exchange(_coins, nullptr)] { coins->close(); });
-    }
+    if (const auto coins = std::exchange(_coins, nullptr))
+        send(NotesAnimation::DO_COINS_TO_BALANCE, {_view->globalAnimationPosition(), coins->coins, coins});
     BaseSlotsOverlayMediator::onSigAction();
 }
 

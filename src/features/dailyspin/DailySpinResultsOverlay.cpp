@@ -203,9 +203,8 @@ void DailySpinResultsOverlayMediator::accept(DailySpinResultsOverlay::Invitation
 }
 
 void DailySpinResultsOverlayMediator::onSigAction() {
-    constexpr Ms FLIGHT = 1_s;
-    send(NotesAnimation::DO_COINS_TO_BALANCE, {_view->globalAnimationPosition(), _prize.details.totalAmount});
-    loop().after(&core(), FLIGHT, [coins = std::exchange(_prize.coins, nullptr)] { coins->close(); });
+    send(NotesAnimation::DO_COINS_TO_BALANCE, {_view->globalAnimationPosition(), _prize.details.totalAmount,
+                                               std::exchange(_prize.coins, nullptr)});
     if (_view->willShare())
         shareWithFriends(core(), {NotesSocial::PUBLISH_DAILY_SPIN_RESULTS, _prize.details});
     BaseSlotsOverlayMediator::onSigAction();

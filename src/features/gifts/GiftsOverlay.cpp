@@ -128,10 +128,8 @@ private:
         dismissOverlay(false);
     }
     void claimed(const Notification& news) {
-        constexpr Ms FLIGHT = 2_s;
         const auto& coins = news.read<Ref<WithheldCoins>>();
-        send(NotesAnimation::DO_COINS_TO_BALANCE, {_view.globalAnimationPosition(), coins->coins});
-        loop().after(&core().proxy<BalanceProxy>(), FLIGHT, [coins] { coins->close(); });
+        send(NotesAnimation::DO_COINS_TO_BALANCE, {_view.globalAnimationPosition(), coins->coins, coins});
         _isClaimed = true;
         _view.showThanks();
     }

@@ -17,6 +17,7 @@ class WithheldCoins final : public rt::Object {
 public:
     WithheldCoins(BalanceProxy& balance, double coins) : coins(coins), _balance(&balance) {}
     const double coins;
+    bool isAwaited() const { return _balance && coins > 0; }  // their end will add something
 
 protected:
     void onClose() override;

@@ -124,22 +124,25 @@ void ProfileBarMediator::onTap(CompatibleButton& button, const Note<>& note) {
 
 class ProfileBarMediator::Light final : public Object {
 public:
-    Light(ProfileBarMediator& owner, OverlayContainerView& overlays)
-        : _owner(&owner), _place(owner._layers->indexOf(*owner._bar)) {
+    Light(ProfileBarMediator& owner, OverlayContainerView& overlays, const OverlayVO& covering)
+        : _owner(&owner), _covering(covering), _place(owner._layers->indexOf(*owner._bar)) {
         owner._light = this;
-        overlays.addAboveGlass(*owner._bar);
+        if (covering) covering->view->showHeading(false);
+        overlays.add(*owner._bar);
         owner._bar->setTouchable(false);
     }
 
 private:
     void onClose() override {
         _owner->_light = nullptr;
+        if (_covering && !_covering->view->closed()) _covering->view->showHeading(true);
         if (_owner->_bar->closed()) return;
         _owner->layers().addAt(*_owner->_bar, _place);
         _owner->_bar->setTouchable(true);
     }
 
     const Ref<ProfileBarMediator> _owner;
+    const OverlayVO _covering;  // the pop-up that did
     const std::size_t _place;
 };
 
@@ -147,7 +150,7 @@ Ref<Object> ProfileBarMediator::light() {
     if (_light) return Ref<Object>(_light);
     auto* overlays = dynamic_cast<OverlayContainerMediator*>(core().mediator(OverlayContainerMediator::NAME));
     if (!overlays || !overlays->view().isGlassShown()) return {};
-    return make<Light>(*this, overlays->view());
+    return make<Light>(*this, overlays->view(), core().proxy<OverlayProxy>().activeOverlay());
 }
 
 void ProfileBarMediator::updateVipViews() {

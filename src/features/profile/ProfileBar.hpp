@@ -40,7 +40,7 @@ public:
 
     rt::Container& layers() const { return *_layers; }  // of the screen, the bar being one
     rt::Point landingPlace(CollectionType type) const { return _bar->landingPlace(type); }
-    // Keep it while something flies there: the bar then lies above the glass of the pop-ups, yet below them.
+    // Keep it while something flies there: the bar then lies above the pop-ups.
     rt::Ref<rt::Object> light();
 
 private:

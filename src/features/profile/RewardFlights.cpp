@@ -20,52 +20,62 @@ constexpr int COUNT = 5;
 
 // Above all layers until it is complete; the next pop-up waits for that.
 template <class Animation>
-void show(Core& core, ProfileBarMediator& bar, const Ref<Animation>& animation) {
+void show(Core& core, ProfileBarMediator& bar, const Ref<Animation>& animation, const Ref<Object>& light) {
     bar.layers().add(*animation);
     animation->setTouchable(false);
-    animation->sigComplete.once(animation.get(),
-                                [animation = animation.get(), light = bar.light(),
-                                 turn = core.proxy<OverlayProxy>().hold()] { animation->close(); });
+    animation->sigComplete.once(
+        animation.get(), [animation = animation.get(), light, turn = core.proxy<OverlayProxy>().hold()] {
+            animation->close();
+        });
 }
 
 // Before there is a profile bar nobody can see one.
 template <class Reward>
 class FlightCommand : public Simple<Reward> {
     void run(Reward reward) override {
-        auto* bar = dynamic_cast<ProfileBarMediator*>(this->core().mediator(ProfileBarMediator::NAME));
+        Core& core = this->core();
+        auto* bar = dynamic_cast<ProfileBarMediator*>(core.mediator(ProfileBarMediator::NAME));
         if (!bar) return;
-        this->send(notifications::NotesSound::PLAY_SFX_SOUND, SoundTypes::COINS_ADDING_TO_TOP_BAR);
-        start(*bar, reward);
+        loop().after(&core, start(*bar, reward), [&core] {
+            core.send(notifications::NotesSound::PLAY_SFX_SOUND, SoundTypes::COINS_ADDING_TO_TOP_BAR);
+        });
     }
-    virtual void start(ProfileBarMediator& bar, const Reward& reward) = 0;
+    virtual Ms start(ProfileBarMediator& bar, const Reward& reward) = 0;  // until the first one leaves
 };
 
 class DoCoinToBalanceAnimationCommand : public FlightCommand<CoinToBalanceAnimationModel> {
-    void start(ProfileBarMediator& bar, const CoinToBalanceAnimationModel& reward) override {
+    Ms start(ProfileBarMediator& bar, const CoinToBalanceAnimationModel& reward) override {
         auto flight = make<CoinToBalanceAnimation>(*core().proxy<MobileAssetsManagerProxy>().assetManager,
                                                    CoinToBalanceSkin().valueFont);
-        show(core(), bar, flight);
-        flight->start(reward.globalOrigin, balanceInSight(bar), COUNT, reward.coins);
+        const auto* store = balanceOfStore();
+        show(core(), bar, flight, store ? nullptr : bar.light());
+        flight->sigLanded.once(flight.get(), [award = reward.award] {
+            if (award) award->close();
+        });
+        flight->start(reward.globalOrigin,
+                      store ? store->globalAnimationPosition() : bar.landingPlace(CollectionType::COINS),
+                      COUNT, reward.coins, reward.wait);
+        return reward.wait;
     }
-    // The store's own, where it has one.
-    Point balanceInSight(const ProfileBarMediator& bar) {
+    // None: the bar's is in sight.
+    const BalanceView* balanceOfStore() {
         auto* store =
             dynamic_cast<BalanceViewMediator*>(core().mediator(BalanceViewMediator::BALANCE_MEDIATOR_NAME));
-        if (store && store->view()->onStage()) return store->view()->globalAnimationPosition();
-        return bar.landingPlace(CollectionType::COINS);
+        return store && store->view()->onStage() ? store->view().get() : nullptr;
     }
 };
 
 class DoCollectionAnimationCommand : public FlightCommand<CollectionAnimationVO> {
-    void start(ProfileBarMediator& bar, const CollectionAnimationVO& reward) override {
+    Ms start(ProfileBarMediator& bar, const CollectionAnimationVO& reward) override {
         auto flight = make<CollectionAnimation>(*core().proxy<MobileAssetsManagerProxy>().assetManager);
-        show(core(), bar, flight);
+        show(core(), bar, flight, bar.light());
         flight->doAnimation({.iconId = reward.iconId,
                              .from = reward.globalOrigin,
                              .to = bar.landingPlace(reward.type),
                              .isPlusEnabled = core().proxy<VipProxy>().plusModeEnabled(),
                              .count = COUNT,
                              .interval = 100_ms});
+        return CollectionAnimation::BURST;
     }
 };
 

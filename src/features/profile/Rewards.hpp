@@ -3,15 +3,16 @@
 
 #include "common/contracts/Platform.hpp"
 #include "common/utils/Enumeration.hpp"
+#include "features/profile/Balance.hpp"
 #include "runtime/display/Geometry.hpp"
 
 // What other features announce when the player gets something. Two of them let it fly to the profile bar:
 //
-//     send(NotesAnimation::DO_COINS_TO_BALANCE, {view->globalAnimationPosition(), coins});
+//     send(NotesAnimation::DO_COINS_TO_BALANCE, {view->globalAnimationPosition(), award->coins, award});
 //     send(NotesBonus::DO_COLLECTION_ANIMATION,
 //          {from, TextureId::PAYMENT_COMPLETE_COLLECTION_VIP, CollectionType::VIP});
 //
-// The balance follows the coins' own way (Balance.hpp): their WithheldCoins, or an award with a delay of 2 seconds.
+// The balance follows the coins' own way (Balance.hpp): it grows when their WithheldCoins end.
 
 namespace kelo {
 
@@ -19,6 +20,8 @@ namespace kelo {
 struct CoinToBalanceAnimationModel {
     rt::Point globalOrigin;
     double coins;
+    Ref<WithheldCoins> award = {};  // counted when the first one lands; none: that is somebody else's task
+    rt::Ms wait = {};               // before they leave; what they are worth rises at once
 };
 
 enum class CollectionType { COINS, VIP, PLUS };

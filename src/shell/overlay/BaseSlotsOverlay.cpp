@@ -73,6 +73,18 @@ void BaseSlotsOverlayView::addHeading(std::string_view title) {
     }
 }
 
+void BaseSlotsOverlayView::showHeading(bool isShown) {
+    if (!_titleBorder) return;
+    for (Node* part : std::initializer_list<Node*>{_titleBorder.get(), _titleField.get()})
+        fade(*part, isShown ? 1 : 0, 0.2_s);
+}
+
+void BaseSlotsOverlayView::addFeast(double light) {
+    constexpr double RIM = 13;
+    _background->add(
+        createFeast(_assets, {RIM, RIM, panel().width - 2 * RIM, panel().height - 2 * RIM}, light - RIM));
+}
+
 // One tap is enough: afterwards neither button reacts again.
 void BaseSlotsOverlayView::listen(const Ref<CompatibleButton>& button, Signal<>& signal) {
     if (!button) return;

@@ -19,6 +19,7 @@ public:
     virtual rt::Tween* hide();                          // none: it stays
     virtual rt::Point globalAnimationPosition() const;  // where rewards fly from: the action button
     void removeCloseButton();
+    void showHeading(bool isShown);
 
     static inline rt::Size stageDimensions{1024, 768};  // of the layer that the overlays lie on
 
@@ -40,6 +41,7 @@ protected:
     virtual const OverlayTransitions& transitions() const { return DefaultGpuOverlayTransitions; }
 
     void addHeading(std::string_view title);
+    void addFeast(double light);  // on a panel where something is celebrated, at that height
     rt::Rect panel() const { return {0, 0, _background->width(), _background->height()}; }
     rt::Rect buttonRow(double height) const;  // where buttons of that height stand
 

@@ -1,6 +1,8 @@
 #include "shell/overlay/OverlayBackgrounds.hpp"
 
 #include "common/contracts/Device.hpp"
+#include "runtime/display/Mask.hpp"
+#include "runtime/display/RenderTexture.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -36,6 +38,21 @@ const OverlayBackgroundFactory DefaultOverlayBackgroundFactory{PURPLE, {960, 536
     MultiFriendSelectoryBackgroundFactory{FRAME, {1104, 600}, {976, 624}},
     AchievementsBackgroundFactory{FRAME, {1112, 594}, {1013, 577}},
     SettingsBackgroundFactory{FRAME, {1056, 572}, {1000, 600}};
+
+// Drawn once: a mask that is laid over moving pictures costs too much.
+Ref<Node> createFeast(const CompatibleAssetsManager& assets, const Rect& area, double light) {
+    const double drawn = phoneOrTablet(234, 250);  // the height of the picture's light
+    const Size size{area.width, area.height};
+    auto window = make<Container>();
+    auto rays = window->add(make<Image>(assets.getTexture(Id::POPUP_GFX_FEAST)));
+    rays->setPosition({std::floor((area.width - rays->width()) / 2), std::floor(light - drawn)});
+    window->setMask(make<Mask>(make<TiledComponent>(assets, plainBox(0xFFFFFF), size)));
+    auto picture = make<RenderTexture>(size);
+    picture->compose([window, picture = picture.get()] { picture->draw(*window); });
+    auto feast = make<Image>(picture->texture());
+    feast->setPosition({area.x, area.y});
+    return feast;
+}
 
 TiledSkin darkBox() {
     return {

@@ -11,7 +11,7 @@ using namespace rt;
 
 // ---- Coins to the balance
 
-void CoinToBalanceAnimation::start(Point from, Point to, int count, double amount) {
+void CoinToBalanceAnimation::start(Point from, Point to, int count, double amount, Ms wait) {
     if (!onStage()) fail(0, "Needs to be added to the stage before you can call start");
     from = fromStage(from);
     to = fromStage(to);
@@ -25,30 +25,29 @@ void CoinToBalanceAnimation::start(Point from, Point to, int count, double amoun
         coin->setPosition(from + middle);
         coin->setVisible(false);
         const Point via{to.x + 0.2 * (from.x - to.x), to.y + 0.5 * (from.y - to.y)};
-        Tween& flight = tween(*coin, 1_s).through(via + middle, to + middle).delay(120_ms * i);
+        Tween& flight = tween(*coin, 1_s).through(via + middle, to + middle).delay(wait + 120_ms * i);
         flight.sigStart.add(coin.get(), [coin = coin.get()] { coin->setVisible(true); });
         flight.sigDone.add(this, [this, coin = coin.get()] {
             coin->close();
+            sigLanded.dispatch();
             if (--_flying == 0) sigComplete.dispatch();
         });
     }
 }
 
 void CoinToBalanceAnimation::showValue(Point from, double amount) {
-    constexpr Size BOX{1000, 50};
-    constexpr double ABOVE = 100, RISE = 50;
-    TextStyle centred = _valueFont;
-    centred.align = Align::center;
-    centred.outline = 0;
-    auto value = add(make<Text>(BOX, centred, "+" + formatCoins(amount)));
-    value->setPosition({from.x - BOX.width / 2, from.y - ABOVE});
+    constexpr Size BOX{1000, 100};
+    constexpr double ABOVE = 75, RISE = 50;  // its middle
+    auto value = add(make<Text>(BOX, _valueFont, "+" + formatCoins(amount)));
+    value->setPosition({from.x - BOX.width / 2, from.y - ABOVE - BOX.height / 2});
     tween(*value, 1.5_s).to(Prop::y, value->y() - RISE);
+    fade(*value, 0, 0.4_s).delay(1.1_s);
 }
 
 // ---- Icons to where they are counted
 
 void CollectionAnimation::doAnimation(const CollectedIcons& icons) {
-    static constexpr Ms BURST = 1_s, FLIGHT = 1_s, FADE = 0.1_s, LAST_STARS = 1_s;
+    static constexpr Ms FLIGHT = 1_s, FADE = 0.1_s, LAST_STARS = 1_s;
     auto leaves = [&](int icon) { return BURST + icons.interval * icon; };
     const Point from = fromStage(icons.from), to = fromStage(icons.to);
     const char* sparkleId = icons.isPlusEnabled ? TextureId::PAYMENT_COMPLETE_COLLECTION_SPARKLE_PLUS

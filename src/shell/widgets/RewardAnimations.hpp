@@ -11,9 +11,10 @@ class CoinToBalanceAnimation final : public BaseComponent {
 public:
     CoinToBalanceAnimation(const CompatibleAssetsManager& assets, const rt::TextStyle& valueFont)
         : BaseComponent(assets), _valueFont(valueFont) {}
-    void start(rt::Point from, rt::Point to, int count, double amount);  // hundredths of a coin
+    // An amount in hundredths of a coin, which rises while the coins may wait.
+    void start(rt::Point from, rt::Point to, int count, double amount, rt::Ms wait = {});
 
-    rt::Signal<> sigComplete;  // the last coin has landed
+    rt::Signal<> sigLanded, sigComplete;  // a coin has landed; it was the last one
 
 private:
     void showValue(rt::Point from, double amount);
@@ -34,6 +35,7 @@ struct CollectedIcons {
 // Icons burst out around a point, then fly one after the other to another one, where stars spray.
 class CollectionAnimation final : public BaseComponent {
 public:
+    static constexpr rt::Ms BURST = 1_s;  // until the first one leaves
     using BaseComponent::BaseComponent;
     void doAnimation(const CollectedIcons& icons);
 
