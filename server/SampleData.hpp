@@ -21,7 +21,7 @@ struct Tier {
     double multiplier;  // of purchases, timed and daily bonuses
 };
 inline constexpr std::array TIERS{
-    Tier{"BRONZE", 0, 1},          Tier{"SILVER", 100, 1.1},    Tier{"GOLD", 500, 1.25},
+    Tier{"BRONZE", 0, 1},          Tier{"SILVER", 20, 1.1},     Tier{"GOLD", 500, 1.25},
     Tier{"PLATINUM", 1500, 1.4},   Tier{"SAPPHIRE", 4000, 1.5}, Tier{"EMERALD", 10'000, 1.6},
     Tier{"DIAMOND", 25'000, 1.75}, Tier{"ELITE", 60'000, 2},    Tier{"ROYAL", 150'000, 2.5},
 };

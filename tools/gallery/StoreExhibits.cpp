@@ -116,18 +116,18 @@ void showPurchase(Core& core, const Assets& assets) {
     const TierBonus &now = tiers[2]->bonus(PlusModeBenefitType::COIN_PURCHASES),
                     &next = tiers[3]->bonus(PlusModeBenefitType::COIN_PURCHASES);
     using Boxes = std::vector<Ref<RewardBox>>;
-    const VipInfo before = standing(true), after{before.profileAfter, before.profileAfter};
-    Boxes bonuses{make<VipPointsRenderer>(assets, after, tiers, true)};
+    const VipInfo rise = standing(true);
+    Boxes bonuses{make<VipPointsRenderer>(assets, rise, tiers, true, true)};
     for (auto benefit : {PlusModeBenefitType::COIN_PURCHASES, PlusModeBenefitType::DAILY_BONUS,
                          PlusModeBenefitType::HOURLY_BONUS})
         bonuses.push_back(make<BonusRenderer>(assets, benefit, now, next, true));
     const BasePaymentCompleteOverlayView::Screens screens{
         make<PurchaseScreen>(
             assets, PurchaseScreen::PACKAGE,
-            Boxes{make<CoinsRenderer>(assets, 93'750'000), make<VipPointsRenderer>(assets, before, tiers),
+            Boxes{make<CoinsRenderer>(assets, 93'750'000), make<VipPointsRenderer>(assets, rise, tiers),
                   make<VipPlusRenderer>(assets)}),
         make<PurchaseScreen>(assets, PurchaseScreen::WELCOME,
-                             Boxes{make<VipPointsRenderer>(assets, after, tiers),
+                             Boxes{make<VipPointsRenderer>(assets, rise, tiers, true),
                                    make<VipWelcomeRenderer>(assets, "PLATINUM")}),
         make<PurchaseScreen>(assets, PurchaseScreen::TIER_BENEFITS, bonuses)};
     core.proxy<OverlayProxy>().addOverlay(

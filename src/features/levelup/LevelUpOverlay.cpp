@@ -13,6 +13,7 @@
 #include "runtime/display/Tween.hpp"
 #include "shell/locale/Locale.hpp"
 #include "shell/skin/Skinnable.hpp"
+#include "shell/widgets/RewardAnimations.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -58,8 +59,8 @@ LevelUpOverlay::LevelUpOverlay(const CompatibleAssetsManager& assets, unsigned l
 void LevelUpOverlay::init() {
     constexpr double GAP = 20;
     SimpleMessageOverlay::init();
-    addRays({panel().width / 2, panel().height / 3});
     addStar();
+    addFeast(_star->y());
     addBonus();
     addSuppressRow();
     if (!_shareText.empty()) addShareRow();
@@ -85,6 +86,14 @@ void LevelUpOverlay::addStar() {
     text->setY(y * medal->height());
     _star->setPivot({medal->width() / 2, medal->height() / 2});
     _star->setPosition({panel().width / 2, starImageOffset * panel().height + medal->height() / 2});
+
+    constexpr double LARGE = 1.4;
+    auto sparkles = make<SparkleField>(_assets, Size{});
+    addAt(*sparkles, indexOf(*_star));
+    sparkles->setTouchable(false);
+    sparkles->setPosition(_star->position());
+    sparkles->setScale(LARGE);
+    sparkles->addFadeAnimation({{-136, -44}, {85, -71}, {140, -30}, {-162, 27}, {169, 39}}, true);
 }
 
 void LevelUpOverlay::addBonus() {
@@ -136,7 +145,7 @@ void LevelUpOverlay::addShareRow() {
 
 void LevelUpOverlay::show() {
     SimpleMessageOverlay::show();
-    tween(*_star, 0.5_s).from(Prop::scale, 0).from(Prop::rotation, -M_PI).delay(0.25_s).ease(ease::backOut);
+    tween(*_star, 0.5_s).from(Prop::scale, 1.5).from(Prop::rotation, -0.5).delay(0.25_s).ease(ease::backOut);
     animateNumbericText(*_amount, 0, _bonus / 100, 600_ms);
 }
 
@@ -153,9 +162,8 @@ void LevelUpOverlayMediator::onRemove() {
 }
 
 void LevelUpOverlayMediator::onSigAction() {
-    constexpr Ms FLIGHT = 2_s;
-    send(NotesAnimation::DO_COINS_TO_BALANCE, {view->globalAnimationPosition(), _view->bonus()});
-    loop().after(&core(), FLIGHT, [bonus = std::exchange(_bonus, nullptr)] {});  // shown when they land
+    if (const auto bonus = std::exchange(_bonus, nullptr); bonus && bonus->isAwaited())
+        send(NotesAnimation::DO_COINS_TO_BALANCE, {view->globalAnimationPosition(), bonus->coins, bonus});
     if (_view->willShare())
         shareWithFriends(core(), {NotesSocial::PUBLISH_LEVEL_UP, {.currentLevel = _view->level()}});
     dismissOverlay(true);

@@ -32,7 +32,6 @@ public:
     bool willShare() const { return _share && _share->isOn(); }
     bool suppressLevelUp() const { return _suppress->isOn(); }  // for the rest of the day
     unsigned level() const { return _level; }
-    double bonus() const { return _bonus; }  // in hundredths of a coin
 
     double starImageOffset = 0, bonusGfxOffsetY = 0;  // their upper edges, as parts of the panel's height
     rt::Rect tfLevelOffset;                           // the level's box, as parts of the star's size
@@ -49,7 +48,7 @@ private:
     void addShareRow();
 
     const unsigned _level;
-    const double _bonus;
+    const double _bonus;  // in hundredths of a coin
     const std::string _shareText;
     const rt::Ref<RewardComponent> _points;
     rt::Ref<rt::Container> _star, _plate;

@@ -36,12 +36,13 @@ void RewardBox::init() {
                 Id::PAYMENT_COMPLETE_ITEM_BG_ON_MIDDLE_002, Id::PAYMENT_COMPLETE_ITEM_BG_ON_RIGHT_002,
                 Id::PAYMENT_COMPLETE_ITEM_BG_ON_LEFT_003, Id::PAYMENT_COMPLETE_ITEM_BG_ON_MIDDLE_003,
                 Id::PAYMENT_COMPLETE_ITEM_BG_ON_RIGHT_003}};
-    constexpr double GLOW = 12;  // around the lit one
+    constexpr double GLOW = 12;                                                // around the lit one
+    add(getPanel(plainBox(0x2E0A10), {boxSize.x, boxSize.y}))->setAlpha(0.7);  // what is in it shines
     add(getPanel(darkBox(), {boxSize.x, boxSize.y}));
     _light = add(getPanel(lit, {boxSize.x + 2 * GLOW, boxSize.y + 2 * GLOW}));
     _light->setPosition({-GLOW, -GLOW});
     _light->setAlpha(0);
-    setAlpha(0);
+    setAlpha(isKnown ? 1 : 0);
 }
 
 // Its own scale stays free for movements.
@@ -67,7 +68,7 @@ Ref<Container> RewardBox::addLabel(std::string_view text, Plate plate) {
                           {Id::LABEL_UPGRADE_BG_TOP_LEFT, Id::LABEL_UPGRADE_BG_TOP_CENTRE, DARK},
                           {Id::LABEL_PLUS_BG_TOP_LEFT, Id::LABEL_PLUS_BG_TOP_CENTRE, LIGHT}};
     const Look& look = LOOKS[std::size_t(plate)];
-    const Size size{counterArea.width, 46};
+    const Size size{counterArea.width, 50};
     auto label = add(make<Container>());
     if (look.left) label->add(*getPanel({.ids = {look.left, look.middle}, .flipLeftToRight = true}, size));
     FontStyle font = labelFont;
@@ -120,15 +121,18 @@ void RewardBox::addHighlight(Timeline& timeline) {
             tween(*_number, SWELL).value("number", _amount.from, _amount.to, this, [this](double value) {
                 _number->setText(_amount.format(value));
             }));
-        highlight->insert(0.1_s, this, [this] {
-            auto sparkles = add(make<SparkleField>(_assets, Size{counterArea.width, counterArea.height}));
-            sparkles->setPosition({counterArea.x, counterArea.y - counterArea.height / 4});
-            sparkles->setTouchable(false);
-            sparkles->startAnimation();
-        });
+        highlight->insert(0.1_s, this, [this] { sparkle(counterArea); });
         highlight->insert(OUT, fade(*_counterLight, 0, 0.1_s));
     }
     timeline.append(*highlight);
+}
+
+void RewardBox::sparkle(const Rect& area, double size) {
+    auto sparkles = add(make<SparkleField>(_assets, Size{area.width / size, area.height / size}));
+    sparkles->setPosition({area.x, area.y - area.height / 4});
+    sparkles->setScale(size);
+    sparkles->setTouchable(false);
+    sparkles->startAnimation();
 }
 
 Point RewardBox::counterMiddle() const {
@@ -169,32 +173,43 @@ static std::string wholeNumber(double value) {
 SKINNABLE(VipPointsRenderer, RewardBox, "com.kelo.mobile.slots.nox.view.payment.complete::VipPointsRenderer");
 
 Ref<Node> VipPointsRenderer::card(const VipProfile& profile) const {
-    return make<VipTierIcon>(_assets, profile.tierName, VipTierIcon::LARGE);
+    return make<VipTierIcon>(_assets, profile.tierName, VipTierIcon::WIDE);
 }
 
 void VipPointsRenderer::init() {
-    constexpr double CARD = 0.62;
     RewardBox::init();
-    const VipProfile &now = *_standing.profileNow, &after = *_standing.profileAfter;
-    addPicture(card(now), CARD);
-    _oldLabel = addLabel(now.tierName);
-    if (_standing.raisesTier()) {
+    const VipProfile &after = *_standing.profileAfter, &now = isKnown ? after : *_standing.profileNow;
+    const std::string upgrade = gettext("tierUpgradedLabel", {{"tier", after.tierName}});
+    addPicture(card(now));
+    if (isKnown && _standing.raisesTier())
+        addLabel(upgrade, Plate::UPGRADE);
+    else
+        _oldLabel = addTier(now.tierName);
+    if (!isKnown && _standing.raisesTier()) {
         const Ref<Node> old = _picture;
-        addPicture(card(after), CARD);
+        addPicture(card(after));
         _nextCard = std::exchange(_picture, old);
         _nextCard->setScaleX(0);
-        _nextLabel = addLabel(gettext("tierUpgradedLabel", {{"tier", after.tierName}}), Plate::UPGRADE);
+        _nextLabel = addLabel(upgrade, Plate::UPGRADE);
         _nextLabel->setAlpha(0);
     }
     addCounter(Id::PAYMENT_COMPLETE_COUNTER_ICON_VIP_SMALL,
                {double(now.tierPoints), double(after.tierPoints), wholeNumber});
-    if (!_tiers.empty() && _tiers.back()->tierID != now.tierID) addBar();
+    if (!_tiers.empty() && _tiers.back()->tierID != _standing.profileNow->tierID) addBar(now);
     if (!_bringsPlus) return;
     _plusLabel = addLabel(PLUS_ACTIVATED, Plate::PLUS);
     _plusLabel->setAlpha(0);
 }
 
-void VipPointsRenderer::addBar() {
+// The highest one has a badge of its own.
+Ref<Node> VipPointsRenderer::addTier(std::string_view name) {
+    if (name != "ROYAL") return addLabel(name);
+    auto badge = add(getImage(Id::LABEL_UPGRADE_ROYAL));
+    centre(*badge, {0, 0, boxSize.x, 2. * labelY});
+    return badge;
+}
+
+void VipPointsRenderer::addBar(const VipProfile& now) {
     constexpr double GAP = 12;
     auto trough = add(getImage(Id::PAYMENT_COMPLETE_VIP_PROGRESS_BG));
     trough->setPosition({counterArea.x, counterArea.bottom() + GAP});
@@ -203,19 +218,19 @@ void VipPointsRenderer::addBar() {
         return _bar->add(getImage(
             VipUtils::tierPicture(_assets, Id::PAYMENT_COMPLETE_VIP_PROGRESS_FILL, profile.tierName)));
     };
-    auto fill = fillOf(*_standing.profileNow);
+    auto fill = fillOf(now);
     _barSize = {fill->width(), fill->height()};
     centre(*_bar, trough->bounds());
-    if (_standing.raisesTier()) {
+    if (_nextCard) {
         _nextFill = fillOf(*_standing.profileAfter);
         _nextFill->setAlpha(0);
     }
-    showBar(VipUtils::tierProgress(_tiers, *_standing.profileNow));
+    showBar(VipUtils::tierProgress(_tiers, now));
 }
 
 void VipPointsRenderer::addHighlight(Timeline& timeline) {
     if (_plusLabel) timeline.append(fade(*_plusLabel, 1, 0.25_s));
-    if (_standing.profileNow == _standing.profileAfter) return;  // there is nothing to count
+    if (isKnown) return;
     const Ms start = timeline.length();
     RewardBox::addHighlight(timeline);
     if (_bar) {
@@ -238,6 +253,7 @@ void VipPointsRenderer::addHighlight(Timeline& timeline) {
     timeline.insert(start + 1_s, tween(*_picture, 0.2_s).to(Prop::scaleX, 0));
     timeline.insert(start + 1.2_s, this, [this] { _picture->setVisible(false); });
     timeline.insert(start + 1.2_s, tween(*_nextCard, 0.2_s).to(Prop::scaleX, 1));
+    timeline.insert(start + 1.4_s, this, [this] { sparkle(_nextCard->bounds(), 2.5); });
     timeline.insert(start + 1.2_s, fade(*_oldLabel, 0, 0.25_s));
     timeline.insert(start + 1.3_s, fade(*_nextLabel, 1, 0.25_s));
 }
@@ -278,9 +294,9 @@ SKINNABLE(VipWelcomeRenderer, RewardBox,
           "com.kelo.mobile.slots.nox.view.payment.complete::VipWelcomeRenderer");
 
 void VipWelcomeRenderer::init() {
-    constexpr double LEFT = 40, TOP = 190, LINE = 48, GAP = 12;
+    constexpr double LEFT = 92, TOP = 162, LINE = 44, GAP = 18, LOGO = 1.25;
     RewardBox::init();
-    addPicture(make<VipLogo>(_assets, _tierName));
+    addPicture(make<VipLogo>(_assets, _tierName), LOGO);
     for (int i = 0; i < 3; ++i) {
         auto line = add(make<Container>());
         auto bullet = line->add(getImage(Id::PAYMENT_COMPLETE_WELCOME_BULLET));
@@ -316,9 +332,9 @@ void BonusRenderer::init() {
     RewardBox::init();
     const auto& [picture, title] = KINDS[std::size_t(_benefit)];
     addPicture(getImage(picture));
-    auto text = add(make<Text>(Size{counterArea.width, TITLE}, labelFont, gettext(title)));
+    auto text = add(make<Text>(Size{counterArea.width, TITLE}, counterFont, gettext(title)));
     text->setAutoScale(true);
-    text->setPosition({counterArea.x, labelY - 1.5 * TITLE - 10});
+    text->setPosition({counterArea.x, labelY - 1.5 * TITLE - 20});
     addLabel(_now.display, Plate::CURRENT);
     if (_next.display != _now.display) _changes.push_back(addLabel(_next.display, Plate::UPGRADE));
     if (_bringsPlus) _changes.push_back(addLabel(_next.plusDisplay, Plate::PLUS));
@@ -345,24 +361,32 @@ void PurchaseScreen::init() {
 
 void PurchaseScreen::show() {
     auto timeline = make<Timeline>(*this);
-    for (const Ref<RewardBox>& box : boxes) timeline->append(fade(*box, 1, 0.3_s));
+    for (const Ref<RewardBox>& box : boxes)
+        if (!box->isKnown) timeline->append(fade(*box, 1, 0.3_s));
     for (const Ref<RewardBox>& box : boxes) box->addHighlight(*timeline);
     timeline->append(this, [this] { sigShown.dispatch(); });
     timeline->play();
 }
 
-void PurchaseScreen::hide() {
-    fade(*this, 0, 0.3_s).sigDone.add(this, [this] { sigHidden.dispatch(); });
+void PurchaseScreen::hide(double nextRow) {
+    for (const Ref<RewardBox>& box : boxes)
+        if (box->type == CollectionType::VIP)
+            tween(*box, 0.3_s).to(Prop::x, nextRow - x());
+        else
+            fade(*box, 0, 0.3_s);
+    loop().after(this, 0.3_s, [this] { sigHidden.dispatch(); });
 }
 
 // ---- The pop-up
 
 SKINNABLE(BasePaymentCompleteOverlayView, BaseSlotsOverlayView,
           "com.kelo.mobile.slots.nox.view.payment.complete::BasePaymentCompleteOverlayView", containerY,
-          collectButtonBottom, collectButton, benefitsButton);
+          collectButtonBottom, collectButton, dismissButton, benefitsButton);
 
 void BasePaymentCompleteOverlayView::init() {
+    constexpr double MIDDLE = 159;  // of the boxes
     BaseSlotsOverlayView::init();
+    addFeast(containerY + MIDDLE);
     addHeading(gettext("paymentCongratulations"));
 }
 
@@ -371,7 +395,9 @@ Ref<Container> BasePaymentCompleteOverlayView::createBackground() {
 }
 
 void BasePaymentCompleteOverlayView::leaveScreen() {
-    _screens.empty() ? sigClosed.dispatch() : _screen->hide();
+    if (_screens.empty()) return sigClosed.dispatch();
+    const double nextWidth = _screens.back()->localBounds().width;
+    _screen->hide(std::floor((panel().width - nextWidth) / 2));
 }
 
 void BasePaymentCompleteOverlayView::showNextScreen() {
@@ -413,7 +439,7 @@ void BasePaymentCompleteOverlayView::addButtons() {
             sigBenefits.dispatch();
             hide();
         });
-        addButton(collectButton, "unlockedGameSkipButtonLabel", hide)->setX(benefits->width() + GAP);
+        addButton(dismissButton, "unlockedGameSkipButtonLabel", hide)->setX(benefits->width() + GAP);
     }
     const Rect size = _buttons->localBounds();
     _buttons->setPivot({std::floor(size.width / 2), std::floor(size.height / 2)});
@@ -510,14 +536,14 @@ class ShowPaymentCompleteOverlayCommand : public AbstractOverlayCommand {
     void addTierScreens(BasePaymentCompleteOverlayView::Screens& screens,
                         const IPurchasableItem& item) const {
         const auto& vip = core().proxy<VipProxy>();
-        const VipInfo &standing = *item.vipInfo, reached{standing.profileAfter, standing.profileAfter};
+        const VipInfo& standing = *item.vipInfo;
         const bool isWelcome = isFirstPurchase();
         if (isWelcome) {
             core().proxy<MobileSessionProxy>().isVipIntroDisplayed = true;
             screens.push_back(make<PurchaseScreen>(
                 assets(), PurchaseScreen::WELCOME,
                 std::vector<Ref<RewardBox>>{
-                    make<VipPointsRenderer>(assets(), reached, vip.vipTierModels()),
+                    make<VipPointsRenderer>(assets(), standing, vip.vipTierModels(), true),
                     make<VipWelcomeRenderer>(assets(), standing.profileAfter->tierName)}));
         }
         const bool startsPlus = bringsPlus(item) && !vip.plusModeEnabled();
@@ -525,7 +551,7 @@ class ShowPaymentCompleteOverlayCommand : public AbstractOverlayCommand {
         const auto now = vip.getTierByID(standing.profileNow->tierID),
                    next = vip.getTierByID(standing.profileAfter->tierID);
         std::vector<Ref<RewardBox>> boxes{
-            make<VipPointsRenderer>(assets(), reached, vip.vipTierModels(), bringsPlus(item))};
+            make<VipPointsRenderer>(assets(), standing, vip.vipTierModels(), true, bringsPlus(item))};
         for (auto benefit : {PlusModeBenefitType::COIN_PURCHASES, PlusModeBenefitType::DAILY_BONUS,
                              PlusModeBenefitType::HOURLY_BONUS})
             boxes.push_back(make<BonusRenderer>(assets(), benefit, now->bonus(benefit), next->bonus(benefit),

@@ -15,8 +15,8 @@ namespace kelo {
 class RewardBox : public BaseComponent, public Skinned {
 public:
     // Without a type nothing flies from it.
-    RewardBox(const CompatibleAssetsManager& assets, std::optional<CollectionType> type)
-        : BaseComponent(assets), type(type) {}
+    RewardBox(const CompatibleAssetsManager& assets, std::optional<CollectionType> type, bool isKnown = false)
+        : BaseComponent(assets), type(type), isKnown(isKnown) {}
     void init() override;
     rt::Rect localBounds() const override { return {0, 0, boxSize.x, boxSize.y}; }
 
@@ -24,6 +24,7 @@ public:
     rt::Point counterMiddle() const;                    // on the stage, where its icons fly from
 
     const std::optional<CollectionType> type;
+    const bool isKnown;  // from the row before: it is there at once
     rt::Point boxSize;
     int pictureY = 0, labelY = 0;  // their middles
     rt::Rect counterArea;
@@ -38,6 +39,7 @@ protected:
     void addPicture(const Ref<rt::Node>& picture, double scale = 1);
     void addCounter(const char* icon, Amount amount);
     Ref<rt::Container> addLabel(std::string_view text, Plate plate = Plate::NONE);
+    void sparkle(const rt::Rect& area, double size = 1);
     Ref<rt::Node> _picture;
 
 private:
@@ -67,12 +69,12 @@ private:
     const Ref<SlotLobbyItemModel> _machine;
 };
 
-// From one standing to the other; or, when both are the same, where the player stands.
+// From one standing to the other; or what has come of it, once the player has seen that.
 class VipPointsRenderer final : public RewardBox {
 public:
     VipPointsRenderer(const CompatibleAssetsManager& assets, VipInfo standing, List<VipTierModel> tiers,
-                      bool bringsPlus = false)
-        : RewardBox(assets, CollectionType::VIP),
+                      bool isKnown = false, bool bringsPlus = false)
+        : RewardBox(assets, CollectionType::VIP, isKnown),
           _standing(std::move(standing)),
           _tiers(std::move(tiers)),
           _bringsPlus(bringsPlus) {}
@@ -81,7 +83,8 @@ public:
 
 private:
     Ref<rt::Node> card(const VipProfile& profile) const;
-    void addBar();
+    Ref<rt::Node> addTier(std::string_view name);
+    void addBar(const VipProfile& now);
     void showBar(double part) { _bar->setClip(rt::Rect{0, 0, part * _barSize.width, _barSize.height}); }
 
     const VipInfo _standing;
@@ -144,7 +147,7 @@ public:
         : BaseComponent(assets), kind(kind), boxes(std::move(boxes)) {}
     void init() override;
     void show();
-    void hide();  // tells when it has gone
+    void hide(double nextRow);  // whose first box is the player's standing, if this row has it
 
     const Kind kind;
     const std::vector<Ref<RewardBox>> boxes;
@@ -165,7 +168,7 @@ public:
     rt::Signal<> sigBenefits;
 
     int containerY = 0, collectButtonBottom = 0;
-    ButtonStyle collectButton, benefitsButton;
+    ButtonStyle collectButton, dismissButton, benefitsButton;
 
 private:
     Ref<rt::Container> createBackground() override;

@@ -41,8 +41,8 @@ void BaseVipOverlayView::buildBasicElements() {
     tab->show({.tierName = _facts.profile == VipProfile::MISSING ? "" : std::string(_facts.profile->tierName),
                .hasPlus = _facts.hasPlus,
                .isLastDay = _facts.isLastDay});
-    addAt(*tab, 0);
-    centreX(*tab, {0, 0, BaseVipContentView::pageWidth(), 0});
+    centreX(*tab, panel());
+    _background->addAt(*tab, 0);
     tab->setY(actionBtnOffsetY);
     for (Signal<>* tapped : {&tab->sigTapTab, &tab->sigTapPlus})
         tapped->add(this, [this, &tab = *tab] {
@@ -98,6 +98,11 @@ void BaseVipOverlayView::showTab() {
 }
 
 void BaseVipOverlayView::showPage(VipOverlayState state) {
+    // Where the tabs stand, for pages that leave their place empty: the curtain hangs that much higher.
+    const double tabs = phoneOrTablet(76, 96);
+    const bool isFull = _tabBar->visible() || state == VipOverlayState::NEW_TIER_STATE ||
+                        state == VipOverlayState::WELCOME_STATE;
+    _background->setY(isFull ? 0 : -tabs);
     if (_page) _page->close();
     _page = createVipPage(_assets, state, _facts);
     addAt(*_page, indexOf(*_background) + 1);

@@ -255,21 +255,20 @@ void VipWelcomeFirstTimeContentView::init() {
 // ---- NewTierContentView
 
 SKINNABLE(NewTierContentView, BaseVipContentView, "com.kelo.mobile.slots.nox.view.vip::NewTierContentView",
-          cardWidth, cardY, pointsY, buttonY, plate, pointsStyle, tierInfoStyle, btnBenefitsStyle);
+          feast, cardWidth, cardY, pointsY, buttonY, plate, pointsStyle, tierInfoStyle, btnBenefitsStyle);
 
 void NewTierContentView::init() {
     static constexpr Ms LANDING = 300_ms;
     constexpr Size POINTS{280, 46};
     BaseVipContentView::init();
-    auto rays = add(getImage(Id::VIP_REWARD_LARGE_SPARKLE_BG));
-    centre(*rays, row(cardY, 0));
+    addAt(*createFeast(_assets, feast, cardY - feast.y), 0);
+    auto laurel = add(getImage(Id::VIP_REWARD_LARGE_SPARKLE_BG));
+    centre(*laurel, row(cardY, 0));
     auto card = add(make<VipTierIcon>(_assets, _facts.profile->tierName, VipTierIcon::LARGE));
     card->setPivot({card->width() / 2, card->height() / 2});
     card->setPosition({pageWidth() / 2, double(cardY)});
     card->setScale(cardWidth / card->width());
     tween(*card, LANDING).from(Prop::scale, 1.3 * card->scaleX());
-    rays->setAlpha(0);
-    fade(*rays, 1, LANDING).delay(LANDING);
 
     const Rect points{(pageWidth() - POINTS.width) / 2, pointsY - POINTS.height / 2, POINTS.width,
                       POINTS.height};

@@ -90,7 +90,7 @@ public:
     void init() override;
 
     int cardWidth = 0, cardY = 0, pointsY = 0, buttonY = 0;  // of their middles, but for the button's top
-    rt::Rect plate;
+    rt::Rect feast, plate;
     FontStyle pointsStyle, tierInfoStyle;
     ButtonStyle btnBenefitsStyle;
 };

@@ -35,13 +35,14 @@ void PlusMark::bounce() {
 }
 
 void VipTierIcon::init() {
-    constexpr const char* SIZES[] = {"tiny", "small", "medium", "large"};
+    constexpr const char* SIZES[] = {"tiny", "small", "medium", "wide", "large"};
     const std::string textures =
         StringTools::replace(TextureId::VIP_TIER_ICON, "[SIZE]", SIZES[std::size_t(_size)]);
     _card = add(getImage(VipUtils::tierPicture(_assets, textures, _tierName, "missing")));
     if (!_hasPlus) return;
     const char* const marks[] = {TextureId::PLUS_ICON_SMALL, TextureId::PLUS_ICON_SMALL,
-                                 TextureId::PLUS_ICON_MEDIUM, TextureId::PLUS_ICON_LARGE};
+                                 TextureId::PLUS_ICON_MEDIUM, TextureId::PLUS_ICON_LARGE,
+                                 TextureId::PLUS_ICON_LARGE};
     auto mark = add(make<PlusMark>(_assets, marks[std::size_t(_size)], _isLastDay));
     const bool isLeft = _size <= SMALL;  // a number stands to the right of small ones
     mark->setPosition({isLeft ? 0 : _card->width(), _card->height()});

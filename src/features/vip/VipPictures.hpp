@@ -26,7 +26,7 @@ private:
 // The card of a tier.
 class VipTierIcon final : public BaseComponent {
 public:
-    enum Size { TINY, SMALL, MEDIUM, LARGE };
+    enum Size { TINY, SMALL, MEDIUM, WIDE, LARGE };
 
     VipTierIcon(const CompatibleAssetsManager& assets, std::string tierName, Size size, bool hasPlus = false,
                 bool isLastDay = false)
