@@ -126,6 +126,7 @@ void GpuApplicationViewMediator::showScreenOf(GameState state) {
 // The login's scene stays until the welcome stands on it. Where none comes, it clears at once.
 void GpuApplicationViewMediator::coverLobby() {
     auto* overlays = dynamic_cast<OverlayContainerMediator*>(core().mediator(OverlayContainerMediator::NAME));
+    if (!overlays) return;  // then none comes, nor will a welcome
     _cover = _view->still();
     overlays->view().addAboveGlass(*_cover);
     const Rect area = GpuUtils::getStageBounds(overlays->view());

@@ -29,7 +29,7 @@ public:
         : BaseComponent(assets), _width(width) {}
     void init() override;
     void layOut(double width, double textScale);  // anew
-    rt::Rect localBounds() const override;  // of the bar and its badge, whatever flies around them
+    rt::Rect localBounds() const override;        // of the bar and its badge, whatever flies around them
 
     void update(const PlayerLevelProgressModel& progress, bool animate = true);
     void stopAnimation();

@@ -372,6 +372,7 @@ static StoreVisitor visitorOf(const VipProxy& vip) {
 
 // While a purchase goes on, nothing else is sold.
 void PaymentOverlayMediator::showOffers() {
+    if (_receipt) return;  // it closes
     _isBuying = false;
     if (core().proxy<ApplicationStatusProxy>().purchaseState() != PurchaseState::NONE)
         return _view->processingPayment();
