@@ -26,11 +26,11 @@ void TabletControlBar_canyonrush::setCoinSizes(const std::vector<double>& sizes,
     TabletControlBar::setCoinSizes(sizes, current);
 }
 
-std::string TabletControlBar_canyonrush::winSummary(const WinVO& win, double multiplier) const {
+std::string TabletControlBar_canyonrush::winSummary(const WinVO& win) const {
     if (!dynamic_cast<const AllPaysWinVO*>(&win))
         return "Scatter win" + (win.numberOfCoins > 0 ? " wins " + getFormatedString(win.numberOfCoins) : "");
-    return "ALL PAYS " + (multiplier > 1 ? "AT " + std::to_string(int(multiplier)) + "X " : "") + "WINS " +
-           getFormatedString(win.numberOfCoins * multiplier);
+    return "ALL PAYS " + (win.multiplier > 1 ? "AT " + std::to_string(int(win.multiplier)) + "X " : "") +
+           "WINS " + getFormatedString(win.total());
 }
 
 // ---- Of the second brand
@@ -44,7 +44,6 @@ static void write(rt::Text& text, const rt::Rect& place) {
 void NW_WebControlBar_canyonrush::layout() {
     constexpr double LOWER = 5, GAP = 5, TEXT_TOP = 8, TEXT_HEIGHT = 28;
     TabletControlBar::layout();
-    _panel->remove(*_betMaxButton);
 
     for (const auto& button : {_spinButton, _freeSpinsButton, _autoFreeSpinsButton, _paytableButton})
         button->setY(button->y() + LOWER);

@@ -11,6 +11,7 @@ struct ControlBarSkin_canyonrush : slots::ControlBarSkin {
     ControlBarSkin_canyonrush() {
         textStyle = {.family = "FuturaLT", .size = 14, .colour = 0xFFFFFF, .bold = true};
         fontSizeForCoinSelection = fontSizeForFreeSpinCounter = 17;
+        isAllPays = showsBetMax = true;
     }
 };
 
@@ -20,7 +21,7 @@ public:
     void setCoinSizes(const std::vector<double>& sizes, double current) override;
 
 protected:
-    std::string winSummary(const slots::WinVO& win, double multiplier) const override;
+    std::string winSummary(const slots::WinVO& win) const override;
 };
 
 // The second brand's: coins at the left, larger letters, and no button for the highest bet.
@@ -29,6 +30,7 @@ struct NW_WebControlBarSkin : ControlBarSkin_canyonrush {
         textStyle.family = "GothamRnd";
         textStyle.size = fontSizeForCoinSelection = 22;
         fontSizeForFreeSpinCounter = 26;
+        showsBetMax = false;
     }
 };
 

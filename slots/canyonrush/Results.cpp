@@ -30,6 +30,14 @@ bool SpinResponse_canyonrush::hasScatter(int reel) const {
                        [&](const SymbolVO& symbol) { return symbol.reelIndex == reel; });
 }
 
+// The first win tells for all of them how often they are paid.
+Ref<SpinResponseVO> ResponseReader_canyonrush::readSpin(const rt::Xml::Node& answer) const {
+    auto spin = ResponseReader::readSpin(answer);
+    const int multiplier = integerIn(answer.child("Wins").child("Win"), "Multiplier");
+    for (const auto& win : spin->wins) win->multiplier = std::max(multiplier, 1);
+    return spin;
+}
+
 Ref<SpinResponseVO> ResponseReader_canyonrush::makeSpin(const rt::Xml::Node& answer) const {
     auto place = [](const rt::Xml::Node& wild, std::string_view name) {
         return std::max(integerIn(wild, name), 0) - 1;

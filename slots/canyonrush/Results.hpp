@@ -19,6 +19,11 @@ struct SpinResponse_canyonrush final : slots::SpinResponseVO {
 };
 
 class ResponseReader_canyonrush final : public slots::ResponseReader {
+public:
+    Ref<slots::SpinResponseVO> readSpin(const rt::Xml::Node& answer) const override;
+
+private:
+    bool hasFreeSpins(const rt::Xml::Node&) const override { return true; }  // a sum may come alone
     Ref<slots::SpinResponseVO> makeSpin(const rt::Xml::Node& answer) const override;
     std::vector<int> anticipationReels(const std::vector<slots::ReelVO>& reels) const override;
 };

@@ -16,8 +16,7 @@ constexpr double HUNDREDTHS = 100;
 
 struct SpinProtocol {};  // names the log
 
-FreeSpinsVO readFreeSpins(const rt::Xml::Node& answer) {
-    if (!answer.child("FreeSpinsRemaining")) return {};
+FreeSpinsVO freeSpinsIn(const rt::Xml::Node& answer) {
     double multiplier = numberIn(answer, "Multiplier"), won = numberIn(answer, "AccumulativeWin");
     return {.freeSpinsRemaining = std::max(integerIn(answer, "FreeSpinsRemaining"), 0),
             .accumulativeWin = std::isnan(won) ? 0 : won / HUNDREDTHS,
@@ -86,11 +85,15 @@ double ResponseReader::amount(const rt::Xml::Node& parent, std::string_view name
     return numberIn(parent, name) / HUNDREDTHS;
 }
 
+bool ResponseReader::hasFreeSpins(const rt::Xml::Node& answer) const {
+    return bool(answer.child("FreeSpinsRemaining"));
+}
+
 // ---- Handshakes
 
 Ref<HandshakeResponseVO> ResponseReader::readHandshake(const rt::Xml::Node& answer) const {
     auto handshake = rt::make<HandshakeResponseVO>();
-    handshake->freeSpins = readFreeSpins(answer);
+    if (hasFreeSpins(answer)) handshake->freeSpins = freeSpinsIn(answer);
     CoinSizesVO read;
     for (const std::string& text : kelo::StringTools::split(answer.child("CoinSizes").text(), ','))
         if (const double size = rt::toNumber(text); size > 0 && std::isfinite(size))  // can be bet
@@ -113,7 +116,7 @@ Ref<HandshakeResponseVO> ResponseReader::readHandshake(const rt::Xml::Node& answ
 
 Ref<SpinResponseVO> ResponseReader::readSpin(const rt::Xml::Node& answer) const {
     auto spin = makeSpin(answer);
-    spin->freeSpins = readFreeSpins(answer);
+    if (hasFreeSpins(answer)) spin->freeSpins = freeSpinsIn(answer);
     spin->grossWin = amount(answer, "GrossWin");
     spin->netWin = amount(answer, "NetWin");
     spin->reels = readReels(answer.child("Reels"));
@@ -122,7 +125,6 @@ Ref<SpinResponseVO> ResponseReader::readSpin(const rt::Xml::Node& answer) const 
         spin->isBonusGame = spin->isBonusGame || win.child("BonusGame").text() == "true";
         auto read = readWin(win, spin->reels);
         read->numberOfCoins = amount(win, "Coins");
-        if (double multiplier = numberIn(win, "Multiplier"); multiplier > 0) read->multiplier = multiplier;
         spin->wins.push_back(read);
     }
     spin->isBigWin = isBig(*spin);
@@ -147,6 +149,7 @@ Ref<WinVO> ResponseReader::readLine(const rt::Xml::Node& win, const std::vector<
     auto line = rt::make<WinningLineVO>();
     line->betLine = std::max(integerIn(win, "PayLine"), 0) - 1;
     line->symbolName = win.child("Symbol").text();
+    if (double multiplier = numberIn(win, "Multiplier"); multiplier > 0) line->multiplier = multiplier;
     line->isFromRight = win.child("Direction").text() == "FROM_RIGHT";
     if (line->betLine < 0 || line->betLine >= int(_table.betLines.size())) return line;
     const std::vector<int>& rows = _table.betLines[std::size_t(line->betLine)];

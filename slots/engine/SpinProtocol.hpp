@@ -15,7 +15,8 @@
 //       <CurrentBets>1</CurrentBets>                        <Multiplier>1</Multiplier>...</Win></Wins>
 //     </Handshake>                                  </SpinResult>
 //
-// Both may tell of free spins: FreeSpinsRemaining, AccumulativeWin and Multiplier. A win is one of these:
+// Both may tell of free spins: FreeSpinsRemaining, AccumulativeWin and Multiplier. The Multiplier of a win counts for
+// lines; a game's own reader may let it count for others. A win is one of these:
 //
 //     PayLine   PayLine, from 1, Symbol, Count and, if it counts from there, Direction: FROM_RIGHT. The reader's table
 //               says where the line runs
@@ -41,10 +42,11 @@ public:
     virtual ~ResponseReader() = default;
 
     Ref<HandshakeResponseVO> readHandshake(const rt::Xml::Node& answer) const;
-    Ref<SpinResponseVO> readSpin(const rt::Xml::Node& answer) const;
+    virtual Ref<SpinResponseVO> readSpin(const rt::Xml::Node& answer) const;
 
 protected:
     virtual Ref<SpinResponseVO> makeSpin(const rt::Xml::Node&) const { return rt::make<SpinResponseVO>(); }
+    virtual bool hasFreeSpins(const rt::Xml::Node& answer) const;
     virtual Ref<WinVO> readOtherWin(const rt::Xml::Node& win, const std::vector<ReelVO>& reels) const;
     virtual std::vector<int> anticipationReels(const std::vector<ReelVO>&) const { return {}; }
     virtual std::string scatterSymbol() const { return "S"; }

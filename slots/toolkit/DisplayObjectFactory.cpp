@@ -1,5 +1,7 @@
 #include "slots/toolkit/DisplayObjectFactory.hpp"
 
+#include <cmath>
+
 #include "runtime/display/Ktx.hpp"
 #include "runtime/value/Number.hpp"
 
@@ -22,9 +24,9 @@ public:
     Ref<rt::Image> getInstanceOfImage(const rt::Texture& texture) override {
         return rt::make<rt::Image>(texture);
     }
-    Ref<rt::Clip> getInstanceOfMovieClip(const Textures& textures, int framesPerSecond) override {
+    Ref<rt::Clip> getInstanceOfMovieClip(const Textures& textures, double framesPerSecond) override {
         auto clip = rt::make<rt::Clip>(textures);
-        clip->setFrameTime(1000 / framesPerSecond * 1_ms);  // whole milliseconds
+        clip->setFrameTime(framesPerSecond > 0 ? std::floor(1000 / framesPerSecond) * 1_ms : 0_ms);
         clip->setLoop(false);
         clip->stop();
         return clip;
@@ -129,7 +131,7 @@ public:
         refuseCompressed(Textures{texture});
         return GpuDisplayObjectFactory::getInstanceOfImage(texture);
     }
-    Ref<rt::Clip> getInstanceOfMovieClip(const Textures& textures, int framesPerSecond) override {
+    Ref<rt::Clip> getInstanceOfMovieClip(const Textures& textures, double framesPerSecond) override {
         refuseCompressed(textures);
         return GpuDisplayObjectFactory::getInstanceOfMovieClip(textures, framesPerSecond);
     }

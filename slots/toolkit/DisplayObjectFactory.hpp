@@ -25,7 +25,7 @@ public:
                                             rt::Mask::Shows shows = rt::Mask::Shows::opaque) = 0;
     virtual Ref<rt::Image> getInstanceOfImage(const rt::Texture& texture) = 0;
     // On its first picture, at rest and without a loop.
-    virtual Ref<rt::Clip> getInstanceOfMovieClip(const Textures& textures, int framesPerSecond) = 0;
+    virtual Ref<rt::Clip> getInstanceOfMovieClip(const Textures& textures, double framesPerSecond) = 0;
     virtual Ref<Canvas> getInstanceOfCanvas(rt::Size size, bool isPersistent) = 0;
     // With `autoSelected` each click selects it, or ends that.
     virtual Ref<rt::Button> getInstanceOfButton(const ButtonSkin& skin, bool autoSelected = false) = 0;

@@ -1,6 +1,7 @@
 #include "kit/Witness.hpp"
 #include "slots/canyonrush/Configuration.hpp"
 #include "slots/canyonrush/ControlBar.hpp"
+#include "slots/canyonrush/Results.hpp"
 #include "tests/slots/GameTest.hpp"
 
 using namespace slots;
@@ -15,11 +16,13 @@ struct AllButtonsSkin : canyonrush::ControlBarSkin_canyonrush {
         ButtonSkinGambleButton = ButtonSkinMinusLineButton = ButtonSkinPlusLineButton =
             ButtonSkinCoinSizePanelButton = look;
         fontColorForCoinSelection = 0xFFC500;
+        isAllPays = false;
     }
 };
 
 class Bars : public GameTest {
 protected:
+    Bars() : GameTest(std::make_unique<canyonrush::ResponseReader_canyonrush>()) {}
     void begin(int freeSpins = 0) {
         canyonrush::registerControlBar(*parts);
         auto bar = parts->getComponentInstanceOf<ControlBar>();
@@ -124,22 +127,20 @@ TEST_P(Bars, TheTabletTellsEachWinInWords) {
     says("Bet 200.00");
     setState(SlotGameState::PLAYING_LOOP_REEL_ANIMATIONS);
     says("Good luck!");
-    auto show = [&](const char* wins, const char* multiplier) {
-        answer(
-            "<SpinResult><GrossWin>123456</GrossWin><FreeSpinsRemaining>0</FreeSpinsRemaining><Multiplier>" +
-            std::string(multiplier) + "</Multiplier><Reels/><Wins><Win>" + wins +
-            "</Win></Wins></SpinResult>");
+    auto show = [&](const std::string& win) {
+        answer("<SpinResult><GrossWin>123456</GrossWin><Reels/><Wins><Win>" + win +
+               "</Win></Wins></SpinResult>");
         core.send(NotesComponent::FINAL_REEL_SPIN_COMPLETE);
         core.send(NotesComponent::NEXT_WIN_ANIMATION);
     };
-    show("<WinType>AllPays</WinType><Coins>250</Coins>", "2");
+    show("<WinType>AllPays</WinType><Coins>250</Coins><Multiplier>2</Multiplier>");
     says("ALL PAYS AT 2X WINS 5.00");
     says("Win 1,234.56");
-    show("<WinType>AllPays</WinType><Coins>250</Coins>", "1");
+    show("<WinType>AllPays</WinType><Coins>250</Coins>");
     says("ALL PAYS WINS 2.50");
-    show("<WinType>Scatter</WinType><Coins>300</Coins>", "1");
+    show("<WinType>Scatter</WinType><Coins>300</Coins>");
     says("Scatter win wins 3.00");
-    show("<WinType>Scatter</WinType><Coins>0</Coins>", "3");
+    show("<WinType>Scatter</WinType><Coins>0</Coins><Multiplier>3</Multiplier>");
     says("Scatter win");
     setState(SlotGameState::STANDING_BY);
     screen.tap("less coins");

@@ -16,25 +16,23 @@ namespace slots {
 
 using kelo::server::Round;
 
-// Parts of a game in the package of its machine, on a phone and a tablet. A test hands in the server's answers and sees
+// Parts of the large game in its package, on a phone and a tablet. A test hands in the server's answers and sees
 // what the game asks for.
 class GameTest : public testing::TestWithParam<kelo::DeviceLayout> {
 protected:
-    // The symbols in the order of their pictures.
-    explicit GameTest(const std::string& machine = "canyonrush",
-                      const std::string& symbols = "N T A J K Q P1 P2 P3 P4 S W")
-        : rules(kelo::server::rulesOf(machine)), service(rt::make<SlotRequestService>(machine)) {
+    explicit GameTest(std::unique_ptr<const ResponseReader> reader = std::make_unique<ResponseReader>())
+        : service(rt::make<SlotRequestService>("canyonrush", std::move(reader))) {
         kelo::NUMBER_FORMATTER_INSTANCE = kelo::NumberFormatterBuilder().useEnglishDefaults().build();
         const std::string layout(kelo::valueOf(GetParam()));
         auto launch = rt::make<kelo::SlotLaunch>();
         launch->layout = layout;
         context = rt::make<SlotContext>(*launch);
-        context->symbolIDs = kelo::StringTools::split(symbols, ' ');
+        context->symbolIDs = kelo::StringTools::split("N T A J K Q P1 P2 P3 P4 S W", ' ');
         context->visibleSymbolsPerReel = int(rules.rows);
 
         auto files = rt::make<rt::Assets>();
-        files->enqueue(
-            std::make_shared<rt::Archive>(kit::package().parent() / "slots" / machine / (layout + ".zip")));
+        files->enqueue(std::make_shared<rt::Archive>(kit::package().parent() / "slots" / "canyonrush" /
+                                                     (layout + ".zip")));
         bool isLoaded = false;
         files->load(files.get(), [&](double part) { isLoaded = part == 1; });
         while (!isLoaded) world.run(20_ms);
@@ -85,7 +83,7 @@ protected:
     }
     void save(const std::string& name) { screen.save(name + "-" + std::string(kelo::valueOf(GetParam()))); }
 
-    const kelo::server::Rules& rules;
+    const kelo::server::Rules& rules = kelo::server::CANYON_RUSH;
     const bool isPhone = GetParam() == kelo::DeviceLayout::PHONE;
     const rt::Size size = isPhone ? rt::Size{1136, 640} : rt::Size{1024, 768};
     kit::World world;

@@ -5,6 +5,7 @@
 #include "kit/World.hpp"
 #include "runtime/value/Json.hpp"
 #include "server/Rules.hpp"
+#include "slots/canyonrush/Results.hpp"
 #include "slots/engine/SlotDataProxy.hpp"
 #include "slots/engine/SlotStatesProxy.hpp"
 
@@ -116,6 +117,24 @@ TEST(SpinProtocol, UnderstandsTheGameThatTheAppCarries) {
     EXPECT_EQ(result->grossWin * 100, won.gross());
     EXPECT_EQ(result->wins.size(), won.wins.size());
     for (const auto& win : result->wins) EXPECT_FALSE(win->symbols.empty());
+}
+
+TEST(SpinProtocol, MultipliesLinesAndInCanyonRushAllWinsLikeTheFirst) {
+    kit::World world;
+    for (auto [type, total] : {std::pair{"PayLine", 7.5}, {"AllPays", 2.5}})
+        EXPECT_EQ(spin("<Win><Coins>250</Coins><Multiplier>3</Multiplier><WinType>" + std::string(type) +
+                       "</WinType></Win>")
+                      ->wins[0]
+                      ->total(),
+                  total);
+    for (auto [first, total] : {std::pair{"<Multiplier>3</Multiplier>", 6}, {"", 2}}) {
+        auto document = rt::make<rt::Xml>(
+            "<SpinResult><AccumulativeWin>500</AccumulativeWin><Wins><Win>" + std::string(first) +
+            "</Win><Win><Coins>200</Coins><Multiplier>7</Multiplier></Win></Wins></SpinResult>");
+        auto result = canyonrush::ResponseReader_canyonrush().readSpin(document->root());
+        EXPECT_EQ(result->wins[1]->total(), total);
+        EXPECT_EQ(result->freeSpins.accumulativeWin, 5);
+    }
 }
 
 TEST(SpinProtocol, AHandshakeOffersWhatCanBePlayed) {

@@ -84,6 +84,16 @@ TEST_F(SlotToolkit, GamesLookAlikeWithAndWithoutGpu) {
     }
 }
 
+TEST_F(SlotToolkit, ClipsMayBeSlowOrStandStill) {
+    auto factory = displayObjectFactoryOf(GameRenderingType::GFX_RENDERING);
+    for (const double rate : {0., -5., 0.5}) {
+        auto clip = factory->getInstanceOfMovieClip({colour(0xFF0000), colour(0x0000FF)}, rate);
+        screen.root().add(clip)->play();
+        world.run(2.1_s);
+        EXPECT_EQ(clip->frame(), rate > 0 ? 1u : 0u) << rate;
+    }
+}
+
 TEST_F(SlotToolkit, APointerTellsOfDraggingUnlessItIsOff) {
     auto image = screen.root().add(rt::make<rt::Image>(rt::Size{100, 100}));
     auto pointer = rt::make<Pointer>(*image);

@@ -51,7 +51,7 @@ void ControlBar::init() {
     if (skin().fontSizeForFreeSpinCounter > 0) counter.size = skin().fontSizeForFreeSpinCounter;
     if (_freeSpinCounterBg) _freeSpinCounter = addText({_freeSpinCounterBg->width(), 25}, counter);
 
-    _normalParts = {_spinButton, _betMaxButton};
+    _normalParts = {_spinButton};
     if (_betOneButton) _normalParts.push_back(_betOneButton);
     _betMaxParts = {_betMaxButton};
     if (hasFreeSpins())
@@ -70,7 +70,7 @@ void ControlBar::addButtons() {
             addButton("stop auto spin", look.ButtonSkinStopAutoSpinButton, sigOnAutoFreeSpinPressed);
     _spinButton = addButton("spin", look.ButtonSkinSpinButton, sigOnSpin);
     _betMaxButton = addButton("bet max", look.ButtonSkinBetMaxButton, sigOnBetMax);
-    if (!look.isAllPays) _betOneButton = addButton("bet one", look.ButtonSkinBetMinButton, sigOnBetOne);
+    if (hasLines()) _betOneButton = addButton("bet one", look.ButtonSkinBetMinButton, sigOnBetOne);
     _paytableButton = addButton("paytable", look.ButtonSkinPaytableButton, sigOnPaytableClicked);
     _coinsMinusButton = addCoinButton("less coins", look.ButtonSkinMinusCoinsButton, -1, sigOnCoinsMinus);
     _coinsPlusButton = addCoinButton("more coins", look.ButtonSkinPlusCoinsButton, 1, sigOnCoinsPlus);
@@ -152,10 +152,8 @@ void ControlBar::applyState() {
     const bool isFree = _state == FREESPIN_STATE;
     for (const auto& part : _normalParts) part->setVisible(!isFree);
     for (const auto& part : _freeSpinParts) part->setVisible(isFree);
-    if (_gambleButton) {
-        _gambleButton->setVisible(!isFree && _hasGamble);
-        for (const auto& part : _betMaxParts) part->setVisible(!isFree && !_hasGamble);
-    }
+    for (const auto& part : _betMaxParts) part->setVisible(!isFree && !_hasGamble && hasBetMax());
+    if (_gambleButton) _gambleButton->setVisible(!isFree && _hasGamble);
     if (_autoSpinButton) _autoSpinButton->setVisible(!isFree && _hasAutoSpin);
     if (!_autoSpinStopButton) return;
     _autoSpinStopButton->setVisible(isFree && _isAuto);
@@ -168,7 +166,7 @@ void ControlBar::toggleAutoFreeSpinButtons(bool isAuto) {
 }
 
 void ControlBar::setGambleButtonVisible(bool isVisible) {
-    _hasGamble = isVisible;
+    _hasGamble = isVisible && _gambleButton;
     applyState();
 }
 
@@ -261,11 +259,11 @@ void ControlBar::updateStateWithResult(bool isWin, double amount, bool isFreeSpi
     showStatus(isFreeSpin ? getBonusNoWinCopy(amount) : startText());
 }
 
-void ControlBar::showWinSummary(const WinVO& win, double multiplier) {
-    showStatus(winSummary(win, multiplier));
+void ControlBar::showWinSummary(const WinVO& win) {
+    showStatus(winSummary(win));
 }
 
-std::string ControlBar::winSummary(const WinVO& win, double) const {
+std::string ControlBar::winSummary(const WinVO& win) const {
     const std::string amount = getFormatedString(win.total(), true);
     if (dynamic_cast<const PickBonusVO*>(&win) && win.numberOfCoins == 0) return "";
     if (dynamic_cast<const AllPaysWinVO*>(&win)) return "Wins " + amount;
@@ -353,9 +351,9 @@ void TabletControlBar::layout() {
 }
 
 std::string TabletControlBar::wagerText() const {
-    return "Bet " + (skin().isAllPays ? getFormatedString(_currentCoinSize)
-                                      : std::to_string(_currentBetLines) + " x " +
-                                            getFormatedString(_currentCoinSize, true));
+    return "Bet " +
+           (hasLines() ? std::to_string(_currentBetLines) + " x " + getFormatedString(_currentCoinSize, true)
+                       : getFormatedString(_currentCoinSize));
 }
 
 // The old text leaves downwards, the new one comes from above.
@@ -381,8 +379,7 @@ void PhoneControlBar::init() {
         _lines = addText({_betOneButton->width(), 30}, titleStyle());
         _normalParts.push_back(_lines);
     }
-    _normalParts.insert(_normalParts.end(),
-                        {_paytableButton, _coinsPlusButton, _coinSize, _totalWager, _winAmount});
+    _normalParts.insert(_normalParts.end(), {_paytableButton, _coinsPlusButton, _coinSize, _winAmount});
     _betMaxParts.push_back(_totalWager);
     layout();
     applyState();

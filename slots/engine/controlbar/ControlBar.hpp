@@ -30,10 +30,10 @@ struct ControlBarSkin : AbstractSlotComponentSkin {
     std::string fontNameForCoinSelection;
     double fontSizeForCoinSelection = 0, fontSizeForFreeSpinCounter = 0;
     std::optional<std::uint32_t> fontColorForCoinSelection, fontColorForCoinSizeStaticTitle;
-    bool isAllPays = false;  // there are no lines to choose; follows from what the game is
+    bool isAllPays = false;    // then there is no highest bet either
+    bool showsBetMax = false;  // but its button all the same
 
     ControlBarSkin();
-    void complete(const SlotContext& game) override { isAllPays |= game.minBetLines == game.maxBetLines; }
     bool isValidSkin() const override { return bool(TextureBackground); }
 };
 
@@ -70,7 +70,7 @@ public:
     void updateTextsOnSpin();
     void resetTexts();
     virtual void updateStateWithResult(bool isWin, double amount, bool isFreeSpin = false);
-    void showWinSummary(const WinVO& win, double multiplier);  // of the whole spin
+    void showWinSummary(const WinVO& win);
     void displayTotalBonusWin(double amount);
     void clearTextOnWinAnimation() { showStatus(""); }
     void clearWin();
@@ -79,13 +79,15 @@ protected:
     const ControlBarSkin& skin() const { return componentSkin<ControlBarSkin>(); }
     virtual std::string wagerText() const = 0;
     std::string startText() const { return getCopy(SlotsGameCopyKeys::CHOOSE_LINES); }
-    virtual std::string winSummary(const WinVO& win, double multiplier) const;
+    virtual std::string winSummary(const WinVO& win) const;
     virtual std::string convertText(const std::string& text) const { return text; }  // of all lines
     virtual std::string getBonusNoWinCopy(double /*amount*/) const { return ""; }    // of a lost free spin
 
     virtual void playDynamicTextTween();  // puts the new status in the place of the old one
     void writeStatus() { _status->setText(convertText(_statusCopy)); }
 
+    bool hasLines() const { return !skin().isAllPays && slotContext.minBetLines < slotContext.maxBetLines; }
+    bool hasBetMax() const { return !skin().isAllPays || skin().showsBetMax; }
     bool hasFreeSpins() const { return bool(_freeSpinCounterBg); }
     void applyState();
     std::string winText(double amount) const;

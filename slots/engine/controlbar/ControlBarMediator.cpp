@@ -167,7 +167,7 @@ void ControlBarMediator::handleFreeSpinsChanged() {
 }
 
 void ControlBarMediator::handleWinAnimationStart() {
-    _view->showWinSummary(*data().winVoIterator().current(), data().lastSpinResult()->freeSpins.multiplier);
+    _view->showWinSummary(*data().winVoIterator().current());
 }
 
 void ControlBarMediator::handleSpinComplete() {

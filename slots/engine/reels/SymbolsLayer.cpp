@@ -82,7 +82,7 @@ Ref<Reel> SymbolsLayer::makeReel(const ReelLook& look, int index, std::size_t lo
         case SymbolsLayerSkin::Rolling::movie: skin().require({"texturesReelAnimation"});
     }
     return rt::make<MovieReel>(look, index, longestStrip,
-                               getMovieClip(skin().texturesReelAnimation, int(skin().reelAnimationFPS)));
+                               getMovieClip(skin().texturesReelAnimation, skin().reelAnimationFPS));
 }
 
 // The gaps between the symbols too.
@@ -324,7 +324,7 @@ bool SymbolsLayer::playSymbolLandingAnimationsOnReel(int reel, bool isBonusEligi
         const auto frames = skin().symbolLandingAnimationWithID.find(symbol);
         if (frames == skin().symbolLandingAnimationWithID.end() || (symbol == SCATTER && !isBonusEligible))
             continue;
-        auto clip = getMovieClip(frames->second, int(skin().landingAnimationFPS));
+        auto clip = getMovieClip(frames->second, skin().landingAnimationFPS);
         clip->setPivot({clip->width() / 2, clip->height() / 2});
         cell->setAttachedObject(LANDING, clip);
         if (skin().hideSymbolImageWhenLandingMovieIsPlaying) cell->setAlpha(0);

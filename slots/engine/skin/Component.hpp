@@ -90,7 +90,7 @@ protected:
     // None when the skin has no picture for it.
     Ref<rt::Image> getImage(const rt::Texture& texture) const;
     Ref<rt::Button> getButton(const ButtonSkin& skin, bool autoSelected = false) const;
-    Ref<rt::Clip> getMovieClip(const Textures& textures, int framesPerSecond) const {
+    Ref<rt::Clip> getMovieClip(const Textures& textures, double framesPerSecond) const {
         return displayObjectFactory().getInstanceOfMovieClip(textures, framesPerSecond);
     }
     Ref<Canvas> getCanvas(rt::Size size, bool isPersistent = false) const {

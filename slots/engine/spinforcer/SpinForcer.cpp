@@ -72,7 +72,8 @@ SpinForcerSkin::SpinForcerSkin() {
 
 void SpinForcer::init() {
     AbstractSlotComponent::init();
-    for (const auto& property : skin().properties()) skin().require({property.name});
+    for (const auto& property : skin().properties())
+        if (property.name != "SymbolTextures") skin().require({property.name});
     _ribbon = addButton(*this, skin().ButtonSkinRibbonButton, "force spins", &SpinForcer::showMainContainer);
     _queueStatus = add(rt::make<rt::Container>());
     _queueStatus->setX(_ribbon->width());

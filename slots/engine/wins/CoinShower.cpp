@@ -97,7 +97,7 @@ CoinShower::Coin CoinShower::makeCoin() {
     Coin coin{.turning = 0.16 - kelo::random() * 0.8};
     const Textures& pictures = _particles[std::size_t(kelo::randomRange(0, int(_particles.size()) - 1))];
     if (pictures.size() > 1) {
-        auto clip = getMovieClip(pictures, int(skin().particalFrameRate));
+        auto clip = getMovieClip(pictures, skin().particalFrameRate);
         clip->setLoop(true);
         clip->play();
         coin.picture = clip;

@@ -10,7 +10,7 @@ struct WinningSymbolsLayerSkin : AbstractSlotComponentSkin {
     rt::Texture TextureWinningSquare, TextureWinAmountMeterBg, TextureLineNumberIndicator;  // or one for all
     std::vector<Textures> symbolAnimationsTextures;     // in the order of the game's symbols
     BySymbol<Textures> symbolAnimationsTexturesWithID;  // or by their names
-    int symbolAnimationFPS = 24;
+    double symbolAnimationFPS = 24;
     int numberAnimationLoops = 1;
     int numberFreespinAnimationsLoops = 1;  // how often the wins of a free spin are shown
     // Of amounts and line numbers.
