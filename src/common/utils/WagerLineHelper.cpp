@@ -18,12 +18,17 @@ std::string createNumberOfCoinsValue(int wagered, int total) {
 }
 
 int getNumberOfLinesWagered(const rt::String& flags) {
-    if (flags.isNone()) rt::fail(0, "WagerLineStatus String must not be null");
     if (flags.size() > 1 && flags.find(',') == flags.npos)
         rt::fail(0, "Supplied WagerLineStatus String was not formatted correctly: " + flags);
-    int lines = 0;
-    for (const std::string& flag : StringTools::split(flags, ',')) lines += rt::wrapped(rt::leadingInt(flag));
-    return lines;
+    return sumOfLines(flags);
+}
+
+int sumOfLines(const rt::String& numbers) {
+    if (numbers.isNone()) rt::fail(0, "WagerLineStatus String must not be null");
+    double lines = 0;
+    for (const std::string& number : StringTools::split(numbers, ','))
+        lines += rt::wrapped(rt::leadingInt(number));
+    return rt::wrapped(lines);
 }
 
 }  // namespace kelo::WagerLineHelper

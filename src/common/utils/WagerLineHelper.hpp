@@ -8,5 +8,6 @@ namespace kelo::WagerLineHelper {
 // The bet lines of a spin as they travel: "1,1,1,0,0" are three of five.
 std::string createNumberOfCoinsValue(int numLinesWagered, int numLinesTotal);
 int getNumberOfLinesWagered(const rt::String& flags);
+int sumOfLines(const rt::String& numbers);  // where "20" are twenty
 
 }  // namespace kelo::WagerLineHelper

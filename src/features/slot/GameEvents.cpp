@@ -53,13 +53,16 @@ double AbstractGameEventStrategy::wagerOf(const rt::Value& parameters) const {
     const rt::Value coinSize = parameters[Keys::COIN_SIZE];
     if (coinSize.isAbsent()) return 0;
     try {
-        return coinSize.toReal() * coinWeight() *
-               WagerLineHelper::getNumberOfLinesWagered(parameters[Keys::WAGER_LINE].toText());
+        return coinSize.toReal() * coinWeight() * linesOf(parameters[Keys::WAGER_LINE].toText());
     } catch (const rt::Error& error) {
         logger<AbstractGameEventStrategy>().error(
             JollyreelErrors::FAIL_TO_CALCULATE_WAGER_SIZE->addRawInfo(error.what())->toString());
         return 0;
     }
+}
+
+int AbstractGameEventStrategy::linesOf(const rt::String& numberOfCoins) const {
+    return WagerLineHelper::sumOfLines(numberOfCoins);
 }
 
 // ---- Answers
@@ -258,6 +261,10 @@ private:
 
     double coinWeight() const override {
         return activeSlot->supports(SlotCapability::IS_PENCE_BASED) ? 1 : 100;
+    }
+
+    int linesOf(const rt::String& flags) const override {
+        return WagerLineHelper::getNumberOfLinesWagered(flags);
     }
 
     void adaptHandshake(rt::Xml::Node root) override {

@@ -28,6 +28,7 @@ public:
 protected:
     void request(const rt::Value& parameters);
     virtual double coinWeight() const { return 1; }  // how many hundredths of a coin a stake of 1 is
+    virtual int linesOf(const rt::String& numberOfCoins) const;
     virtual void adaptHandshake(rt::Xml::Node) {}
     virtual void sendAnswer(const Ref<rt::Xml>& document, const ServiceDelegate&) { sendToGame(document); }
     virtual void refuse(const rt::String& /*requestId*/) {}  // a spin that the player can't afford

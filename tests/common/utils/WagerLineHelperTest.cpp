@@ -19,3 +19,8 @@ TEST(WagerLines, TravelAsFlags) {
     EXPECT_THROW(getNumberOfLinesWagered("11"), rt::Error);
     EXPECT_THROW(getNumberOfLinesWagered({}), rt::Error);
 }
+
+TEST(WagerLines, OfWebPagesAreASum) {
+    for (const char* numbers : {"20", "15,5", "20,0,many"}) EXPECT_EQ(sumOfLines(numbers), 20) << numbers;
+    EXPECT_THROW(sumOfLines({}), rt::Error);
+}
