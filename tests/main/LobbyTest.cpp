@@ -16,20 +16,28 @@ struct LobbyOfTheApp : kit::WholeApp {
 
 TEST_P(LobbyOfTheApp, HasItsMachinesAndTheirPictures) {
     reachLobby();
-    const auto& tiles = lobby().proxy<LobbyIconsProxy>().slotLobbyItems();
-    EXPECT_FALSE(tiles.empty());
-    await("a picture", [&] {
-        return std::any_of(tiles.begin(), tiles.end(), [](auto& tile) { return tile->picture.has_value(); });
-    });
-    for (const auto& tile : tiles)
-        EXPECT_TRUE(!tile->picture || rt::file::exists(*tile->picture)) << tile->id();
+    const auto& icons = lobby().proxy<LobbyIconsProxy>();
+    ASSERT_TRUE(icons.getSlotItem("canyonrush")->picture) << "it comes with the app";
+    const rt::Texture carried = std::get<rt::Texture>(*icons.getSlotItem("canyonrush")->picture);
+    const bool isPhone = GetParam() == DeviceLayout::PHONE;
+    EXPECT_TRUE(carried.width() == (isPhone ? 322 : 483) && carried.height() == (isPhone ? 370 : 544));
+
+    const auto& tiles = icons.slotLobbyItems();
+    auto fileOf = [](const Ref<SlotLobbyItemModel>& tile) {
+        return tile->picture ? std::get_if<rt::Path>(&*tile->picture) : nullptr;
+    };
+    await("a picture", [&] { return std::any_of(tiles.begin(), tiles.end(), fileOf); });
+    for (const auto& tile : tiles) {
+        auto* file = fileOf(tile);
+        EXPECT_TRUE(!file || rt::file::exists(*file)) << tile->id();
+    }
 }
 
 TEST_P(LobbyOfTheApp, FetchesADamagedPictureAnew) {
     reachLobby();
     const auto& tiles = lobby().proxy<LobbyIconsProxy>().slotLobbyItems();
     await("the last picture", [&] { return (*(tiles.end() - 1))->picture.has_value(); });
-    const rt::Path picture = *(*(tiles.end() - 1))->picture;  // nobody has seen it yet
+    const auto picture = std::get<rt::Path>(*(*(tiles.end() - 1))->picture);  // nobody has seen it yet
     rt::file::write(picture, rt::asBytes("damaged"));
     lobby().proxy<OverlayProxy>().closeAll();
     world.run(3_s);                                 // the hint comes

@@ -126,7 +126,7 @@ class ShowAchievementsOverlayCommand : public AbstractOverlayCommand {
         for (const Ref<IMobileSlotModel>& slot : core().proxy<SlotsProxy>().slots())
             pages.push_back(
                 {.slotId = slot->id(),
-                 .picture = core().proxy<LobbyPicturesProxy>().file(*slot, LobbySkinStyleSize::SQUARE),
+                 .picture = core().proxy<LobbyPicturesProxy>().find(*slot, LobbySkinStyleSize::SQUARE),
                  .requiredLevel = slot->requiredLevel(),
                  .isLocked = level && slot->requiredLevel() > level->currentLevel,
                  .badges = achievements.getBadgesForSlot(slot->id()),

@@ -19,7 +19,11 @@ constexpr std::size_t MOST_LOADS = 6;    // more would wait in the network, wher
 constexpr std::size_t MOST_DECODED = 4;  // they take much more memory than their files
 constexpr int PIXELS_A_FRAME = 1 << 18;  // uploaded in about a millisecond
 
-using Key = std::pair<PictureSource, PictureUse>;
+using Key = std::pair<std::variant<std::string, Path>, PictureUse>;
+
+struct ReadyPicture final : Picture {
+    explicit ReadyPicture(const Texture& texture) { _texture = texture; }
+};
 
 struct SharedPicture final : Picture {
     enum class Stage { waiting, loading, loaded, decoding, decoded, over };
@@ -255,7 +259,9 @@ void Pictures::onClose() {
 }
 
 Ref<Picture> Pictures::get(const PictureSource& source, PictureUse use) {
-    return PictureQueue::s_current->get({source, use});
+    if (auto* texture = std::get_if<Texture>(&source)) return make<ReadyPicture>(*texture);
+    if (auto* path = std::get_if<Path>(&source)) return PictureQueue::s_current->get({*path, use});
+    return PictureQueue::s_current->get({std::get<std::string>(source), use});
 }
 
 LatePicture::LatePicture(Size size, Ref<Node> placeholder)

@@ -20,8 +20,8 @@
 
 namespace kelo {
 
-// An address, by http or https only, or a file of the device.
-using PictureSource = std::variant<std::string, rt::Path>;
+// An address, by http or https only, a file of the device, or a picture that is there already.
+using PictureSource = std::variant<std::string, rt::Path, rt::Texture>;
 
 enum class PictureUse { plain, tiled };  // tiled: it repeats past its edges
 

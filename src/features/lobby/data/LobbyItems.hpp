@@ -2,6 +2,7 @@
 #include "common/contracts/Q9Error.hpp"
 #include "features/lobby/data/Slots.hpp"
 #include "features/messages/Messages.hpp"
+#include "shell/widgets/Pictures.hpp"
 
 // The lobby's tiles, as their views draw them. All are made anew whenever a machine, the player's rights or the screen
 // changes; what happens to a download meanwhile changes them in place, and REDRAW_LOBBY_ICON tells of it.
@@ -14,8 +15,8 @@ public:
     virtual const std::string& id() const = 0;
 
     const LobbySkinStyleSize size;
-    std::optional<rt::Path> picture;  // cut to the tile's size; none until it is there
-    rt::Signal<> sigPicture;          // it has come; for tiles on pop-ups, which the lobby doesn't redraw
+    std::optional<PictureSource> picture;  // of the tile's size; none until it is there
+    rt::Signal<> sigPicture;  // it has come; for tiles on pop-ups, which the lobby doesn't redraw
 };
 
 class SlotLobbyItemModel final : public ILobbyItemModel {

@@ -10,6 +10,7 @@
 #include "features/lobby/data/SlotStatus.hpp"
 #include "runtime/file/File.hpp"
 #include "services/native/ToolsExtProxy.hpp"
+#include "shell/app/AssetsManagerProxy.hpp"
 #include "shell/app/DeviceProxy.hpp"
 #include "shell/skin/Skinnable.hpp"
 
@@ -41,7 +42,11 @@ rt::Path cutFile(const IMobileSlotModel& slot, LobbySkinStyleSize size) {
 
 }  // namespace
 
-rt::Path LobbyPicturesProxy::file(const IMobileSlotModel& slot, LobbySkinStyleSize size) const {
+PictureSource LobbyPicturesProxy::find(const IMobileSlotModel& slot, LobbySkinStyleSize size) const {
+    const std::string carried =
+        "sloticons/icon_" + slot.id() + (size == LobbySkinStyleSize::SQUARE ? "" : SUFFIXES[int(size)]);
+    const auto& core = *this->core().proxy<MobileAssetsManagerProxy>().assetManager->assetPack;
+    if (rt::Texture picture = core.texture(carried)) return picture;
     return cutFile(slot, size);
 }
 
@@ -50,10 +55,13 @@ void LobbyPicturesProxy::onRegister() {
                                                     &LobbyPicturesProxy::cut);
 }
 
-std::optional<rt::Path> LobbyPicturesProxy::get(const Ref<IMobileSlotModel>& slot, LobbySkinStyleSize size) {
+std::optional<PictureSource> LobbyPicturesProxy::get(const Ref<IMobileSlotModel>& slot,
+                                                     LobbySkinStyleSize size) {
+    const PictureSource picture = find(*slot, size);
+    const auto* file = std::get_if<rt::Path>(&picture);
+    if (!file) return picture;
     if (_onTheirWay.contains(slot->id())) return {};
-    rt::Path picture = file(*slot, size);
-    if (rt::file::exists(picture)) return picture;
+    if (rt::file::exists(*file)) return picture;
     if (std::string address = iconAddress(*slot); !address.empty()) load(slot, address);
     return {};
 }

@@ -4,22 +4,24 @@
 
 #include "features/lobby/data/Slots.hpp"
 #include "shell/skin/ComponentSkins.hpp"
+#include "shell/widgets/Pictures.hpp"
 
 namespace kelo {
 
 class FileLoad;
 struct NxToolsEvent;
 
-// The pictures of the tiles. The servers have one for each machine, and the device cuts the sizes out of it that this
-// layout shows. All of them stay on the device until the machine gets another picture.
+// The pictures of the tiles. That of the machine that comes with the app does so too. The servers have one for each of
+// the others, and the device cuts the sizes out of it that this layout shows. All of them stay on the device until the
+// machine gets another picture.
 class LobbyPicturesProxy final : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "LobbyPicturesProxy";
     void onRegister() override;
 
     // None: it is on its way, and ADD_TEXTURE_TO_LOBBY_ICON tells when it is there.
-    std::optional<rt::Path> get(const Ref<IMobileSlotModel>& slot, LobbySkinStyleSize size);
-    rt::Path file(const IMobileSlotModel& slot, LobbySkinStyleSize size) const;  // there or not
+    std::optional<PictureSource> get(const Ref<IMobileSlotModel>& slot, LobbySkinStyleSize size);
+    PictureSource find(const IMobileSlotModel& slot, LobbySkinStyleSize size) const;  // there or not
     void remove(const IMobileSlotModel& slot);  // a broken one; the next get() asks for it again
     void setPaused(bool paused);                // while a machine starts
 
