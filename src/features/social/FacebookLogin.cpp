@@ -5,6 +5,7 @@
 #include "common/notes/LoginNotes.hpp"
 #include "runtime/loop/Loop.hpp"
 #include "services/console/ConsoleProxy.hpp"
+#include "services/network/MobileSessionProxy.hpp"
 #include "services/platform/FacebookServices.hpp"
 #include "services/platform/PlatformDetails.hpp"
 #include "services/platform/PlatformRecords.hpp"
@@ -44,7 +45,10 @@ void FacebookLoginCommand::login(const rt::Notification&) {
 void FacebookLoginCommand::answered(const FacebookLoginOutcome& outcome) {
     constexpr rt::Ms PAUSE = 1_s;  // until the network's dialog has gone
     if (outcome.success()) {
-        _details->accessToken = outcome.accessToken;
+        const auto& session = core().proxy<MobileSessionProxy>();
+        const rt::String ofTester =
+            session.debugToolsEnabled() ? session.getExternalParam("facebookAccessToken") : rt::String();
+        _details->accessToken = ofTester.empty() ? outcome.accessToken : Secret(ofTester);
         return initialisePlatform(_details);
     }
     if (outcome.userCancelled()) return giveUp();

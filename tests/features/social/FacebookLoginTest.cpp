@@ -56,6 +56,21 @@ TEST_P(FacebookLoginTest, GreetsThePlayerAndRemembersTheWay) {
     EXPECT_TRUE(session().isFacebookUser()) << "without a tap";
 }
 
+TEST_P(FacebookLoginTest, SignsATesterInAsWhomeverTheSettingsName) {
+    settings = rt::Value::map({{"debug", "true"}, {"facebookAccessToken", "local-token-1002"}});
+    reachLogin();
+    screen.tap("FACEBOOK");
+    awaitScreen(GameState::LOBBY);
+    EXPECT_EQ(player()->CorvaneProfileId, "Slots|Facebook|1002");
+
+    endApp();
+    world.run(1_s);
+    settings.set("productionDeployment", "true");
+    start();
+    awaitScreen(GameState::LOBBY);
+    EXPECT_EQ(player()->CorvaneProfileId, "Slots|Facebook|1001");
+}
+
 TEST_P(FacebookLoginTest, SaysWhyItFailedAndLetsThePlayerChooseAgain) {
     struct Case {
         const char *level, *code, *message;
