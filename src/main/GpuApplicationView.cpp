@@ -108,8 +108,7 @@ void GpuApplicationViewMediator::createLayers() {
     core().add(make<GrowlContainerMediator>(content.add(make<GrowlContainerView>(area))));
     core().add(make<TutorialMediator>(content.add(make<TutorialLobbyView>(*assets))));
     core().add(make<OverlayContainerMediator>(content.add(make<OverlayContainerView>(area))));
-    if (hasDebugTools(core()))
-        core().add(make<DebugToolsMediator>(content.add(make<DebugToolsView>(*assets, area))));
+    addDebugTools(core(), content, *_view);
 }
 
 // While the scene is stopped a screen would be built for nobody: only the last state counts when it starts again.

@@ -181,7 +181,8 @@ void endApp() {
 int runApp(Machine& machine, bool isDebug) {
     try {
         rt::Value settings = readConfiguration(machine.folders.install);
-        if (isDebug) settings.set("debug", "true");
+        if (isDebug)
+            for (const char* key : {"debug", "debugLoggingPanel"}) settings.set(key, "true");
         if (settings["debug"].text() == "true")
             machine.extensions.tools->answer("log");  // the terminal has every line already
         startApp(settings);

@@ -27,7 +27,11 @@ protected:
         world.run(1_s);  // until the last requests have ended
     }
 
-    void start() { kelo::startApp(kelo::readConfiguration(rt::folders().install)); }
+    void start() {
+        rt::Value all = kelo::readConfiguration(rt::folders().install);
+        for (const auto& [key, value] : settings.members()) all.set(key, value);
+        kelo::startApp(all);
+    }
     void damage(const std::string& file) {  // of the installation, whose other files are as shipped
         const std::filesystem::path installed = rt::folders().install.text();
         std::filesystem::remove_all(installed);
@@ -63,6 +67,7 @@ protected:
     void save(const std::string& name) { screen.save(std::string(kelo::valueOf(GetParam())) + "-" + name); }
 
     static constexpr rt::Ms FRAME = 250_ms;
+    rt::Value settings = rt::Value::map();  // other ones than the package has
     const bool isPhone = GetParam() == kelo::DeviceLayout::PHONE;
     World world;
     rt::Ref<FakeApp> app = rt::make<FakeApp>(isPhone ? rt::DeviceProfile::PHONE : rt::DeviceProfile::TABLET);

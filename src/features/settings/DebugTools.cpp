@@ -1,9 +1,19 @@
 #include "features/settings/DebugTools.hpp"
 
 #include "common/logger/Targets.hpp"
+#include "common/notes/LobbyNotes.hpp"
+#include "common/notes/OverlayNotes.hpp"
+#include "features/slot/ActiveSlotModuleProxy.hpp"
+#include "runtime/app/App.hpp"
 #include "runtime/display/Image.hpp"
+#include "runtime/display/Stage.hpp"
+#include "runtime/display/Statistics.hpp"
+#include "runtime/file/File.hpp"
 #include "services/network/MobileSessionProxy.hpp"
+#include "shell/app/AssetsManagerProxy.hpp"
 #include "shell/app/CommonControls.hpp"
+#include "shell/app/DebugInfo.hpp"
+#include "shell/app/ViewUtils.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -12,8 +22,10 @@ using namespace rt;
 
 // ---- The view
 
+static constexpr double TOOLS = 300, ROW = 64;  // they stand at the right, one below the other
+
 void DebugToolsView::init() {
-    constexpr double MARGIN = 12, FONT = 15, SWITCHES = 300, DARKNESS = 0.85;
+    constexpr double MARGIN = 12, FONT = 15, DARKNESS = 0.85;
     constexpr int BUTTON = 72;
     _window = add(make<Container>());
     _window->setPosition({_area.x, _area.y});
@@ -22,15 +34,16 @@ void DebugToolsView::init() {
     TextStyle style{
         .size = FONT, .colour = 0xFFFFFF, .align = Align::left, .verticalAlign = VerticalAlign::top};
     style.family = FontNames::ARIAL;
-    _log =
-        _window->add(make<Text>(Size{_area.width - SWITCHES - 3 * MARGIN, _area.height - 2 * MARGIN}, style));
+    _log = _window->add(make<Text>(Size{_area.width - TOOLS - 3 * MARGIN, _area.height - 2 * MARGIN}, style));
     _log->setPosition({MARGIN, MARGIN});
     _log->name = "log";
+    _log->setVisible(_showsLog);
     _window->setVisible(false);
 
     ButtonStyle buttonStyle = CommonButtons().coinsTiny;
     buttonStyle.totalWidth = BUTTON;
-    auto button = add(getScalableButton(buttonStyle, "LOG"));
+    buttonStyle.font->size = FONT;
+    auto button = add(getScalableButton(buttonStyle, _showsLog ? "LOG" : "DEBUG"));
     button->setPosition({_area.x, _area.bottom() - button->height()});
     button->sigClick.add(this, &DebugToolsView::toggle);
 }
@@ -48,25 +61,34 @@ void DebugToolsView::writeLine(std::string_view line) {
 }
 
 void DebugToolsView::showLines() {
-    if (!_window->visible()) return;
+    if (_window->visible()) _log->setText(log());
+}
+
+std::string DebugToolsView::log() const {
     std::string text;
-    for (auto line = _lines.rbegin(); line != _lines.rend(); ++line)
-        text += *line + "\n";  // the last one first
-    _log->setText(text);
+    for (auto line = _lines.rbegin(); line != _lines.rend(); ++line) text += *line + "\n";
+    return text;
 }
 
 Ref<ToggleButtonComponent> DebugToolsView::addSwitch(const std::string& label, bool isOn) {
-    constexpr double X = 300, MARGIN = 12, ROW = 64, LABEL = 220;
+    constexpr double MARGIN = 12, LABEL = 220;
     const TextStyle style{.family = FontNames::ARIAL, .size = 18, .colour = 0xFFFFFF, .align = Align::left};
     auto text = _window->add(make<Text>(Size{LABEL, ROW}, style, label));
     auto toggle = _window->add(make<ToggleButtonComponent>(_assets, TextureId::POPUP_GFX_TICK_UNSELECTED,
                                                            TextureId::POPUP_GFX_TICK_SELECTED, isOn));
     toggle->name = label;
-    toggle->setX(_area.width - X);
-    text->setPosition({toggle->x() + toggle->width() + MARGIN, _switchY});
+    toggle->setX(_area.width - TOOLS);
+    text->setPosition({toggle->x() + toggle->width() + MARGIN, _toolY});
     centreY(*toggle, text->bounds());
-    _switchY += ROW;
+    _toolY += ROW;
     return toggle;
+}
+
+Ref<CompatibleButton> DebugToolsView::addButton(const std::string& label) {
+    auto button = _window->add(getScalableButton(CommonButtons().coinsSmall, label));
+    button->setPosition({_area.width - TOOLS, _toolY});
+    _toolY += ROW;
+    return button;
 }
 
 // ---- Its mediator
@@ -77,11 +99,7 @@ DebugToolsMediator::DebugToolsMediator(Ref<DebugToolsView> view)
 }
 
 void DebugToolsMediator::onRegister() {
-    auto& session = core().proxy<MobileSessionProxy>();
-    _view->addSwitch("No advertisements", session.disableAds())
-        ->signalToggle.add(this, [&session](bool isOn) { session.setDisableAds(isOn); });
-    _view->addSwitch("Web machines from the server", session.loadRemoteTessel())
-        ->signalToggle.add(this, [&session](bool isOn) { session.setLoadRemoteTessel(isOn); });
+    if (core().proxy<MobileSessionProxy>().isDebug()) addTools();
     _target = make<MvcLogTarget>(Ref<Core>(&core()));
     Log::addTarget(_target);
 }
@@ -90,9 +108,66 @@ void DebugToolsMediator::onRemove() {
     Log::removeTarget(*_target);
 }
 
-bool hasDebugTools(const Core& core) {
-    auto& session = core.proxy<MobileSessionProxy>();
-    return !session.isProduction() && session.getExternalParam("debugLoggingPanel") == "true";
+void DebugToolsMediator::addTools() {
+    auto& session = core().proxy<MobileSessionProxy>();
+    _view->addSwitch("No advertisements", session.disableAds())
+        ->signalToggle.add(this, [&session](bool isOn) { session.setDisableAds(isOn); });
+    _view->addSwitch("Web machines from the server", session.loadRemoteTessel())
+        ->signalToggle.add(this, [&session](bool isOn) { session.setLoadRemoteTessel(isOn); });
+    _view->addButton("COPY LOG")->sigClick.add(this, [this] { app().setClipboard(_view->log()); });
+    _view->addButton("CLEAR CACHE")->sigClick.add(this, &DebugToolsMediator::clearCache);
+}
+
+void DebugToolsMediator::clearCache() {
+    const MobileAssetURLResolver& files = *core().proxy<MobileSessionProxy>().assetUrlResolver;
+    for (const Path& folder : {files.lobbyIconFolder(), files.slotsDirectory(), files.tesselRootDirectory()})
+        file::removeTree(folder);
+    send(NotesShowSlotsOverlay::SHOW_FATAL_ERROR_OVERLAY,
+         "You need to restart the application after clearing the cache");
+}
+
+// ---- The slot that runs
+
+namespace {
+
+class DebugInfoMediator final : public Mediator {
+public:
+    explicit DebugInfoMediator(Ref<DebugInfoView> view)
+        : Mediator("DebugInfoMediator"), _view(std::move(view)) {
+        hide();
+        on(NotesSlots::ACTIVE_SLOT_INITIALISED, &DebugInfoMediator::show);
+        on(NotesSlots::ACTIVE_SLOT_UNLOADED, &DebugInfoMediator::hide);
+    }
+
+private:
+    void show() {
+        const IMobileSlotModel& slot = *core().proxy<MobileActiveSlotModuleProxy>().activeSlot()->slotModel;
+        const std::string address = core().proxy<MobileSessionProxy>().getExternalParam("appAddress");
+        _view->updatePlatformURL(address);
+        _view->updateSlot(slot.id(), slot.version(), slot.assetsVersion());
+        _view->setVisible(true);
+    }
+    void hide() { _view->setVisible(false); }
+
+    const Ref<DebugInfoView> _view;
+};
+
+}  // namespace
+
+void addDebugTools(Core& core, Container& screens, Container& top) {
+    const auto& session = core.proxy<MobileSessionProxy>();
+    const bool showsLog = session.getExternalParam("debugLoggingPanel") == "true";
+    if (session.isProduction()) return;
+    if (session.isDebug()) {
+        top.add(make<Statistics>());
+        auto info = top.add(make<DebugInfoView>());
+        info->setX(stage().size().width - info->width());
+        core.add(make<DebugInfoMediator>(info));
+    }
+    if (session.isDebug() || showsLog)
+        core.add(make<DebugToolsMediator>(
+            screens.add(make<DebugToolsView>(*core.proxy<MobileAssetsManagerProxy>().assetManager,
+                                             GpuUtils::getStageBounds(screens), showsLog))));
 }
 
 }  // namespace kelo

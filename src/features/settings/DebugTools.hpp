@@ -3,28 +3,32 @@
 
 #include "shell/widgets/Toggles.hpp"
 
-// For testers, where the configuration asks for it: a small button opens the last lines of the log and a few switches.
+// For testers, where the configuration asks for it and never in a release: how the app draws, which slot runs, and a small
+// button that opens the last lines of the log and a few tools.
 
 namespace kelo {
 
 class DebugToolsView final : public BaseComponent {
 public:
-    DebugToolsView(const CompatibleAssetsManager& assets, const rt::Rect& area)
-        : BaseComponent(assets), _area(area) {}
+    DebugToolsView(const CompatibleAssetsManager& assets, const rt::Rect& area, bool showsLog)
+        : BaseComponent(assets), _area(area), _showsLog(showsLog) {}
     void init() override;
 
     void writeLine(std::string_view line);
+    std::string log() const;  // the last line first
     rt::Ref<ToggleButtonComponent> addSwitch(const std::string& label, bool isOn);
+    rt::Ref<CompatibleButton> addButton(const std::string& label);
 
 private:
     void toggle();
     void showLines();
 
     const rt::Rect _area;  // of the screen
+    const bool _showsLog;
     rt::Ref<rt::Container> _window;
     rt::Ref<rt::Text> _log;
     std::deque<std::string> _lines;
-    double _switchY = 0;
+    double _toolY = 0;  // of the next one
 };
 
 class DebugToolsMediator final : public rt::Mediator {
@@ -35,11 +39,14 @@ public:
 
 private:
     void write(const std::string& line) { _view->writeLine(line); }
+    void addTools();
+    void clearCache();
 
     const rt::Ref<DebugToolsView> _view;
     rt::Ref<class LogTarget> _target;
 };
 
-bool hasDebugTools(const rt::Core& core);
+// Some belong to the screens, which are scaled, and some above everything else.
+void addDebugTools(rt::Core& core, rt::Container& screens, rt::Container& top);
 
 }  // namespace kelo

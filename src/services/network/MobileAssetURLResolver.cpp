@@ -279,12 +279,16 @@ Path MobileAssetURLResolver::lobbyIconFolder(const std::string& slotId) const {
     return lobbyIconFolder() / slotId;
 }
 
+Path MobileAssetURLResolver::slotsDirectory() const {
+    return storageDirectory() / "slots";
+}
+
 Path MobileAssetURLResolver::slotRootDirectory(const std::string& slotId) const {
-    return storageDirectory() / "slots" / slotId / "slot";
+    return slotsDirectory() / slotId / "slot";
 }
 
 Path MobileAssetURLResolver::slotAssetsRootDirectory(const std::string& slotId) const {
-    return storageDirectory() / "slots" / slotId / "assets";
+    return slotsDirectory() / slotId / "assets";
 }
 
 Path MobileAssetURLResolver::slotFile(const SlotRelease& slot) const {

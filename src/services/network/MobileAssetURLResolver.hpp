@@ -75,6 +75,7 @@ public:
     rt::Path storageDirectory() const;
     rt::Path lobbyIconFolder() const;
     rt::Path lobbyIconFolder(const std::string& slotId) const;
+    rt::Path slotsDirectory() const;
     rt::Path slotRootDirectory(const std::string& slotId) const;
     rt::Path slotAssetsRootDirectory(const std::string& slotId) const;
     rt::Path slotFile(const SlotRelease& slot) const;

@@ -10,9 +10,10 @@ using namespace rt;
 DebugInfoView::DebugInfoView() {
     constexpr std::uint32_t BLACK = 0, WHITE = 0xFFFFFF;
     setTouchable(false);
-    add(make<Image>(Size{180, 36}, BLACK));
-    _text = add(make<Text>(Size{170, 35}, TextStyle{.size = 7, .colour = WHITE, .align = Align::left}));
+    add(make<Image>(Size{180, 44}, BLACK));
+    _text = add(make<Text>(Size{170, 44}, TextStyle{.size = 9, .colour = WHITE, .align = Align::left}));
     _text->setX(5);
+    _text->name = "running slot";
 }
 
 void DebugInfoView::updatePlatformURL(std::string_view address) {

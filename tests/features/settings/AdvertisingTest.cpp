@@ -16,12 +16,8 @@ constexpr const char* SHOW = "applovin.show.interstitial";
 
 struct Advertising : kit::WholeApp {
     Advertising() {
-        rt::Value settings = readConfiguration(rt::folders().install);
         settings.set("advertisingEnabled", "true");
-        startApp(settings);
-        awaitScreen(GameState::LOGIN);
-        screen.tap("guest");
-        awaitScreen(GameState::LOBBY);
+        reachLobby();
         limits = lobby().proxy<MobileGameSpecificationProxy>().getAppLovinSpecification();
         limits->AppLovinLevel = limits->AppLovinDaysSinceInstall = limits->AppLovinNumberOfDeposits = 1;
         limits->AppLovinDisplaysPerSession = 2;

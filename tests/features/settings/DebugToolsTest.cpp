@@ -1,32 +1,64 @@
 #include "common/logger/Log.hpp"
-#include "kit/Search.hpp"
-#include "kit/WholeApp.hpp"
+#include "runtime/file/File.hpp"
 #include "services/network/MobileSessionProxy.hpp"
+#include "tests/features/slot/SlotInTheApp.hpp"
 
 using namespace kelo;
 
-using DebugTools = kit::WholeApp;
+namespace {
 
-TEST_P(DebugTools, ShowTheLogWhereTheyAreAskedFor) {
-    rt::Value settings = readConfiguration(rt::folders().install);
-    settings.set("debugLoggingPanel", "true");
-    settings.set("debug", "true");
-    startApp(settings);
-    awaitScreen(GameState::LOGIN);
-    screen.tap("LOG");
+struct DebugTools : SlotInTheApp {
+    DebugTools() { settings = rt::Value::map({{"debug", "true"}, {"debugLoggingPanel", "true"}}); }
+    void tap(const char* tool) {
+        screen.tap(tool);
+        world.run(1_s);
+    }
+    MobileSessionProxy& session() { return lobby().proxy<MobileSessionProxy>(); }
+};
+INSTANTIATE_TEST_SUITE_P(Layouts, DebugTools, kit::LAYOUTS, kit::nameOfLayout);
+
+}  // namespace
+
+TEST_P(DebugTools, ShowTheLogAndClearTheCache) {
+    reachLogin();
+    const rt::Path fetched = session().assetUrlResolver->slotsDirectory() / "frostfox",
+                   saved = rt::folders().storage / "settings";
+    rt::file::write(fetched, rt::asBytes("a machine"));
+    tap("LOG");
     logger<DebugTools>().error("The roof is on fire");
     world.run(1_s);
     save("debug-tools");
-    auto* lines = dynamic_cast<rt::Text*>(kit::find(screen.root(), "log"));
-    ASSERT_TRUE(lines);
-    EXPECT_NE(lines->text().find("The roof is on fire"), std::string::npos);
+    auto* log = dynamic_cast<rt::Text*>(screen.find("log"));
+    ASSERT_TRUE(log);
+    EXPECT_NE(log->text().find("The roof is on fire"), std::string::npos);
+    tap("COPY LOG");
+    EXPECT_NE(app->copied.find("The roof is on fire"), std::string::npos);
+    tap("No advertisements");
+    EXPECT_TRUE(session().disableAds());
 
-    screen.tap("No advertisements");
-    world.run(500_ms);
-    EXPECT_TRUE(lobby().proxy<MobileSessionProxy>().disableAds());
-    screen.tap("LOG");
-    world.run(500_ms);
+    tap("CLEAR CACHE");
+    EXPECT_FALSE(rt::file::exists(fetched));
+    EXPECT_TRUE(rt::file::exists(saved));
+    tap("LOG");
     EXPECT_FALSE(screen.find("log"));
+    EXPECT_TRUE(screen.find("You need to restart the application after clearing the cache"));
 }
 
-INSTANTIATE_TEST_SUITE_P(Phone, DebugTools, testing::Values(DeviceLayout::PHONE));
+TEST_P(DebugTools, TellWhichSlotRuns) {
+    download();
+    save("debug-lobby");
+    play();
+    save("debug-slot");
+    auto* slot = dynamic_cast<rt::Text*>(screen.find("running slot"));
+    ASSERT_TRUE(slot);
+    EXPECT_TRUE(slot->text().starts_with("SKIN: POCKETSEVENS\n") && slot->text().ends_with("\nENV: APP"));
+    app->back();
+    world.run(1_s);
+    EXPECT_FALSE(screen.find("running slot"));
+}
+
+TEST_P(DebugTools, AreNotInARelease) {
+    settings.set("productionDeployment", "true");
+    reachLogin();
+    EXPECT_FALSE(screen.find("LOG"));
+}
