@@ -70,17 +70,22 @@ std::string DebugToolsView::log() const {
     return text;
 }
 
-Ref<ToggleButtonComponent> DebugToolsView::addSwitch(const std::string& label, bool isOn) {
-    constexpr double MARGIN = 12, LABEL = 220;
+Ref<Text> DebugToolsView::addLine(const std::string& line, double indent) {
+    constexpr double WIDTH = 220;
     const TextStyle style{.family = FontNames::ARIAL, .size = 18, .colour = 0xFFFFFF, .align = Align::left};
-    auto text = _window->add(make<Text>(Size{LABEL, ROW}, style, label));
+    auto text = _window->add(make<Text>(Size{WIDTH, ROW}, style, line));
+    text->setPosition({_area.width - TOOLS + indent, _toolY});
+    _toolY += ROW;
+    return text;
+}
+
+Ref<ToggleButtonComponent> DebugToolsView::addSwitch(const std::string& label, bool isOn) {
+    constexpr double GAP = 12;
     auto toggle = _window->add(make<ToggleButtonComponent>(_assets, TextureId::POPUP_GFX_TICK_UNSELECTED,
                                                            TextureId::POPUP_GFX_TICK_SELECTED, isOn));
     toggle->name = label;
     toggle->setX(_area.width - TOOLS);
-    text->setPosition({toggle->x() + toggle->width() + MARGIN, _toolY});
-    centreY(*toggle, text->bounds());
-    _toolY += ROW;
+    centreY(*toggle, addLine(label, toggle->width() + GAP)->bounds());
     return toggle;
 }
 
@@ -110,6 +115,7 @@ void DebugToolsMediator::onRemove() {
 
 void DebugToolsMediator::addTools() {
     auto& session = core().proxy<MobileSessionProxy>();
+    _view->addLine("v" + session.appVersion.version());
     _view->addSwitch("No advertisements", session.disableAds())
         ->signalToggle.add(this, [&session](bool isOn) { session.setDisableAds(isOn); });
     _view->addSwitch("Web machines from the server", session.loadRemoteTessel())

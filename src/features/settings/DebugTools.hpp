@@ -16,6 +16,7 @@ public:
 
     void writeLine(std::string_view line);
     std::string log() const;  // the last line first
+    rt::Ref<rt::Text> addLine(const std::string& line, double indent = 0);
     rt::Ref<ToggleButtonComponent> addSwitch(const std::string& label, bool isOn);
     rt::Ref<CompatibleButton> addButton(const std::string& label);
 

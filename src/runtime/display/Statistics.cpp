@@ -9,7 +9,8 @@ namespace rt {
 
 static constexpr Ms PERIOD = 0.5_s;
 
-Statistics::Statistics() : Text({200, 12}, {.size = 10, .colour = 0x00FF00, .align = Align::left}) {
+Statistics::Statistics()
+    : Text({200, 12}, {.size = 10, .colour = 0x00FF00, .align = Align::left, .outline = 0}) {
     setTouchable(false);
 }
 
