@@ -6,7 +6,7 @@
 #include "runtime/value/Value.hpp"
 
 // The lobby, its slots and their downloads.
-// The value routes; those that differ from their constant are relied on as they stand.
+// The value routes; those that differ from their constant are relied on as they stand. Unsent: by this app.
 
 namespace rt {
 class Node;
@@ -64,7 +64,7 @@ struct NotesMetaData {
 };
 
 struct NotesSlots {
-    static constexpr Note<> PROCESS_SLOT_MODELS{"NotesSlots::PROCESS_SLOT_MODELS"};
+    static constexpr Note<> PROCESS_SLOT_MODELS{"NotesSlots::PROCESS_SLOT_MODELS"};  // unsent
     static constexpr Note<> STASH_BIG_WIN_ACHIEVED{"NotesSlots::STASH_BIG_WIN_ACHIEVED"};
     static constexpr Note<> NOT_ENOUGH_COINS_FOR_LAST_SPIN{"NotesGameState::NOT_ENOUGH_COINS_FOR_LAST_SPIN"};
     static constexpr Note<Ref<IMobileSlotModel>> START_PLAYING_SLOT{"NotesGames::START_PLAYING_SLOT"};

@@ -7,7 +7,7 @@
 #include "runtime/object/Object.hpp"
 
 // The purse, tiers, the store and what the player has earned.
-// The value routes; those that differ from their constant are relied on as they stand.
+// The value routes; those that differ from their constant are relied on as they stand. Unsent: by this app.
 
 namespace kelo {
 
@@ -32,11 +32,11 @@ class VipProfile;
 enum class PaymentsOpener { DEFAULT, NOT_ENOUGH_COINS, PAYMENT_COMPLETE, COLLECT_BONUS };
 
 struct NotesBalance {
-    static constexpr Note<> FETCH_BALANCE{"NotesBalance::GET_BALANCE"};  // not sent in the app
+    static constexpr Note<> FETCH_BALANCE{"NotesBalance::GET_BALANCE"};  // unsent
     static constexpr Note<double> BALANCE_FETCHED{"NotesBalance::BALANCE_RETRIEVED"};
     static constexpr Note<double> UPDATE_BALANCE{"NotesBalance::UPDATE_BALANCE"};
-    static constexpr Note<double> ADD_TO_BALANCE{"NotesBalance::ADD_TO_BALANCE"};
-    static constexpr Note<double> SUBTRACT_FROM_BALANCE{"NotesBalance::SUBTRACT_FROM_BALANCE"};
+    static constexpr Note<double> ADD_TO_BALANCE{"NotesBalance::ADD_TO_BALANCE"};                // unsent
+    static constexpr Note<double> SUBTRACT_FROM_BALANCE{"NotesBalance::SUBTRACT_FROM_BALANCE"};  // unsent
     static constexpr Note<double> BALANCE_UPDATED{"NotesBalance::BALANCE_UPDATED"};
     static constexpr Note<UpdateBalanceAfterDelayVO> AWARD_PLAYER_BALANCE_AFTER_DELAY{
         "NotesBalance::AWARD_PLAYER_BALANCE_AFTER_DELAY"};
@@ -52,7 +52,7 @@ struct NotesBonus {
     static constexpr Note<CollectionAnimationVO> DO_COLLECTION_ANIMATION{
         "NotesBonus::DO_COLLECTION_ANIMATION"};
     static constexpr Note<double> BONUS_COINS_AWARDED{"NotesBonus::BONUS_COINS_AWARDED"};
-    static constexpr Note<> UPDATE_ALLOCATION_DETAILS{"NotesBonus::UPDATE_ALLOCATION_DETAILS"};
+    static constexpr Note<> UPDATE_ALLOCATION_DETAILS{"NotesBonus::UPDATE_ALLOCATION_DETAILS"};  // unsent
     static constexpr Note<> UPDATE_ALLOCATION_COUNTER{"NotesBonus::UPDATE_ALLOCATION_COUNTER"};
     static constexpr Note<> SCHEDULE_BONUS_COLLECTION_REMINDER{
         "NotesBonus::SCHEDULE_BONUS_COLLECTION_REMINDER"};
@@ -114,7 +114,7 @@ struct NotesAchievements {
         "NotesAchievements::NEW_ACHIEVEMENTS_UNLOCKED"};
 };
 
-struct NotesGlass {  // over everything, while a payment is under way
+struct NotesGlass {  // over a machine in a web view; not sent in the app, a shop page would
     static constexpr Note<> ENABLE_PAYMENTS_GLASS{"NotesGlass::ENABLE_PAYMENTS_GLASS"};
     static constexpr Note<> DISABLE_PAYMENTS_GLASS{"NotesGlass::DISABLE_PAYMENTS_GLASS"};
 };

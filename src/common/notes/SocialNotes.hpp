@@ -38,8 +38,8 @@ struct NotesSocial {
     static constexpr Note<> SHARE_COINS_VIA_FRIEND_SELECTOR{"NotesSocial::SHARE_COINS_WITH_FRIENDS"};
     static constexpr Note<std::any> SHARE_COINS_VIA_PRE_SELECTED_FRIEND_SELECTOR{
         "NotesSocial::SHARE_COINS_VIA_PRE_SELECTED_FRIEND_SELECTOR"};
-    static constexpr Note<std::any> SHARE_COINS_DIRECT{"NotesSocial::SHARE_COINS_DIRECT"};
-    // For a button that spares the choice; the app has none.
+    static constexpr Note<std::any> SHARE_COINS_DIRECT{"NotesSocial::SHARE_COINS_DIRECT"};  // likewise
+    // For buttons that spare the choice; the app has none.
     static constexpr Note<> SHARE_COINS_RANDOM_FRIENDS{"NotesSocial::SEND_COINS_RANDOM_FRIENDS"};
     static constexpr Note<std::any> PUBLISH_ACHIEVEMENT{"NotesSocial::PUBLISH_ACHIEVEMENT"};
     static constexpr Note<PlayerLevelProgressModel> PUBLISH_LEVEL_UP{"NotesSocial::PUBLISH_LEVEL_UP"};
