@@ -22,11 +22,12 @@ void count(SlotsPlayerProfile& profile, Count what, double amount, std::string_v
     for (std::size_t i = 0; i < AWARDS.size(); ++i) {
         const Award& award = AWARDS[i];
         if (award.count != what || award.machine != machine) continue;
+        if (machine.empty() && profile.Level < TROPHY_LEVEL) continue;
         int& count = profile.PlayerAchievements.at(i);
-        const double before = count,
-                     after = what == Count::bestWin ? std::max(before, amount) : before + amount;
-        count = int(std::min(after, double(std::numeric_limits<int>::max())));
-        if (before >= award.goal || after < award.goal) continue;
+        if (count >= award.goal) continue;
+        count = int(
+            std::min(what == Count::bestWin ? std::max(double(count), amount) : count + amount, award.goal));
+        if (count < award.goal) continue;
         addCoins(profile, award.coins);
         announce(profile, i);
     }

@@ -8,7 +8,7 @@ namespace {
 
 constexpr int TOO_EARLY = 7204;
 constexpr rt::Ms CLOCKS_MAY_DIFFER = 1_s;
-constexpr int WEDGES[] = {50, 100, 150, 200, 300, 500, 1000, 2500};  // in coins
+constexpr int WEDGES[] = {1000, 2000, 3000, 4000, 6000, 10000, 20000, 50000};  // in coins
 constexpr int FRIENDS_COUNTED = 50, DAYS_COUNTED = 7;
 
 Ref<CollectAllocationResult> collect(Operator& self, Player& player,
@@ -39,10 +39,10 @@ Ref<DailySpinResult> dailySpin(Operator& self, Player& player, const MetadataDai
     result->SpinIndex = int(self.bonusRandom(std::size(WEDGES)));
     result->CurrentLoyaltyBonusDay = player.loyaltyDays;
     result->WedgeBonus = 100. * WEDGES[result->SpinIndex];
-    result->LevelBonus = 1000. * profile.Level;
-    result->FriendBonus = 500. * std::clamp(request.FriendCount, 0, FRIENDS_COUNTED);
-    result->DaysPlayedBonus = 2000. * player.loyaltyDays;
-    result->FanBonus = request.IsFan ? 5000 : 0;
+    result->LevelBonus = 20'000. * profile.Level;
+    result->FriendBonus = 10'000. * std::clamp(request.FriendCount, 0, FRIENDS_COUNTED);
+    result->DaysPlayedBonus = 40'000. * player.loyaltyDays;
+    result->FanBonus = request.IsFan ? 100'000 : 0;
     result->SurpriseBonus = 0;
     double sum = result->WedgeBonus + result->LevelBonus + result->FriendBonus + result->DaysPlayedBonus +
                  result->FanBonus;

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "server/Rules.hpp"
+#include "server/SampleData.hpp"
 #include "slots/canyonrush/Strips.hpp"
 
 // Five reels of four rows. A symbol pays for each way in which neighbouring reels show it, from the first on. "S" is the
@@ -13,23 +14,29 @@ using namespace kelo::server;
 struct Pays {
     const char* symbol;
     int pays[4];  // for two to five reels, in fortieths of the stake
+    std::optional<Count> feat = {};
 };
-constexpr Pays PAYS[] = {{"P1", {50, 200, 250, 300}}, {"P2", {20, 150, 200, 250}},
-                         {"P3", {20, 100, 150, 200}}, {"P4", {0, 50, 100, 150}},
-                         {"A", {0, 25, 75, 125}},     {"K", {0, 15, 50, 100}},
-                         {"Q", {0, 15, 50, 100}},     {"J", {0, 15, 50, 100}},
-                         {"T", {0, 15, 25, 100}},     {"N", {0, 5, 25, 100}}};
+constexpr Pays PAYS[] = {{"P1", {50, 200, 250, 300}, Count::bulls},
+                         {"P2", {20, 150, 200, 250}, Count::eagles},
+                         {"P3", {20, 100, 150, 200}, Count::wagons},
+                         {"P4", {0, 50, 100, 150}, Count::cactuses},
+                         {"A", {0, 25, 75, 125}},
+                         {"K", {0, 15, 50, 100}},
+                         {"Q", {0, 15, 50, 100}},
+                         {"J", {0, 15, 50, 100}},
+                         {"T", {0, 15, 25, 100}},
+                         {"N", {0, 5, 25, 100}}};
 constexpr int SCATTER_PAYS[] = {0, 0, 0, 80, 400, 800};
 constexpr int FREE_SPINS[] = {0, 0, 0, 7, 15, 20}, MORE_FREE_SPINS[] = {0, 0, 5, 7, 15, 20};
 
-// The longest run of neighbouring reels, from the first, that show the symbol or a wild.
-static Win waysOf(const Screen& screen, const Pays& paying, double stake) {
+// For the longest run of neighbouring reels, from the first, that show the symbol or a wild.
+static void addWays(Spin& spin, const Pays& paying, double stake) {
     std::string cells;
     int reels = 0, ways = 1;
     for (; reels < 5; ++reels) {
         int matches = 0;
         for (int row = 0; row < 4; ++row) {
-            const std::string& shown = screen[reels][row];
+            const std::string& shown = spin.screen[reels][row];
             if (shown != paying.symbol && shown != "W") continue;
             cells += element("ReelSetSymbolVO",
                              element("Symbol", shown) + element("Position", element("ReelIndex", reels) +
@@ -39,17 +46,20 @@ static Win waysOf(const Screen& screen, const Pays& paying, double stake) {
         if (!matches) break;
         ways *= matches;
     }
-    const int pay = reels < 2 ? 0 : paying.pays[reels - 2];
-    return {"AllPays", pay * ways * stake / 40, element("Symbol", paying.symbol) + element("Symbols", cells)};
+    if (reels >= 4 && paying.feat) spin.feats.push_back(*paying.feat);
+    if (const int pay = reels < 2 ? 0 : paying.pays[reels - 2])
+        spin.wins.push_back({"AllPays", pay * ways * stake / 40,
+                             element("Symbol", paying.symbol) + element("Symbols", cells)});
 }
 
 static Spin play(const Screen& screen, const Bet& bet) {
     Spin spin{.screen = screen};
     std::string wilds;
-    int scatters = 0;
+    int scatters = 0, wildCount = 0;
     for (int reel = 0; reel < 5; ++reel)
         for (int row = 0; row < 4; ++row) {
             scatters += screen[reel][row] == "S";
+            wildCount += screen[reel][row] == "W";
             if (!bet.isFree || screen[reel][row] != "W") continue;
             const int multiplier = int(bet.random(2)) + 2;
             spin.multiplier *= multiplier;
@@ -57,9 +67,9 @@ static Spin play(const Screen& screen, const Bet& bet) {
                                                    element("Column", reel + 1));
         }
     spin.more = element("WildMultipliers", wilds);
+    if (wildCount >= 2) spin.feats.push_back(Count::twinWilds);
 
-    for (const Pays& paying : PAYS)
-        if (Win win = waysOf(screen, paying, bet.stake); win.coins > 0) spin.wins.push_back(std::move(win));
+    for (const Pays& paying : PAYS) addWays(spin, paying, bet.stake);
     std::ranges::stable_sort(spin.wins, std::greater(), &Win::coins);
 
     scatters = std::min(scatters, 5);

@@ -36,7 +36,7 @@ Answer tiers(const Operator& self, const Request& request) {
         Value entry = standing(tier.points);
         entry.erase("TierPoints");
         entry.set("QTP", tier.points);
-        entry.set("Benefits", Value::list({benefit("COINS_PURCHASE_MULTIPLIER", "Chips packages", tier),
+        entry.set("Benefits", Value::list({benefit("COINS_PURCHASE_MULTIPLIER", "Chip packages", tier),
                                            benefit("DAILY_SPIN_BONUS_MULTIPLIER", "Daily bonus", tier),
                                            benefit("COLLECTION_BONUS_MULTIPLIER", "Hourly bonus", tier)}));
         all.add(entry);
@@ -76,7 +76,7 @@ Answer offers(const Operator& self, const Request& request) {
     Value coins = Value::map({{"Title", "Get more coins"},
                               {"DefaultIndex", BEST_VALUE},
                               {"Items", items},
-                              {"Message", messageOfTheStore(self.host)}});
+                              {"Message", messageOfTheStore(self.host, self.today())}});
     Value keys = Value::map({{"Title", SLOT_KEY.name},
                              {"DefaultIndex", -1},
                              {"Items", Value::list({offer(SLOT_KEY, player ? player->vipPoints : 0, 1)})}});
@@ -110,9 +110,9 @@ std::string inEnglish(const std::string& name) {
     return name.starts_with(TEXTS) && end != name.npos ? std::string(TEXTS) + "EN" + name.substr(end) : name;
 }
 
-Answer staticFile(const Operator& self, const Request& request) {
-    constexpr std::string_view FOLDER = "/static/";
-    std::string name = request.address.substr(FOLDER.size(), request.address.find('?') - FOLDER.size());
+}  // namespace
+
+Answer staticFile(const Operator& self, const std::string& name) {
     for (const std::string& candidate : {name, inEnglish(name)}) {
         auto path = self.options.files.below(candidate);
         if (!path || rt::file::hasLink(self.options.files, *path)) break;
@@ -124,8 +124,6 @@ Answer staticFile(const Operator& self, const Request& request) {
     return machineTexts(name);
 }
 
-}  // namespace
-
 void addContent(Operator& self) {
     self.onPage("/status/", [](const Operator& self, const Request&) { return page(self.status); });
     self.onPage("/content/tier/v1/", tiers);
@@ -134,12 +132,15 @@ void addContent(Operator& self) {
                                   self.options.welcomesPlayers, self.options.doublesBonus));
     });
     self.onPage("/content/offers/v6/", offers);
-    self.onPage("/content/v5/",
-                [](const Operator& self, const Request&) { return page(messagesOfTheDay(self.host)); });
-    self.onPage("/static/", staticFile);
-    self.onPage("/app", [](const Operator& self, const Request&) {
-        return staticFile(self, {.address = "/static/app.html"});
+    self.onPage("/content/v5/", [](const Operator& self, const Request&) {
+        return page(messagesOfTheDay(self.host, self.today()));
     });
+    self.onPage("/static/", [](const Operator& self, const Request& request) {
+        constexpr std::string_view FOLDER = "/static/";
+        return staticFile(self,
+                          request.address.substr(FOLDER.size(), request.address.find('?') - FOLDER.size()));
+    });
+    self.onPage("/app", [](const Operator& self, const Request&) { return staticFile(self, "app.html"); });
 }
 
 }  // namespace kelo::server

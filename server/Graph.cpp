@@ -1,5 +1,4 @@
 #include "common/utils/Text.hpp"
-#include "runtime/display/Picture.hpp"
 #include "runtime/file/Encoding.hpp"
 #include "runtime/net/Address.hpp"
 #include "runtime/value/Json.hpp"
@@ -130,33 +129,13 @@ Answer graph(Operator& self, const Request& request) {
 
 // ---- Pictures
 
-// A head and shoulders, light on a colour of its own.
-rt::Pixels portrait(std::size_t person, int size) {
-    constexpr std::uint8_t COLOURS[][3] = {
-        {0xC2, 0x4D, 0x6B}, {0x3D, 0x7F, 0xB8}, {0x3F, 0x94, 0x63}, {0xB8, 0x7A, 0x2E}};
-    const auto& colour = COLOURS[person % std::size(COLOURS)];
-    rt::Pixels picture{.width = size, .height = size};
-    for (int y = 0; y < size; ++y)
-        for (int x = 0; x < size; ++x) {
-            double across = (x + 0.5) / size - 0.5, down = (y + 0.5) / size;
-            double outside =
-                std::min(std::hypot(across, down - 0.38) - 0.18, std::hypot(across, down - 1.02) - 0.36);
-            double light = 0.8 * std::clamp(0.5 - outside * size, 0., 1.);
-            for (std::uint8_t part : colour)
-                picture.bytes.push_back(std::uint8_t(part + (255 - part) * light));
-            picture.bytes.push_back(255);
-        }
-    return picture;
-}
-
-Answer picture(const Operator&, const Request& request) {
-    const String kind = parameter(request, "type");
-    const int size = kind == "large" ? 200 : kind == "normal" ? 100 : 50;
-    for (const auto* people : {&friends(), &strangers()})
+// They are drawn for initials.
+Answer picture(const Operator& self, const Request& request) {
+    for (const auto* people : {&friends(), &strangers(), &champions()})
         for (const Friend& known : *people)
             if (request.address.starts_with("/graph/" + known.id + "/picture"))
-                return {.body = rt::encodePicture(portrait(std::size_t(&known - people->data()), size)),
-                        .type = "image/png"};
+                return staticFile(
+                    self, "portraits/" + known.firstName.substr(0, 1) + known.lastName.substr(0, 1) + ".png");
     return {.status = 404};
 }
 

@@ -174,9 +174,10 @@ Ref<KeyValue> keyValue(std::string_view key, std::string_view value);
 rt::String parameter(const Request& request, std::string_view name);
 Ref<Player> asking(const Operator& self, const Request& request);  // whom a content request names, if anybody
 
-std::string fingerprint(rt::ByteView secret);                           // which may be stored
-std::string accountOf(const Operator& self, std::string_view jws);      // its id; throws when there is none
-const Friend* userOf(std::string_view token);                           // of the social network, if anybody
+std::string fingerprint(rt::ByteView secret);                       // which may be stored
+std::string accountOf(const Operator& self, std::string_view jws);  // its id; throws when there is none
+const Friend* userOf(std::string_view token);                       // of the social network, if anybody
+Answer staticFile(const Operator& self, const std::string& name);
 std::string portraitOf(const Operator& self, std::string_view userId);  // its address
 
 inline constexpr std::string_view NETWORK = "Facebook";  // the platform of its users

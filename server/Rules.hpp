@@ -11,6 +11,7 @@
 
 namespace kelo::server {
 
+enum class Count;
 using Random = std::function<std::uint64_t(std::uint64_t below)>;
 using Screen = std::vector<std::vector<std::string>>;  // the symbols, reel by reel from the top
 
@@ -31,7 +32,8 @@ struct Spin {
     std::vector<Win> wins = {};  // in the order in which they are shown
     int multiplier = 1;          // of them all
     int spinsAdded = 0;
-    std::string more = {};  // elements that only this game reads
+    std::vector<Count> feats = {};  // that only this game knows
+    std::string more = {};          // elements that only this game reads
 
     double gross() const;
 };

@@ -104,7 +104,7 @@ struct Message {
     int perDay = 1;            // 0: always
 };
 
-Value document(const std::string& host, std::initializer_list<Message> messages) {
+Value document(const std::string& host, const std::vector<Message>& messages) {
     const std::string folder = "http://" + host + "/static/motd/";
     Value all = Value::list();
     for (const Message& message : messages) {
@@ -126,21 +126,31 @@ Value document(const std::string& host, std::initializer_list<Message> messages)
 
 namespace {
 
-constexpr std::pair<const char*, const char*> FIRST_NAMES[] = {
-    {"Ben", "male"},    {"Eve", "female"},  {"Cleo", "female"}, {"Noah", "male"},   {"Mila", "female"},
-    {"Oscar", "male"},  {"Lena", "female"}, {"Hugo", "male"},   {"Ruth", "female"}, {"Ivan", "male"},
-    {"Nora", "female"}, {"Felix", "male"},  {"Zoe", "female"},  {"Karl", "male"},   {"Tess", "female"},
-    {"Amir", "male"},   {"Jade", "female"}, {"Leo", "male"},    {"Olga", "female"}, {"Samir", "male"}};
-constexpr const char* LAST_NAMES[] = {"Ortega", "Holm",  "Marsh", "Keller", "Dunn",  "Abara",
-                                      "Silva",  "Novak", "Okoye", "Berg",   "Costa", "Ito",
-                                      "Lopez",  "Quinn", "Reyes", "Stone",  "Vidal"};
+// Women and men by turns. Whoever can be invited has no namesake among the friends.
+constexpr std::string_view FRIEND_NAMES =
+    "Eve Ben Cleo Noah Mila Oscar Lena Hugo Ruth Ivan Nora Felix Zoe Karl Tess Amir Jade Leo Olga Samir "
+    "Ines Jonas Maya Paul Alma Emil Rosa Theo Iris Max Vera Erik Lucy Omar Hana Nils Clara Rafael Edith "
+    "Bruno "
+    "Freya Victor Sonja Gabriel Anna Dario Greta Milo Paula Simon Kira Jan Elif Finn Yuki Marek Nina Tomas "
+    "Wanda Boris";
+constexpr std::string_view OTHER_NAMES =
+    "Agnes Carl Bianca Diego Celia Elias Delia Frank Elsa Georg Flora Henry Gina Isaac Helen Jacob Irma "
+    "Kenji "
+    "Julia Liam Katja Marco Laura Nico Marta Oliver Naomi Pedro Olivia Quentin Petra Robin Renata Stefan "
+    "Sara "
+    "Tariq Tina Ulf Uma Vito Viola Walter Wilma Xaver Yara Yusuf Zelda Zeno Alice Adam Bella Basil Carmen "
+    "Cyril Diana Dennis Emma Edgar Fiona Fabian";
+// Portraits are drawn for these initials.
+constexpr const char* LAST_NAMES[] = {"Holm",  "Ortega", "Marsh", "Keller", "Silva", "Berg",
+                                      "Lopez", "Reyes",  "Stone", "Okoye",  "Hale"};
 
-std::vector<Friend> people(const std::string& prefix, int firstNumber, std::size_t count) {
+std::vector<Friend> people(const std::string& prefix, int firstNumber, std::string_view names,
+                           std::size_t firstFamily = 0) {
     std::vector<Friend> all;
-    for (std::size_t i = 0; i < count; ++i) {
-        const auto [name, gender] = FIRST_NAMES[i % std::size(FIRST_NAMES)];
+    for (const std::string& name : StringTools::split(names, ' ')) {
+        const std::size_t i = all.size();
         all.push_back({prefix + std::to_string(firstNumber + int(i)), name,
-                       LAST_NAMES[i % std::size(LAST_NAMES)], gender});
+                       LAST_NAMES[(firstFamily + i) % std::size(LAST_NAMES)], i % 2 ? "male" : "female"});
     }
     return all;
 }
@@ -151,10 +161,8 @@ const std::vector<Friend>& friends() {
     static const std::vector<Friend> all = [] {
         std::vector<Friend> all{{"1001", "Ada", "Lind", "female", true},
                                 {"1002", "Dana", "Reed", "female", true}};
-        for (Friend& known : people("", 2001, 60)) {
-            const int rank = int(all.size()) * 37 % 61;  // mixed
-            known.level = unsigned(1 + rank / 4);
-            known.won = 150'000. * rank;
+        for (Friend& known : people("", 2001, FRIEND_NAMES)) {
+            known.won = 150'000. * (int(all.size()) * 37 % 61);  // mixed
             all.push_back(std::move(known));
         }
         return all;
@@ -163,7 +171,16 @@ const std::vector<Friend>& friends() {
 }
 
 const std::vector<Friend>& strangers() {
-    static const std::vector<Friend> all = people("invite-", 3001, 60);
+    static const std::vector<Friend> all = people("invite-", 3001, OTHER_NAMES);
+    return all;
+}
+
+const std::vector<Friend>& champions() {
+    static const std::vector<Friend> all = [] {
+        std::vector<Friend> all = people("", 4001, OTHER_NAMES, 5);
+        for (Friend& known : all) known.won = 5'123'400. * double(&known - all.data() + 2);
+        return all;
+    }();
     return all;
 }
 
@@ -178,7 +195,7 @@ double levelBonus(unsigned level) {
 }
 
 double allocationCoins(unsigned level) {
-    return 12000 + 2000. * (level - 1);
+    return 240'000 + 40'000. * (level - 1);
 }
 
 unsigned levelAt(double xp) {
@@ -245,13 +262,17 @@ Value lobbyMetadata(const std::string& host, const rt::Path& files, bool isDebug
                        {"skins", machines}});
 }
 
-Value messagesOfTheDay(const std::string& host) {
-    return document(host, {{"welcome-back", "welcome", POP_UP, TO_STORE},
-                           {"honey-hollow", "honey", POP_UP, TO_ADDRESS, "/slot/honeyhollow"},
-                           {"vip-tile", "vip", LOBBY, TO_VIP, "", 0}});
+// One offer a day fills the screen, in turn: the messages' own, then the store's.
+Value messagesOfTheDay(const std::string& host, int today) {
+    std::vector<Message> messages{{"vip-tile", "vip", LOBBY, TO_VIP, "", 0}};
+    if (today % 3 == 0)
+        messages.push_back({"honey-hollow", "honey", POP_UP, TO_ADDRESS, "/slot/honeyhollow"});
+    if (today % 3 == 2) messages.push_back({"welcome-back", "welcome", POP_UP, TO_STORE});
+    return document(host, messages);
 }
 
-Value messageOfTheStore(const std::string& host) {
+Value messageOfTheStore(const std::string& host, int today) {
+    if (today % 3 != 1) return document(host, {});
     return document(host, {{"full-chest", "chest", POP_UP, TO_STORE}});
 }
 

@@ -11,7 +11,7 @@
 
 namespace kelo::server {
 
-inline constexpr unsigned GAME_VERSION = 2;  // raised by hand when the game specification changes
+inline constexpr unsigned GAME_VERSION = 3;  // raised by hand when the game specification changes
 inline constexpr double NEW_PLAYER_COINS = 1'000'000;
 inline constexpr rt::Ms BONUS_INTERVAL = 3600_s;  // between two timed bonuses
 
@@ -77,11 +77,11 @@ struct Package {
     double priceBefore = price;
 };
 inline constexpr std::array PACKAGES{
-    Package{"coins_small", "Handful", 1.99, 12000, 0, 20},
-    Package{"coins_medium", "Bagful", 4.99, 35000, 0, 50},
-    Package{"coins_large", "Chestful", 9.99, 100'000, 20000, 100},
-    Package{"coins_huge", "Cartful", 19.99, 300'000, 100'000, 200, false, 29.99},
-    Package{"coins_giant", "Vaultful", 49.99, 750'000, 250'000, 500, true},
+    Package{"coins_small", "Handful", 1.99, 60000, 0, 20},
+    Package{"coins_medium", "Bagful", 4.99, 175'000, 0, 50},
+    Package{"coins_large", "Chestful", 9.99, 500'000, 100'000, 100},
+    Package{"coins_huge", "Cartful", 19.99, 1'500'000, 500'000, 200, false, 29.99},
+    Package{"coins_giant", "Vaultful", 49.99, 3'750'000, 1'250'000, 500, true},
 };
 std::string skuBefore(const Package& package);  // whose price it had before
 inline constexpr int BEST_VALUE = 3;            // among them
@@ -90,14 +90,14 @@ inline constexpr Package SLOT_KEY{"unlock_slot", "Open a machine", 2.99, 1, 0, 3
 struct Friend {  // of the simulated social network
     std::string id, firstName, lastName, gender;
     bool canSignIn = false;
-    unsigned level = 1;  // of those who only exist as data
-    double won = 0;
+    double won = 0;  // by those who only exist as data
 };
 const std::vector<Friend>& friends();    // who play
 const std::vector<Friend>& strangers();  // who can be invited
+const std::vector<Friend>& champions();  // who play elsewhere in the world
 constexpr std::size_t SENDERS = 2;       // of those who only exist as data: they send a gift at the start
 
-inline constexpr double GIFT_COINS = 10000, OPEN_GIFT_COINS = 50000, MERGE_COINS = 500'000;
+inline constexpr double GIFT_COINS = 200'000, OPEN_GIFT_COINS = 500'000, MERGE_COINS = 500'000;
 
 // What is counted for awards; amounts of coins in hundredths.
 enum class Count {
@@ -112,7 +112,24 @@ enum class Count {
     giftsSent,
     giftsClaimed,
     timesOnTop,  // of the leaderboard
+    // Feats on a machine, each once in dozens of spins or more: whatever grows is announced.
+    bulls,  // these pictures on four neighbouring reels, in the order of the symbols
+    eagles,
+    wagons,
+    cactuses,
+    moreFreeSpins,  // during free spins
+    longRounds,
+    richRounds,
+    twinWilds,
+    multiplied,
+    manyWins,  // at once
+    streaks,   // of wins
+    hugeWins,
+    giantWins,
+    highStakes,  // that bring a big win
 };
+inline constexpr unsigned TROPHY_LEVEL =
+    3;          // from which trophies are counted, since the app tells of them then
 struct Award {  // a badge of a machine, or a trophy
     std::string_view id, machine;
     Count count;
@@ -132,10 +149,24 @@ inline constexpr std::array AWARDS{
     Award{"MasterClass", "", Count::staked, 10'000'000, 100'000},
     Award{"CleanUpJob", "", Count::wonFree, 1'000'000, 50000},
     Award{"GoTheDistance", "", Count::won, 100'000'000, 1'000'000},
-    Award{"TheBanker", "", Count::bonuses, 500'000, 50000},
+    Award{"TheBanker", "", Count::bonuses, 10'000'000, 50000},
     Award{"MidasTouch", "", Count::bestWin, 2'000'000, 200'000},
     Award{"ReelFever", "", Count::spins, 1000, 200'000},
     Award{"ChartTopper", "", Count::timesOnTop, 1, 500'000},
+    Award{"CanyonBulls", "canyonrush", Count::bulls, 5, 100'000},
+    Award{"CanyonEagles", "canyonrush", Count::eagles, 5, 100'000},
+    Award{"CanyonWagons", "canyonrush", Count::wagons, 5, 100'000},
+    Award{"CanyonCactuses", "canyonrush", Count::cactuses, 5, 100'000},
+    Award{"CanyonSuns", "canyonrush", Count::moreFreeSpins, 3, 100'000},
+    Award{"CanyonHorseshoes", "canyonrush", Count::twinWilds, 5, 100'000},
+    Award{"CanyonMultiplied", "canyonrush", Count::multiplied, 1, 200'000},
+    Award{"CanyonManyWins", "canyonrush", Count::manyWins, 1, 100'000},
+    Award{"CanyonStreaks", "canyonrush", Count::streaks, 3, 100'000},
+    Award{"CanyonHugeWins", "canyonrush", Count::hugeWins, 3, 200'000},
+    Award{"CanyonGiantWin", "canyonrush", Count::giantWins, 1, 500'000},
+    Award{"CanyonRichRounds", "canyonrush", Count::richRounds, 3, 200'000},
+    Award{"CanyonLongRound", "canyonrush", Count::longRounds, 1, 500'000},
+    Award{"CanyonHighStakes", "canyonrush", Count::highStakes, 1, 500'000},
 };
 
 // Levels
@@ -148,8 +179,8 @@ Ref<GameSpecificationVO> gameSpecification();
 // Versions are those of the packages among the files of the static host. In a debug run all machines are open.
 Value lobbyMetadata(const std::string& host, const rt::Path& files, bool isDebug, bool withWelcome,
                     bool withDoubleBonus);
-Value messagesOfTheDay(const std::string& host);
-Value messageOfTheStore(const std::string& host);  // which comes with the offers
+Value messagesOfTheDay(const std::string& host, int today);
+Value messageOfTheStore(const std::string& host, int today);  // which comes with the offers
 Value appStatus(bool online, std::string_view offlineMessage, std::string_view minimumVersion);
 
 }  // namespace kelo::server

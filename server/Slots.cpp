@@ -47,23 +47,6 @@ Ref<LevelUpDetailsVO> addXp(SlotsPlayerProfile& profile, double xp) {
     return details;
 }
 
-constexpr double BIG_WIN = 10;  // in stakes
-
-void countSpin(Operator& self, Player& player, const std::string& machine, double stake, bool isFree,
-               const Spin& spin) {
-    SlotsPlayerProfile& profile = *player.profile;
-    const double gross = spin.gross();
-    count(profile, Count::spins);
-    if (!isFree) count(profile, Count::staked, stake);
-    if (!isFree && spin.spinsAdded) count(profile, Count::freeSpinRounds, 1, machine);
-    if (!gross) return;
-    count(profile, Count::won, gross);
-    count(profile, Count::bestWin, gross);
-    if (isFree) count(profile, Count::wonFree, gross);
-    if (gross >= BIG_WIN * stake) count(profile, Count::bigWins, 1, machine);
-    if (isOnTop(self, player)) count(profile, Count::timesOnTop);
-}
-
 struct Play {  // one spin, checked and ready to go
     std::string slot;
     const Rules& rules;
@@ -71,6 +54,41 @@ struct Play {  // one spin, checked and ready to go
     double stake;
     std::optional<Screen> screen;  // none: drawn
 };
+
+// Feats on a machine, beside those that only its game knows.
+void countFeats(SlotsPlayerProfile& profile, const Play& play, const Spin& spin) {
+    constexpr double BIG_WIN = 10, HUGE_WIN = 20, GIANT_WIN = 50;  // in stakes
+    constexpr int MANY_SPINS = 15, MANY_WINS = 4, STREAK = 5;
+    const double won = spin.gross() / play.stake;
+    const Ref<FreeSpins>& round = play.round;
+    for (auto [feat, isDone] :
+         {std::pair{Count::freeSpinRounds, !round && spin.spinsAdded},
+          {Count::moreFreeSpins, round && spin.spinsAdded},
+          {Count::longRounds, !round && spin.spinsAdded >= MANY_SPINS},
+          {Count::richRounds, round && !round->remaining && round->won >= HUGE_WIN * play.stake},
+          {Count::bigWins, won >= BIG_WIN},
+          {Count::hugeWins, won >= HUGE_WIN},
+          {Count::giantWins, won >= GIANT_WIN},
+          {Count::highStakes, won >= BIG_WIN && play.stake == play.rules.stakes.back()},
+          {Count::multiplied, won && spin.multiplier >= 4},
+          {Count::manyWins, spin.wins.size() >= MANY_WINS},
+          {Count::streaks, profile.ConsecutiveWins == STREAK}})
+        if (isDone) count(profile, feat, 1, play.slot);
+    for (Count feat : spin.feats) count(profile, feat, 1, play.slot);
+}
+
+void countSpin(Operator& self, Player& player, const Play& play, const Spin& spin) {
+    SlotsPlayerProfile& profile = *player.profile;
+    const double gross = spin.gross();
+    countFeats(profile, play, spin);
+    count(profile, Count::spins);
+    if (!play.round) count(profile, Count::staked, play.stake);
+    if (!gross) return;
+    count(profile, Count::won, gross);
+    count(profile, Count::bestWin, gross);
+    if (play.round) count(profile, Count::wonFree, gross);
+    if (isOnTop(self, player)) count(profile, Count::timesOnTop);
+}
 
 Play checkedSpin(Operator& self, const Player& player, const Event& event) {
     const std::string slot = event["gameSkin"];
@@ -131,7 +149,7 @@ Ref<SpinEventResult> spin(Operator& self, Player& player, const Event& event) {
     profile.AllTimeScore = profile.AllTimeScore + gross;
     profile.ConsecutiveWins = spin.wins.empty() ? 0 : profile.ConsecutiveWins + 1;
     Round round = updateRound(player, play, spin);
-    countSpin(self, player, play.slot, play.stake, isFree, spin);
+    countSpin(self, player, play, spin);
 
     auto result = rt::make<SpinEventResult>();
     if (!isFree)

@@ -38,7 +38,7 @@ Ref<Leader> leader(const Operator& self, const Friend& known) {
     auto entry = leader(NETWORK, known.id);
     entry->Score = known.won;
     entry->FirstName = known.firstName;
-    entry->Level = known.level;
+    entry->Level = levelAt(known.won / 100);
     entry->ImageUrl = portraitOf(self, known.id);
     return entry;
 }
@@ -61,14 +61,15 @@ Ref<GetLeaderBoardResult> worldBoard(const Operator& self, const Player&,
                                      const LeaderboardPeriodPagedRequest& request) {
     constexpr int LONGEST = 1000;
     const long from = std::max(request.Index, 0), end = from + std::clamp(request.Count, 0, LONGEST);
-    // Friends who only exist as data stand between the players and move them down, by their number at most.
-    const long left = std::max(from - long(friends().size()), 0L);
+    // Those who only exist as data stand between the players and move them down, by their number at most.
+    const long left = std::max(from - long(friends().size() + champions().size()), 0L);
     std::vector<Ref<Leader>> leaders;
     for (const Ref<Player>& player :
          self.state.players.where("true ORDER BY score DESC, id LIMIT ? OFFSET ?", {end - left, left}))
         leaders.push_back(leader(self, *player));
-    for (const Friend& known : friends())
-        if (!known.canSignIn) leaders.push_back(leader(self, known));
+    for (const auto* people : {&friends(), &champions()})
+        for (const Friend& known : *people)
+            if (!known.canSignIn) leaders.push_back(leader(self, known));
     leaders = ranked(std::move(leaders), int(left));
     std::erase_if(leaders,
                   [&](const Ref<Leader>& leader) { return leader->Rank <= from || leader->Rank > end; });
@@ -238,8 +239,7 @@ Ref<ClaimOpenGiftResult> claimOpenGift(Operator& self, Player& player, const Cla
 
 bool isOnTop(const Operator& self, const Player& player) {
     const double score = player.profile->AllTimeScore;
-    return std::ranges::all_of(friends(), [&](const Friend& known) { return known.won <= score; }) &&
-           !self.state.players.count("score > ? LIMIT 1", {score});
+    return champions().back().won <= score && !self.state.players.count("score > ? LIMIT 1", {score});
 }
 
 Ref<SentGifteeGroup> gifteesToday(const Operator& self, const Player& player) {

@@ -1,3 +1,5 @@
+#include <set>
+
 #include "Client.hpp"
 #include "runtime/value/Json.hpp"
 
@@ -34,6 +36,10 @@ TEST_F(FriendsTest, AreShownToWhoAllowsIt) {
     server->answer({.isPost = true, .address = "/local/permissions", .body = {agreed.begin(), agreed.end()}});
     EXPECT_EQ(graph("me/friends").size(), 61u);
     EXPECT_EQ(graph("me/invitable_friends").size(), 60u);
+    std::set<std::string> names;
+    for (const char* people : {"me/friends", "me/invitable_friends"})
+        for (const Value& known : graph(people).items()) names.insert(known["first_name"].text());
+    EXPECT_EQ(names.size(), 121u) << "no namesakes";
     const std::string portrait = graph("me/friends")[3]["picture"]["data"]["url"].text();
     EXPECT_FALSE(server->answer({.address = portrait.substr(portrait.find("/graph"))}).body.empty());
 }
@@ -47,8 +53,10 @@ TEST_F(FriendsTest, StandOnTheBoardsWithThePlayer) {
     server->player("Slots|Facebook|1002").profile->AllTimeScore = 1e9;
     EXPECT_EQ(top()[0]->PlatformUserId, "1002");
     server->forceScreen({"P1 P1 P1 P1 P1", "A K Q J T", "A K Q J T", "A K Q J T"});
+    dana.profile().Level = TROPHY_LEVEL;
     auto counts = dana.play("Spin")->NewPlayerAchievements;
-    EXPECT_EQ(counts[AWARDS.size() - 1], 1) << "the trophy of the board's first";
+    const auto trophy = std::ranges::find(AWARDS, "ChartTopper", &Award::id);
+    EXPECT_EQ(counts[std::size_t(trophy - AWARDS.begin())], 1) << "the trophy of the board's first";
 
     auto asked = dana.request<LeaderboardFriendsPeriodRequest>({{"Period", "All"}});
     asked->FriendIds = {"2001", "1001", "nobody"};
@@ -72,12 +80,13 @@ TEST_F(FriendsTest, StandBetweenThePlayersOnEachPageOfTheBoard) {
 }
 
 TEST_F(FriendsTest, TheirGiftsCountForATrophy) {
+    dana.profile().Level = TROPHY_LEVEL;
     auto claims = dana.request<ClaimTokenGiftsRequest>({{"Type", "COINS"}});
     for (auto [id, sender, token] :
          {std::tuple{"R1_1002", "2001", "seed-gift-1"}, {"R2_1002", "2002", "seed-gift-2"}})
         claims->Gifts.push_back(
             dana.request<ClaimTokenGiftRequest>({{"GiftId", id}, {"Sender", sender}, {"Token", token}}));
     auto result = dana.call<ClaimCoinsTokenGiftsResult>("ClaimTokenGifts", claims);
-    EXPECT_EQ(result->AwardedCoins, 20000);
-    EXPECT_EQ(result->NewCoins, 1'040'000) << "with the trophy's bonus";
+    EXPECT_EQ(result->AwardedCoins, 400'000);
+    EXPECT_EQ(result->NewCoins, 1'420'000) << "with the trophy's bonus";
 }

@@ -33,7 +33,8 @@ TEST_F(GameTest, PaysWhatTheScreenShows) {
         auto result = player.play("Spin");
         EXPECT_EQ(result->GrossWin, gross) << seed;
         EXPECT_EQ(int(result->FreeSpinsRemaining), freeSpins) << seed;
-        EXPECT_EQ(result->NewCoins, 1'010'000 - 4000 + gross) << seed;
+        const double badge = freeSpins >= 15 ? 500'000 : 0;
+        EXPECT_EQ(result->NewCoins, 1'000'000 - 4000 + gross + badge) << seed;
         EXPECT_EQ(result->IsWinningSpin, result->RawResponse.find("<Win>") != std::string::npos) << seed;
     }
 }
@@ -101,13 +102,28 @@ TEST_F(GameTest, OpensAMachineToWhoMayPlayIt) {
     EXPECT_EQ(tester.play("Spin", 4000, "", "champions")->ErrorCode, 0);
 }
 
+TEST_F(GameTest, CountsFeatsForTheMachinesBadges) {
+    auto counts = [&](const char* machine) {
+        server->forceScreen({"P1 P1 P1 P1 N", "A W K W T", "A K Q J T", "A K Q J T"});
+        std::string reached;
+        const auto all = ada.play("Spin", 4000, "", machine)->NewPlayerAchievements;
+        for (std::size_t i = 0; i < AWARDS.size(); ++i)
+            if (all[i]) reached += std::string(AWARDS[i].id) + " ";
+        return reached;
+    };
+    EXPECT_EQ(counts("frostfox"), "") << "trophies come later";
+    EXPECT_EQ(counts("canyonrush"), "CanyonBigWins CanyonBulls CanyonHorseshoes CanyonHugeWins ");
+    ada.profile().Level = TROPHY_LEVEL;
+    EXPECT_NE(counts("frostfox").find("FirstStep"), std::string::npos);
+}
+
 TEST_F(GameTest, AnnouncesALevelWithItsBonus) {
     ada.profile().Xp = 960;
     ada.profile().Coins = 900'000;
     server->forceScreen({"A K Q J T", "A K Q J T", "A K Q J T", "A K Q J T"});
     auto result = ada.play("Spin");
     EXPECT_EQ(result->NewXp, 1000);
-    EXPECT_EQ(result->NewCoins, 926'000);
+    EXPECT_EQ(result->NewCoins, 916'000);
     EXPECT_EQ(result->LevelUpDetails->NewLevel, 2u);
     EXPECT_EQ(result->LevelUpDetails->BonusCoins, 20000);
 }

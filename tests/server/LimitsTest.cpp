@@ -83,7 +83,7 @@ TEST_F(LimitsTest, AreKept) {
     };
     for (const auto& [what, outcome, expected] : {Case{"a stake of all coins", spinWith(4000), 0},
                                                   {"a stake of one coin more", spinWith(3999), 7200},
-                                                  {"a million friends", bonusOf(1'000'000), 50 * 500},
+                                                  {"a million friends", bonusOf(1'000'000), 50 * 10'000},
                                                   {"the last claimant", lastOf(5), 0},
                                                   {"one more claimant", lastOf(6), 1106},
                                                   {"two weeks of plus mode", plusDaysAfter({"1", "2"}), 14},

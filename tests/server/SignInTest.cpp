@@ -92,7 +92,7 @@ TEST_F(SignInTest, GivesEveryDocumentThatTheStartNeeds) {
         EXPECT_EQ(answer.status, 200) << address;
         EXPECT_GT(rt::json::parse(rt::asText(answer.body)).size(), 0u) << address;
     }
-    Answer file = server->answer({.address = "/gamespec/2/GameSpecificationVO?retry=1"});
+    Answer file = server->answer({.address = "/gamespec/3/GameSpecificationVO?retry=1"});
     auto specification = rt::amf3::read(*rt::inflated(file.body)).as<GameSpecificationVO>();
     EXPECT_EQ(specification->Levels.size(), 50u);
     EXPECT_EQ(server->answer({.address = "/gamespec/1/GameSpecificationVO"}).status, 404);
@@ -101,8 +101,9 @@ TEST_F(SignInTest, GivesEveryDocumentThatTheStartNeeds) {
 }
 
 TEST_F(SignInTest, FriendsHavePictures) {
-    for (auto [address, width] :
-         {std::pair{"/graph/2001/picture?type=square", 50}, {"/graph/1001/picture?type=large", 200}})
-        EXPECT_EQ(rt::decodePicture(server->answer({.address = address}).body).width, width);
+    for (const auto* people : {&friends(), &strangers(), &champions()})
+        for (const Friend& known : *people)
+            EXPECT_EQ(server->answer({.address = "/graph/" + known.id + "/picture?type=square"}).status, 200)
+                << known.firstName << " " << known.lastName;
     EXPECT_EQ(server->answer({.address = "/graph/9/picture"}).status, 404);
 }

@@ -43,12 +43,12 @@ protected:
 
 TEST_F(TradeTest, CreditsAPurchaseOnce) {
     server->player("Slots|Android|device-1").vipPoints = 100;
-    EXPECT_EQ(receipt("1", "coins_medium")["ResponseData"]["quantity"].toReal(), 38500);
+    EXPECT_EQ(receipt("1", "coins_medium")["ResponseData"]["quantity"].toReal(), 192'500);
     EXPECT_TRUE(receipt("1", "coins_medium")["Success"].truthy());
-    EXPECT_EQ(process()->Purchases[0]->Quantity, 3'850'000);
+    EXPECT_EQ(process()->Purchases[0]->Quantity, 19'250'000);
     auto again = process();
     EXPECT_TRUE(again->Purchases.empty());
-    EXPECT_EQ(again->NewCoins, 4'850'000);
+    EXPECT_EQ(again->NewCoins, 20'250'000);
     EXPECT_EQ(server->player("Slots|Android|device-1").vipPoints, 150);
 
     EXPECT_EQ(receipt("2", "coins_medium", "item:coins_small")["ErrorCode"].toInt(), 666002);
@@ -105,8 +105,8 @@ TEST_F(TradeTest, PaysGoodGiftsOnce) {
     claims->Gifts.push_back(nullptr);
     EXPECT_THROW(friendly.call<ClaimCoinsTokenGiftsResult>("ClaimTokenGifts", claims), rt::Error);
     claims->Gifts.pop_back();  // the refused claim has used up no gift
-    EXPECT_EQ(friendly.call<ClaimCoinsTokenGiftsResult>("ClaimTokenGifts", claims)->AwardedCoins, 10000);
-    EXPECT_EQ(friendly.call<ClaimCoinsTokenGiftsResult>("ClaimTokenGifts", claims)->NewCoins, 1'010'000);
+    EXPECT_EQ(friendly.call<ClaimCoinsTokenGiftsResult>("ClaimTokenGifts", claims)->AwardedCoins, 200'000);
+    EXPECT_EQ(friendly.call<ClaimCoinsTokenGiftsResult>("ClaimTokenGifts", claims)->NewCoins, 1'200'000);
 }
 
 TEST_F(TradeTest, GivesTheTimedBonusWhenItIsDue) {
@@ -114,10 +114,10 @@ TEST_F(TradeTest, GivesTheTimedBonusWhenItIsDue) {
     server->setClock([&] { return now; });
     auto asked = ada.request<MetadataCollectAllocationRequest>();
     auto collect = [&] { return ada.call<CollectAllocationResult>("MetadataCollectAllocation", asked); };
-    EXPECT_EQ(collect()->AwardCoins, 12000);
+    EXPECT_EQ(collect()->AwardCoins, 240'000);
     EXPECT_EQ(collect()->ErrorCode, 7204);
     now += 3600_s - 900_ms;
-    EXPECT_EQ(collect()->NewCoins, 1'024'000);
+    EXPECT_EQ(collect()->NewCoins, 1'480'000);
     ++asked->GameSpecificationVersion;
     EXPECT_EQ(collect()->ErrorCode, 7102);
 }

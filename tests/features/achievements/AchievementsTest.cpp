@@ -101,7 +101,7 @@ TEST_P(AchievementsTest, AllCanBeLookedThroughFromTheLobby) {
     EXPECT_TRUE(screen.find("0/2"));
     EXPECT_TRUE(screen.find("200"));
     screen.tap("badges");
-    awaitSight("0/2");
+    awaitSight("0/16");
     const std::string machines = "/18 Slots";
     EXPECT_TRUE(screen.find("1" + machines));
     screen.tap("CanyonFreeSpins");

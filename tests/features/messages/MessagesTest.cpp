@@ -1,5 +1,7 @@
 #include "features/messages/Messages.hpp"
 
+#include <set>
+
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
@@ -44,18 +46,19 @@ TEST_P(MessagesOfTheDay, ComeWithTheSecondVisitAndLeadIntoTheApp) {
         .hear(NotesApplication::EXECUTE_MOTD_CLICK_NOTIFICATION,
               [](const Ref<IControlMessage>& message) { return message->id; });
     lobby().add(witness);
-    signInAgain();
-    save("message-offer");
-    ASSERT_TRUE(showsMessage());
-    tap("close");
-    save("message");
-    ASSERT_TRUE(showsMessage());
-    tap("close");
-    save("message-next");
-    ASSERT_TRUE(showsMessage());
-    tap("message");
-    EXPECT_EQ(witness->take(), "/slot/honeyhollow honey-hollow ");
-    EXPECT_FALSE(showsMessage());
+    std::set<std::string> seen;
+    for (int day = 0; day < 3; ++day) {
+        if (day) world.loop.jumpWallClock(24 * 3600_s);
+        signInAgain();
+        if (day) tap("COLLECT");  // the day's prize comes first
+        save("message-" + std::to_string(day));
+        ASSERT_TRUE(showsMessage());
+        tap("message");
+        seen.insert(witness->take());
+        EXPECT_FALSE(showsMessage()) << "one a day";
+    }
+    EXPECT_EQ(seen, (std::set<std::string>{"/slot/honeyhollow honey-hollow ", "store full-chest ",
+                                           "store welcome-back "}));
 
     signInAgain();
     EXPECT_FALSE(showsMessage()) << "once a day";
@@ -68,12 +71,6 @@ TEST_P(MessagesOfTheDay, ComeWithTheSecondVisitAndLeadIntoTheApp) {
         tap(tiles[0]->getHash());
         EXPECT_EQ(witness->take(), "vip-tile ");
     }
-    world.loop.jumpWallClock(25 * 3600_s);
-    signInAgain();
-    tap("COLLECT");  // the day's prize comes first
-    ASSERT_TRUE(showsMessage());
-    tap("message");
-    EXPECT_EQ(witness->take(), "store full-chest ");
 }
 
 INSTANTIATE_TEST_SUITE_P(Layouts, MessagesOfTheDay, kit::LAYOUTS, kit::nameOfLayout);
