@@ -199,7 +199,7 @@ void readBenefits(Journey& journey) {
     journey.tap("BENEFITS");
     journey.await("help 3", "vip-benefits-plain");
     journey.tap("help 3");
-    journey.await("A bigger bonus every time you collect.", "vip-benefits");
+    journey.await("A bigger hourly bonus.", "vip-benefits");
     journey.tap("FAQ");
     journey.await("Scroll for more", "vip-faq");
     journey.tap(kelo::phoneOrTablet("close", "vip"));

@@ -53,7 +53,7 @@ TEST_F(FriendsTest, StandOnTheBoardsWithThePlayer) {
     server->player("Slots|Facebook|1002").profile->AllTimeScore = 1e9;
     EXPECT_EQ(top()[0]->PlatformUserId, "1002");
     server->forceScreen({"P1 P1 P1 P1 P1", "A K Q J T", "A K Q J T", "A K Q J T"});
-    dana.profile().Level = TROPHY_LEVEL;
+    server->player("Slots|Facebook|1002").profile->Level = TROPHY_LEVEL;
     auto counts = dana.play("Spin")->NewPlayerAchievements;
     const auto trophy = std::ranges::find(AWARDS, "ChartTopper", &Award::id);
     EXPECT_EQ(counts[std::size_t(trophy - AWARDS.begin())], 1) << "the trophy of the board's first";
@@ -70,17 +70,17 @@ TEST_F(FriendsTest, StandBetweenThePlayersOnEachPageOfTheBoard) {
     server->state.keep();
     server->state.end();
     const auto all = board(0, 1000);
-    ASSERT_EQ(all.size(), 90 + 60 + 1u);
-    for (int from = 0, rank = 0; from < 160; from += 40)
+    ASSERT_EQ(all.size(), 90 + 60 + 60 + 1u);
+    for (int from = 0, rank = 0; from < 220; from += 40)
         for (const Ref<Leader>& leader : board(from, 40)) {
             EXPECT_EQ(leader->CorvaneProfileId, all[std::size_t(rank)]->CorvaneProfileId);
             EXPECT_EQ(leader->Rank, ++rank);
         }
-    EXPECT_TRUE(board(151, 40).empty());
+    EXPECT_TRUE(board(211, 40).empty());
 }
 
 TEST_F(FriendsTest, TheirGiftsCountForATrophy) {
-    dana.profile().Level = TROPHY_LEVEL;
+    server->player("Slots|Facebook|1002").profile->Level = TROPHY_LEVEL;
     auto claims = dana.request<ClaimTokenGiftsRequest>({{"Type", "COINS"}});
     for (auto [id, sender, token] :
          {std::tuple{"R1_1002", "2001", "seed-gift-1"}, {"R2_1002", "2002", "seed-gift-2"}})

@@ -38,7 +38,7 @@ List<VipTierModel> tiers() {
         model->tierID = int(tiers.size());
         model->tierName = tier.name;
         model->qtp = tier.points;
-        model->benefits = {{"", "Chips packages", tier.coins},
+        model->benefits = {{"", "Chip packages", tier.coins},
                            {"", "Daily bonus", tier.spin},
                            {"", "Hourly bonus", tier.bonus}};
         model->bonus(PlusModeBenefitType::COIN_PURCHASES) = {1, 1, tier.coins, tier.plusCoins};

@@ -53,6 +53,7 @@ TEST_P(AchievementsTest, ATrophyShowsItsCoinsWhenItGoes) {
     screen.tap("FACEBOOK");
     awaitScreen(GameState::LOBBY);
     reachLevel(5);
+    rules->player("Slots|Facebook|1001").profile->Level = 5;
     awaitSight("ACCEPT");
     screen.tap("ACCEPT");
     world.run(4_s);

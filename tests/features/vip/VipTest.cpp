@@ -98,9 +98,9 @@ TEST_P(Vip, TheTabOpensThreePagesOfWhatTiersAreWorth) {
     tap("BENEFITS");
     EXPECT_FALSE(screen.find("800 points"));
     tap("help 2");
-    EXPECT_TRUE(screen.find("A bigger bonus from your daily spin."));
+    EXPECT_TRUE(screen.find("A bigger daily bonus."));
     tap("help 2");
-    EXPECT_FALSE(screen.find("A bigger bonus from your daily spin."));
+    EXPECT_FALSE(screen.find("A bigger daily bonus."));
     tap("FAQ");
     EXPECT_TRUE(screen.find("Scroll for more"));
     screen.tap(rt::Point{4, app->device.size.height - 4});  // beside it
