@@ -151,7 +151,7 @@ void meetLocks(Journey& journey) {
     kelo::lobby().send(kelo::NotesGameState::PLAYER_HAS_LEVELLED_UP,
                        {{.currentLevel = 1}, {.currentLevel = 3, .coinBonus = 300'000}});
     journey.await("3,000", "level-up");
-    journey.tap("Share 500 free chips with the first 5 friends");  // a guest would have to sign in
+    journey.tap("Share 5,000 free chips with the first 5 friends");  // a guest would have to sign in
     journey.tap("COLLECT");
     journey.await("NEXT", "lobby-unlocked");
     journey.tap("NEXT");
@@ -159,16 +159,13 @@ void meetLocks(Journey& journey) {
     journey.tap("LATER");
 }
 
-// What is new today, one picture after the other.
-void readMessages(Journey& journey) {
+// One offer a day.
+void readMessage(Journey& journey) {
     const auto& overlays = kelo::lobby().proxy<kelo::OverlayProxy>();
-    kelo::OverlayVO last = overlays.activeOverlay();
-    for (const char* sight : {"message-offer", "message", "message-next"}) {
-        journey.awaitSight(sight,
-                           [&] { return overlays.isShowingOverlay() && overlays.activeOverlay() != last; });
-        last = overlays.activeOverlay();
-        journey.tap("close");
-    }
+    const kelo::OverlayVO last = overlays.activeOverlay();
+    journey.awaitSight("message",
+                       [&] { return overlays.isShowingOverlay() && overlays.activeOverlay() != last; });
+    journey.tap("close");
     journey.awaitSight("lobby-quiet", [&] { return !overlays.isShowingOverlay(); });
 }
 
@@ -226,9 +223,9 @@ void comeBack(Journey& journey) {
     journey.await("12,345", "lobby-again");
     journey.await("12,500", "comp-coins");
     journey.tap("COLLECT");
-    journey.await("330", "daily-prize");
+    journey.await("6,600", "daily-prize");
     journey.tap("COLLECT");
-    readMessages(journey);
+    readMessage(journey);
     journey.tap("settings");
     journey.await("Player ID", "settings");
     journey.tap("close");
@@ -288,7 +285,7 @@ void compareAwards(Journey& journey) {
     journey.tap(kelo::TextureId::SB_ICON_LEADERBOARD);
     journey.await("90,000", "leaderboard-friends");
     journey.tap("world");
-    journey.await("90,000", "leaderboard-world");
+    journey.await("3,125,274", "leaderboard-world");
     journey.tap("close");
     journey.tap(kelo::TextureId::SB_ICON_GIFTING);
     journey.await("ASK FOR CHIPS", "social-panel");

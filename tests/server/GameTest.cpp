@@ -103,18 +103,17 @@ TEST_F(GameTest, OpensAMachineToWhoMayPlayIt) {
 }
 
 TEST_F(GameTest, CountsFeatsForTheMachinesBadges) {
-    auto counts = [&](const char* machine) {
+    auto reached = [&] {
         server->forceScreen({"P1 P1 P1 P1 N", "A W K W T", "A K Q J T", "A K Q J T"});
-        std::string reached;
-        const auto all = ada.play("Spin", 4000, "", machine)->NewPlayerAchievements;
+        const auto counts = ada.play("Spin")->NewPlayerAchievements;
+        std::string awards;
         for (std::size_t i = 0; i < AWARDS.size(); ++i)
-            if (all[i]) reached += std::string(AWARDS[i].id) + " ";
-        return reached;
+            if (counts[i]) awards += std::string(AWARDS[i].id) + " ";
+        return awards;
     };
-    EXPECT_EQ(counts("frostfox"), "") << "trophies come later";
-    EXPECT_EQ(counts("canyonrush"), "CanyonBigWins CanyonBulls CanyonHorseshoes CanyonHugeWins ");
+    EXPECT_EQ(reached(), "CanyonBigWins CanyonBulls CanyonHorseshoes CanyonHugeWins ");
     ada.profile().Level = TROPHY_LEVEL;
-    EXPECT_NE(counts("frostfox").find("FirstStep"), std::string::npos);
+    EXPECT_NE(reached().find("FirstStep"), std::string::npos) << "trophies come later";
 }
 
 TEST_F(GameTest, AnnouncesALevelWithItsBonus) {

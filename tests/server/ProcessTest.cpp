@@ -106,9 +106,10 @@ private:
 
 std::string outputOf(const std::string& arguments) {  // of a server that does not start
     const std::string command = Program::name() + " " + arguments + " 2>&1";
-    std::unique_ptr<std::FILE, int (*)(std::FILE*)> program(popen(command.c_str(), "r"), pclose);
+    std::FILE* program = popen(command.c_str(), "r");
     char output[500] = "";
-    EXPECT_GT(std::fread(output, 1, sizeof output - 1, program.get()), 0u);
+    EXPECT_GT(std::fread(output, 1, sizeof output - 1, program), 0u);
+    EXPECT_EQ(pclose(program), W_EXITCODE(1, 0)) << "it was ended by somebody else";
     return output;
 }
 

@@ -18,11 +18,11 @@ struct LeaderboardsTest : kit::WholeApp {
         lobby().proxy<OverlayProxy>().closeAll();
         world.run(1_s);
     }
-    std::string bestScore() const {
-        double best = 0;
-        for (const server::Friend& known : server::friends()) best = std::max(best, known.won);
-        return formatCoins(best);
+    static std::string bestOf(const std::vector<server::Friend>& people) {
+        return formatCoins(std::ranges::max(people, {}, &server::Friend::won).won);
     }
+    static std::string bestFriend() { return bestOf(server::friends()); }
+    static std::string champion() { return bestOf(server::champions()); }
 };
 
 }  // namespace
@@ -37,16 +37,16 @@ TEST_P(LeaderboardsTest, ShowTheBestFriendsAndTheWorld) {
     signIn();
     lobby().send(NotesMetaData::LOAD_METADATA_SERVICE);  // past the hints for new players
     screen.tap(TextureId::SB_ICON_LEADERBOARD);
-    awaitSight(bestScore());
+    awaitSight(bestFriend());
     save("leaderboard-friends");
     EXPECT_TRUE(screen.find("INVITE FRIENDS"));
     screen.tap("world");
-    awaitSight(bestScore());
+    awaitSight(champion());
     save("leaderboard-world");
     EXPECT_FALSE(screen.find("INVITE FRIENDS"));
     screen.tap("close");
     world.run(1_s);
-    EXPECT_FALSE(screen.find(bestScore()));
+    EXPECT_FALSE(screen.find(champion()));
     auto isAskedFor = [&](std::string_view address) {
         return std::any_of(world.server.log.begin(), world.server.log.end(),
                            [&](const std::string& asked) { return asked.starts_with(address); });
@@ -55,7 +55,7 @@ TEST_P(LeaderboardsTest, ShowTheBestFriendsAndTheWorld) {
     EXPECT_FALSE(isAskedFor("http://elsewhere/graph/"));
 
     lobby().send(NotesApplication::NAVIGATE_TO_PATH, "leaderboard/world");
-    awaitSight(bestScore());
+    awaitSight(champion());
     EXPECT_FALSE(screen.find("INVITE FRIENDS"));
 }
 
@@ -66,10 +66,10 @@ TEST_P(LeaderboardsTest, ShowFriendsOnceThePlayerAllowsIt) {
     screen.tap(TextureId::SB_ICON_LEADERBOARD);
     world.run(1_s);
     save("leaderboard-asks");
-    EXPECT_FALSE(screen.find(bestScore()));
+    EXPECT_FALSE(screen.find(bestFriend()));
     screen.tap("SHOW FRIENDS");
     world.run(1_s);
     save("leaderboard-permission");
     screen.tap("SHOW FRIENDS");
-    awaitSight(bestScore());
+    awaitSight(bestFriend());
 }

@@ -53,7 +53,7 @@ TEST_P(CoinStore, ATapOnARowBuysAndTheCoinsAreCollected) {
     awaitSight("Continue as guest");
     screen.tap("Continue as guest");
     await("the lobby", [] { return !isOverlayShown(); });
-    EXPECT_EQ(balance(), before + 30'000'000);
+    EXPECT_EQ(balance(), before + 150'000'000);
 }
 
 TEST_P(CoinStore, SaysWhatGoesOn) {
