@@ -3,6 +3,8 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
+#include "common/notes/SoundTypes.hpp"
 #include "features/account/AccountProxy.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/app/CachedData.hpp"
@@ -28,15 +30,20 @@ public:
     explicit HlnBaseMediator(Ref<HlnBaseView> view) : Mediator(NAME), _view(std::move(view)) {}
     void onRegister() override {
         _view->sigAction.add(this, [this](const HlnAction& action) {
+            knock();
             std::visit([this](const auto& each) { act(each); }, action);
         });
-        _view->sigBackButton.add(this, [this] { send(NotesHollin::ANDROID_BACK_BUTTON); });
+        _view->sigBackButton.add(this, [this] {
+            knock();
+            send(NotesHollin::ANDROID_BACK_BUTTON);
+        });
     }
 
 protected:
     virtual void act(const HlnActionLogin&) {}
 
 private:
+    void knock() { send(notifications::NotesSound::PLAY_SFX_SOUND, SoundTypes::SELECT); }
     void act(const HlnActionNavigate& action) { send(NotesHollin::SHOW_SCREEN, action.state); }
     void act(const HlnActionRegister& action) { send(NotesHollin::REGISTER_REQUEST, action); }
     void act(const HlnActionResetPassword& action) { send(NotesHollin::RESET_REQUEST, action); }

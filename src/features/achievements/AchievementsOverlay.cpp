@@ -39,7 +39,10 @@ void AchievementsAndTrophiesOverlayView::init() {
             {"badges", TextureId::POPUPS_BADGES_ICON_BADGES, gettext("_badgesPanel_BadgesTitle")}},
         HeaderTabs::Look{double(tabWidth), labelStyle, labelOffStyle}));
     _tabs->setPosition({double(tabX), RIM});
-    _tabs->sigChosen.add(this, [this](std::size_t tab) { open(tab ? BADGE : TROPHY); });
+    _tabs->sigChosen.add(this, [this](std::size_t tab) {
+        sigTabChosen.dispatch();
+        open(tab ? BADGE : TROPHY);
+    });
     open(_firstTab);
 }
 

@@ -1,7 +1,9 @@
 #include "features/leaderboards/LeaderboardPanel.hpp"
 
 #include "common/notes/LoginNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
 #include "common/notes/SocialNotes.hpp"
+#include "common/notes/SoundTypes.hpp"
 #include "common/utils/Numbers.hpp"
 #include "features/lobby/screen/Toolbar.hpp"
 #include "features/social/Permissions.hpp"
@@ -235,6 +237,7 @@ public:
     void onRegister() override {
         fade(*_shade, 0.74, MOVES);
         _view->sigTabChosen.add(this, [this](LeaderboardTab tab) {
+            send(notifications::NotesSound::PLAY_SFX_SOUND, SoundTypes::SELECT);
             _hasChosen = true;
             open(tab);
         });

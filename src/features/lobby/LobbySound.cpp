@@ -6,6 +6,7 @@
 #include "common/notes/PlayerNotes.hpp"
 #include "common/notes/SoundTypes.hpp"
 #include "features/lobby/data/MetaDataProxy.hpp"
+#include "runtime/file/File.hpp"
 #include "services/network/FileLoaders.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/app/ApplicationStatus.hpp"
@@ -17,21 +18,48 @@ using notifications::NotesSound;
 
 // ---- The song
 
+static rt::Result<rt::Samples> decodeFile(const rt::Path& file) {
+    auto song = rt::file::read(file);
+    if (!song) return song.error();
+    return rt::decodeSound(*song);
+}
+
+// In place of the one before. Without room for it, it is loaded again at the next start.
+static rt::Result<rt::Samples> keep(const rt::Bytes& song, const rt::Path& file) {
+    auto samples = rt::decodeSound(song);
+    if (samples) {
+        rt::file::removeTree(file.parent());
+        rt::file::write(file, song);
+    }
+    return samples;
+}
+
 void ProcessMetaDataMusicCommand::run() {
     const LobbyMetaData& lobby = *core().proxy<MetaDataProxy>().metaData();
     if (!lobby.hasFlag(FlagTypes::LOBBY_MUSIC)) return complete();
-    _address = core().proxy<MobileSessionProxy>().assetUrlResolver->staticAssetAddress() + "music/" +
-               lobby.getFlagValue(FlagTypes::LOBBY_MUSIC).printed();
+    const auto& resolver = core().proxy<MobileSessionProxy>().assetUrlResolver;
+    const std::string name = lobby.getFlagValue(FlagTypes::LOBBY_MUSIC).printed();
+    _address = resolver->staticAssetAddress() + "music/" + name;
     if (core().proxy<SoundManagerProxy>().sourceOf(FlagTypes::LOBBY_MUSIC) == _address) return complete();
+    const auto file = resolver->musicFolder().below(name);
+    if (!file) return failed();
+    _file = *file;
+    rt::loop().work(
+        rt::Worker::heavy, this, [file = _file] { return decodeFile(file); },
+        &ProcessMetaDataMusicCommand::load);
+}
+
+void ProcessMetaDataMusicCommand::load(rt::Result<rt::Samples>& kept) {
+    if (kept) return decoded(kept);
     auto loader = rt::make<ModuleLoader>();
     loader->sigComplete.once(this, &ProcessMetaDataMusicCommand::decode);
     loader->sigFailed.once(this, &ProcessMetaDataMusicCommand::failed);
     loader->load(_address);
 }
 
-void ProcessMetaDataMusicCommand::decode(const rt::Bytes& file) {
+void ProcessMetaDataMusicCommand::decode(const rt::Bytes& song) {
     rt::loop().work(
-        rt::Worker::heavy, this, [song = rt::Bytes(file)] { return rt::decodeSound(song); },
+        rt::Worker::heavy, this, [song = rt::Bytes(song), file = _file] { return keep(song, file); },
         &ProcessMetaDataMusicCommand::decoded);
 }
 

@@ -397,7 +397,9 @@ void PaymentOverlayMediator::updatePlusMode() {
 }
 
 void PaymentOverlayMediator::select(const Ref<IPurchasableItem>& item) {
-    if (!std::exchange(_isBuying, true)) send(NotesPayment::MAKE_PAYMENT, item);
+    if (std::exchange(_isBuying, true)) return;
+    send(notifications::NotesSound::PLAY_SFX_SOUND, SoundTypes::SELECT);
+    send(NotesPayment::MAKE_PAYMENT, item);
 }
 
 void PaymentOverlayMediator::purchased(Ref<PurchaseCompleteModel> model) {

@@ -78,7 +78,10 @@ void BaseVipOverlayView::addTabs() {
     _tabBar = add(make<CompatibleToggleTabBarViewComponent>());
     _tabBar->setPaddingX(1);
     _tabBar->setTabButtons(tabs);
-    _tabBar->sigFocusButtonChanged.add(this, &BaseVipOverlayView::showTab);
+    _tabBar->sigFocusButtonChanged.add(this, [this] {
+        sigTabChosen.dispatch();
+        showTab();
+    });
     centreX(*_tabBar, {0, 0, BaseVipContentView::pageWidth(), 0});
     _tabBar->setY(tabBarOffsetY);
     _tabBar->setVisible(false);

@@ -271,6 +271,10 @@ Path MobileAssetURLResolver::storageDirectory() const {
     return _os == DeviceOS::IOS ? rt::folders().cache : rt::folders().storage;
 }
 
+Path MobileAssetURLResolver::musicFolder() const {
+    return storageDirectory() / "music";
+}
+
 Path MobileAssetURLResolver::lobbyIconFolder() const {
     return storageDirectory() / "lobbyIcons";
 }

@@ -73,6 +73,7 @@ public:
 
     // ---- What it has fetched
     rt::Path storageDirectory() const;
+    rt::Path musicFolder() const;
     rt::Path lobbyIconFolder() const;
     rt::Path lobbyIconFolder(const std::string& slotId) const;
     rt::Path slotsDirectory() const;

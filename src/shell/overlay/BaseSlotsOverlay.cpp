@@ -134,6 +134,8 @@ void BaseSlotsOverlayMediator::onRegister() {
     view->show();
     view->sigClosed.add(this, &BaseSlotsOverlayMediator::onSigClose);
     view->sigAction.add(this, &BaseSlotsOverlayMediator::onSigAction);
+    view->sigTabChosen.add(this,
+                           [this] { send(notifications::NotesSound::PLAY_SFX_SOUND, SoundTypes::SELECT); });
     send(notifications::NotesSound::PLAY_SFX_SOUND, SoundTypes::OPEN_POPUP);
 }
 

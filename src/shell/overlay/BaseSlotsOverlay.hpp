@@ -25,6 +25,7 @@ public:
 
     rt::Ref<CompatibleButton> closeButton, actionButton;  // none: the overlay has no such button
     rt::Signal<> sigClosed, sigAction;
+    rt::Signal<> sigTabChosen;  // of one with tabs, which knock
 
     rt::Rect closeButtonConfig;   // in from the upper right corner: points, and sizes of the button
     rt::Rect titleBorderConfig;   // of the heading, from the middle; a long title makes it wider

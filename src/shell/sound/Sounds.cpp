@@ -5,11 +5,14 @@
 #include "common/logger/Log.hpp"
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
+#include "common/notes/SoundTypes.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/app/CachedData.hpp"
 #include "shell/app/GpuProxy.hpp"
 
 namespace kelo {
+
+static constexpr rt::Ms MUSIC_FADE = 300_ms;
 
 // ---- SoundManagerProxy
 
@@ -44,8 +47,9 @@ void SoundManagerProxy::playSound(std::string_view id) const {
 void SoundManagerProxy::playMusic(std::string_view id) {
     if (_music && !_music->closed() && _musicId == id) return;
     const SoundModel model = find(id);
+    if (!model.sound && id != SoundTypes::LOBBY_AMBIENCE) return playMusic(SoundTypes::LOBBY_AMBIENCE);
     if (!model.sound) return;
-    if (_music) _music->stop();
+    if (_music) _music->stop(MUSIC_FADE);
     _music = model.sound->play({}, std::numeric_limits<int>::max(), model.volume);
     _musicId = id;
 }
@@ -64,7 +68,7 @@ void SoundManagerProxy::loadLobbySounds() {
 
 void SoundManagerProxy::disposeLobbySounds() {
     if (_lobbySounds) _lobbySounds->close();
-    if (_music) _music->stop();
+    if (_music) _music->stop(MUSIC_FADE);
     _lobbySounds = nullptr;
     _music = nullptr;
 }

@@ -27,8 +27,8 @@ public:
     void addSound(SoundModel model);                  // in place of an earlier one of its name
     std::string sourceOf(std::string_view id) const;  // of one that was added
     void playSound(std::string_view id) const;
-    void playMusic(
-        std::string_view id);  // over and over, in place of other music; what plays already goes on
+    // Over and over, in place of other music; what plays already goes on. Until it is there, the river runs.
+    void playMusic(std::string_view id);
     void stopAllSounds();
 
     void loadLobbySounds();

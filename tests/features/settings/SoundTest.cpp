@@ -1,7 +1,9 @@
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
+#include "common/notes/SoundTypes.hpp"
 #include "kit/WholeApp.hpp"
+#include "kit/Witness.hpp"
 #include "shell/sound/Sounds.hpp"
 
 using namespace kelo;
@@ -39,7 +41,9 @@ TEST_P(LobbySound, IsOneLoopWhateverHappens) {
     EXPECT_EQ(music(), "river ");
 
     isServed = true;
+    world.server.delay("/music/", 10_s);
     lobby().send(NotesMetaData::LOAD_METADATA_SERVICE);
+    EXPECT_EQ(music(), "river ") << "until the song is there";
     EXPECT_EQ(music(), "song ");
     auto loads = [&] {
         return std::count_if(world.server.log.begin(), world.server.log.end(),
@@ -51,6 +55,34 @@ TEST_P(LobbySound, IsOneLoopWhateverHappens) {
     EXPECT_EQ(loads(), before) << "the same song again";
     lobby().send(NotesGuest::GUEST_LOGOUT);
     EXPECT_EQ(music(), "");
+
+    endApp();
+    reachLobby();
+    EXPECT_EQ(music(), "song ");
+    EXPECT_EQ(loads(), before) << "the device has kept it";
+}
+
+TEST_P(LobbySound, ChoicesKnock) {
+    auto witness = rt::make<kit::Witness>();
+    witness->hear(notifications::NotesSound::PLAY_SFX_SOUND, [](const std::string& sound) { return sound; });
+    auto expectKnocks = [&](std::initializer_list<const char*> buttons) {
+        for (const char* button : buttons) {
+            awaitSight(button);
+            witness->take();
+            screen.tap(button);
+            world.run(1_s);
+            EXPECT_NE(witness->take().find(SoundTypes::SELECT), std::string::npos) << button;
+        }
+    };
+    reachLogin();
+    lobby().add(witness);
+    expectKnocks({"EMAIL", "SIGN UP", "back", "SIGN IN", "back", "back", "guest"});
+    awaitScreen(GameState::LOBBY);
+    lobby().send(NotesVip::SHOW_VIP_OVERLAY, {});
+    expectKnocks({"BENEFITS"});
+    screen.tap("close");
+    lobby().send(NotesPayment::OPEN_PAYMENT_OFFERS, {});
+    expectKnocks({"coins_small"});
 }
 
 TEST_P(LobbySound, TheSwitchIsForEverythingAndIsKept) {
