@@ -1,12 +1,12 @@
 #include "main/GpuApplicationView.hpp"
 
 #include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LobbyNotes.hpp"
 #include "features/lobby/screen/Tutorial.hpp"
 #include "features/login/LoginScreen.hpp"
 #include "features/profile/ProfileBar.hpp"
 #include "features/settings/DebugTools.hpp"
 #include "features/welcome/NewUserWelcome.hpp"
-#include "runtime/display/RenderTexture.hpp"
 #include "runtime/display/Stage.hpp"
 #include "shell/app/AssetsManagerProxy.hpp"
 #include "shell/app/GpuProxy.hpp"
@@ -56,10 +56,9 @@ void GpuApplicationView::showScreen(Ref<AbstractGameScreen> screen) {
     _content->addAt(*_screen, 0);
 }
 
-Ref<Image> GpuApplicationView::still() {
-    auto picture = make<RenderTexture>(stage().size());
-    picture->draw(*this);
-    return make<Image>(picture->texture());
+void GpuApplicationView::fadeScreen() {
+    constexpr Ms FADE = 200_ms;
+    if (_screen) fadeOver(*this, GpuUtils::getStageBounds(*this), FADE);
 }
 
 // The screen goes on with the logo from where it stands.
@@ -88,6 +87,7 @@ GpuApplicationViewMediator::GpuApplicationViewMediator(Ref<GpuApplicationView> v
     on(NotesGpu::ASSET_MANAGER_READY, &GpuApplicationViewMediator::createLayers);
     on(NotesGpu::START_GPU, &GpuApplicationViewMediator::showHeldScreen);
     on(NotesViewState::SET_STATE, &GpuApplicationViewMediator::showScreenOf);
+    on(NotesSlots::SLOT_PERFORMED_HANDSHAKE, &GpuApplicationViewMediator::showSlot);
     on(NotesOverlay::ADD_TO_DISPLAYLIST, &GpuApplicationViewMediator::popUpComes);
     on(NotesApplication::DISABLE_APPLICATION_INTERACTION, &GpuApplicationViewMediator::disableInteraction);
     on(NotesApplication::ENABLE_APPLICATION_INTERACTION, &GpuApplicationViewMediator::enableInteraction);
@@ -96,6 +96,10 @@ GpuApplicationViewMediator::GpuApplicationViewMediator(Ref<GpuApplicationView> v
 void GpuApplicationViewMediator::onRegister() {
     _view->start(core().proxy<GpuProxy>().assetManager());
     core().add(make<NoxBackgroundMediator>(_view->background()));
+    core().proxy<ViewStateProxy>().sigLeaving.add(this, [this] {
+        if (core().proxy<GpuProxy>().isRunning() && !core().mediator(LoginScreenMediator::NAME))
+            _view->fadeScreen();
+    });
 }
 
 void GpuApplicationViewMediator::createLayers() {
@@ -140,6 +144,11 @@ void GpuApplicationViewMediator::uncoverLobby(Ms delay) {
     if (!cover) return;
     cover->setTouchable(false);
     fade(*cover, 0, 0.25_s).delay(delay).sigDone.once(cover.get(), [cover = cover.get()] { cover->close(); });
+}
+
+// The game takes the loading screen's place. One that is a web page covers it by itself.
+void GpuApplicationViewMediator::showSlot() {
+    if (core().proxy<ViewStateProxy>().gameState() == GameState::PLAYING_SLOT) _view->fadeScreen();
 }
 
 void GpuApplicationViewMediator::showHeldScreen() {

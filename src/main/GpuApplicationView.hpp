@@ -22,7 +22,8 @@ public:
     rt::Container& content() const { return *_content; }  // the design's space, with all layers
 
     void showScreen(rt::Ref<AbstractGameScreen> screen);
-    rt::Ref<rt::Image> still();             // of what is seen now
+    void fadeScreen();  // over to what comes in this turn
+    rt::Ref<rt::Image> still() { return stillOf(*this, GpuUtils::getStageBounds(*this)); }
     void assetsLoadProgress(double ratio);  // of the first load
     void disableInteraction();
     void enableInteraction();
@@ -52,6 +53,7 @@ private:
     void resetProgress() { _view->assetsLoadProgress(0); }
     void createLayers();
     void showScreenOf(GameState state);
+    void showSlot();
     void showHeldScreen();
     void coverLobby();
     void uncoverLobby(rt::Ms delay = {});

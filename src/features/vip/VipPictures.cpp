@@ -5,6 +5,7 @@
 #include "features/vip/VipProxy.hpp"
 #include "features/vip/VipUtils.hpp"
 #include "runtime/display/Tween.hpp"
+#include "shell/app/ViewUtils.hpp"
 #include "shell/locale/Locale.hpp"
 #include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
@@ -132,27 +133,36 @@ void VipTab::bounceIcon() {
 // ---- BuyButton
 
 void BuyButton::init() {
+    constexpr Ms TURN = 2_s;
     _normal = add(getScalableButton(_normalStyle, gettext("ui.buyCoins")));
     _plus = add(getScalableButton(_plusStyle, gettext("ui.buyCoins")));
+    _plus->setVisible(false);
     _normal->name = _plus->name = "buy";
     for (const auto& button : {_normal, _plus}) button->sigClick.add(this, [this] { sigClick.dispatch(); });
-    show(_modes[0]);
+    loop().every(this, TURN, &BuyButton::showNext);
 }
 
 void BuyButton::updateFlags(const Flags& flags) {
-    constexpr Ms TURN = 2_s;
     _modes = {flags.isPlusActive ? Mode::PLUS_MODE : Mode::BUY_COINS_MODE};
     if (!flags.isPlusActive && flags.hasBonus) _modes.push_back(Mode::FREE_COINS_MODE);
     if (!flags.isPlusActive && flags.isPlusOffered) _modes.push_back(Mode::PLUS_MODE);
-    _shown = 0;
+    _turn = 0;
     show(_modes[0]);
-    end(std::exchange(_turns, 0));
-    if (_modes.size() > 1) _turns = loop().every(this, TURN, &BuyButton::showNext);
 }
 
 void BuyButton::showNext() {
-    _shown = (_shown + 1) % _modes.size();
-    show(_modes[_shown]);
+    _turn = (_turn + 1) % _modes.size();
+    show(_modes[_turn]);
+}
+
+void BuyButton::show(Mode mode) {
+    constexpr Ms FADE = 400_ms;
+    if (std::exchange(_shown, mode) == mode) return;
+    fadeOver(*this, localBounds(), FADE);
+    const bool isPlus = mode == Mode::PLUS_MODE;
+    if (!isPlus) _normal->setText(gettext(mode == Mode::FREE_COINS_MODE ? "ui.freeCoins" : "ui.buyCoins"));
+    _normal->setVisible(!isPlus);
+    _plus->setVisible(isPlus);
 }
 
 BuyButton::Flags buyButtonFlags(const Core& core) {
@@ -160,17 +170,6 @@ BuyButton::Flags buyButtonFlags(const Core& core) {
     return {.isPlusOffered = vip.plusModeFeatureEnabled(),
             .isPlusActive = vip.plusModeEnabled(),
             .hasBonus = core.proxy<BonusAllocationProxy>().bonusCounterModel->bonusAvailable()};
-}
-
-// Fades from one to the other, so that there is always one to be seen.
-void BuyButton::show(Mode mode) {
-    constexpr Ms FADE = 150_ms;
-    const bool isPlus = mode == Mode::PLUS_MODE;
-    if (!isPlus) _normal->setText(gettext(mode == Mode::FREE_COINS_MODE ? "ui.freeCoins" : "ui.buyCoins"));
-    (isPlus ? _plus : _normal)->setVisible(true);
-    _normal->setTouchable(!isPlus);
-    _plus->setTouchable(isPlus);
-    fade(*_plus, isPlus ? 1 : 0, FADE);
 }
 
 }  // namespace kelo

@@ -119,8 +119,8 @@ private:
     const ButtonStyle _normalStyle, _plusStyle;
     rt::Ref<CompatibleButton> _normal, _plus;
     std::vector<Mode> _modes{Mode::BUY_COINS_MODE};
-    std::size_t _shown = 0;
-    rt::Id _turns = 0;
+    std::size_t _turn = 0;
+    Mode _shown = Mode::BUY_COINS_MODE;
 };
 BuyButton::Flags buyButtonFlags(const rt::Core& core);  // of this moment
 

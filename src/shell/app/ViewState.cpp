@@ -9,6 +9,7 @@ namespace kelo {
 void ViewStateProxy::setGameState(GameState state) {
     if (state == GameState::STARTUP)
         rt::fail(0, "You cannot set the state of the application back to Startup");
+    sigLeaving.dispatch();
     GameState old = std::exchange(_state, state);
     if (isPlaying(old)) send(NotesSlots::DISPOSE_ACTIVE_SLOT);
     if (old == GameState::LOBBY) {

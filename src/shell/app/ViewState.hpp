@@ -41,6 +41,7 @@ public:
     static constexpr std::string_view NAME = "ViewStateProxy";
 
     void setGameState(GameState state);
+    rt::Signal<> sigLeaving;  // all of the old screen is still there
     GameState gameState() const { return _state; }
 
     void setGameScreenFactory(std::unique_ptr<IGameScreenFactory> factory) { _factory = std::move(factory); }

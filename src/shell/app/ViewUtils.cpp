@@ -3,6 +3,7 @@
 #include "common/contracts/Device.hpp"
 #include "common/utils/Dates.hpp"
 #include "common/utils/Text.hpp"
+#include "runtime/display/RenderTexture.hpp"
 #include "runtime/display/Stage.hpp"
 
 namespace kelo {
@@ -14,6 +15,29 @@ Rect GpuUtils::getStageBounds(const Node& node) {
         fail(0, "Cannot calculate the stageBounds for an object that is not on the display list");
     auto [width, height] = stage().size();
     return node.matrixToStage().inverted().boundsOf({0, 0, width, height});
+}
+
+// Of whole pixels, so that nothing moves where both are seen.
+Ref<Image> stillOf(Container& view, const Rect& area) {
+    const Matrix toStage = view.matrixToStage();
+    const Rect seen = toStage.boundsOf(area);
+    const Point corner{std::floor(seen.x), std::floor(seen.y)};
+    auto picture = make<RenderTexture>(Size{seen.right() - corner.x, seen.bottom() - corner.y});
+    picture->draw(view, {.matrix = Matrix{.tx = -corner.x, .ty = -corner.y} * toStage});
+    auto still = make<Image>(picture->texture());
+    still->setPosition(view.fromStage(corner));
+    still->setScale(1 / toStage.a);
+    return still;
+}
+
+// The still waits until what follows has been drawn once, which may take its time.
+void fadeOver(Container& view, const Rect& area, Ms duration) {
+    if (!view.onStage()) return;
+    auto still = view.add(stillOf(view, area));
+    still->setTouchable(false);
+    loop().nextFrame(still.get(), [still = still.get(), duration] {
+        fade(*still, 0, duration).ease(ease::linear).sigDone.add(still, &Image::close);
+    });
 }
 
 BackgroundGlass::BackgroundGlass(const Rect& area, std::uint32_t colour, double alpha)

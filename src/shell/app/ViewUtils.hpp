@@ -13,6 +13,11 @@ rt::Rect getStageBounds(
     const rt::Node& node);  // the whole stage, in the node's own space; throws off the stage
 }
 
+// How a part of the view looks now, for the same place in it.
+rt::Ref<rt::Image> stillOf(rt::Container& view, const rt::Rect& area);
+// Softens a change that comes in this turn: a still of what is seen until then lies over the view and clears.
+void fadeOver(rt::Container& view, const rt::Rect& area, rt::Ms duration);
+
 // Darkens what lies beneath it and takes its touches.
 class BackgroundGlass final : public rt::Image {
 public:
