@@ -89,7 +89,7 @@ DesktopWindow::DesktopWindow(const Look& look) : _handles(new Handles) {
     _handles->isOffscreen = look.offscreen;
     auto [width, height] = look.offscreen ? look.size : fitted(look.size);
     _handles->window = SDL_CreateWindow(look.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                        int(width), int(height), SDL_WINDOW_OPENGL);
+                                        int(width), int(height), SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN);
     if (!_handles->window) failBy("No window");
     _handles->context = SDL_GL_CreateContext(_handles->window);
     if (!_handles->context) failBy("No OpenGL ES 3");
@@ -108,6 +108,7 @@ Size DesktopWindow::size() const {
 }
 
 void DesktopWindow::present() {
+    if (std::exchange(_isOpening, false)) SDL_ShowWindow(_handles->window);
     SDL_GL_SwapWindow(_handles->window);
     if (!_handles->isOffscreen) return;
     // Without a screen nothing else holds the app back, and its frames would pile up in a slow driver.

@@ -19,6 +19,7 @@ public:
     Size size() const override;
     void present() override;
     int bufferAge() const override;
+    void open() { _isOpening = true; }  // with the next frame; until then nobody sees it
     void minimise();
     int connection()
         const;  // to the system: a file that can be read when there are events; -1: there is none
@@ -29,6 +30,7 @@ public:
 private:
     struct Handles;
     std::unique_ptr<Handles> _handles;
+    bool _isOpening = false;
     Id _composing = 0;  // reads events while input methods may send some
 };
 

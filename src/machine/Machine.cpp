@@ -75,6 +75,7 @@ Machine::Machine(const Options& options)
       app(make<DesktopApp>(shown(options.device, window->size()), window)),
       extensions(options.server) {
     warmHeap(loop, stage.get());
+    stage->sigFrame.once(window.get(), [this] { window->open(); });  // the scene's first one
     if (options.isSecond) extensions.social->player = "1002";
     app->storePage = options.server + "/app";
     network.wakeBy(window->connection());
