@@ -66,8 +66,9 @@ TEST_P(RootViewTest, CoversTheFirstLoadUntilThereIsAScreen) {
     world.run(300_ms);
     EXPECT_EQ(count(), withSplash - 2) << "the logo and the bar are gone";
     show(GameState::LOBBY);
-    EXPECT_EQ(count(), withSplash - 2);
     EXPECT_EQ(root->content().children().size(), 1u) << "one screen at a time";
+    world.run(300_ms);
+    EXPECT_EQ(count(), withSplash - 2);
 }
 
 TEST_P(RootViewTest, BuildsTheLastScreenAskedForWhenTheSceneRunsAgain) {
