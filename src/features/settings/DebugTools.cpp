@@ -80,12 +80,13 @@ Ref<Text> DebugToolsView::addLine(const std::string& line, double indent) {
 }
 
 Ref<ToggleButtonComponent> DebugToolsView::addSwitch(const std::string& label, bool isOn) {
-    constexpr double GAP = 12;
+    constexpr double WIDTH = 58;
+    auto text = addLine(label, WIDTH);
     auto toggle = _window->add(make<ToggleButtonComponent>(_assets, TextureId::POPUP_GFX_TICK_UNSELECTED,
                                                            TextureId::POPUP_GFX_TICK_SELECTED, isOn));
     toggle->name = label;
     toggle->setX(_area.width - TOOLS);
-    centreY(*toggle, addLine(label, toggle->width() + GAP)->bounds());
+    centreY(*toggle, text->bounds());
     return toggle;
 }
 
