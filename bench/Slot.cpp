@@ -76,11 +76,12 @@ double megabytes() {  // that the process holds
 }
 
 void play(int port, const rt::Path& files) {
-    constexpr int FIRST = 10, ROUNDS = 100;
+    constexpr int ROUNDS = 100, SETTLED = 60;  // until the heap has room for every round
     Player player(port, files);
-    rt::Ms start = player.open();
-    player.watch->pass(SETTLING);
     player.watch->takeLongest();
+    const rt::Ms first = player.open();
+    player.watch->pass(SETTLING);
+    const rt::Ms firstTurn = player.watch->takeLongest();
 
     // While all reels roll: that is from 0.5 to 0.9 seconds after the tap, before the result is shown. The quieter half
     // counts: now and then the button to the store changes its look.
@@ -91,16 +92,19 @@ void play(int port, const rt::Path& files) {
     player.watch->pass(8_s);  // the win that the server was told to give rains coins
     const rt::Ms shower = player.watch->takeLongest();
 
+    rt::Ms later = first;
     double memory = 0;
     for (int round = 0; round < ROUNDS; ++round) {
         player.leave();
-        start = std::min(start, player.open());
-        if (round == FIRST) memory = megabytes();
+        later = std::min(later, player.open());
+        if (round == SETTLED) memory = megabytes();
     }
-    judge("slot start", start / 1_ms, 500, "ms");
+    judge("first opening", first / 1_ms, 300, "ms");
+    judge("its longest turn", firstTurn / 1_ms, 60, "ms");  // software drawing is slow to clear a fresh atlas
+    judge("later openings", later / 1_ms, 200, "ms");
     judge("rolling allocations", rolling, 0, "in 0.15 seconds");
     judge("coin shower", shower / 1_ms, 16, "ms");
-    judge("slot memory", megabytes() - memory, 2, "MB in ninety rounds");
+    judge("slot memory", megabytes() - memory, 2, "MB in forty rounds");
 }
 
 }  // namespace

@@ -205,7 +205,7 @@ int readLength(const std::string& text) {
 
 Texture makeTexture(const Row& row, const Choice& choice) {
     Texture texture{row.place,
-                    row.cells[SET],
+                    choice.fill(row.cells[SET]),
                     choice.name(),
                     choice.fill(row.cells[SOURCE]),
                     choice.fill(row.cells[SHOWS]),

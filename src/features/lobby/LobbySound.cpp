@@ -57,9 +57,9 @@ void ProcessMetaDataMusicCommand::load(rt::Result<rt::Samples>& kept) {
     loader->load(_address);
 }
 
-void ProcessMetaDataMusicCommand::decode(const rt::Bytes& song) {
+void ProcessMetaDataMusicCommand::decode(rt::Bytes& song) {
     rt::loop().work(
-        rt::Worker::heavy, this, [song = rt::Bytes(song), file = _file] { return keep(song, file); },
+        rt::Worker::heavy, this, [song = std::move(song), file = _file] { return keep(song, file); },
         &ProcessMetaDataMusicCommand::decoded);
 }
 

@@ -10,7 +10,7 @@ namespace kelo {
 class ProcessMetaDataMusicCommand : public rt::Async<> {  // loads the song, unless the device has kept it
     void run() override;
     void load(rt::Result<rt::Samples>& kept);
-    void decode(const rt::Bytes& song);
+    void decode(rt::Bytes& song);
     void decoded(rt::Result<rt::Samples>& samples);
     void failed();
 

@@ -9,8 +9,9 @@
 
 namespace kelo {
 
-// Of those pictures for which the slot's manifest asks for less than the best: they take half the memory.
-static rt::Assets::Formats textureFormatsIn(const rt::Archive& package) {
+// Of those pictures for which the slot's manifest asks for less than the best, which takes half the memory, or that it
+// lets come when they are shown.
+static rt::Assets::Wishes wishesIn(const rt::Archive& package) {
     static const std::map<std::string, rt::PixelFormat> FORMATS = {
         {"bgrapacked4444", rt::PixelFormat::rgba4444},
         {"rgba4444", rt::PixelFormat::rgba4444},
@@ -22,21 +23,21 @@ static rt::Assets::Formats textureFormatsIn(const rt::Archive& package) {
         {"bgr565", rt::PixelFormat::rgb565},
         {"565", rt::PixelFormat::rgb565},
         {"highcolor", rt::PixelFormat::rgb565}};
-    rt::Assets::Formats formats;
+    rt::Assets::Wishes wishes;
     for (const char* file : {"manifest.xml", "additionalManifest.xml"}) {
         if (!package.find(file)) continue;
         try {
             const rt::Bytes text = package.read(file);
-            if (rt::asText(text).find("textureFormat") == std::string_view::npos) continue;  // most don't ask
             const auto manifest = rt::make<rt::Xml>(rt::asText(text));
-            for (const rt::Xml::Node& bitmap : manifest->root().child("bitmaps").children())
-                if (const auto format =
-                        FORMATS.find(StringTools::toLowerCase(bitmap.attribute("textureFormat")));
-                    format != FORMATS.end())
-                    formats[std::string(StringUtils::trim(bitmap.text()))] = format->second;
+            for (const rt::Xml::Node& bitmap : manifest->root().child("bitmaps").children()) {
+                rt::Assets::Wish& wish = wishes[std::string(StringUtils::trim(bitmap.text()))];
+                wish.comesWhenShown = bitmap.attribute("comesWhenShown") == "true";
+                const auto format = FORMATS.find(StringTools::toLowerCase(bitmap.attribute("textureFormat")));
+                if (format != FORMATS.end()) wish.format = format->second;
+            }
         } catch (const rt::Error&) {}  // the slot fails on it and says so
     }
-    return formats;
+    return wishes;
 }
 
 struct MobileActiveSlotLoadingProxy::Load : rt::Object {  // owns what is under way
@@ -57,7 +58,7 @@ void MobileActiveSlotLoadingProxy::loadSlot(const Ref<ActiveSlot>& slot) {
          [this](const Ref<rt::Module>& code) { _load->slot->setSlot(code); });
     auto usePictures = [this, timeout](const std::shared_ptr<const rt::Archive>& assets) {
         _load->end(timeout);
-        _load->pictures->enqueue(assets, textureFormatsIn(*assets));
+        _load->pictures->enqueue(assets, wishesIn(*assets));
         _load->pictures->load(_load.get(), [this](double ratio) { progressed(ratio); });
     };
     if (!model.hasModule()) return open(model.assetsFile(), usePictures);

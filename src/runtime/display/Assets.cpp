@@ -86,31 +86,34 @@ void Assets::enqueue(const Path& folder) {
         _queue.push_back({std::string(path.name()), [path] { return *file::read(path); }, _options.format});
 }
 
-void Assets::enqueue(const std::shared_ptr<const Archive>& archive, const Formats& formats) {
+void Assets::enqueue(const std::shared_ptr<const Archive>& archive, const Wishes& wishes) {
     for (const Archive::Entry& entry : archive->entries()) {
         if (entry.isFolder) continue;
         std::string file = entry.name.substr(entry.name.rfind('/') + 1);
-        const auto own = formats.find(withoutEnding(file));
+        const auto own = wishes.find(withoutEnding(file));
+        const Wish wish = own != wishes.end() ? own->second : Wish();
         _queue.push_back({std::move(file), [archive, name = entry.name] { return archive->read(name); },
-                          own != formats.end() ? own->second : _options.format});
+                          wish.format.value_or(_options.format), wish.comesWhenShown});
     }
 }
 
-// Files are read and decoded on a worker, the next one while the last one is being taken in.
 void Assets::begin(Callback<double> progress) {
     if (_queue.empty()) return progress(1);
     Texture::ofColour(0, 0, {1, 1});  // fails without a GPU context, rather than each picture by itself
     _listeners.push_back(std::move(progress));
     if (!_reader) _reader = make<Reader>();
-    if (!_isReading) readNext();
+    readMore();
 }
 
-void Assets::readNext() {
-    _isReading = _read < _queue.size();
-    if (!_isReading) return;
-    loop().work(
-        Worker::heavy, _reader.get(), [source = _queue[_read++]] { return read(source); },
-        [this](File& file) { take(file); });
+void Assets::readMore() {
+    constexpr std::size_t AT_ONCE = 4;  // as many as are decoded at once, and the one that is being taken in
+    for (; _read < std::min(_queue.size(), _taken + AT_ONCE); ++_read)
+        loop().work(
+            Worker::pictures, _reader.get(), [source = _queue[_read]] { return read(source); },
+            [this](File& file) {
+                _arrived.push_back(std::move(file));
+                if (_arrived.size() == 1) takeNext();
+            });
 }
 
 Assets::File Assets::read(const Source& source) {
@@ -118,20 +121,25 @@ Assets::File Assets::read(const Source& source) {
     try {
         result.content = source.read();
         const std::string ending = endingOf(source.name);
-        if (isPicture(ending)) result.pixels = decodePicture(result.content, source.format);
+        if (isPicture(ending))
+            result.pixels =
+                (source.comesWhenShown ? measurePicture : decodePicture)(result.content, source.format);
         if (isSound(ending)) result.samples = std::move(*decodeSound(result.content));
     } catch (const std::exception&) { result.fault = std::current_exception(); }
     return result;
 }
 
-void Assets::take(File& file) {
-    Ref<Reader> reader = _reader;
-    for (const auto& listener : std::vector(_listeners)) listener(double(_taken) / double(_queue.size()));
-    if (reader->closed()) return;  // purged by who heard it
-    readNext();
-    Ref<TextureData> empty;
-    attempt(file.name, [&] { empty = add(file); });
-    empty ? upload(empty, std::move(file.pixels), 0) : finishFile();
+// One in a turn: it may need room for a large picture.
+void Assets::takeNext() {
+    loop().after(_reader.get(), 0_ms, [this] {
+        Ref<Reader> reader = _reader;
+        for (const auto& listener : std::vector(_listeners)) listener(double(_taken) / double(_queue.size()));
+        if (reader->closed()) return;  // purged by who heard it
+        File& file = _arrived.front();
+        Ref<TextureData> empty;
+        attempt(file.name, [&] { empty = add(file); });
+        empty ? upload(empty, std::move(file.pixels), 0) : finishFile();
+    });
 }
 
 // In several turns, so that no frame waits for a large picture.
@@ -145,7 +153,10 @@ void Assets::upload(const Ref<TextureData>& texture, Pixels pixels, int row) {
 }
 
 void Assets::finishFile() {
-    if (++_taken == _queue.size()) finish();
+    _arrived.pop_front();
+    if (++_taken == _queue.size()) return finish();
+    readMore();
+    if (!_arrived.empty()) takeNext();
 }
 
 void Assets::finish() {
@@ -163,7 +174,7 @@ void Assets::purgeQueue() {
     _newAtlases.clear();
     _newFonts.clear();
     _listeners.clear();
-    _isReading = false;
+    _arrived.clear();
 }
 
 template <class F>
@@ -202,7 +213,7 @@ Ref<TextureData> Assets::addPicture(std::string name, const File& file) {
     options.format = pixels.format;
     Texture texture = Texture::readWhenShown(file.read, pixels.width, pixels.height, options);
     add(std::move(name), texture);
-    if (isKtx(file.content)) return {};  // quick to read when needed
+    if (file.comesWhenShown || isKtx(file.content)) return {};  // which is quick to read when needed
     texture.data()->upload({pixels.width, pixels.height, pixels.format, {}});
     return Ref(texture.data());
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <deque>
 #include <map>
 #include <memory>
 #include <string>
@@ -21,13 +22,17 @@ class Xml;
 class Assets : public Object {
 public:
     enum class Kind { texture, sound, xml, json, bytes };
-    using Formats = std::map<std::string, PixelFormat, std::less<>>;  // of pictures by name
+    struct Wish {
+        std::optional<PixelFormat> format;  // other than the set's
+        bool comesWhenShown = false;        // and takes no memory before
+    };
+    using Wishes = std::map<std::string, Wish, std::less<>>;  // for pictures by name
 
     explicit Assets(const TextureOptions& options = {}) : _options(options) {}
 
     void enqueue(const Path& folder);
-    // Such as a module hands out. Some of its pictures may take another format than the others of the set.
-    void enqueue(const std::shared_ptr<const Archive>& archive, const Formats& formats = {});
+    // Such as a module hands out. Some of its pictures may be unlike the others of the set.
+    void enqueue(const std::shared_ptr<const Archive>& archive, const Wishes& wishes = {});
 
     // Reports the loaded part from 0 on and exactly one 1, at once when nothing is queued. A file that cannot be used
     // is logged and skipped. Whoever asks while it loads joins in, with what is queued by then.
@@ -67,6 +72,7 @@ private:
         std::string name;  // of the file
         std::function<Bytes()> read;
         PixelFormat format;  // of its picture
+        bool comesWhenShown = false;
     };
     struct File : Source {
         Bytes content;
@@ -77,9 +83,9 @@ private:
     struct Reader : Object {};  // owns what is under way
 
     void begin(Callback<double> progress);
-    void readNext();
+    void readMore();
     static File read(const Source& source);  // on a worker
-    void take(File& file);
+    void takeNext();
     Ref<TextureData> add(File& file);
     Ref<TextureData> addPicture(std::string name, const File& file);
     void upload(const Ref<TextureData>& texture, Pixels pixels, int row);
@@ -105,10 +111,10 @@ private:
 
     std::vector<Source> _queue;
     std::size_t _read = 0, _taken = 0;  // of the queue
+    std::deque<File> _arrived;          // and not taken in yet
     std::vector<Document> _newAtlases, _newFonts;
     std::vector<Callback<double>> _listeners;
     Ref<Reader> _reader;  // while loading
-    bool _isReading = false;
 };
 
 }  // namespace rt

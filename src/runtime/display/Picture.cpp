@@ -22,25 +22,28 @@ Pixels emptyPicture(std::uint64_t width, std::uint64_t height) {
 }
 
 void multiplyByAlpha(Pixels& pixels) {
-    Bytes& rgba = pixels.bytes;
     pixels.isOpaque = true;
-    for (std::size_t i = 0; i < rgba.size(); i += 4) {
-        unsigned alpha = rgba[i + 3];
+    for (std::uint8_t *pixel = pixels.bytes.data(), *end = pixel + pixels.bytes.size(); pixel < end;
+         pixel += 4) {
+        const unsigned alpha = pixel[3];
         if (alpha == 255) continue;
         pixels.isOpaque = false;
-        for (std::size_t part = i; part < i + 3; ++part) rgba[part] = (rgba[part] * alpha + 127) / 255;
+        for (int part = 0; part < 3; ++part) pixel[part] = std::uint8_t((pixel[part] * alpha + 127) / 255);
     }
 }
 
+struct Png : png_image {  // whose head has been read
+    explicit Png(ByteView file) : png_image{} {
+        version = PNG_IMAGE_VERSION;
+        if (!png_image_begin_read_from_memory(this, file.data(), file.size())) failPicture(message);
+        format = PNG_FORMAT_RGBA;
+    }
+    ~Png() { png_image_free(this); }
+    Png(const Png&) = delete;
+};
+
 Pixels decodePng(ByteView file) {
-    png_image png{};
-    png.version = PNG_IMAGE_VERSION;
-    struct Freed {
-        png_image& png;
-        ~Freed() { png_image_free(&png); }
-    } freed{png};
-    if (!png_image_begin_read_from_memory(&png, file.data(), file.size())) failPicture(png.message);
-    png.format = PNG_FORMAT_RGBA;
+    Png png(file);
     Pixels pixels = emptyPicture(png.width, png.height);
     if (!png_image_finish_read(&png, nullptr, pixels.bytes.data(), 0, nullptr)) failPicture(png.message);
     multiplyByAlpha(pixels);
@@ -144,6 +147,8 @@ private:
     int _transparent = NO_TRANSPARENT_COLOR;
 };
 
+constexpr std::string_view PNG = "\x89PNG";
+
 bool startsWith(ByteView file, std::string_view mark) {
     return asText(file).starts_with(mark);
 }
@@ -173,11 +178,22 @@ Pixels packed(Pixels pixels, PixelFormat format) {
 }
 
 Pixels decodePicture(ByteView file, PixelFormat format) {
-    if (startsWith(file, "\x89PNG")) return packed(decodePng(file), format);
+    if (startsWith(file, PNG)) return packed(decodePng(file), format);
     if (startsWith(file, "\xFF\xD8")) return packed(decodeJpg(file), format);
     if (startsWith(file, "GIF8")) return packed(Gif(file).decode(), format);
     if (isKtx(file)) return readKtx(file);
     failPicture("of an unknown kind");
+}
+
+Pixels measurePicture(ByteView file, PixelFormat format) {
+    if (startsWith(file, PNG)) {
+        const Png png(file);
+        checkPictureSize(png.width, png.height);
+        return {int(png.width), int(png.height), format};
+    }
+    Pixels pixels = decodePicture(file, format);
+    pixels.bytes.clear();
+    return pixels;
 }
 
 Bytes encodePicture(const Pixels& pixels) {

@@ -5,38 +5,40 @@
 namespace rt {
 
 Workers::~Workers() {
-    for (Thread& thread : _threads) {
+    for (Lane& lane : _lanes) {
         {
-            std::lock_guard lock(thread.mutex);
-            thread.ending = true;
+            std::lock_guard lock(lane.mutex);
+            lane.ending = true;
         }
-        thread.changed.notify_one();
-        if (thread.thread.joinable()) thread.thread.join();
+        lane.changed.notify_all();
+        for (std::thread& thread : lane.threads) thread.join();
     }
 }
 
 void Workers::begin(Worker worker, std::unique_ptr<WorkItem> item) {
-    Thread& thread = _threads[int(worker)];
+    Lane& lane = _lanes[int(worker)];
     {
-        std::lock_guard lock(thread.mutex);
-        thread.waiting.push_back(std::move(item));
+        std::lock_guard lock(lane.mutex);
+        lane.items.push_back(std::move(item));
     }
-    thread.changed.notify_one();
-    if (!thread.thread.joinable()) thread.thread = std::thread([this, &thread] { serve(thread); });
+    lane.changed.notify_one();
+    if (lane.threads.size() < lane.most) lane.threads.emplace_back([this, &lane] { serve(lane); });
 }
 
-void Workers::serve(Thread& thread) {
+void Workers::serve(Lane& lane) {
+    std::unique_lock lock(lane.mutex);
     for (;;) {
-        std::unique_ptr<WorkItem> item;
-        {
-            std::unique_lock lock(thread.mutex);
-            thread.changed.wait(lock, [&] { return thread.ending || !thread.waiting.empty(); });
-            if (thread.ending) return;
-            item = std::move(thread.waiting.front());
-            thread.waiting.pop_front();
+        lane.changed.wait(lock, [&] { return lane.ending || lane.begun < lane.items.size(); });
+        if (lane.ending) return;
+        WorkItem& item = *lane.items[lane.begun++];
+        lock.unlock();
+        item.run();
+        lock.lock();
+        item.hasRun = true;
+        for (; !lane.items.empty() && lane.items.front()->hasRun; --lane.begun) {
+            _loop.post([first = std::move(lane.items.front())] { first->finish(); });
+            lane.items.pop_front();
         }
-        item->run();
-        _loop.post([item = std::move(item)] { item->finish(); });
     }
 }
 

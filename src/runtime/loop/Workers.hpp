@@ -6,6 +6,7 @@
 #include <mutex>
 #include <optional>
 #include <thread>
+#include <vector>
 
 #include "runtime/signal/Signal.hpp"
 
@@ -14,8 +15,9 @@ namespace rt {
 class Loop;
 
 enum class Worker {
-    files,  // strictly one after the other: "delete the folder, then download into it" is safe
-    heavy,  // unzipping, digests, pictures
+    files,     // strictly one after the other: "delete the folder, then download into it" is safe
+    heavy,     // unzipping, digests: one after the other, too
+    pictures,  // and what else is decoded: several at once, which finish in the order in which they began
 };
 
 class WorkItem {
@@ -23,6 +25,8 @@ public:
     virtual ~WorkItem() = default;  // on the loop's thread, like finish()
     virtual void run() = 0;
     virtual void finish() = 0;
+
+    bool hasRun = false;
 };
 
 template <class Job>
@@ -58,17 +62,19 @@ public:
     void begin(Worker worker, std::unique_ptr<WorkItem> item);
 
 private:
-    struct Thread {
+    struct Lane {
+        const std::size_t most = 1;        // threads
+        std::vector<std::thread> threads;  // started with the first jobs
         std::mutex mutex;
         std::condition_variable changed;
-        std::deque<std::unique_ptr<WorkItem>> waiting;
+        std::deque<std::unique_ptr<WorkItem>> items;  // in the order in which they finish
+        std::size_t begun = 0;                        // of them
         bool ending = false;
-        std::thread thread;  // started with the first job
     };
-    void serve(Thread& thread);
+    void serve(Lane& lane);
 
     Loop& _loop;
-    Thread _threads[2];
+    Lane _lanes[3]{{}, {}, {3}};
 };
 
 }  // namespace rt

@@ -37,6 +37,7 @@ public:
     const rt::http::Request& urlRequest() const { return _request; }  // as the retries changed it
     const rt::http::Load& answer() const { return *_load; }
     const rt::Bytes& data() const { return _load->body(); }
+    rt::Bytes take() { return _load->take(); }
 
 protected:
     void onClose() override { stop(); }

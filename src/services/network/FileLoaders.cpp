@@ -18,7 +18,8 @@ void ModuleLoader::load(const std::string& url) {
     });
     _loader->sigComplete.once(this, [this](CooldownURLLoader& loader) {
         endAll();
-        sigComplete.dispatch(loader.data());
+        rt::Bytes file = loader.take();
+        sigComplete.dispatch(file);
     });
     _loader->sigFailed.once(this, &ModuleLoader::failed);
     _loader->load({.address = _url});

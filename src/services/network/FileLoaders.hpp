@@ -14,7 +14,7 @@ public:
     const std::string& url() const { return _url; }
 
     rt::Signal<double, double> sigProgress;  // bytes so far and in all
-    rt::Signal<rt::Bytes> sigComplete;
+    rt::Signal<rt::Bytes&> sigComplete;      // the listener may take them
     rt::Signal<LoadError> sigFailed;
 
 protected:

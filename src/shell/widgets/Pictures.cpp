@@ -183,8 +183,8 @@ void PictureQueue::advance() {
 void PictureQueue::load(SharedPicture& picture) {
     picture.stage = Stage::loading;
     picture.loader = make<ModuleLoader>();
-    picture.loader->sigComplete.once(&picture, [this, &picture](const Bytes& file) {
-        picture.file = [file = std::make_shared<const Bytes>(file)] { return *file; };
+    picture.loader->sigComplete.once(&picture, [this, &picture](Bytes& file) {
+        picture.file = [file = std::make_shared<const Bytes>(std::move(file))] { return *file; };
         picture.stage = Stage::loaded;
         wake();
     });
@@ -198,7 +198,7 @@ void PictureQueue::decode(SharedPicture& picture) {
     _decoding = &picture;
     _isWorking = true;
     loop().work(
-        Worker::heavy, this, [file = picture.file] { return decodeFile(file); }, &PictureQueue::decoded);
+        Worker::pictures, this, [file = picture.file] { return decodeFile(file); }, &PictureQueue::decoded);
 }
 
 void PictureQueue::decoded(Decoded& result) {

@@ -95,14 +95,19 @@ TEST_F(AssetsTest, AnArchiveIsReadAgainAfterTheGpuHasLostItsPictures) {
     EXPECT_EQ(screen.colourAt({1, 1}), colour);
 }
 
-TEST_F(AssetsTest, APictureOfAnArchiveMayHaveAFormatOfItsOwn) {
+TEST_F(AssetsTest, PicturesOfAnArchiveMayHaveAFormatOfTheirOwnAndComeWhenTheyAreShown) {
     const std::string png(asText(encodePicture({1, 1, PixelFormat::rgba8888, {0x12, 0x34, 0x56, 0xFF}})));
-    const std::string zip = kit::zipped({{"plain.png", png}, {"small.png", png}, {"opaque.png", png}});
+    const std::string zip =
+        kit::zipped({{"plain.png", png}, {"small.png", png}, {"opaque.png", png}, {"late.png", png}});
     assets->enqueue(std::make_shared<const Archive>(Bytes(zip.begin(), zip.end())),
-                    {{"small", PixelFormat::rgba4444}, {"opaque", PixelFormat::rgb565}});
+                    {{"small", {PixelFormat::rgba4444}},
+                     {"opaque", {PixelFormat::rgb565}},
+                     {"late", {.comesWhenShown = true}}});
     assets->load(ear.get(), [](double) {});
     world.run(1_s);
-    for (auto [name, colour] : {std::pair{"plain", 0x123456u}, {"small", 0x113355u}, {"opaque", 0x103452u}}) {
+    EXPECT_EQ(assets->texture("late").data()->version(), 0u) << "it has pixels before it is shown";
+    for (auto [name, colour] :
+         {std::pair{"plain", 0x123456u}, {"small", 0x113355u}, {"opaque", 0x103452u}, {"late", 0x123456u}}) {
         screen.root().add(make<Image>(assets->texture(name)));
         EXPECT_EQ(screen.colourAt({0, 0}), colour) << name;
         screen.stage->loseContext();

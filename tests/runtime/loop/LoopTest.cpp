@@ -1,8 +1,11 @@
 #include "runtime/loop/Loop.hpp"
 
+#include <future>
+
 #include "kit/World.hpp"
 
 using namespace rt;
+using namespace std::chrono_literals;
 
 namespace {
 
@@ -161,6 +164,24 @@ TEST(RealClock, TheLoopSleepsUntilSomethingIsDue) {
     EXPECT_LE(lastSleep(), 17_ms);
     owner->end(frames);
     EXPECT_GT(lastSleep(), 20_s);
+}
+
+TEST(Workers, DecodeSeveralPicturesAtOnceAndGiveThemInTheirOrder) {
+    Loop loop;
+    auto owner = make<Owner>();
+    std::string heard;
+    std::promise<void> second;
+    auto waitForSecond = [&] { return second.get_future().wait_for(10s) == std::future_status::ready; };
+    loop.work(Worker::pictures, owner.get(), waitForSecond,
+              [&](bool isReady) { heard += isReady ? "1" : "-"; });
+    loop.work(
+        Worker::pictures, owner.get(), [&] { return second.set_value(), 0; },
+        [&] {
+            heard += "2";
+            loop.quit();
+        });
+    loop.run();
+    EXPECT_EQ(heard, "12");
 }
 
 TEST(Workers, KeepTheOrderOfFileJobsAndForgetClosedOwners) {
