@@ -9,7 +9,7 @@
 namespace assetc {
 namespace {
 
-const std::string paytablePage = "all_page_";  // the sets of pages, which few players look at
+const std::string pageOfPaytable = "all_page_";  // how the names of such sets begin; few players look at them
 
 // "phone/tablet" differs between the layouts; "-" stands for nothing.
 std::string valueFor(const std::string& text, const std::string& layout) {
@@ -58,7 +58,7 @@ void addAtlases(pugi::xml_node bitmaps, pugi::xml_node xmls, const Slot& slot, c
         bitmap.append_attribute("extension") = "png";
         bitmap.append_attribute("encodingType") = "png";
         if (formats.contains(set)) bitmap.append_attribute("textureFormat") = formats[set].c_str();
-        if (set.starts_with(paytablePage)) bitmap.append_attribute("comesWhenShown") = true;
+        if (set.starts_with(pageOfPaytable)) bitmap.append_attribute("comesWhenShown") = true;
         bitmap.text() = ("AtlasTexture_" + atlas).c_str();
         auto xml = xmls.append_child("xml");
         xml.append_attribute("atlas") = atlas.c_str();

@@ -90,10 +90,12 @@ void Assets::enqueue(const std::shared_ptr<const Archive>& archive, const Wishes
     for (const Archive::Entry& entry : archive->entries()) {
         if (entry.isFolder) continue;
         std::string file = entry.name.substr(entry.name.rfind('/') + 1);
-        const auto own = wishes.find(withoutEnding(file));
-        const Wish wish = own != wishes.end() ? own->second : Wish();
-        _queue.push_back({std::move(file), [archive, name = entry.name] { return archive->read(name); },
-                          wish.format.value_or(_options.format), wish.comesWhenShown});
+        const auto wish = wishes.find(withoutEnding(file));
+        Source& source = _queue.emplace_back(Source{
+            std::move(file), [archive, name = entry.name] { return archive->read(name); }, _options.format});
+        if (wish == wishes.end()) continue;
+        source.format = wish->second.format.value_or(_options.format);
+        source.comesWhenShown = wish->second.comesWhenShown;
     }
 }
 

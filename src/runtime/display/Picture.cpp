@@ -165,14 +165,18 @@ Pixels packed(Pixels pixels, PixelFormat format) {
     bool isPacked = format == PixelFormat::rgba4444 || format == PixelFormat::rgb565;
     if (!isPacked || pixels.format != PixelFormat::rgba8888) return pixels;
     Pixels result{pixels.width, pixels.height, format, Bytes(pixels.bytes.size() / 2), pixels.isOpaque};
+    // Colours between two become a fine pattern of both: else a smooth sky shows bands.
+    constexpr unsigned PATTERN[4][4] = {{8, 0, 10, 2}, {4, 12, 6, 14}, {11, 3, 9, 1}, {7, 15, 5, 13}};
     const std::uint8_t* from = pixels.bytes.data();
-    auto part = [&](int index, unsigned largest) { return (from[index] * largest + 127) / 255; };
-    for (std::size_t to = 0; to < result.bytes.size(); to += 2, from += 4) {
-        unsigned pixel = format == PixelFormat::rgb565
-                             ? part(0, 31) << 11 | part(1, 63) << 5 | part(2, 31)
-                             : part(0, 15) << 12 | part(1, 15) << 8 | part(2, 15) << 4 | part(3, 15);
-        result.bytes[to] = std::uint8_t(pixel);
-        result.bytes[to + 1] = std::uint8_t(pixel >> 8);
+    std::uint8_t* to = result.bytes.data();
+    for (int i = 0, all = pixels.width * pixels.height; i < all; ++i, from += 4) {
+        const unsigned share = PATTERN[i / pixels.width % 4][i % pixels.width % 4] * 16 + 7;
+        auto part = [&](int index, unsigned largest) { return (from[index] * largest + share) / 255; };
+        const unsigned pixel = format == PixelFormat::rgb565
+                                   ? part(0, 31) << 11 | part(1, 63) << 5 | part(2, 31)
+                                   : part(0, 15) << 12 | part(1, 15) << 8 | part(2, 15) << 4 | part(3, 15);
+        *to++ = std::uint8_t(pixel);
+        *to++ = std::uint8_t(pixel >> 8);
     }
     return result;
 }
