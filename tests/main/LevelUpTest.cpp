@@ -29,7 +29,7 @@ TEST_P(LevelUp, IsCelebratedWithWhatItOpensUntilThePlayerHasEnough) {
     EXPECT_TRUE(screen.find("Level 2"));
     EXPECT_TRUE(screen.find("200")) << "its bonus";
     screen.tap("DON'T SHOW THIS AGAIN TODAY");
-    screen.tap("Share 500 free chips with the first 5 friends");  // not today
+    screen.tap("Share 5,000 free chips with the first 5 friends");  // not today
     screen.tap("COLLECT");
     world.run(3_s);
     EXPECT_EQ(lobby().proxy<BalanceProxy>().balance(), coins) << "the server's figure holds it already";

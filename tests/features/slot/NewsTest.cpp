@@ -80,7 +80,7 @@ TEST_P(News, ComesWithTheEndOfABigWin) {
         winLevel(BIG_WIN);
         EXPECT_FALSE(isTold()) << how;
         ends();
-        EXPECT_TRUE(screen.find("LEVEL UP!")) << how;
+        EXPECT_TRUE(isTold()) << how;
         close();
         if (!isIn(GameState::LOBBY)) app->back();
         close();

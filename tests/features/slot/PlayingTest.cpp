@@ -204,7 +204,7 @@ TEST_P(SlotInTheApp, KeepsCoinsThatAreBoughtDuringASpin) {
     ASSERT_GT(player().Coins, before);
     rules->failNext("GetPlayerCoins", 1, 100);
     world.run(ANSWER);
-    EXPECT_GE(coins(), before - STAKE) << "while she is thanked";
+    EXPECT_GE(coins(), before - 2 * STAKE) << "while she is thanked; the purchase knew of the spin already";
     lobby().proxy<OverlayProxy>().closeAll();
     world.run(1_s);
     EXPECT_GE(coins(), player().Coins - STAKE);
