@@ -166,9 +166,14 @@ void addDebugTools(Core& core, Container& screens, Container& top) {
     const bool showsLog = session.getExternalParam("debugLoggingPanel") == "true";
     if (session.isProduction()) return;
     if (session.isDebug()) {
-        top.add(make<Statistics>());
+        constexpr double BELOW_LOBBY_BAR = 86, BELOW_GAME_BAR = 66;
+        auto statistics = top.add(make<Container>());
+        statistics->add(make<Image>(Size{100, 14}, 0));
+        statistics->add(make<Statistics>())->setX(4);
+        statistics->setY(BELOW_LOBBY_BAR * screens.scaleY());
+        statistics->setTouchable(false);
         auto info = top.add(make<DebugInfoView>());
-        info->setX(stage().size().width - info->width());
+        info->setPosition({stage().size().width - info->width(), BELOW_GAME_BAR * screens.scaleY()});
         core.add(make<DebugInfoMediator>(info));
     }
     if (session.isDebug() || showsLog)

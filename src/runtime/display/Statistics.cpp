@@ -9,8 +9,7 @@ namespace rt {
 
 static constexpr Ms PERIOD = 0.5_s;
 
-Statistics::Statistics()
-    : Text({200, 12}, {.size = 10, .colour = 0x00FF00, .align = Align::left, .outline = 0}) {
+Statistics::Statistics() : Text({200, 14}, {.size = 10, .colour = 0x00FF00, .align = Align::left}) {
     setTouchable(false);
 }
 
