@@ -99,7 +99,10 @@ TEST(CanyonRushAloud, LetsTheSongMakeWayForABigWinUntilTheNextSpin) {
     table.world.run(12_s);
     EXPECT_EQ(volumes(), std::vector{1.}) << "a round has a song";
 
-    table.spin(BIG_WIN);
+    table.wanted.push_back(BIG_WIN);
+    table.screen.tap("free spin");
+    table.world.run(100_ms);
+    EXPECT_EQ(volumes().size(), 2U) << "and its button knocks";
     table.untilRest();
     table.world.run(1_s);
     ASSERT_GE(volumes().size(), 2U);

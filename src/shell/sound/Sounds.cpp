@@ -55,6 +55,7 @@ void SoundManagerProxy::playMusic(std::string_view id) {
 }
 
 void SoundManagerProxy::stopAllSounds() {
+    if (_music) _music->stop(MUSIC_FADE);
     rt::mixer().stopAll();
 }
 
