@@ -31,6 +31,8 @@ TEST_P(LevelUp, IsCelebratedWithWhatItOpensUntilThePlayerHasEnough) {
     screen.tap("DON'T SHOW THIS AGAIN TODAY");
     screen.tap("Share 5,000 free chips with the first 5 friends");  // not today
     screen.tap("COLLECT");
+    world.run(500_ms);
+    EXPECT_FALSE(screen.find("+200")) << "nothing flies where nothing is added";
     world.run(3_s);
     EXPECT_EQ(lobby().proxy<BalanceProxy>().balance(), coins) << "the server's figure holds it already";
     awaitSight("PLAY NOW");

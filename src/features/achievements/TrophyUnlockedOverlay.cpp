@@ -35,7 +35,9 @@ TrophyUnlockedOverlay::TrophyUnlockedOverlay(const CompatibleAssetsManager& asse
       _icon(std::move(icon)) {}
 
 void TrophyUnlockedOverlay::init() {
+    constexpr double LIGHT = 96;  // behind the ribbon
     SimpleMessageOverlay::init();
+    addFeast({panel().width / 2, LIGHT});
     addMedal();
     addLine(texts.unlockMessage, unlockMessageStyle, unlockMessageY);
     addBonus();

@@ -51,18 +51,13 @@ Ref<CompatibleButton> DailySpinResultsOverlay::createActionButton() {
 }
 
 void DailySpinResultsOverlay::addPrize() {
-    constexpr double LIGHT = 0.3, MARGIN = 30;
-    constexpr Size RAYS{500, 400};
+    constexpr double MARGIN = 30;
     auto placed = [&](const Ref<Node>& part, double middle) {
         add(*part);
         part->setTouchable(false);
         centre(*part, {0, 0, 2. * prizeX, 2 * middle});
     };
-    auto rays = getImage(Id::BC2_BG_TINT_BG_MIDDLE_002);
-    rays->setWidth(RAYS.width);
-    rays->setHeight(RAYS.height);
-    rays->setAlpha(LIGHT);
-    placed(rays, coinsY);
+    addFeast({double(prizeX), double(coinsY)});
     placed(getImage(Id::DB_COIN_GRAPHIC), coinsY);
     const double height = 1.3 * totalStyle.size;
     _total = make<Text>(Size{2 * (prizeX - MARGIN), height}, totalStyle, formatCoins(_prize.totalAmount));

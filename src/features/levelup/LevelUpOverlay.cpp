@@ -60,7 +60,7 @@ void LevelUpOverlay::init() {
     constexpr double GAP = 20;
     SimpleMessageOverlay::init();
     addStar();
-    addFeast(_star->y());
+    addFeast(_star->position());
     addBonus();
     addSuppressRow();
     if (!_shareText.empty()) addShareRow();
@@ -90,7 +90,6 @@ void LevelUpOverlay::addStar() {
     constexpr double LARGE = 1.4;
     auto sparkles = make<SparkleField>(_assets, Size{});
     addAt(*sparkles, indexOf(*_star));
-    sparkles->setTouchable(false);
     sparkles->setPosition(_star->position());
     sparkles->setScale(LARGE);
     sparkles->addFadeAnimation({{-136, -44}, {85, -71}, {140, -30}, {-162, 27}, {169, 39}}, true);

@@ -36,8 +36,7 @@ void RewardBox::init() {
                 Id::PAYMENT_COMPLETE_ITEM_BG_ON_MIDDLE_002, Id::PAYMENT_COMPLETE_ITEM_BG_ON_RIGHT_002,
                 Id::PAYMENT_COMPLETE_ITEM_BG_ON_LEFT_003, Id::PAYMENT_COMPLETE_ITEM_BG_ON_MIDDLE_003,
                 Id::PAYMENT_COMPLETE_ITEM_BG_ON_RIGHT_003}};
-    constexpr double GLOW = 12;                                                // around the lit one
-    add(getPanel(plainBox(0x2E0A10), {boxSize.x, boxSize.y}))->setAlpha(0.7);  // what is in it shines
+    constexpr double GLOW = 12;  // around the lit one
     add(getPanel(darkBox(), {boxSize.x, boxSize.y}));
     _light = add(getPanel(lit, {boxSize.x + 2 * GLOW, boxSize.y + 2 * GLOW}));
     _light->setPosition({-GLOW, -GLOW});
@@ -131,7 +130,6 @@ void RewardBox::sparkle(const Rect& area, double size) {
     auto sparkles = add(make<SparkleField>(_assets, Size{area.width / size, area.height / size}));
     sparkles->setPosition({area.x, area.y - area.height / 4});
     sparkles->setScale(size);
-    sparkles->setTouchable(false);
     sparkles->startAnimation();
 }
 
@@ -342,10 +340,13 @@ void BonusRenderer::init() {
 }
 
 void BonusRenderer::addHighlight(Timeline& timeline) {
-    const Ms start = timeline.length();
+    Ms change = timeline.length() + 500_ms;
     RewardBox::addHighlight(timeline);
-    for (std::size_t i = 0; i < _changes.size(); ++i)
-        timeline.insert(start + 500_ms + i * 700_ms, fade(*_changes[i], 1, 0.25_s));
+    for (const Ref<Node>& value : _changes) {
+        timeline.insert(change, fade(*value, 1, 0.25_s));
+        timeline.insert(change + 250_ms, this, [this, value] { sparkle(value->bounds()); });
+        change += 700_ms;
+    }
 }
 
 // ---- A row of them
@@ -386,7 +387,7 @@ SKINNABLE(BasePaymentCompleteOverlayView, BaseSlotsOverlayView,
 void BasePaymentCompleteOverlayView::init() {
     constexpr double MIDDLE = 159;  // of the boxes
     BaseSlotsOverlayView::init();
-    addFeast(containerY + MIDDLE);
+    addFeast({panel().width / 2, containerY + MIDDLE});
     addHeading(gettext("paymentCongratulations"));
 }
 

@@ -261,7 +261,7 @@ void NewTierContentView::init() {
     static constexpr Ms LANDING = 300_ms;
     constexpr Size POINTS{280, 46};
     BaseVipContentView::init();
-    addAt(*createFeast(_assets, feast, cardY - feast.y), 0);
+    addAt(*createFeast(_assets, feast, {pageWidth() / 2, double(cardY)}), 0);
     auto laurel = add(getImage(Id::VIP_REWARD_LARGE_SPARKLE_BG));
     centre(*laurel, row(cardY, 0));
     auto card = add(make<VipTierIcon>(_assets, _facts.profile->tierName, VipTierIcon::LARGE));

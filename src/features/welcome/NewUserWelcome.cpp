@@ -76,7 +76,6 @@ Ref<Node> NewUserWelcomeOverlayView::addCoins(std::string_view id, int x) {
 // Around the title and the amount.
 void NewUserWelcomeOverlayView::addSparkles() {
     auto sparkles = _front->add(make<SparkleField>(_assets, Size{}));
-    sparkles->setTouchable(false);
     sparkles->setScale(phoneOrTablet(1.5, 1.65));
     sparkles->setX(panel().width / 2);
     sparkles->addFadeAnimation({{-199, 31}, {203, 63}, {-205, 149}, {199, 184}}, true);

@@ -79,10 +79,10 @@ void BaseSlotsOverlayView::showHeading(bool isShown) {
         fade(*part, isShown ? 1 : 0, 0.2_s);
 }
 
-void BaseSlotsOverlayView::addFeast(double light) {
+void BaseSlotsOverlayView::addFeast(Point light) {
     constexpr double RIM = 13;
     _background->add(
-        createFeast(_assets, {RIM, RIM, panel().width - 2 * RIM, panel().height - 2 * RIM}, light - RIM));
+        createFeast(_assets, {RIM, RIM, panel().width - 2 * RIM, panel().height - 2 * RIM}, light));
 }
 
 // One tap is enough: afterwards neither button reacts again.

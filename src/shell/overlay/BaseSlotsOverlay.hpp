@@ -42,7 +42,7 @@ protected:
     virtual const OverlayTransitions& transitions() const { return DefaultGpuOverlayTransitions; }
 
     void addHeading(std::string_view title);
-    void addFeast(double light);  // on a panel where something is celebrated, at that height
+    void addFeast(rt::Point light);  // on a panel where something is celebrated, in that place
     rt::Rect panel() const { return {0, 0, _background->width(), _background->height()}; }
     rt::Rect buttonRow(double height) const;  // where buttons of that height stand
 

@@ -73,23 +73,6 @@ void SimpleMessageOverlay::setMessage(std::string_view message) {
     centreX(*_messageField, _textArea);
 }
 
-Ref<Node> SimpleMessageOverlay::addRays(Point middle) {
-    constexpr double RIM = 10;
-    auto window = _background->add(make<Container>());
-    window->setClip(Rect{RIM, RIM, panel().width - 2 * RIM, panel().height - 2 * RIM});
-    auto rays = window->add(make<Container>());
-    for (int across : {1, -1})
-        for (int down : {1, -1}) {  // the picture is a quarter, up to the middle
-            auto quarter = rays->add(getImage(TextureId::POPUP_GFX_SLOT_UNLOCKED));
-            quarter->setPivot({quarter->width(), quarter->height()});
-            quarter->setScaleX(across);
-            quarter->setScaleY(down);
-        }
-    rays->setScale(1.4);
-    rays->setPosition(middle);
-    return rays;
-}
-
 void SimpleMessageOverlay::show() {
     BaseSlotsOverlayView::show();
     if (_icon) tween(*_icon, 0.25_s).from(Prop::scale, 0).ease(ease::backOut).delay(0.25_s);

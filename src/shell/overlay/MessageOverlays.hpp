@@ -26,8 +26,7 @@ public:
     FontStyle bodyStyle, factStyle;
 
 protected:
-    static void balance(rt::Text& text);          // makes its lines about equally long
-    rt::Ref<rt::Node> addRays(rt::Point middle);  // behind something that is celebrated
+    static void balance(rt::Text& text);  // makes its lines about equally long
     rt::Ref<CompatibleButton> createCloseButton() override;
     rt::Ref<CompatibleButton> createActionButton() override;
     void setMessage(std::string_view message);

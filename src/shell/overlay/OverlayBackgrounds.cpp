@@ -40,12 +40,14 @@ const OverlayBackgroundFactory DefaultOverlayBackgroundFactory{PURPLE, {960, 536
     SettingsBackgroundFactory{FRAME, {1056, 572}, {1000, 600}};
 
 // Drawn once: a mask that is laid over moving pictures costs too much.
-Ref<Node> createFeast(const CompatibleAssetsManager& assets, const Rect& area, double light) {
-    const double drawn = phoneOrTablet(234, 250);  // the height of the picture's light
+Ref<Node> createFeast(const CompatibleAssetsManager& assets, const Rect& area, Point light) {
     const Size size{area.width, area.height};
+    light = light - Point{area.x, area.y};
     auto window = make<Container>();
     auto rays = window->add(make<Image>(assets.getTexture(Id::POPUP_GFX_FEAST)));
-    rays->setPosition({std::floor((area.width - rays->width()) / 2), std::floor(light - drawn)});
+    rays->setPivot({rays->width() / 2, phoneOrTablet(234., 250.)});  // the picture's light
+    rays->setScale(std::max(1., 2 * std::max(light.x, size.width - light.x) / rays->width()));
+    rays->setPosition({std::floor(light.x), std::floor(light.y)});
     window->setMask(make<Mask>(make<TiledComponent>(assets, plainBox(0xFFFFFF), size)));
     auto picture = make<RenderTexture>(size);
     picture->compose([window, picture = picture.get()] { picture->draw(*window); });

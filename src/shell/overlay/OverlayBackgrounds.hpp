@@ -14,8 +14,8 @@ struct OverlayBackgroundFactory {
 extern const OverlayBackgroundFactory DefaultOverlayBackgroundFactory, MultiFriendSelectoryBackgroundFactory,
     AchievementsBackgroundFactory, SettingsBackgroundFactory;
 
-// The ground of a festive panel: rays from behind what is celebrated, at that height of the area.
-rt::Ref<rt::Node> createFeast(const CompatibleAssetsManager& assets, const rt::Rect& area, double light);
+// The ground of a festive panel: rays from behind what is celebrated there.
+rt::Ref<rt::Node> createFeast(const CompatibleAssetsManager& assets, const rt::Rect& area, rt::Point light);
 
 TiledSkin darkBox();                       // on a panel, for words that stand apart
 TiledSkin plainBox(std::uint32_t colour);  // without a rim

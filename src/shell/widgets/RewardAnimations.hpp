@@ -50,6 +50,7 @@ private:
 class SparkleField final : public BaseComponent {
 public:
     SparkleField(const CompatibleAssetsManager& assets, rt::Size area) : BaseComponent(assets), _area(area) {}
+    void init() override { setTouchable(false); }
     rt::Rect localBounds() const override { return {0, 0, _area.width, _area.height}; }
 
     void startAnimation();

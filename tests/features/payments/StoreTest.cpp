@@ -49,6 +49,7 @@ TEST_P(CoinStore, ATapOnARowBuysAndTheCoinsAreCollected) {
     screen.tap("collect");
     awaitSight("LATER");
     save("benefits");
+    EXPECT_TRUE(screen.find("SILVER VIP")) << "what the purchase has made of her";
     screen.tap("LATER");
     awaitSight("Continue as guest");
     screen.tap("Continue as guest");

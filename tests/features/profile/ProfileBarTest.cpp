@@ -34,6 +34,7 @@ struct ProfileBarTest : kit::ViewTest {
         core.add(make<BonusAllocationProxy>());
         core.add(make<VipProxy>());
         core.add(make<OverlayProxy>());
+        core.add(make<BalanceProxy>());
         witness->hear(NotesLobbyView::RESET_LOBBY_VIEW_POSITION, "home")
             .hear(NotesShowSlotsOverlay::SHOW_SETTINGS_OVERLAY, "settings");
         core.add(witness);
@@ -125,7 +126,7 @@ TEST_P(ProfileBarTest, TellsTheXpForAWhile) {
     EXPECT_FALSE(screen.find("1,234 XP"));
 }
 
-// They cross the pop-up that gives them, and the bar is bright as long as they do.
+// They cross the pop-up that gives them, and the bar is bright as long as they do. The purse counts when they land.
 TEST_P(ProfileBarTest, WhatThePlayerGetsFliesToTheBar) {
     const rt::Rect area{0, 0, size.width, size.height};
     core.add(make<OverlayContainerMediator>(screen.root().add(make<OverlayContainerView>(area))));
@@ -137,19 +138,23 @@ TEST_P(ProfileBarTest, WhatThePlayerGetsFliesToTheBar) {
     const std::uint32_t dark = screen.colourAt(onBar);
     EXPECT_NE(dark, bright);
 
-    core.send(NotesAnimation::DO_COINS_TO_BALANCE, {from, 250'000});
+    auto& purse = core.proxy<BalanceProxy>();
+    core.send(NotesAnimation::DO_COINS_TO_BALANCE, {from, 250'000, purse.addLater(250'000)});
     core.send(NotesBonus::DO_COLLECTION_ANIMATION,
               {from, TextureId::PAYMENT_COMPLETE_COLLECTION_VIP, CollectionType::VIP});
     world.run(0.8_s);
     save("flights");
     EXPECT_TRUE(screen.find("+2,500"));
+    EXPECT_EQ(purse.balance(), 0);
     EXPECT_EQ(screen.colourAt(onBar), bright);
     screen.tap(onBar);
     EXPECT_EQ(witness->take(), "") << "the pop-up alone takes touches";
     core.proxy<OverlayProxy>().addOverlay(make<BaseSlotsOverlayMediator>(
         "next", make<SimpleMessageOverlay>(*assets, Message{.title = "next", .text = "next"})));
     EXPECT_FALSE(core.proxy<OverlayProxy>().isShowingOverlay()) << "it would open under them";
-    world.run(1_s);
+    world.run(300_ms);
+    EXPECT_EQ(purse.balance(), 250'000);
+    world.run(700_ms);
     save("flights-landing");
     world.run(3_s);
     EXPECT_FALSE(screen.find("+2,500"));

@@ -7,12 +7,12 @@
 #include "features/lobby/screen/SlotOverlays.hpp"
 #include "features/payments/ProcessedPurchases.hpp"
 #include "features/vip/VipPictures.hpp"
-#include "runtime/display/Tween.hpp"
 #include "runtime/value/Number.hpp"
 #include "shell/app/StartupItems.hpp"
 #include "shell/locale/Locale.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
 #include "shell/skin/Skinnable.hpp"
+#include "shell/widgets/RewardAnimations.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {
@@ -28,12 +28,16 @@ SKINNABLE(SlotPurchaseCompleteOverlayView, SimpleMessageOverlay,
 void SlotPurchaseCompleteOverlayView::init() {
     constexpr double GAP = 20;
     SimpleMessageOverlay::init();
-    auto rays = addRays({panel().width / 2, double(machineY)});
-    tween(*rays, 60_s).to(Prop::rotation, 2 * M_PI).ease(ease::linear).repeat(-1);
+    const Point middle{panel().width / 2, double(machineY)};
+    addFeast(middle);
 
     auto tile = add(tileOf(_assets, machine, machineHeight));
     tile->setTouchable(false);
-    centre(*tile, {panel().width / 2, double(machineY), 0, 0});
+    centre(*tile, {middle.x, middle.y, 0, 0});
+    auto sparkles = add(make<SparkleField>(_assets, Size{}));
+    sparkles->setPosition(middle);
+    sparkles->setScale(1.4);
+    sparkles->addFadeAnimation({{-116, -54}, {110, -72}, {104, 50}, {-128, 36}}, true);
     _messageField->setY(messageY);
     _messageField->setHeight(60);
     if (_reward.vipPoints <= 0) return;
