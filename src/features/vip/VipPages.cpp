@@ -138,9 +138,11 @@ void VipOverviewContentView::addProgress() {
         for (const auto& single : {card, nextCard})
             if (single) centreX(*single, row(0, 0));
         if (!card) return;
-        auto rays = getImage(Id::VIP_REWARD_LARGE_SPARKLE_BG);  // the top has been reached
-        addAt(*rays, 0);
-        centre(*rays, row(cardY, card->childAt(0).height()));
+        constexpr double BELOW_HEADER = 0.75;
+        auto laurel = getImage(Id::VIP_REWARD_LARGE_SPARKLE_BG);  // the top has been reached
+        addAt(*laurel, 0);
+        laurel->setScale(BELOW_HEADER);
+        centre(*laurel, row(cardY, card->childAt(0).height()));
         return;
     }
     const double width = getImage(Id::VIP_BG_PROGRESS_BG)->width(),
