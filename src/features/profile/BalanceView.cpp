@@ -49,6 +49,7 @@ void BalanceView::init() {
 }
 
 void BalanceView::layOut(double width, double textScale) {
+    constexpr double MARGIN = 11;  // on the right, where no coin lies
     double right = width;
     if (_buyButton) {
         right -= buyButtonStyle.totalWidth;
@@ -57,7 +58,7 @@ void BalanceView::layOut(double width, double textScale) {
     }
     _panel->setWidth(right - _panel->x());
     _text->setScale(textScale);
-    _text->setWidth(_panel->width() - 2 * tfOffset.x);
+    _text->setWidth(_panel->width() - tfOffset.x - MARGIN);
 }
 
 void BalanceView::update(double balance, bool animate) {
