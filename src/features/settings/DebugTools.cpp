@@ -129,6 +129,7 @@ void DebugToolsMediator::clearCache() {
     const MobileAssetURLResolver& files = *core().proxy<MobileSessionProxy>().assetUrlResolver;
     for (const Path& folder : {files.lobbyIconFolder(), files.slotsDirectory(), files.tesselRootDirectory()})
         file::removeTree(folder);
+    _view->toggle();  // the message comes beneath
     send(NotesShowSlotsOverlay::SHOW_FATAL_ERROR_OVERLAY,
          "You need to restart the application after clearing the cache");
 }

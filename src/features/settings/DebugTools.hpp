@@ -14,6 +14,7 @@ public:
         : BaseComponent(assets), _area(area), _showsLog(showsLog) {}
     void init() override;
 
+    void toggle();  // opens and closes them
     void writeLine(std::string_view line);
     std::string log() const;  // the last line first
     rt::Ref<rt::Text> addLine(const std::string& line, double indent = 0);
@@ -21,7 +22,6 @@ public:
     rt::Ref<CompatibleButton> addButton(const std::string& label);
 
 private:
-    void toggle();
     void showLines();
 
     const rt::Rect _area;  // of the screen

@@ -39,8 +39,8 @@ TEST_P(DebugTools, ShowTheLogAndClearTheCache) {
     tap("CLEAR CACHE");
     EXPECT_FALSE(rt::file::exists(fetched));
     EXPECT_TRUE(rt::file::exists(saved));
-    tap("LOG");
     EXPECT_FALSE(screen.find("log"));
+    save("debug-cache");
     EXPECT_TRUE(screen.find("You need to restart the application after clearing the cache"));
 }
 
