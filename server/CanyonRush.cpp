@@ -55,11 +55,8 @@ static void addWays(Spin& spin, const Pays& paying, double stake) {
 static Spin play(const Screen& screen, const Bet& bet) {
     Spin spin{.screen = screen};
     std::string wilds;
-    int scatters = 0, wildCount = 0;
     for (int reel = 0; reel < 5; ++reel)
         for (int row = 0; row < 4; ++row) {
-            scatters += screen[reel][row] == "S";
-            wildCount += screen[reel][row] == "W";
             if (!bet.isFree || screen[reel][row] != "W") continue;
             const int multiplier = int(bet.random(2)) + 2;
             spin.multiplier *= multiplier;
@@ -67,12 +64,12 @@ static Spin play(const Screen& screen, const Bet& bet) {
                                                    element("Column", reel + 1));
         }
     spin.more = element("WildMultipliers", wilds);
-    if (wildCount >= 2) spin.feats.push_back(Count::twinWilds);
+    if (countOf(screen, "W") >= 2) spin.feats.push_back(Count::twinWilds);
 
     for (const Pays& paying : PAYS) addWays(spin, paying, bet.stake);
     std::ranges::stable_sort(spin.wins, std::greater(), &Win::coins);
 
-    scatters = std::min(scatters, 5);
+    const int scatters = std::min(countOf(screen, "S"), 5);
     spin.spinsAdded = (bet.isFree ? MORE_FREE_SPINS : FREE_SPINS)[scatters];
     // In free spins a paid scatter would be shown without the multiplier, so it pays in spins alone.
     if (spin.spinsAdded)

@@ -1,4 +1,5 @@
 #include "server/Rules.hpp"
+#include "server/SampleData.hpp"
 #include "slots/classic/Strips.hpp"
 
 // Five reels of three rows. Each of the lines is a bet of its own and pays for equal symbols from the left; the wild, which
@@ -33,11 +34,15 @@ static Spin play(const Screen& screen, const Bet& bet) {
         };
         int count = 1;
         while (count < 5 && goesOn(count)) ++count;
-        if (const int pay = payFor(symbol, count))
-            spin.wins.push_back(
-                {"PayLine", pay * bet.stake / std::size(LINES),
-                 element("PayLine", number) + element("Symbol", symbol) + element("Count", count)});
+        const int pay = payFor(symbol, count);
+        if (!pay) continue;
+        spin.wins.push_back(
+            {"PayLine", pay * bet.stake / std::size(LINES),
+             element("PayLine", number) + element("Symbol", symbol) + element("Count", count)});
+        if (symbol == "HERO") spin.feats.push_back(Count::heroes);
+        if (symbol == "CHARM") spin.feats.push_back(Count::charms);
     }
+    if (countOf(screen, "WILD") >= 2) spin.feats.push_back(Count::twinWilds);
     return spin;
 }
 

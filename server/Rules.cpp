@@ -26,6 +26,12 @@ Screen Rules::draw(const Random& random) const {
     return screen;
 }
 
+int countOf(const Screen& screen, std::string_view symbol) {
+    int count = 0;
+    for (const auto& reel : screen) count += int(std::ranges::count(reel, symbol));
+    return count;
+}
+
 static bool isOn(std::span<const char* const> strips, const std::string& symbol) {
     return std::ranges::any_of(strips, [&](const std::string& strip) {
         return (' ' + strip + ' ').find(' ' + symbol + ' ') != strip.npos;

@@ -15,6 +15,8 @@ enum class Count;
 using Random = std::function<std::uint64_t(std::uint64_t below)>;
 using Screen = std::vector<std::vector<std::string>>;  // the symbols, reel by reel from the top
 
+int countOf(const Screen& screen, std::string_view symbol);
+
 struct Bet {
     double stake = 0;  // hundredths of a coin, like all amounts here
     bool isFree = false;

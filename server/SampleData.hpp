@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <array>
 #include <string_view>
 #include <vector>
@@ -11,7 +12,7 @@
 
 namespace kelo::server {
 
-inline constexpr unsigned GAME_VERSION = 3;  // raised by hand when the game specification changes
+inline constexpr unsigned GAME_VERSION = 4;  // raised by hand when the game specification changes
 inline constexpr double NEW_PLAYER_COINS = 1'000'000;
 inline constexpr rt::Ms BONUS_INTERVAL = 3600_s;  // between two timed bonuses
 
@@ -127,6 +128,8 @@ enum class Count {
     hugeWins,
     giantWins,
     highStakes,  // that bring a big win
+    heroes,      // wins with the machine's animal or thing
+    charms,
 };
 inline constexpr unsigned TROPHY_LEVEL =
     3;          // from which trophies are counted, since the app tells of them then
@@ -135,39 +138,57 @@ struct Award {  // a badge of a machine, or a trophy
     Count count;
     double goal, coins;
 };
+constexpr std::array<Award, 4> badgesOf(std::string_view machine) {  // one of those that share a game
+    return {{{"Heroes", machine, Count::heroes, 3, 50000},
+             {"Charms", machine, Count::charms, 3, 50000},
+             {"Wilds", machine, Count::twinWilds, 3, 50000},
+             {"BigWins", machine, Count::bigWins, 3, 100'000}}};
+}
+template <std::size_t... SIZES>
+constexpr auto joined(const std::array<Award, SIZES>&... parts) {
+    std::array<Award, (SIZES + ...)> all{};
+    auto end = all.begin();
+    ((end = std::ranges::copy(parts, end).out), ...);
+    return all;
+}
 // In the order of the players' counts, which only grows at its end.
-inline constexpr std::array AWARDS{
-    Award{"CanyonFreeSpins", "canyonrush", Count::freeSpinRounds, 3, 50000},
-    Award{"CanyonBigWins", "canyonrush", Count::bigWins, 3, 100'000},
-    Award{"MoneyBags", "", Count::won, 5'000'000, 100'000},
-    Award{"FirstStep", "", Count::spins, 1, 10000},
-    Award{"Gifter", "", Count::giftsSent, 1, 10000},
-    Award{"Buddy", "", Count::giftsClaimed, 2, 20000},
-    Award{"CrowdPleaser", "", Count::giftsSent, 10, 50000},
-    Award{"Socialite", "", Count::giftsClaimed, 20, 100'000},
-    Award{"Networker", "", Count::giftsSent, 50, 200'000},
-    Award{"MasterClass", "", Count::staked, 10'000'000, 100'000},
-    Award{"CleanUpJob", "", Count::wonFree, 1'000'000, 50000},
-    Award{"GoTheDistance", "", Count::won, 100'000'000, 1'000'000},
-    Award{"TheBanker", "", Count::bonuses, 10'000'000, 50000},
-    Award{"MidasTouch", "", Count::bestWin, 2'000'000, 200'000},
-    Award{"ReelFever", "", Count::spins, 1000, 200'000},
-    Award{"ChartTopper", "", Count::timesOnTop, 1, 500'000},
-    Award{"CanyonBulls", "canyonrush", Count::bulls, 5, 100'000},
-    Award{"CanyonEagles", "canyonrush", Count::eagles, 5, 100'000},
-    Award{"CanyonWagons", "canyonrush", Count::wagons, 5, 100'000},
-    Award{"CanyonCactuses", "canyonrush", Count::cactuses, 5, 100'000},
-    Award{"CanyonSuns", "canyonrush", Count::moreFreeSpins, 3, 100'000},
-    Award{"CanyonHorseshoes", "canyonrush", Count::twinWilds, 5, 100'000},
-    Award{"CanyonMultiplied", "canyonrush", Count::multiplied, 1, 200'000},
-    Award{"CanyonManyWins", "canyonrush", Count::manyWins, 1, 100'000},
-    Award{"CanyonStreaks", "canyonrush", Count::streaks, 3, 100'000},
-    Award{"CanyonHugeWins", "canyonrush", Count::hugeWins, 3, 200'000},
-    Award{"CanyonGiantWin", "canyonrush", Count::giantWins, 1, 500'000},
-    Award{"CanyonRichRounds", "canyonrush", Count::richRounds, 3, 200'000},
-    Award{"CanyonLongRound", "canyonrush", Count::longRounds, 1, 500'000},
-    Award{"CanyonHighStakes", "canyonrush", Count::highStakes, 1, 500'000},
-};
+inline constexpr auto AWARDS = joined(
+    std::array{
+        Award{"CanyonFreeSpins", "canyonrush", Count::freeSpinRounds, 3, 50000},
+        Award{"CanyonBigWins", "canyonrush", Count::bigWins, 3, 100'000},
+        Award{"MoneyBags", "", Count::won, 5'000'000, 100'000},
+        Award{"FirstStep", "", Count::spins, 1, 10000},
+        Award{"Gifter", "", Count::giftsSent, 1, 10000},
+        Award{"Buddy", "", Count::giftsClaimed, 2, 20000},
+        Award{"CrowdPleaser", "", Count::giftsSent, 10, 50000},
+        Award{"Socialite", "", Count::giftsClaimed, 20, 100'000},
+        Award{"Networker", "", Count::giftsSent, 50, 200'000},
+        Award{"MasterClass", "", Count::staked, 10'000'000, 100'000},
+        Award{"CleanUpJob", "", Count::wonFree, 1'000'000, 50000},
+        Award{"GoTheDistance", "", Count::won, 100'000'000, 1'000'000},
+        Award{"TheBanker", "", Count::bonuses, 10'000'000, 50000},
+        Award{"MidasTouch", "", Count::bestWin, 2'000'000, 200'000},
+        Award{"ReelFever", "", Count::spins, 1000, 200'000},
+        Award{"ChartTopper", "", Count::timesOnTop, 1, 500'000},
+        Award{"CanyonBulls", "canyonrush", Count::bulls, 3, 100'000},
+        Award{"CanyonEagles", "canyonrush", Count::eagles, 3, 100'000},
+        Award{"CanyonWagons", "canyonrush", Count::wagons, 3, 100'000},
+        Award{"CanyonCactuses", "canyonrush", Count::cactuses, 3, 100'000},
+        Award{"CanyonSuns", "canyonrush", Count::moreFreeSpins, 3, 100'000},
+        Award{"CanyonHorseshoes", "canyonrush", Count::twinWilds, 3, 100'000},
+        Award{"CanyonMultiplied", "canyonrush", Count::multiplied, 1, 200'000},
+        Award{"CanyonManyWins", "canyonrush", Count::manyWins, 1, 100'000},
+        Award{"CanyonStreaks", "canyonrush", Count::streaks, 3, 100'000},
+        Award{"CanyonHugeWins", "canyonrush", Count::hugeWins, 3, 200'000},
+        Award{"CanyonGiantWin", "canyonrush", Count::giantWins, 1, 500'000},
+        Award{"CanyonRichRounds", "canyonrush", Count::richRounds, 3, 200'000},
+        Award{"CanyonLongRound", "canyonrush", Count::longRounds, 1, 500'000},
+        Award{"CanyonHighStakes", "canyonrush", Count::highStakes, 1, 500'000},
+    },
+    badgesOf("honeyhollow"), badgesOf("frostfox"), badgesOf("starowl"), badgesOf("pearlreef"),
+    badgesOf("cometcandy"), badgesOf("penguinexpress"), badgesOf("toucantango"), badgesOf("frogroyal"),
+    badgesOf("crowncourt"), badgesOf("midnightvault"), badgesOf("pocketsevens"), badgesOf("dragonbakery"),
+    badgesOf("teapotfortune"), badgesOf("moneymeadow"), badgesOf("champions"));
 
 // Levels
 double requiredXp(unsigned level);

@@ -279,6 +279,10 @@ void compareAwards(Journey& journey) {
     journey.await("CanyonFreeSpins", "badges");
     journey.tap("CanyonFreeSpins");
     journey.awaitSight("badges-detail", [] { return true; });
+    journey.tap("next");
+    journey.await("Heroes", "badges-next");
+    journey.tap("Heroes");
+    journey.await("FRIEND OF THE BEAR", "badges-next-detail");
     journey.tap("close");
     journey.awaitSight("lobby-awards",
                        [] { return !kelo::lobby().proxy<kelo::OverlayProxy>().isShowingOverlay(); });

@@ -104,7 +104,7 @@ TEST_P(AccountOfTheApp, LeadsThroughItsPagesAndBack) {
     type("e-mail", "nobody@example.com");
     type("password", "sesame1");
     tap("send");
-    awaitSight("We do not know this e-mail address");
+    awaitSight("We do not know this email address");
     save("account-unknown");
     tap("SIGN UP");
     tap("back");

@@ -111,6 +111,12 @@ TEST_F(GameTest, CountsFeatsForTheMachinesBadges) {
             if (counts[i]) awards += std::string(AWARDS[i].id) + " ";
         return awards;
     };
+    server->forceScreen({"HERO A 10 J Q", "HERO HERO WILD WILD K", "CHARM CHARM CHARM 10 J"});
+    Client ben{*server, "device-2"};
+    ben.signIn();
+    const auto small = ben.play("Spin", 4000, "", "frostfox")->NewPlayerAchievements;
+    for (const Award& award : AWARDS)
+        EXPECT_EQ(small[std::size_t(&award - AWARDS.data())] > 0, award.machine == "frostfox") << award.id;
     EXPECT_EQ(reached(), "CanyonBigWins CanyonBulls CanyonHorseshoes CanyonHugeWins ");
     ada.profile().Level = TROPHY_LEVEL;
     EXPECT_NE(reached().find("FirstStep"), std::string::npos) << "trophies come later";

@@ -92,7 +92,8 @@ TEST_F(SignInTest, GivesEveryDocumentThatTheStartNeeds) {
         EXPECT_EQ(answer.status, 200) << address;
         EXPECT_GT(rt::json::parse(rt::asText(answer.body)).size(), 0u) << address;
     }
-    Answer file = server->answer({.address = "/gamespec/3/GameSpecificationVO?retry=1"});
+    Answer file = server->answer(
+        {.address = "/gamespec/" + std::to_string(GAME_VERSION) + "/GameSpecificationVO?retry=1"});
     auto specification = rt::amf3::read(*rt::inflated(file.body)).as<GameSpecificationVO>();
     EXPECT_EQ(specification->Levels.size(), 50u);
     EXPECT_EQ(server->answer({.address = "/gamespec/1/GameSpecificationVO"}).status, 404);

@@ -223,10 +223,12 @@ private:
             writeArchive(packages / slot.id / (layout + ".zip"), files);
         }
         writeFile(packages / slot.id / "version", version);
+        const auto pictures = slot.hosted();
+        writePictures(hosted, pictures, painter.paint(pictures));
         if (!std::filesystem::exists(slot.folder / "texts")) return;
         for (const auto& text : std::filesystem::directory_iterator(slot.folder / "texts"))
             write(hosted / "translations" / text.path().stem() / "slots" / (slot.id + ".txt"),
-                  makeSlotTexts(text.path()));
+                  makeSlotTexts(text.path(), slot.words));
     }
 
     void addAtlases(const Slot& slot, const std::string& layout, std::map<std::string, std::string>& files) {

@@ -121,6 +121,12 @@ std::vector<Texture> Slot::textures(const std::string& layout) const {
     return textures;
 }
 
+std::vector<Texture> Slot::hosted() const {
+    const auto table = folder / "hosted.tsv";
+    return std::filesystem::exists(table) ? readCatalogue(table, layouts[0], words).textures
+                                          : std::vector<Texture>();
+}
+
 std::vector<Row> Slot::elements(const std::string& layout) const {
     std::set<std::string> names;
     for (const Texture& texture : textures(layout)) names.insert(texture.name);

@@ -28,6 +28,7 @@ struct Slot {
     Values words = {};
 
     std::vector<Texture> textures(const std::string& layout) const;
+    std::vector<Texture> hosted() const;  // pictures about the machine, for the static host
     std::vector<Row> elements(
         const std::string& layout) const;  // the engine's only where there are pictures for them
     std::vector<Sound> sounds() const;

@@ -48,9 +48,9 @@ std::string makeStreams(const std::filesystem::path& table) {
     return toText(document);
 }
 
-std::string makeSlotTexts(const std::filesystem::path& table) {
+std::string makeSlotTexts(const std::filesystem::path& table, const Values& words) {
     Json texts = Json::object();
-    for (const Row& row : readTable(table, 2)) texts[row.cells[0]] = withBreaks(row.cells[1]);
+    for (const Row& row : readTable(table, 2, words)) texts[row.cells[0]] = withBreaks(row.cells[1]);
     return texts.dump(1);
 }
 

@@ -3,6 +3,8 @@
 #include <filesystem>
 #include <string>
 
+#include "Table.hpp"
+
 namespace assetc {
 
 // "key<tab>text" lines become the app's translation file. \n in a text is a line break.
@@ -12,6 +14,6 @@ std::string makeTranslations(const std::filesystem::path& table);
 std::string makeStreams(const std::filesystem::path& table);
 
 // "key<tab>text" lines become the flat JSON object that the static host serves for a slot.
-std::string makeSlotTexts(const std::filesystem::path& table);
+std::string makeSlotTexts(const std::filesystem::path& table, const Values& words);
 
 }  // namespace assetc

@@ -309,11 +309,13 @@ void showLevelWithPoints(Core& core, const Assets& assets) {
 
 template <DailySpinResultsOverlay::Invitation invitation>
 void showDailyPrize(Core& core, const Assets& assets) {
-    const DailySpinPrizeDetails prize{
-        .totalAmount = 1'487'500,
-        .parts = {{"Daily spin", 500'000}, {"Level 9", 90'000}, {"Friends", 0}, {"Day 3 in a row", 600'000}},
-        .multiplier = 1.25,
-        .tier = "GOLD"};
+    const DailySpinPrizeDetails prize{.totalAmount = 1'487'500,
+                                      .parts = {{"Today's prize", 500'000},
+                                                {"Level 9", 90'000},
+                                                {"Friends", 0},
+                                                {"Day 3 in a row", 600'000}},
+                                      .multiplier = 1.25,
+                                      .tier = "GOLD"};
     show(core, make<DailySpinResultsOverlay>(assets, prize, invitation, true));
 }
 

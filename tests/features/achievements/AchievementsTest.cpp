@@ -115,6 +115,7 @@ TEST_P(AchievementsTest, AllCanBeLookedThroughFromTheLobby) {
     awaitSight("1" + machines);
     screen.tap("next");
     awaitSight("2" + machines);
+    EXPECT_TRUE(screen.find("0/4"));
     screen.tap("PLAY THIS SLOT");
     awaitSight("DOWNLOAD");
 }
