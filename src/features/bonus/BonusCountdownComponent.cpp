@@ -119,6 +119,7 @@ void BonusViewMediator::update() {
     const auto& bonus = core().proxy<BonusAllocationProxy>();
     const int minutes = int(bonus.interval() / 60_s);
     const std::string title = bonus.isDoubled()     ? gettext("bonusTitleDouble")
+                              : minutes == HOUR     ? gettext("bonusTitleHourly")
                               : minutes % HOUR == 0 ? gettext("bonusTitleHours", {{"hours", minutes / HOUR}})
                                                     : gettext("bonusTitleMinutes", {{"minutes", minutes}});
     _view->setAllocation(bonus.coins(), title, bonus.isDoubled() ? gettext("bonusTitleDouble") : tierLabel());
