@@ -29,7 +29,7 @@ private:
     rt::Ref<rt::Container> _window;
     rt::Ref<rt::Text> _log;
     std::deque<std::string> _lines;
-    double _toolY = 0;  // of the next one
+    double _toolY = 120;  // of the next one; what is known of a running slot stands above them
 };
 
 class DebugToolsMediator final : public rt::Mediator {
