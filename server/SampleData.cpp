@@ -178,7 +178,10 @@ const std::vector<Friend>& strangers() {
 const std::vector<Friend>& champions() {
     static const std::vector<Friend> all = [] {
         std::vector<Friend> all = people("", 4001, OTHER_NAMES, 5);
-        for (Friend& known : all) known.won = 5'123'400. * double(&known - all.data() + 2);
+        for (Friend& known : all) {
+            const int place = int(&known - all.data()) * 37 % 60 + 2;  // mixed
+            known.won = 100 * std::floor(51'234. * place * place / 61);
+        }
         return all;
     }();
     return all;

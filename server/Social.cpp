@@ -239,7 +239,8 @@ Ref<ClaimOpenGiftResult> claimOpenGift(Operator& self, Player& player, const Cla
 
 bool isOnTop(const Operator& self, const Player& player) {
     const double score = player.profile->AllTimeScore;
-    return champions().back().won <= score && !self.state.players.count("score > ? LIMIT 1", {score});
+    return std::ranges::max(champions(), {}, &Friend::won).won <= score &&
+           !self.state.players.count("score > ? LIMIT 1", {score});
 }
 
 Ref<SentGifteeGroup> gifteesToday(const Operator& self, const Player& player) {
