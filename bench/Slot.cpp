@@ -116,7 +116,7 @@ int main(int count, char** arguments) {
         return 0;
     }
     rt::Loop loop;
-    server::OperatorServer server{{}};
+    server::OperatorServer server{{.welcomesPlayers = false}};  // the bar would count their gift meanwhile
     if (!server.start()) return 1;
     server.rules->forceScreen({"P1 P1 P1 P1 P1", "P1 P1 P1 P1 P1", "K Q N T J", "K Q N T J"});
     const std::string files = std::filesystem::temp_directory_path() / ("slot-" + std::to_string(getpid()));
