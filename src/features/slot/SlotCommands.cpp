@@ -70,7 +70,7 @@ template <void (MobileActiveSlotModuleProxy::*step)()>
 class DelayedSlotCommand : public rt::Simple<std::optional<rt::Ms>> {
     void run(std::optional<rt::Ms> delay) override {
         constexpr rt::Ms DEFAULT_RESET_DELAY = 1.5_s;
-        auto& slots = core().proxy<MobileActiveSlotModuleProxy>();
+        auto& slots = core().template proxy<MobileActiveSlotModuleProxy>();
         if (!slots.isActiveSlot()) return;
         rt::loop().after(slots.activeSlot().get(), delay.value_or(0_ms) > 0_ms ? *delay : DEFAULT_RESET_DELAY,
                          [&slots] { (slots.*step)(); });
