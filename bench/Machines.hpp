@@ -64,7 +64,7 @@ private:
                                                        kelo::LobbySkinStyleSize::SQUARE,
                                                        kelo::SlotLobbyItemModel::Marks{.isNew = i % 5 == 0});
             item->picture = _folders.cache / (std::to_string(i % pictures) + ".png");
-            if (i < pictures) file::write(*item->picture, picture);
+            if (i < pictures) file::write(std::get<Path>(*item->picture), picture);
             items.push_back(item);
         }
         list->setLobbyIcons(items, {});
