@@ -131,8 +131,8 @@ enum class Count {
     heroes,      // wins with the machine's animal or thing
     charms,
 };
-inline constexpr unsigned TROPHY_LEVEL =
-    3;          // from which trophies are counted, since the app tells of them then
+inline constexpr unsigned TROPHY_LEVEL = 3;  // they are counted from then on, when the app tells of them
+
 struct Award {  // a badge of a machine, or a trophy
     std::string_view id, machine;
     Count count;
