@@ -9,12 +9,12 @@
 
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LobbyNotes.hpp"
-#include "features/lobby/data/LobbyItems.hpp"
-#include "features/lobby/data/Slots.hpp"
+#include "features/lobby/LobbyItems.hpp"
 #include "journeys/Journey.hpp"
 #include "kit/Search.hpp"
 #include "main/ConfigurationFile.hpp"
 #include "main/Start.hpp"
+#include "model/machines/Slots.hpp"
 #include "Watch.hpp"
 
 using namespace kelo;

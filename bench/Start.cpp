@@ -15,7 +15,7 @@
 #include "kit/Search.hpp"
 #include "main/ConfigurationFile.hpp"
 #include "main/Start.hpp"
-#include "shell/locale/Locale.hpp"
+#include "model/locale/Locale.hpp"
 #include "Watch.hpp"
 
 using namespace kelo;

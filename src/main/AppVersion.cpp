@@ -4,12 +4,12 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/SocialNotes.hpp"
+#include "model/app/ApplicationStatus.hpp"
+#include "model/app/DeviceProxy.hpp"
 #include "runtime/app/App.hpp"
 #include "runtime/value/Json.hpp"
 #include "services/network/MobileSessionProxy.hpp"
-#include "shell/app/ApplicationStatus.hpp"
-#include "shell/app/DeviceProxy.hpp"
-#include "shell/app/GpuProxy.hpp"
+#include "shell/screen/GpuProxy.hpp"
 
 namespace kelo {
 

@@ -3,7 +3,7 @@
 #include "common/utils/SoftwareVersion.hpp"
 #include "runtime/core/Core.hpp"
 #include "runtime/value/String.hpp"
-#include "services/network/CooldownURLLoader.hpp"
+#include "services/loads/CooldownURLLoader.hpp"
 
 // What the operator says of the app: whether the service is online, and which versions may still play. It is asked at
 // the start, at each return to the app, and from time to time in between.

@@ -5,11 +5,11 @@
 #include "common/utils/Dates.hpp"
 #include "features/advertising/Advertising.hpp"
 #include "features/slot/ActiveSlotModuleProxy.hpp"
-#include "shell/app/ApplicationStatus.hpp"
-#include "shell/app/GameScreen.hpp"
-#include "shell/locale/Locale.hpp"
+#include "model/app/ApplicationStatus.hpp"
+#include "model/locale/Locale.hpp"
 #include "shell/overlay/BaseSlotsOverlay.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
+#include "shell/screen/GameScreen.hpp"
 
 namespace kelo {
 

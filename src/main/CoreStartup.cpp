@@ -7,6 +7,10 @@
 #include "main/GpuStart.hpp"
 #include "main/LaunchCommands.hpp"
 #include "main/SkinAndTexts.hpp"
+#include "model/app/ApplicationStatus.hpp"
+#include "model/app/CachedData.hpp"
+#include "model/app/DeviceProxy.hpp"
+#include "model/app/Features.hpp"
 #include "runtime/sound/Sound.hpp"
 #include "services/console/ConsoleProxy.hpp"
 #include "services/native/BillingExtProxy.hpp"
@@ -17,10 +21,6 @@
 #include "services/native/PushNotifications.hpp"
 #include "services/network/CrashReports.hpp"
 #include "services/network/MobileSessionProxy.hpp"
-#include "shell/app/ApplicationStatus.hpp"
-#include "shell/app/CachedData.hpp"
-#include "shell/app/DeviceProxy.hpp"
-#include "shell/app/Features.hpp"
 #include "shell/skin/SkinMap.hpp"
 
 // The steps stand in the order in which they run, since most of them build on what an earlier one has set. All end at

@@ -7,18 +7,18 @@
 #include "common/notes/OverlayNotes.hpp"
 #include "features/login/LoginCommands.hpp"
 #include "features/slot/ActiveSlotModuleProxy.hpp"
+#include "model/app/ApplicationStatus.hpp"
+#include "model/app/DeviceProxy.hpp"
+#include "model/locale/Locale.hpp"
 #include "runtime/app/App.hpp"
 #include "runtime/file/File.hpp"
 #include "services/console/ConsoleProxy.hpp"
 #include "services/network/AMFServiceProxy.hpp"
 #include "services/network/MobileSessionProxy.hpp"
-#include "shell/app/ApplicationStatus.hpp"
-#include "shell/app/DeviceProxy.hpp"
-#include "shell/app/GpuProxy.hpp"
-#include "shell/app/ViewState.hpp"
-#include "shell/locale/Locale.hpp"
 #include "shell/overlay/BaseSlotsOverlay.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
+#include "shell/screen/GpuProxy.hpp"
+#include "shell/screen/ViewState.hpp"
 
 namespace kelo {
 

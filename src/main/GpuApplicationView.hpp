@@ -1,8 +1,8 @@
 #pragma once
-#include "shell/app/Background.hpp"
-#include "shell/app/GameScreen.hpp"
-#include "shell/app/Loading.hpp"
-#include "shell/app/ViewUtils.hpp"
+#include "shell/screen/Background.hpp"
+#include "shell/screen/GameScreen.hpp"
+#include "shell/screen/Loading.hpp"
+#include "shell/screen/ViewUtils.hpp"
 
 namespace kelo {
 

@@ -3,13 +3,13 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "features/slot/SlotLoading.hpp"
 #include "main/GpuApplicationView.hpp"
+#include "model/app/ApplicationStatus.hpp"
+#include "model/app/DeviceProxy.hpp"
 #include "runtime/display/Fonts.hpp"
 #include "runtime/display/Stage.hpp"
 #include "services/network/MobileSessionProxy.hpp"
-#include "shell/app/ApplicationStatus.hpp"
-#include "shell/app/AssetsManagerProxy.hpp"
-#include "shell/app/DeviceProxy.hpp"
-#include "shell/app/GpuProxy.hpp"
+#include "shell/screen/AssetsManagerProxy.hpp"
+#include "shell/screen/GpuProxy.hpp"
 #include "shell/skin/Splash.hpp"
 
 namespace kelo {

@@ -3,9 +3,9 @@
 #include "common/utils/Addresses.hpp"
 #include "common/utils/Text.hpp"
 #include "features/posts/OpenGifts.hpp"
+#include "model/app/DeviceProxy.hpp"
+#include "model/app/LaunchInfo.hpp"
 #include "services/native/ToolsExtProxy.hpp"
-#include "shell/app/DeviceProxy.hpp"
-#include "shell/app/LaunchInfo.hpp"
 
 namespace kelo {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "services/console/ConsoleProxy.hpp"
-#include "services/network/CooldownURLLoader.hpp"
+#include "services/loads/CooldownURLLoader.hpp"
 
 namespace kelo {
 

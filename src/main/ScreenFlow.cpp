@@ -6,7 +6,6 @@
 #include "features/advertising/Advertising.hpp"
 #include "features/dailyspin/DailySpin.hpp"
 #include "features/gifts/ReceivedGifts.hpp"
-#include "features/lobby/data/SlotStatus.hpp"
 #include "features/lobby/LobbyScreen.hpp"
 #include "features/lobby/Navigation.hpp"
 #include "features/lobby/ReturnToLobby.hpp"
@@ -18,8 +17,9 @@
 #include "features/welcome/NewUserWelcome.hpp"
 #include "main/AppVersion.hpp"
 #include "main/GpuApplicationView.hpp"
-#include "shell/app/ApplicationStatus.hpp"
-#include "shell/app/ViewState.hpp"
+#include "model/app/ApplicationStatus.hpp"
+#include "model/machines/SlotStatus.hpp"
+#include "shell/screen/ViewState.hpp"
 #include "shell/sound/Sounds.hpp"
 
 namespace kelo {

@@ -4,14 +4,14 @@
 #include "common/logger/Log.hpp"
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/utils/Text.hpp"
+#include "model/app/DeviceProxy.hpp"
+#include "model/locale/LocaleProxy.hpp"
 #include "runtime/file/File.hpp"
 #include "runtime/file/Folders.hpp"
 #include "runtime/value/Json.hpp"
 #include "runtime/value/Xml.hpp"
 #include "services/native/ToolsExtProxy.hpp"
 #include "services/network/MobileSessionProxy.hpp"
-#include "shell/app/DeviceProxy.hpp"
-#include "shell/locale/LocaleProxy.hpp"
 #include "shell/skin/ComponentSkins.hpp"
 
 namespace kelo {

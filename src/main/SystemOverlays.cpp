@@ -7,13 +7,13 @@
 #include "features/login/LoginCommands.hpp"
 #include "features/slot/ActiveSlotModuleProxy.hpp"
 #include "main/AppVersion.hpp"
+#include "model/app/ApplicationStatus.hpp"
+#include "model/app/DeviceProxy.hpp"
+#include "model/locale/Locale.hpp"
 #include "services/network/MobileSessionProxy.hpp"
-#include "shell/app/ApplicationStatus.hpp"
-#include "shell/app/DeviceProxy.hpp"
-#include "shell/app/GameScreen.hpp"
-#include "shell/locale/Locale.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
 #include "shell/overlay/PictureOverlays.hpp"
+#include "shell/screen/GameScreen.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {

@@ -5,7 +5,7 @@
 #include "machine/Machine.hpp"
 #include "runtime/display/Picture.hpp"
 #include "server/OperatorServer.hpp"
-#include "shell/app/ViewState.hpp"
+#include "shell/screen/ViewState.hpp"
 
 // Somebody with a phone or a tablet, who sees the whole app and taps on it. It runs offscreen, in real time and against
 // a server of its own. Each sight that was waited for is told with the time it took, and leaves a picture.

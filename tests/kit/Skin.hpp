@@ -2,10 +2,10 @@
 #include <filesystem>
 
 #include "common/contracts/Device.hpp"
+#include "model/locale/Locale.hpp"
 #include "runtime/file/File.hpp"
 #include "runtime/file/Folders.hpp"
 #include "runtime/value/Json.hpp"
-#include "shell/locale/Locale.hpp"
 #include "shell/skin/ComponentSkins.hpp"
 
 // The shipped skin, for tests of views. Their programs need the target package-made.

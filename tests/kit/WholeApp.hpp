@@ -5,7 +5,7 @@
 #include "kit/ViewTest.hpp"
 #include "main/ConfigurationFile.hpp"
 #include "main/Start.hpp"
-#include "shell/app/ViewState.hpp"
+#include "shell/screen/ViewState.hpp"
 
 // The whole app on the world's clock, against the rules of the operator's server: whatever it waits for takes no time.
 // Programs that use it link the targets start and server.

@@ -1,8 +1,8 @@
 #include "main/AppVersion.hpp"
 
 #include "kit/WholeApp.hpp"
+#include "model/app/ApplicationStatus.hpp"
 #include "services/network/MobileSessionProxy.hpp"
-#include "shell/app/ApplicationStatus.hpp"
 
 using namespace kelo;
 

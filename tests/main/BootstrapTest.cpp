@@ -3,10 +3,10 @@
 #include "common/utils/Dates.hpp"
 #include "kit/WholeApp.hpp"
 #include "kit/Witness.hpp"
+#include "model/app/ApplicationStatus.hpp"
 #include "services/network/CookiesProxy.hpp"
 #include "services/network/MobileSessionProxy.hpp"
-#include "shell/app/ApplicationStatus.hpp"
-#include "shell/app/StartupItems.hpp"
+#include "shell/screen/StartupItems.hpp"
 
 using namespace kelo;
 

@@ -1,8 +1,8 @@
 #include "common/errors/ErrorMessages.hpp"
 #include "common/notes/ApplicationNotes.hpp"
 #include "kit/WholeApp.hpp"
+#include "model/locale/Locale.hpp"
 #include "services/network/AMFServiceProxy.hpp"
-#include "shell/locale/Locale.hpp"
 #include "shell/overlay/BaseSlotsOverlay.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 

@@ -1,4 +1,4 @@
-#include "shell/app/LaunchInfo.hpp"
+#include "model/app/LaunchInfo.hpp"
 
 #include "common/notes/ApplicationNotes.hpp"
 #include "features/posts/OpenGifts.hpp"

@@ -1,8 +1,8 @@
 #include "common/notes/LobbyNotes.hpp"
-#include "features/lobby/data/LobbyItems.hpp"
-#include "features/lobby/data/SlotStatus.hpp"
-#include "features/payments/OfferLoads.hpp"
+#include "features/lobby/LobbyItems.hpp"
 #include "kit/WholeApp.hpp"
+#include "model/machines/SlotStatus.hpp"
+#include "model/offers/OfferLoads.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 
 using namespace kelo;

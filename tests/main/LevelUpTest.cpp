@@ -1,5 +1,5 @@
-#include "features/profile/Balance.hpp"
 #include "kit/WholeApp.hpp"
+#include "model/player/Balance.hpp"
 
 using namespace kelo;
 

@@ -2,10 +2,10 @@
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
-#include "features/lobby/data/LobbyItems.hpp"
-#include "features/payments/Offers.hpp"
+#include "features/lobby/LobbyItems.hpp"
 #include "kit/WholeApp.hpp"
 #include "kit/Witness.hpp"
+#include "model/offers/Offers.hpp"
 
 using namespace kelo;
 

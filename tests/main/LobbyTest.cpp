@@ -1,5 +1,5 @@
 #include "common/notes/LobbyNotes.hpp"
-#include "features/lobby/data/LobbyItems.hpp"
+#include "features/lobby/LobbyItems.hpp"
 #include "kit/WholeApp.hpp"
 #include "runtime/file/File.hpp"
 #include "shell/overlay/OverlayProxy.hpp"

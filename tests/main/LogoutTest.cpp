@@ -4,8 +4,8 @@
 #include "common/notes/OverlayNotes.hpp"
 #include "common/utils/Dates.hpp"
 #include "kit/WholeApp.hpp"
-#include "shell/app/StartupItems.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
+#include "shell/screen/StartupItems.hpp"
 
 using namespace kelo;
 

@@ -1,17 +1,17 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
-#include "features/loading/LoadManager.hpp"
-#include "features/profile/GameSpecification.hpp"
 #include "features/slot/ActiveSlot.hpp"
 #include "features/slot/SlotLoading.hpp"
 #include "kit/WholeApp.hpp"
 #include "kit/Witness.hpp"
+#include "model/app/ApplicationStatus.hpp"
+#include "model/machines/LoadManager.hpp"
+#include "model/player/GameSpecification.hpp"
 #include "services/network/MobileSessionProxy.hpp"
-#include "shell/app/ApplicationStatus.hpp"
-#include "shell/app/GpuProxy.hpp"
 #include "shell/overlay/BaseSlotsOverlay.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
+#include "shell/screen/GpuProxy.hpp"
 
 using namespace kelo;
 

@@ -2,10 +2,10 @@
 #include "kit/ViewTest.hpp"
 #include "main/GpuApplicationView.hpp"
 #include "main/Register.hpp"
-#include "shell/app/AssetsManagerProxy.hpp"
-#include "shell/app/DeviceProxy.hpp"
-#include "shell/app/GpuProxy.hpp"
-#include "shell/app/Register.hpp"
+#include "model/app/DeviceProxy.hpp"
+#include "shell/Register.hpp"
+#include "shell/screen/AssetsManagerProxy.hpp"
+#include "shell/screen/GpuProxy.hpp"
 #include "shell/skin/Splash.hpp"
 
 using namespace kelo;
@@ -34,7 +34,7 @@ struct RootViewTest : kit::ViewTest {
     RootViewTest() {
         s_shown.clear();
         kit::install();
-        for (auto makeKnown : {registerApp, registerBootstrap})
+        for (auto makeKnown : {registerScreen, registerBootstrap})
             makeKnown(rt::Core::get("other"));  // for the views' skins alone
         registerSplashTextures(*assets->assetPack, GetParam());
         core.add(make<DeviceProxy>());

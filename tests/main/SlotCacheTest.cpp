@@ -1,7 +1,7 @@
 #include "common/notes/LoginNotes.hpp"
 #include "common/utils/Dates.hpp"
-#include "features/lobby/data/Slots.hpp"
 #include "kit/WholeApp.hpp"
+#include "model/machines/Slots.hpp"
 #include "runtime/file/File.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 

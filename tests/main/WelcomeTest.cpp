@@ -1,8 +1,8 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LoginNotes.hpp"
-#include "features/profile/Balance.hpp"
 #include "kit/WholeApp.hpp"
 #include "kit/Witness.hpp"
+#include "model/player/Balance.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 
 using namespace kelo;

@@ -2,8 +2,8 @@
 #include "common/notes/OverlayNotes.hpp"
 #include "kit/Search.hpp"
 #include "kit/WholeApp.hpp"
+#include "model/locale/Locale.hpp"
 #include "services/network/AMFServiceProxy.hpp"
-#include "shell/locale/Locale.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 
 using namespace kelo;

@@ -6,9 +6,7 @@
 
 #include "common/utils/Numbers.hpp"
 #include "common/utils/Text.hpp"
-#include "features/settings/Register.hpp"
-#include "features/social/Register.hpp"
-#include "features/vip/VipProxy.hpp"
+#include "features/Register.hpp"
 #include "gallery/Gallery.hpp"
 #include "gallery/Game.hpp"
 #include "gallery/Machines.hpp"
@@ -17,14 +15,14 @@
 #include "kit/Search.hpp"
 #include "kit/Skin.hpp"
 #include "machine/DesktopApp.hpp"
+#include "model/player/VipProxy.hpp"
 #include "runtime/display/Fonts.hpp"
 #include "runtime/display/Picture.hpp"
 #include "runtime/display/Stage.hpp"
 #include "runtime/sound/Sound.hpp"
-#include "shell/app/CommonControls.hpp"
-#include "shell/growl/Register.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
-#include "shell/overlay/Register.hpp"
+#include "shell/Register.hpp"
+#include "shell/screen/CommonControls.hpp"
 #include "shell/widgets/Pictures.hpp"
 
 using namespace rt;

@@ -4,7 +4,7 @@
 #include "features/store/CoinStore.hpp"
 #include "features/store/PurchaseComplete.hpp"
 #include "gallery/Machines.hpp"
-#include "shell/locale/Locale.hpp"
+#include "model/locale/Locale.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 
 namespace gallery {

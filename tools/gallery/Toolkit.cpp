@@ -1,7 +1,7 @@
 #include "gallery/Toolkit.hpp"
 
 #include "runtime/display/Tween.hpp"
-#include "shell/app/CommonControls.hpp"
+#include "shell/screen/CommonControls.hpp"
 #include "shell/widgets/RewardAnimations.hpp"
 #include "texture_ids.hpp"
 

@@ -3,6 +3,7 @@
 
 #include "runtime/core/Notification.hpp"
 #include "runtime/object/Object.hpp"
+#include "runtime/value/String.hpp"
 
 // Signing in and out, by each road.
 // The value routes; those that differ from their constant are relied on as they stand.
@@ -74,7 +75,8 @@ struct NotesHollin {
     static constexpr Note<> HOLLIN_CONNECT_FROM_GUEST{"NotesHollin::HOLLIN_CONNECT_FROM_GUEST"};
     static constexpr Note<> HOLLIN_RESTART{"NotesHollin::HOLLIN_RESTART"};
     static constexpr Note<std::optional<bool>> HOLLIN_LOGOUT{"NotesHollin::HOLLIN_LOGOUT"};
-    static constexpr Note<> HOLLIN_LOGIN_COMPLETE{"NotesHollin::HOLLIN_LOGIN_COMPLETE"};
+    static constexpr Note<rt::String> HOLLIN_LOGIN_COMPLETE{
+        "NotesHollin::HOLLIN_LOGIN_COMPLETE"};  // the address
 };
 
 struct NotesGuest {

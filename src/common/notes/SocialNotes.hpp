@@ -43,7 +43,8 @@ struct NotesSocial {
     static constexpr Note<> SHARE_COINS_RANDOM_FRIENDS{"NotesSocial::SEND_COINS_RANDOM_FRIENDS"};
     static constexpr Note<std::any> PUBLISH_ACHIEVEMENT{"NotesSocial::PUBLISH_ACHIEVEMENT"};
     static constexpr Note<PlayerLevelProgressModel> PUBLISH_LEVEL_UP{"NotesSocial::PUBLISH_LEVEL_UP"};
-    static constexpr Note<std::any> PUBLISH_DAILY_SPIN_RESULTS{"NotesSocial::PUBLISH_DAILY_SPIN_RESULTS"};
+    static constexpr Note<double> PUBLISH_DAILY_SPIN_RESULTS{
+        "NotesSocial::PUBLISH_DAILY_SPIN_RESULTS"};  // coins
     static constexpr Note<FriendIds> INVITE_FRIENDS{"NotesSocial::INVITE_FRIENDS"};
     static constexpr Note<FriendIds> INVITE_FRIENDS_COMPLETE{"NotesSocial::INVITE_FRIENDS_COMPLETE"};
     static constexpr Note<> ASK_FOR_COINS{"NotesSocial::ASK_FOR_COINS"};

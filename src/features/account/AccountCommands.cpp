@@ -5,13 +5,13 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
+#include "model/app/ApplicationStatus.hpp"
+#include "model/app/DeviceProxy.hpp"
 #include "services/console/ConsoleProxy.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "services/platform/PlatformDetails.hpp"
 #include "services/platform/PlatformRecords.hpp"
-#include "shell/app/ApplicationStatus.hpp"
-#include "shell/app/DeviceProxy.hpp"
-#include "shell/app/GameScreen.hpp"
+#include "shell/screen/GameScreen.hpp"
 
 namespace kelo {
 
@@ -74,7 +74,7 @@ void HollinPlatformLoginCommand::login(const rt::Notification& request) {
 void HollinPlatformLoginCommand::platformReady() {
     onLoginComplete(LoginPlatformType::HOLLIN);
     core().proxy<HollinLoginProxy>().updateCredentials(_credentials, true);
-    send(NotesHollin::HOLLIN_LOGIN_COMPLETE);
+    send(NotesHollin::HOLLIN_LOGIN_COMPLETE, _credentials->email);
 }
 
 void HollinAuthenticateCommand::login(const rt::Notification& request) {

@@ -6,10 +6,10 @@
 #include "common/notes/PlayerNotes.hpp"
 #include "common/notes/SoundTypes.hpp"
 #include "features/account/AccountProxy.hpp"
+#include "model/app/CachedData.hpp"
 #include "services/network/MobileSessionProxy.hpp"
-#include "shell/app/CachedData.hpp"
-#include "shell/app/GameScreen.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
+#include "shell/screen/GameScreen.hpp"
 #include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 

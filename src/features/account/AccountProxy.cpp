@@ -2,8 +2,8 @@
 
 #include "common/notes/LoginNotes.hpp"
 #include "features/account/AccountCommands.hpp"
-#include "shell/app/ApplicationStatus.hpp"
-#include "shell/app/CachedData.hpp"
+#include "model/app/ApplicationStatus.hpp"
+#include "model/app/CachedData.hpp"
 
 namespace kelo {
 

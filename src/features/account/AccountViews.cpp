@@ -2,9 +2,9 @@
 
 #include "common/contracts/Device.hpp"
 #include "common/utils/Text.hpp"
+#include "model/locale/Locale.hpp"
 #include "runtime/display/Stage.hpp"
 #include "runtime/display/Tween.hpp"
-#include "shell/locale/Locale.hpp"
 #include "shell/skin/SkinMap.hpp"
 
 namespace kelo {

@@ -1,7 +1,7 @@
 #pragma once
 #include <functional>
 
-#include "features/achievements/Achievements.hpp"
+#include "model/awards/Achievements.hpp"
 #include "runtime/display/ListView.hpp"
 #include "shell/skin/ComponentSkins.hpp"
 #include "shell/widgets/BaseComponent.hpp"

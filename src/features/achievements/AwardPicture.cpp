@@ -1,7 +1,7 @@
 #include "features/achievements/AwardPicture.hpp"
 
 #include "runtime/display/Effect.hpp"
-#include "shell/app/Loading.hpp"
+#include "shell/screen/Loading.hpp"
 
 namespace kelo {
 

@@ -4,11 +4,11 @@
 #include "common/notes/SocialNotes.hpp"
 #include "features/achievements/AwardPicture.hpp"
 #include "features/slot/SlotTranslation.hpp"
+#include "model/locale/Locale.hpp"
 #include "runtime/display/Stage.hpp"
 #include "runtime/display/Tween.hpp"
 #include "services/network/MobileSessionProxy.hpp"
-#include "shell/app/AssetsManagerProxy.hpp"
-#include "shell/locale/Locale.hpp"
+#include "shell/screen/AssetsManagerProxy.hpp"
 #include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "features/achievements/Achievements.hpp"
+#include "model/awards/Achievements.hpp"
 #include "shell/growl/GrowlView.hpp"
 #include "shell/widgets/Pictures.hpp"
 

@@ -4,12 +4,12 @@
 #include "common/notes/PlayerNotes.hpp"
 #include "common/utils/Random.hpp"
 #include "features/payments/ProcessedPurchases.hpp"
-#include "features/profile/GameSpecification.hpp"
-#include "features/profile/PlayerProfileProxy.hpp"
 #include "features/slot/ActiveSlotModuleProxy.hpp"
+#include "model/app/ApplicationStatus.hpp"
+#include "model/app/DeviceProxy.hpp"
+#include "model/player/GameSpecification.hpp"
+#include "model/player/PlayerProfileProxy.hpp"
 #include "services/network/MobileSessionProxy.hpp"
-#include "shell/app/ApplicationStatus.hpp"
-#include "shell/app/DeviceProxy.hpp"
 
 namespace kelo {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "features/bonus/BonusAllocation.hpp"
+#include "model/awards/BonusAllocation.hpp"
 #include "shell/skin/ComponentSkins.hpp"
 #include "shell/widgets/BaseComponent.hpp"
 

@@ -1,20 +1,20 @@
-#include "features/bonus/Register.hpp"
+#include "features/Register.hpp"
 
 #include "common/contracts/Game.hpp"
 #include "common/errors/ErrorMessages.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "common/utils/Dates.hpp"
-#include "features/bonus/BonusAllocation.hpp"
 #include "features/bonus/BonusCountdownComponent.hpp"
-#include "features/lobby/data/MetaDataProxy.hpp"
-#include "features/profile/Balance.hpp"
-#include "features/profile/PlayerProfileProxy.hpp"
+#include "model/awards/BonusAllocation.hpp"
+#include "model/locale/Locale.hpp"
+#include "model/machines/MetaDataProxy.hpp"
+#include "model/player/Balance.hpp"
+#include "model/player/PlayerProfileProxy.hpp"
 #include "services/native/ToolsExtProxy.hpp"
 #include "services/network/AMFServiceProxy.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "services/network/ServiceDelegateFactory.hpp"
-#include "shell/locale/Locale.hpp"
 
 // From the tap on a counter to the coins, or to the reason why there are none.
 

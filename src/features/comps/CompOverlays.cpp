@@ -6,10 +6,10 @@
 #include "common/notes/PlayerNotes.hpp"
 #include "common/utils/Dates.hpp"
 #include "common/utils/Numbers.hpp"
+#include "model/locale/Locale.hpp"
 #include "runtime/display/ScrollView.hpp"
 #include "runtime/display/Tween.hpp"
-#include "shell/app/AssetsManagerProxy.hpp"
-#include "shell/locale/Locale.hpp"
+#include "shell/screen/AssetsManagerProxy.hpp"
 #include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 

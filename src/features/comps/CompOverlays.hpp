@@ -1,6 +1,6 @@
 #pragma once
-#include "features/profile/Balance.hpp"
-#include "features/profile/Rewards.hpp"
+#include "model/awards/Rewards.hpp"
+#include "model/player/Balance.hpp"
 #include "shell/overlay/BaseSlotsOverlay.hpp"
 
 namespace kelo {

@@ -1,11 +1,11 @@
 #include "features/comps/Comps.hpp"
 
 #include "common/utils/Text.hpp"
-#include "features/lobby/data/Slots.hpp"
-#include "features/profile/PlayerProfileProxy.hpp"
 #include "features/vip/VipOverlayState.hpp"
-#include "features/vip/VipProxy.hpp"
-#include "shell/app/StartupItems.hpp"
+#include "model/machines/Slots.hpp"
+#include "model/player/PlayerProfileProxy.hpp"
+#include "model/player/VipProxy.hpp"
+#include "shell/screen/StartupItems.hpp"
 
 namespace kelo {
 

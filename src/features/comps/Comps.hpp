@@ -1,5 +1,5 @@
 #pragma once
-#include "features/profile/Rewards.hpp"
+#include "model/awards/Rewards.hpp"
 #include "runtime/core/Core.hpp"
 
 namespace kelo {

@@ -8,12 +8,12 @@
 #include "common/notes/SocialNotes.hpp"
 #include "common/utils/Numbers.hpp"
 #include "features/posts/StreamPosts.hpp"
-#include "features/profile/Rewards.hpp"
 #include "features/social/Permissions.hpp"
 #include "features/vip/VipUtils.hpp"
+#include "model/awards/Rewards.hpp"
+#include "model/locale/Locale.hpp"
 #include "runtime/value/Number.hpp"
 #include "services/platform/PlatformRecords.hpp"
-#include "shell/locale/Locale.hpp"
 #include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
@@ -201,7 +201,7 @@ void DailySpinResultsOverlayMediator::onSigAction() {
     send(NotesAnimation::DO_COINS_TO_BALANCE, {_view->globalAnimationPosition(), _prize.details.totalAmount,
                                                std::exchange(_prize.coins, nullptr)});
     if (_view->willShare())
-        shareWithFriends(core(), {NotesSocial::PUBLISH_DAILY_SPIN_RESULTS, _prize.details});
+        shareWithFriends(core(), {NotesSocial::PUBLISH_DAILY_SPIN_RESULTS, _prize.details.totalAmount});
     BaseSlotsOverlayMediator::onSigAction();
 }
 

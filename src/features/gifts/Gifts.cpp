@@ -4,8 +4,8 @@
 #include "common/notes/LobbyNotes.hpp"
 #include "common/utils/Addresses.hpp"
 #include "common/utils/Dates.hpp"
-#include "features/lobby/data/Slots.hpp"
-#include "features/profile/PlayerProfileProxy.hpp"
+#include "model/machines/Slots.hpp"
+#include "model/player/PlayerProfileProxy.hpp"
 #include "services/network/AMFServiceProxy.hpp"
 #include "services/network/ServiceDelegateFactory.hpp"
 

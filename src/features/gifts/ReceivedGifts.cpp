@@ -9,12 +9,12 @@
 #include "common/notes/SocialNotes.hpp"
 #include "common/utils/Dates.hpp"
 #include "features/gifts/Gifts.hpp"
-#include "features/profile/Balance.hpp"
-#include "features/profile/PlayerProfileProxy.hpp"
 #include "features/slot/ActiveSlotModuleProxy.hpp"
 #include "features/slot/SlotLoading.hpp"
+#include "model/app/CachedData.hpp"
+#include "model/player/Balance.hpp"
+#include "model/player/PlayerProfileProxy.hpp"
 #include "services/console/PlatformRequests.hpp"
-#include "shell/app/CachedData.hpp"
 
 namespace kelo {
 

@@ -12,8 +12,8 @@
 #include "features/gifts/Gifts.hpp"
 #include "features/social/AppRequests.hpp"
 #include "features/social/Permissions.hpp"
+#include "model/locale/Locale.hpp"
 #include "services/network/MobileSessionProxy.hpp"
-#include "shell/locale/Locale.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
 
 namespace kelo {

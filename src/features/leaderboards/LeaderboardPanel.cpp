@@ -6,15 +6,16 @@
 #include "common/notes/SoundTypes.hpp"
 #include "common/utils/Numbers.hpp"
 #include "features/lobby/screen/Toolbar.hpp"
+#include "features/Register.hpp"
 #include "features/social/Permissions.hpp"
+#include "model/locale/Locale.hpp"
 #include "runtime/display/ListView.hpp"
 #include "services/console/ConsoleProxy.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "services/platform/PlatformRecords.hpp"
-#include "shell/app/AssetsManagerProxy.hpp"
-#include "shell/app/GameScreen.hpp"
-#include "shell/locale/Locale.hpp"
 #include "shell/overlay/OverlayBackgrounds.hpp"
+#include "shell/screen/AssetsManagerProxy.hpp"
+#include "shell/screen/GameScreen.hpp"
 #include "shell/skin/Skinnable.hpp"
 #include "shell/widgets/Portrait.hpp"
 #include "texture_ids.hpp"
@@ -297,7 +298,7 @@ class ShowLeaderboardCommand : public rt::Simple<> {
 
 }  // namespace
 
-void bindLeaderboardPanel(Core& core) {
+void registerLeaderboards(Core& core) {
     core.bind<ShowLeaderboardCommand>(NotesLeaderboard::SHOW_LEADERBOARD);
     addToolbarButton(
         core, {.place = ToolbarPlace::LEADERBOARD,

@@ -44,6 +44,4 @@ private:
     rt::Ref<CompatibleButton> _invite;
 };
 
-void bindLeaderboardPanel(rt::Core& core);
-
 }  // namespace kelo

@@ -1,5 +1,5 @@
 #pragma once
-#include "features/profile/Balance.hpp"
+#include "model/player/Balance.hpp"
 #include "shell/overlay/MessageOverlays.hpp"
 
 namespace kelo {

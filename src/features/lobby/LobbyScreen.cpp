@@ -6,7 +6,7 @@
 #include "common/notes/SocialNotes.hpp"
 #include "features/lobby/LobbySound.hpp"
 #include "services/network/MobileSessionProxy.hpp"
-#include "shell/app/StartupItems.hpp"
+#include "shell/screen/StartupItems.hpp"
 
 namespace kelo {
 

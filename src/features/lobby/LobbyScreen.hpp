@@ -1,7 +1,7 @@
 #pragma once
 #include "features/lobby/screen/LobbyList.hpp"
 #include "features/lobby/screen/Toolbar.hpp"
-#include "shell/app/GameScreen.hpp"
+#include "shell/screen/GameScreen.hpp"
 
 namespace kelo {
 

@@ -5,11 +5,11 @@
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "common/notes/SoundTypes.hpp"
-#include "features/lobby/data/MetaDataProxy.hpp"
+#include "model/app/ApplicationStatus.hpp"
+#include "model/machines/MetaDataProxy.hpp"
 #include "runtime/file/File.hpp"
 #include "services/network/FileLoaders.hpp"
 #include "services/network/MobileSessionProxy.hpp"
-#include "shell/app/ApplicationStatus.hpp"
 #include "shell/sound/Sounds.hpp"
 
 namespace kelo {

@@ -4,10 +4,10 @@
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "features/advertising/Advertising.hpp"
-#include "features/lobby/data/Slots.hpp"
-#include "features/profile/PlayerProfileProxy.hpp"
+#include "model/app/CachedData.hpp"
+#include "model/machines/Slots.hpp"
+#include "model/player/PlayerProfileProxy.hpp"
 #include "services/network/MobileSessionProxy.hpp"
-#include "shell/app/CachedData.hpp"
 
 namespace kelo {
 

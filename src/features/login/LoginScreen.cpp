@@ -9,18 +9,17 @@
 #include "common/notes/PlayerNotes.hpp"
 #include "common/notes/SocialNotes.hpp"
 #include "common/notes/SoundTypes.hpp"
-#include "features/account/AccountProxy.hpp"
 #include "features/login/LoginCommands.hpp"
+#include "model/app/ApplicationStatus.hpp"
+#include "model/app/CachedData.hpp"
+#include "model/locale/Locale.hpp"
 #include "runtime/display/Text.hpp"
 #include "runtime/display/Tween.hpp"
 #include "runtime/file/Folders.hpp"
 #include "services/console/ConsoleProxy.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "services/platform/PlatformRecords.hpp"
-#include "shell/app/ApplicationStatus.hpp"
-#include "shell/app/CachedData.hpp"
-#include "shell/app/CommonControls.hpp"
-#include "shell/locale/Locale.hpp"
+#include "shell/screen/CommonControls.hpp"
 #include "shell/skin/Skinnable.hpp"
 #include "shell/widgets/Portrait.hpp"
 #include "texture_ids.hpp"
@@ -235,8 +234,8 @@ void LoginScreenMediator::facebookUserIsLoggedIn() {
     _view.isLoggedIn(LoginPlatformType::FACEBOOK, "Welcome " + user->firstName, user->picSquare);
 }
 
-void LoginScreenMediator::accountIsLoggedIn() {
-    _view.isLoggedIn(LoginPlatformType::HOLLIN, core().proxy<HollinLoginProxy>().credentials()->email);
+void LoginScreenMediator::accountIsLoggedIn(const String& email) {
+    _view.isLoggedIn(LoginPlatformType::HOLLIN, email);
 }
 
 // ---- The way to it

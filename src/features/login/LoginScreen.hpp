@@ -1,6 +1,6 @@
 #pragma once
-#include "shell/app/GameScreen.hpp"
-#include "shell/app/Loading.hpp"
+#include "shell/screen/GameScreen.hpp"
+#include "shell/screen/Loading.hpp"
 
 namespace kelo {
 
@@ -52,7 +52,7 @@ private:
     void showLoading();
     void sessionIsOpen();
     void facebookUserIsLoggedIn();
-    void accountIsLoggedIn();
+    void accountIsLoggedIn(const rt::String& email);
 
     LoginScreen& _view;
 };

@@ -2,7 +2,7 @@
 #include "common/contracts/Platform.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "features/payments/PurchaseResponse.hpp"
-#include "features/profile/Balance.hpp"
+#include "model/player/Balance.hpp"
 #include "services/console/ConsoleProxy.hpp"
 #include "services/console/ServerCall.hpp"
 

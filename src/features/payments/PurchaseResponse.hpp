@@ -1,7 +1,7 @@
 #pragma once
 #include "common/contracts/Device.hpp"
 #include "common/contracts/Q9Error.hpp"
-#include "features/payments/Offers.hpp"
+#include "model/offers/Offers.hpp"
 #include "services/native/BillingInterface.hpp"
 
 // What the device's store says of a purchase. Each store says it in its own way; from here on all are alike.

@@ -7,16 +7,16 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "common/notes/SocialNotes.hpp"
-#include "features/lobby/data/SlotStatus.hpp"
-#include "features/payments/OfferLoads.hpp"
-#include "features/profile/PlayerPayload.hpp"
+#include "model/app/ApplicationStatus.hpp"
+#include "model/app/DeviceProxy.hpp"
+#include "model/machines/SlotStatus.hpp"
+#include "model/offers/OfferLoads.hpp"
+#include "model/player/PlayerPayload.hpp"
 #include "runtime/value/Json.hpp"
 #include "runtime/value/Number.hpp"
 #include "services/console/Analytics.hpp"
-#include "services/network/CooldownURLLoader.hpp"
+#include "services/loads/CooldownURLLoader.hpp"
 #include "services/network/MobileSessionProxy.hpp"
-#include "shell/app/ApplicationStatus.hpp"
-#include "shell/app/DeviceProxy.hpp"
 
 namespace kelo {
 

@@ -8,10 +8,10 @@
 #include "common/notes/PlayerNotes.hpp"
 #include "common/notes/SocialNotes.hpp"
 #include "common/utils/Text.hpp"
-#include "features/lobby/data/SlotStatus.hpp"
+#include "model/machines/SlotStatus.hpp"
 #include "services/network/AMFServiceProxy.hpp"
 #include "services/network/ServiceDelegateFactory.hpp"
-#include "shell/app/StartupItems.hpp"
+#include "shell/screen/StartupItems.hpp"
 
 namespace kelo {
 

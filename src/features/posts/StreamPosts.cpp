@@ -10,10 +10,10 @@
 #include "common/utils/Numbers.hpp"
 #include "common/utils/Random.hpp"
 #include "common/utils/Text.hpp"
-#include "features/achievements/Achievements.hpp"
-#include "features/dailyspin/DailySpin.hpp"
-#include "features/profile/GameSpecification.hpp"
-#include "features/profile/LevelProgress.hpp"
+#include "model/awards/Achievements.hpp"
+#include "model/locale/LocaleProxy.hpp"
+#include "model/player/GameSpecification.hpp"
+#include "model/player/LevelProgress.hpp"
 #include "runtime/file/Digest.hpp"
 #include "runtime/file/Encoding.hpp"
 #include "runtime/file/File.hpp"
@@ -25,7 +25,6 @@
 #include "services/network/AMFServiceProxy.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "services/network/ServiceDelegateFactory.hpp"
-#include "shell/locale/LocaleProxy.hpp"
 
 namespace kelo {
 
@@ -197,7 +196,7 @@ class PublishAchievementOpenGiftCommand : public BaseStreamPostCommand {
 class PublishDailySpinResultsCommand : public BaseStreamPostCommand {
     StreamPost createStreamPost(const rt::Notification& request) override {
         return {.templateId = "shareDailySpinResult",
-                .tokens = {{"amountWon", formatCoins(request.read<DailySpinPrizeDetails>().totalAmount)}},
+                .tokens = {{"amountWon", formatCoins(request.read<double>())}},
                 .picture = streamIcon("180x180DailySpin.png"),
                 .openGift = "DailySpin"};
     }

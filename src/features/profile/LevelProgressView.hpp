@@ -1,5 +1,5 @@
 #pragma once
-#include "features/profile/LevelProgress.hpp"
+#include "model/player/LevelProgress.hpp"
 #include "runtime/display/Ease.hpp"
 #include "shell/skin/ComponentSkins.hpp"
 #include "shell/widgets/RewardAnimations.hpp"

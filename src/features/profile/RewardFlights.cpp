@@ -3,11 +3,11 @@
 #include "common/notes/PlayerNotes.hpp"
 #include "common/notes/SoundTypes.hpp"
 #include "features/profile/ProfileBar.hpp"
-#include "features/profile/Rewards.hpp"
-#include "features/vip/VipProxy.hpp"
-#include "shell/app/AssetsManagerProxy.hpp"
-#include "shell/app/CommonControls.hpp"
+#include "model/awards/Rewards.hpp"
+#include "model/player/VipProxy.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
+#include "shell/screen/AssetsManagerProxy.hpp"
+#include "shell/screen/CommonControls.hpp"
 #include "shell/widgets/RewardAnimations.hpp"
 
 namespace kelo {

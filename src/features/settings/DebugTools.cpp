@@ -10,10 +10,10 @@
 #include "runtime/display/Statistics.hpp"
 #include "runtime/file/File.hpp"
 #include "services/network/MobileSessionProxy.hpp"
-#include "shell/app/AssetsManagerProxy.hpp"
-#include "shell/app/CommonControls.hpp"
-#include "shell/app/DebugInfo.hpp"
-#include "shell/app/ViewUtils.hpp"
+#include "shell/screen/AssetsManagerProxy.hpp"
+#include "shell/screen/CommonControls.hpp"
+#include "shell/screen/DebugInfo.hpp"
+#include "shell/screen/ViewUtils.hpp"
 #include "texture_ids.hpp"
 
 namespace kelo {

@@ -1,6 +1,6 @@
 #pragma once
-#include "shell/app/CommonControls.hpp"
 #include "shell/overlay/BaseSlotsOverlay.hpp"
+#include "shell/screen/CommonControls.hpp"
 
 namespace kelo {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "features/lobby/data/Slots.hpp"
 #include "features/slot/CommsBridge.hpp"
+#include "model/machines/Slots.hpp"
 
 namespace kelo {
 

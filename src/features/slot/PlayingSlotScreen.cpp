@@ -3,10 +3,10 @@
 #include "common/logger/Log.hpp"
 #include "common/notes/LobbyNotes.hpp"
 #include "features/slot/ActiveSlotModuleProxy.hpp"
+#include "model/app/ApplicationStatus.hpp"
+#include "model/app/DeviceProxy.hpp"
 #include "runtime/display/Stage.hpp"
 #include "services/network/MobileSessionProxy.hpp"
-#include "shell/app/ApplicationStatus.hpp"
-#include "shell/app/DeviceProxy.hpp"
 #include "shell/skin/SkinMap.hpp"
 
 namespace kelo {

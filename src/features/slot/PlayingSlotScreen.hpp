@@ -1,7 +1,7 @@
 #pragma once
 #include "features/slot/CommsBridge.hpp"
-#include "shell/app/GameScreen.hpp"
-#include "shell/app/Loading.hpp"
+#include "shell/screen/GameScreen.hpp"
+#include "shell/screen/Loading.hpp"
 
 namespace kelo {
 

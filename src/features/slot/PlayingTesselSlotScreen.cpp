@@ -5,12 +5,12 @@
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "features/slot/ActiveSlotModuleProxy.hpp"
+#include "model/app/DeviceProxy.hpp"
 #include "runtime/app/Window.hpp"
 #include "runtime/display/Stage.hpp"
 #include "runtime/value/Number.hpp"
 #include "services/native/ToolsExtProxy.hpp"
 #include "services/network/MobileSessionProxy.hpp"
-#include "shell/app/DeviceProxy.hpp"
 #include "shell/growl/GrowlProxy.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 

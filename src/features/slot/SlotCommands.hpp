@@ -1,5 +1,5 @@
 #pragma once
-#include "features/lobby/data/Slots.hpp"
+#include "model/machines/Slots.hpp"
 
 namespace kelo {
 

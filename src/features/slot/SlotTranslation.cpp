@@ -1,9 +1,9 @@
 #include "features/slot/SlotTranslation.hpp"
 
+#include "model/locale/LocaleProxy.hpp"
 #include "runtime/value/Json.hpp"
-#include "services/network/CooldownURLLoader.hpp"
+#include "services/loads/CooldownURLLoader.hpp"
 #include "services/network/MobileSessionProxy.hpp"
-#include "shell/locale/LocaleProxy.hpp"
 
 namespace kelo {
 

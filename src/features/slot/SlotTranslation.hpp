@@ -1,9 +1,9 @@
 #pragma once
 #include <map>
 
+#include "model/locale/Locale.hpp"
 #include "runtime/core/Core.hpp"
 #include "runtime/value/Value.hpp"
-#include "shell/locale/Locale.hpp"
 
 namespace kelo {
 

@@ -3,13 +3,13 @@
 #include "common/logger/Log.hpp"
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LobbyNotes.hpp"
-#include "features/loading/SlotLoads.hpp"
 #include "features/slot/ActiveSlotModuleProxy.hpp"
 #include "features/slot/PlayingTesselSlotScreen.hpp"
 #include "features/slot/SlotCommands.hpp"
+#include "model/app/CachedData.hpp"
+#include "model/machines/SlotLoads.hpp"
 #include "services/native/WebServerInterface.hpp"
 #include "services/network/MobileSessionProxy.hpp"
-#include "shell/app/CachedData.hpp"
 
 namespace kelo {
 

@@ -3,14 +3,14 @@
 #include "common/errors/ErrorMessages.hpp"
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LoginNotes.hpp"
+#include "features/social/FacebookServices.hpp"
+#include "model/app/ApplicationStatus.hpp"
+#include "model/app/DeviceProxy.hpp"
 #include "runtime/loop/Loop.hpp"
 #include "services/console/ConsoleProxy.hpp"
 #include "services/network/MobileSessionProxy.hpp"
-#include "services/platform/FacebookServices.hpp"
 #include "services/platform/PlatformDetails.hpp"
 #include "services/platform/PlatformRecords.hpp"
-#include "shell/app/ApplicationStatus.hpp"
-#include "shell/app/DeviceProxy.hpp"
 
 namespace kelo {
 

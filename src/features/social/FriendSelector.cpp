@@ -1,8 +1,8 @@
 #include "features/social/FriendSelector.hpp"
 
 #include "common/utils/Text.hpp"
+#include "model/locale/Locale.hpp"
 #include "runtime/display/Tween.hpp"
-#include "shell/locale/Locale.hpp"
 #include "shell/overlay/OverlayBackgrounds.hpp"
 #include "shell/skin/Skinnable.hpp"
 #include "shell/widgets/Portrait.hpp"

@@ -4,8 +4,8 @@
 #include "runtime/display/ListView.hpp"
 #include "runtime/display/TextInput.hpp"
 #include "services/platform/PlatformAPI.hpp"
-#include "shell/app/CommonControls.hpp"
 #include "shell/overlay/BaseSlotsOverlay.hpp"
+#include "shell/screen/CommonControls.hpp"
 
 // The player chooses friends, for a gift or an invitation.
 

@@ -4,15 +4,15 @@
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/SocialNotes.hpp"
 #include "common/utils/Dates.hpp"
-#include "features/leaderboards/Leaderboards.hpp"
 #include "features/social/AppRequests.hpp"
 #include "features/social/Permissions.hpp"
+#include "model/app/ApplicationStatus.hpp"
+#include "model/awards/Leaderboards.hpp"
+#include "model/locale/Locale.hpp"
 #include "runtime/loop/Loop.hpp"
 #include "services/console/Analytics.hpp"
 #include "services/console/PlatformRequests.hpp"
 #include "services/network/CookiesProxy.hpp"
-#include "shell/app/ApplicationStatus.hpp"
-#include "shell/locale/Locale.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
 
 // A friend who does not play yet can be invited once a day. When that was, a cookie of the player's says.

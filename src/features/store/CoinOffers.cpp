@@ -5,9 +5,9 @@
 #include "common/utils/Text.hpp"
 #include "features/vip/VipPictures.hpp"
 #include "features/vip/VipUtils.hpp"
+#include "model/locale/Locale.hpp"
 #include "runtime/display/Tween.hpp"
 #include "runtime/value/Number.hpp"
-#include "shell/locale/Locale.hpp"
 #include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 

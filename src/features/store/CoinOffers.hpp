@@ -1,5 +1,5 @@
 #pragma once
-#include "features/payments/Offers.hpp"
+#include "model/offers/Offers.hpp"
 #include "shell/skin/ComponentSkins.hpp"
 #include "shell/widgets/BaseComponent.hpp"
 

@@ -5,7 +5,7 @@
 #include "features/profile/BalanceView.hpp"
 #include "features/store/CoinOffers.hpp"
 #include "features/vip/VipPictures.hpp"
-#include "shell/app/ApplicationStatus.hpp"
+#include "model/app/ApplicationStatus.hpp"
 #include "shell/overlay/BaseSlotsOverlay.hpp"
 
 namespace kelo {

@@ -1,9 +1,9 @@
 #pragma once
-#include "features/lobby/data/LobbyItems.hpp"
+#include "features/lobby/LobbyItems.hpp"
 #include "features/payments/ProcessedPurchases.hpp"
-#include "features/profile/Rewards.hpp"
 #include "features/vip/VipPictures.hpp"
-#include "features/vip/VipTiers.hpp"
+#include "model/awards/Rewards.hpp"
+#include "model/player/VipTiers.hpp"
 #include "runtime/display/Timeline.hpp"
 #include "shell/overlay/BaseSlotsOverlay.hpp"
 

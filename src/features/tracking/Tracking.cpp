@@ -4,16 +4,17 @@
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "common/notes/SocialNotes.hpp"
-#include "features/payments/OfferLoads.hpp"
+#include "features/Register.hpp"
 #include "features/slot/ActiveSlotModuleProxy.hpp"
+#include "model/app/DeviceProxy.hpp"
+#include "model/app/LaunchInfo.hpp"
+#include "model/offers/OfferLoads.hpp"
 #include "services/console/Analytics.hpp"
 #include "services/console/ConsoleProxy.hpp"
 #include "services/console/LobbyRequests.hpp"
 #include "services/native/GoogleAnalytics.hpp"
 #include "services/native/ToolsExtProxy.hpp"
-#include "shell/app/DeviceProxy.hpp"
-#include "shell/app/GameScreen.hpp"
-#include "shell/app/LaunchInfo.hpp"
+#include "shell/screen/GameScreen.hpp"
 
 namespace kelo {
 

@@ -18,6 +18,4 @@ class TrackLaunchInfoCommand : public rt::Simple<> {
     void run() override;
 };
 
-void registerTracking(rt::Core& core);
-
 }  // namespace kelo

@@ -1,9 +1,9 @@
 #include "features/vip/PlusGrowl.hpp"
 
 #include "common/notes/PlayerNotes.hpp"
-#include "features/vip/VipProxy.hpp"
-#include "shell/app/AssetsManagerProxy.hpp"
-#include "shell/locale/Locale.hpp"
+#include "model/locale/Locale.hpp"
+#include "model/player/VipProxy.hpp"
+#include "shell/screen/AssetsManagerProxy.hpp"
 #include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "features/vip/VipPictures.hpp"
-#include "features/vip/VipTiers.hpp"
+#include "model/player/VipTiers.hpp"
 #include "shell/growl/GrowlView.hpp"
 
 namespace kelo {

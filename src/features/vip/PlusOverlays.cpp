@@ -5,10 +5,10 @@
 #include "common/utils/Dates.hpp"
 #include "common/utils/Numbers.hpp"
 #include "common/utils/Text.hpp"
-#include "features/vip/VipProxy.hpp"
-#include "shell/app/StartupItems.hpp"
-#include "shell/locale/Locale.hpp"
+#include "model/locale/Locale.hpp"
+#include "model/player/VipProxy.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
+#include "shell/screen/StartupItems.hpp"
 #include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 

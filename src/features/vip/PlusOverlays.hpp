@@ -1,6 +1,6 @@
 #pragma once
 #include "features/vip/VipPictures.hpp"
-#include "features/vip/VipTiers.hpp"
+#include "model/player/VipTiers.hpp"
 #include "shell/overlay/BaseSlotsOverlay.hpp"
 
 // What tells of plus mode. These pop-ups have no panel: the screen darkens, and everything on it leads to the store or

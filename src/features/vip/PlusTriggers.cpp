@@ -5,8 +5,8 @@
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "common/utils/Dates.hpp"
-#include "features/profile/PlayerProfileProxy.hpp"
-#include "features/vip/VipProxy.hpp"
+#include "model/player/PlayerProfileProxy.hpp"
+#include "model/player/VipProxy.hpp"
 #include "services/network/CookiesProxy.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 

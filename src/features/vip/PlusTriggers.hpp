@@ -1,5 +1,5 @@
 #pragma once
-#include "features/profile/LevelProgress.hpp"
+#include "model/player/LevelProgress.hpp"
 
 namespace kelo {
 

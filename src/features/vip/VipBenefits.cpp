@@ -2,7 +2,7 @@
 
 #include "common/utils/Text.hpp"
 #include "features/vip/VipUtils.hpp"
-#include "shell/locale/Locale.hpp"
+#include "model/locale/Locale.hpp"
 #include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 

@@ -2,12 +2,12 @@
 
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
-#include "features/bonus/BonusAllocation.hpp"
-#include "features/profile/Balance.hpp"
-#include "features/vip/VipProxy.hpp"
+#include "model/awards/BonusAllocation.hpp"
+#include "model/player/Balance.hpp"
+#include "model/player/VipProxy.hpp"
 #include "runtime/display/Stage.hpp"
-#include "shell/app/StartupItems.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
+#include "shell/screen/StartupItems.hpp"
 #include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 

@@ -2,7 +2,7 @@
 #include "common/contracts/Device.hpp"
 #include "features/vip/VipOverlayState.hpp"
 #include "features/vip/VipPictures.hpp"
-#include "features/vip/VipTiers.hpp"
+#include "model/player/VipTiers.hpp"
 #include "runtime/display/ScrollView.hpp"
 
 // What the VIP overlay shows, one page at a time. Pages are as wide as the screen and measure from its corner.

@@ -1,12 +1,12 @@
 #include "features/vip/VipPictures.hpp"
 
 #include "common/utils/Text.hpp"
-#include "features/bonus/BonusAllocation.hpp"
-#include "features/vip/VipProxy.hpp"
 #include "features/vip/VipUtils.hpp"
+#include "model/awards/BonusAllocation.hpp"
+#include "model/locale/Locale.hpp"
+#include "model/player/VipProxy.hpp"
 #include "runtime/display/Tween.hpp"
-#include "shell/app/ViewUtils.hpp"
-#include "shell/locale/Locale.hpp"
+#include "shell/screen/ViewUtils.hpp"
 #include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "features/vip/VipTiers.hpp"
+#include "model/player/VipTiers.hpp"
 #include "shell/widgets/CompatibleAssetsManager.hpp"
 
 // How views show a tier: by its name, in any case of letters.

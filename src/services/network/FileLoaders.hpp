@@ -1,6 +1,6 @@
 #pragma once
 #include "runtime/value/Xml.hpp"
-#include "services/network/CooldownURLLoader.hpp"
+#include "services/loads/CooldownURLLoader.hpp"
 
 // Loads of whole files, each by a loader of its own. They live until they have ended.
 

@@ -5,7 +5,7 @@
 #include "runtime/app/App.hpp"
 #include "runtime/net/Address.hpp"
 #include "runtime/object/Log.hpp"
-#include "services/network/CooldownURLLoader.hpp"
+#include "services/loads/CooldownURLLoader.hpp"
 #include "services/network/ErrorDetails.hpp"
 
 namespace kelo {

@@ -2,7 +2,7 @@
 
 #include "common/logger/Log.hpp"
 #include "runtime/value/Json.hpp"
-#include "services/network/CooldownURLLoader.hpp"
+#include "services/loads/CooldownURLLoader.hpp"
 
 namespace kelo {
 

@@ -8,7 +8,7 @@
 #include "runtime/net/Address.hpp"
 #include "runtime/value/Json.hpp"
 #include "runtime/value/Number.hpp"
-#include "services/network/CooldownURLLoader.hpp"
+#include "services/loads/CooldownURLLoader.hpp"
 #include "services/platform/PlatformType.hpp"
 
 namespace kelo {

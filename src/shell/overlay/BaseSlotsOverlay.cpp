@@ -3,7 +3,7 @@
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "common/notes/SoundTypes.hpp"
-#include "shell/locale/Locale.hpp"
+#include "model/locale/Locale.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 #include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"

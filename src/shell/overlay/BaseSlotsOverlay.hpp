@@ -1,7 +1,7 @@
 #pragma once
 #include "runtime/core/Core.hpp"
-#include "shell/app/ViewUtils.hpp"
 #include "shell/overlay/OverlayBackgrounds.hpp"
+#include "shell/screen/ViewUtils.hpp"
 #include "shell/skin/ComponentSkins.hpp"
 #include "shell/widgets/BaseComponent.hpp"
 

@@ -2,10 +2,10 @@
 
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
-#include "shell/app/AssetsManagerProxy.hpp"
-#include "shell/locale/Locale.hpp"
+#include "model/locale/Locale.hpp"
 #include "shell/overlay/PictureOverlays.hpp"
-#include "shell/overlay/Register.hpp"
+#include "shell/Register.hpp"
+#include "shell/screen/AssetsManagerProxy.hpp"
 
 namespace kelo {
 

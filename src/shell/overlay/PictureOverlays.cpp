@@ -1,10 +1,10 @@
 #include "shell/overlay/PictureOverlays.hpp"
 
 #include "common/notes/ApplicationNotes.hpp"
+#include "model/app/DeviceProxy.hpp"
 #include "runtime/app/App.hpp"
 #include "runtime/file/Folders.hpp"
 #include "services/network/MobileSessionProxy.hpp"
-#include "shell/app/DeviceProxy.hpp"
 #include "shell/skin/Skinnable.hpp"
 #include "shell/widgets/Pictures.hpp"
 #include "texture_ids.hpp"

@@ -40,7 +40,7 @@ void SkinMap::setSkinData(const Value& skin) {
     required(skin, "properties", FILE);
     s_skin = skin;
     s_id = skin["ID"].printed();
-    s_type = fromValue<SkinType>(s_id).value_or(SkinType::NOX);
+    currentBrand = fromValue<SkinType>(s_id).value_or(SkinType::NOX);
 }
 
 Value SkinMap::getValue(std::string_view path) {

@@ -2,16 +2,11 @@
 #include <map>
 #include <memory>
 
-#include "common/utils/Enumeration.hpp"
+#include "model/app/Brand.hpp"
 #include "shell/skin/FontStyle.hpp"
 #include "shell/widgets/ButtonSkins.hpp"
 
 namespace kelo {
-
-enum class SkinType { NOX, NIGHTWHIRL, BRISA };
-constexpr auto textsOf(SkinType) {  // the brand ids
-    return Texts{"sunfable", "nightwhirl", "zuvovidiraz"};
-}
 
 // The one brand of this run: its id and properties, text styles and button skins, as the skin files give them. The
 // start fills it before any view is built; what a lookup does not find is an error that names file and key.
@@ -24,8 +19,8 @@ public:
     static void setSkinData(const rt::Value& skin);
 
     static const std::string& id() { return s_id; }
-    static SkinType skinType() { return s_type; }      // NOX for an unknown id
-    static rt::Value getValue(std::string_view path);  // of the properties: "colours.vip"
+    static SkinType skinType() { return currentBrand; }  // NOX for an unknown id
+    static rt::Value getValue(std::string_view path);    // of the properties: "colours.vip"
 
     static FontStyle getFontStyle(std::string_view name);
     static FontStyle getSpecificOverlayFontProperties(std::string_view overlay, std::string_view key);
@@ -39,7 +34,6 @@ public:
 private:
     static inline rt::Value s_fonts, s_buttons, s_skin;
     static inline std::string s_id;
-    static inline SkinType s_type = SkinType::NOX;
     static inline std::map<std::string, std::uint32_t, std::less<>> s_metadataColours;
 };
 

@@ -6,9 +6,10 @@
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "common/notes/SoundTypes.hpp"
+#include "model/app/CachedData.hpp"
 #include "services/network/MobileSessionProxy.hpp"
-#include "shell/app/CachedData.hpp"
-#include "shell/app/GpuProxy.hpp"
+#include "shell/Register.hpp"
+#include "shell/screen/GpuProxy.hpp"
 
 namespace kelo {
 

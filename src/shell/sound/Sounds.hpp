@@ -56,6 +56,4 @@ class StopAllSoundsCommand : public rt::Simple<> {
     void run() override;
 };
 
-void registerSounds(rt::Core& core);
-
 }  // namespace kelo

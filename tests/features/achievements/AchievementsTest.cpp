@@ -1,10 +1,10 @@
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
-#include "features/achievements/Achievements.hpp"
-#include "features/profile/Balance.hpp"
-#include "features/profile/GameSpecification.hpp"
-#include "features/profile/LevelProgress.hpp"
 #include "kit/WholeApp.hpp"
+#include "model/awards/Achievements.hpp"
+#include "model/player/Balance.hpp"
+#include "model/player/GameSpecification.hpp"
+#include "model/player/LevelProgress.hpp"
 #include "texture_ids.hpp"
 
 using namespace kelo;

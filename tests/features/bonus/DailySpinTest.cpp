@@ -3,11 +3,11 @@
 #include "common/notes/LoginNotes.hpp"
 #include "common/utils/Dates.hpp"
 #include "common/utils/Numbers.hpp"
-#include "features/profile/Balance.hpp"
-#include "features/profile/PlayerProfileProxy.hpp"
 #include "kit/WholeApp.hpp"
-#include "shell/app/StartupItems.hpp"
+#include "model/player/Balance.hpp"
+#include "model/player/PlayerProfileProxy.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
+#include "shell/screen/StartupItems.hpp"
 
 using namespace kelo;
 

@@ -2,13 +2,13 @@
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "features/bonus/BonusCountdownComponent.hpp"
-#include "features/profile/Balance.hpp"
-#include "features/profile/PlayerProfileProxy.hpp"
 #include "kit/Search.hpp"
 #include "kit/WholeApp.hpp"
 #include "kit/Witness.hpp"
-#include "shell/app/AssetsManagerProxy.hpp"
+#include "model/player/Balance.hpp"
+#include "model/player/PlayerProfileProxy.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
+#include "shell/screen/AssetsManagerProxy.hpp"
 
 using namespace kelo;
 using rt::make;

@@ -2,10 +2,10 @@
 #include "common/notes/SocialNotes.hpp"
 #include "common/utils/Dates.hpp"
 #include "features/gifts/Gifts.hpp"
-#include "features/lobby/data/SlotStatus.hpp"
-#include "features/profile/Balance.hpp"
 #include "kit/WholeApp.hpp"
 #include "kit/Witness.hpp"
+#include "model/machines/SlotStatus.hpp"
+#include "model/player/Balance.hpp"
 #include "runtime/value/Json.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 

@@ -5,7 +5,7 @@
 #include "kit/Witness.hpp"
 #include "shell/overlay/OverlayContainer.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
-#include "shell/overlay/Register.hpp"
+#include "shell/Register.hpp"
 
 using namespace kelo;
 using rt::make;

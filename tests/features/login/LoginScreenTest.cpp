@@ -7,13 +7,13 @@
 #include "kit/Search.hpp"
 #include "kit/ViewTest.hpp"
 #include "kit/Witness.hpp"
+#include "model/app/ApplicationStatus.hpp"
+#include "model/app/CachedData.hpp"
+#include "model/app/DeviceProxy.hpp"
 #include "services/console/ConsoleProxy.hpp"
 #include "services/network/FakeConnection.hpp"
 #include "services/network/MobileSessionProxy.hpp"
-#include "shell/app/ApplicationStatus.hpp"
-#include "shell/app/Background.hpp"
-#include "shell/app/CachedData.hpp"
-#include "shell/app/DeviceProxy.hpp"
+#include "shell/screen/Background.hpp"
 #include "shell/skin/Splash.hpp"
 
 using namespace kelo;

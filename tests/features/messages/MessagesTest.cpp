@@ -1,4 +1,4 @@
-#include "features/messages/Messages.hpp"
+#include "model/offers/Messages.hpp"
 
 #include <set>
 

@@ -2,13 +2,13 @@
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
-#include "features/payments/OfferLoads.hpp"
 #include "features/payments/StorePurchase.hpp"
-#include "features/profile/Balance.hpp"
-#include "features/profile/PlayerProfileProxy.hpp"
 #include "kit/WholeApp.hpp"
 #include "kit/Witness.hpp"
-#include "shell/app/ApplicationStatus.hpp"
+#include "model/app/ApplicationStatus.hpp"
+#include "model/offers/OfferLoads.hpp"
+#include "model/player/Balance.hpp"
+#include "model/player/PlayerProfileProxy.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 
 using namespace kelo;

@@ -1,13 +1,13 @@
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
-#include "features/lobby/data/SlotStatus.hpp"
-#include "features/payments/OfferLoads.hpp"
 #include "features/payments/ProcessedPurchases.hpp"
-#include "features/profile/Balance.hpp"
 #include "features/store/CoinStore.hpp"
 #include "kit/Search.hpp"
 #include "kit/WholeApp.hpp"
+#include "model/machines/SlotStatus.hpp"
+#include "model/offers/OfferLoads.hpp"
+#include "model/player/Balance.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 
 using namespace kelo;

@@ -1,9 +1,9 @@
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/SocialNotes.hpp"
 #include "features/posts/OpenGifts.hpp"
-#include "features/profile/Balance.hpp"
-#include "features/profile/LevelProgress.hpp"
 #include "kit/WholeApp.hpp"
+#include "model/player/Balance.hpp"
+#include "model/player/LevelProgress.hpp"
 
 using namespace kelo;
 

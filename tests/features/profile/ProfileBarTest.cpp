@@ -3,20 +3,21 @@
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "common/utils/Numbers.hpp"
-#include "features/bonus/BonusAllocation.hpp"
 #include "features/profile/ProfileBar.hpp"
-#include "features/profile/Register.hpp"
-#include "features/profile/Rewards.hpp"
-#include "features/vip/VipProxy.hpp"
+#include "features/Register.hpp"
 #include "kit/Search.hpp"
 #include "kit/ViewTest.hpp"
 #include "kit/Witness.hpp"
-#include "shell/app/AssetsManagerProxy.hpp"
-#include "shell/app/ViewState.hpp"
+#include "model/awards/BonusAllocation.hpp"
+#include "model/awards/Rewards.hpp"
+#include "model/player/VipProxy.hpp"
+#include "model/Register.hpp"
 #include "shell/overlay/MessageOverlays.hpp"
 #include "shell/overlay/OverlayContainer.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
-#include "shell/overlay/Register.hpp"
+#include "shell/Register.hpp"
+#include "shell/screen/AssetsManagerProxy.hpp"
+#include "shell/screen/ViewState.hpp"
 #include "texture_ids.hpp"
 
 using namespace kelo;
@@ -29,6 +30,7 @@ struct ProfileBarTest : kit::ViewTest {
     ProfileBarTest() {
         NUMBER_FORMATTER_INSTANCE = NumberFormatterBuilder().useEnglishDefaults().build();
         registerOverlay(core);
+        registerModel(core);
         registerProfile(core);
         core.add(make<MobileAssetsManagerProxy>(assets, pictures()));
         core.add(make<BonusAllocationProxy>());

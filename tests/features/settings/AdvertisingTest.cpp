@@ -2,11 +2,11 @@
 
 #include "common/notes/LobbyNotes.hpp"
 #include "features/payments/ProcessedPurchases.hpp"
-#include "features/profile/GameSpecification.hpp"
-#include "features/profile/PlayerProfileProxy.hpp"
 #include "kit/WholeApp.hpp"
+#include "model/app/ApplicationStatus.hpp"
+#include "model/player/GameSpecification.hpp"
+#include "model/player/PlayerProfileProxy.hpp"
 #include "services/native/Calls.hpp"
-#include "shell/app/ApplicationStatus.hpp"
 
 using namespace kelo;
 

@@ -3,11 +3,11 @@
 
 #include "common/notes/PlayerNotes.hpp"
 #include "common/utils/Numbers.hpp"
-#include "features/achievements/Achievements.hpp"
-#include "features/payments/OfferLoads.hpp"
 #include "features/profile/BalanceView.hpp"
 #include "kit/Search.hpp"
 #include "kit/Witness.hpp"
+#include "model/awards/Achievements.hpp"
+#include "model/offers/OfferLoads.hpp"
 #include "runtime/amf/Envelope.hpp"
 #include "runtime/display/Button.hpp"
 #include "runtime/value/Number.hpp"

@@ -1,10 +1,10 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
-#include "features/payments/OfferLoads.hpp"
 #include "kit/Witness.hpp"
-#include "shell/app/GpuProxy.hpp"
+#include "model/offers/OfferLoads.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
+#include "shell/screen/GpuProxy.hpp"
 #include "SlotInTheApp.hpp"
 
 using namespace kelo;

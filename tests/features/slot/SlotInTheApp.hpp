@@ -1,10 +1,10 @@
 #pragma once
 #include "common/notes/LobbyNotes.hpp"
-#include "features/lobby/data/LobbyItems.hpp"
-#include "features/profile/Balance.hpp"
-#include "features/profile/LevelProgress.hpp"
+#include "features/lobby/LobbyItems.hpp"
 #include "features/slot/ActiveSlotModuleProxy.hpp"
 #include "kit/WholeApp.hpp"
+#include "model/player/Balance.hpp"
+#include "model/player/LevelProgress.hpp"
 
 // A slot in the whole app, against the server's own rules.
 struct SlotInTheApp : kit::WholeApp {

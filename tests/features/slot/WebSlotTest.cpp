@@ -3,8 +3,8 @@
 #include "features/slot/TesselBridge.hpp"
 #include "runtime/file/File.hpp"
 #include "runtime/value/Json.hpp"
-#include "shell/app/AssetsManagerProxy.hpp"
 #include "shell/growl/GrowlView.hpp"
+#include "shell/screen/AssetsManagerProxy.hpp"
 #include "SlotInTheApp.hpp"
 
 using namespace kelo;

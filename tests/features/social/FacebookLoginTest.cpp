@@ -1,13 +1,13 @@
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "features/payments/ProcessedPurchases.hpp"
-#include "features/profile/Balance.hpp"
-#include "features/profile/PlayerProfileProxy.hpp"
 #include "kit/WholeApp.hpp"
+#include "model/app/ApplicationStatus.hpp"
+#include "model/app/CachedData.hpp"
+#include "model/app/LaunchInfo.hpp"
+#include "model/player/Balance.hpp"
+#include "model/player/PlayerProfileProxy.hpp"
 #include "services/network/MobileSessionProxy.hpp"
-#include "shell/app/ApplicationStatus.hpp"
-#include "shell/app/CachedData.hpp"
-#include "shell/app/LaunchInfo.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 
 using namespace kelo;

@@ -1,6 +1,6 @@
 #include "kit/World.hpp"
 #include "runtime/value/Json.hpp"
-#include "services/network/ContentLoad.hpp"
+#include "services/loads/ContentLoad.hpp"
 
 using namespace kelo;
 

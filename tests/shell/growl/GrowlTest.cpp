@@ -2,8 +2,8 @@
 #include "kit/ViewTest.hpp"
 #include "kit/Witness.hpp"
 #include "shell/growl/GrowlView.hpp"
-#include "shell/growl/Register.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
+#include "shell/Register.hpp"
 
 using namespace kelo;
 using rt::make;

@@ -2,7 +2,7 @@
 #include "kit/World.hpp"
 #include "shell/overlay/BaseSlotsOverlay.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
-#include "shell/overlay/Register.hpp"
+#include "shell/Register.hpp"
 
 using namespace kelo;
 using rt::make;

@@ -2,12 +2,12 @@
 
 #include "common/notes/LobbyNotes.hpp"
 #include "common/utils/Text.hpp"
-#include "features/loading/SlotLoads.hpp"
 #include "features/lobby/screen/SlotOverlays.hpp"
+#include "model/app/ApplicationStatus.hpp"
+#include "model/locale/Locale.hpp"
+#include "model/machines/SlotLoads.hpp"
 #include "runtime/display/Effect.hpp"
-#include "shell/app/ApplicationStatus.hpp"
-#include "shell/app/GameScreen.hpp"
-#include "shell/locale/Locale.hpp"
+#include "shell/screen/GameScreen.hpp"
 #include "shell/skin/Skinnable.hpp"
 
 namespace kelo {

@@ -5,9 +5,9 @@
 #include "common/notes/PlayerNotes.hpp"
 #include "common/notes/SoundTypes.hpp"
 #include "features/lobby/screen/Tutorial.hpp"
+#include "model/locale/Locale.hpp"
 #include "services/network/MobileSessionProxy.hpp"
-#include "shell/app/StartupItems.hpp"
-#include "shell/locale/Locale.hpp"
+#include "shell/screen/StartupItems.hpp"
 
 namespace kelo {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "features/lobby/data/LobbyPictures.hpp"
+#include "features/lobby/LobbyPictures.hpp"
 #include "features/lobby/screen/Tiles.hpp"
 #include "runtime/display/ScrollView.hpp"
 

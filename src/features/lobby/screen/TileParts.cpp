@@ -1,8 +1,8 @@
 #include "features/lobby/screen/TileParts.hpp"
 
+#include "model/locale/Locale.hpp"
 #include "runtime/display/Layout.hpp"
 #include "runtime/display/Tween.hpp"
-#include "shell/locale/Locale.hpp"
 #include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 

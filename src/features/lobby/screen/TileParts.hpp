@@ -1,6 +1,6 @@
 #pragma once
-#include "features/lobby/data/LobbyMetaData.hpp"
-#include "shell/app/Loading.hpp"
+#include "model/machines/LobbyMetaData.hpp"
+#include "shell/screen/Loading.hpp"
 #include "shell/widgets/BaseComponent.hpp"
 
 // What lies on a machine's tile. The tile puts each in its place.

@@ -1,9 +1,9 @@
 #include "features/lobby/screen/Tiles.hpp"
 
-#include "features/lobby/data/LobbyPictures.hpp"
+#include "features/lobby/LobbyPictures.hpp"
+#include "model/locale/Locale.hpp"
 #include "runtime/display/Tween.hpp"
 #include "services/network/MobileAssetURLResolver.hpp"
-#include "shell/locale/Locale.hpp"
 #include "shell/skin/Skinnable.hpp"
 
 namespace kelo {

@@ -1,5 +1,5 @@
 #pragma once
-#include "features/lobby/data/LobbyItems.hpp"
+#include "features/lobby/LobbyItems.hpp"
 #include "features/lobby/screen/TileParts.hpp"
 #include "shell/widgets/Pictures.hpp"
 

@@ -6,8 +6,8 @@
 #include "common/notes/PlayerNotes.hpp"
 #include "common/notes/SoundTypes.hpp"
 #include "features/lobby/screen/Tutorial.hpp"
+#include "model/locale/Locale.hpp"
 #include "services/network/MobileSessionProxy.hpp"
-#include "shell/locale/Locale.hpp"
 #include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 

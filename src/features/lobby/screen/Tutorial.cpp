@@ -6,7 +6,7 @@
 #include "common/notes/SocialNotes.hpp"
 #include "common/notes/SoundTypes.hpp"
 #include "runtime/display/Tween.hpp"
-#include "shell/app/ViewUtils.hpp"
+#include "shell/screen/ViewUtils.hpp"
 #include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 

@@ -1,9 +1,0 @@
-#pragma once
-
-namespace rt {
-class Core;
-}
-
-namespace kelo {
-void registerProfile(rt::Core& core);
-}

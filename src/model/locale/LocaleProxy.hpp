@@ -1,0 +1,47 @@
+#pragma once
+#include <set>
+
+#include "model/locale/Locale.hpp"
+#include "model/locale/Styles.hpp"
+#include "runtime/core/Core.hpp"
+#include "runtime/signal/Signal.hpp"
+
+namespace kelo {
+
+class XMLLoader;
+
+struct TranslationVO {
+    std::string countryCode, xmlUrl;
+};
+
+// Which languages this build has, and which of them the player reads. Codes are capitals.
+class LocaleProxy : public rt::Proxy {
+public:
+    static constexpr std::string_view NAME = "LocaleProxy";
+    static constexpr const char* DEFAULT_LOCALE_CODE = "EN";
+
+    void setSupportedLocaleCodes(const std::vector<std::string>& codes);
+    bool supportsLocaleCode(std::string_view code) const;
+
+    void setLocaleCodesInOrderOfPreference(std::vector<std::string> codes) { _preferred = std::move(codes); }
+    const std::vector<std::string>& localeCodesInOrderOfPreference() const { return _preferred; }
+    std::string primaryLocaleCode() const { return _preferred.empty() ? "" : _preferred[0]; }
+
+    // Texts and styles from a server, the most preferred language first. Those that arrive become the preferred codes;
+    // a later call takes the place of one that is still under way.
+    void loadTranslations(std::vector<TranslationVO> entries);
+    rt::Signal<> sigLocalesLoaded;
+    Styles styles;
+
+    bool containsTranslation(const std::string& key) const { return Locale::getInstance().contains(key); }
+
+private:
+    void loadNext();
+
+    std::set<std::string, std::less<>> _supported{DEFAULT_LOCALE_CODE};
+    std::vector<std::string> _preferred, _loaded;
+    std::vector<TranslationVO> _toLoad;
+    rt::Ref<XMLLoader> _loader;
+};
+
+}  // namespace kelo

@@ -1,0 +1,228 @@
+#include "model/machines/SlotLoads.hpp"
+
+#include "common/logger/Log.hpp"
+#include "common/notes/LobbyNotes.hpp"
+#include "model/app/CachedData.hpp"
+#include "runtime/file/File.hpp"
+
+namespace kelo {
+
+namespace {
+
+// The folder holds a folder for each version: older ones have served their time.
+void clear(const rt::Path& folder) {
+    if (!rt::file::exists(folder)) return;
+    if (auto failure = rt::file::removeTree(folder))
+        logger<SlotLoadManagerProxy>().warning("Failed to delete directory: " + folder.text() + ": " +
+                                               failure->what());
+}
+
+// Those that no machine names any more.
+void removeOldWrappers(const rt::Path& folder, const List<IMobileSlotModel>& slots) {
+    for (const rt::Path& entry : rt::file::list(folder)) {
+        auto belongs = [&](const auto& slot) {
+            const std::string& version = slot->wrapperVersion();
+            return entry.name() == version || entry.name() == "social-wrapper." + version + ".chk";
+        };
+        if (std::none_of(slots.begin(), slots.end(), belongs)) rt::file::removeTree(entry);
+    }
+}
+
+}  // namespace
+
+void SlotLoadManagerProxy::loadSlot(const Ref<IMobileSlotModel>& slot) {
+    const SlotRelease release = slot->release();
+    const MobileAssetURLResolver& files = slot->files();
+    if (slot->isTessel()) return loadPage(slot);
+    if (slot->hasModule() && !rt::file::exists(slot->slotFile()) &&
+        !LoadManagerProxy::find(slot->slotUrl())) {
+        clear(files.slotRootDirectory(slot->id()));
+        add(slot, 10, slot->slotUrl(), files.slotFile(release));
+    }
+    if (!rt::file::exists(slot->assetsFile()) && !LoadManagerProxy::find(slot->assetsUrl())) {
+        clear(files.slotAssetsRootDirectory(slot->id()));
+        add(slot, 90, slot->assetsUrl(), files.slotAssetsFile(release));
+    }
+}
+
+// A package that comes alone is the whole bar.
+void SlotLoadManagerProxy::loadPage(const Ref<IMobileSlotModel>& slot) {
+    const Ref<WebPackage> game = WebPackage::game(*slot);
+    if (slot->wrapperVersion().empty()) return addPackage(slot, 100, game);
+    const Ref<WebPackage> wrapper = WebPackage::wrapper(*slot);
+    removeOldWrappers(wrapper->target.parent(), core().proxy<SlotsProxy>().slots());
+    const bool areBothMissing = !rt::file::exists(game->target) && !rt::file::exists(wrapper->target);
+    addPackage(slot, areBothMissing ? 70 : 100, game);
+    addPackage(slot, areBothMissing ? 30 : 100, wrapper);
+}
+
+// One that another machine waits for already serves this one too.
+void SlotLoadManagerProxy::addPackage(const Ref<IMobileSlotModel>& slot, int share,
+                                      const Ref<WebPackage>& package) {
+    std::vector<Entry> known;
+    for (const Entry& entry : _entries)
+        if (entry.package && entry.package->target == package->target) {
+            if (entry.slot->id() == slot->id()) return;
+            if (known.empty() || known.front().slot == entry.slot) known.push_back(entry);
+        }
+    for (Entry& entry : known) {
+        entry.slot = slot;
+        if (entry.share > 0) entry.share = share;
+        _entries.push_back(entry);
+    }
+    if (!known.empty() || rt::file::exists(package->target)) return;
+    clear(package->temporary);
+    clear(package->all);
+    add(slot, 0, package->digestsUrl, package->digests, package);
+    add(slot, share, package->archiveUrl, package->archive, package);
+}
+
+void SlotLoadManagerProxy::add(const Ref<IMobileSlotModel>& slot, int share, const std::string& address,
+                               const rt::Path& file, const Ref<WebPackage>& package) {
+    Ref<FileLoad> load = LoadManagerProxy::load(address, file);
+    load->sigProgress.add(this, &SlotLoadManagerProxy::progressed);
+    load->sigComplete.add(this, &SlotLoadManagerProxy::completed);
+    load->sigFailed.add(this, &SlotLoadManagerProxy::failed);
+    _entries.push_back({slot, share, load, package});
+}
+
+template <class F>
+std::vector<SlotLoadManagerProxy::Entry> SlotLoadManagerProxy::take(F isMeant) {
+    std::vector<Entry> taken;
+    std::erase_if(_entries, [&](const Entry& entry) {
+        if (!isMeant(entry)) return false;
+        taken.push_back(entry);
+        return true;
+    });
+    return taken;
+}
+
+void SlotLoadManagerProxy::progressed(FileLoad& load) {
+    const std::vector<Entry> entries = _entries;  // who hears of it may cancel
+    for (const Entry& entry : entries)
+        if (entry.load == &load) send(NotesSlots::DOWNLOAD_SLOT_PROGRESS, entry.slot);
+}
+
+void SlotLoadManagerProxy::completed(FileLoad& load) {
+    Ref<WebPackage> package;
+    for (Entry& entry : _entries)
+        if (entry.load == &load) {
+            entry.hasArrived = true;
+            package = entry.package;
+        }
+    if (!package) {
+        for (const Entry& entry : take([&](const Entry& entry) { return entry.load == &load; }))
+            send(NotesSlots::DOWNLOAD_SLOT_COMPLETE, entry.slot);
+        return;
+    }
+    const bool isWhole = std::ranges::all_of(
+        _entries, [&](const Entry& entry) { return entry.package != package || entry.hasArrived; });
+    if (isWhole)
+        core().proxy<WebPackagesProxy>().unpack(
+            package, this, [this, package](bool isWhole) { unpacked(*package, isWhole); });
+    progressed(load);
+}
+
+void SlotLoadManagerProxy::unpacked(const WebPackage& package, bool isWhole) {
+    clear(package.temporary);
+    const std::vector<Entry> entries = take([&](const Entry& entry) { return entry.package == &package; });
+    if (!isWhole) {
+        clear(package.all);
+        rt::file::remove(package.digests);
+        return tellFailure(entries, rt::make<Q9Error>(0u, "A package is damaged"));
+    }
+    for (const Entry& entry : entries)
+        if (entry.load->address == package.archiveUrl) send(NotesSlots::DOWNLOAD_SLOT_COMPLETE, entry.slot);
+}
+
+// One file is worth nothing without the others.
+void SlotLoadManagerProxy::failed(FileLoad& load) {
+    tellFailure(take([&](const Entry& entry) { return entry.load == &load; }), load.error);
+}
+
+void SlotLoadManagerProxy::tellFailure(const std::vector<Entry>& entries, const Ref<Q9Error>& error) {
+    List<IMobileSlotModel> slots;
+    for (const Entry& entry : entries)
+        if (std::ranges::find(slots, entry.slot) == slots.end()) slots.push_back(entry.slot);
+    for (const auto& slot : slots) {
+        cancelSlotLoad(*slot);
+        send(NotesSlots::DOWNLOAD_SLOT_ERROR, {slot, error});
+    }
+}
+
+// What other machines wait for goes on.
+void SlotLoadManagerProxy::cancelSlotLoad(const IMobileSlotModel& slot) {
+    for (const Entry& gone : take([&](const Entry& entry) { return entry.slot->id() == slot.id(); })) {
+        if (gone.hasArrived) continue;
+        if (std::ranges::none_of(_entries, [&](const Entry& entry) { return entry.load == gone.load; }))
+            cancel(*gone.load);
+    }
+}
+
+bool SlotLoadManagerProxy::containsLoadForSlot(const IMobileSlotModel& slot) const {
+    return std::any_of(_entries.begin(), _entries.end(),
+                       [&](const Entry& entry) { return entry.slot->id() == slot.id(); });
+}
+
+bool SlotLoadManagerProxy::isSlotProcessing(const IMobileSlotModel& slot) const {
+    return containsLoadForSlot(slot) &&
+           std::all_of(_entries.begin(), _entries.end(),
+                       [&](const Entry& entry) { return entry.slot->id() != slot.id() || entry.hasArrived; });
+}
+
+int SlotLoadManagerProxy::getSlotLoadProgress(const IMobileSlotModel& slot) const {
+    double missing = 0;
+    bool isBusy = false;
+    for (const Entry& entry : _entries) {
+        if (entry.slot->id() != slot.id()) continue;
+        isBusy = true;
+        missing += entry.share * (100 - entry.load->progress) / 100.;
+    }
+    if (isBusy) return std::clamp(int(100 - missing), 1, 99);
+    return slot.isDownloaded() ? 100 : 0;
+}
+
+// ---- Commands
+
+namespace {
+
+class DownloadSlotCommand : public rt::Simple<Ref<IMobileSlotModel>> {
+    void run(Ref<IMobileSlotModel> slot) override { core().proxy<SlotLoadManagerProxy>().loadSlot(slot); }
+};
+
+class RebuildTilesCommand : public rt::Simple<> {
+    void run() override { send(NotesLobby::REBUILD_LOBBY_ICONS); }
+};
+
+class DownloadSlotMacroCommand : public rt::Macro {
+    void init() override {
+        steps<ResetSlotLastPlayedDateCommand, DownloadSlotCommand, RebuildTilesCommand>();
+    }
+};
+
+class DeleteSlotFromCacheCommand : public rt::Simple<Ref<IMobileSlotModel>> {
+    void run(Ref<IMobileSlotModel> slot) override {
+        const MobileAssetURLResolver& files = slot->files();
+        for (const rt::Path& folder :
+             {files.slotRootDirectory(slot->id()), files.slotAssetsRootDirectory(slot->id()),
+              files.tesselGameRootDirectory(slot->id())})
+            clear(folder);
+    }
+};
+
+}  // namespace
+
+void ResetSlotLastPlayedDateCommand::run(Ref<IMobileSlotModel> slot) {
+    auto& data = core().proxy<MobileCachedDataProxy>();
+    data.resetSlotLastPlayed(slot->id());
+    data.flush();
+}
+
+void bindSlotLoads(rt::Core& core) {
+    core.bind<DownloadSlotCommand>(NotesSlots::DOWNLOAD_SLOT);
+    core.bind<DownloadSlotMacroCommand>(NotesSlots::DOWNLOAD_SLOT_AND_REBUILD_ICONS);
+    core.bind<DownloadSlotMacroCommand>(NotesLobby::RESTART_FAILED_SLOT_LOAD);
+    core.bind<DeleteSlotFromCacheCommand>(NotesSlots::DELETE_SLOT_FROM_CACHE);
+}
+
+}  // namespace kelo

@@ -1,0 +1,81 @@
+#include "model/machines/WebPackages.hpp"
+
+#include "services/native/ToolsExtProxy.hpp"
+
+namespace kelo {
+
+Ref<WebPackage> WebPackage::game(const IMobileSlotModel& slot) {
+    const MobileAssetURLResolver& files = slot.files();
+    const SlotRelease release = slot.release();
+    auto package = rt::make<WebPackage>();
+    package->archiveUrl = slot.slotUrl();
+    package->digestsUrl = files.getTesselCheckSumUrl(release);
+    package->archive = files.tesselZipFile(release);
+    package->digests = files.tesselCheckSumFile(release);
+    package->target = files.getTesselGameByVersion(release);
+    package->root = files.tesselGamesDirectory();
+    package->temporary = files.tesselSlotTempDirectory(slot.id());
+    package->all = files.tesselGameRootDirectory(slot.id());
+    return package;
+}
+
+Ref<WebPackage> WebPackage::wrapper(const IMobileSlotModel& slot) {
+    const MobileAssetURLResolver& files = slot.files();
+    const std::string& version = slot.wrapperVersion();
+    auto package = rt::make<WebPackage>();
+    package->archiveUrl = files.tesselWrapperFileUrl(version);
+    package->digestsUrl = files.tesselWrapperCheckSumUrl(version);
+    package->archive = files.tesselWrapperFile(version);
+    package->digests = files.tesselWrapperCheckSumFile(version);
+    package->target = package->all = files.getTesselWrapperByVersion(version);
+    package->root = files.tesselRootDirectory();
+    package->temporary = files.tesselWrapperTempDirectory();
+    return package;
+}
+
+// ---- WebPackagesProxy
+
+void WebPackagesProxy::onRegister() {
+    rt::Events& events = core().proxy<ToolsExtProxy>().tools->events;
+    events.add(NxToolsEvent::TYPE_FILE_UNZIP, this, &WebPackagesProxy::unzipped);
+    for (std::string_view outcome :
+         {NxToolsEvent::TYPE_CHECKSUM_DIGEST_VALID, NxToolsEvent::TYPE_CHECKSUM_DIGEST_INVALID})
+        events.add(outcome, this, &WebPackagesProxy::compared);
+}
+
+void WebPackagesProxy::add(Job job) {
+    _jobs.push_back(std::move(job));
+    if (_jobs.size() == 1) next();
+}
+
+void WebPackagesProxy::next() {
+    if (_jobs.empty()) return;
+    const Job& job = _jobs.front();
+    if (!job.isPacked) return compare();
+    core().proxy<ToolsExtProxy>().tools->unzipFile(job.package->archive.text(), job.package->root.text());
+}
+
+void WebPackagesProxy::unzipped(NxToolsEvent& event) {
+    if (event.subtype == NxToolsEvent::SUBTYPE_PROGRESS || _jobs.empty()) return;
+    event.subtype == NxToolsEvent::SUBTYPE_SUCCESS_UNZIP_DIR_PATH ? compare() : finish(false);
+}
+
+void WebPackagesProxy::compare() {
+    const WebPackage& package = *_jobs.front().package;
+    core().proxy<ToolsExtProxy>().tools->validateSha1ChecksumDigest(package.digests.text(),
+                                                                    package.root.text());
+}
+
+void WebPackagesProxy::compared(NxToolsEvent& event) {
+    finish(event.type == NxToolsEvent::TYPE_CHECKSUM_DIGEST_VALID);
+}
+
+void WebPackagesProxy::finish(bool isWhole) {
+    if (_jobs.empty()) return;
+    const Job job = std::move(_jobs.front());
+    _jobs.pop_front();
+    next();
+    job.answered(isWhole);
+}
+
+}  // namespace kelo

@@ -1,0 +1,81 @@
+#include "model/player/LevelProgress.hpp"
+
+#include "common/contracts/Game.hpp"
+#include "common/contracts/Q9Error.hpp"
+#include "common/logger/Log.hpp"
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
+#include "common/utils/Checks.hpp"
+#include "model/player/Balance.hpp"
+#include "model/player/GameSpecification.hpp"
+#include "model/player/PlayerProfileProxy.hpp"
+#include "runtime/value/Number.hpp"
+
+namespace kelo {
+
+std::string PlayerLevelProgressModel::toString() const {
+    return "[PlayerLevelProgress level=" + std::to_string(currentLevel) +
+           ", currentXP: " + rt::numberText(currentXp) +
+           ", xpRequiredforNextLevel: " + rt::numberText(xpRequiredForNextLevel) + "]";
+}
+
+bool LevelProgressProxy::updatePlayerLevelProgress(const Ref<LevelVO>& level, const Ref<LevelVO>& next,
+                                                   double xp) {
+    PlayerLevelProgressModel progress{.currentLevel = level->Level,
+                                      .coinBonus = level->BonusCoins,
+                                      .currentXp = xp,
+                                      .xpRequiredForCurrentLevel = level->RequiredXp};
+    if (next) progress.xpRequiredForNextLevel = next->RequiredXp;
+    if (!progress.isValid()) {
+        logger<LevelProgressProxy>().warning("Refusing to set invalid PlayerLevelProgressModel: " +
+                                             progress.toString());
+        return false;
+    }
+    auto old = std::exchange(_progress, progress);
+    if (!old || progress.currentXp > old->currentXp) send(NotesGameState::LEVEL_PROGRESS_UPDATED, progress);
+    if (old && progress.currentLevel > old->currentLevel)
+        send(NotesGameState::PLAYER_HAS_LEVELLED_UP, {*old, progress});
+    return true;
+}
+
+void MobileInitPlayerLevelCommand::run() {
+    auto profile = core().proxy<PlayerProfileProxy>().playerProfile();
+    auto& specification = core().proxy<MobileGameSpecificationProxy>();
+    auto level = specification.getLevelOrNull(profile->Level);
+    if (!core().proxy<LevelProgressProxy>().updatePlayerLevelProgress(
+            level, specification.getNextLevelOrNull(level), profile->Xp))
+        send(NotesApplication::NON_FATAL_ERROR,
+             rt::make<Q9Error>(0, "Failed to set PlayerLevelProgress from Handshake!"));
+    send(NotesBalance::UPDATE_BALANCE, profile->Coins);
+}
+
+void ResetLevelProgressCommand::run() {
+    core().proxy<LevelProgressProxy>().reset();
+    core().proxy<BalanceProxy>().forgetWithheld();
+}
+
+namespace {
+
+class UpdatePlayerLevelProgressAfterSpinCommand : public rt::Simple<Ref<GameProgressEventResult>> {
+    void run(Ref<GameProgressEventResult> result) override {
+        const auto& details = checkNotNull(result, "No SpinEventResult")->LevelUpDetails;
+        auto& progress = core().proxy<LevelProgressProxy>();
+        unsigned number = details                    ? details->NewLevel
+                          : progress.levelProgress() ? progress.levelProgress()->currentLevel
+                                                     : 1;
+        auto& specification = core().proxy<MobileGameSpecificationProxy>();
+        auto level = specification.getLevelOrNull(number);
+        if (!progress.updatePlayerLevelProgress(level, specification.getNextLevelOrNull(level),
+                                                result->NewXp))
+            send(NotesGameState::PLAYER_LEVEL_PROGRESS_OUT_OF_SYNC);
+    }
+};
+
+}  // namespace
+
+void bindLevelProgress(rt::Core& core) {
+    core.bind<UpdatePlayerLevelProgressAfterSpinCommand>(
+        NotesGameState::UPDATE_PLAYER_LEVEL_PROGRESS_AFTER_SPIN);
+}
+
+}  // namespace kelo

@@ -1,0 +1,140 @@
+#include "model/player/PlayerProfileProxy.hpp"
+
+#include "common/errors/JollyreelErrors.hpp"
+#include "common/logger/Log.hpp"
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/utils/Checks.hpp"
+#include "common/utils/Dates.hpp"
+#include "common/utils/Text.hpp"
+#include "runtime/value/Number.hpp"
+#include "services/console/LobbyRequests.hpp"
+#include "services/network/CrashReports.hpp"
+
+namespace kelo {
+
+void PlayerProfileProxy::setPlayerProfileResult(Ref<SlotsPlayerProfileResult> result) {
+    _deviceTime = rt::wallMs();
+    _result = std::move(result);
+    for (const Ref<CompVO>& comp : _result->Comps) comp->Type = StringTools::toLowerCase(comp->Type);
+    send(NotesApplication::PLAYER_PROFILE_LOADED, _result->Profile);
+}
+
+Ref<SlotsPlayerProfile> PlayerProfileProxy::playerProfile() const {
+    return _result ? _result->Profile.as<SlotsPlayerProfile>() : nullptr;
+}
+
+int PlayerProfileProxy::dailySpinsRemaining() const {
+    return checkNotNull(_result, "No SlotsPlayerProfileResult")->DailySpinsRemaining;
+}
+
+const List<SentGifteeGroup>& PlayerProfileProxy::getGiftExclusionLists() const {
+    return checkNotNull(_result, "PlayerProfileResult not set")->SentGiftees;
+}
+
+// ---- Time
+
+rt::Ms PlayerProfileProxy::sessionDurationInMs() const {
+    const rt::Ms now = rt::wallMs();
+    if (now >= _deviceTime) return now - _deviceTime;
+    logger<PlayerProfileProxy>().error(
+        JollyreelErrors::INVALIDATE_SESSION_TIME
+            ->addRawInfo("systemNowTime: " + rt::numberText(now / 1_ms) +
+                         ", SysHandshakeTime: " + rt::numberText(_deviceTime / 1_ms))
+            ->toString());
+    return 0_ms;
+}
+
+Date PlayerProfileProxy::serverNow() const {
+    return _result->Now + sessionDurationInMs();
+}
+
+int PlayerProfileProxy::daysSince(Date SlotsPlayerProfile::*moment) const {
+    Date date = (*checkNotNull(playerProfile(), "Player profile has not been set")).*moment;
+    return int(std::floor((serverNow() - date) / DateUtils::MILLISECONDS_IN_A_DAY));
+}
+
+int PlayerProfileProxy::daysSinceProfileCreated() const {
+    return daysSince(&SlotsPlayerProfile::Created);
+}
+
+int PlayerProfileProxy::daysSinceLastPlayed() const {
+    return daysSince(&SlotsPlayerProfile::LastAccessed);
+}
+
+rt::Ms PlayerProfileProxy::calculateTimeUntilNextAllocation(rt::Ms interval) const {
+    constexpr rt::Ms MARGIN = 5_ms;
+    if (!hasPlayerEverClaimedBonusAllocation()) return 0_ms;
+    return std::max(playerProfile()->LastAllocation + interval - serverNow() - MARGIN, 0_ms);
+}
+
+// ---- Loading
+
+void BaseLoadPlayerProfileCommand::begin() {
+    _request = rt::make<GetPlayerProfile>();
+    _request->events.add(Q9GameEvent::COMPLETE, this, &BaseLoadPlayerProfileCommand::answered);
+    request();
+}
+
+void BaseLoadPlayerProfileCommand::request() {
+    core().proxy<PlayerProfileProxy>().hasPlayedSince = false;
+    core().proxy<ConsoleProxy>().invokeRequest(_request);
+}
+
+void BaseLoadPlayerProfileCommand::answered(Q9GameEvent& event) {
+    constexpr int MAX_RETRIES = 3;
+    constexpr rt::Ms REQUEST_COOLDOWN_TIME = 1_s;
+    auto& log = logger<BaseLoadPlayerProfileCommand>();
+    auto result = _request->response().as<SlotsPlayerProfileResult>();
+    if (event.success && result && result->Profile.as<SlotsPlayerProfile>()) {
+        if (_retries)
+            log.info("GetPlayerProfile call completed successfully after " + std::to_string(_retries) +
+                     " retries.");
+        core().proxy<PlayerProfileProxy>().setPlayerProfileResult(result);
+        return complete();
+    }
+
+    auto& error = _request->error();
+    std::string reason = error ? "ErrorCode: " + std::to_string(error->code()) + " Message: " + error->text()
+                               : "No Error Supplied";
+    bool isTimeout = error && error->code() == Q9Error::AMF_SERVICE_TIMEOUT;
+    if (isTimeout || _retries == MAX_RETRIES) {
+        endAll();
+        return report(rt::make<Q9Error>(Q9Error::GET_PLAYER_PROFILE_FAULT,
+                                        "GetPlayerProfile call failed, gave up after " +
+                                            std::to_string(_retries) + " retries. " + reason));
+    }
+    log.warning("GetPlayerProfile call failed and will be retried. Retry " + std::to_string(++_retries) +
+                " of " + std::to_string(MAX_RETRIES) + ". " + reason);
+    rt::loop().after(this, REQUEST_COOLDOWN_TIME, &BaseLoadPlayerProfileCommand::request);
+}
+
+void BaseLoadPlayerProfileCommand::report(const Ref<Q9Error>& error) {
+    send(NotesApplication::FATAL_ERROR, error);
+}
+
+void MobileLoadPlayerProfileCommand::report(const Ref<Q9Error>& error) {
+    send(NotesApplication::NON_FATAL_ERROR, error);
+}
+
+// ---- Once it is there
+
+namespace {
+
+class UpdateSentryTokens : public rt::Simple<Ref<PlayerProfile>> {
+    void run(Ref<PlayerProfile> profile) override {
+        if (auto& reports = SentryService::instance)
+            reports->sentrySetupVO.addTag({"CorvaneProfileId", profile->CorvaneProfileId});
+    }
+};
+
+class PlayerProfileLoadedMacroCommand : public rt::Macro {
+    void init() override { steps<UpdateSentryTokens>(); }
+};
+
+}  // namespace
+
+void bindPlayerProfile(rt::Core& core) {
+    core.bind<PlayerProfileLoadedMacroCommand>(NotesApplication::PLAYER_PROFILE_LOADED);
+}
+
+}  // namespace kelo

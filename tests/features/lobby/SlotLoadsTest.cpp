@@ -1,0 +1,115 @@
+#include "common/notes/LobbyNotes.hpp"
+#include "features/lobby/LobbyItems.hpp"
+#include "features/lobby/TileDownloads.hpp"
+#include "kit/Witness.hpp"
+#include "kit/World.hpp"
+#include "model/app/CachedData.hpp"
+#include "model/machines/SlotLoads.hpp"
+#include "runtime/file/File.hpp"
+#include "runtime/file/Folders.hpp"
+#include "services/network/FakeConnection.hpp"
+
+using namespace kelo;
+
+namespace {
+
+// The machine "a" on a phone with Google Play.
+struct SlotLoadsTest : testing::Test {
+    SlotLoadsTest() {
+        connection->addresses["CommonStaticAssetAddress"] = "https://files/";
+        resolver->setDeviceConfiguration(1, DeviceLayout::PHONE, TextureCompressionFormat::ETC1);
+        witness->hear(NotesLobby::REBUILD_LOBBY_ICONS, "rebuild")
+            .hear(NotesLobby::REDRAW_LOBBY_ICON,
+                  [](const Ref<ILobbyItemModel>& tile) {
+                      return std::to_string(tile.as<SlotLobbyItemModel>()->loadProgress) + "%";
+                  })
+            .hear(NotesSlots::DOWNLOAD_SLOT_ERROR, "failed");
+        core.add(witness);
+        core.add(rt::make<MobileCachedDataProxy>());
+        core.add(rt::make<LobbyIconsProxy>());
+        core.add(rt::make<SlotLoadManagerProxy>());
+        bindSlotLoads(core);
+        bindTileDownloads(core);
+        core.proxy<LobbyIconsProxy>().setLobbyItems(
+            {rt::make<SlotLobbyItemModel>(slot, LobbySkinStyleSize::SQUARE, SlotLobbyItemModel::Marks{})},
+            {});
+        world.server.on("//files/", [](auto&) { return kit::FakeServer::Answer{.body = "file"}; });
+    }
+    std::string after(const rt::Note<Ref<IMobileSlotModel>>& note, rt::Ms time = 1_s) {
+        core.send(note, slot);
+        for (int i = 0; i < 10; ++i) world.run(time / 10);
+        return witness->take();
+    }
+
+    kit::World world;
+    rt::Core& core = rt::Core::get("lobby");
+    Ref<FakeConnection> connection = rt::make<FakeConnection>();
+    Ref<MobileAssetURLResolver> resolver =
+        rt::make<MobileAssetURLResolver>(connection, DeviceOS::ANDROID, [] { return "brand"; });
+    Ref<IMobileSlotModel> slot = rt::make<AndroidSlotModel>(rt::make<LobbyMetaDataSlotSkin>("a"), resolver);
+    Ref<kit::Witness> witness = rt::make<kit::Witness>();
+};
+
+}  // namespace
+
+TEST_F(SlotLoadsTest, AMachineArrivesWhole) {
+    std::string heard = after(NotesSlots::DOWNLOAD_SLOT_AND_REBUILD_ICONS);
+    EXPECT_EQ(heard.substr(0, 8), "rebuild ");
+    EXPECT_EQ(heard.substr(heard.size() - 5), "100% ");
+    EXPECT_TRUE(slot->isDownloaded());
+    EXPECT_TRUE(slot->isReadyAndNotYetPlayed);
+    EXPECT_EQ(world.server.log.size(), 2u);
+    after(NotesSlots::DOWNLOAD_SLOT);
+    EXPECT_EQ(world.server.log.size(), 2u) << "it is there";
+
+    after(NotesSlots::DELETE_SLOT_FROM_CACHE);
+    EXPECT_FALSE(slot->isDownloaded());
+}
+
+TEST_F(SlotLoadsTest, AppleDevicesHaveItsCodeAlready) {
+    auto apple = rt::make<MobileAssetURLResolver>(connection, DeviceOS::IOS, [] { return "brand"; });
+    apple->setDeviceConfiguration(1, DeviceLayout::PHONE, TextureCompressionFormat::PNG);
+    slot = rt::make<IosSlotModel>(rt::make<LobbyMetaDataSlotSkin>("a"), apple);
+    after(NotesSlots::DOWNLOAD_SLOT);
+    EXPECT_TRUE(slot->isDownloaded());
+    ASSERT_EQ(world.server.log.size(), 1u);
+    EXPECT_NE(world.server.log[0].find("slot-zip-assets/assets_a_phone_png.-1.zip"), std::string::npos);
+    after(NotesSlots::DELETE_SLOT_FROM_CACHE);
+    EXPECT_FALSE(slot->isDownloaded());
+}
+
+// Each packed page takes two seconds.
+TEST_F(SlotLoadsTest, ThePackageThatIsMissingIsTheWholeBar) {
+    auto skin = rt::make<LobbyMetaDataSlotSkin>("a");
+    skin->isTessel = true;
+    skin->wrapperVersion = "1";
+    slot = rt::make<TesselSlotModel>(skin, resolver);
+    core.add(rt::make<SlotsProxy>());
+    core.proxy<SlotsProxy>().setSlots({slot});
+    const rt::Path game = resolver->getTesselGameByVersion(slot->release()),
+                   wrapper = resolver->getTesselWrapperByVersion("1");
+    for (auto& [there, percent] : {std::pair{rt::Path(), 35}, {game, 50}, {wrapper, 50}}) {
+        if (!there.text().empty()) rt::file::write(there / "index.html", {});
+        world.server.answerInParts(".zip", 2, 1_s);
+        after(NotesSlots::DOWNLOAD_SLOT, 1.5_s);
+        EXPECT_EQ(core.proxy<SlotLoadManagerProxy>().getSlotLoadProgress(*slot), percent) << there.text();
+        after(NotesSlots::CANCEL_SLOT_DOWNLOAD);
+        for (const rt::Path& folder : {game, wrapper}) rt::file::removeTree(folder);
+    }
+}
+
+TEST_F(SlotLoadsTest, WhatFailsOrIsCancelledLeavesNothingUnderWay) {
+    world.server.refuse("assets");
+    std::string heard = after(NotesSlots::DOWNLOAD_SLOT);
+    EXPECT_NE(heard.find("0% failed "), heard.npos) << heard;
+    auto& loads = core.proxy<SlotLoadManagerProxy>();
+    EXPECT_FALSE(loads.containsLoadForSlot(*slot));
+
+    world.server.staySilent("assets");
+    after(NotesSlots::DOWNLOAD_SLOT);
+    EXPECT_TRUE(loads.containsLoadForSlot(*slot));
+    EXPECT_EQ(after(NotesSlots::CANCEL_SLOT_DOWNLOAD), "0% ");
+    EXPECT_FALSE(loads.containsLoadForSlot(*slot));
+    after(NotesSlots::DOWNLOAD_SLOT);
+    EXPECT_TRUE(slot->isDownloaded());
+}

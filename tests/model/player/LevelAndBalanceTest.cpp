@@ -1,0 +1,238 @@
+#include <functional>
+
+#include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
+#include "kit/Witness.hpp"
+#include "kit/World.hpp"
+#include "model/player/Balance.hpp"
+#include "model/player/GameSpecification.hpp"
+#include "model/player/LevelProgress.hpp"
+#include "model/player/PlayerProfileProxy.hpp"
+#include "model/Register.hpp"
+
+using namespace kelo;
+using rt::make;
+
+namespace {
+
+// Keeps level-ups from the player.
+struct Suppressor : rt::Mediator {
+    Suppressor() : Mediator("suppressor") {
+        on(NotesGameState::PLAYER_HAS_LEVELLED_UP, &Suppressor::release);
+    }
+    void release() { core().proxy<BalanceProxy>().takeLevelBonus(); }
+};
+
+// A player of level 4 with 4800 XP. Levels begin at 4000, 5000 and 7000 XP; 6 is the last.
+struct LevelAndBalanceTest : testing::Test {
+    LevelAndBalanceTest() {
+        auto coins = [](double balance) { return std::to_string(int(balance)); };
+        auto level = [](const PlayerLevelProgressModel& level) { return std::to_string(level.currentLevel); };
+        witness
+            ->hear(NotesBalance::BALANCE_UPDATED, [=](double balance) { return "balance " + coins(balance); })
+            .hear(NotesBalance::BALANCE_FETCHED, [=](double balance) { return "fetched " + coins(balance); })
+            .hear(NotesGameState::LEVEL_PROGRESS_UPDATED,
+                  [=](auto& progress) { return "xp " + level(progress); })
+            .hear(NotesGameState::PLAYER_HAS_LEVELLED_UP,
+                  [=](auto& levels) { return "up " + level(levels.oldLevel) + "-" + level(levels.newLevel); })
+            .hear(NotesApplication::NON_FATAL_ERROR, "failed");
+        core.add(witness);
+        core.add(make<PlayerProfileProxy>());
+        core.add(make<MobileGameSpecificationProxy>());
+        core.add(make<LevelProgressProxy>());
+        core.add(make<BalanceProxy>());
+        registerModel(core);
+
+        auto specification = make<GameSpecificationVO>();
+        for (auto [level, xp] : {std::pair{4, 4000.}, {5, 5000.}, {6, 7000.}}) {
+            auto record = make<LevelVO>();
+            record->Level = unsigned(level);
+            record->RequiredXp = xp;
+            specification->Levels.push_back(record);
+        }
+        core.proxy<MobileGameSpecificationProxy>().setGameSpecification(specification);
+        reload(4, 4800, 1000);
+        witness->take();
+    }
+    void reload(unsigned level, double xp, double coins) {
+        auto result = make<SlotsPlayerProfileResult>();
+        auto profile = make<SlotsPlayerProfile>();
+        profile->Level = level;
+        profile->Xp = xp;
+        profile->Coins = coins;
+        result->Profile = profile;
+        core.proxy<PlayerProfileProxy>().setPlayerProfileResult(result);
+        core.bind<MobileInitPlayerLevelCommand>(RELOADED);
+        core.send(RELOADED);
+    }
+    void spin(double xp, double coins, unsigned newLevel = 0, double bonus = 0) {
+        auto result = make<GameProgressEventResult>();
+        result->NewXp = xp;
+        result->NewCoins = coins;
+        if (newLevel) {
+            result->LevelUpDetails = make<LevelUpDetailsVO>();
+            result->LevelUpDetails->NewLevel = newLevel;
+            result->LevelUpDetails->BonusCoins = bonus;
+        }
+        balance().updateAfterSpin(*result);
+        core.send(NotesGameState::UPDATE_PLAYER_LEVEL_PROGRESS_AFTER_SPIN, result);
+    }
+    BalanceProxy& balance() { return core.proxy<BalanceProxy>(); }
+
+    static constexpr rt::Note<> RELOADED{"reloaded"};
+    kit::World world;
+    rt::Core& core = rt::Core::get("lobby");
+    Ref<kit::Witness> witness = make<kit::Witness>();
+};
+
+}  // namespace
+
+TEST_F(LevelAndBalanceTest, ABalanceNeverFallsBelowNothing) {
+    struct Case {
+        rt::Note<double> note;
+        double amount;
+        const char *heard, *error = "";
+    };
+    const double none = std::nan("");
+    for (auto [note, amount, heard, error] :
+         {Case{NotesBalance::UPDATE_BALANCE, 1000, ""},
+          {NotesBalance::ADD_TO_BALANCE, 0, ""},
+          {NotesBalance::ADD_TO_BALANCE, 500, "balance 1500 "},
+          {NotesBalance::SUBTRACT_FROM_BALANCE, 2000, "balance 0 "},
+          {NotesBalance::UPDATE_BALANCE, 70, "balance 70 "},
+          {NotesBalance::ADD_TO_BALANCE, -5, "", "Refusing to add a negative value (-5) from the Balance"},
+          {NotesBalance::UPDATE_BALANCE, none, "", "No balance supplied in Notificaiton Body"},
+          {NotesBalance::SUBTRACT_FROM_BALANCE, none, "", "No coins supplied in Notificaiton Body"}}) {
+        std::string thrown;
+        try {
+            core.send(note, amount);
+        } catch (const rt::Error& fault) { thrown = fault.what(); }
+        EXPECT_EQ(thrown, error);
+        EXPECT_EQ(witness->take(), heard) << note.name << " " << amount;
+    }
+    EXPECT_TRUE(balance().canAffordWager(70));
+    EXPECT_FALSE(balance().canAffordWager(71));
+    core.send(NotesBalance::FETCH_BALANCE);
+    EXPECT_EQ(witness->take(), "fetched 70 ");
+}
+
+TEST_F(LevelAndBalanceTest, APromisedAwardComesAfterItsDelay) {
+    core.send(NotesBalance::AWARD_PLAYER_BALANCE_AFTER_DELAY, {.value = 5000, .delay = 2_s});
+    world.run(1.9_s);
+    EXPECT_EQ(witness->take(), "");
+    world.run(0.2_s);
+    EXPECT_EQ(witness->take(), "balance 6000 ");
+}
+
+// An award of 300 that waits to be shown, out of 1300 coins. Whatever comes between, it is shown once.
+TEST_F(LevelAndBalanceTest, WithheldCoinsAreShownOnce) {
+    using Award = Ref<WithheldCoins>;
+    struct Case {
+        const char* name;
+        std::function<void(LevelAndBalanceTest&, Award&)> meanwhile;
+        const char* heard;
+    };
+    for (const Case& test : {
+             Case{"nothing", [](auto&, auto&) {}, "balance 1300 "},
+             Case{"closed twice", [](auto&, Award&award) { award->close(); }, "balance 1300 "},
+             Case{"a spin", [](auto&test, auto&) { test.spin(4800, 1250); }, "balance 950 balance 1250 "},
+             Case{"a newer balance",
+                  [](auto&test, auto&) { test.core.send(NotesBalance::UPDATE_BALANCE, 1300); },
+                  "balance 1300 "},
+             Case{"another award", [](auto&test, auto&) { test.balance().addLater(50); },
+                  "balance 1050 balance 1350 "},
+             Case{"a promise that the server's balance holds",
+                  [](auto&test, auto&) {
+                      test.core.send(NotesBalance::AWARD_PLAYER_BALANCE_AFTER_DELAY,
+                                     {.value = 50, .delay = 2_s});
+                      test.core.send(NotesBalance::UPDATE_BALANCE, 1350);
+                      test.world.run(3_s);
+                  },
+                  "balance 1350 "},
+             Case{"a logout",
+                  [](auto&test, auto&) {
+                      test.core.template bind<ResetLevelProgressCommand>(RELOADED);
+                      test.core.send(RELOADED);
+                  },
+                  ""},
+         }) {
+        reload(4, 4800, 1000);
+        witness->take();
+        Award award = balance().updateCoins(1300, 300);
+        EXPECT_EQ(witness->take(), "") << test.name;
+        test.meanwhile(*this, award);
+        award = nullptr;
+        EXPECT_EQ(witness->take(), test.heard) << test.name;
+    }
+}
+
+TEST_F(LevelAndBalanceTest, ASpinBringsXpAndLevels) {
+    struct Case {
+        double xp;
+        unsigned newLevel;
+        const char* heard;
+    };
+    for (auto [xp, newLevel, heard] : {Case{4800, 0, ""},
+                                       {4900, 0, "xp 4 "},
+                                       {5200, 5, "xp 5 up 4-5 "},
+                                       {9000, 6, "xp 6 up 5-6 "},
+                                       {1e9, 0, "xp 6 "}}) {
+        spin(xp, 1000, newLevel);
+        EXPECT_EQ(witness->take(), heard) << xp;
+    }
+    EXPECT_TRUE(core.proxy<LevelProgressProxy>().levelProgress()->hasReachedLevelCap());
+    EXPECT_THROW(spin(1e9, 1000, 7), rt::Error) << "a level that the game specification does not know";
+}
+
+TEST_F(LevelAndBalanceTest, TheSpecificationAnswersByLevel) {
+    auto& specification = core.proxy<MobileGameSpecificationProxy>();
+    EXPECT_EQ(specification.getNextLevelOrNull(specification.getLevelOrNull(4))->Level, 5);
+    EXPECT_FALSE(specification.getNextLevelOrNull(specification.getLevelOrNull(6)));
+    EXPECT_THROW(specification.getNextLevelOrNull(specification.getLevelOrNull(7)), rt::Error);
+    EXPECT_EQ(specification.getAppLovinSpecification()->AppLovinLevel, 100) << "without one of its own";
+}
+
+TEST_F(LevelAndBalanceTest, AProfileThatContradictsTheSpecificationIsToldAndChangesOnlyTheCoins) {
+    reload(4, 5000, 300);
+    EXPECT_EQ(witness->take(), "failed balance 300 ");
+    EXPECT_EQ(core.proxy<LevelProgressProxy>().levelProgress()->currentXp, 4800);
+}
+
+// Whatever happens, the player ends with what the server has counted.
+TEST_F(LevelAndBalanceTest, TheBonusOfALevelComesWhenThePlayerIsTold) {
+    auto levelUp = [](auto& test) { test.spin(5200, 1500, 5, 500); };
+    auto told = [](auto& test) { test.balance().takeLevelBonus(); };
+    auto suppressed = [](auto& test) { test.core.add(make<Suppressor>()); };
+    struct Case {
+        const char* name;
+        std::vector<std::function<void(LevelAndBalanceTest&)>> steps;
+        const char* heard;
+    };
+    for (const Case& test : {
+             Case{"spin", {levelUp, told}, "xp 5 up 4-5 balance 1500 "},
+             Case{"several levels",
+                  {[](auto& test) { test.spin(7000, 1900, 6, 700); }, told},
+                  "balance 1200 xp 6 up 4-6 balance 1900 "},
+             Case{"reload",
+                  {[](auto& test) { test.reload(5, 5200, 1500); }, told},
+                  "xp 5 up 4-5 balance 1500 "},
+             Case{"suppressed", {suppressed, levelUp}, "xp 5 up 4-5 balance 1500 "},
+             Case{"suppressed, reload",
+                  {suppressed, [](auto& test) { test.reload(5, 5200, 1500); }},
+                  "xp 5 up 4-5 balance 1500 "},
+             Case{"reload before the player is told",
+                  {levelUp, [](auto& test) { test.reload(5, 5200, 1500); }, told},
+                  "xp 5 up 4-5 balance 1500 "},
+             Case{"next spin before the player is told",
+                  {levelUp, [](auto& test) { test.spin(5300, 1400); }, told},
+                  "xp 5 up 4-5 balance 900 xp 5 balance 1400 "},
+             Case{"the same answer again", {levelUp, told, levelUp}, "xp 5 up 4-5 balance 1500 "},
+         }) {
+        core.proxy<LevelProgressProxy>().reset();
+        reload(4, 4800, 1000);
+        witness->take();
+        for (auto& step : test.steps) step(*this);
+        EXPECT_EQ(witness->take(), test.heard) << test.name;
+        core.removeMediator("suppressor");
+    }
+}
