@@ -1,9 +1,9 @@
 #pragma once
 #include "common/utils/Numbers.hpp"
+#include "desktop/DesktopWindow.hpp"
+#include "desktop/PictureCutter.hpp"
 #include "features/lobby/screen/LobbyList.hpp"
 #include "kit/Skin.hpp"
-#include "machine/DesktopWindow.hpp"
-#include "machine/PictureCutter.hpp"
 #include "runtime/display/Fonts.hpp"
 #include "runtime/display/Picture.hpp"
 #include "runtime/display/Stage.hpp"

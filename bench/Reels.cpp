@@ -2,11 +2,11 @@
 // the driver's painting would hide the rest.
 #include "Bare.hpp"
 #include "common/contracts/Device.hpp"
+#include "desktop/Desktop.hpp"
+#include "desktop/DesktopWindow.hpp"
 #include "features/slot/CommsBridge.hpp"
 #include "kit/FakeApp.hpp"
 #include "kit/Search.hpp"
-#include "machine/DesktopWindow.hpp"
-#include "machine/Machine.hpp"
 #include "runtime/display/Fonts.hpp"
 #include "runtime/display/Stage.hpp"
 #include "runtime/file/Archive.hpp"

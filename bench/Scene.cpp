@@ -5,7 +5,7 @@
 
 #include "Bare.hpp"
 #include "Compare.hpp"
-#include "machine/DesktopWindow.hpp"
+#include "desktop/DesktopWindow.hpp"
 #include "runtime/display/Fonts.hpp"
 #include "runtime/display/Image.hpp"
 #include "runtime/display/Stage.hpp"

@@ -26,8 +26,8 @@ constexpr unsigned PATIENCE = 300;  // seconds
 
 class Player {
 public:
-    Player(int port, const rt::Path& files) : _machine({.offscreen = true, .files = files}) {
-        startApp(withServer(readConfiguration(_machine.folders.install), port));
+    Player(int port, const rt::Path& files) : _desktop({.offscreen = true, .files = files}) {
+        startApp(withServer(readConfiguration(_desktop.folders.install), port));
         watch->await([&] { return find("guest"); });
         tap("guest");
         watch->await([] { return lobby().proxy<ViewStateProxy>().gameState() == GameState::LOBBY; });
@@ -51,21 +51,21 @@ public:
     }
     void tap(const char* name) {
         for (auto phase : {rt::Pointer::Phase::down, rt::Pointer::Phase::up})
-            _machine.window->sigPointer.dispatch({0, phase, kit::middleOf(*find(name))});
+            _desktop.window->sigPointer.dispatch({0, phase, kit::middleOf(*find(name))});
     }
 
 private:
-    rt::Node* find(const char* name) { return kit::find(_machine.stage->root(), name); }
+    rt::Node* find(const char* name) { return kit::find(_desktop.stage->root(), name); }
     static Ref<ILobbyItemModel> tileOf(const char* slot) {
         for (const auto& tile : lobby().proxy<LobbyIconsProxy>().slotLobbyItems())
             if (tile->slot->id() == slot) return tile;
         throw std::runtime_error("there is no such machine");
     }
 
-    Machine _machine;
+    Desktop _desktop;
 
 public:
-    const rt::Ref<Watch> watch = rt::make<Watch>(_machine);
+    const rt::Ref<Watch> watch = rt::make<Watch>(_desktop);
 };
 
 double megabytes() {  // that the process holds

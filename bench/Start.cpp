@@ -39,30 +39,30 @@ constexpr Figure FIGURES[] = {
 };
 using Road = std::array<double, std::size(FIGURES)>;
 
-rt::Node* guestButton(Machine& machine) {
-    return kit::find(machine.stage->root(), "guest");
+rt::Node* guestButton(Desktop& desktop) {
+    return kit::find(desktop.stage->root(), "guest");
 }
 
-void enterLobby(Machine& machine, Watch& watch) {
+void enterLobby(Desktop& desktop, Watch& watch) {
     for (auto phase : {rt::Pointer::Phase::down, rt::Pointer::Phase::up})
-        machine.window->sigPointer.dispatch({0, phase, kit::middleOf(*guestButton(machine))});
+        desktop.window->sigPointer.dispatch({0, phase, kit::middleOf(*guestButton(desktop))});
     watch.await([] { return lobby().proxy<ViewStateProxy>().gameState() == GameState::LOBBY; });
 }
 
 Road play(rt::Ms began, int port, const rt::Path& files) {
-    Machine machine({.offscreen = true, .files = files});
-    auto watch = rt::make<Watch>(machine);
-    startApp(withServer(readConfiguration(machine.folders.install), port));
+    Desktop desktop({.offscreen = true, .files = files});
+    auto watch = rt::make<Watch>(desktop);
+    startApp(withServer(readConfiguration(desktop.folders.install), port));
     watch->await([] { return true; });
     const rt::Ms splash = now() - began;
     watch->takeLongest();
 
-    watch->await([&] { return guestButton(machine); });
+    watch->await([&] { return guestButton(desktop); });
     const rt::Ms login = now() - began;
     std::size_t allocations = watch->allocationsInASecond();
 
     began = now();
-    enterLobby(machine, *watch);
+    enterLobby(desktop, *watch);
     const rt::Ms toLobby = now() - began;
     allocations += watch->allocationsInASecond();
     const rt::Ms longest = watch->takeLongest();
@@ -82,19 +82,19 @@ struct Rest {
 };
 Rest rest(int port, const rt::Path& files) {
     constexpr rt::Ms TIME = 5_s, DOWNLOADS = 3_s;  // of machines that the player may want
-    Machine machine({.files = files});
-    auto watch = rt::make<Watch>(machine);
-    startApp(withServer(readConfiguration(machine.folders.install), port));
+    Desktop desktop({.files = files});
+    auto watch = rt::make<Watch>(desktop);
+    startApp(withServer(readConfiguration(desktop.folders.install), port));
     auto measure = [&] {
         watch->pass(SETTLING);
         const std::clock_t before = std::clock();
         watch->pass(TIME);
         return double(std::clock() - before) / CLOCKS_PER_SEC * 1_s / TIME * 100;
     };
-    watch->await([&] { return guestButton(machine); });
+    watch->await([&] { return guestButton(desktop); });
     const double login = measure();
     lobby().proxy<TutorialProxy>().isCancelled = true;  // its arrow sways
-    enterLobby(machine, *watch);
+    enterLobby(desktop, *watch);
     watch->pass(DOWNLOADS);
     const double lobby = measure();
     watch->close();

@@ -2,7 +2,7 @@
 #include <cstdlib>
 
 #include "Compare.hpp"
-#include "machine/Machine.hpp"
+#include "desktop/Desktop.hpp"
 #include "runtime/display/Renderer.hpp"
 
 // Watches the whole app at its work. For one source of a program, since it counts all that is allocated.
@@ -26,24 +26,24 @@ inline rt::Ms now() {
 // Sees each frame when it has been drawn, and what the thread works in each turn.
 class Watch : public rt::Object, public rt::Loop::Screen {
 public:
-    explicit Watch(kelo::Machine& machine) : _machine(machine) {
-        machine.loop.show(this);
-        machine.loop.sigTurn.add(this, &Watch::measure);
+    explicit Watch(kelo::Desktop& desktop) : _desktop(desktop) {
+        desktop.loop.show(this);
+        desktop.loop.sigTurn.add(this, &Watch::measure);
     }
-    void onClose() override { _machine.loop.show(_machine.stage.get()); }
+    void onClose() override { _desktop.loop.show(_desktop.stage.get()); }
 
     void await(std::function<bool()> isSeen) {
         _isSeen = std::move(isSeen);
-        _machine.loop.run();
+        _desktop.loop.run();
     }
     void pass(rt::Ms time) {
-        _machine.loop.after(this, time, [this] { _machine.loop.quit(); });
+        _desktop.loop.after(this, time, [this] { _desktop.loop.quit(); });
         await([] { return false; });
     }
     std::size_t allocationsIn(rt::Ms time) {
-        _machine.loop.after(this, time, [this] { _machine.loop.quit(); });
+        _desktop.loop.after(this, time, [this] { _desktop.loop.quit(); });
         const std::size_t before = s_allocations;
-        _machine.loop.run();
+        _desktop.loop.run();
         return s_allocations - before;
     }
     std::size_t allocationsInASecond() {  // the quietest: now and then a button changes its look
@@ -60,13 +60,13 @@ private:
         const auto worked = ThreadClock::now();
         _longest = std::max<rt::Ms>(_longest, worked - std::exchange(_worked, worked));
     }
-    bool isWaiting() const override { return _machine.stage->isWaiting(); }
+    bool isWaiting() const override { return _desktop.stage->isWaiting(); }
     void frame(rt::Ms elapsed) override {
-        _machine.stage->frame(elapsed);
-        if (_machine.stage->renderer().draws() && _isSeen()) _machine.loop.quit();
+        _desktop.stage->frame(elapsed);
+        if (_desktop.stage->renderer().draws() && _isSeen()) _desktop.loop.quit();
     }
 
-    kelo::Machine& _machine;
+    kelo::Desktop& _desktop;
     std::function<bool()> _isSeen;
     std::chrono::nanoseconds _worked{};
     rt::Ms _longest{};

@@ -2,11 +2,11 @@
 
 #include <iostream>
 
-#include "machine/Machine.hpp"
+#include "desktop/Desktop.hpp"
 #include "main/Start.hpp"
 
 int main(int count, char** arguments) {
-    kelo::Machine::Options options;
+    kelo::Desktop::Options options;
     std::string link;
     bool isDebug = false;
     for (int i = 1; i < count; ++i) {
@@ -25,9 +25,9 @@ int main(int count, char** arguments) {
         }
     }
     try {
-        kelo::Machine machine(options);
-        if (!link.empty()) machine.extensions.tools->launched = rt::Value::map({{"launchUri", link}});
-        return kelo::runApp(machine, isDebug);
+        kelo::Desktop desktop(options);
+        if (!link.empty()) desktop.extensions.tools->launched = rt::Value::map({{"launchUri", link}});
+        return kelo::runApp(desktop, isDebug);
     } catch (const std::exception& error) {
         std::cerr << "rivire: " << error.what() << "\n";
         return 1;

@@ -2,6 +2,7 @@
 
 #include "common/logger/Log.hpp"
 #include "common/notes/ApplicationNotes.hpp"
+#include "desktop/Desktop.hpp"
 #include "features/account/AccountProxy.hpp"
 #include "features/advertising/Advertising.hpp"
 #include "features/gifts/Gifts.hpp"
@@ -15,7 +16,6 @@
 #include "features/slot/SlotLoading.hpp"
 #include "features/slot/SlotTranslation.hpp"
 #include "features/tracking/Tracking.hpp"
-#include "machine/Machine.hpp"
 #include "main/AppVersion.hpp"
 #include "main/ConfigurationFile.hpp"
 #include "main/Register.hpp"
@@ -158,18 +158,18 @@ void endApp() {
     Log::destroy();
 }
 
-int runApp(Machine& machine, bool isDebug) {
+int runApp(Desktop& desktop, bool isDebug) {
     try {
-        rt::Value settings = readConfiguration(machine.folders.install);
+        rt::Value settings = readConfiguration(desktop.folders.install);
         if (isDebug)
             for (const char* key : {"debug", "debugLoggingPanel"}) settings.set(key, "true");
         if (settings["debug"].text() == "true")
-            machine.extensions.tools->answer("log");  // the terminal has every line already
+            desktop.extensions.tools->answer("log");  // the terminal has every line already
         startApp(settings);
-    } catch (const std::exception& error) { machine.app->giveUp(error.what()); }
-    machine.loop.run();
+    } catch (const std::exception& error) { desktop.app->giveUp(error.what()); }
+    desktop.loop.run();
     endApp();
-    return machine.app->hasFailed();
+    return desktop.app->hasFailed();
 }
 
 }  // namespace kelo

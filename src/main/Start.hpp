@@ -4,7 +4,7 @@
 
 namespace kelo {
 
-struct Machine;
+struct Desktop;
 
 // The core that the app lives in.
 rt::Core& lobby();
@@ -14,6 +14,6 @@ void startApp(const rt::Value& settings);
 void endApp();
 
 // From the start to the end; returns the program's exit code. Whatever makes a start impossible is told once.
-int runApp(Machine& machine, bool isDebug = false);  // with the debug tools
+int runApp(Desktop& desktop, bool isDebug = false);  // with the debug tools
 
 }  // namespace kelo

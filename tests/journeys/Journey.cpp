@@ -32,24 +32,24 @@ void Journey::startApp() {
         _port = server.port();
         server.stop();
     }
-    _machine.emplace(Machine::Options{.device = _with.device,
+    _desktop.emplace(Desktop::Options{.device = _with.device,
                                       .offscreen = true,
                                       .server = "http://localhost:" + std::to_string(_port),
                                       .files = _with.files / _with.name,
                                       .isSecond = _with.friendsPort > 0});
     if (!_with.friendsPort && !server.start(_port)) throw std::runtime_error("the server's port is taken");
-    kelo::startApp(withServer(readConfiguration(_machine->folders.install), _port));
-    rt::Stage& stage = *_machine->stage;  // the scene appears beneath the first picture, which then goes
+    kelo::startApp(withServer(readConfiguration(_desktop->folders.install), _port));
+    rt::Stage& stage = *_desktop->stage;  // the scene appears beneath the first picture, which then goes
     run(20_s, [&] { return !stage.root().children().empty() && stage.top().children().empty(); });
     takePicture("splash");
     awaitScreen(GameState::LOGIN, std::exchange(_isFirstStart, false) ? "login" : "login-later");
 }
 
 void Journey::quitApp() {
-    if (!_machine) return;
+    if (!_desktop) return;
     endApp();
-    server.stop();  // it answers on the machine's loop
-    _machine.reset();
+    server.stop();  // it answers on the desktop's loop
+    _desktop.reset();
 }
 
 // ---- Seeing
@@ -60,14 +60,14 @@ void Journey::awaitScreen(GameState state, const std::string& sight) {
 
 void Journey::await(const std::string& nameOrText, const std::string& sight, rt::Ms settling) {
     awaitSight(
-        sight, [&] { return kit::find(_machine->stage->root(), nameOrText); }, PATIENCE, settling);
+        sight, [&] { return kit::find(_desktop->stage->root(), nameOrText); }, PATIENCE, settling);
 }
 
 void Journey::awaitGrown(const std::string& text, const std::string& sight) {
     constexpr double ALMOST = 0.9;
     awaitSight(sight, [&] {
-        const rt::Node* node = kit::find(_machine->stage->root(), text);
-        return node && node->boundsIn(_machine->stage->root()).width > ALMOST * node->localBounds().width;
+        const rt::Node* node = kit::find(_desktop->stage->root(), text);
+        return node && node->boundsIn(_desktop->stage->root()).width > ALMOST * node->localBounds().width;
     });
 }
 
@@ -92,7 +92,7 @@ void Journey::awaitSight(const std::string& sight, const std::function<bool()>& 
 void Journey::run(rt::Ms atMost, const std::function<bool()>& isOver) {
     struct Waiter : rt::Object {};
     auto waiter = rt::make<Waiter>();
-    rt::Loop& loop = _machine->loop;
+    rt::Loop& loop = _desktop->loop;
     loop.after(waiter.get(), atMost, [&] { loop.quit(); });
     loop.every(waiter.get(), 1_ms, [&] {
         if (isOver()) loop.quit();
@@ -101,7 +101,7 @@ void Journey::run(rt::Ms atMost, const std::function<bool()>& isOver) {
 }
 
 void Journey::takePicture(const std::string& sight) {
-    _pictures.emplace_back(sight, _machine->stage->picture());
+    _pictures.emplace_back(sight, _desktop->stage->picture());
 }
 
 void Journey::savePictures() {  // takes longer than a login
@@ -117,7 +117,7 @@ void Journey::savePictures() {  // takes longer than a login
 
 // Whether a tap on it reaches it, or what it labels.
 bool Journey::isInReach(const rt::Node& node) const {
-    const rt::Node* top = _machine->stage->root().hit(kit::middleOf(node));
+    const rt::Node* top = _desktop->stage->root().hit(kit::middleOf(node));
     return top && (node.isWithin(*top) || top->isWithin(*node.parent()));
 }
 
@@ -125,34 +125,34 @@ void Journey::tap(std::string_view nameOrText) {
     constexpr rt::Ms LEAVING = 2_s;  // of what has covered it
     rt::Node* node = nullptr;
     run(PATIENCE, [&] {
-        const auto button = dynamic_cast<rt::Button*>(kit::find(_machine->stage->root(), nameOrText));
+        const auto button = dynamic_cast<rt::Button*>(kit::find(_desktop->stage->root(), nameOrText));
         return !button || button->enabled();
     });
     run(LEAVING, [&] {
-        node = kit::find(_machine->stage->root(), nameOrText);
+        node = kit::find(_desktop->stage->root(), nameOrText);
         return node && isInReach(*node);
     });
     if (!node) throw std::runtime_error("not on the screen: " + std::string(nameOrText));
     _began = std::chrono::steady_clock::now();
     for (auto phase : {rt::Pointer::Phase::down, rt::Pointer::Phase::up})
-        _machine->window->sigPointer.dispatch({0, phase, kit::middleOf(*node)});
+        _desktop->window->sigPointer.dispatch({0, phase, kit::middleOf(*node)});
 }
 
 void Journey::type(std::string_view field, const std::string& text) {
     constexpr rt::Ms TAP = 50_ms;  // until it has the focus
     tap(field);
     run(TAP, [] { return false; });
-    _machine->window->sigKey.dispatch(rt::Key::end);
-    _machine->window->sigText.dispatch(text);
+    _desktop->window->sigKey.dispatch(rt::Key::end);
+    _desktop->window->sigText.dispatch(text);
 }
 
 void Journey::showKeyboard(bool isShown) {
     constexpr std::uint32_t COLOUR = 0x0F2845;
     constexpr double PART = 0.47;  // of the screen
-    const rt::Size screen = _machine->stage->size(), size{screen.width, PART * screen.height};
+    const rt::Size screen = _desktop->stage->size(), size{screen.width, PART * screen.height};
     const double top = screen.height - size.height;
-    _machine->window->setKeyboardRect(isShown ? rt::Rect{0, top, size.width, size.height} : rt::Rect());
-    rt::Container& above = _machine->stage->top();
+    _desktop->window->setKeyboardRect(isShown ? rt::Rect{0, top, size.width, size.height} : rt::Rect());
+    rt::Container& above = _desktop->stage->top();
     if (!isShown) return above.removeAll();
     auto keyboard = above.add(rt::make<rt::Image>(size, COLOUR));
     keyboard->setY(top);
@@ -162,8 +162,8 @@ void Journey::showKeyboard(bool isShown) {
 void Journey::seek(std::string_view nameOrText) {
     constexpr int PATIENCE = 20;  // flicks
     auto isInSight = [&] {
-        rt::Node* node = kit::find(_machine->stage->root(), nameOrText);
-        const auto [width, height] = _machine->stage->size();
+        rt::Node* node = kit::find(_desktop->stage->root(), nameOrText);
+        const auto [width, height] = _desktop->stage->size();
         return node && rt::Rect{0, 0, width, height}.contains(kit::middleOf(*node));
     };
     for (int i = 0; i < PATIENCE; ++i) {
@@ -175,13 +175,13 @@ void Journey::seek(std::string_view nameOrText) {
 
 void Journey::flick(double way) {
     constexpr int STEPS = 12;
-    const auto [width, height] = _machine->stage->size();
+    const auto [width, height] = _desktop->stage->size();
     for (int step = 0; step <= STEPS + 1; ++step) {
         const rt::Point at{width * (0.5 - way / 2 + way * std::min(step, STEPS) / STEPS), height / 2};
         const auto phase = step == 0      ? rt::Pointer::Phase::down
                            : step > STEPS ? rt::Pointer::Phase::up
                                           : rt::Pointer::Phase::moved;
-        _machine->window->sigPointer.dispatch({0, phase, at});
+        _desktop->window->sigPointer.dispatch({0, phase, at});
         run(16_ms, [] { return false; });
     }
 }

@@ -2,7 +2,7 @@
 #include <chrono>
 #include <optional>
 
-#include "machine/Machine.hpp"
+#include "desktop/Desktop.hpp"
 #include "runtime/display/Picture.hpp"
 #include "server/OperatorServer.hpp"
 #include "shell/screen/ViewState.hpp"
@@ -48,7 +48,7 @@ private:
 
     const Equipment _with;
     int _port = 0;  // the same for each start
-    std::optional<kelo::Machine> _machine;
+    std::optional<kelo::Desktop> _desktop;
     bool _isFirstStart = true;
     std::chrono::steady_clock::time_point _began;
     std::vector<std::pair<std::string, rt::Pixels>> _pictures;  // by sight, not yet saved

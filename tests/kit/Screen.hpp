@@ -1,6 +1,6 @@
 #pragma once
+#include "desktop/DesktopWindow.hpp"
 #include "kit/World.hpp"
-#include "machine/DesktopWindow.hpp"
 #include "runtime/display/Stage.hpp"
 
 namespace kit {

@@ -6,10 +6,10 @@
 #include <string>
 #include <vector>
 
+#include "desktop/StandIns.hpp"
 #include "kit/FakeApp.hpp"
 #include "kit/FakeServer.hpp"
 #include "kit/FreshFolders.hpp"
-#include "machine/StandIns.hpp"
 #include "runtime/loop/Loop.hpp"
 #include "runtime/sound/Sound.hpp"
 

@@ -1,10 +1,10 @@
 #include <filesystem>
 #include <fstream>
 
+#include "desktop/Desktop.hpp"
 #include "kit/FreshFolders.hpp"
 #include "kit/Search.hpp"
 #include "kit/Skin.hpp"
-#include "machine/Machine.hpp"
 #include "main/Start.hpp"
 #include "services/native/ToolsInterface.hpp"
 
@@ -35,8 +35,8 @@ Outcome runWith(const char* file, const char* content) {
     install(kit::package().text(), files.folders.install.text(), file, content);
     testing::internal::CaptureStderr();
     int code = [&] {
-        Machine machine({.offscreen = true, .install = files.folders.install, .files = files.root});
-        return runApp(machine);
+        Desktop desktop({.offscreen = true, .install = files.folders.install, .files = files.root});
+        return runApp(desktop);
     }();
     return {code, testing::internal::GetCapturedStderr()};
 }
@@ -84,10 +84,10 @@ TEST(Start, WritesEachLineOnceToTheConsole) {
     }
 }
 
-TEST(Machine, ShowsTheSystemsNotesAboveAll) {
+TEST(Desktop, ShowsTheSystemsNotesAboveAll) {
     kit::FreshFolders files;
-    Machine machine({.offscreen = true, .install = kit::package(), .files = files.root});
-    machine.fonts.load(kit::package() / "fonts");
+    Desktop desktop({.offscreen = true, .install = kit::package(), .files = files.root});
+    desktop.fonts.load(kit::package() / "fonts");
     rt::make<ToolsInterface>()->toast("Press once more");
-    EXPECT_TRUE(kit::find(machine.stage->top(), "Press once more"));
+    EXPECT_TRUE(kit::find(desktop.stage->top(), "Press once more"));
 }

@@ -5,8 +5,8 @@
 
 #include "Client.hpp"
 #include "Crowd.hpp"
+#include "desktop/Desktop.hpp"
 #include "kit/FreshFolders.hpp"
-#include "machine/Machine.hpp"
 #include "runtime/file/File.hpp"
 #include "runtime/net/Http.hpp"
 #include "runtime/net/Network.hpp"

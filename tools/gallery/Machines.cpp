@@ -1,9 +1,9 @@
 #include "gallery/Machines.hpp"
 
 #include "common/utils/Text.hpp"
+#include "desktop/PictureCutter.hpp"
 #include "gallery/Page.hpp"
 #include "kit/Skin.hpp"
-#include "machine/PictureCutter.hpp"
 #include "runtime/display/Picture.hpp"
 
 namespace gallery {

@@ -6,6 +6,7 @@
 
 #include "common/utils/Numbers.hpp"
 #include "common/utils/Text.hpp"
+#include "desktop/DesktopApp.hpp"
 #include "features/Register.hpp"
 #include "gallery/Gallery.hpp"
 #include "gallery/Game.hpp"
@@ -14,7 +15,6 @@
 #include "gallery/Toolkit.hpp"
 #include "kit/Search.hpp"
 #include "kit/Skin.hpp"
-#include "machine/DesktopApp.hpp"
 #include "model/player/VipProxy.hpp"
 #include "runtime/display/Fonts.hpp"
 #include "runtime/display/Picture.hpp"

@@ -1,7 +1,7 @@
 #include "runtime/display/CheckBox.hpp"
 
+#include "desktop/DesktopWindow.hpp"
 #include "kit/World.hpp"
-#include "machine/DesktopWindow.hpp"
 #include "runtime/display/Stage.hpp"
 
 using namespace rt;

@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "desktop/DesktopWindow.hpp"
 #include "kit/World.hpp"
-#include "machine/DesktopWindow.hpp"
 #include "runtime/display/Stage.hpp"
 #include "runtime/file/File.hpp"
 

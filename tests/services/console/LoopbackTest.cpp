@@ -1,7 +1,7 @@
 #include "common/contracts/Game.hpp"
+#include "desktop/StandIns.hpp"
 #include "kit/FakeApp.hpp"
 #include "kit/FreshFolders.hpp"
-#include "machine/StandIns.hpp"
 #include "runtime/net/Network.hpp"
 #include "server/OperatorServer.hpp"
 #include "services/console/Console.hpp"

@@ -1,4 +1,4 @@
-#include "machine/DesktopApp.hpp"
+#include "desktop/DesktopApp.hpp"
 
 #include <SDL.h>
 

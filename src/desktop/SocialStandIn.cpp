@@ -1,4 +1,4 @@
-#include "machine/SocialStandIn.hpp"
+#include "desktop/SocialStandIn.hpp"
 
 #include "runtime/object/Log.hpp"
 #include "runtime/value/Json.hpp"

@@ -1,4 +1,4 @@
-#include "machine/Machine.hpp"
+#include "desktop/Desktop.hpp"
 
 #include <malloc.h>
 
@@ -14,7 +14,7 @@ namespace kelo {
 
 using namespace rt;
 
-static Folders foldersOf(const Machine::Options& options) {
+static Folders foldersOf(const Desktop::Options& options) {
     if (options.files == Path())
         return Folders::ofUser(options.install, options.isSecond ? "rivire-second" : "rivire");
     return {options.install, options.files / "storage", options.files / "cache", options.files / "temp"};
@@ -66,7 +66,7 @@ static void warmHeap(Loop& loop, Object* owner) {
             [] {});
 }
 
-Machine::Machine(const Options& options)
+Desktop::Desktop(const Options& options)
     : folders(foldersOf(options)),
       mixer(options.offscreen ? Mixer::Output::none : Mixer::Output::device),
       window(
@@ -82,7 +82,7 @@ Machine::Machine(const Options& options)
     extensions.tools->on("toast", [](const Value& arguments) { showToast(arguments[0].printed()); });
 }
 
-Machine::~Machine() {
+Desktop::~Desktop() {
     stage->close();
 }
 

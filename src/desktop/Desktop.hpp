@@ -1,6 +1,6 @@
 #pragma once
-#include "machine/DesktopApp.hpp"
-#include "machine/StandIns.hpp"
+#include "desktop/DesktopApp.hpp"
+#include "desktop/StandIns.hpp"
 #include "runtime/display/Fonts.hpp"
 #include "runtime/display/Stage.hpp"
 #include "runtime/file/Folders.hpp"
@@ -12,7 +12,7 @@ namespace kelo {
 rt::Path besideProgram(std::string_view name);
 
 // The computer that the app runs on, posing as a phone or a tablet. What a phone's port replaces.
-struct Machine {
+struct Desktop {
     struct Options {
         rt::DeviceProfile device = rt::DeviceProfile::PHONE;
         bool offscreen = false;
@@ -21,8 +21,8 @@ struct Machine {
         rt::Path files = {};    // where the app keeps its files; empty: where the user's programs do
         bool isSecond = false;  // another player of the social network, with files of its own
     };
-    explicit Machine(const Options& options);
-    ~Machine();
+    explicit Desktop(const Options& options);
+    ~Desktop();
 
     rt::Loop loop;
     rt::http::Network network{loop};

@@ -1,8 +1,8 @@
 #pragma once
-#include "machine/PageServer.hpp"
-#include "machine/SocialStandIn.hpp"
-#include "machine/StoreStandIn.hpp"
-#include "machine/ToolsStandIn.hpp"
+#include "desktop/PageServer.hpp"
+#include "desktop/SocialStandIn.hpp"
+#include "desktop/StoreStandIn.hpp"
+#include "desktop/ToolsStandIn.hpp"
 
 namespace rt {
 

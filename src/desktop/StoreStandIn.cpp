@@ -1,4 +1,4 @@
-#include "machine/StoreStandIn.hpp"
+#include "desktop/StoreStandIn.hpp"
 
 #include <sodium/randombytes.h>
 

@@ -1,4 +1,4 @@
-#include "machine/DesktopApp.hpp"
+#include "desktop/DesktopApp.hpp"
 
 #include <GLES3/gl3.h>
 #include <SDL.h>

@@ -1,4 +1,4 @@
-#include "machine/PictureCutter.hpp"
+#include "desktop/PictureCutter.hpp"
 
 #include <array>
 

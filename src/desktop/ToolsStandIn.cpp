@@ -1,8 +1,8 @@
-#include "machine/ToolsStandIn.hpp"
+#include "desktop/ToolsStandIn.hpp"
 
 #include <cstdio>
 
-#include "machine/PictureCutter.hpp"
+#include "desktop/PictureCutter.hpp"
 #include "runtime/app/App.hpp"
 #include "runtime/display/Picture.hpp"
 #include "runtime/file/Archive.hpp"

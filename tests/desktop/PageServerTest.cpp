@@ -1,4 +1,4 @@
-#include "machine/PageServer.hpp"
+#include "desktop/PageServer.hpp"
 
 #include <arpa/inet.h>
 #include <sys/socket.h>

@@ -1,4 +1,4 @@
-#include "machine/DesktopWindow.hpp"
+#include "desktop/DesktopWindow.hpp"
 
 #include <GLES3/gl3.h>
 #include <SDL.h>

@@ -1,10 +1,10 @@
-#include "machine/StandIns.hpp"
+#include "desktop/StandIns.hpp"
 
 #include <sodium.h>
 
+#include "desktop/PictureCutter.hpp"
 #include "kit/World.hpp"
 #include "kit/Zip.hpp"
-#include "machine/PictureCutter.hpp"
 #include "runtime/display/Picture.hpp"
 #include "runtime/file/Digest.hpp"
 #include "runtime/file/Encoding.hpp"

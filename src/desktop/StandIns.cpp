@@ -1,4 +1,4 @@
-#include "machine/StandIns.hpp"
+#include "desktop/StandIns.hpp"
 
 namespace rt {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "machine/DesktopWindow.hpp"
+#include "desktop/DesktopWindow.hpp"
 #include "runtime/app/App.hpp"
 
 namespace rt {

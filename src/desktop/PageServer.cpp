@@ -1,4 +1,4 @@
-#include "machine/PageServer.hpp"
+#include "desktop/PageServer.hpp"
 
 #include "runtime/file/File.hpp"
 #include "runtime/loop/Loop.hpp"
