@@ -13,7 +13,7 @@
 #include "runtime/amf/Envelope.hpp"
 #include "runtime/net/Network.hpp"
 #include "server/OperatorServer.hpp"
-#include "services/console/ServerCall.hpp"
+#include "services/console/ServiceDelegate.hpp"
 
 using namespace kelo;
 
@@ -53,7 +53,7 @@ template <class Answer>
 Ref<Answer> call(const Ref<rt::Remoting>& service, const char* method, Ref<rt::Object> request) {
     struct Caller : rt::Object {};
     auto caller = rt::make<Caller>();
-    auto call = rt::make<ServerCall>(method, std::move(request));
+    auto call = rt::make<ServiceDelegate>(method, std::move(request));
     call->sigComplete.once(caller.get(), [] { rt::loop().quit(); });
     call->send(service);
     rt::loop().run();

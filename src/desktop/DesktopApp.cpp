@@ -126,7 +126,7 @@ void DesktopApp::alert(const std::string& message) {
 void DesktopApp::launch(const std::string& wanted) {  // without a shell
     const bool isForStore = wanted.starts_with("market:") || wanted.starts_with("amzn:");
     const std::string& address = isForStore ? storePage : wanted;
-    if (SDL_OpenURL(address.c_str())) log(Level::warning, "App", "No app opens " + quoted(address));
+    if (SDL_OpenURL(address.c_str())) log(Level::warning, "App", "No app opens " + rt::quoted(address));
 }
 
 void DesktopApp::leaveForeground() {

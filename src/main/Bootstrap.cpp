@@ -6,7 +6,7 @@
 #include "features/advertising/Advertising.hpp"
 #include "features/comps/Comps.hpp"
 #include "features/gifts/ReceivedGifts.hpp"
-#include "features/messages/MessageOverlay.hpp"
+#include "features/messages/MOTDOverlay.hpp"
 #include "features/payments/ProcessedPurchases.hpp"
 #include "features/payments/StorePurchase.hpp"
 #include "features/welcome/NewUserWelcome.hpp"

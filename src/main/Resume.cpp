@@ -8,7 +8,7 @@
 #include "features/dailyspin/DailySpin.hpp"
 #include "features/lobby/Navigation.hpp"
 #include "features/login/LoginCommands.hpp"
-#include "features/messages/MessageOverlay.hpp"
+#include "features/messages/MOTDOverlay.hpp"
 #include "features/payments/ProcessedPurchases.hpp"
 #include "features/payments/StorePurchase.hpp"
 #include "features/posts/OpenGifts.hpp"

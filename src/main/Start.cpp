@@ -32,7 +32,7 @@
 #include "model/machines/MetaDataProxy.hpp"
 #include "model/machines/SlotLoads.hpp"
 #include "model/machines/Slots.hpp"
-#include "model/offers/Messages.hpp"
+#include "model/offers/MOTD.hpp"
 #include "model/offers/OfferLoads.hpp"
 #include "model/player/Balance.hpp"
 #include "model/player/GameSpecification.hpp"

@@ -20,7 +20,7 @@ namespace kelo {
 
 namespace {
 
-using Answer = MessageOverlay::Answer;
+using Answer = MessageRow::Answer;
 
 Answer named(std::string_view name) {
     if (name.empty()) return {};
@@ -29,42 +29,42 @@ Answer named(std::string_view name) {
 
 // ---- Messages
 
-void sayRequest(MessageOverlay& overlay, rt::Core&, const rt::Notification& request) {
-    overlay.message.text = request.read<std::string>();
+void sayRequest(MessageRow& row, rt::Core&, const rt::Notification& request) {
+    row.message.text = request.read<std::string>();
 }
 
-void sayServiceError(MessageOverlay& overlay, rt::Core& core, const rt::Notification& request) {
+void sayServiceError(MessageRow& row, rt::Core& core, const rt::Notification& request) {
     const auto& error = request.read<Ref<Q9Error>>();
-    std::string& text = overlay.message.text;
+    std::string& text = row.message.text;
     text =
         gettext(std::string(MobileErrorMessages::getKeyForError(error.get(), core.proxy<DeviceProxy>().os)));
     if (core.proxy<MobileSessionProxy>().debugToolsEnabled()) text += "\n[" + error->text() + "]";
     if (core.proxy<MobileActiveSlotModuleProxy>().isActiveSlot())
-        overlay.action = overlay.close = NotesViewState::GO_TO_LOBBY_SCREEN;
+        row.action = row.close = NotesViewState::GO_TO_LOBBY_SCREEN;
 }
 
-void sayNonFatalError(MessageOverlay& overlay, rt::Core&, const rt::Notification& request) {
+void sayNonFatalError(MessageRow& row, rt::Core&, const rt::Notification& request) {
     const NonFatalErrorVO& error = *request.read<Ref<NonFatalErrorVO>>();
-    Message& message = overlay.message;
+    Message& message = row.message;
     message.title = gettext(error.titleLocaleKey);
     message.text = gettext(error.messageLocaleKey);
     message.action = gettext(error.buttonLabelLocaleKey);
     if (error.error > 0) message.text += " [" + std::to_string(error.error) + "]";
-    overlay.close = named(error.onCloseNotificationName);
-    overlay.action = named(error.onActionNotificationName);
-    if (!overlay.action) overlay.action = overlay.close;
+    row.close = named(error.onCloseNotificationName);
+    row.action = named(error.onActionNotificationName);
+    if (!row.action) row.action = row.close;
 }
 
-void leadToLogout(MessageOverlay& overlay, rt::Core& core, const rt::Notification&) {
+void leadToLogout(MessageRow& row, rt::Core& core, const rt::Notification&) {
     auto& session = core.proxy<MobileSessionProxy>();
-    overlay.action = overlay.close = named(session.isLoggedIn() ? PlatformNotes::of(session).logout : "");
+    row.action = row.close = named(session.isLoggedIn() ? PlatformNotes::of(session).logout : "");
 }
 
-void leadToRestart(MessageOverlay& overlay, rt::Core& core, const rt::Notification&) {
-    overlay.action = overlay.close = named(PlatformNotes::of(core.proxy<MobileSessionProxy>()).restart);
+void leadToRestart(MessageRow& row, rt::Core& core, const rt::Notification&) {
+    row.action = row.close = named(PlatformNotes::of(core.proxy<MobileSessionProxy>()).restart);
 }
 
-std::vector<MessageOverlay> messages() {
+std::vector<MessageRow> messages() {
     using Notes = NotesShowSlotsOverlay;
     constexpr auto ERROR = TextureId::POPUP_GFX_ICON_ERROR;
     return {

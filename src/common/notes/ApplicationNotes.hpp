@@ -20,11 +20,11 @@ using rt::Note;
 using rt::Ref;
 
 class GpuApplicationView;
-class GameProgressEventResult;
+struct GameProgressEventResult;
 class IControlMessage;
 struct LevelUpModel;
 struct PlayerLevelProgressModel;
-class PlayerProfile;
+struct PlayerProfile;
 class Q9Error;
 enum class BootstrapState;
 enum class GameState;

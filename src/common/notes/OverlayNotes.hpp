@@ -16,7 +16,7 @@ using rt::Ref;
 class AchievementModel;
 class ILobbyItemModel;
 class IMobileSlotModel;
-class NonFatalErrorVO;
+struct NonFatalErrorVO;
 struct PlayerLevelProgressModel;
 class PurchaseCompleteModel;
 class Q9Error;

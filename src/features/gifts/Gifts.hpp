@@ -4,7 +4,7 @@
 #include "common/contracts/Platform.hpp"
 #include "common/utils/Enumeration.hpp"
 #include "services/console/ConsoleProxy.hpp"
-#include "services/console/ServerCall.hpp"
+#include "services/console/ServiceDelegate.hpp"
 #include "services/platform/PlatformAPI.hpp"
 
 // Gifts from one player to another travel as requests of the social network. Each holds a token of the game service,

@@ -1,7 +1,7 @@
 #pragma once
 #include "common/contracts/Q9Error.hpp"
 #include "model/machines/Slots.hpp"
-#include "model/offers/Messages.hpp"
+#include "model/offers/MOTD.hpp"
 #include "shell/widgets/Pictures.hpp"
 
 // The lobby's tiles, as their views draw them. All are made anew whenever a machine, the player's rights or the screen

@@ -12,15 +12,15 @@ namespace kelo {
 
 namespace {
 
-void sayWhichFailed(MessageOverlay& overlay, rt::Core&, const rt::Notification& request) {
+void sayWhichFailed(MessageRow& row, rt::Core&, const rt::Notification& request) {
     const auto& slot = request.read<Ref<IMobileSlotModel>>();
-    overlay.message.text = gettext("_errorSlotDownloadMessage", {{"slotName", slot->name()}});
-    overlay.name = "downloadError" + slot->id();
+    row.message.text = gettext("_errorSlotDownloadMessage", {{"slotName", slot->name()}});
+    row.name = "downloadError" + slot->id();
 }
 
-void sayWhatNeedsAnUpdate(MessageOverlay& overlay, rt::Core&, const rt::Notification& request) {
+void sayWhatNeedsAnUpdate(MessageRow& row, rt::Core&, const rt::Notification& request) {
     bool isTable = request.read<Ref<IMobileSlotModel>>()->isTableGame();
-    overlay.message.text =
+    row.message.text =
         gettext(isTable ? "_errorUpdateToPlayTableGameMessage" : "_errorUpdateToPlaySlotMessage");
 }
 

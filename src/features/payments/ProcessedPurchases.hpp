@@ -4,7 +4,7 @@
 #include "features/payments/PurchaseResponse.hpp"
 #include "model/player/Balance.hpp"
 #include "services/console/ConsoleProxy.hpp"
-#include "services/console/ServerCall.hpp"
+#include "services/console/ServiceDelegate.hpp"
 
 // What the server has credited, and what the app does about it. A payment counts once the server has processed it;
 // which purchase that was, the store's order id tells.
@@ -38,7 +38,7 @@ std::optional<std::string> boughtSlotId(const PurchaseVO& purchase);
 // Asks once for what the profile says is waiting.
 class MobileProcessPurchasesDelayedCommand : public PlayerStep {
     void begin() override;
-    void answered(ServerCall& call);
+    void answered(ServiceDelegate& call);
 };
 
 void bindProcessedPurchases(rt::Core& core);

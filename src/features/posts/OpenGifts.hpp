@@ -1,6 +1,6 @@
 #pragma once
 #include "services/console/ConsoleProxy.hpp"
-#include "services/console/ServerCall.hpp"
+#include "services/console/ServiceDelegate.hpp"
 
 namespace kelo {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "common/contracts/Game.hpp"
 #include "features/slot/ActiveSlot.hpp"
-#include "services/console/ServerCall.hpp"
+#include "services/console/ServiceDelegate.hpp"
 
 namespace kelo {
 

@@ -110,7 +110,7 @@ void TrackLaunchInfoCommand::run() {
     const char* operation = device.paymentPlatform == Q9PaymentPlatform::AMAZON_APP_STORE
                                 ? "AdvertisingLaunchAndroidAmazon"
                                 : "AdvertisingLaunchAndroidGoogle";
-    rt::make<ServerCall>(operation, request)->send(service);
+    rt::make<ServiceDelegate>(operation, request)->send(service);
 }
 
 namespace {

@@ -6,7 +6,7 @@
 #include "model/app/Brand.hpp"
 #include "model/app/DeviceProxy.hpp"
 #include "model/locale/LocaleProxy.hpp"
-#include "model/offers/Messages.hpp"
+#include "model/offers/MOTD.hpp"
 #include "model/player/PlayerPayload.hpp"
 #include "model/player/PlayerProfileProxy.hpp"
 #include "runtime/value/Json.hpp"

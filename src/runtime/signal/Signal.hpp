@@ -66,4 +66,12 @@ private:
     Ref<Sender> _sender;
 };
 
+// Something lasts for as long as anybody keeps a Ref to its Hold. Then sigOver says that it has ended.
+struct Hold final : Object {
+    Signal<> sigOver;
+
+protected:
+    void onClose() override { sigOver.dispatch(); }
+};
+
 }  // namespace rt

@@ -24,7 +24,7 @@
 // resetSession() ends a discovery that runs, forgets the session and tells SESSION_RESET. A logout calls it; the
 // console does too when another player signs in without one. What was made in a player's name ends there.
 //
-// A CALL in a player's name is a ServerCall, whichever core makes it. It ends exactly once:
+// A CALL in a player's name is a ServiceDelegate, whichever core makes it. It ends exactly once:
 //
 //     an answer               ends it
 //     lost, call or answer    is sent again after a second, three times in all

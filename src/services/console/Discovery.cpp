@@ -3,13 +3,13 @@
 #include "common/logger/Log.hpp"
 #include "services/console/Configuration.hpp"
 #include "services/console/DiscoveryRequest.hpp"
-#include "services/console/ServerCall.hpp"
+#include "services/console/ServiceDelegate.hpp"
 
 namespace kelo {
 
 using console::NotesConsole;
 using rt::make;
-using Outcome = ServerCall::Outcome;
+using Outcome = ServiceDelegate::Outcome;
 
 // Asks for a session until there is one, or no hope for it. While the server merges the player's accounts, it asks how
 // far that is.
@@ -26,29 +26,30 @@ protected:
     void onClose() override { _call->close(); }
 
 private:
-    void call(const std::string& method, Ref<rt::Object> request, void (Discovery::*answered)(ServerCall&));
-    void answered(ServerCall& call);
+    void call(const std::string& method, Ref<rt::Object> request,
+              void (Discovery::*answered)(ServiceDelegate&));
+    void answered(ServiceDelegate& call);
     void awaitMerge();
     void askForStatus();
-    void statusAnswered(ServerCall& call);
+    void statusAnswered(ServiceDelegate& call);
     void fail(unsigned code, const std::string& text) { sigEnded.dispatch({}, make<Q9Error>(code, text)); }
 
     const Ref<rt::Remoting> _service;
     const std::string _method;
     const Ref<SimpleDiscoveryRequest> _request;
-    Ref<ServerCall> _call;
+    Ref<ServiceDelegate> _call;
     rt::Ms _mergesEnd{};  // of all that the sign-in meets
     rt::Id _patience = 0;
 };
 
 void Discovery::call(const std::string& method, Ref<rt::Object> request,
-                     void (Discovery::*answered)(ServerCall&)) {
-    _call = make<ServerCall>(method, std::move(request));
+                     void (Discovery::*answered)(ServiceDelegate&)) {
+    _call = make<ServiceDelegate>(method, std::move(request));
     _call->sigComplete.once(this, answered);
     _call->send(_service);
 }
 
-void Discovery::answered(ServerCall& call) {
+void Discovery::answered(ServiceDelegate& call) {
     constexpr int MERGE_ACCOUNT_IN_PROGRESS = 1015;
     const BaseResponse& response = *call.result();
     if (call.outcome() == Outcome::silent) return fail(Q9Error::AMF_SERVICE_TIMEOUT, "Timeout");
@@ -80,7 +81,7 @@ void Discovery::askForStatus() {
     call("GetAccountStatus", request, &Discovery::statusAnswered);
 }
 
-void Discovery::statusAnswered(ServerCall& call) {
+void Discovery::statusAnswered(ServiceDelegate& call) {
     enum { ACTIVE, DISABLED, MERGING };
     if (call.outcome() == Outcome::lost || call.outcome() == Outcome::silent)
         return fail(GetAccountStatusError::NET_CONNECTION_ERROR,

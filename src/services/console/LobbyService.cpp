@@ -5,8 +5,8 @@ namespace kelo {
 void ConsoleAMFServiceProxy::callRequest(const Ref<Q9BaseAMFRequest>& request) {
     if (auto inPlayersName = request->request.as<BaseRequest>())
         inPlayersName->Session = _connection->session();
-    auto call = rt::make<ServerCall>(request->method, request->request);
-    call->sigComplete.once(this, [this, request](ServerCall& call) { ended(*request, call); });
+    auto call = rt::make<ServiceDelegate>(request->method, request->request);
+    call->sigComplete.once(this, [this, request](ServiceDelegate& call) { ended(*request, call); });
     _calls.push_back(call);
     if (_calls.size() == 1) sendFirst();
 }
@@ -15,7 +15,7 @@ void ConsoleAMFServiceProxy::onRemove() {
     for (auto& call : _calls) call->close();
 }
 
-void ConsoleAMFServiceProxy::ended(Q9BaseAMFRequest& request, ServerCall& call) {
+void ConsoleAMFServiceProxy::ended(Q9BaseAMFRequest& request, ServiceDelegate& call) {
     _calls.pop_front();
     if (!_calls.empty()) sendFirst();
 

@@ -2,7 +2,7 @@
 #include <deque>
 
 #include "services/console/Request.hpp"
-#include "services/console/ServerCall.hpp"
+#include "services/console/ServiceDelegate.hpp"
 
 // The console's calls of the lobby service.
 
@@ -30,10 +30,10 @@ protected:
 
 private:
     void sendFirst() { _calls.front()->send(_service, _connection); }
-    void ended(Q9BaseAMFRequest& request, ServerCall& call);
+    void ended(Q9BaseAMFRequest& request, ServiceDelegate& call);
 
     const Ref<rt::Remoting> _service;
-    std::deque<Ref<ServerCall>> _calls;  // the first is on its way
+    std::deque<Ref<ServiceDelegate>> _calls;  // the first is on its way
 };
 
 class LobbyServiceProxy final : public ConsoleAMFServiceProxy {

@@ -5,7 +5,7 @@
 
 namespace kelo {
 
-using Outcome = ServerCall::Outcome;
+using Outcome = ServiceDelegate::Outcome;
 
 namespace {
 
@@ -31,7 +31,7 @@ void AMFServiceProxy::invoke(const Ref<ServiceDelegate>& call) {
     call->send(_remoting, _connection, TERMS);
 }
 
-void AMFServiceProxy::ended(ServerCall& call) {
+void AMFServiceProxy::ended(ServiceDelegate& call) {
     switch (call.outcome()) {
         case Outcome::answered:
         case Outcome::abandoned: return;

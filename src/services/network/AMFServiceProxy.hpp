@@ -1,8 +1,8 @@
 #pragma once
 #include "runtime/core/Core.hpp"
-#include "services/console/ServerCall.hpp"
+#include "services/console/ServiceDelegate.hpp"
 
-// The lobby's way to the game service. How a call reaches the server, and its one end, is ServerCall's affair; here
+// The lobby's way to the game service. How a call reaches the server, and its one end, is ServiceDelegate's affair; here
 // trouble becomes news for the lobby, before the call completes.
 
 namespace kelo {
@@ -27,7 +27,7 @@ public:
     void invoke(const Ref<ServiceDelegate>& call);
 
 private:
-    void ended(ServerCall& call);
+    void ended(ServiceDelegate& call);
     void sessionRefreshed(Q9GameEvent& event);
 
     Ref<IQ9Connection> _connection;

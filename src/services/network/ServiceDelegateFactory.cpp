@@ -4,8 +4,8 @@ namespace kelo {
 
 using rt::make;
 
-Ref<ServerCall> ServiceDelegateFactory::createDelegate(std::string method,
-                                                       const Ref<BaseRequest>& request) const {
+Ref<ServiceDelegate> ServiceDelegateFactory::createDelegate(std::string method,
+                                                            const Ref<BaseRequest>& request) const {
     request->Session = _session;
     if (auto game = request.as<BaseSlotsRequest>())
         game->GameSpecificationVersion = _gameSpecificationVersion;
@@ -14,44 +14,45 @@ Ref<ServerCall> ServiceDelegateFactory::createDelegate(std::string method,
 
 // ---- Coins and purchases
 
-Ref<ServerCall> AllocationRequestFactory::collectAllocationRequest(String metadataToken) const {
+Ref<ServiceDelegate> AllocationRequestFactory::collectAllocationRequest(String metadataToken) const {
     auto request = make<MetadataCollectAllocationRequest>();
     request->MetadataToken = std::move(metadataToken);
     return factory.createDelegate("MetadataCollectAllocation", request);
 }
 
-Ref<ServerCall> FinancialRequestFactory::processPurchaseRequest() const {
+Ref<ServiceDelegate> FinancialRequestFactory::processPurchaseRequest() const {
     return factory.createDelegate("ProcessPurchases", make<ProcessPurchasesRequest>());
 }
 
 // ---- Slots
 
-Ref<ServerCall> GameEventRequestFactory::gameEventRequest(List<KeyValue> parameters,
-                                                          String metadataToken) const {
+Ref<ServiceDelegate> GameEventRequestFactory::gameEventRequest(List<KeyValue> parameters,
+                                                               String metadataToken) const {
     auto request = make<MetadataGameEventRequest>();
     request->Parameters = std::move(parameters);
     if (!metadataToken.empty()) request->MetadataToken = std::move(metadataToken);
     return factory.createDelegate("MetadataGameEvent", request);
 }
 
-Ref<ServerCall> GameEventRequestFactory::updateClientDrivenAchievements(List<KeyCount> achievements) const {
+Ref<ServiceDelegate> GameEventRequestFactory::updateClientDrivenAchievements(
+    List<KeyCount> achievements) const {
     auto request = make<UpdateClientDrivenAchievementsRequest>();
     request->Achievements = std::vector(achievements.begin(), achievements.end());  // sent even when empty
     return factory.createDelegate("UpdateClientDrivenAchievements", request);
 }
 
-Ref<ServerCall> GameEventRequestFactory::getPlayerCoins() const {
+Ref<ServiceDelegate> GameEventRequestFactory::getPlayerCoins() const {
     return factory.createDelegate("GetPlayerCoins", make<GetPlayerCoinsRequest>());
 }
 
-Ref<ServerCall> GameEventRequestFactory::getPlayerAchievements() const {
+Ref<ServiceDelegate> GameEventRequestFactory::getPlayerAchievements() const {
     return factory.createDelegate("GetPlayerAchievements", make<GetPlayerAchievementsRequest>());
 }
 
 // ---- Friends
 
-Ref<ServerCall> SocialRequestFactory::channelChatRequest(String channel, unsigned shard,
-                                                         String message) const {
+Ref<ServiceDelegate> SocialRequestFactory::channelChatRequest(String channel, unsigned shard,
+                                                              String message) const {
     auto request = make<ChannelChatRequest>();
     request->Channel = std::move(channel);
     request->ChannelShard = shard;
@@ -59,8 +60,8 @@ Ref<ServerCall> SocialRequestFactory::channelChatRequest(String channel, unsigne
     return factory.createDelegate("ChannelChat", request);
 }
 
-Ref<ServerCall> SocialRequestFactory::submitMediaGameScore(String instanceId, double score, String memberName,
-                                                           String hash) const {
+Ref<ServiceDelegate> SocialRequestFactory::submitMediaGameScore(String instanceId, double score,
+                                                                String memberName, String hash) const {
     auto request = make<SubmitMiniGameScoreRequest>();
     request->InstanceId = std::move(instanceId);
     request->Score = score;
@@ -69,8 +70,8 @@ Ref<ServerCall> SocialRequestFactory::submitMediaGameScore(String instanceId, do
     return factory.createDelegate("SubmitMiniGameScore", request);
 }
 
-Ref<ServerCall> SocialRequestFactory::sendFreeGiftRequest(List<Value> targetRequests, String optional1,
-                                                          String optional2, String optional3) const {
+Ref<ServiceDelegate> SocialRequestFactory::sendFreeGiftRequest(List<Value> targetRequests, String optional1,
+                                                               String optional2, String optional3) const {
     auto request = make<SendFreeGift2Request>();
     request->TargetRequests = std::move(targetRequests);
     request->OptionalString1 = std::move(optional1);
@@ -79,14 +80,14 @@ Ref<ServerCall> SocialRequestFactory::sendFreeGiftRequest(List<Value> targetRequ
     return factory.createDelegate("SendFreeGift2", request);
 }
 
-Ref<ServerCall> SocialRequestFactory::claimDailyEmailGiftService(String giftId) const {
+Ref<ServiceDelegate> SocialRequestFactory::claimDailyEmailGiftService(String giftId) const {
     auto request = make<ClaimDailyEmailGiftRequest>();
     request->GiftId = std::move(giftId);
     return factory.createDelegate("ClaimDailyEmailGift", request);
 }
 
-Ref<ServerCall> SocialRequestFactory::createOpenGiftRequest(String giftId, String hash,
-                                                            String openGiftName) const {
+Ref<ServiceDelegate> SocialRequestFactory::createOpenGiftRequest(String giftId, String hash,
+                                                                 String openGiftName) const {
     auto request = make<CreateOpenGiftRequest>();
     request->GiftId = std::move(giftId);
     request->Hash = std::move(hash);
@@ -94,7 +95,7 @@ Ref<ServerCall> SocialRequestFactory::createOpenGiftRequest(String giftId, Strin
     return factory.createDelegate("CreateOpenGift", request);
 }
 
-Ref<ServerCall> SocialRequestFactory::claimOpenGiftRequest(String giftId) const {
+Ref<ServiceDelegate> SocialRequestFactory::claimOpenGiftRequest(String giftId) const {
     auto request = make<ClaimOpenGiftRequest>();
     request->GiftId = std::move(giftId);
     return factory.createDelegate("ClaimOpenGift", request);
@@ -102,12 +103,12 @@ Ref<ServerCall> SocialRequestFactory::claimOpenGiftRequest(String giftId) const 
 
 // ---- The daily spin
 
-Ref<ServerCall> DailySpinRequestFactory::getDailySpinBoard() const {
+Ref<ServiceDelegate> DailySpinRequestFactory::getDailySpinBoard() const {
     return factory.createDelegate("MetadataGetDailySpinBoard", make<MetadataGetDailySpinBoardRequest>());
 }
 
-Ref<ServerCall> DailySpinRequestFactory::performSpin(unsigned friendCount, bool isFan,
-                                                     String metadataToken) const {
+Ref<ServiceDelegate> DailySpinRequestFactory::performSpin(unsigned friendCount, bool isFan,
+                                                          String metadataToken) const {
     auto request = make<MetadataDailySpinRequest>();
     request->FriendCount = int(friendCount);
     request->IsFan = isFan;
@@ -115,7 +116,7 @@ Ref<ServerCall> DailySpinRequestFactory::performSpin(unsigned friendCount, bool 
     return factory.createDelegate("MetadataDailySpin", request);
 }
 
-Ref<ServerCall> DailySpinRequestFactory::lateFanBonusRequest(int spinIndex) const {
+Ref<ServiceDelegate> DailySpinRequestFactory::lateFanBonusRequest(int spinIndex) const {
     auto request = make<LateFanBonusRequest>();
     request->SpinIndex = spinIndex;
     return factory.createDelegate("LateFanBonus", request);
@@ -123,65 +124,66 @@ Ref<ServerCall> DailySpinRequestFactory::lateFanBonusRequest(int spinIndex) cons
 
 // ---- Tournaments and promotions
 
-Ref<ServerCall> TournamentRequestFactory::getCurrentTournaments() const {
+Ref<ServiceDelegate> TournamentRequestFactory::getCurrentTournaments() const {
     return factory.createDelegate("GetCurrentTournaments", make<GetCurrentTournamentsRequest>());
 }
 
-Ref<ServerCall> TournamentRequestFactory::getTournamentDetails(String tournamentSlotId) const {
+Ref<ServiceDelegate> TournamentRequestFactory::getTournamentDetails(String tournamentSlotId) const {
     auto request = make<GetTournamentDetailsRequest>();
     request->GameSkin = std::move(tournamentSlotId);
     return factory.createDelegate("GetTournamentDetails", request);
 }
 
-Ref<ServerCall> TournamentRequestFactory::joinTournamentBySpec(String tournamentSlotId,
-                                                               List<Value> parameters) const {
+Ref<ServiceDelegate> TournamentRequestFactory::joinTournamentBySpec(String tournamentSlotId,
+                                                                    List<Value> parameters) const {
     auto request = make<JoinTournamentByGameSkinRequest>();
     request->GameSkin = std::move(tournamentSlotId);
     request->Parameters = std::move(parameters);
     return factory.createDelegate("JoinTournamentByGameSkin", request);
 }
 
-Ref<ServerCall> TournamentRequestFactory::joinTournamentById(String tournamentId) const {
+Ref<ServiceDelegate> TournamentRequestFactory::joinTournamentById(String tournamentId) const {
     auto request = make<JoinTournamentByIdRequest>();
     request->TournamentId = std::move(tournamentId);
     return factory.createDelegate("JoinTournamentById", request);
 }
 
-Ref<ServerCall> TournamentRequestFactory::getTournamentResult(String tournamentId) const {
+Ref<ServiceDelegate> TournamentRequestFactory::getTournamentResult(String tournamentId) const {
     auto request = make<GetTournamentResultRequest>();
     request->TournamentId = std::move(tournamentId);
     return factory.createDelegate("GetTournamentResult", request);
 }
 
-Ref<ServerCall> TournamentRequestFactory::getLeaderboard(String tournamentId) const {
+Ref<ServiceDelegate> TournamentRequestFactory::getLeaderboard(String tournamentId) const {
     auto request = make<GetTournamentLeaderboardRequest>();
     request->TournamentId = std::move(tournamentId);
     return factory.createDelegate("GetTournamentLeaderboard", request);
 }
 
-Ref<ServerCall> TournamentRequestFactory::getPlayerTournamentHistory(unsigned count, Date olderThan) const {
+Ref<ServiceDelegate> TournamentRequestFactory::getPlayerTournamentHistory(unsigned count,
+                                                                          Date olderThan) const {
     auto request = make<GetPlayerTournamentHistoryRequest>();
     request->Count = count;
     request->OlderThan = olderThan;
     return factory.createDelegate("GetPlayerTournamentHistory", request);
 }
 
-Ref<ServerCall> TournamentRequestFactory::gameEventRequest(List<KeyValue> parameters,
-                                                           String tournamentId) const {
+Ref<ServiceDelegate> TournamentRequestFactory::gameEventRequest(List<KeyValue> parameters,
+                                                                String tournamentId) const {
     auto request = make<TournamentGameEventRequest>();
     request->Parameters = std::move(parameters);
     request->TournamentId = std::move(tournamentId);
     return factory.createDelegate("TournamentGameEvent", request);
 }
 
-Ref<ServerCall> TournamentRequestFactory::chatRequest(String tournamentId, String message) const {
+Ref<ServiceDelegate> TournamentRequestFactory::chatRequest(String tournamentId, String message) const {
     auto request = make<TournamentChatRequest>();
     request->TournamentId = std::move(tournamentId);
     request->Message = std::move(message);
     return factory.createDelegate("TournamentChat", request);
 }
 
-Ref<ServerCall> LobbyPromoRequestFactory::fetchGlobalBigWins() const {
+Ref<ServiceDelegate> LobbyPromoRequestFactory::fetchGlobalBigWins() const {
     return factory.createDelegate("FetchGlobalBigWins", make<FetchGlobalBigWinsRequest>());
 }
 

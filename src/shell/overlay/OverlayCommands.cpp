@@ -38,32 +38,31 @@ namespace {
 
 class ShowMessageCommand : public rt::Simple<rt::Notification> {
 public:
-    explicit ShowMessageCommand(const MessageOverlay& overlay) : _overlay(overlay) {}
+    explicit ShowMessageCommand(const MessageRow& row) : _row(row) {}
 
 private:
     void run(const rt::Notification& request) override {
-        Message& message = _overlay.message;
+        Message& message = _row.message;
         for (std::string* text : {&message.title, &message.text, &message.action, &message.close})
             if (!text->empty()) *text = gettext(*text);
-        if (_overlay.complete) _overlay.complete(_overlay, core(), request);
-        if (!_overlay.name.empty() && core().proxy<OverlayProxy>().containsOverlay(_overlay.name)) return;
+        if (_row.complete) _row.complete(_row, core(), request);
+        if (!_row.name.empty() && core().proxy<OverlayProxy>().containsOverlay(_row.name)) return;
 
         auto view = rt::make<SimpleMessageOverlay>(assetsOf(core()), message);
-        if (_overlay.mustBeAnswered) view->removeCloseButton();
+        if (_row.mustBeAnswered) view->removeCloseButton();
         const std::string name =
-            _overlay.name.empty() ? BaseSlotsOverlayMediator::uniqueMediatorName() : _overlay.name;
-        auto mediator = rt::make<BaseSlotsOverlayMediator>(name, view, _overlay.action, _overlay.close);
-        mediator->outlivesPlayer = _overlay.outlivesPlayer;
-        queue(core(), mediator, _overlay.position);
+            _row.name.empty() ? BaseSlotsOverlayMediator::uniqueMediatorName() : _row.name;
+        auto mediator = rt::make<BaseSlotsOverlayMediator>(name, view, _row.action, _row.close);
+        mediator->outlivesPlayer = _row.outlivesPlayer;
+        queue(core(), mediator, _row.position);
     }
-    MessageOverlay _overlay;
+    MessageRow _row;
 };
 
 }  // namespace
 
-void bindMessages(rt::Core& core, const std::vector<MessageOverlay>& overlays) {
-    for (const MessageOverlay& overlay : overlays)
-        core.bind<ShowMessageCommand>(rt::Note<>{overlay.note}, overlay);
+void bindMessages(rt::Core& core, const std::vector<MessageRow>& rows) {
+    for (const MessageRow& row : rows) core.bind<ShowMessageCommand>(rt::Note<>{row.note}, row);
 }
 
 // ---- Others

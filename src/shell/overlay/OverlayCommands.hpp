@@ -24,7 +24,7 @@ private:
 //         {Notes::SHOW_NO_MORE_GIFTS_OVERLAY.name, {"_noMoreGiftsTitle", "_noMoreGifts"}},
 //         {Notes::SHOW_FATAL_ERROR_OVERLAY.name, {"_fatalErrorTitle", .icon = ERROR}, EXIT, EXIT, &sayRequest},
 //     });
-struct MessageOverlay {
+struct MessageRow {
     using Answer = BaseSlotsOverlayMediator::Answer;
 
     std::string_view note;  // that asks for it
@@ -32,13 +32,13 @@ struct MessageOverlay {
     Answer action = {}, close = {};
 
     // Adds what only the request or the moment tells. By then the texts are no keys any more.
-    void (*complete)(MessageOverlay& overlay, rt::Core& core, const rt::Notification& request) = nullptr;
+    void (*complete)(MessageRow& row, rt::Core& core, const rt::Notification& request) = nullptr;
 
     std::string name = {};  // of one that the player needs only once
     std::size_t position = OverlayProxy::LAST;
     bool mustBeAnswered = false;  // it has no cross
     bool outlivesPlayer = false;
 };
-void bindMessages(rt::Core& core, const std::vector<MessageOverlay>& overlays);
+void bindMessages(rt::Core& core, const std::vector<MessageRow>& rows);
 
 }  // namespace kelo

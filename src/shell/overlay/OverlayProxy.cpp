@@ -6,11 +6,6 @@
 
 namespace kelo {
 
-struct OverlayProxy::Hold final : rt::Object {
-    rt::Signal<> sigOver;
-    void onClose() override { sigOver.dispatch(); }
-};
-
 void OverlayProxy::addOverlay(const OverlayVO& overlay, std::size_t position) {
     if (putAside([=, this] { addOverlay(overlay, position); })) return;
     const std::size_t end = _waiting.size();
@@ -45,7 +40,7 @@ void OverlayProxy::pauseOverlayDisplay(bool paused) {
 
 template <class F>
 rt::Ref<rt::Object> OverlayProxy::countIn(int& holds, F whenOver) {
-    auto hold = rt::make<Hold>();
+    auto hold = rt::make<rt::Hold>();
     ++holds;
     hold->sigOver.once(this, [this, &holds, whenOver] {
         if (--holds == 0) whenOver();

@@ -48,7 +48,6 @@ public:
     bool containsOverlay(std::string_view mediatorName) const;  // shown or waiting
 
 private:
-    struct Hold;
     template <class F>
     rt::Ref<rt::Object> countIn(int& holds, F whenOver);
     void showNext();

@@ -28,11 +28,6 @@ constexpr std::string_view NOTIFICATIONS[] = {
 
 }  // namespace
 
-struct StartUpProcedureProxy::Hold : rt::Object {
-    void onClose() override { sigOver.dispatch(); }
-    rt::Signal<> sigOver;
-};
-
 void StartUpProcedureProxy::onRegister() {
     core().proxy<ConsoleProxy>().console->events.add(Q9GameEvent::SESSION_RESET, this,
                                                      &StartUpProcedureProxy::playerLeft);
@@ -54,7 +49,7 @@ void StartUpProcedureProxy::release() {
     if (_queue.empty()) return sigGreeted.dispatch();
     StartupItem item = _queue.front();
     _queue.pop_front();
-    auto hold = rt::make<Hold>();
+    auto hold = rt::make<rt::Hold>();
     _end = hold->sigOver.once(this, [this] {
         _end = 0;
         nextItem();

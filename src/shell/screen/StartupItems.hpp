@@ -43,8 +43,6 @@ public:
     rt::Ref<rt::Object> hold() const { return _hold; }
 
 private:
-    struct Hold;
-
     void playerLeft(Q9GameEvent&) { flush(); }
     void release();
 

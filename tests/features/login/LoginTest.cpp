@@ -14,7 +14,7 @@
 #include "model/awards/Leaderboards.hpp"
 #include "model/machines/LoadManager.hpp"
 #include "model/machines/MetaDataProxy.hpp"
-#include "model/offers/Messages.hpp"
+#include "model/offers/MOTD.hpp"
 #include "model/offers/OfferLoads.hpp"
 #include "model/player/Balance.hpp"
 #include "model/player/LevelProgress.hpp"

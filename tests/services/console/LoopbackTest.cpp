@@ -6,7 +6,7 @@
 #include "server/OperatorServer.hpp"
 #include "services/console/Console.hpp"
 #include "services/console/Request.hpp"
-#include "services/console/ServerCall.hpp"
+#include "services/console/ServiceDelegate.hpp"
 #include "services/platform/Guest.hpp"
 
 using namespace kelo;
@@ -39,9 +39,9 @@ struct LoopbackTest : testing::Test {
         auto request = make<MetadataCollectAllocationRequest>();
         request->GameSpecificationVersion = server::GAME_VERSION;
         request->Session = connection->session();
-        auto call = make<ServerCall>("MetadataCollectAllocation", request);
-        call->sigComplete.add(ear.get(), [this](ServerCall& call) {
-            if (call.outcome() == ServerCall::Outcome::answered) ++(call.success() ? paid : refused);
+        auto call = make<ServiceDelegate>("MetadataCollectAllocation", request);
+        call->sigComplete.add(ear.get(), [this](ServiceDelegate& call) {
+            if (call.outcome() == ServiceDelegate::Outcome::answered) ++(call.success() ? paid : refused);
             if (--open == 0) loop.quit();
         });
         ++open;

@@ -2,7 +2,7 @@
 #include "ConsoleTest.hpp"
 #include "kit/OperatorRules.hpp"
 #include "services/console/LobbyRequests.hpp"
-#include "services/console/ServerCall.hpp"
+#include "services/console/ServiceDelegate.hpp"
 
 using namespace kelo;
 
@@ -49,7 +49,7 @@ TEST_F(OperatorTest, ABonusWhoseAnswerIsLostIsPaidOnce) {
     double before = rules->player("Slots|Android|ada").profile->Coins;
     server.cutShort("/Slots", 2);
     request->Session = connection->session();
-    auto call = make<ServerCall>("MetadataCollectAllocation", request);
+    auto call = make<ServiceDelegate>("MetadataCollectAllocation", request);
     call->send(service, connection);
     world.run(3_s);
     auto result = call->answer<CollectAllocationResult>();

@@ -3,11 +3,11 @@
 #include "ConsoleTest.hpp"
 #include "runtime/amf/Envelope.hpp"
 #include "services/console/LobbyRequests.hpp"
-#include "services/console/ServerCall.hpp"
+#include "services/console/ServiceDelegate.hpp"
 #include "services/platform/PlatformRecords.hpp"
 
 using namespace kelo;
-using Outcome = ServerCall::Outcome;
+using Outcome = ServiceDelegate::Outcome;
 
 namespace {
 
@@ -19,18 +19,18 @@ struct SessionTest : ConsoleTest {
         service->connect("https://server/Slots/amf");
         serve("Spin");
     }
-    Ref<ServerCall> newCall() {
+    Ref<ServiceDelegate> newCall() {
         auto request = make<BaseRequest>();
         request->Session = connection->session();
-        auto call = make<ServerCall>("Spin", request);
-        call->sigComplete.add(lobby.get(), [this](ServerCall& call) {
+        auto call = make<ServiceDelegate>("Spin", request);
+        call->sigComplete.add(lobby.get(), [this](ServiceDelegate& call) {
             constexpr const char* NAMES[] = {"answered", "lost", "silent", "damaged", "refused", "abandoned"};
             ends[NAMES[int(call.outcome())]]++;
             if (call.outcome() == Outcome::answered && !call.success()) ends["with failure"]++;
         });
         return call;
     }
-    void send(const Ref<ServerCall>& call) { call->send(service, connection, {.repeatsFaults = false}); }
+    void send(const Ref<ServiceDelegate>& call) { call->send(service, connection, {.repeatsFaults = false}); }
     void call() { send(newCall()); }
     void callTenTimes() {
         for (int i = 0; i < 10; ++i) call();
@@ -245,7 +245,7 @@ TEST_F(SessionTest, TheConsoleAsksAgainAfterAFault) {
 
 TEST_F(SessionTest, ACallThatNobodyHoldsIsRepeatedToo) {
     server.refuse("/Slots");
-    make<ServerCall>("Spin", make<BaseRequest>())->send(service);
+    make<ServiceDelegate>("Spin", make<BaseRequest>())->send(service);
     world.run(2_s);
     EXPECT_EQ(server.log.size(), 2u);
 }

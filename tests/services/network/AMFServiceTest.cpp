@@ -89,7 +89,7 @@ struct AMFServiceTest : testing::Test {
 }  // namespace
 
 TEST_F(AMFServiceTest, EachCallEndsOnceWhateverHappensToIt) {
-    using Outcome = ServerCall::Outcome;
+    using Outcome = ServiceDelegate::Outcome;
     const struct {
         const char* trouble;
         std::function<void()> prepare;

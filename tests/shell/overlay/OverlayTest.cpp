@@ -62,7 +62,7 @@ struct DownloadOverlay : SimpleMessageOverlay {
     }
 };
 SKINNABLE(DownloadOverlay, SimpleMessageOverlay,
-          "com.kelo.mobile.slots.nox.view.overlay.message::SimpleMessageOverlay");
+          "com.kelo.mobile.slots.nox.view.row.message::SimpleMessageOverlay");
 
 }  // namespace
 
@@ -138,9 +138,9 @@ TEST_P(OverlayTest, AMessageIsARowOfATable) {
                          .action = ACTED,
                          .close = CLOSED,
                          .complete =
-                             [](MessageOverlay& overlay, rt::Core&, const rt::Notification& request) {
-                                 overlay.message.text = request.read<std::string>();
-                                 overlay.message.close = "No";
+                             [](MessageRow& row, rt::Core&, const rt::Notification& request) {
+                                 row.message.text = request.read<std::string>();
+                                 row.message.close = "No";
                              },
                          .position = 0}});
     core.send(PLAIN);

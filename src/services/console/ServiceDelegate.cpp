@@ -1,4 +1,4 @@
-#include "services/console/ServerCall.hpp"
+#include "services/console/ServiceDelegate.hpp"
 
 namespace kelo {
 
@@ -18,10 +18,10 @@ bool refusesSession(const BaseResponse& response) {
 
 }  // namespace
 
-ServerCall::ServerCall(std::string method, Ref<rt::Object> request)
+ServiceDelegate::ServiceDelegate(std::string method, Ref<rt::Object> request)
     : method(std::move(method)), request(std::move(request)) {}
 
-void ServerCall::send(Ref<rt::Remoting> server, Ref<IQ9Connection> connection, CallTerms terms) {
+void ServiceDelegate::send(Ref<rt::Remoting> server, Ref<IQ9Connection> connection, CallTerms terms) {
     if (_server) return;
     _server = std::move(server);
     _connection = std::move(connection);
@@ -33,17 +33,17 @@ void ServerCall::send(Ref<rt::Remoting> server, Ref<IQ9Connection> connection, C
 
     const auto& session = _inPlayersName->Session;
     if (!session || session != _connection->session())
-        return void(rt::loop().after(this, 0_ms, &ServerCall::abandon));
-    _connection->events.add(Q9GameEvent::SESSION_RESET, this, &ServerCall::onReset);
+        return void(rt::loop().after(this, 0_ms, &ServiceDelegate::abandon));
+    _connection->events.add(Q9GameEvent::SESSION_RESET, this, &ServiceDelegate::onReset);
     transmit();
 }
 
-void ServerCall::transmit() {
+void ServiceDelegate::transmit() {
     if (_inPlayersName) _sessionsBytes = _inPlayersName->Session->Bytes;
-    _server->call(method, request, Ref<ServerCall>(this), id, _terms.patience);
+    _server->call(method, request, Ref<ServiceDelegate>(this), id, _terms.patience);
 }
 
-void ServerCall::answered(const Value& result) {
+void ServiceDelegate::answered(const Value& result) {
     auto response = result[0].as<BaseResponse>();
     if (!response) return fail(Outcome::damaged, Q9Error::AMF_SERVICE_FAULT, "Response was null");
     if (_inPlayersName && !_isRenewed && refusesSession(*response)) return renewSession();
@@ -51,7 +51,7 @@ void ServerCall::answered(const Value& result) {
     finish(isOutOfDate ? Outcome::refused : Outcome::answered, response);
 }
 
-void ServerCall::failed(const Value& information) {
+void ServiceDelegate::failed(const Value& information) {
     std::string details = information["details"].toText();
     if (details == rt::Remoting::SILENCE) {
         std::string seconds = std::to_string(int(_terms.patience / 1_s));
@@ -61,31 +61,31 @@ void ServerCall::failed(const Value& information) {
     const bool isFault = information["code"].text() != rt::Remoting::CALL_FAILED,
                isUnreadable = details == rt::Remoting::UNREADABLE_ANSWER;
     if (!isUnreadable && (!isFault || _terms.repeatsFaults) && ++_failures < MAX_SUCCESSIVE_FAILURES) {
-        rt::loop().after(this, 1_s, &ServerCall::transmit);
+        rt::loop().after(this, 1_s, &ServiceDelegate::transmit);
         return;
     }
     fail(isFault || isUnreadable ? Outcome::damaged : Outcome::lost, Q9Error::AMF_SERVICE_FAULT,
          information["code"].toText() + ": " + information["description"].toText());
 }
 
-void ServerCall::renewSession() {
+void ServiceDelegate::renewSession() {
     _isRenewed = true;
     if (_inPlayersName->Session->Bytes != _sessionsBytes) return transmit();  // another call was quicker
-    _connection->events.add(Q9GameEvent::SESSION_REFRESHED, this, &ServerCall::onRefreshed);
+    _connection->events.add(Q9GameEvent::SESSION_REFRESHED, this, &ServiceDelegate::onRefreshed);
     _connection->refreshSession();
 }
 
-void ServerCall::onRefreshed(Q9GameEvent& event) {
-    _connection->events.remove(Q9GameEvent::SESSION_REFRESHED, this, &ServerCall::onRefreshed);
+void ServiceDelegate::onRefreshed(Q9GameEvent& event) {
+    _connection->events.remove(Q9GameEvent::SESSION_REFRESHED, this, &ServiceDelegate::onRefreshed);
     if (event.success) return transmit();
     fail(Outcome::refused, Q9Error::GET_SESSION_FAULT, "Failed to successfully refresh the session");
 }
 
-void ServerCall::abandon() {
+void ServiceDelegate::abandon() {
     fail(Outcome::abandoned, Q9Error::GET_SESSION_FAULT, "The player has left");
 }
 
-void ServerCall::fail(Outcome how, unsigned code, std::string why) {
+void ServiceDelegate::fail(Outcome how, unsigned code, std::string why) {
     auto failure = rt::make<BaseResponse>();
     failure->Status = "Failure";
     failure->ErrorCode = int(code);
@@ -93,7 +93,7 @@ void ServerCall::fail(Outcome how, unsigned code, std::string why) {
     finish(how, failure);
 }
 
-void ServerCall::finish(Outcome how, Ref<BaseResponse> result) {
+void ServiceDelegate::finish(Outcome how, Ref<BaseResponse> result) {
     giveUp();
     endAll();
     _server = nullptr;

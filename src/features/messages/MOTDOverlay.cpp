@@ -1,4 +1,4 @@
-#include "features/messages/MessageOverlay.hpp"
+#include "features/messages/MOTDOverlay.hpp"
 
 #include "common/logger/Log.hpp"
 #include "common/notes/ApplicationNotes.hpp"

@@ -1,4 +1,4 @@
-#include "model/offers/Messages.hpp"
+#include "model/offers/MOTD.hpp"
 
 #include <set>
 

@@ -14,7 +14,7 @@ struct CallTerms {
 
 // One call of a server's operation, and its one end, by the rules of Connection.hpp. It keeps itself alive until then;
 // close() gives it up in silence. Sent again after its end it keeps its id, by which the server knows the repeat.
-class ServerCall final : public rt::Responder {
+class ServiceDelegate final : public rt::Responder {
 public:
     enum class Outcome {
         answered,  // whatever the answer says
@@ -25,13 +25,13 @@ public:
         abandoned,  // its player has left
     };
 
-    ServerCall(std::string method, Ref<rt::Object> request);
+    ServiceDelegate(std::string method, Ref<rt::Object> request);
 
     // With a connection, a request that has room for a session is made in the name of the player whose session it holds.
     void send(Ref<rt::Remoting> server, Ref<IQ9Connection> connection = {}, CallTerms terms = {});
 
-    rt::Signal<ServerCall&> sigEnded;     // for who sends it,
-    rt::Signal<ServerCall&> sigComplete;  // then for who wants the result; neither comes inside send()
+    rt::Signal<ServiceDelegate&> sigEnded;     // for who sends it,
+    rt::Signal<ServiceDelegate&> sigComplete;  // then for who wants the result; neither comes inside send()
 
     Outcome outcome() const { return _outcome; }
     bool success() const { return _result && _result->Status == "Success"; }
@@ -69,7 +69,5 @@ private:
     int _failures = 0;
     bool _isRenewed = false;
 };
-
-using ServiceDelegate = ServerCall;  // the lobby's name for it, nothing of its own
 
 }  // namespace kelo

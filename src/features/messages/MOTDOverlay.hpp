@@ -1,5 +1,5 @@
 #pragma once
-#include "model/offers/Messages.hpp"
+#include "model/offers/MOTD.hpp"
 #include "services/console/ConsoleProxy.hpp"
 #include "shell/overlay/BaseSlotsOverlay.hpp"
 #include "shell/widgets/Pictures.hpp"
