@@ -5,6 +5,7 @@
 #include "kit/ViewTest.hpp"
 #include "main/ConfigurationFile.hpp"
 #include "main/Start.hpp"
+#include "runtime/amf/Envelope.hpp"
 #include "shell/screen/ViewState.hpp"
 
 // The whole app on the world's clock, against the rules of the operator's server: whatever it waits for takes no time.
@@ -65,6 +66,17 @@ protected:
         return kelo::lobby().proxy<kelo::ViewStateProxy>().gameState() == state;
     }
     void save(const std::string& name) { screen.save(std::string(kelo::valueOf(GetParam())) + "-" + name); }
+
+    // The server carries out the next call of an operation, but the answer takes its time.
+    void delayAnswer(const std::string& operation, rt::Ms time = 3600_s) {
+        world.server.on("/Slots/amf", [=, this, isNext = true](auto& request) mutable {
+            if (isNext && rt::amf::readMessage(request.body).target == operation) {
+                isNext = false;
+                world.server.delay("/Slots/amf", time);
+            }
+            return answerBy(*rules, request);
+        });
+    }
 
     static constexpr rt::Ms FRAME = 250_ms;
     rt::Value settings = rt::Value::map();  // other ones than the package has

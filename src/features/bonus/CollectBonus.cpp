@@ -52,9 +52,8 @@ class MobileHandleCollectAllocationResponseCommand : public rt::Simple<Ref<Servi
         core().proxy<PlayerProfileProxy>().playerProfile()->LastAllocation = result->NewLastAllocation;
         core().proxy<BonusAllocationProxy>().countFromLastBonus();
         auto& balance = core().proxy<BalanceProxy>();
-        rt::loop().after(&balance, 2_s, [coins = balance.updateCoins(result->NewCoins, result->AwardCoins)] {
-            coins->close();
-        });
+        const auto coins = balance.takeAnswer(call->asked, result->NewCoins, result->AwardCoins);
+        rt::loop().after(&balance, 2_s, [coins] { coins->close(); });
         send(NotesBonus::BONUS_COINS_AWARDED, result->AwardCoins);
         send(NotesBonus::SCHEDULE_BONUS_COLLECTION_REMINDER);
     }

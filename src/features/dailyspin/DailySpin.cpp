@@ -40,6 +40,24 @@ static DailySpinPrizeDetails describe(const DailySpinResult& result, rt::Core& c
     return details;
 }
 
+// The server makes a spin once, however often the same call arrives. So one whose end nobody knows is sent once more.
+static void performSpin(rt::Core& core, const Ref<ServiceDelegate>& call, Ref<rt::Object> hold,
+                        bool mayRepeat = true) {
+    call->sigComplete.once(&core, [&core, hold = std::move(hold), mayRepeat](ServiceDelegate& call) {
+        if (call.isUnresolved() && mayRepeat) return performSpin(core, Ref(&call), nullptr, false);
+        const auto result = call.answer<DailySpinResult>();
+        if (!result) return;
+        DailySpinPrize prize{
+            .details = describe(*result, core),
+            .coins = core.proxy<BalanceProxy>().takeAnswer(call.asked, result->NewCoins, result->AwardCoins),
+            .hold = hold};
+        if (!result->NewPlayerAchievements.empty())
+            core.send(NotesAchievements::UPDATE_ACHIEVEMENTS, result->NewPlayerAchievements);
+        core.send(NotesShowSlotsOverlay::SHOW_DAILY_SPIN_RESULT_OVERLAY, prize);
+    });
+    core.proxy<AMFServiceProxy>().invoke(call);
+}
+
 void ClaimDailySpinIfAvailableCommand::run() {
     auto& profile = core().proxy<PlayerProfileProxy>();
     const auto& session = core().proxy<MobileSessionProxy>();
@@ -47,22 +65,11 @@ void ClaimDailySpinIfAvailableCommand::run() {
     if (isPlaying(core().proxy<ViewStateProxy>().gameState())) return;
     --profile.playerProfileResult()->DailySpinsRemaining;  // the next load tells whether it was made
     const auto& platform = core().proxy<mvcplugins::PlatformProxy>();
-    auto call = core().service<ServiceDelegateFactory>()->dailySpin().performSpin(
-        platform.numFriendsWithAppInstalled(), platform.currentUser()->isFan,
-        core().proxy<MetaDataProxy>().signature());
-    call->sigComplete.once(&core(), [&core = core(), hold = core().proxy<StartUpProcedureProxy>().hold()](
-                                        ServiceDelegate& call) {
-        const auto result = call.answer<DailySpinResult>();
-        if (!result) return;
-        DailySpinPrize prize{
-            .details = describe(*result, core),
-            .coins = core.proxy<BalanceProxy>().updateCoins(result->NewCoins, result->AwardCoins),
-            .hold = hold};
-        if (!result->NewPlayerAchievements.empty())
-            core.send(NotesAchievements::UPDATE_ACHIEVEMENTS, result->NewPlayerAchievements);
-        core.send(NotesShowSlotsOverlay::SHOW_DAILY_SPIN_RESULT_OVERLAY, prize);
-    });
-    core().proxy<AMFServiceProxy>().invoke(call);
+    performSpin(core(),
+                core().service<ServiceDelegateFactory>()->dailySpin().performSpin(
+                    platform.numFriendsWithAppInstalled(), platform.currentUser()->isFan,
+                    core().proxy<MetaDataProxy>().signature()),
+                core().proxy<StartUpProcedureProxy>().hold());
 }
 
 namespace {

@@ -52,7 +52,7 @@ public:
         if (answer->Purchases.empty()) return false;
         _all.insert(_all.begin(), answer->Purchases.begin(), answer->Purchases.end());
         auto& balance = _core.proxy<BalanceProxy>();
-        _coins = profile ? balance.updateCoins(profile->Coins, coinsOf(_all))
+        _coins = profile ? balance.takeAnswer(call.asked, profile->Coins, coinsOf(_all))
                          : balance.addLater(coinsOf(answer->Purchases));
         return true;
     }
@@ -115,17 +115,13 @@ private:
     void askLater(rt::Ms delay) { rt::loop().after(this, delay, &ProcessPurchasesAfterPaymentCommand::ask); }
     void ask() {
         if (core().proxy<PurchaseProxy>().isAnnounced(_receipt->orderId)) return finish();
-        if (!_unanswered) _coinsBefore = core().proxy<BalanceProxy>().counted();
         processPurchases(*this, &ProcessPurchasesAfterPaymentCommand::answered,
                          std::exchange(_unanswered, nullptr));
     }
 
     void answered(ServiceDelegate& call) {
         constexpr rt::Ms WAITS[] = {2_s, 4_s, 8_s, 8_s, 8_s};
-        const bool isOutdated = core().proxy<BalanceProxy>().counted() != _coinsBefore;
-        const bool hasNews = _processed->add(call);
-        if (hasNews && isOutdated) send(NotesBalance::GET_BALANCE_FROM_SERVER);  // she has played meanwhile
-        if (hasNews && _processed->contain(*_receipt)) {
+        if (_processed->add(call) && _processed->contain(*_receipt)) {
             _processed->announce(_receipt);
             return complete();
         }
@@ -153,7 +149,6 @@ private:
     Ref<IPurchaseResponse> _receipt;
     std::optional<ProcessedPurchases> _processed;
     Ref<ServiceDelegate> _unanswered;
-    double _coinsBefore = 0;  // when the server was asked
     std::size_t _asked = 0;
 };
 

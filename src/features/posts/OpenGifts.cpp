@@ -9,6 +9,7 @@
 #include "common/notes/SocialNotes.hpp"
 #include "common/utils/Text.hpp"
 #include "model/machines/SlotStatus.hpp"
+#include "model/player/Balance.hpp"
 #include "services/network/AMFServiceProxy.hpp"
 #include "services/network/ServiceDelegateFactory.hpp"
 #include "shell/screen/StartupItems.hpp"
@@ -41,7 +42,7 @@ void CheckForOpenGiftClaimCommand::answered(ServiceDelegate& call) {
         }
         if (gift->AwardedCoins > 0) {
             send(NotesTracking::COIN_OPEN_GIFT_CLAIMED, gift);
-            send(NotesBalance::UPDATE_BALANCE, gift->NewCoins);
+            core().proxy<BalanceProxy>().takeAnswer(call.asked, gift->NewCoins);
         }
         if (!gift->NewPlayerAchievements.isNone())
             send(NotesAchievements::UPDATE_ACHIEVEMENTS, gift->NewPlayerAchievements);

@@ -90,12 +90,6 @@ void MobileActiveSlotModuleProxy::resetSlot() {
 
 // ---- What the slot asks the service
 
-// It may have been carried out.
-static bool isMissed(const ServiceDelegate& call) {
-    using enum ServiceDelegate::Outcome;
-    return call.outcome() == lost || call.outcome() == silent || call.outcome() == damaged;
-}
-
 void MobileActiveSlotModuleProxy::invoke(const Ref<ServiceDelegate>& call) {
     call->sigComplete.once(this, [this, round = _round](ServiceDelegate& call) { answered(call, round); });
     core().proxy<AMFServiceProxy>().invoke(call);
@@ -104,7 +98,7 @@ void MobileActiveSlotModuleProxy::invoke(const Ref<ServiceDelegate>& call) {
 void MobileActiveSlotModuleProxy::answered(ServiceDelegate& call, int round) {
     using Verdict = AbstractGameEventStrategy::Verdict;
     if (round != _round) return bookLate(call);
-    _hasMissedAnswer = _hasMissedAnswer || isMissed(call);
+    _hasMissedAnswer = _hasMissedAnswer || call.isUnresolved();
     guarded([&, strategy = _strategy] {  // which the answer may end
         switch (strategy->handleAnswer(call)) {
             case Verdict::DONE: return;
@@ -116,7 +110,7 @@ void MobileActiveSlotModuleProxy::answered(ServiceDelegate& call, int round) {
 
 // Too late for the game, but not for the player.
 void MobileActiveSlotModuleProxy::bookLate(const ServiceDelegate& call) {
-    if (isMissed(call)) return send(NotesActiveSlot::ANSWER_MISSED);
+    if (call.isUnresolved()) return send(NotesActiveSlot::ANSWER_MISSED);
     const auto result = call.answer<GameProgressEventResult>();
     if (!result) return;
     announceProgress(core(), result);

@@ -30,9 +30,6 @@ void AbstractGameEventStrategy::request(const rt::Value& parameters) {
         return core.send(NotesSlots::NOT_ENOUGH_COINS_FOR_LAST_SPIN);
     }
 
-    if (parameters[Keys::EVENT].text() != SlotEventTypes::HANDSHAKE)
-        _coinsWhenAsked = core.proxy<BalanceProxy>().counted();
-
     List<KeyValue> fields = std::vector<Ref<KeyValue>>();
     for (const auto& [key, value] : parameters.members()) {
         if (key == Keys::IGNORE_METADATA) continue;
@@ -96,7 +93,7 @@ void AbstractGameEventStrategy::take(const Ref<GameEventResult>& answer, const S
         if (_unbooked) inherit(*progress, *_unbooked);
         _unbooked = progress;
         _areCoinsBooked = false;
-        _coinsBefore = _coinsWhenAsked;
+        _asked = call.asked;
         core.proxy<PlayerProfileProxy>().hasPlayedSince = true;
         _wager = 0;
     }
@@ -135,7 +132,11 @@ void AbstractGameEventStrategy::chargeWager() {
     auto spin = _unbooked.as<SpinEventResult>();
     if (!spin) return;
     _wager = std::exchange(spin->Wager, 0);
-    if (_wager > 0) core.proxy<BalanceProxy>().subtractCoins(_wager);
+    auto& balance = core.proxy<BalanceProxy>();
+    if (_wager <= 0 || balance.knows(_asked)) return;  // a purchase's balance, say, holds this spin already
+    const bool isCurrent = !balance.hasChangedSince(_asked);
+    balance.subtractCoins(_wager);
+    if (isCurrent) _asked = rt::nextMoment();  // nothing but the stake has changed the balance
 }
 
 void AbstractGameEventStrategy::countUpWinnings() {
@@ -162,10 +163,9 @@ static bool isOlderThanKnown(const rt::Core& core, const GameProgressEventResult
 void AbstractGameEventStrategy::bookCoins() {
     if (!_unbooked || std::exchange(_areCoinsBooked, true)) return;
     auto& balance = core.proxy<BalanceProxy>();
-    // She has bought or collected some meanwhile. Whether the answer knows of these coins, only the server can tell.
-    const bool isOvertaken = balance.counted() != _coinsBefore - _wager;
-    const bool isNews = !isOvertaken || _unbooked->NewCoins > balance.counted();
-    if (isNews && !isOlderThanKnown(core, *_unbooked)) balance.updateAfterSpin(*_unbooked);
+    // The player may have bought or collected coins since the spin began. Only the server can tell what holds then.
+    const bool isOvertaken = balance.hasChangedSince(_asked);
+    if (!balance.knows(_asked) && !isOlderThanKnown(core, *_unbooked)) balance.updateAfterSpin(*_unbooked);
     if (isOvertaken || balance.counted() != _unbooked->NewCoins)
         core.send(NotesBalance::GET_BALANCE_FROM_SERVER);
 }

@@ -53,8 +53,7 @@ private:
 
     Ref<GameProgressEventResult> _unbooked;
     bool _areCoinsBooked = false;  // of that answer
-    double _coinsBefore = 0;       // when the game asked for it
-    double _coinsWhenAsked = 0;    // the last time; a game may ask anew before it tells of an answer
+    rt::Moment _asked = 0;         // when the game asked for it; later, once its stake was charged
     double _wager = 0;             // of the last spin, once it is charged
     int _failures = 0;             // in a row
     bool _performedHandshake = false;

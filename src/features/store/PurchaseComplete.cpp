@@ -480,14 +480,14 @@ void PaymentCompleteOverlayMediator::collect(PurchaseScreen& screen) {
     Ms delay{};
     for (const Ref<RewardBox>& box : screen.boxes) {
         if (box->type)
-            loop().after(&screen, delay, [this, box = box.get()] {
+            loop().after(this, delay, [this, box] {
                 send(NotesBonus::DO_COLLECTION_ANIMATION,
                      CollectionAnimationVO{box->counterMiddle(), ICONS[std::size_t(*box->type)], *box->type});
             });
         delay += STEP;
     }
     if (_coins) loop().after(this, STEP, [this] { std::exchange(_coins, nullptr)->close(); });
-    loop().after(&screen, delay, [this] { _view->leaveScreen(); });
+    loop().after(this, delay, [this] { _view->leaveScreen(); });
 }
 
 // ---- What opens it

@@ -52,18 +52,17 @@ AchievementsMap::AchievementsMap(Achievements achievements) : _all(std::move(ach
     for (auto& [slot, badges] : _badges) sort(badges);
 }
 
-// A count of 0 tells nothing new.
+// Counts only grow: a lower one comes from an answer that was overtaken by a newer one.
 AchievementUnlockProgressVO AchievementsMap::updateUnlockProgress(const std::vector<int>& counts) {
     AchievementUnlockProgressVO progress;
     for (const auto& achievement : _all) {
         const std::size_t index = achievement->definition->Index;
-        if (index >= counts.size() || counts[index] <= 0) continue;
+        if (index >= counts.size() || counts[index] <= int(achievement->timesAchieved)) continue;
         const bool wasLocked = achievement->isLocked();
-        const unsigned before = std::exchange(achievement->timesAchieved, unsigned(counts[index]));
-        if (wasLocked && !achievement->isLocked())
-            progress.freshlyUnlockedAchievements.push_back(achievement);
-        else if (achievement->timesAchieved > before)
-            progress.progressedAchievements.push_back(achievement);
+        achievement->timesAchieved = unsigned(counts[index]);
+        const bool isUnlocked = wasLocked && !achievement->isLocked();
+        (isUnlocked ? progress.freshlyUnlockedAchievements : progress.progressedAchievements)
+            .push_back(achievement);
     }
     return progress;
 }

@@ -23,13 +23,14 @@ void WithheldCoins::onClose() {
 
 // ---- BalanceProxy
 
-void BalanceProxy::count(double balance) {
+void BalanceProxy::updateCoins(double balance) {
     if (std::isnan(balance))
         return logError(JollyreelErrors::ASSIGN_NAN_TO_BALLANCE,
                         "balance will remain at: " + numberText(_shown));
     if (balance < 0)
         logError(JollyreelErrors::ASSIGN_NEGATIVE_TO_BALLANCE,
                  "new balance is " + numberText(balance) + ",therefore balance will be set to 0 instead");
+    _changed = rt::nextMoment();
     _counted = std::max(0., balance);
     show();
 }
@@ -41,6 +42,8 @@ void BalanceProxy::show() {
     if (_shown == _previous) return;
     send(NotesBalance::BALANCE_UPDATED, _shown);
 }
+
+// ---- What is withheld
 
 Ref<WithheldCoins> BalanceProxy::withhold(double coins) {
     auto withheld = rt::make<WithheldCoins>(*this, coins);
@@ -58,32 +61,61 @@ void BalanceProxy::forget(WithheldCoins& coins) {
     coins._balance = nullptr;
 }
 
-void BalanceProxy::forgetWithheld() {
+void BalanceProxy::forgetPlayer() {
     while (!_withheld.empty()) forget(*_withheld.back());
     _levelBonus = nullptr;
+    end(std::exchange(_repeat, 0));
 }
 
-void BalanceProxy::updateCoins(double balance) {
-    if (!std::isnan(balance)) forgetWithheld();
-    count(balance);
-}
+// ---- What the server says
 
-Ref<WithheldCoins> BalanceProxy::updateCoins(double balance, double award) {
-    forgetWithheld();
+Ref<WithheldCoins> BalanceProxy::takeAnswer(rt::Moment asked, double balance, double award) {
     auto withheld = withhold(award);
-    count(balance);
+    if (!hasChangedSince(asked) && !std::isnan(balance)) {
+        _newest = asked;
+        updateCoins(balance);
+        return withheld;
+    }
+    if (knows(asked))
+        forget(*withheld);  // the bar shows the award already
+    else
+        updateCoins(_counted + award);
+    askServer();
     return withheld;
+}
+
+// One question at a time. Whoever asks knows of a change that an answer on its way may be too old for.
+void BalanceProxy::askServer() {
+    _changed = rt::nextMoment();
+    if (_question) return;
+    end(std::exchange(_repeat, 0));
+    _question = core().service<ServiceDelegateFactory>()->gameEvent().getPlayerCoins();
+    _question->sigComplete.once(this, &BalanceProxy::answered);
+    core().proxy<AMFServiceProxy>().invoke(_question);
+}
+
+void BalanceProxy::answered(ServiceDelegate& call) {
+    constexpr rt::Ms FIRST_PAUSE = 2_s, LONGEST_PAUSE = 64_s;
+    _question = nullptr;
+    const rt::Ms pause = std::exchange(_pause, 0_ms);
+    if (const auto result = call.answer<GetPlayerCoinsResult>())
+        return void(takeAnswer(call.asked, result->Coins));
+    if (call.outcome() == ServiceDelegate::Outcome::abandoned) return;
+    _pause = std::clamp(2 * pause, FIRST_PAUSE, LONGEST_PAUSE);
+    _repeat = rt::loop().after(this, _pause, &BalanceProxy::askServer);
 }
 
 void BalanceProxy::updateAfterSpin(const GameProgressEventResult& result) {
     const auto& details = result.LevelUpDetails;
     const auto& progress = core().proxy<LevelProgressProxy>().levelProgress();
     if (details && progress && details->NewLevel > progress->currentLevel) {
-        if (_levelBonus) forget(*_levelBonus);  // nobody has told of that level
+        if (_levelBonus) forget(*_levelBonus);  // nobody has told the player of that level
         _levelBonus = withhold(details->BonusCoins);
     }
-    count(result.NewCoins);
+    updateCoins(result.NewCoins);
 }
+
+// ---- Amounts
 
 static void checkAmount(double amount, const char* operation) {
     if (!(amount < 0)) return;
@@ -95,13 +127,13 @@ static void checkAmount(double amount, const char* operation) {
 
 void BalanceProxy::addCoins(double amount) {
     checkAmount(amount, "add");
-    count(_counted + amount);
+    updateCoins(_counted + amount);
 }
 
 Ref<WithheldCoins> BalanceProxy::addLater(double amount) {
     checkAmount(amount, "add");
     auto withheld = withhold(amount);
-    count(_counted + amount);
+    updateCoins(_counted + amount);
     return withheld;
 }
 
@@ -113,7 +145,7 @@ Ref<WithheldCoins> BalanceProxy::takeBack(double award) {
 
 void BalanceProxy::subtractCoins(double amount) {
     checkAmount(amount, "subtract");
-    count(_counted - amount);
+    updateCoins(_counted - amount);
 }
 
 // ---- Commands
@@ -144,7 +176,6 @@ class SubtractFromBalanceCommand : public rt::Simple<double> {
     }
 };
 
-// Once promised, an award comes. A balance of the server that comes earlier holds it already.
 class AwardBalanceAfterAnimationCommand : public rt::Simple<UpdateBalanceAfterDelayVO> {
     void run(UpdateBalanceAfterDelayVO award) override {
         auto& balance = core().proxy<BalanceProxy>();
@@ -156,25 +187,8 @@ class FetchBalanceCommand : public rt::Simple<> {
     void run() override { send(NotesBalance::BALANCE_FETCHED, core().proxy<BalanceProxy>().balance()); }
 };
 
-// What has changed the balance meanwhile may be newer than the answer. Calls that fail leave it as it is.
-void askForCoins(BalanceProxy& balance, int repeats) {
-    static constexpr rt::Ms PAUSE = 2_s;
-    auto call = balance.core().service<ServiceDelegateFactory>()->gameEvent().getPlayerCoins();
-    call->sigComplete.once(&balance, [&balance, repeats, before = balance.counted()](ServiceDelegate& call) {
-        if (const auto result = call.answer<GetPlayerCoinsResult>())
-            return balance.counted() == before ? balance.updateCoins(result->Coins)
-                                               : askForCoins(balance, repeats);
-        if (call.outcome() == ServiceDelegate::Outcome::abandoned || repeats == 0) return;
-        rt::loop().after(&balance, PAUSE, [&balance, repeats] { askForCoins(balance, repeats - 1); });
-    });
-    balance.core().proxy<AMFServiceProxy>().invoke(call);
-}
-
 class GetBalanceFromServerCommand : public rt::Simple<> {
-    void run() override {
-        constexpr int REPEATS = 2;
-        askForCoins(core().proxy<BalanceProxy>(), REPEATS);
-    }
+    void run() override { core().proxy<BalanceProxy>().askServer(); }
 };
 
 }  // namespace

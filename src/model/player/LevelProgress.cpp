@@ -39,19 +39,20 @@ bool LevelProgressProxy::updatePlayerLevelProgress(const Ref<LevelVO>& level, co
 }
 
 void MobileInitPlayerLevelCommand::run() {
-    auto profile = core().proxy<PlayerProfileProxy>().playerProfile();
+    const auto& loaded = core().proxy<PlayerProfileProxy>();
+    const auto profile = loaded.playerProfile();
     auto& specification = core().proxy<MobileGameSpecificationProxy>();
     auto level = specification.getLevelOrNull(profile->Level);
     if (!core().proxy<LevelProgressProxy>().updatePlayerLevelProgress(
             level, specification.getNextLevelOrNull(level), profile->Xp))
         send(NotesApplication::NON_FATAL_ERROR,
              rt::make<Q9Error>(0, "Failed to set PlayerLevelProgress from Handshake!"));
-    send(NotesBalance::UPDATE_BALANCE, profile->Coins);
+    core().proxy<BalanceProxy>().takeAnswer(loaded.asked, profile->Coins);
 }
 
 void ResetLevelProgressCommand::run() {
     core().proxy<LevelProgressProxy>().reset();
-    core().proxy<BalanceProxy>().forgetWithheld();
+    core().proxy<BalanceProxy>().forgetPlayer();
 }
 
 namespace {

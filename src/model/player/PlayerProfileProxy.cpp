@@ -76,7 +76,9 @@ void BaseLoadPlayerProfileCommand::begin() {
 }
 
 void BaseLoadPlayerProfileCommand::request() {
-    core().proxy<PlayerProfileProxy>().hasPlayedSince = false;
+    auto& profile = core().proxy<PlayerProfileProxy>();
+    profile.asked = rt::nextMoment();
+    profile.hasPlayedSince = false;
     core().proxy<ConsoleProxy>().invokeRequest(_request);
 }
 

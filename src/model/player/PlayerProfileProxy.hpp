@@ -1,5 +1,6 @@
 #pragma once
 #include "common/contracts/Game.hpp"
+#include "runtime/value/Moment.hpp"
 #include "services/console/ConsoleProxy.hpp"
 
 namespace kelo {
@@ -28,7 +29,8 @@ public:
     rt::Ms calculateTimeUntilNextAllocation(rt::Ms interval) const;
     void resetAllocationTime() { playerProfile()->LastAllocation = serverNow(); }
 
-    bool hasPlayedSince = false;  // the profile was last asked for: its coins and its level may be old
+    rt::Moment asked = 0;         // when the server was last asked for the profile
+    bool hasPlayedSince = false;  // the profile's level may be old
 
 private:
     rt::Ms sessionDurationInMs() const;

@@ -81,6 +81,10 @@ void ServiceDelegate::onRefreshed(Q9GameEvent& event) {
     fail(Outcome::refused, Q9Error::GET_SESSION_FAULT, "Failed to successfully refresh the session");
 }
 
+bool ServiceDelegate::isUnresolved() const {
+    return _outcome == Outcome::lost || _outcome == Outcome::silent || _outcome == Outcome::damaged;
+}
+
 void ServiceDelegate::abandon() {
     fail(Outcome::abandoned, Q9Error::GET_SESSION_FAULT, "The player has left");
 }

@@ -2,6 +2,7 @@
 #include "common/contracts/Q9Error.hpp"
 #include "runtime/loop/Loop.hpp"
 #include "runtime/net/Remoting.hpp"
+#include "runtime/value/Moment.hpp"
 #include "services/console/Connection.hpp"
 
 namespace kelo {
@@ -34,6 +35,7 @@ public:
     rt::Signal<ServiceDelegate&> sigComplete;  // then for who wants the result; neither comes inside send()
 
     Outcome outcome() const { return _outcome; }
+    bool isUnresolved() const;  // the server may have carried it out, or not
     bool success() const { return _result && _result->Status == "Success"; }
     template <class T>
     Ref<T> answer() const {  // none without success
@@ -46,6 +48,7 @@ public:
     const std::string method;
     const Ref<rt::Object> request;
     const std::string id = rt::newId();
+    const rt::Moment asked = rt::nextMoment();  // what the server answers is at least as new
 
 private:
     void transmit();

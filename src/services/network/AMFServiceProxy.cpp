@@ -11,11 +11,6 @@ namespace {
 
 constexpr CallTerms TERMS{.patience = 30_s, .repeatsFaults = false};
 
-bool mayCostCoins(const rt::Object& request) {
-    return dynamic_cast<const BaseRequest*>(&request) &&
-           !dynamic_cast<const GetPlayerCoinsRequest*>(&request);
-}
-
 }  // namespace
 
 void AMFServiceProxy::onRegister() {
@@ -41,12 +36,12 @@ void AMFServiceProxy::ended(ServiceDelegate& call) {
             else if (std::exchange(_refreshHasFailed, false))
                 send(NotesAMFService::SESSION_REFRESH_FAILED, call.error());
             return;
-        case Outcome::damaged:  // it has been carried out, but what did it cost?
-            send(NotesAMFService::FATAL_SERVICE_ERROR, call.error());
-            if (mayCostCoins(*call.request)) send(NotesBalance::GET_BALANCE_FROM_SERVER);
-            return;
         case Outcome::lost:
-        case Outcome::silent: return send(NotesAMFService::FATAL_SERVICE_ERROR, call.error());
+        case Outcome::silent:
+        case Outcome::damaged:
+            if (call.request.as<GetPlayerCoinsRequest>()) return;  // BalanceProxy asks again by itself
+            send(NotesAMFService::FATAL_SERVICE_ERROR, call.error());
+            send(NotesBalance::GET_BALANCE_FROM_SERVER);  // the call may have moved coins
     }
 }
 

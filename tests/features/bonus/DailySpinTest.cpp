@@ -103,6 +103,18 @@ TEST_P(DailySpinTest, ADayThatBeginsInAGameBringsItsPrizeAfterwards) {
     awaitSight("Daily bonus");
 }
 
+TEST_P(DailySpinTest, APrizeWithoutAnAnswerIsAskedForAgain) {
+    delayAnswer("MetadataDailySpin");
+    comeBackTheNextDay();
+    world.run(31_s);
+    screen.tap("OK");  // the player reads of the trouble first
+    awaitSight("Daily bonus");
+    screen.tap("COLLECT");
+    world.run(3_s);
+    EXPECT_GT(balance(), before);
+    EXPECT_EQ(balance(), player().profile->Coins);
+}
+
 TEST_P(DailySpinTest, AFailureCostsNothingAndHoldsUpNothing) {
     rules->failNext("MetadataDailySpin", 1);
     comeBackTheNextDay();

@@ -5,6 +5,7 @@
 #include "kit/Search.hpp"
 #include "kit/WholeApp.hpp"
 #include "kit/Witness.hpp"
+#include "model/offers/OfferLoads.hpp"
 #include "model/player/Balance.hpp"
 #include "model/player/PlayerProfileProxy.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
@@ -106,9 +107,26 @@ TEST_P(TimedBonusTest, AClaimThatFailsCanBeRepeated) {
     collect();
     lobby().send(NotesBalance::GET_BALANCE_FROM_SERVER);
     world.run(0.5_s);
-    EXPECT_EQ(balance(), before + award) << "a newer figure of the server holds them already";
+    EXPECT_EQ(balance(), before) << "the server's balance holds them already, but they are still flying";
     world.run(3_s);
     EXPECT_EQ(balance(), before + award);
+}
+
+// The bonus is counted before the purchase, but its answer comes after it.
+TEST_P(TimedBonusTest, ALateAnswerTakesNoCoinsAway) {
+    enter();
+    openStore();
+    delayAnswer(COLLECTION, 12_s);
+    collect();
+    lobby().send(NotesPayment::MAKE_PAYMENT, lobby().proxy<PaymentsProxy>().coinOffer()->options()[0]);
+    world.run(8_s);
+    lobby().proxy<OverlayProxy>().closeAll();
+    const double bought = balance();
+    for (rt::Ms time{}; time < 8_s; time += FRAME) {
+        world.run(FRAME);
+        EXPECT_GE(balance(), bought);
+    }
+    EXPECT_EQ(balance(), rules->player().profile->Coins);
 }
 
 // She has collected it on another device, and the server tells when the next one comes.

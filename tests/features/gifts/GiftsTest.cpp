@@ -127,6 +127,15 @@ TEST_P(GiftsTest, WaitWhileTheyCannotBeClaimed) {
     EXPECT_EQ(count(), 0u);
 }
 
+TEST_P(GiftsTest, AreCountedAlsoWithoutAnAnswer) {
+    delayAnswer("ClaimTokenGifts");
+    signIn();
+    const double before = balance();
+    acceptGifts();
+    world.run(32_s);
+    EXPECT_EQ(balance(), before + 2 * server::GIFT_COINS);
+}
+
 TEST_P(GiftsTest, TheTapThatClosesTheirPanelOpensNoMachine) {
     signIn();
     openPanel();

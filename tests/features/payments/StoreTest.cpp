@@ -57,6 +57,23 @@ TEST_P(CoinStore, ATapOnARowBuysAndTheCoinsAreCollected) {
     EXPECT_EQ(balance(), before + 150'000'000);
 }
 
+// While the rewards fly one after the other.
+TEST_P(CoinStore, IsLeftWhileRewardsFly) {
+    reachLobby();
+    for (rt::Ms after : {100_ms, 1000_ms, 2100_ms}) {
+        lobby().send(NotesPayment::MAKE_PAYMENT, lobby().proxy<PaymentsProxy>().coinOffer()->options()[1]);
+        awaitSight("collect");
+        screen.tap("collect");
+        world.run(after);
+        app->back();
+        world.run(8_s);
+        EXPECT_FALSE(screen.find("EXIT")) << "a fatal error after " << after / 1_ms << " ms";
+        EXPECT_EQ(balance(), rules->player().profile->Coins);
+        lobby().proxy<OverlayProxy>().closeAll();
+        world.run(1_s);
+    }
+}
+
 TEST_P(CoinStore, SaysWhatGoesOn) {
     reachLobby();
     world.native.store->purchases = Store::wait;

@@ -191,7 +191,6 @@ TEST_P(SlotInTheApp, ShowsTheNewerBalanceWhenAPurchaseIsToldLate) {
 // The spin's answer is older than the purchase, and a bad network lets nobody ask for a newer balance.
 TEST_P(SlotInTheApp, KeepsCoinsThatAreBoughtDuringASpin) {
     constexpr rt::Ms ANSWER = 8_s;
-    constexpr double STAKE = 4000;  // at most
     download();
     play();
     const double before = player().Coins;
@@ -204,10 +203,9 @@ TEST_P(SlotInTheApp, KeepsCoinsThatAreBoughtDuringASpin) {
     ASSERT_GT(player().Coins, before);
     rules->failNext("GetPlayerCoins", 1, 100);
     world.run(ANSWER);
-    EXPECT_GE(coins(), before - 2 * STAKE) << "while she is thanked; the purchase knew of the spin already";
     lobby().proxy<OverlayProxy>().closeAll();
     world.run(1_s);
-    EXPECT_GE(coins(), player().Coins - STAKE);
+    EXPECT_EQ(coins(), player().Coins) << "the purchase's balance holds the spin already";
 }
 
 TEST_P(SlotInTheApp, IsLeftWithTheAppWhereItCantComeBack) {

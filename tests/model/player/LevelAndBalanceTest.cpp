@@ -61,6 +61,7 @@ struct LevelAndBalanceTest : testing::Test {
         profile->Xp = xp;
         profile->Coins = coins;
         result->Profile = profile;
+        core.proxy<PlayerProfileProxy>().asked = rt::nextMoment();
         core.proxy<PlayerProfileProxy>().setPlayerProfileResult(result);
         core.bind<MobileInitPlayerLevelCommand>(RELOADED);
         core.send(RELOADED);
@@ -148,7 +149,7 @@ TEST_F(LevelAndBalanceTest, WithheldCoinsAreShownOnce) {
                       test.core.send(NotesBalance::UPDATE_BALANCE, 1350);
                       test.world.run(3_s);
                   },
-                  "balance 1350 "},
+                  "balance 1050 balance 1350 "},
              Case{"a logout",
                   [](auto&test, auto&) {
                       test.core.template bind<ResetLevelProgressCommand>(RELOADED);
@@ -158,7 +159,7 @@ TEST_F(LevelAndBalanceTest, WithheldCoinsAreShownOnce) {
          }) {
         reload(4, 4800, 1000);
         witness->take();
-        Award award = balance().updateCoins(1300, 300);
+        Award award = balance().takeAnswer(rt::nextMoment(), 1300, 300);
         EXPECT_EQ(witness->take(), "") << test.name;
         test.meanwhile(*this, award);
         award = nullptr;

@@ -178,7 +178,7 @@ TEST_F(PlayerProfileTest, TheServerIsAskedForTheCoins) {
     };
     core.send(NotesBalance::GET_BALANCE_FROM_SERVER);
     EXPECT_EQ(balanceAfter(20_s), 0);
-    EXPECT_EQ(calls, 3) << "then it gives up";
+    EXPECT_EQ(calls, 4) << "the pauses grow";
 
     auto coins = make<GetPlayerCoinsResult>();
     coins->Status = "Success";

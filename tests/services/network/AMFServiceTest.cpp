@@ -100,8 +100,10 @@ TEST_F(AMFServiceTest, EachCallEndsOnceWhateverHappensToIt) {
         {"refused", [this] { service.refusal = 7300; }, Outcome::answered, "failed7300 | "},
         {"old game", [this] { service.refusal = 7102; }, Outcome::refused, "old-game failed7102 | "},
         {"lost twice", [this] { server.refuse("/Slots", 2); }, Outcome::answered, "ok | "},
-        {"lost each time", [this] { server.refuse("/Slots", 3); }, Outcome::lost, "fatal 9102 failed9102 | "},
-        {"silent", [this] { server.staySilent("/Slots"); }, Outcome::silent, "fatal 9103 failed9103 | "},
+        {"lost each time", [this] { server.refuse("/Slots", 3); }, Outcome::lost,
+         "fatal 9102 balance? failed9102 | "},
+        {"silent", [this] { server.staySilent("/Slots"); }, Outcome::silent,
+         "fatal 9103 balance? failed9103 | "},
         {"damaged", [this] { service.isDamaged = true; }, Outcome::damaged,
          "fatal 9102 balance? failed9102 | "},
     };

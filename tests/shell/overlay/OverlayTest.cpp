@@ -62,7 +62,7 @@ struct DownloadOverlay : SimpleMessageOverlay {
     }
 };
 SKINNABLE(DownloadOverlay, SimpleMessageOverlay,
-          "com.kelo.mobile.slots.nox.view.row.message::SimpleMessageOverlay");
+          "com.kelo.mobile.slots.nox.view.overlay.message::SimpleMessageOverlay");
 
 }  // namespace
 
