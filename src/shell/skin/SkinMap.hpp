@@ -8,8 +8,8 @@
 
 namespace kelo {
 
-// The one brand of this run: its id and properties, text styles and button skins, as the skin files give them. The
-// start fills it before any view is built; what a lookup does not find is an error that names file and key.
+// The skin of this run's brand: its id, properties, text styles and button skins, as the skin files give them. It is
+// filled at the start, before any view is built. A failed lookup throws an error that names the file and the key.
 class SkinMap {
 public:
     SkinMap() = delete;
