@@ -131,7 +131,7 @@ void HollinAuthenticateCommand::awaitConfirmation() {
 }
 
 void HollinAuthenticateCommand::refused(const Ref<Outcome>& outcome) {
-    if (outcome->code() != Outcome::ERROR_CODE_IO)  // otherwise they would be tried again at each start
+    if (outcome->code() != Outcome::ERROR_CODE_IO)  // or the refused details would be tried at each start
         core().proxy<HollinLoginProxy>().updateCredentials(make<HollinLoginCredentials>(_credentials->email),
                                                            true);
     finish();
@@ -248,8 +248,7 @@ class HollinLogoutMacroCommand : public rt::Macro {
     }
 };
 
-// Also connects a guest to an account. The servers know the guest by the device, so the player keeps what the guest
-// had.
+// Also connects a guest to an account. The servers know the guest by the device, so the player loses nothing.
 class HollinRestartMacroCommand : public rt::AsyncMacro {
     void init() override {
         steps<ResetStateOnLogoutMacroCommand, ShowLoginScreenCommand, HollinAuthenticateCommand>();

@@ -51,8 +51,7 @@ private:
     const std::string _prompt;
 };
 
-// What the pages share: a header with a back button, fields that are checked while the player types, and a status
-// text.
+// What the pages share: a header with a back button, fields that are checked during typing, and a status text.
 class HlnBaseView : public BaseComponent {
 public:
     HlnBaseView(const CompatibleAssetsManager& assets, rt::Size size) : BaseComponent(assets), _size(size) {}

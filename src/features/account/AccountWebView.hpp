@@ -37,8 +37,7 @@ private:
 };
 
 // Lays a web page of the account service over the app. The page loads out of sight, above the screen. The app doesn't
-// use this class, since players sign in on the app's own screens. It is for operators who manage accounts only on web
-// pages.
+// use this class, since players sign in on its own screens. Operators whose accounts are managed on web pages need it.
 class HollinLoginNativeWebView final : public rt::Object {
 public:
     HollinLoginNativeWebView(Ref<ToolsInterface> tools, bool hasDebugTools);

@@ -92,8 +92,7 @@ private:
 
 // ---- Choosing friends
 
-// Friends are marked as having had a gift only for the day. If a new day has begun while the app runs, the marks are
-// loaded again.
+// The marks of friends who have had a gift are valid for a day. They are loaded again once a new day has begun.
 class RefreshSentGifteesCommand : public PlayerStep {
     void begin() override {
         if (core().proxy<DirectGiftStatusProxy>().isOfToday()) return complete();

@@ -8,8 +8,7 @@ namespace kelo {
 
 enum class LeaderboardTab { FRIENDS, WORLD };
 
-// The leaderboard rises from the lower edge of the lobby. It shows the best three players on steps and the others in a
-// list.
+// The leaderboard rises from the lower edge of the lobby. The best three players stand on steps, the others in a list.
 class CompatibleFacebookLeaderboardView final : public BaseComponent, public Skinned {
 public:
     CompatibleFacebookLeaderboardView(const CompatibleAssetsManager& assets, const rt::Rect& screen)

@@ -188,8 +188,7 @@ class ResetStoredPlatformTypeCommand : public rt::Simple<std::optional<bool>> {
 class ResetSessionCommand : public rt::Simple<> {
     void run() override {
         auto& console = *core().proxy<ConsoleProxy>().console;
-        // The session is reset first, because this ends the player's steps. Without a platform, they would go on for
-        // nobody.
+        // The session is reset first: this ends the player's steps, which must not go on without the platform.
         console.resetSession();
         console.resetPlatformAPI();
         core().proxy<MobileSessionProxy>().reset();

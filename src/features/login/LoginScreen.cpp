@@ -171,7 +171,7 @@ void LoginScreen::isLoggedIn(LoginPlatformType platform, std::string_view name, 
         portrait->show(picture);
     }
     const Rect& stage = getStageBounds();
-    _welcome->setX(std::trunc(stage.x + (stage.width - WIDTH) / 2));  // _welcome itself is wider
+    _welcome->setX(std::trunc(stage.x + (stage.width - WIDTH) / 2));  // its bounds are wider than the panel
     _welcome->setY(_loader->y() + _loader->height() + MARGIN);
     _welcome->setAlpha(0);
     fade(*_welcome, 1, FADE);

@@ -14,11 +14,11 @@ public:
     virtual void hide();
     virtual void placeWithin(const rt::Rect& area);  // by default in its upper right corner
 
-    std::optional<double> slidesFrom;  // an x beyond the screen's edge; without one the growl fades in
+    std::optional<double> slidesFrom;  // start x beyond the screen's edge; unset: the growl fades in
     rt::Signal<> sigClosed;
 
     rt::Point bgDimension;  // width and height of the background; 0: those of its pictures
-    int reach = 0;  // a higher growl is scaled down to this height, to cover less of a game; 0: no limit
+    int reach = 0;  // a taller growl is scaled down to this height, to cover less of a game; 0: no limit
 
 protected:
     virtual rt::Ref<rt::Node> createBackground();

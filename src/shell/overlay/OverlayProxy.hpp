@@ -28,18 +28,18 @@ public:
     static constexpr std::string_view NAME = "OverlayProxy";
     static constexpr std::size_t LAST = -1;
 
-    // The position counts the waiting overlays. An overlay for a position beyond their end is dropped.
+    // The position is an index in the queue. An overlay for a position beyond the queue's end is dropped.
     void addOverlay(const OverlayVO& overlay, std::size_t position = LAST);
     void removeActiveOverlay();
     void removeAllButTheCurrentOverlay();
     void closeAll();
     void pauseOverlayDisplay(bool paused);  // the active overlay stays, but no further one is shown
-    rt::Ref<rt::Object> hold();             // no further overlay is shown while anybody keeps one of these
+    rt::Ref<rt::Object> hold();             // no further overlay is shown while the returned object is kept
 
     // News are the pop-ups and growls that result from a spin. They are put aside while a game still shows what the
     // player has won.
-    rt::Ref<rt::Object> gatherNews();  // whatever is added while anybody keeps one of these counts as news
-    rt::Ref<rt::Object> holdNews();    // news are put aside while anybody keeps one of these
+    rt::Ref<rt::Object> gatherNews();  // whatever is added while the returned object is kept counts as news
+    rt::Ref<rt::Object> holdNews();    // news are put aside while the returned object is kept
     void tellNews();                   // shows what was put aside, in spite of any hold
     // Keeps `show` for later and returns true if it is news and held back; otherwise the caller shows it at once.
     bool putAside(std::function<void()> show);

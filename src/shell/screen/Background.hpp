@@ -13,7 +13,7 @@ public:
     ApplicationBackground(rt::Ref<rt::Assets> assets, rt::Size size);
 
     void reachedLobby();
-    void leftLobby();  // looks again as it did at the start
+    void leftLobby();  // restores the look from before the lobby
     void changeBackgroundColour(std::uint32_t rgb);
     void loadBackgroundTile(const std::string& address);  // empty: the brand's own tile
 

@@ -27,7 +27,7 @@ private:
 
     rt::Ref<rt::Assets> _assets;
     std::vector<rt::Path> _folders;
-    bool _hasBegun = false, _isReady = false;  // whether the core pictures are being loaded, and are there
+    bool _hasBegun = false, _isReady = false;  // whether loading the core pictures has begun, and ended
 };
 
 }  // namespace kelo

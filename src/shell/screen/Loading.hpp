@@ -20,7 +20,7 @@ public:
 // A logo that is already at its height on the screen. The caller centres it horizontally.
 rt::Ref<rt::Container> noxPositionedLogo(const rt::Assets& assets, double height, bool onLoginScreen = true);
 
-// The app's only progress bar; nothing derives from it. The textures are pairs of an end and a middle: for the
+// The app's only progress bar; nothing derives from it. The textures are pairs of a cap and a middle: for the
 // background, for the fill and, if downloadComplete() is used, for the completed bar.
 class BaseProgressBar final : public rt::Container {
 public:

@@ -10,7 +10,7 @@ using FontStyle = rt::TextStyle;
 
 // A value that is missing, or is no number where one is expected, gets a default and is logged with its place.
 FontStyle fontStyleOf(const rt::Value& definition, std::string_view place);
-rt::Align alignOf(std::string_view text);  // "center", "centre" or "right"; any other text is left
+rt::Align alignOf(std::string_view text);  // "center", "centre" or "right"; any other text means left
 
 namespace FontNames {
 inline constexpr const char *ARIAL = "Arial", *DODEDOR_MEDIUM = "Dodedor-Rounded-KELO-Medium_emb",

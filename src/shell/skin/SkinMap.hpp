@@ -20,7 +20,7 @@ public:
 
     static const std::string& id() { return s_id; }
     static SkinType skinType() { return currentBrand; }  // NOX for an unknown id
-    static rt::Value getValue(std::string_view path);    // of the properties: "colours.vip"
+    static rt::Value getValue(std::string_view path);    // a property, such as "colours.vip"
 
     static FontStyle getFontStyle(std::string_view name);
     static FontStyle getSpecificOverlayFontProperties(std::string_view overlay, std::string_view key);

@@ -15,7 +15,7 @@ struct ButtonSkins {
     using Ids = std::array<std::string, 5>;
     Ids leftSkinIDs, centreSkinIDs, rightSkinIDs;
     bool flipLeftToRight = true;                // the right end is the left part mirrored
-    std::optional<std::uint32_t> outline = {};  // of the label's letters
+    std::optional<std::uint32_t> outline = {};  // colour of the outline of the label's letters
 };
 
 struct ButtonStyle {

@@ -251,7 +251,7 @@ void PictureQueue::failed(SharedPicture& picture, const std::string& reason) {
     loop().post([picture = Ref(&picture), reason] { picture->sigFailed.dispatch(reason); });
 }
 
-// ---- For everybody
+// ---- What other code uses
 
 Pictures::Pictures(std::size_t room) : _queue(make<PictureQueue>(room)) {}
 

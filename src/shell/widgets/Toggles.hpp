@@ -3,7 +3,7 @@
 
 namespace kelo {
 
-// Two pictures, one for each state; a tap changes it.
+// Two pictures, one for each state. A tap changes the state.
 class ToggleButtonComponent : public BaseComponent {
 public:
     ToggleButtonComponent(const CompatibleAssetsManager& assets, const std::string& offTexture,

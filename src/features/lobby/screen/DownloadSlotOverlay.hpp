@@ -49,7 +49,7 @@ private:
 
     const Ref<DownloadSlotOverlay> _view;
     const Ref<IMobileSlotModel> _slot;
-    bool _willPlay = false;  // once the overlay has closed
+    bool _willPlay = false;  // the machine starts once the overlay has closed
 };
 
 }  // namespace kelo

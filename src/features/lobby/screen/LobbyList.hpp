@@ -22,8 +22,7 @@ public:
     void returnToStart();
 
     // Makes a second tile for a hint, of the first machine that every player can open. Its position is that of the
-    // first tile on the stage. The list scrolls if there isn't enough room to the right of it. Null: there is no such
-    // machine.
+    // first tile on the stage. The list scrolls if there isn't enough room to the right of it. Null: no such machine.
     Ref<LobbyListRenderer> liftFirstPlayable(double room);
 
     rt::Signal<Ref<ILobbyItemModel>> sigItemTouched, sigPictureDamaged;

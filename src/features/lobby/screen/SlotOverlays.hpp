@@ -6,7 +6,7 @@
 
 namespace kelo {
 
-// Shows the machine between coins, above the message.
+// Tells the player that any purchase unlocks the machine, which stands between coins above the message.
 class SlotP2PLockedOverlay : public SimpleMessageOverlay {
 public:
     SlotP2PLockedOverlay(const CompatibleAssetsManager& assets, Message message,

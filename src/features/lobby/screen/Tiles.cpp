@@ -116,7 +116,7 @@ LobbySkinStyleColour SlotLobbyListRenderer::colour() const {
     return _slotItem->marks.isNew ? LobbySkinStyleColour::GOLD : slotModel()->metaDataObject->colour();
 }
 
-// Usually the machine's own text, unless the player should know something else before tapping the tile.
+// The ribbon shows the machine's own text, unless the player should know something else before tapping the tile.
 std::string SlotLobbyListRenderer::ribbonText() const {
     const LobbyMetaDataSlotSkin& skin = *slotModel()->metaDataObject;
     const SlotLobbyItemModel::Marks& marks = _slotItem->marks;

@@ -85,7 +85,7 @@ private:
     void addBar();
 
     Ref<SlotLobbyItemModel> _slotItem;
-    const Ref<LobbyMetaDataSlotSkin> _metaData;  // that the tile was drawn from
+    const Ref<LobbyMetaDataSlotSkin> _metaData;  // from which the tile was drawn
     const bool _useGameControl, _isForOverlay;
     rt::Ref<LobbyItemTopFlagPanel> _ribbon;
     rt::Ref<LockedHeader> _lock;
