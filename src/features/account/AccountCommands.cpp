@@ -65,7 +65,8 @@ void HollinPlatformLoginCommand::login(const rt::Notification& request) {
     details->password = _credentials->password;
     details->accessToken = _credentials->accessToken;
     details->jws = _credentials->jws;
-    // Whoever signs in again is known by the account's id by now, and must not look like somebody else.
+    // A player who signs in again is already known by the account's id. With another id, the servers would take the
+    // player for somebody else.
     if (auto user = console.console->currentUser(); user && user->email == details->email)
         details->userId = user->platformProfileId;
     initialisePlatform(details);
@@ -110,7 +111,7 @@ void HollinAuthenticateCommand::answered(const Ref<Outcome>& outcome) {
     refused(outcome);
 }
 
-// The player may have followed the link in the mail a moment ago.
+// The player may have followed the link in the mail a moment ago, so the app tries again a few times.
 void HollinAuthenticateCommand::awaitConfirmation() {
     constexpr rt::Ms DELAYS[] = {1_s, 2_s, 4_s};
     if (_retries < int(std::size(DELAYS))) {
@@ -130,7 +131,7 @@ void HollinAuthenticateCommand::awaitConfirmation() {
 }
 
 void HollinAuthenticateCommand::refused(const Ref<Outcome>& outcome) {
-    if (outcome->code() != Outcome::ERROR_CODE_IO)  // or the same details would be tried again at each start
+    if (outcome->code() != Outcome::ERROR_CODE_IO)  // or the refused details would be tried at each start
         core().proxy<HollinLoginProxy>().updateCredentials(make<HollinLoginCredentials>(_credentials->email),
                                                            true);
     finish();
@@ -138,7 +139,7 @@ void HollinAuthenticateCommand::refused(const Ref<Outcome>& outcome) {
     if (!isOverlayShown(core())) send(NotesShowSlotsOverlay::SHOW_HOLLIN_LOGIN_OVERLAY);
 }
 
-void HollinAuthenticateCommand::finish() {  // without a player
+void HollinAuthenticateCommand::finish() {  // nobody is signed in
     core().proxy<ApplicationStatusProxy>().setBootstrapState(BootstrapState::NOT_BOOTSTRAPPING);
     complete();
 }
@@ -206,7 +207,7 @@ private:
     HlnActionRegister _details;
 };
 
-// The server sends its mail once more to whoever registers again.
+// Registers with the same details once more, which makes the server send its mail again.
 class HollinResendRegistrationEmailCommand : public HollinRegisterCommand {
     HlnActionRegister getRegistrationDetails(const rt::Notification&) const override {
         auto& player = core().proxy<HollinLoginProxy>();
@@ -247,7 +248,7 @@ class HollinLogoutMacroCommand : public rt::Macro {
     }
 };
 
-// Also for a guest, whom the servers know by the device: the player keeps what the guest had.
+// Also connects a guest to an account. The servers know the guest by the device, so the player loses nothing.
 class HollinRestartMacroCommand : public rt::AsyncMacro {
     void init() override {
         steps<ResetStateOnLogoutMacroCommand, ShowLoginScreenCommand, HollinAuthenticateCommand>();

@@ -4,10 +4,10 @@
 
 namespace kelo {
 
-// The pop-up for players with an e-mail address shows why, if it is there.
+// Announces the reason. The account pop-up shows it, if it is open.
 void tellWhySignInFailed(rt::Core& core, const Ref<HollinLoginOutcome>& outcome);
 
-// Signs in with credentials that hold the account service's proof, which it takes from its notification.
+// Signs in to the game's servers. The notification brings the credentials, which hold a token of the account service.
 class HollinPlatformLoginCommand : public AbstractLoginCommand {
     void login(const rt::Notification& request) override;
     void platformReady() override;
@@ -15,7 +15,8 @@ class HollinPlatformLoginCommand : public AbstractLoginCommand {
     Ref<HollinLoginCredentials> _credentials;
 };
 
-// Gets that proof, with given credentials or those that the device remembers. Without any the player is asked for them.
+// Gets that token from the account service, with the credentials of the notification or those that the device
+// remembers. Without any, the account pop-up asks the player for them.
 class HollinAuthenticateCommand : public AbstractLoginCommand {
     void login(const rt::Notification& request) override;
     void signIn();

@@ -22,10 +22,10 @@ using Outcome = HollinLoginOutcome;
 
 namespace {
 
-// What the player does on a page, and what the servers say to it.
+// Base of the pages' mediators. It passes on what the player does on the page.
 class HlnBaseMediator : public rt::Mediator {
 public:
-    static constexpr const char* NAME = "HlnMediator";  // one page is there at a time
+    static constexpr const char* NAME = "HlnMediator";  // for every page, since only one is shown at a time
 
     explicit HlnBaseMediator(Ref<HlnBaseView> view) : Mediator(NAME), _view(std::move(view)) {}
     void onRegister() override {
@@ -211,7 +211,7 @@ void HollinLoginOverlayMediator::goBack() {
     if (_history.size() < 2) return leave();
     _history.pop_back();
     auto last = _history.back();
-    _history.pop_back();  // showing it brings it back
+    _history.pop_back();  // SHOW_SCREEN adds it again
     send(NotesHollin::SHOW_SCREEN, last);
 }
 

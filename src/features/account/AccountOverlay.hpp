@@ -4,17 +4,18 @@
 
 namespace kelo {
 
-// Fills the screen. Its pages have pictures of their own, which are there only as long as it is.
+// The account pop-up, for players who sign in with an e-mail address. It fills the screen. The pictures of its pages
+// are loaded only while it is shown.
 class HollinLoginOverlay final : public BaseSlotsOverlayView {
 public:
     HollinLoginOverlay(const CompatibleAssetsManager& assets, rt::Path pictures);
     void init() override;
-    void show() override;  // it may have waited for its turn
+    void show() override;  // loads the pictures
 
     void showView(rt::Ref<HlnBaseView> view);
     const CompatibleAssetsManager& assets() const { return *_pictures; }
 
-    rt::Signal<> sigLoaded;  // the pictures
+    rt::Signal<> sigLoaded;  // the pictures are loaded
 
 private:
     rt::Ref<rt::Container> createBackground() override;
@@ -27,7 +28,7 @@ private:
     rt::Ref<rt::Node> _shown;
 };
 
-// Leads from page to page, and back the way that the player came.
+// Shows one page after the other. The back button leads through the earlier pages in reverse.
 class HollinLoginOverlayMediator final : public BaseSlotsOverlayMediator {
 public:
     explicit HollinLoginOverlayMediator(rt::Ref<HollinLoginOverlay> overlay);

@@ -26,7 +26,7 @@ void HollinLoginProxy::startPollingEmailVerificationStatus() {
     constexpr rt::Ms INTERVAL = 2.5_s;
     stopPolling();
     _poll = core().service<HollinEmailVerificationStatusService>();
-    // The player may type another address meanwhile.
+    // The answer is about these credentials, even if the player types another address meanwhile.
     _poll->sigComplete.add(this, [this, asked = _credentials](const Ref<HollinLoginOutcome>& outcome) {
         pollingEnded(*asked, outcome);
     });

@@ -6,22 +6,24 @@ namespace kelo {
 
 using rt::Ref;
 
-// Who signs in with an e-mail address on this device. While a new player has still to confirm theirs, it keeps asking.
+// Keeps the credentials of the player who signs in with an e-mail address on this device. While a new player still has
+// to confirm the address, it polls the account service.
 class HollinLoginProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "HollinLoginProxy";
     void onRegister() override;
 
     const Ref<HollinLoginCredentials>& credentials() const { return _credentials; }
-    // Saved ones are there at the next start, too: the address alone, unless the player wants the rest to be kept.
+    // Saved credentials are remembered after the app ends. Only their address is saved if the player doesn't want the
+    // login details to be kept.
     void updateCredentials(Ref<HollinLoginCredentials> credentials, bool isSaved);
 
-    void startPollingEmailVerificationStatus();  // of the credentials; signs in when it has ended
+    void startPollingEmailVerificationStatus();  // signs in once the address is confirmed
     void onApplicationActivated() { pausePolling(false); }
     void onApplicationDeactivated() { pausePolling(true); }
 
     std::optional<HlnActionRegister> lastRegistrationDetails;
-    rt::Signal<> sigFormLeft;  // by a player who may still be waiting for an answer to it
+    rt::Signal<> sigFormLeft;  // the login page was closed, perhaps before an answer came
 
 private:
     void stopPolling();

@@ -4,14 +4,14 @@
 
 #include "features/account/Credentials.hpp"
 
-// What the pop-up for players with an e-mail address shows, and what they do there.
+// What the account pop-up (for players who sign in with an e-mail address) can show, and what the player can do there.
 
 namespace kelo {
 
 enum class HlnScreen {
-    SPLASH,   // sign up or sign in
-    LOGIN,    // with a message
-    PROGRESS  // step by step
+    SPLASH,   // the choice between signing up and signing in
+    LOGIN,    // the login form, perhaps with a message
+    PROGRESS  // signing up, or getting a new password, step by step
 };
 enum class HlnProgress { SIGN_UP, RESET };
 enum class HlnContent { HLN_CONTENT_FIELD, HLN_CONTENT_CHECK_MAIL };
@@ -36,17 +36,17 @@ public:
 
     const HlnScreen screen;
     const HlnProgress progress = HlnProgress::SIGN_UP;
-    const std::optional<HlnFeedback> feedback;  // none hides the message
+    const std::optional<HlnFeedback> feedback;  // unset: no message
     const HlnContent currentContent = HlnContent::HLN_CONTENT_FIELD;
 };
 
 struct HlnActionLogin {
-    rt::Ref<HollinLoginCredentials> credentials;  // as typed
+    rt::Ref<HollinLoginCredentials> credentials;  // as the player has typed them
 };
 struct HlnActionRegister {
     rt::String email;
     rt::Secret password, passwordConfirmation;
-    bool subscribe = false;  // to offers
+    bool subscribe = false;  // the player wants to get offers
 };
 struct HlnActionResetPassword {
     rt::String email;

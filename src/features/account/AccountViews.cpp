@@ -42,7 +42,7 @@ bool isOneOf(char c, std::string_view others) {
 // ---- What the fields accept
 
 bool FieldsChecker::isEmail(std::string_view text) {
-    auto isAddressAround = [text](std::size_t at) {  // of its sign
+    auto isAddressAround = [text](std::size_t at) {  // the index of an @
         std::size_t dot = at + 1;
         while (dot < text.size() && isOneOf(text[dot], "-")) ++dot;
         return at > 0 && isOneOf(text[at - 1], "!#$%&'*+/=?^_`{|}~-") && dot > at + 1 &&
@@ -67,7 +67,7 @@ ExposedTextInput::ExposedTextInput(const CompatibleAssetsManager& assets, Size s
       _prompt(prompt) {}
 
 void ExposedTextInput::init() {
-    constexpr double MARGIN = 16, RING = 9;  // with its dark edge
+    constexpr double MARGIN = 16, RING = 9;  // the ring's width, with its dark edge
     TextInput::init();
     setBackground(make<Image>(_box));
     setTextArea({MARGIN, 0, _size.width - 2 * MARGIN, _size.height});
@@ -163,7 +163,7 @@ double HlnBaseView::fieldX() const {
 
 Ref<ExposedTextInput> HlnBaseView::addField(double y, double height, std::string_view prompt,
                                             decltype(Field::check) check) {
-    constexpr double MARK = 40;  // from the field to its middle
+    constexpr double MARK = 40;  // from the field to the middle of the mark
     auto input = add(make<ExposedTextInput>(_assets, Size{FIELD_WIDTH, height}, prompt));
     input->setPosition({fieldX(), y});
     auto mark = add(getImage(Id::HLN_FLOW_TICK_GREY));
@@ -242,7 +242,7 @@ void HlnBaseView::rise(const ExposedTextInput& field) {
     setY(-std::clamp(hidden, 0., field.y()));
 }
 
-void HlnBaseView::sink() {  // unless the next field is used at once
+void HlnBaseView::sink() {  // after a delay, in which the player may go on to the next field
     constexpr Ms DELAY = 200_ms;
     _sinking = loop().after(this, DELAY, [this] { setY(0); });
 }
@@ -324,7 +324,7 @@ void HlnLoginView::updateViewForState(std::optional<HlnFeedback> feedback,
 void HlnLoginView::showFeedback(HlnFeedback feedback) {
     static constexpr struct {
         HlnFeedback feedback;
-        const char *header, *line, *button;  // no button: nothing helps but patience
+        const char *header, *line, *button;  // null: no button, since the player can only wait
         HlnProgress leadsTo = HlnProgress::SIGN_UP;
     } FEEDBACKS[] = {
         {HlnFeedback::HLN_FEEDBACK_WRONG_MAIL, "_hlnLogin_feedback_wrongEmail_header",
@@ -463,7 +463,7 @@ void HlnProgressView::showResetForm() {
 }
 
 void HlnProgressView::showCheckMail() {
-    constexpr double SIGN_IN = 220, SEND = 220;  // from the middle to theirs
+    constexpr double SIGN_IN = 220, SEND = 220;  // from the middle of the page to that of the button
     addCheckMailTexts();
     const double middle = _size.width / 2, row = phoneOrTablet(567, isSignUp() ? 602 : 639);
     auto send = addButton(Id::HLN_FLOW_BTN_GREEN_SMALL, gettext("_hlnLogin_reset_2nd_btn_send"),
@@ -506,7 +506,7 @@ static Rect besideSendAgain() {
     return {phoneOrTablet(191., 154), phoneOrTablet(523., 558), 400, 88};
 }
 
-// The two take turns, for as long as the player waits for the mail.
+// This text and that of showThatItWaits() take turns for as long as the player waits for the mail.
 void HlnProgressView::showThatItChecks() {
     constexpr Ms TIME = 30.4_s;
     showStatus(gettext("_hlnLogin_signUpMiddle_autoCheck"), besideSendAgain());

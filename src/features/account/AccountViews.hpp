@@ -3,7 +3,7 @@
 #include "runtime/display/TextInput.hpp"
 #include "shell/widgets/BaseComponent.hpp"
 
-// The pages of the pop-up for players with an e-mail address.
+// The pages of the account pop-up, where players sign in with an e-mail address.
 
 namespace kelo {
 
@@ -35,7 +35,7 @@ struct HlnTextureId {
 };
 
 namespace FieldsChecker {
-bool isEmail(std::string_view text);     // there is an address in it
+bool isEmail(std::string_view text);     // contains an address
 bool isPassword(std::string_view text);  // 6 to 20 letters and digits
 }  // namespace FieldsChecker
 
@@ -51,7 +51,7 @@ private:
     const std::string _prompt;
 };
 
-// What the pages share: a header with the way back, fields that are checked, and words that tell what goes on.
+// What the pages share: a header with a back button, fields that are checked during typing, and a status text.
 class HlnBaseView : public BaseComponent {
 public:
     HlnBaseView(const CompatibleAssetsManager& assets, rt::Size size) : BaseComponent(assets), _size(size) {}
@@ -76,12 +76,12 @@ protected:
     rt::Ref<ExposedTextInput> addEmailField(double y, double height, const rt::String& email);
     rt::Ref<ExposedTextInput> addPasswordField(double y, double height, std::string_view prompt);
     rt::Ref<ExposedTextInput> addRepetitionField(double y, double height, std::string_view prompt);
-    void leadOn();  // from each field to the next
+    void leadOn();  // lets the keyboard's return key lead from each field to the next
     void checkFields();
-    void setBusy(bool isBusy);              // one tap is enough until there is an answer
-    rt::Ref<CompatibleButton> _sendButton;  // that the fields open
+    void setBusy(bool isBusy);              // the send button is disabled until there is an answer
+    rt::Ref<CompatibleButton> _sendButton;  // enabled only while all fields are valid
 
-    void showStatus(std::string_view text, const rt::Rect& area);  // behind a wheel that turns
+    void showStatus(std::string_view text, const rt::Rect& area);  // beside a turning wheel
     void hideStatus();
 
     const rt::Size _size;
@@ -90,8 +90,8 @@ protected:
 private:
     rt::Ref<ExposedTextInput> addField(double y, double height, std::string_view prompt,
                                        decltype(Field::check) check);
-    void rise(const ExposedTextInput& field);  // above the keyboard
-    void sink();
+    void rise(const ExposedTextInput& field);  // moves the page up until the field is above the keyboard
+    void sink();                               // moves the page back
 
     rt::Ref<rt::Container> _status;
     rt::Id _sinking = 0;
@@ -125,7 +125,7 @@ private:
     rt::Ref<rt::Container> _feedbackBox;
     rt::Ref<ExposedTextInput> _email, _password;
     rt::Ref<rt::CheckBox> _saveTick;
-    std::vector<rt::Ref<rt::Node>> _form;  // what makes room for the feedback
+    std::vector<rt::Ref<rt::Node>> _form;  // the parts that move down to make room for the feedback
 };
 
 // Signing up, and getting a new password: a form, then the wait for a mail.

@@ -102,7 +102,7 @@ void HollinLoginNativeWebView::log(const std::string& line) {
 void HollinLoginNativeWebView::pageSaid(NativeWebViewEvent& event) {
     const MobileURI address(event.data);
     if (_log && address.path == HollinLoginPaths::PATH_OPEN_DEBUG) openLog();
-    // The fragment may hold what signs the player in.
+    // The fragment is left out of the log, because it may hold the player's tokens.
     log("onMonitoredScheme: " + rt::quoted(event.data.substr(0, event.data.find('#'))));
     if (address.scheme != HollinLoginPaths::SCHEME) return;
     event.preventDefault();

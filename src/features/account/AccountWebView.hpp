@@ -13,18 +13,19 @@ inline constexpr const char *SCHEME = "client", *CLOSE = "client://action/login/
                             *SUCCESS = "client://action/login/success/",
                             *FACEBOOK = "client://action/login/fb", *DEBUG = "client://debug",
                             *PATH_OPEN_DEBUG = "/debug/open";
-// Still encoded; nothing when the address brings none.
+// The payload is still encoded. It is empty when the address has none.
 rt::Secret parseEncodedPayloadFromSuccessResponse(const MobileURI& address);
 }  // namespace HollinLoginPaths
 
-// What a page has said, for testers. It lies above the whole app and shows its buttons only, until somebody asks for it.
+// A log for testers of what a page has told the app. It lies above the whole app, but only its buttons are visible
+// until it is opened.
 class HollinLoginWebLog final : public rt::Container {
 public:
     void init() override;
     void addLog(const std::string& line);
     void setOpen(bool isOpen) { _page->setVisible(isOpen); }
 
-    rt::Signal<> sigOpen;  // its button was tapped
+    rt::Signal<> sigOpen;  // the button that opens the log was tapped
 
 private:
     void scroll(int lines);
@@ -32,11 +33,11 @@ private:
     rt::Ref<rt::Container> _page;
     rt::Ref<rt::Text> _text;
     std::deque<std::string> _lines;
-    int _first = 0;  // that is shown
+    int _first = 0;  // index of the first line that is shown
 };
 
-// Lays a page of the account service over the app. The page loads out of sight, above the screen. The app doesn't use it:
-// players sign in on its own screens. It is there for an operator whose accounts are managed on web pages alone.
+// Lays a web page of the account service over the app. The page loads out of sight, above the screen. The app doesn't
+// use this class, since players sign in on its own screens. Operators whose accounts are managed on web pages need it.
 class HollinLoginNativeWebView final : public rt::Object {
 public:
     HollinLoginNativeWebView(Ref<ToolsInterface> tools, bool hasDebugTools);
@@ -49,9 +50,9 @@ public:
     void goBack() {
         if (_view) _view->historyBack();
     }
-    void destroy();  // another page may be loaded then
+    void destroy();  // another page may be loaded afterwards
 
-    rt::Signal<MobileURI> sigLocationChange;  // what the page says
+    rt::Signal<MobileURI> sigLocationChange;  // an address by which the page talks to the app
 
 protected:
     void onClose() override { destroy(); }
@@ -64,7 +65,7 @@ private:
 
     const Ref<ToolsInterface> _tools;
     const Ref<HollinLoginWebLog> _log;  // with debug tools only
-    Ref<NativeWebView> _view;           // none without a page, or on a device without tools
+    Ref<NativeWebView> _view;           // null without a page, or on a device without web views
     rt::Rect _visible, _hidden;
 };
 

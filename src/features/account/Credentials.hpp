@@ -8,7 +8,8 @@ namespace kelo {
 
 class HollinLoginOutcome;
 
-// How a player signs in with an e-mail address. It never changes; a new one takes its place.
+// What a player signs in with: an e-mail address, a password, and the tokens that the account service has given for
+// them. The object never changes; new credentials are a new object.
 class HollinLoginCredentials final : public rt::Object {
 public:
     explicit HollinLoginCredentials(rt::String email = {}, rt::Secret password = {}, rt::Secret jws = {},
@@ -17,14 +18,15 @@ public:
     static rt::Ref<HollinLoginCredentials> deserialise(const rt::Secret& stored);  // empty when unreadable
     rt::Secret serialise() const;
 
-    rt::Ref<HollinLoginCredentials> signedIn(const HollinLoginOutcome& outcome) const;  // with its tokens
+    // A copy with the tokens of the outcome.
+    rt::Ref<HollinLoginCredentials> signedIn(const HollinLoginOutcome& outcome) const;
 
     bool canLogin() const;
     bool hasValidAccessToken() const;
 
     const rt::String email;
     const rt::Secret password;
-    const rt::Secret jws;  // signed by the account service, for the other servers
+    const rt::Secret jws;  // a token for the other servers, signed by the account service
     const rt::Secret accessToken;
     const rt::Date accessTokenExpiry;
 };

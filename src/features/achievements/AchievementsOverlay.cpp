@@ -46,7 +46,7 @@ void AchievementsAndTrophiesOverlayView::init() {
     open(_firstTab);
 }
 
-// The tabs stand on its upper rim.
+// The panel stands a little below the middle, because the tabs stick out above it.
 void AchievementsAndTrophiesOverlayView::placeWithin(const Rect& stage) {
     constexpr double RISE = 30;
     setPosition({std::floor(stage.x + stage.width / 2), std::floor(stage.y + (stage.height + RISE) / 2)});

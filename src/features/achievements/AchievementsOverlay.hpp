@@ -5,7 +5,7 @@
 
 namespace kelo {
 
-// All that can be won and what the player has won of it: a tab for trophies and one for the badges of the machines.
+// Shows all awards and which of them the player has won: one tab for trophies, one for the badges of the machines.
 class AchievementsAndTrophiesOverlayView final : public BaseSlotsOverlayView {
 public:
     struct Contents {

@@ -7,7 +7,8 @@
 #include "shell/widgets/BaseComponent.hpp"
 #include "shell/widgets/Pictures.hpp"
 
-// What the two tabs of the awards show. Whoever is chosen there tells of itself, in words that may come later.
+// The two tabs of the awards overlay. When the player taps an award, sigChosen asks for its texts. They may have to be
+// loaded; setTexts() then shows them.
 
 namespace kelo {
 
@@ -18,10 +19,10 @@ public:
     AchievementsPanel(const CompatibleAssetsManager& assets, rt::Size size, AwardPictures pictures)
         : BaseComponent(assets), _size(size), _pictures(std::move(pictures)) {}
 
-    void setTexts(std::string_view title, std::string_view description);  // of the chosen one
+    void setTexts(std::string_view title, std::string_view description);  // of the chosen award
 
     rt::Signal<Ref<AchievementModel>> sigChosen;
-    rt::Signal<std::string> sigPlay;  // a machine
+    rt::Signal<std::string> sigPlay;  // the id of a machine
 
     std::uint32_t backgroundLeftColour = 0, backgroundRightColour = 0;
     FontStyle badgeTitleStyle, badgeDescStyle, slotProgressFont, totalFont, clickInfoFont;
@@ -31,14 +32,14 @@ protected:
     void addCount(rt::Container& column, double y, std::size_t reached, std::size_t total,
                   rt::Ref<rt::Node> mark = {});
     rt::Ref<class AwardPicture> addAward(rt::Container& parent, const AchievementModel& award, double size);
-    void addTexts(rt::Container& column, double y);  // room for them
+    void addTexts(rt::Container& column, double y);  // empty ones, for setTexts()
 
     const rt::Size _size;
     const AwardPictures _pictures;
     rt::Ref<rt::Text> _title, _description;
 };
 
-struct BadgePage {  // of a machine
+struct BadgePage {  // one machine and its badges
     std::string slotId;
     PictureSource picture;
     unsigned requiredLevel = 0;
@@ -47,7 +48,8 @@ struct BadgePage {  // of a machine
     std::size_t unlocked = 0, total = 0;
 };
 
-// A machine a page: what it is on the left, or the badge that was chosen, and all its badges on the right.
+// Shows one machine on each page. All its badges are on the right. On the left is the machine itself or, once the
+// player has tapped a badge, that badge.
 class NightwhirlBadgesPanelComponent final : public AchievementsPanel {
 public:
     NightwhirlBadgesPanelComponent(const CompatibleAssetsManager& assets, rt::Size size,
@@ -55,7 +57,7 @@ public:
         : AchievementsPanel(assets, size, std::move(pictures)), _pages(std::move(pages)) {}
     void init() override;
 
-    rt::Rect badgeSizes;  // the machine's picture
+    rt::Rect badgeSizes;  // place and size of the machine's picture
     ButtonStyle navButtonStyle, playButtonStyle;
     FontStyle slotNumberStyle, lockedLevelFont;
 
@@ -74,7 +76,8 @@ private:
     rt::Ref<rt::Text> _label;
 };
 
-// Shelves full of trophies, and on the left how many are won, or the one that was chosen.
+// Shows all trophies on shelves. On the left is the number of trophies that the player has won or, once the player has
+// tapped a trophy, that trophy.
 class TrophiesPanelComponent final : public AchievementsPanel {
 public:
     TrophiesPanelComponent(const CompatibleAssetsManager& assets, rt::Size size, AwardPictures pictures,

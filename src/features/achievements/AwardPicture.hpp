@@ -4,7 +4,8 @@
 
 namespace kelo {
 
-// A medal from the server, grey while it is to be won. A spinner turns in its place until it is there.
+// The picture of an award, which is loaded from the server. Meanwhile a spinner turns in its place. The picture is
+// grey until the player has won the award.
 class AwardPicture final : public rt::Container {
 public:
     AwardPicture(const CompatibleAssetsManager& assets, double size);

@@ -44,7 +44,7 @@ void BadgeProgressGrowl::init() {
         centreX(*_stars, between);
 }
 
-unsigned BadgeProgressGrowl::steps() const {  // several may come at once
+unsigned BadgeProgressGrowl::steps() const {  // several steps at once may lead beyond the goal
     return unsigned(std::min(double(achievement->timesAchieved), achievement->achievementGoal()));
 }
 
@@ -69,7 +69,7 @@ void BadgeProgressGrowl::addShareButton(double right) {
     _stars->setX(iconConfig.right() + GAP);
 }
 
-// The newest star falls into its place and shines.
+// The newest star falls into place and shines.
 void BadgeProgressGrowl::onShowCompleted() {
     if (!steps()) return;
     const Rect place = _stars->childAt(steps() - 1).bounds();

@@ -5,7 +5,7 @@
 
 namespace kelo {
 
-// Tells of a step towards a badge, or of the badge itself, which may be shared.
+// Tells the player about a new step towards a badge, or about the badge that was won, which the player may share.
 class BadgeProgressGrowl final : public BaseSlotsGrowlView {
 public:
     BadgeProgressGrowl(const CompatibleAssetsManager& assets, Ref<AchievementModel> achievement,

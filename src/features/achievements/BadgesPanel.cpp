@@ -133,7 +133,7 @@ void NightwhirlBadgesPanelComponent::showSlot() {
     constexpr double COUNT = 205, HINT = 258, HINT_HEIGHT = 30, RIM = 4;
     _column->removeAll();
     _title = _description = nullptr;
-    _column->add(make<Image>(Size{COLUMN, HEIGHT}))->setAlpha(0);  // its size
+    _column->add(make<Image>(Size{COLUMN, HEIGHT}))->setAlpha(0);  // gives the column its size
     const Size size{badgeSizes.width, badgeSizes.height};
     auto picture = _column->add(make<LatePicture>(size));
     picture->setPosition({badgeSizes.x, badgeSizes.y});

@@ -14,7 +14,7 @@ namespace kelo {
 
 namespace {
 
-// A machine in a web view has the screen for itself.
+// A machine that runs in a web view covers the whole screen, so awards couldn't be seen.
 bool isScreenTaken(const rt::Core& core) {
     const auto& slot = core.proxy<MobileActiveSlotModuleProxy>().activeSlot();
     return slot && slot->slotModel->isTessel();
@@ -23,7 +23,7 @@ bool isScreenTaken(const rt::Core& core) {
 class HandleAchievementsProgressCommand : public rt::Simple<Achievements> {
     void run(Achievements progressed) override {
         if (isScreenTaken(core())) return;
-        for (const auto& achievement : progressed)  // the server counts on when a badge is won
+        for (const auto& achievement : progressed)  // the server also reports badges that are already won
             if (achievement->type() == AchievementType::BADGE && achievement->isLocked())
                 send(NotesShowSlotsGrowl::SHOW_BADGE_PROGRESS_GROWL, achievement);
     }

@@ -13,9 +13,9 @@ using namespace rt;
 
 namespace {
 
-constexpr std::size_t PER_ROW = 6, ROWS = 4;  // in sight; shelves without trophies are there too
+constexpr std::size_t PER_ROW = 6, ROWS = 4;  // the rows that are visible at once, even if some stay empty
 
-// A shelf, whose trophies change as the list moves.
+// One shelf of the list. While the list scrolls, shelves are reused for other trophies.
 class TrophiesListRenderer final : public BaseComponent {
 public:
     TrophiesListRenderer(const CompatibleAssetsManager& assets, Size size, const AwardPictures& pictures,
@@ -34,7 +34,8 @@ public:
             Cell& cell = _cells[i];
             cell.place = add(make<Container>());
             cell.place->setX(double(i) * width);
-            cell.place->add(make<Image>(Size{width, _size.height}))->setAlpha(0);  // takes the touches
+            // An invisible image makes the whole cell touchable.
+            cell.place->add(make<Image>(Size{width, _size.height}))->setAlpha(0);
             cell.frame = cell.place->add(getPanel(darkBox(), {width, _size.height - shelf->height() / 2}));
             cell.picture = cell.place->add(make<AwardPicture>(_assets, picture));
             cell.picture->setPosition({(width - picture) / 2, 2});
@@ -104,7 +105,8 @@ void TrophiesPanelComponent::init() {
 
 void TrophiesPanelComponent::clearColumn() {
     _column->removeAll();
-    _column->add(make<Image>(Size{double(columnWidth), _size.height}))->setAlpha(0);  // its size
+    // An invisible image gives the column its size.
+    _column->add(make<Image>(Size{double(columnWidth), _size.height}))->setAlpha(0);
 }
 
 void TrophiesPanelComponent::showSummary() {

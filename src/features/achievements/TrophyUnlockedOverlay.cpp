@@ -35,7 +35,7 @@ TrophyUnlockedOverlay::TrophyUnlockedOverlay(const CompatibleAssetsManager& asse
       _icon(std::move(icon)) {}
 
 void TrophyUnlockedOverlay::init() {
-    constexpr double LIGHT = 96;  // behind the ribbon
+    constexpr double LIGHT = 96;  // the rays begin behind the ribbon
     SimpleMessageOverlay::init();
     addFeast({panel().width / 2, LIGHT});
     addMedal();
@@ -118,7 +118,7 @@ void TrophyUnlockedOverlay::show() {
 
 namespace {
 
-// Keeps the coins until it goes, in whatever way.
+// The balance shows the bonus only when the overlay closes, in whatever way that happens.
 class TrophyUnlockedOverlayMediator final : public BaseSlotsOverlayMediator {
 public:
     TrophyUnlockedOverlayMediator(Ref<TrophyUnlockedOverlay> view, Ref<WithheldCoins> bonus)

@@ -51,7 +51,7 @@ bool AdvertisersProxy::show() {
     return _isShowing = true;
 }
 
-// ---- When they come
+// ---- When advertisements are shown
 
 static bool isAdvertisingOn(const MobileSessionProxy& session) {
     return session.getExternalParam("advertisingEnabled") == "true" && !session.disableAds();
@@ -79,7 +79,7 @@ bool AdvertisersProxy::isWanted() const {
            (int(player.playerProfile()->Level) >= level || player.daysSinceProfileCreated() > days);
 }
 
-// The app goes to the background for it. The state is set before, since that may happen at once.
+// An advertisement sends the app to the background, perhaps before show() returns, so the state is set first.
 void AdvertisersProxy::showIfWanted() {
     if (!isWanted()) return;
     auto& status = core().proxy<ApplicationStatusProxy>();

@@ -2,8 +2,8 @@
 #include "runtime/core/Core.hpp"
 #include "services/native/AdvertisersInterface.hpp"
 
-// Advertisements that fill the screen when a player leaves a machine, if the operator wants them at all. Those who have
-// paid see none.
+// Advertisements that fill the screen when a player leaves a machine, if the operator wants them at all. Players who
+// have bought something often enough see none.
 
 namespace kelo {
 
@@ -15,19 +15,19 @@ public:
     static constexpr std::string_view NAME = "AdvertisersProxy";
     void onRegister() override;
 
-    // One network serves the whole run: by chance, and by how many advertisements each may show.
+    // Picks one advertising network for the whole run, at random. The more advertisements a network may show, the more
+    // likely it is picked.
     void choosePartner(const AppLovinSpecificationVO& limits);
     void showIfWanted();
 
     bool isShowingInterstitial() const { return _isShowing; }
-    bool handleBackButton() {
-        return _advertisers->handleBackButton();
-    }  // true: an advertisement took the key
+    // Returns true if an advertisement has handled the key.
+    bool handleBackButton() { return _advertisers->handleBackButton(); }
 
 private:
     enum class Partner { NONE, APP_LOVIN, CHARTBOOST };
     bool isWanted() const;
-    bool show();  // false: the network has none
+    bool show();  // returns false if the network has none to show
     void closed(rt::Event&) { _isShowing = false; }
 
     const Ref<AdvertisersInterface> _advertisers = rt::make<AdvertisersInterface>();
@@ -44,7 +44,7 @@ class CheckForInterstitialDisplayCommand : public rt::Simple<> {
     void run() override;
 };
 
-// For a player who ran out of coins and has bought none.
+// Shows one to a player who ran out of coins and has left the store without buying any.
 class CheckForInterstitialAfterPaymentCommand : public rt::Simple<Ref<PaymentsClosedModel>> {
     void run(Ref<PaymentsClosedModel> visit) override;
 };

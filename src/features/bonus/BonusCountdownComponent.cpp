@@ -56,7 +56,7 @@ void BonusCountdownComponent::init() {
     onTap(*this, this, [this] { sigCounterClicked.dispatch(); });
 }
 
-// A line above a larger one.
+// Adds a small label above a larger value.
 void BonusCountdownComponent::addTexts(Container& face, double left, double right,
                                        const FontStyle& labelStyle, const FontStyle& valueStyle,
                                        Ref<Text>& label, Ref<Text>& value) {
@@ -138,7 +138,7 @@ std::string BonusViewMediator::tierLabel() const {
 
 void BonusViewMediator::awarded(double coins) {
     if (core().proxy<BonusAllocationProxy>().mediatorNameThatClaimedBonus != name()) return;
-    constexpr Ms WAIT = 1_s;  // so that they land when the balance grows
+    constexpr Ms WAIT = 1_s;  // so that the coins land when the balance grows
     send(NotesAnimation::DO_COINS_TO_BALANCE, {_view->globalAnimationPosition(), coins, {}, WAIT});
 }
 

@@ -5,8 +5,8 @@
 
 namespace kelo {
 
-// The timed bonus as players see it, in the lobby's toolbar, in the store and wherever a hint lifts it: how long until
-// the next one, or a button that collects it. Its coins stand out at the left.
+// Shows the timed bonus: how long the player has to wait for the next one, or a button that collects it. It stands in
+// the lobby's toolbar, in the store and in a hint. The picture of coins sticks out beyond its left edge.
 //
 //     auto counter = add(make<BonusCountdownComponent>(_assets));
 //     core().add(make<BonusViewMediator>(counter));
@@ -18,7 +18,7 @@ public:
 
     void setBonusCounterModel(const rt::Ref<BonusCounterModel>& counter);
     void setAllocation(double coins, std::string_view title, std::string_view label);
-    rt::Point globalAnimationPosition() const;  // of the collect button
+    rt::Point globalAnimationPosition() const;  // where the coins start to fly: at the collect button
 
     rt::Signal<> sigCounterClicked;
 
@@ -34,17 +34,18 @@ private:
     void show();
 
     double _height = 0;
-    rt::Ref<rt::Container> _waiting, _ready;  // its two faces
+    rt::Ref<rt::Container> _waiting, _ready;  // only one of these is visible
     rt::Ref<rt::Text> _next, _time, _label, _coins, _title, _readyCoins;
     rt::Ref<CompatibleButton> _collect;
     rt::Ref<BonusCounterModel> _counter;
 };
 
-// Keeps a counter up to date and asks for the bonus when it is tapped. Its name says whose it is.
+// Keeps a counter up to date and asks for the bonus when the player taps it. The mediator's name tells which counter
+// that was. Only these two collect the bonus; any other opens the store.
 class BonusViewMediator final : public rt::Mediator {
 public:
-    static constexpr const char *NAME = "BonusViewMediator",  // of the store's, which collects
-        *HINT = "BonusHintMediator";                          // and so does a hint's
+    static constexpr const char *NAME = "BonusViewMediator",  // the counter in the store
+        *HINT = "BonusHintMediator";                          // the counter in a hint
 
     explicit BonusViewMediator(rt::Ref<BonusCountdownComponent> view, std::string name = NAME);
     void onRegister() override;

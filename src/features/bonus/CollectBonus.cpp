@@ -16,13 +16,13 @@
 #include "services/network/MobileSessionProxy.hpp"
 #include "services/network/ServiceDelegateFactory.hpp"
 
-// From the tap on a counter to the coins, or to the reason why there are none.
+// What happens after a tap on a bonus counter, until the player gets the coins or is told why there are none.
 
 namespace kelo {
 
 namespace {
 
-// The counter in the store collects, and so does the one that a hint points at. Any other leads to the store.
+// Only the counter in the store and the one in a hint collect the bonus. Any other counter opens the store.
 class CollectBonusOrRedirectToPaymentsScreenCommand : public rt::Simple<std::string> {
     void run(std::string claimant) override {
         auto& bonus = core().proxy<BonusAllocationProxy>();
@@ -45,7 +45,7 @@ class CollectBonusOrRedirectToPaymentsScreenCommand : public rt::Simple<std::str
     }
 };
 
-// The new balance holds the coins already; the player sees them when they have flown there.
+// The server's new balance already contains the bonus, but the player sees it only when the coins have flown there.
 class MobileHandleCollectAllocationResponseCommand : public rt::Simple<Ref<ServiceDelegate>> {
     void run(Ref<ServiceDelegate> call) override {
         const auto result = call->answer<CollectAllocationResult>();
@@ -62,7 +62,7 @@ class MobileHandleCollectAllocationResponseCommand : public rt::Simple<Ref<Servi
 class HandleCollectAllocationErrorCommand : public rt::Simple<Ref<ServiceDelegate>> {
     void run(Ref<ServiceDelegate> call) override {
         constexpr unsigned TOO_EARLY = 7204;
-        if (call->outcome() != ServiceDelegate::Outcome::answered) return;  // the player knows
+        if (call->outcome() != ServiceDelegate::Outcome::answered) return;  // the player has been told
         if (call->error()->code() == TOO_EARLY) {
             core().proxy<PlayerProfileProxy>().resetAllocationTime();
             core().proxy<BonusAllocationProxy>().countFromLastBonus();
@@ -74,7 +74,7 @@ class HandleCollectAllocationErrorCommand : public rt::Simple<Ref<ServiceDelegat
     }
 };
 
-// The device shows it when the next bonus is ready, also while the app isn't running.
+// The device shows the reminder when the next bonus is ready, even if the app isn't running.
 class ScheduleBonusCollectionReminderCommand : public rt::Simple<> {
     void run() override {
         const rt::Ms time = core().proxy<BonusAllocationProxy>().bonusCounterModel->remaining();

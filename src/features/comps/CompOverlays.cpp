@@ -40,7 +40,7 @@ void ComplimentaryOverlay::init() {
         if (button) add(*button);  // above the panels
 }
 
-// The large present above the panel grows into what few rows leave free.
+// With few rows the list needs less room, so the panel shrinks and the large present above it grows.
 void ComplimentaryOverlay::giveRoom() {
     const double row = rowHeight + rowGap, rows = std::floor((listBox.height + rowGap) / row),
                  free = std::max(rows - double(presents.comps.size()), 0.) * row, part = std::floor(free / 2);
@@ -48,7 +48,7 @@ void ComplimentaryOverlay::giveRoom() {
     panelBox.y += part;
     listBox.y += part;
     listBox.height -= part;
-    if (panelBox.height == 0) {  // it reaches the screen's lower edge
+    if (panelBox.height == 0) {  // the panel reaches the screen's lower edge
         listBox.y += std::floor(part / 2);
         return;
     }
@@ -109,7 +109,7 @@ void ComplimentaryOverlay::addTotal() {
     place(_total, totalX);
 }
 
-// The present, then what is in it, row by row, and the sum.
+// The present appears first, then what is in it, row by row. Meanwhile the total counts up.
 void ComplimentaryOverlay::appear(const Texture& backdrop) {
     static constexpr Ms FADE = 250_ms, APART = 80_ms, COUNT = 600_ms;
     if (backdrop) {
@@ -137,7 +137,7 @@ Tween* ComplimentaryOverlay::hide() {
     return &fade(*this, 0, 250_ms);
 }
 
-// ---- Of coins
+// ---- Coins
 
 static ShowCompOverlayVO lastOneFirst(ShowCompOverlayVO presents) {
     std::reverse(presents.comps.begin(), presents.comps.end());
@@ -172,7 +172,7 @@ std::string ComplimentaryCoinsOverlay::format(double amount) const {
     return formatCoins(amount);
 }
 
-// ---- Of points
+// ---- VIP points
 
 SKINNABLE(ComplimentaryVipOverlay, ComplimentaryOverlay,
           "com.kelo.mobile.slots.nox.view.overlay.comps::ComplimentaryVipOverlay");

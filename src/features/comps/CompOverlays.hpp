@@ -5,24 +5,24 @@
 
 namespace kelo {
 
-// Presents of one kind, a row for each, and what they come to. It fills the screen and is shown once its backdrop has
-// been looked for.
+// Shows the operator's presents of one kind: a row for each, and their total. It fills the screen, and appears when
+// its backdrop is loaded.
 class ComplimentaryOverlay : public BaseSlotsOverlayView {
 public:
     ComplimentaryOverlay(const CompatibleAssetsManager& assets, ShowCompOverlayVO presents)
         : BaseSlotsOverlayView(assets), presents(std::move(presents)) {}
     void init() override;
-    void show() override {}  // but appear(), later
+    void show() override {}  // appear() does it, later
     rt::Tween* hide() override;
-    void appear(const rt::Texture& backdrop);  // none: without
+    void appear(const rt::Texture& backdrop);  // an empty texture: no backdrop
     virtual const char* backdropId() const = 0;
 
     const ShowCompOverlayVO presents;
 
     rt::Rect panelBox, listBox, totalBox;
     int rowHeight = 0, rowGap = 0;
-    rt::Point amountSize;                             // of the plate at the end of a row
-    int totalLabelX = 0, totalIconX = 0, totalX = 0;  // the middles of its parts
+    rt::Point amountSize;                             // size of the plate at the end of a row
+    int totalLabelX = 0, totalIconX = 0, totalX = 0;  // the middles of the total's parts
     rt::Point collectMiddle;
     FontStyle titleStyle, dateStyle, amountStyle, totalLabelStyle, totalStyle;
 
@@ -40,7 +40,7 @@ private:
 
     std::vector<rt::Ref<rt::Container>> _rows;
     rt::Ref<rt::Text> _total;
-    double _growth = 1;  // of the backdrop, down to the panel
+    double _growth = 1;  // scale of the backdrop, which ends at the panel
 };
 
 class ComplimentaryCoinsOverlay final : public ComplimentaryOverlay {
@@ -68,7 +68,8 @@ private:
 
 class ComplimentaryOverlayMediator final : public BaseSlotsOverlayMediator {
 public:
-    // The coins of the present, if it is one, and the startup item that it was shown for.
+    // The balance doesn't show `coins` before the player collects them; null for other presents. The next startup item
+    // waits while the mediator keeps `startupItem`.
     ComplimentaryOverlayMediator(const char* name, const rt::Ref<ComplimentaryOverlay>& view,
                                  rt::Ref<WithheldCoins> coins, rt::Ref<rt::Object> startupItem)
         : BaseSlotsOverlayMediator(name, view),

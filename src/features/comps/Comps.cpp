@@ -56,7 +56,7 @@ void CheckForCompGiftsCommand::run() {
                 std::optional<Ref<VipOverlayVO>>(rt::make<VipOverlayVO>(VipOverlayState::NEW_TIER_STATE)));
         items.attachNotificationBody(item, std::move(presents));
     }
-    // What a login has found still waits when the app comes back.
+    // An item that has a body from an earlier check stays, too: the player hasn't seen those presents yet.
     for (StartupItem item : {StartupItem::COIN_COMPS, StartupItem::SLOT_COMPS, StartupItem::VIP_COMPS,
                              StartupItem::VIP_LEVEL_UP, StartupItem::MERGE_BONUS_COMP})
         if (!items.hasNotificationBody(item)) items.removeFromQueue(item);

@@ -4,12 +4,12 @@
 
 namespace kelo {
 
-// The operator's presents have come with the profile, and its figures hold them already. What is left is to tell the
-// player, one kind after the other.
+// Prepares the startup items that tell the player about the operator's presents, one for each kind. The presents have
+// come with the profile, whose figures already include them.
 class CheckForCompGiftsCommand : public rt::Simple<> {
     void run() override;
 };
 
-std::string slotOf(const CompVO& comp);  // its id: "gameskin|frostfox"
+std::string slotOf(const CompVO& comp);  // the machine's id, such as "frostfox" of "gameskin|frostfox"
 
 }  // namespace kelo

@@ -63,7 +63,7 @@ void ClaimDailySpinIfAvailableCommand::run() {
     const auto& session = core().proxy<MobileSessionProxy>();
     if (!session.isLoggedIn() || session.isNewUser() || profile.dailySpinsRemaining() <= 0) return;
     if (isPlaying(core().proxy<ViewStateProxy>().gameState())) return;
-    --profile.playerProfileResult()->DailySpinsRemaining;  // the next load tells whether it was made
+    --profile.playerProfileResult()->DailySpinsRemaining;  // the next profile tells the real number
     const auto& platform = core().proxy<mvcplugins::PlatformProxy>();
     performSpin(core(),
                 core().service<ServiceDelegateFactory>()->dailySpin().performSpin(

@@ -4,7 +4,7 @@
 
 namespace kelo {
 
-// What a daily spin has won, and for what; hundredths of a coin.
+// What a daily spin has won, and the reasons. Amounts are in hundredths of a coin.
 struct DailySpinPrizeDetails {
     struct Part {
         std::string reason;
@@ -12,19 +12,19 @@ struct DailySpinPrizeDetails {
     };
     double totalAmount = 0;
     std::vector<Part> parts;
-    double multiplier = 1;  // of their sum,
-    std::string tier;       // by the player's tier
+    double multiplier = 1;  // total amount in relation to the sum of the parts; it depends on the tier
+    std::string tier;       // name of the player's VIP tier
 };
 
-// On its way to the player, who sees the coins when its pop-up has gone.
+// A prize that the player has still to see. The balance shows its coins when the pop-up closes.
 struct DailySpinPrize {
     DailySpinPrizeDetails details;
     rt::Ref<WithheldCoins> coins;
-    rt::Ref<rt::Object> hold;  // of what greets the player next
+    rt::Ref<rt::Object> hold;  // the next startup item waits while this is kept
 };
 
-// Once a day a spin is made for the player, who sees what it has won. There is none on the first day, and
-// over a game it waits until the player is back in the lobby.
+// Makes the daily spin for the player and shows what it has won. New players have none on their first day. While a
+// game is open, the spin waits until the player is back in the lobby.
 class ClaimDailySpinIfAvailableCommand : public rt::Simple<> {
     void run() override;
 };

@@ -140,7 +140,7 @@ void DailySpinResultsOverlay::inviteToShowFriends() {
     centreY(*friends, button->bounds());
 }
 
-// Beside the button that collects the prize; for guests, who have another one there, above it.
+// The row stands beside the collect button. For guests it stands above, because the connect button is beside it.
 void DailySpinResultsOverlay::addShareRow() {
     constexpr double GAP = 14, ABOVE = 56;
     const bool isGuest = _invitation == Invitation::CONNECT;
@@ -157,7 +157,7 @@ void DailySpinResultsOverlay::addShareRow() {
         line->setX(invitationBox.x);
 }
 
-// One line after the other, then the total counts up.
+// The lines appear one after the other, then the total counts up.
 void DailySpinResultsOverlay::show() {
     static constexpr Ms FADE = 200_ms, BEGIN = 350_ms, COUNT = 800_ms;
     BaseSlotsOverlayView::show();

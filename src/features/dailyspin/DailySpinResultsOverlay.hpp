@@ -4,10 +4,10 @@
 
 namespace kelo {
 
-// The prize on the left, what it is made of on the right, and below that how to get more.
+// Shows the prize on the left, its parts on the right, and below them an invitation to get more the next time.
 class DailySpinResultsOverlay final : public BaseSlotsOverlayView {
 public:
-    enum class Invitation { NONE, CONNECT, SHOW_FRIENDS };  // since friends make the bonus grow
+    enum class Invitation { NONE, CONNECT, SHOW_FRIENDS };  // friends make the bonus larger
     DailySpinResultsOverlay(const CompatibleAssetsManager& assets, DailySpinPrizeDetails prize,
                             Invitation invitation, bool canShare)
         : BaseSlotsOverlayView(assets),
@@ -20,7 +20,7 @@ public:
     bool willShare() const { return _share && _share->isOn(); }
     rt::Signal<Invitation> sigInvited;
 
-    int prizeX = 0, coinsY = 0, totalY = 0;  // the middle of the prize, and of its parts
+    int prizeX = 0, coinsY = 0, totalY = 0;  // the middles of the prize, its picture and its total
     rt::Rect partsBox, invitationBox;
     FontStyle totalStyle, reasonStyle, coinsStyle, invitationStyle;
     ButtonStyle connectButtonStyle, friendsButtonStyle;

@@ -40,7 +40,7 @@ std::optional<DirectGift> DirectGift::read(const Value& data, const String& fall
     return DirectGift{.quantity = -1, .token = fallbackToken};
 }
 
-// ---- Those that wait
+// ---- Received gifts that wait
 
 void PendingDirectGiftsProxy::onRegister() {
     core().proxy<ConsoleProxy>().console->events.add(Q9GameEvent::SESSION_RESET, this,
@@ -71,7 +71,7 @@ void PendingDirectGiftsProxy::clearPendingGiftRequests(const Gifts& gifts) {
     });
 }
 
-// ---- Those that were sent
+// ---- Gifts that were sent
 
 void DirectGiftStatusProxy::onRegister() {
     core().proxy<ConsoleProxy>().console->events.add(Q9GameEvent::SESSION_RESET, this,

@@ -7,8 +7,8 @@
 #include "services/console/ServiceDelegate.hpp"
 #include "services/platform/PlatformAPI.hpp"
 
-// Gifts from one player to another travel as requests of the social network. Each holds a token of the game service,
-// which pays for it once.
+// Gifts from one player to another travel as requests of the social network. Each request holds a token of the game
+// service, which pays the gift out once.
 
 namespace kelo {
 
@@ -18,15 +18,15 @@ constexpr auto textsOf(GiftGroup) {
 }
 
 struct DirectGift {
-    static constexpr const char* COINS = "COINS";  // as the game service calls them
+    static constexpr const char* COINS = "COINS";  // the game service's name for coins
 
     GiftGroup group = GiftGroup::COINS;
     String item = COINS;
     double quantity = 0;
     String token = {};
 
-    Value serialised() const;  // in the data of a request
-    // Older ones say less. They count as coins when there is a token for them.
+    Value serialised() const;  // for the data of a request
+    // Reads the data of a request. Older requests hold less; they count as coins if there is a fallback token.
     static std::optional<DirectGift> read(const Value& data, const String& fallbackToken);
 };
 
@@ -37,7 +37,7 @@ struct PendingDirectGift : rt::Object {
     const DirectGift gift;
 };
 
-// What the player has been given and may claim.
+// The gifts that the player has received but not claimed yet.
 class PendingDirectGiftsProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "PendingDirectGiftsProxy";
@@ -45,17 +45,17 @@ public:
     void onRegister() override;
 
     Gifts getPendingGiftRequests(GiftGroup group) const;
-    void addPendingGiftRequest(const Ref<PendingDirectGift>& gift);  // unless it waits already
+    void addPendingGiftRequest(const Ref<PendingDirectGift>& gift);  // ignores one that waits already
     void clearPendingGiftRequests(const Gifts& gifts);
 
-    bool isClaiming = false;  // one claim at a time, or each would pay
+    bool isClaiming = false;  // only one claim runs at a time, since each would pay
 
 private:
     void playerLeft(Q9GameEvent&);
     Gifts _gifts;
 };
 
-// To whom the player has given something today.
+// Knows to which friends the player has sent a gift today.
 class DirectGiftStatusProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "DirectGiftProxy";
@@ -64,7 +64,7 @@ public:
     void replaceGiftExclusionLists(const List<SentGifteeGroup>& groups);
     void updateGiftExclusionList(const SentGifteeGroup& group);
     bool canSendGiftToPlayer(GiftGroup group, const std::string& platformId) const;
-    bool isOfToday() const;  // or the lists are of a day that is over
+    bool isOfToday() const;  // false: the lists are outdated, since a new day has begun
 
 private:
     void playerLeft(Q9GameEvent&) { _sent.clear(); }
@@ -73,7 +73,8 @@ private:
     double _day = 0;
 };
 
-// Each profile brings anew who has had a gift, and which machines are open to the player.
+// Each loaded profile tells which friends have had a gift, and which machines the player has been given. This mediator
+// passes it on.
 class GiftStatusMediator final : public rt::Mediator {
 public:
     GiftStatusMediator();
@@ -82,8 +83,8 @@ private:
     void profileLoaded();
 };
 
-// Asks the game service while the owner lives, and again when it refuses, three times in all. What was lost on the way
-// has told the player.
+// Sends a request to the game service, and repeats it when the service refuses, up to the number of tries. `answered`
+// is called only while the owner lives. If the connection has failed, the player has been told by then.
 void askGiftService(rt::Core& core, rt::Object* owner, const std::string& method,
                     const Ref<BaseRequest>& request, std::function<void(ServiceDelegate&)> answered,
                     int tries = 3);

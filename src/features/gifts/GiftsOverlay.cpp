@@ -48,7 +48,7 @@ void CoinGiftAcceptOverlayView::init() {
     _coins = add(getImage(TextureId::POPUP_GFX_RECIEVED_COINS));
     _coins->setY(coinsY);
     centreX(*_coins, panel());
-    add(*actionButton);  // before the coins
+    add(*actionButton);  // in front of the coins
 }
 
 void CoinGiftAcceptOverlayView::addMessage() {
@@ -136,7 +136,7 @@ private:
     void leave() { dismissOverlay(false); }
 
     CoinGiftAcceptOverlayView& _view;
-    const Ref<Object> _startupItem;  // the next one waits
+    const Ref<Object> _startupItem;  // the next startup item waits while this is kept
     bool _isClaimed = false;
 };
 

@@ -4,7 +4,7 @@
 
 namespace kelo {
 
-// Who has sent the player coins. Once they are accepted, the player may say thank you.
+// Shows which friends have sent the player coins. Once the player has accepted the coins, it offers to send some back.
 class CoinGiftAcceptOverlayView final : public BaseSlotsOverlayView {
 public:
     CoinGiftAcceptOverlayView(const CompatibleAssetsManager& assets, Friends gifters)
@@ -36,7 +36,7 @@ public:
     FontStyle nameFont;
 
 private:
-    const Ref<Q9PlatformFriendVO> _gifter;  // none: the cell is empty
+    const Ref<Q9PlatformFriendVO> _gifter;  // null: the cell is empty
 };
 
 void bindGiftsOverlay(rt::Core& core);

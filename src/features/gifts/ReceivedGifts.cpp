@@ -25,7 +25,7 @@ using rt::make;
 void ProcessAppRequestsCommand::run() {
     auto& platform = core().proxy<mvcplugins::PlatformProxy>();
     const auto user = platform.currentUser();
-    // While nobody knows the player's friends, a gift may well come from one.
+    // As long as the app doesn't know the player's friends, it keeps all gifts, because they may come from friends.
     const bool knowsFriends =
         !platform.platformDiscoveryFailed() && user->permissions.hasPermission(UserPermissions::USER_FRIENDS);
     const auto& data = core().proxy<MobileCachedDataProxy>();
@@ -35,7 +35,7 @@ void ProcessAppRequestsCommand::run() {
             return false;
         const auto gift = DirectGift::read(request->data, fallbackToken);
         if (!gift || gift->group == GiftGroup::SLOT_TOKEN) return false;
-        if (!knowsFriends) return true;  // until the next time
+        if (!knowsFriends) return true;  // it is sorted again the next time
         if (!platform.getFriendOrNull(request->senderPlatformId) ||
             request->senderPlatformId == user->platformProfileId)
             return false;
@@ -60,7 +60,7 @@ class ReloadAppRequestsCommand : public PlayerStep {
         request->events.add(Q9GameEvent::COMPLETE, this, &ReloadAppRequestsCommand::answered);
         core().proxy<ConsoleProxy>().invokeRequest(request);
     }
-    void answered(Q9GameEvent&) { complete(); }  // the old list stays when it failed
+    void answered(Q9GameEvent&) { complete(); }  // if the request has failed, the old list stays
 };
 
 }  // namespace
@@ -76,7 +76,7 @@ void CheckForPendingCoinGiftsCommand::run() {
         core().proxy<MobileActiveSlotLoadingProxy>().isLoading())
         return;
     const auto gifts = core().proxy<PendingDirectGiftsProxy>().getPendingGiftRequests(GiftGroup::COINS);
-    std::vector<Ref<Q9PlatformFriendVO>> senders;  // some may be friends no more
+    std::vector<Ref<Q9PlatformFriendVO>> senders;  // without those who are friends no more
     for (const auto& gift : gifts) {
         auto sender =
             core().proxy<mvcplugins::PlatformProxy>().getFriendOrNull(gift->request->senderPlatformId);
@@ -128,7 +128,7 @@ class ClaimPendingCoinGiftsCommand : public PlayerStep {
         if (!result.NewPlayerAchievements.isNone())
             send(NotesAchievements::UPDATE_ACHIEVEMENTS, result.NewPlayerAchievements);
     }
-    // The network may still hold them at the next start.
+    // Stores the ids of the claimed gifts, since the social network may still list them at the next start.
     void remember() {
         constexpr rt::Ms CLAIMED_GIFT_COOKIE_LIFETIME = 2 * DateUtils::MILLISECONDS_IN_AN_HOUR;
         const Date now = core().proxy<PlayerProfileProxy>().playerProfileResult()->Now;
@@ -142,7 +142,7 @@ class ClaimPendingCoinGiftsCommand : public PlayerStep {
     PendingDirectGiftsProxy::Gifts _gifts;
 };
 
-// What was filtered out, for support.
+// Stores which gifts were filtered out, for the support staff.
 class SaveCoinGiftExploitHistoryCommand : public rt::Simple<Value> {
     void run(Value history) override {
         core().proxy<MobileCachedDataProxy>().setCoinGiftFilterHistory(history);

@@ -3,17 +3,17 @@
 
 namespace kelo {
 
-// Sorts what others sent: good gifts wait for the player, all else is deleted.
+// Sorts the requests that others have sent to the player: valid gifts wait, everything else is deleted.
 class ProcessAppRequestsCommand : public rt::Simple<> {
     void run() override;
 };
 
-// Asks the network for new ones first.
+// Loads new requests from the social network, then sorts them and shows the gifts.
 class RefreshGiftsCommand : public rt::AsyncMacro {
     void init() override;
 };
 
-class CheckForPendingCoinGiftsCommand : public rt::Simple<> {  // and shows them
+class CheckForPendingCoinGiftsCommand : public rt::Simple<> {  // shows them, too
     void run() override;
 };
 

@@ -28,14 +28,14 @@ bool canGetCoins(const rt::Core& core, const Q9PlatformFriendVO& known) {
     return core.proxy<DirectGiftStatusProxy>().canSendGiftToPlayer(GiftGroup::COINS, known.platformProfileId);
 }
 
-Friends drawSome(const Friends& friends, std::size_t count) {  // as they stand when there are no more
+Friends drawSome(const Friends& friends, std::size_t count) {  // all of them if there are no more
     Friends chosen;
     std::sample(friends.begin(), friends.end(), std::back_inserter(chosen), count,
                 std::mt19937(std::random_device()()));
     return chosen;
 }
 
-// What came of the player's choice.
+// Announces to whom the player has sent gifts. Without recipients, the player has cancelled.
 void announceGifts(rt::Core& core, const Friends& recipients) {
     if (recipients.empty()) {
         core.send(NotesDirectGifts::SEND_COIN_GIFTS_CANCELED);
@@ -57,18 +57,19 @@ Friends allFriendsOf(const rt::Core& core) {  // players first
     return all;
 }
 
-Friends giftable(const rt::Core& core, Friends friends) {  // who has had nothing today
+Friends giftable(const rt::Core& core, Friends friends) {  // those who have had no gift today
     std::erase_if(friends, [&core](auto& known) { return !canGetCoins(core, *known); });
     return friends;
 }
 
-// Coins on their way to friends.
+// A gift of coins, from the player's choice of friends until it is sent.
 class DirectGiftJob final : public rt::Object {
 public:
     explicit DirectGiftJob(ChosenFriends chosen = {}) : chosen(std::move(chosen)) {}
 
     bool isReady() const { return !gift.token.empty(); }
-    // While the player still chooses, so that the dialog needn't wait. A failure is made good when the gift is sent.
+    // Called while the player still chooses friends, so that the dialog needn't wait for the token. After a failure
+    // the token is requested again when the gift is sent.
     void requestToken(rt::Core& core) {
         if (_isAsking) return;
         _isAsking = true;
@@ -91,7 +92,7 @@ private:
 
 // ---- Choosing friends
 
-// The marks are those of a day, and the app may run into the next one.
+// The marks of friends who have had a gift are valid for a day. They are loaded again once a new day has begun.
 class RefreshSentGifteesCommand : public PlayerStep {
     void begin() override {
         if (core().proxy<DirectGiftStatusProxy>().isOfToday()) return complete();
@@ -131,7 +132,7 @@ class OpenFriendSelectorCommand : public rt::Simple<rt::Notification> {
                                 : someOf(giftable(core(), setup.friends), setup.maxNumber);
         send(Notes::SHOW_SEND_GIFT_FRIEND_SELECTOR_OVERLAY, setup);
     }
-    // By their names.
+    // A random choice, sorted by first name.
     static Friends someOf(const Friends& friends, std::size_t count) {
         if (friends.size() <= count) return friends;
         Friends chosen = drawSome(friends, count);
@@ -156,11 +157,11 @@ class SendDirectGiftFriendSelectorOverlayMediator final : public MultiFriendSele
         _job->chosen = chosen;
         send(NotesDirectGifts::SEND_GIFT_REQUESTS, std::exchange(_job, nullptr));
     }
-    void onRemove() override {  // in whatever way
+    void onRemove() override {  // if nothing was sent, the player has cancelled
         MultiFriendSelectorOverlayMediator::onRemove();
         if (_job) announceGifts(core(), {});
     }
-    Ref<DirectGiftJob> _job = make<DirectGiftJob>();  // until it is sent
+    Ref<DirectGiftJob> _job = make<DirectGiftJob>();  // null once it is sent
 };
 
 class ShowSendCoinsFriendSelectorOverlayCommand : public AbstractOverlayCommand {
@@ -171,9 +172,10 @@ class ShowSendCoinsFriendSelectorOverlayCommand : public AbstractOverlayCommand 
     std::size_t getInsertIndex() const override { return 0; }  // the player has just asked for it
 };
 
-// ---- Without a choice
+// ---- Without a friend selector
 
-class ShareCoinsDirectCommand : public rt::Simple<std::any> {  // with a friend, in one of three forms
+// The notification's body is a friend, a friend's id, or an entry of a leaderboard.
+class ShareCoinsDirectCommand : public rt::Simple<std::any> {
     void run(std::any body) override {
         const auto known = friendOf(body);
         if (!known)
@@ -191,7 +193,7 @@ class ShareCoinsDirectCommand : public rt::Simple<std::any> {  // with a friend,
     }
 };
 
-// Half of them play already, as far as there are so many.
+// Sends coins to ten friends. Half of them play already, if there are so many.
 class ShareCoinsWithRandomFriendsCommand : public rt::Simple<> {
     void run() override {
         constexpr std::size_t MOST = 10;
@@ -228,7 +230,7 @@ class SendDirectGiftRequestsCommand : public SendAppRequestsCommand {
         send(NotesDirectGifts::SEND_GIFT_BATCH_COMPLETE,
              Value::map({{"batchNumber", batchNumber()}, {"totalBatches", totalBatches()}}));
     }
-    // The next dialog doesn't wait for the game service.
+    // Reports the sent gifts to the game service. The next dialog doesn't wait for its answer.
     void delivered(const AppRequestOutcome& outcome) override {
         send(NotesTracking::VIRAL_DIRECT_GIFTS_SENT, outcome);
         auto request = make<SendTokenGiftsRequest>();
@@ -272,7 +274,7 @@ class SendDirectGiftRequestsCommand : public SendAppRequestsCommand {
 
     Ref<DirectGiftJob> _job;
     Friends _recipients;
-    int _reports = 0;  // on their way
+    int _reports = 0;  // those that are not answered yet
     bool _hasEnded = false;
 };
 

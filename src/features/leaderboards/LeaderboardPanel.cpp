@@ -27,13 +27,13 @@ using namespace rt;
 namespace {
 
 constexpr std::uint32_t WINE = 0x2E0A10;
-constexpr Ms MOVES = 300_ms;  // up and down again
+constexpr Ms MOVES = 300_ms;  // how long the panel takes to come up or to go down
 
 std::string levelOf(const Leader& leader) {
     return gettext("leaderboardPlayerLevel", {{"level", int(leader.Level)}});
 }
 
-// From the fourth place on.
+// A row of the list, which begins with the fourth place.
 class LeaderRow final : public BaseComponent {
 public:
     LeaderRow(const CompatibleAssetsManager& assets, Size size, const CompatibleFacebookLeaderboardView& look)
@@ -78,7 +78,8 @@ SKINNABLE(CompatibleFacebookLeaderboardView, Skinned,
           stepRankStyle, stepScoreStyle, rankStyle, nameStyle, levelStyle, scoreStyle);
 
 void CompatibleFacebookLeaderboardView::init() {
-    constexpr double BELOW = 60, TABS_FOOT = 30;  // the rim runs out of the screen
+    // The panel is longer than its visible part, so that its lower rim lies below the screen.
+    constexpr double BELOW = 60, TABS_FOOT = 30;
     applyComponentSkin(*this);
     const Size size{panelSize.x, panelSize.y + BELOW};
     add(OverlayBackgroundFactory{AchievementsBackgroundFactory.panel, size, size}.create(_assets));
@@ -170,7 +171,7 @@ Ref<Node> CompatibleFacebookLeaderboardView::addPerson(Container& step, const Le
     return portrait;
 }
 
-// When all steps stand.
+// The crown falls when all steps stand.
 void CompatibleFacebookLeaderboardView::dropCrown(Container& step, const Node& portrait) {
     constexpr double OVERLAP = 9, FALL = 80, GLOW = 3;  // times the portrait
     auto glow = getImage(TextureId::POPUP_GFX_GLOW);
@@ -246,7 +247,7 @@ public:
         _view->sigAllow.add(this,
                             [this] { asksForFriends(core(), {}, "permissions.user_friends.leaderboard"); });
         _view->sigClosed.add(this, [this] { core().removeMediator(NAME); });
-        _view->sigRemoved.add(this, [this] { core().removeMediator(NAME); });  // the lobby has gone
+        _view->sigRemoved.add(this, [this] { core().removeMediator(NAME); });  // the lobby was closed
         open(LeaderboardTab::FRIENDS);
     }
     void onRemove() override {
@@ -270,7 +271,8 @@ private:
         if (_view->tab() == LeaderboardTab::FRIENDS && mayShowFriends())
             _view->showLeaders(fetched.read<List<Leader>>());
     }
-    // A link asks for this tab by its board alone.
+    // A link to the world's leaderboard only loads the leaders. Their arrival opens the tab, unless the player has
+    // already chosen one.
     void showWorld(const Notification& fetched) {
         if (_view->tab() != LeaderboardTab::WORLD) {
             if (_hasChosen) return;
@@ -280,8 +282,8 @@ private:
     }
 
     const Ref<CompatibleFacebookLeaderboardView> _view;
-    const Ref<Node> _shade;   // over the lobby
-    bool _hasChosen = false;  // the player, one of the tabs
+    const Ref<Node> _shade;   // darkens the lobby
+    bool _hasChosen = false;  // the player has tapped a tab
 };
 
 class ShowLeaderboardCommand : public rt::Simple<> {

@@ -8,7 +8,7 @@ namespace kelo {
 
 enum class LeaderboardTab { FRIENDS, WORLD };
 
-// Rises from the lower edge of the lobby: the best three on steps, the others in a list.
+// The leaderboard rises from the lower edge of the lobby. The best three players stand on steps, the others in a list.
 class CompatibleFacebookLeaderboardView final : public BaseComponent, public Skinned {
 public:
     CompatibleFacebookLeaderboardView(const CompatibleAssetsManager& assets, const rt::Rect& screen)
@@ -18,7 +18,7 @@ public:
     void open(LeaderboardTab tab);
     LeaderboardTab tab() const { return _tab; }
     void showLeaders(const List<Leader>& leaders);
-    void askForFriends();  // which the player has to allow first
+    void askForFriends();  // asks the player to let the app see the list of friends
     void leave();
 
     rt::Signal<LeaderboardTab> sigTabChosen;
@@ -26,7 +26,7 @@ public:
 
     int top = 0, tabX = 0, tabWidth = 0, podiumX = 0, listX = 0, rowHeight = 0, portraitSize = 0;
     int stepWidth = 0, goldHeight = 0, silverHeight = 0, bronzeHeight = 0;
-    rt::Point panelSize;  // of what is in sight
+    rt::Point panelSize;  // size of the visible part
     ButtonStyle inviteButtonStyle, allowButtonStyle;
     FontStyle tabStyle, tabOffStyle, titleStyle, stepRankStyle, stepScoreStyle, rankStyle, nameStyle,
         levelStyle, scoreStyle;

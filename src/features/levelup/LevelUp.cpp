@@ -30,7 +30,7 @@ int dayOfTheMonth() {
     return std::stoi(DateUtils::format("j"));
 }
 
-// On the day that the player has chosen.
+// The player can switch the overlays off for the rest of a day.
 bool areOverlaysOff(rt::Core& core) {
     constexpr const char* DAY = CookieKeys::DATE_OF_LEVEL_UP_SUPRESSION;
     auto& cookies = core.proxy<CookiesProxy>();
@@ -48,7 +48,7 @@ class UpdatePlayersLevelSubCommand : public rt::Simple<LevelUpModel> {
 class ShowLevelUpOverlayCommand : public rt::Simple<LevelUpModel> {
     void run(LevelUpModel levels) override {
         if (areOverlaysOff(core()))
-            core().proxy<BalanceProxy>().takeLevelBonus();  // shown at once
+            core().proxy<BalanceProxy>().takeLevelBonus();  // the balance shows it at once
         else
             send(NotesShowSlotsOverlay::SHOW_PLAYER_LEVELLED_UP_OVERLAY, levels.newLevel);
     }
@@ -103,7 +103,8 @@ class HandlePlayerLevelUpMacroCommand : public rt::Macro {
 class ShowPlayerLevelledUpOverlayCommand : public AbstractOverlayCommand {
     OverlayVO createOverlayVO(const rt::Notification& request) override {
         const auto& level = request.read<PlayerLevelProgressModel>();
-        Ref<WithheldCoins> bonus = core().proxy<BalanceProxy>().takeLevelBonus();  // of all levels at once
+        // May be the bonus of several levels.
+        Ref<WithheldCoins> bonus = core().proxy<BalanceProxy>().takeLevelBonus();
         return rt::make<LevelUpOverlayMediator>(
             rt::make<LevelUpOverlay>(assets(), level.currentLevel, bonus ? bonus->coins : level.coinBonus,
                                      offerToShare()),

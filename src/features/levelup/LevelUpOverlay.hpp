@@ -4,7 +4,7 @@
 
 namespace kelo {
 
-// VIP points, with the player's card.
+// Shows how many VIP points the player gets, and the card of the player's tier.
 class RewardComponent final : public BaseComponent, public Skinned {
 public:
     RewardComponent(const CompatibleAssetsManager& assets, std::string tierName, double tierPoints)
@@ -24,8 +24,8 @@ private:
 class LevelUpOverlay final : public SimpleMessageOverlay {
 public:
     LevelUpOverlay(const CompatibleAssetsManager& assets, unsigned level, double bonus,
-                   std::string share = {},                 // an offer to share it; none: it can't be
-                   rt::Ref<RewardComponent> points = {});  // none: the level brings coins alone
+                   std::string share = {},                 // text of the offer to share; empty: no offer
+                   rt::Ref<RewardComponent> points = {});  // null: the level brings only coins
     void init() override;
     void show() override;
 
@@ -56,7 +56,7 @@ private:
     rt::Ref<rt::CheckBox> _suppress, _share;
 };
 
-// Keeps the coins until they fly, or until it has gone in another way.
+// The balance shows the bonus only when its coins have flown there, or when the overlay closes in another way.
 class LevelUpOverlayMediator final : public BaseSlotsOverlayMediator {
 public:
     LevelUpOverlayMediator(rt::Ref<LevelUpOverlay> view, rt::Ref<WithheldCoins> bonus)
@@ -71,7 +71,7 @@ private:
     void dismissOverlay(bool animate) override;
 
     const rt::Ref<LevelUpOverlay> _view;
-    rt::Ref<WithheldCoins> _bonus;  // none: the balance shows it already
+    rt::Ref<WithheldCoins> _bonus;  // null: the balance shows it already
 };
 
 }  // namespace kelo

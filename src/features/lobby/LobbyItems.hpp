@@ -4,8 +4,8 @@
 #include "model/offers/MOTD.hpp"
 #include "shell/widgets/Pictures.hpp"
 
-// The lobby's tiles, as their views draw them. All are made anew whenever a machine, the player's rights or the screen
-// changes; what happens to a download meanwhile changes them in place, and REDRAW_LOBBY_ICON tells of it.
+// The models of the lobby's tiles. All are created anew whenever a machine, the player's rights or the screen changes.
+// Only downloads (of the machine or its picture) change a model in place, and REDRAW_LOBBY_ICON announces that.
 
 namespace kelo {
 
@@ -15,8 +15,8 @@ public:
     virtual const std::string& id() const = 0;
 
     const LobbySkinStyleSize size;
-    std::optional<PictureSource> picture;  // of the tile's size; none until it is there
-    rt::Signal<> sigPicture;  // it has come; for tiles on pop-ups, which the lobby doesn't redraw
+    std::optional<PictureSource> picture;  // in the tile's size; unset until it is loaded
+    rt::Signal<> sigPicture;  // the picture is loaded; for tiles on pop-ups, which the lobby doesn't redraw
 };
 
 class SlotLobbyItemModel final : public ILobbyItemModel {
@@ -24,7 +24,7 @@ public:
     struct Marks {
         bool isNew = false, isLevelLocked = false, isP2PLocked = false, isComingSoonLocked = false,
              isHighRoller = false, isSeasonal = false;
-        bool isPurchasable = false;  // the lock of its level can be bought off now
+        bool isPurchasable = false;  // the player can pay now to remove the lock
         bool operator==(const Marks&) const = default;
     };
     SlotLobbyItemModel(Ref<IMobileSlotModel> slot, LobbySkinStyleSize size, Marks marks)
@@ -35,14 +35,14 @@ public:
     const Ref<IMobileSlotModel> slot;
     const Marks marks;
 
-    // Its download
-    bool isQueuedToLoad = false;  // waiting or under way
+    // The machine's download
+    bool isQueuedToLoad = false;  // it waits or is running
     int loadProgress = 0;         // percent
-    bool isProcessing = false;    // it has arrived and is being unpacked and checked
-    Ref<Q9Error> loadError;       // of the last one
+    bool isProcessing = false;    // the files have arrived and are being unpacked and checked
+    Ref<Q9Error> loadError;       // of the last download; null: it didn't fail
 };
 
-// On tablets, as tall as a column.
+// A message of the day. Only tablets show these tiles, which are as tall as a column.
 class MotdLobbyItemModel final : public ILobbyItemModel {
 public:
     explicit MotdLobbyItemModel(const Ref<IControlMessage>& message)
@@ -62,11 +62,11 @@ public:
     void setLobbyItems(List<SlotLobbyItemModel> slots, List<ILobbyItemModel> messages);  // announces them
     const List<SlotLobbyItemModel>& slotLobbyItems() const { return _slots; }
     const List<ILobbyItemModel>& motdLobbyItems() const { return _messages; }
-    Ref<ILobbyItemModel> getLobbyModelById(
-        std::string_view id) const;  // the current one; none: there is no such
+    // The current model, or null.
+    Ref<ILobbyItemModel> getLobbyModelById(std::string_view id) const;
     Ref<SlotLobbyItemModel> getSlotItem(std::string_view slotId) const;
 
-    double currentLobbyPosition = 0;  // of the scrolled list, for the next visit
+    double currentLobbyPosition = 0;  // where the list was scrolled to, for the next visit
 
     void reset();  // for the next player
 

@@ -23,7 +23,8 @@ std::string iconAddress(const IMobileSlotModel& slot) {
     return slot.metaDataObject->getIconURL(phoneOrTablet(OF_PHONES, OF_TABLETS));
 }
 
-// A name for files, of an address: what is between its last slash and ".png". Two machines may use the same one.
+// The name for the machine's picture files: the part of the address between the last slash and ".png". Two machines
+// may have the same name.
 std::string nameOf(const IMobileSlotModel& slot) {
     constexpr std::size_t LONGEST = 60;
     std::string name = iconAddress(slot);
@@ -66,7 +67,7 @@ std::optional<PictureSource> LobbyPicturesProxy::get(const Ref<IMobileSlotModel>
     return {};
 }
 
-// With the folder go the pictures that the machine had before.
+// Removes the machine's folder first, and with it the pictures that the machine had before.
 void LobbyPicturesProxy::load(const Ref<IMobileSlotModel>& slot, const std::string& address) {
     _onTheirWay.insert(slot->id());
     const rt::Path folder = slot->lobbyIconFolder(), source = folder / (nameOf(*slot) + ".png");
@@ -125,7 +126,7 @@ void LobbyPicturesProxy::setPaused(bool paused) {
     cutNext();
 }
 
-// ---- Their measures
+// ---- The measures of the pictures
 
 SKINNABLE(LobbyFileUtils, Skinned, "com.kelo.mobile.slots.nox.model.lobby::LobbyFileUtils", cornerRadius,
           icon_1x1, icon_1x2, icon_2x2, motdOffset);

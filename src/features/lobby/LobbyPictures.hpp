@@ -11,19 +11,20 @@ namespace kelo {
 class FileLoad;
 struct NxToolsEvent;
 
-// The pictures of the tiles. That of the machine that comes with the app does so too. The servers have one for each of
-// the others, and the device cuts the sizes out of it that this layout shows. All of them stay on the device until the
-// machine gets another picture.
+// The pictures of the machines' tiles. A machine that comes with the app brings its pictures along. For each of the
+// others the servers have one picture, and the device cuts the sizes out of it that this layout shows. The cut
+// pictures stay on the device until the machine gets another picture.
 class LobbyPicturesProxy final : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "LobbyPicturesProxy";
     void onRegister() override;
 
-    // None: it is on its way, and ADD_TEXTURE_TO_LOBBY_ICON tells when it is there.
+    // Unset while the picture is being loaded. ADD_TEXTURE_TO_LOBBY_ICON tells when it is there.
     std::optional<PictureSource> get(const Ref<IMobileSlotModel>& slot, LobbySkinStyleSize size);
-    PictureSource find(const IMobileSlotModel& slot, LobbySkinStyleSize size) const;  // there or not
-    void remove(const IMobileSlotModel& slot);  // a broken one; the next get() asks for it again
-    void setPaused(bool paused);                // while a machine starts
+    // Tells where the picture is, or where it will be once it is loaded.
+    PictureSource find(const IMobileSlotModel& slot, LobbySkinStyleSize size) const;
+    void remove(const IMobileSlotModel& slot);  // for damaged pictures; the next get() loads them again
+    void setPaused(bool paused);                // no pictures are cut while a machine starts
 
     rt::Signal<Ref<IMobileSlotModel>> sigArrived;
 
@@ -37,13 +38,13 @@ private:
     void cutNext();
     void cut(NxToolsEvent& event);
 
-    std::set<std::string> _onTheirWay;  // machines whose picture is asked for, until it is cut or has failed
+    std::set<std::string> _onTheirWay;  // ids of machines whose picture is being loaded or cut
     std::deque<Job> _waiting;
     std::optional<Job> _cutting;
     bool _isPaused = false;
 };
 
-// Which parts of a machine's picture become its tiles.
+// The areas that are cut out of a machine's picture, one for each size of a tile.
 struct LobbyFileUtils final : Skinned {
     LobbyFileUtils();
 

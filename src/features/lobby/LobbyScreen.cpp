@@ -22,7 +22,8 @@ void LobbyScreen::initScreen(DeviceLayout) {
 
 // ---- Its mediator
 
-// The new state hides what lies above the screen, so that this follows a frame later.
+// The change of state hides the profile bar and any hint, which lie above this screen. So the notification that shows
+// them follows in the next frame.
 void LobbyScreenMediator::onRegister() {
     send(NotesLobbyView::BUILD_VIEW_START);
     auto& session = core().proxy<MobileSessionProxy>();

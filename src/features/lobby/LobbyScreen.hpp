@@ -10,7 +10,7 @@ public:
     using AbstractGameScreen::AbstractGameScreen;
     void initScreen(DeviceLayout layout) override;
 
-    bool useGameControl = false;  // set before that
+    bool useGameControl = false;  // set before initScreen()
     Ref<LobbyList> list;
     Ref<LobbyBottomToolbar> toolbar;
 };

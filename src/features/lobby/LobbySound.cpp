@@ -24,7 +24,7 @@ static rt::Result<rt::Samples> decodeFile(const rt::Path& file) {
     return rt::decodeSound(*song);
 }
 
-// In place of the one before. Without room for it, it is loaded again at the next start.
+// Stores the song in place of the one before. If the device has no room for it, it is loaded again at the next start.
 static rt::Result<rt::Samples> keep(const rt::Bytes& song, const rt::Path& file) {
     auto samples = rt::decodeSound(song);
     if (samples) {
@@ -74,7 +74,7 @@ void ProcessMetaDataMusicCommand::decoded(rt::Result<rt::Samples>& samples) {
     complete();
 }
 
-void ProcessMetaDataMusicCommand::failed() {  // the river takes its place
+void ProcessMetaDataMusicCommand::failed() {  // the lobby's ambience plays instead
     logger<ProcessMetaDataMusicCommand>().error("Problem loading Lobby Music: " + _address);
     core().proxy<MetaDataProxy>().metaData()->removeFlag(FlagTypes::LOBBY_MUSIC);
     send(NotesSound::BG_MUSIC_LOAD_COMPLETE);

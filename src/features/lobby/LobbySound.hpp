@@ -3,11 +3,11 @@
 #include "runtime/file/Path.hpp"
 #include "runtime/sound/Sound.hpp"
 
-// What the lobby sounds like: the song that its metadata name, or else an evening by the river.
+// The lobby's music: the song that its metadata name or, without one, an ambient sound of an evening by the river.
 
 namespace kelo {
 
-class ProcessMetaDataMusicCommand : public rt::Async<> {  // loads the song, unless the device has kept it
+class ProcessMetaDataMusicCommand : public rt::Async<> {  // loads the song, from the device if it is there
     void run() override;
     void load(rt::Result<rt::Samples>& kept);
     void decode(rt::Bytes& song);
@@ -18,7 +18,8 @@ class ProcessMetaDataMusicCommand : public rt::Async<> {  // loads the song, unl
     rt::Path _file;
 };
 
-// Lives as long as the lobby is shown. Asks again for what wasn't there at first, and after each return to the app.
+// Plays the music while the lobby is shown. It starts the music again when missing sounds are loaded, and after each
+// return to the app.
 class LobbySoundMediator final : public rt::Mediator {
 public:
     static constexpr const char* NAME = "LobbySoundMediator";

@@ -28,7 +28,7 @@ using rt::Notification;
 enum Trait { FOR_FACEBOOK = 1, CLOSES_OVERLAYS = 2, CANCELS_TUTORIAL = 4 };
 
 struct Way {
-    std::vector<std::string_view> actions, parameters;  // without any, it doesn't look at the parameter
+    std::vector<std::string_view> actions, parameters;  // no parameters: any will do
     int traits;
     std::vector<Notification> notes;
 };
@@ -94,7 +94,7 @@ class MobileNavigateToPathCommand : public rt::Simple<std::string> {
                                                           obstacle + "'");
     }
 
-    // The reason, when it leads nowhere.
+    // Returns the reason if the path can't be followed, or else an empty text.
     std::string follow(const std::string& action, const std::string& parameter) {
         const GameState screen = core().proxy<ViewStateProxy>().gameState();
         if (screen == GameState::STARTUP || screen == GameState::LOGIN) return "Not logged in";
@@ -119,12 +119,13 @@ class MobileNavigateToPathCommand : public rt::Simple<std::string> {
             return core().proxy<SlotLoadManagerProxy>().containsLoadForSlot(*tile->slot);
         };
         if (!isOnItsWay())
-            send(NotesLobby::SLOT_ICON_SELECTED, tile);  // a second time would cancel its download
+            send(NotesLobby::SLOT_ICON_SELECTED, tile);  // a second time would cancel the download
         if (isOnItsWay()) announce(tile);
         return {};
     }
 
-    // Who follows a link may not see the tile: when nothing greets her any more, a pop-up leads on.
+    // A player who has followed a link may not see the machine's tile. So a pop-up about the download follows when all
+    // startup items have been shown.
     void announce(const Ref<ILobbyItemModel>& tile) const {
         auto& greetings = core().proxy<StartUpProcedureProxy>();
         greetings.removeFromQueue(StartupItem::LINKED_SLOT);
@@ -133,7 +134,7 @@ class MobileNavigateToPathCommand : public rt::Simple<std::string> {
         greetings.nextItem();
     }
 
-    // Where several offers have it, the last one counts.
+    // If several offers contain the item, the last one counts.
     std::string buy(const std::string& sku) {
         if (sku.empty()) return "No sku supplied for purchase";
         Ref<IPurchasableItem> item;

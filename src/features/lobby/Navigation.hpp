@@ -3,13 +3,13 @@
 
 namespace kelo {
 
-// Follows the link that brought the player here, once.
+// Follows the link with which the player has opened the app. Each link is followed only once.
 class CheckForDeeplinkCommand : public rt::Simple<> {
     void run() override;
 };
 
 // Links and messages name a place in the app by a path, such as "vip" or "slot/honeyhollow". NAVIGATE_TO_PATH leads
-// there; what can't be followed is logged.
+// there; a path that can't be followed is logged.
 void bindNavigation(rt::Core& core);
 
 }  // namespace kelo

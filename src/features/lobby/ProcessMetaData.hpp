@@ -6,7 +6,7 @@ class Core;
 
 namespace kelo {
 
-// New metadata are brought to all who use them, one after the other.
+// Binds the sequence that passes new metadata on to everything that uses them.
 void bindMetaData(rt::Core& core);
 
 }  // namespace kelo

@@ -26,7 +26,7 @@ bool ReturnToLobbyAutoPromptsCommand::takeBigWin() {
     constexpr unsigned LEVEL = 12;
     auto& data = core().proxy<MobileCachedDataProxy>();
     if (core().proxy<PlayerProfileProxy>().playerProfile()->Level < LEVEL ||
-        core().proxy<AdvertisersProxy>().isShowingInterstitial() ||  // it waits for a later return
+        core().proxy<AdvertisersProxy>().isShowingInterstitial() ||  // the question waits for a later return
         data.retrieve(CachedSetting::BIG_WIN_EARNED) != "true")
         return false;
     data.store(CachedSetting::BIG_WIN_EARNED, "false");

@@ -3,10 +3,10 @@
 
 namespace kelo {
 
-// What waits for the moment when a player comes back from a machine: at most one question at a time.
+// Shows what has waited until the player comes back from a machine, with at most one question at a time.
 class ReturnToLobbyAutoPromptsCommand : public rt::Simple<> {
     void run() override;
-    bool takeBigWin();  // true once after one
+    bool takeBigWin();  // true only once after a big win
     void askForRating();
 };
 

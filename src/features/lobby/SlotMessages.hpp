@@ -6,7 +6,7 @@ class Core;
 
 namespace kelo {
 
-// What the player is told and asked on the way to a machine.
+// Messages about a machine that can't be played, because its download has failed or the app is too old.
 void bindSlotMessages(rt::Core& core);
 
 }  // namespace kelo

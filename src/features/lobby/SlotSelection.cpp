@@ -17,12 +17,12 @@ namespace {
 class HandleLobbyIconSelectedCommand : public rt::Simple<Ref<ILobbyItemModel>> {
     void run(Ref<ILobbyItemModel> item) override {
         send(NotesApplication::CHECK_IMMERSIVE_MODE_STATUS);
-        auto tile =
-            core().proxy<LobbyIconsProxy>().getSlotItem(item->id());  // a pop-up may hold an older one
+        // The item may be an older one that a pop-up has kept.
+        auto tile = core().proxy<LobbyIconsProxy>().getSlotItem(item->id());
         if (!tile) return;
         const Ref<IMobileSlotModel>& slot = tile->slot;
         if (!explainLock(tile)) return;
-        if (tile->isProcessing) return;  // it has arrived and can't be cancelled any more
+        if (tile->isProcessing) return;  // the download is complete and can't be cancelled any more
         auto& loads = core().proxy<SlotLoadManagerProxy>();
         if (loads.containsLoadForSlot(*slot)) return send(NotesSlots::CANCEL_SLOT_DOWNLOAD, slot);
         if (!slot->isDownloaded()) return download(tile);
@@ -30,7 +30,7 @@ class HandleLobbyIconSelectedCommand : public rt::Simple<Ref<ILobbyItemModel>> {
         slot->isReadyAndNotYetPlayed = false;
     }
 
-    // False when something keeps the player from it.
+    // Returns false if the player can't open the machine. A pop-up then says why, unless the tile does.
     bool explainLock(const Ref<SlotLobbyItemModel>& tile) const {
         const Ref<IMobileSlotModel>& slot = tile->slot;
         const SlotPlayableStatus status(core());

@@ -6,7 +6,7 @@ class Core;
 
 namespace kelo {
 
-// What a tap on a machine leads to, from wherever it comes.
+// Binds what happens when the player chooses a machine, in the lobby or on a pop-up.
 void bindSlotSelection(rt::Core& core);
 
 }  // namespace kelo

@@ -43,7 +43,7 @@ class LoadSlotErrorCommand : public rt::Simple<SlotLoadFailure> {
 class CancelSlotLoadCommand : public rt::Simple<Ref<IMobileSlotModel>> {
     void run(Ref<IMobileSlotModel> slot) override {
         auto& loads = core().proxy<SlotLoadManagerProxy>();
-        if (loads.isSlotProcessing(*slot)) return;  // it has arrived
+        if (loads.isSlotProcessing(*slot)) return;  // the download is complete
         loads.cancelSlotLoad(*slot);
         auto tile = core().proxy<LobbyIconsProxy>().getSlotItem(slot->id());
         if (!tile) return;

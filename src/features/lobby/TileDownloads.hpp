@@ -6,7 +6,7 @@ class Core;
 
 namespace kelo {
 
-// A machine's tile shows how far its download has come.
+// Binds the commands that keep a machine's tile up to date while the machine is downloaded.
 void bindTileDownloads(rt::Core& core);
 
 }  // namespace kelo

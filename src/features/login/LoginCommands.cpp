@@ -54,7 +54,7 @@ void AbstractLoginCommand::run(const rt::Notification& request) {
 void AbstractLoginCommand::giveUp(const Ref<NonFatalErrorVO>& reason) {
     endAll();
     core().proxy<ApplicationStatusProxy>().setBootstrapState(BootstrapState::NOT_BOOTSTRAPPING);
-    // Whoever was signed in until now leaves with all that is theirs, or the next player would find it.
+    // A player who is still signed in is logged out. Otherwise the next player would find the data of this one.
     auto& session = core().proxy<MobileSessionProxy>();
     std::string_view wayOut =
         session.isLoggedIn() ? PlatformNotes::of(session).logout : NotesViewState::GO_TO_LOGIN_SCREEN.name;
@@ -69,7 +69,7 @@ void AbstractLoginCommand::populateBasePlatformDetails(BaseMobilePlatformDetails
     details.utmContent = launch.utm.content;
     details.utmMedium = launch.utm.medium;
     details.utmSource = launch.utm.source;
-    launch.resetUtmData();  // it counts once
+    launch.resetUtmData();  // each launch counts only once
     details.launchInfo = launch.getDiscoveryLaunchInfo();
     details.referralUrl = launch.getTuneAdvertiserLaunchInfo();
 
@@ -139,7 +139,7 @@ void GetGameSessionCommand::run() {
 }
 
 void GetGameSessionCommand::answered(Q9GameEvent& event) {
-    if (!event.success) return endAll();  // for good, like a login; the console has told why
+    if (!event.success) return endAll();  // ends the whole sequence; the console has told the player why
     auto& launch = core().proxy<LaunchInfoProxy>();
     launch.resetDiscoveryLaunchInfo();
     launch.resetTuneAdvertiserLaunchInfo();
@@ -161,7 +161,7 @@ class GuestLoginMacroCommand : public rt::AsyncMacro {
     void init() override { steps<GuestLoginCommand, GetGameSessionCommand, GetGameSessionCompleteCommand>(); }
 };
 
-// A guest always chooses; others are signed in again.
+// Signs the last player in again. A guest always chooses on the login screen.
 class CheckForAutoLoginCommand : public rt::Simple<> {
     void run() override {
         auto& data = core().proxy<MobileCachedDataProxy>();
@@ -188,8 +188,8 @@ class ResetStoredPlatformTypeCommand : public rt::Simple<std::optional<bool>> {
 class ResetSessionCommand : public rt::Simple<> {
     void run() override {
         auto& console = *core().proxy<ConsoleProxy>().console;
-        console
-            .resetSession();  // first, since it ends the player's steps: without a platform they would go on for nobody
+        // The session is reset first: this ends the player's steps, which must not go on without the platform.
+        console.resetSession();
         console.resetPlatformAPI();
         core().proxy<MobileSessionProxy>().reset();
         core().service<ServiceDelegateFactory>()->resetSession({});
@@ -197,7 +197,8 @@ class ResetSessionCommand : public rt::Simple<> {
     }
 };
 
-// The next player must not meet what was for this one. Without a session, nothing follows a pop-up that closes.
+// Removes the pop-ups that were meant for this player, so that the next one doesn't see them. Since the session is
+// reset by now, closing a pop-up has no further effects.
 class RemovePlayersOverlaysCommand : public rt::Simple<> {
     void run() override {
         auto& overlays = core().proxy<OverlayProxy>();
@@ -264,8 +265,8 @@ const PlatformNotes& PlatformNotes::of(const MobileSessionProxy& session) {
 }
 
 void registerLogin(rt::Core& core) {
-    core.provide<ServiceDelegateFactory>(
-        rt::make<ServiceDelegateFactory>(nullptr, 0));  // until the bootstrap
+    // The bootstrap replaces this factory by one that knows the servers.
+    core.provide<ServiceDelegateFactory>(rt::make<ServiceDelegateFactory>(nullptr, 0));
     core.bind<CheckForAutoLoginCommand>(NotesApplication::CHECK_FOR_AUTO_LOGIN);
     core.bind<GuestLoginMacroCommand>(NotesGuest::GUEST_LOGIN);
     core.bind<GuestLogoutMacroCommand>(NotesGuest::GUEST_LOGOUT);

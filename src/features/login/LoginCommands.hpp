@@ -9,19 +9,19 @@ struct BaseMobilePlatformDetails;
 class MobileSessionProxy;
 struct NonFatalErrorVO;
 
-// Why a login cannot begin. The closed message leads to a new login screen, which can be tapped again.
+// A message that says why a login can't begin. When the player closes it, a new login screen is shown.
 Ref<NonFatalErrorVO> loginRefusal(const char* title, const char* message);
 
-// Signs the player in with a platform. An error of the console, a logout or another login ends it for good, and with it
-// the sequence that waits for it: the way back to the login screen begins a new one.
+// Signs the player in with a platform. An error of the console, a logout or another login ends the command and the
+// whole sequence that it belongs to. The player can then start again from the login screen.
 class AbstractLoginCommand : public rt::Async<rt::Notification> {
 protected:
-    virtual void login(const rt::Notification& request) = 0;  // leads to initialisePlatform(), or to giveUp()
+    virtual void login(const rt::Notification& request) = 0;  // must lead to initialisePlatform() or giveUp()
     virtual void platformReady() {}
     void populateBasePlatformDetails(BaseMobilePlatformDetails& details) const;
     void initialisePlatform(const Ref<BaseMobilePlatformDetails>& details);
-    void onLoginComplete(LoginPlatformType platform);  // remembers it for the next start
-    // Ends it at the login screen, from where the player may choose again; a reason is shown first.
+    void onLoginComplete(LoginPlatformType platform);  // remembers the platform for the next start
+    // Ends the login and returns to the login screen. If there is a reason, the player sees it first.
     void giveUp(const Ref<NonFatalErrorVO>& reason = {});
 
 private:
@@ -36,7 +36,7 @@ class GuestLoginCommand : public AbstractLoginCommand {
     rt::String apiKey() const;
 };
 
-// Opens the game session of whoever has signed in.
+// Opens a game session for the player who has signed in.
 class GetGameSessionCommand : public rt::Async<> {
     void run() override;
     void answered(Q9GameEvent& event);
@@ -50,13 +50,14 @@ class ShowLoginScreenCommand : public rt::Simple<> {
     void run() override;
 };
 
-// Forgets everything that belongs to the player. A body of true forgets the way of signing in as well.
+// Forgets everything that belongs to the player. If the notification's body is true, the app also forgets how the
+// player has signed in.
 class ResetStateOnLogoutMacroCommand : public rt::Macro {
     void init() override;
 };
 
-// The notifications that sign the player out, and out and in again. Before there is a platform they are a guest's, which
-// lead to the login screen like the others.
+// For each way of signing in: the notifications that sign the player out, and out and in again. Without a platform
+// they are those of a guest, which lead to the login screen like the others.
 struct PlatformNotes {
     std::string_view logout, restart;
     static const PlatformNotes& of(const MobileSessionProxy& session);

@@ -84,7 +84,7 @@ void LoginScreen::initScreen(DeviceLayout) {
     if (splashLogo) comeFromSplash(*logo, {panel->y(), circle->y(), guest->y()});
 }
 
-// The logo glides to its place here, and the choice rises behind it, row by row.
+// The logo glides from its place on the splash to its place here. Then the buttons rise, row by row.
 void LoginScreen::comeFromSplash(Node& logo, const std::vector<double>& rows) {
     constexpr Ms GLIDE = 450_ms, BEGIN = 180_ms, RISE = 250_ms, BETWEEN = 80_ms;
     constexpr double HEIGHT = 40;
@@ -115,7 +115,7 @@ Ref<CompatibleButton> LoginScreen::addLoginButton(LoginPlatformType platform, co
 }
 
 void LoginScreen::setLastLoginPlatform(LoginPlatformType platform) {
-    constexpr double TIP = 24;  // of the arrow
+    constexpr double TIP = 24;  // width of the arrow's tip
     if (platform == LoginPlatformType::GUEST) return;
     auto& button = platform == LoginPlatformType::FACEBOOK ? _facebookButton : _hollinButton;
     auto badge = _choices->add(make<Container>());
@@ -126,7 +126,7 @@ void LoginScreen::setLastLoginPlatform(LoginPlatformType platform) {
     centreY(*badge, button->bounds());
 }
 
-// ---- What follows
+// ---- While the player is being signed in
 
 void LoginScreen::showLoader() {
     _choices->setVisible(false);
@@ -171,7 +171,7 @@ void LoginScreen::isLoggedIn(LoginPlatformType platform, std::string_view name, 
         portrait->show(picture);
     }
     const Rect& stage = getStageBounds();
-    _welcome->setX(std::trunc(stage.x + (stage.width - WIDTH) / 2));  // the header's box reaches beyond it
+    _welcome->setX(std::trunc(stage.x + (stage.width - WIDTH) / 2));  // its bounds are wider than the panel
     _welcome->setY(_loader->y() + _loader->height() + MARGIN);
     _welcome->setAlpha(0);
     fade(*_welcome, 1, FADE);
@@ -224,7 +224,7 @@ void LoginScreenMediator::showLoading() {
     send(NotesGoogleAnalytics::TRACK_SCREEN_VIEW, "Login Bootstrap");
 }
 
-// A guest is known to the device at once, but nobody is signed in before the server says so.
+// A guest counts as signed in only now that the server has opened a session.
 void LoginScreenMediator::sessionIsOpen() {
     if (core().proxy<MobileSessionProxy>().isGuestUser()) _view.isLoggedIn(LoginPlatformType::GUEST);
 }
@@ -238,7 +238,7 @@ void LoginScreenMediator::accountIsLoggedIn(const String& email) {
     _view.isLoggedIn(LoginPlatformType::HOLLIN, email);
 }
 
-// ---- The way to it
+// ---- The command that leads to it
 
 void GoToLoginScreenCommand::run() {
     core().proxy<ViewStateProxy>().setGameState(GameState::LOGIN);

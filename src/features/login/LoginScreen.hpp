@@ -6,7 +6,7 @@ namespace kelo {
 
 struct NonFatalErrorVO;
 
-// Lets the player choose how to sign in; then shows that it is under way, and as whom.
+// Lets the player choose how to sign in. Then it shows that the login is running, and who has signed in.
 class LoginScreen final : public AbstractGameScreen, public Skinned {
 public:
     using AbstractGameScreen::AbstractGameScreen;
@@ -14,14 +14,14 @@ public:
 
     void setLastLoginPlatform(LoginPlatformType platform);
     void showLoader();
-    // The picture by its address.
+    // The picture is an address.
     void isLoggedIn(LoginPlatformType platform, std::string_view name = {}, const std::string& picture = {});
 
     rt::Signal<const LoginPlatformType&> sigLoginSelected;
 
     int buttonWidth = 0, buttonsBackgroundHeight = 0, animationY = 0;
     bool hasButtonsBackground = false;
-    std::string loginButtonId;  // of the common buttons
+    std::string loginButtonId;  // a name for CommonButtons::getButtonStyleById()
     ButtonStyle guestButtonStyle;
     FontStyle progressTextStyle, orStyle, lastTimePromptStyle, loggedInAsFont, welcomeBackFont;
 
@@ -48,7 +48,7 @@ public:
 
 private:
     void select(LoginPlatformType platform);
-    rt::Ref<NonFatalErrorVO> obstacle() const;  // what keeps every login from beginning, if anything does
+    rt::Ref<NonFatalErrorVO> obstacle() const;  // the reason why no login can begin now; null: there is none
     void showLoading();
     void sessionIsOpen();
     void facebookUserIsLoggedIn();

@@ -1,8 +1,8 @@
 #pragma once
 #include "runtime/core/Core.hpp"
 
-// Growls are small messages at the edge of the screen that go by themselves. Each has a mediator in the core from the
-// moment it is asked for, also while it waits for its turn on the screen.
+// Growls are small messages (toasts) at the edge of the screen that disappear by themselves. A growl's mediator is in
+// the core from the moment when the growl is added, even while the growl waits for its turn on the screen.
 
 namespace kelo {
 
@@ -13,7 +13,8 @@ using GrowlVO = rt::Ref<BaseGrowlMediator>;
 struct NotesGrowl {
     static constexpr rt::Note<GrowlVO> ADD_TO_DISPLAYLIST{"NotesGrowl::ADD_TO_DISPLAYLIST"};
     static constexpr rt::Note<GrowlVO> REMOVE_FROM_DISPLAYLIST{"NotesGrowl::REMOVE_FROM_DISPLAYLIST"};
-    static constexpr rt::Note<GrowlVO> GROWL_CLOSED{"NotesGrowl::GROWL_CLOSED"};  // ends it, shown or waiting
+    // Removes the growl, whether it is shown or still waiting.
+    static constexpr rt::Note<GrowlVO> GROWL_CLOSED{"NotesGrowl::GROWL_CLOSED"};
     static constexpr rt::Note<> ALL_GROWLS_REMOVED{"NotesGrowl::ALL_GROWLS_REMOVED"};
 };
 
@@ -33,7 +34,7 @@ private:
 class AbstractGrowlCommand : public rt::Simple<rt::Notification> {
 protected:
     virtual bool isGrowlDisabled() const = 0;
-    virtual GrowlVO createGrowlVO(const rt::Notification& request) = 0;  // none: there is nothing to show
+    virtual GrowlVO createGrowlVO(const rt::Notification& request) = 0;  // null: nothing to show
 
 private:
     void run(const rt::Notification& request) final;

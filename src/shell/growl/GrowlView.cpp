@@ -14,7 +14,8 @@ SKINNABLE(BaseSlotsGrowlView, Skinned, "com.kelo.mobile.slots.nox.view.growl::Ba
           bgDimension, reach);
 
 void BaseSlotsGrowlView::init() {
-    constexpr double CROSS_INSIDE = 14, CROSS_BELOW = 12;  // its middle, from the upper right corner
+    // The middle of the cross, from the growl's upper right corner.
+    constexpr double CROSS_INSIDE = 14, CROSS_BELOW = 12;
     applyComponentSkin(*this);
     _background = add(createBackground());
     if (reach > 0) setScale(std::min(1., reach / _background->height()));
@@ -36,7 +37,7 @@ Ref<Node> BaseSlotsGrowlView::createBackground() {
 void BaseSlotsGrowlView::placeWithin(const Rect& area) {
     constexpr double GAP = 5;
     setPosition({});
-    const Rect own = bounds();  // the cross stands out
+    const Rect own = bounds();  // with the cross, which stands out
     setPosition({area.right() - own.right() - GAP, area.y - own.y});
 }
 
@@ -73,7 +74,7 @@ void BaseGrowlMediator::onRegister() {
     view->sigClosed.once(this, [this] { send(NotesGrowl::GROWL_CLOSED, GrowlVO(this)); });
 }
 
-// ---- The layer
+// ---- The layer of all growls
 
 void GrowlContainerView::addGrowl(const Ref<BaseSlotsGrowlView>& growl) {
     _growls.push_back(growl);

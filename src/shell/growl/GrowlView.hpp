@@ -5,20 +5,20 @@
 
 namespace kelo {
 
-// Comes and begins to count down when it joins the stage; goes after its time or a tap.
+// A growl appears when it is added to the stage, and disappears after five seconds or when the player taps it.
 class BaseSlotsGrowlView : public BaseComponent, public Skinned {
 public:
     explicit BaseSlotsGrowlView(const CompatibleAssetsManager& assets, bool hasCloseButton = true)
         : BaseComponent(assets), _hasCloseButton(hasCloseButton) {}
     void init() override;
     virtual void hide();
-    virtual void placeWithin(const rt::Rect& area);  // by default at its upper right corner
+    virtual void placeWithin(const rt::Rect& area);  // by default in its upper right corner
 
-    std::optional<double> slidesFrom;  // an x beyond the edge; none: it fades in
+    std::optional<double> slidesFrom;  // start x beyond the screen's edge; unset: the growl fades in
     rt::Signal<> sigClosed;
 
-    rt::Point bgDimension;  // its width and height; 0: of the pictures
-    int reach = 0;          // how far down it may hang, to leave a game its upper edge; 0: as far as it likes
+    rt::Point bgDimension;  // width and height of the background; 0: those of its pictures
+    int reach = 0;  // a taller growl is scaled down to this height, to cover less of a game; 0: no limit
 
 protected:
     virtual rt::Ref<rt::Node> createBackground();
@@ -47,7 +47,7 @@ private:
     static std::string uniqueMediatorName();
 };
 
-// The layer of the growls: one is on it, the others wait in the order in which they came.
+// The layer that shows the growls, one at a time. The others wait in the order in which they were added.
 class GrowlContainerView final : public rt::Container {
 public:
     explicit GrowlContainerView(const rt::Rect& area) : _area(area) {}

@@ -53,7 +53,8 @@ Rect BaseSlotsOverlayView::buttonRow(double height) const {
 }
 
 void BaseSlotsOverlayView::addHeading(std::string_view title) {
-    // Of the ribbon: its ends, beside the title, the height of its face, and what it leaves free for the close button.
+    // Of the ribbon behind the title: the width of both ends together, the margins beside the title, the height of the
+    // front, and the width that stays free in the panel's corners, where the close button is.
     constexpr double TAILS = 116, MARGINS = 120, FACE = 81, CORNERS = 150;
     const TiledSkin ribbon{.ids = {TextureId::POPUP_GFX_MAIN_HEADING_LEFT,
                                    TextureId::POPUP_GFX_MAIN_HEADING_MIDDLE,
@@ -85,7 +86,7 @@ void BaseSlotsOverlayView::addFeast(Point light) {
         createFeast(_assets, {RIM, RIM, panel().width - 2 * RIM, panel().height - 2 * RIM}, light));
 }
 
-// One tap is enough: afterwards neither button reacts again.
+// The first tap disables both buttons, so that an overlay is answered only once.
 void BaseSlotsOverlayView::listen(const Ref<CompatibleButton>& button, Signal<>& signal) {
     if (!button) return;
     add(*button);
@@ -100,7 +101,7 @@ void BaseSlotsOverlayView::disableButtons() {
         if (button) button->setTouchable(false);
 }
 
-// With its heading, which stands out above the panel.
+// Centres the panel together with its heading, which stands out above it.
 void BaseSlotsOverlayView::placeWithin(const Rect& stage) {
     const double above = _titleBorder ? std::max(-_titleBorder->y(), 0.) : 0;
     setPosition({std::floor(stage.x + stage.width / 2), std::floor(stage.y + (stage.height + above) / 2)});
@@ -156,7 +157,7 @@ void BaseSlotsOverlayMediator::onSigAction() {
 }
 
 void BaseSlotsOverlayMediator::dismissOverlay(bool animate) {
-    if (_isDismissing || closed()) return;  // its answer may have removed it
+    if (_isDismissing || closed()) return;  // the notification of the button may have removed it
     send(notifications::NotesSound::PLAY_SFX_SOUND, SoundTypes::CLOSE_POPUP);
     if (!animate) return dismissed();
     _isDismissing = true;

@@ -5,8 +5,8 @@
 #include "shell/skin/ComponentSkins.hpp"
 #include "shell/widgets/BaseComponent.hpp"
 
-// What all pop-ups share: a panel with a heading on its upper edge, a button to close it and one to act, a movement and
-// a sound when they come and go. A view's own parts follow in its init(), after those of its base.
+// What all pop-ups share: a panel with a heading on its upper edge, a close button and an action button, and an
+// animation and a sound for opening and closing. A derived view adds its own parts in init(), after those of its base.
 
 namespace kelo {
 
@@ -14,22 +14,25 @@ class BaseSlotsOverlayView : public BaseComponent, public Skinned {
 public:
     using BaseComponent::BaseComponent;
     void init() override;
-    virtual void placeWithin(const rt::Rect& stage);  // by default in its middle
+    virtual void placeWithin(const rt::Rect& stage);  // by default in the middle
     virtual void show();
-    virtual rt::Tween* hide();                          // none: it stays
-    virtual rt::Point globalAnimationPosition() const;  // where rewards fly from: the action button
+    virtual rt::Tween* hide();  // the closing animation; null: the view stays on the screen
+    virtual rt::Point globalAnimationPosition() const;  // where rewards start to fly: at the action button
     void removeCloseButton();
     void showHeading(bool isShown);
 
-    static inline rt::Size stageDimensions{1024, 768};  // of the layer that the overlays lie on
+    static inline rt::Size stageDimensions{1024, 768};  // size of the layer that holds the overlays
 
-    rt::Ref<CompatibleButton> closeButton, actionButton;  // none: the overlay has no such button
+    rt::Ref<CompatibleButton> closeButton, actionButton;  // null: the overlay has no such button
     rt::Signal<> sigClosed, sigAction;
-    rt::Signal<> sigTabChosen;  // of one with tabs, which knock
+    rt::Signal<> sigTabChosen;  // for overlays with tabs: the mediator plays a sound
 
-    rt::Rect closeButtonConfig;   // in from the upper right corner: points, and sizes of the button
-    rt::Rect titleBorderConfig;   // of the heading, from the middle; a long title makes it wider
-    int buttonBottomPadding = 0;  // from the bottom of the panel
+    // Place of the close button, from the panel's upper right corner: x and y in points, width and height as multiples
+    // of the button's size.
+    rt::Rect closeButtonConfig;
+    // Of the heading: x from the panel's middle, y, the least width (a long title needs more), and the height.
+    rt::Rect titleBorderConfig;
+    int buttonBottomPadding = 0;  // between the action button and the bottom of the panel
     ButtonStyle actionButtonStyle;
     FontStyle headerStyle;
 
@@ -42,9 +45,9 @@ protected:
     virtual const OverlayTransitions& transitions() const { return DefaultGpuOverlayTransitions; }
 
     void addHeading(std::string_view title);
-    void addFeast(rt::Point light);  // on a panel where something is celebrated, in that place
+    void addFeast(rt::Point light);  // lays festive rays on the panel, which shine from this point
     rt::Rect panel() const { return {0, 0, _background->width(), _background->height()}; }
-    rt::Rect buttonRow(double height) const;  // where buttons of that height stand
+    rt::Rect buttonRow(double height) const;  // the strip of the panel where buttons of this height stand
 
     rt::Ref<rt::Container> _background;
     rt::Ref<TiledComponent> _titleBorder;  // the ribbon of the heading
@@ -56,27 +59,29 @@ private:
 
 class BaseSlotsOverlayMediator : public rt::Mediator {
 public:
-    using Answer = std::optional<rt::Notification>;  // sent before the overlay goes
+    using Answer = std::optional<rt::Notification>;  // sent after a tap, before the overlay closes
     BaseSlotsOverlayMediator(std::string name, rt::Ref<BaseSlotsOverlayView> view, Answer action = {},
                              Answer close = {})
         : Mediator(std::move(name)),
           view(std::move(view)),
           actionClickNotification(std::move(action)),
           closeClickNotification(std::move(close)) {}
-    static std::string uniqueMediatorName();  // for overlays that may wait more than once
+    static std::string uniqueMediatorName();  // for overlays that may be queued several times
     void onRegister() override;
     void onRemove() override { view->close(); }
-    bool isDismissing() const { return _isDismissing; }  // it has been answered and moves away
+    bool isDismissing() const { return _isDismissing; }  // the closing animation runs
 
     const rt::Ref<BaseSlotsOverlayView> view;
     Answer actionClickNotification, closeClickNotification;
-    bool outlivesPlayer = false;  // a logout leaves it open: it tells why, or belongs to the login
+    // A logout doesn't close such an overlay, because it tells the reason or belongs to the login.
+    bool outlivesPlayer = false;
 
 protected:
     virtual void onSigClose();
     virtual void onSigAction();
     virtual void dismissOverlay(bool animate);
-    // In the constructor, of one that players look around in: an error comes to light at once.
+    // Lets an error message close this overlay, since the message would otherwise wait behind it. Called in the
+    // constructor of overlays that players may keep open for long.
     void makeWayForErrors();
 
 private:

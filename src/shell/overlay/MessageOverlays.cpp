@@ -33,7 +33,7 @@ void SimpleMessageOverlay::init() {
 
 void SimpleMessageOverlay::placeMessage() {
     constexpr double MARGIN = 60, SMALL = 0.6;
-    constexpr std::size_t LONG = 120;  // letters, which need the room of a large icon
+    constexpr std::size_t LONG = 120;  // bytes; a longer text gets a smaller icon
     double top = _titleBorder->bounds().bottom();
     if (!_message.icon.empty()) {
         _icon = add(getImage(_message.icon));

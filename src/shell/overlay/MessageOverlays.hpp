@@ -1,16 +1,17 @@
 #pragma once
 #include "shell/overlay/BaseSlotsOverlay.hpp"
 
-// Pop-ups that say something and take an answer. Those that do no more are rows of a table: see OverlayCommands.hpp.
+// Pop-ups that show a message and take an answer. Most of them need no class of their own: they are rows of a table,
+// see MessageRow in OverlayCommands.hpp.
 
 namespace kelo {
 
 struct Message {
     std::string title, text;
-    std::string action = {}, close = {};  // labels; by default OK, and a cross in the corner
-    std::string icon = {};                // its texture, above the text
-    rt::Ref<rt::Node> picture = {};       // beside the text
-    std::string fact = {};  // what it comes down to, in gold above the text, which is centred then
+    std::string action = {}, close = {};  // labels of the buttons; by default "OK", and a cross in the corner
+    std::string icon = {};                // id of a texture that is shown above the text
+    rt::Ref<rt::Node> picture = {};       // shown to the left of the text
+    std::string fact = {};                // the main point, in gold letters above the text
 };
 
 class SimpleMessageOverlay : public BaseSlotsOverlayView {
@@ -20,13 +21,13 @@ public:
     void init() override;
     void show() override;
 
-    int messageOffsetY = 0;                            // the gaps between its parts
-    int iconOffsetY = 0;                               // from the upper edge
-    ButtonStyle closeButtonStyle, forwardButtonStyle;  // of a question's two answers
+    int messageOffsetY = 0;                            // the gap above and below the text
+    int iconOffsetY = 0;                               // from the upper edge of the panel
+    ButtonStyle closeButtonStyle, forwardButtonStyle;  // for a question with two labelled buttons
     FontStyle bodyStyle, factStyle;
 
 protected:
-    static void balance(rt::Text& text);  // makes its lines about equally long
+    static void balance(rt::Text& text);  // makes the lines about equally long
     rt::Ref<CompatibleButton> createCloseButton() override;
     rt::Ref<CompatibleButton> createActionButton() override;
     void setMessage(std::string_view message);
@@ -41,7 +42,7 @@ private:
     rt::Rect _textArea;
 };
 
-// Stays, whatever the player taps: each tap leads to the app's store page.
+// Tells the player to update the app. It can't be closed: each tap opens the app's store page.
 class ApplicationOutOfDateOverlay final : public SimpleMessageOverlay {
 public:
     using SimpleMessageOverlay::SimpleMessageOverlay;
@@ -57,10 +58,10 @@ public:
 
 private:
     void onTouch(rt::TouchEvent& event);
-    void onSigAction() override {}  // a touch like any other
+    void onSigAction() override {}  // onTouch() notices taps on the button, too
     void dismissOverlay(bool) override {}
 
-    bool _isPressed = false;  // since it is shown: the touch that asked for it doesn't count
+    bool _isPressed = false;  // by a touch that began on this overlay, not by the one that opened it
 };
 
 }  // namespace kelo

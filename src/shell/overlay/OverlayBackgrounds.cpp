@@ -39,13 +39,13 @@ const OverlayBackgroundFactory DefaultOverlayBackgroundFactory{PURPLE, {960, 536
     AchievementsBackgroundFactory{FRAME, {1112, 594}, {1013, 577}},
     SettingsBackgroundFactory{FRAME, {1056, 572}, {1000, 600}};
 
-// Drawn once: a mask that is laid over moving pictures costs too much.
+// The masked rays are drawn into a texture once, because a mask would be too slow while the overlay moves.
 Ref<Node> createFeast(const CompatibleAssetsManager& assets, const Rect& area, Point light) {
     const Size size{area.width, area.height};
     light = light - Point{area.x, area.y};
     auto window = make<Container>();
     auto rays = window->add(make<Image>(assets.getTexture(Id::POPUP_GFX_FEAST)));
-    rays->setPivot({rays->width() / 2, phoneOrTablet(234., 250.)});  // the picture's light
+    rays->setPivot({rays->width() / 2, phoneOrTablet(234., 250.)});  // the middle of the rays
     rays->setScale(std::max(1., 2 * std::max(light.x, size.width - light.x) / rays->width()));
     rays->setPosition({std::floor(light.x), std::floor(light.y)});
     window->setMask(make<Mask>(make<TiledComponent>(assets, plainBox(0xFFFFFF), size)));
@@ -73,7 +73,7 @@ TiledSkin plainBox(std::uint32_t colour) {
 }
 
 Ref<Container> createVipBackground(const CompatibleAssetsManager& assets, bool isPlusActivated) {
-    constexpr double RIM = 13;  // up to its inner edge, so that no corner shows beyond the curve
+    constexpr double RIM = 13;  // the tiles end within the frame, so that they don't show outside its corners
     const char* side = isPlusActivated ? Id::PLUS_VIP_BG_FRAME_LEFT : Id::VIP_BG_FRAME_LEFT;
     const Size corner = assets.getTexture(side).size();
     const double width = phoneOrTablet(1110, 1006);

@@ -3,24 +3,24 @@
 
 namespace kelo {
 
-// The panel behind an overlay. Around it the screen shows.
+// Makes the panel of an overlay. It is smaller than the screen, which stays visible around it.
 struct OverlayBackgroundFactory {
     rt::Ref<rt::Container> create(const CompatibleAssetsManager& assets) const;
 
     TiledSkin panel;
     rt::Size onPhone, onTablet;
-    double rim = 8;
+    double rim = 8;  // width of the panel's border, which the light on the panel leaves free
 };
 extern const OverlayBackgroundFactory DefaultOverlayBackgroundFactory, MultiFriendSelectoryBackgroundFactory,
     AchievementsBackgroundFactory, SettingsBackgroundFactory;
 
-// The ground of a festive panel: rays from behind what is celebrated there.
+// The background of a festive panel: rays that shine from the point `light`, behind whatever is celebrated there.
 rt::Ref<rt::Node> createFeast(const CompatibleAssetsManager& assets, const rt::Rect& area, rt::Point light);
 
-TiledSkin darkBox();                       // on a panel, for words that stand apart
-TiledSkin plainBox(std::uint32_t colour);  // without a rim
+TiledSkin darkBox();                       // a box on a panel, for a text that stands apart
+TiledSkin plainBox(std::uint32_t colour);  // a box without a rim
 
-// Of the VIP overlay: a frame that is open at the top, where it hangs from the screen's edge.
+// The background of the VIP overlay. Its frame is open at the top, because it hangs from the upper edge of the screen.
 rt::Ref<rt::Container> createVipBackground(const CompatibleAssetsManager& assets, bool isPlusActivated);
 
 }  // namespace kelo

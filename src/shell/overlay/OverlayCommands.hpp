@@ -7,9 +7,9 @@ namespace kelo {
 // Base of the commands that show an overlay.
 class AbstractOverlayCommand : public rt::Simple<rt::Notification> {
 protected:
-    virtual OverlayVO createOverlayVO(const rt::Notification& request) = 0;  // none: there is nothing to show
+    virtual OverlayVO createOverlayVO(const rt::Notification& request) = 0;  // null: nothing to show
     virtual std::size_t getInsertIndex() const { return OverlayProxy::LAST; }
-    // Of one that the player needs only once: while it is shown or waits, no other is made.
+    // The mediator name of an overlay that must not appear twice: while it is shown or waits, no other is created.
     virtual const char* singleOverlay() const { return nullptr; }
     const CompatibleAssetsManager& assets() const;
 
@@ -17,7 +17,7 @@ private:
     void run(const rt::Notification& request) final;
 };
 
-// A pop-up that only says something, and what its answers send:
+// A pop-up that only shows a message, and the notifications that its buttons send:
 //
 //     constexpr auto ERROR = TextureId::POPUP_GFX_ICON_ERROR;
 //     bindMessages(core, {
@@ -27,16 +27,16 @@ private:
 struct MessageRow {
     using Answer = BaseSlotsOverlayMediator::Answer;
 
-    std::string_view note;  // that asks for it
-    Message message;        // by the keys of its texts
+    std::string_view note;  // the notification that opens this pop-up
+    Message message;        // with keys of assets/texts in place of the texts
     Answer action = {}, close = {};
 
-    // Adds what only the request or the moment tells. By then the texts are no keys any more.
+    // Fills in what is known only when the pop-up opens. The texts have been looked up by then.
     void (*complete)(MessageRow& row, rt::Core& core, const rt::Notification& request) = nullptr;
 
-    std::string name = {};  // of one that the player needs only once
+    std::string name = {};  // the mediator's name, for a pop-up that must not appear twice
     std::size_t position = OverlayProxy::LAST;
-    bool mustBeAnswered = false;  // it has no cross
+    bool mustBeAnswered = false;  // there is no close button
     bool outlivesPlayer = false;
 };
 void bindMessages(rt::Core& core, const std::vector<MessageRow>& rows);

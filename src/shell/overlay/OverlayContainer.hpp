@@ -4,7 +4,7 @@
 
 namespace kelo {
 
-// The layer of the pop-ups. While a sequence runs, glass lies between them and the rest.
+// The layer of the pop-ups. While a sequence of them runs, dark glass lies between them and the rest of the screen.
 class OverlayContainerView final : public rt::Container {
 public:
     explicit OverlayContainerView(const rt::Rect& stage);
@@ -12,7 +12,7 @@ public:
     void addOverlay(BaseSlotsOverlayView& overlay);
     void showGlass(bool isShown) { _glass->setVisible(isShown); }
     bool isGlassShown() const { return _glass->visible(); }
-    void addAboveGlass(Node& node) { addAt(node, indexOf(*_glass) + 1); }  // and below the pop-ups
+    void addAboveGlass(Node& node) { addAt(node, indexOf(*_glass) + 1); }  // but below the pop-ups
 
 private:
     const rt::Rect _stage;

@@ -15,7 +15,8 @@ void OverlayProxy::addOverlay(const OverlayVO& overlay, std::size_t position) {
 }
 
 void OverlayProxy::removeActiveOverlay() {
-    const OverlayVO leaving = std::exchange(_active, nullptr);  // who hears of it may open the next one
+    // _active is cleared first, because a receiver of the notification may show the next overlay.
+    const OverlayVO leaving = std::exchange(_active, nullptr);
     if (!leaving) return;
     send(NotesOverlay::REMOVE_FROM_DISPLAYLIST, leaving);
     core().removeMediator(leaving->name());
@@ -58,7 +59,7 @@ rt::Ref<rt::Object> OverlayProxy::gatherNews() {
     return countIn(_gatherings, [] {});
 }
 
-// The end of one thing may be the beginning of the next.
+// After the last hold the news wait for another frame, because the game may begin to show its next win at once.
 rt::Ref<rt::Object> OverlayProxy::holdNews() {
     return countIn(_newsHolds, [this] {
         rt::loop().nextFrame(this, [this] {
@@ -82,7 +83,7 @@ bool OverlayProxy::containsOverlay(std::string_view mediatorName) const {
     return (_active && isNamed(_active)) || std::ranges::any_of(_waiting, isNamed);
 }
 
-// A receiver of the sequence's news may change the queue, so that it is looked at anew after each.
+// A receiver of SEQUENCE_STARTED may change the queue, so the function starts over after sending it.
 void OverlayProxy::showNext() {
     if (_active) return;
     if (_waiting.empty()) {

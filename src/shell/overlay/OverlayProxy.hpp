@@ -4,14 +4,14 @@
 
 #include "runtime/core/Core.hpp"
 
-// Pop-ups are shown one at a time. While any are there, a sequence is open: glass lies under them and a running slot
-// pauses. A pop-up's mediator belongs to the core only while the pop-up is on the screen.
+// Pop-ups are shown one at a time. A sequence begins with the first one and ends when none is left; meanwhile dark
+// glass lies under them and a running slot pauses. A pop-up's mediator is in the core only while the pop-up is shown.
 
 namespace kelo {
 
 class BaseSlotsOverlayMediator;
 
-// A pop-up of the queue: no record, in spite of its name, but the pop-up's mediator. None: there is nothing to show.
+// An entry of the queue. In spite of its name it is no record but the pop-up's mediator.
 using OverlayVO = rt::Ref<BaseSlotsOverlayMediator>;
 
 struct NotesOverlay {
@@ -19,8 +19,8 @@ struct NotesOverlay {
     static constexpr rt::Note<OverlayVO> REMOVE_FROM_DISPLAYLIST{"NotesOverlay::REMOVE_FROM_DISPLAYLIST"};
     static constexpr rt::Note<> SEQUENCE_STARTED{"NotesOverlay::SEQUENCE_STARTED"};
     static constexpr rt::Note<> SEQUENCE_COMPLETED{"NotesOverlay::SEQUENCE_COMPLETED"};
-    static constexpr rt::Note<> OVERLAY_CLOSED{
-        "NotesOverlay::OVERLAY_CLOSED"};  // by the player, its view is gone
+    // The closing animation of the active overlay has ended. This removes the overlay.
+    static constexpr rt::Note<> OVERLAY_CLOSED{"NotesOverlay::OVERLAY_CLOSED"};
 };
 
 class OverlayProxy : public rt::Proxy {
@@ -28,20 +28,21 @@ public:
     static constexpr std::string_view NAME = "OverlayProxy";
     static constexpr std::size_t LAST = -1;
 
-    // At a position among those that wait; one beyond their end is refused.
+    // The position is an index in the queue. An overlay for a position beyond the queue's end is dropped.
     void addOverlay(const OverlayVO& overlay, std::size_t position = LAST);
     void removeActiveOverlay();
     void removeAllButTheCurrentOverlay();
     void closeAll();
-    void pauseOverlayDisplay(bool paused);  // what is shown stays
-    rt::Ref<rt::Object> hold();             // the next one waits for as long as anybody keeps one of these
+    void pauseOverlayDisplay(bool paused);  // the active overlay stays, but no further one is shown
+    rt::Ref<rt::Object> hold();             // no further overlay is shown while the returned object is kept
 
-    // What a spin brings is news: pop-ups and growls that nobody has asked for. They are put aside while a game shows
-    // what has been won.
-    rt::Ref<rt::Object> gatherNews();           // what is queued while this is kept is news
-    rt::Ref<rt::Object> holdNews();             // it waits for as long as anybody keeps one of these
-    void tellNews();                            // at once, whoever holds it
-    bool putAside(std::function<void()> show);  // false: it is no news, or nobody holds it
+    // News are the pop-ups and growls that result from a spin. They are put aside while a game still shows what the
+    // player has won.
+    rt::Ref<rt::Object> gatherNews();  // whatever is added while the returned object is kept counts as news
+    rt::Ref<rt::Object> holdNews();    // news are put aside while the returned object is kept
+    void tellNews();                   // shows what was put aside, in spite of any hold
+    // Keeps `show` for later and returns true if it is news and held back; otherwise the caller shows it at once.
+    bool putAside(std::function<void()> show);
 
     bool isShowingOverlay() const { return bool(_active); }
     const OverlayVO& activeOverlay() const { return _active; }

@@ -23,7 +23,7 @@ void ApplicationClosedOverlayView::init() {
     onTap(*this, this, [this] { sigAction.dispatch(); });
 }
 
-// A dark screen, until the picture is there.
+// A dark screen until the picture is loaded.
 Ref<Container> ApplicationClosedOverlayView::createBackground() {
     auto background = make<LatePicture>(stageDimensions, make<Image>(stageDimensions, 0));
     background->show(folders().install / "skin" /

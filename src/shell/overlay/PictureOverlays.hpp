@@ -1,12 +1,12 @@
 #pragma once
 #include "shell/overlay/BaseSlotsOverlay.hpp"
 
-// Pop-ups that are one finished picture, its words included.
+// Pop-ups that consist of one finished picture, which contains their text, too.
 
 namespace kelo {
 
-// The service has taken the app off line. It covers the screen; a tap leads to the store page of the brand's other app,
-// and this one ends.
+// Shown when the service has taken the app off line. It covers the screen; a tap opens the store page of the brand's
+// other app and ends this one.
 class ApplicationClosedOverlayView final : public BaseSlotsOverlayView {
 public:
     using BaseSlotsOverlayView::BaseSlotsOverlayView;
@@ -28,7 +28,7 @@ private:
     void onSigAction() override;
 };
 
-// A slot needs a newer system than the device has.
+// Shown when a slot needs a newer system than the device has.
 class AndroidSdkUpdateRequiredOverlayView final : public BaseSlotsOverlayView {
 public:
     AndroidSdkUpdateRequiredOverlayView(const CompatibleAssetsManager& assets, const rt::Assets& pictures)

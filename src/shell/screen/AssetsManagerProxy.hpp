@@ -8,7 +8,7 @@ namespace kelo {
 
 enum class AssetSet { overlaysV2, newUser };  // pictures that few players see
 
-// Hands the lobby's pictures to whoever builds a view. What lies in a set of its own is loaded when it is first needed.
+// Gives the lobby's pictures to whoever builds a view. The pictures of an AssetSet are loaded when first needed.
 class MobileAssetsManagerProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "MobileAssetsManagerProxy";
@@ -18,18 +18,18 @@ public:
     const rt::Ref<CompatibleAssetsManager> assetManager;
     const rt::Path embeddedAssets;  // with a folder for each set
 
-    const rt::Ref<rt::Assets>& find(AssetSet set) const {
-        return _sets[std::size_t(set)].ready;
-    }  // none until loaded
+    // Null until the set is loaded.
+    const rt::Ref<rt::Assets>& find(AssetSet set) const { return _sets[std::size_t(set)].ready; }
     void load(AssetSet set);
-    // At once, or as soon as it is there.
+    // Calls the function as soon as the set is loaded, or at once if it is.
     template <class T, class F>
     void whenLoaded(AssetSet set, T* owner, F function) {
         rt::Signal<>& sigLoaded = _sets[std::size_t(set)].sigLoaded;
         sigLoaded.once(owner, std::move(function));
         find(set) ? sigLoaded.dispatch() : load(set);
     }
-    void sendWhenLoaded(AssetSet set, const rt::Note<>& note);  // a view asked for it too early
+    // For a command that needs the set and has run too early: the note starts it again.
+    void sendWhenLoaded(AssetSet set, const rt::Note<>& note);
 
 private:
     struct OnDemand {

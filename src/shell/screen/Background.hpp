@@ -6,16 +6,16 @@
 
 namespace kelo {
 
-// What lies behind everything: the brand's colour and a pattern of tiles, which the lobby's metadata may change, and a
-// picture until the player has reached the lobby, which may have a scene below its tiles.
+// The background behind all screens: the brand's colour and a pattern of tiles, both of which the lobby's metadata may
+// change. There is also a picture until the player reaches the lobby. In the lobby, a scene may lie below the tiles.
 class ApplicationBackground final : public rt::Container {
 public:
     ApplicationBackground(rt::Ref<rt::Assets> assets, rt::Size size);
 
     void reachedLobby();
-    void leftLobby();  // back to how it began
+    void leftLobby();  // restores the look from before the lobby
     void changeBackgroundColour(std::uint32_t rgb);
-    void loadBackgroundTile(const std::string& address);  // none: the brand's own
+    void loadBackgroundTile(const std::string& address);  // empty: the brand's own tile
 
 private:
     void build();

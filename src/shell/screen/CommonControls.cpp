@@ -20,7 +20,7 @@ void ToggleSwitchComponent::init() {
     ToggleButtonComponent::init();
     applyComponentSkin(*this);
     for (const Ref<CompatibleButton>& button : {_off, _on})
-        button->feedback.moveWhenDown = 0;  // knob and text lie above it
+        button->feedback.moveWhenDown = 0;  // knob and text wouldn't move with it
     if (!_look.offText.empty() && !_look.onText.empty()) {
         double width = std::max(_off->width(), _on->width()),
                height = std::max(_off->height(), _on->height());

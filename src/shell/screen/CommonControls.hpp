@@ -10,7 +10,7 @@ public:
     struct Look {
         std::string offTexture, onTexture, knobTexture = {};
         std::string offText = {}, onText = {};
-        double textSize = 0;  // 0: by the height
+        double textSize = 0;  // 0: derived from the height
     };
     ToggleSwitchComponent(const CompatibleAssetsManager& assets, Look look, bool isOn = false);
     void init() override;
@@ -26,16 +26,17 @@ private:
     rt::Ref<rt::Text> _text;
 };
 
-// The brand's everyday buttons.
+// The styles of the brand's most common buttons.
 struct CommonButtons final : Skinned {
     CommonButtons();
 
-    const ButtonStyle& getButtonStyleById(std::string_view id) const;  // the name of one; others: the first
+    // By the name of a field below. An unknown name gives defaultLarge.
+    const ButtonStyle& getButtonStyleById(std::string_view id) const;
 
     ButtonStyle defaultLarge, defaultSmall, coinsLarge, coinsSmall, coinsTiny;
 };
 
-// For a CoinToBalanceAnimation.
+// The font for a CoinToBalanceAnimation.
 struct CoinToBalanceSkin final : Skinned {
     CoinToBalanceSkin();
 

@@ -8,7 +8,8 @@ class DebugInfoView final : public rt::Container {
 public:
     DebugInfoView();
 
-    void updatePlatformURL(std::string_view address);  // the last part that says something names the servers
+    // The last part of the address that has more than two letters is shown as the servers' name.
+    void updatePlatformURL(std::string_view address);
     void updateSlot(std::string_view id, std::string_view version, std::string_view skinAssetVersion);
 
 private:

@@ -5,18 +5,19 @@
 
 namespace kelo {
 
-// A full screen. Its mediator fills it once it knows the layout, and leaves the core when it closes.
+// A full screen. Its mediator calls initScreen() with the device's layout, and leaves the core when the screen closes.
 class AbstractGameScreen : public BaseComponent {
 public:
     using BaseComponent::BaseComponent;
     virtual void initScreen(DeviceLayout layout) = 0;
 
     rt::Signal<> sigDestroyed;
-    int applicationWidth = 0, applicationHeight = 0;  // of the design, set before the screen is shown
-    std::optional<rt::Rect> splashLogo;  // on the stage, when the screen takes the splash's place
+    int applicationWidth = 0, applicationHeight = 0;  // size of the design, set before the screen is shown
+    // Where the splash shows its logo, on the stage. Set only for the screen that follows the splash.
+    std::optional<rt::Rect> splashLogo;
 
 protected:
-    const rt::Rect& getStageBounds();  // in the screen's space, measured once
+    const rt::Rect& getStageBounds();  // the stage in this screen's coordinates, measured only once
     void onClose() override;
 
 private:
@@ -32,7 +33,7 @@ public:
     const rt::Ref<AbstractGameScreen> screen;
 };
 
-// Mediators that are looked up from elsewhere.
+// Names of mediators that other code looks up in the core.
 struct SlotsMediatorName {
     static constexpr const char *GPU_APPLICATION = "GpuApplication",
                                 *PAYMENTS_VIEW = "PaymentOverlayMediator",

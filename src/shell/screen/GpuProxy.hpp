@@ -5,8 +5,8 @@
 
 namespace kelo {
 
-// Starts and stops the scene with the app, and loads the core pictures. One system throws an unfinished load away when
-// the app leaves the foreground, and begins again when it is back.
+// Starts and stops the drawing together with the app, and loads the core pictures. On iOS, an unfinished load is
+// thrown away when the app leaves the foreground, and starts again when the app is back.
 class GpuProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "GpuProxy";
@@ -27,7 +27,7 @@ private:
 
     rt::Ref<rt::Assets> _assets;
     std::vector<rt::Path> _folders;
-    bool _hasBegun = false, _isReady = false;  // the load of the core pictures
+    bool _hasBegun = false, _isReady = false;  // whether loading the core pictures has begun, and ended
 };
 
 }  // namespace kelo

@@ -136,7 +136,7 @@ void WaitingGlass::init() {
     auto spinner = add(make<GenericPreloader>(_assets));
     centre(*spinner, _area);
     spinner->play();
-    setAlpha(0);  // a quick answer makes no flash
+    setAlpha(0);  // fades in, so that the glass doesn't flash when the answer is quick
     tween(*this, 300_ms).to(Prop::alpha, 1);
     loop().after(this, 6_s, &WaitingGlass::tellWhatIsWrong);
 }

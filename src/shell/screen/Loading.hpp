@@ -17,15 +17,16 @@ public:
     explicit NoxLogo(const rt::Assets& assets, double scale = 1.042);
 };
 
-// A logo at its height on a screen. The caller centres it.
+// A logo that is already at its height on the screen. The caller centres it horizontally.
 rt::Ref<rt::Container> noxPositionedLogo(const rt::Assets& assets, double height, bool onLoginScreen = true);
 
-// The one progress bar; none derives from it. Caps and middles: of the background, of the fill, and of the look when all is done, if there is one.
+// The app's only progress bar; nothing derives from it. The textures are pairs of a cap and a middle: for the
+// background, for the fill and, if downloadComplete() is used, for the completed bar.
 class BaseProgressBar final : public rt::Container {
 public:
     BaseProgressBar(int width, const std::vector<rt::Texture>& textures);
 
-    void setRatio(double ratio);  // full until then
+    void setRatio(double ratio);  // from 0 to 1; the bar starts empty
     double ratio() const { return _ratio; }
     void downloadComplete();
 
@@ -36,7 +37,7 @@ private:
 };
 std::vector<rt::Texture> splashBarTextures(const rt::Assets& assets);
 
-// Three reels that turn out of step.
+// The loading animation of the large screens: three slot reels that turn out of step.
 class ReelStylePreloader final : public rt::Container, public Skinned {
 public:
     explicit ReelStylePreloader(const rt::Assets& assets) : _assets(assets) {}
@@ -64,7 +65,7 @@ private:
     rt::Ref<rt::Tween> _turning;
 };
 
-// Lies over the app while it waits for a server: takes the touches and, when that lasts, says what is wrong.
+// Lies over the app while it waits for a server, and blocks touches. After six seconds a text says what is wrong.
 class WaitingGlass final : public rt::Container, public Skinned {
 public:
     WaitingGlass(const rt::Assets& assets, const rt::Rect& area) : _assets(assets), _area(area) {}

@@ -6,7 +6,7 @@
 
 namespace kelo {
 
-// What greets a player after a login, one thing after the other, in this order; then what a link has asked for.
+// What a player is shown after a login, one item after the other, in this order.
 enum class StartupItem {
     NEW_USER_WELCOME_SCREEN,
     COIN_COMPS,
@@ -19,11 +19,11 @@ enum class StartupItem {
     SLOT_COMPS,
     VIP_LEVEL_UP,
     MOTDS,
-    LINKED_SLOT  // the only one that doesn't come by itself
+    LINKED_SLOT  // added only when the player has opened a link to a slot
 };
 
-// An item is the notification that asks for it. It is over when that has been handled, or, if the handler has taken its
-// hold, when nobody keeps that any more: so the next item comes once, however this one ends.
+// Each item is shown by sending its notification. The item is over when the notification has been handled or, if the
+// handler has taken a hold(), when nobody keeps that hold any more. So the next item always comes, and only once.
 class StartUpProcedureProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "StartUpProcedureProxy";
@@ -33,13 +33,13 @@ public:
     void removeFromQueue(StartupItem item) { std::erase(_queue, item); }
     void attachNotificationBody(StartupItem item, std::any body) { _bodies[item] = std::move(body); }
     bool hasNotificationBody(StartupItem item) const { return _bodies.contains(item); }
-    void flush();  // each logout does
+    void flush();  // forgets all items; also called at each logout
     std::size_t queueLength() const { return _queue.size(); }
 
-    void nextItem();  // unless one is being shown
+    void nextItem();  // does nothing while an item is being shown
     bool isGreeting() const { return _timer || _end || !_queue.empty(); }
-    rt::Signal<> sigGreeted;  // nothing is left
-    // For the handler of an item, to keep as long as its pop-up or its call lasts; none when nothing was released.
+    rt::Signal<> sigGreeted;  // no item is left
+    // The handler of an item keeps this for as long as its pop-up or its request lasts. Null at any other time.
     rt::Ref<rt::Object> hold() const { return _hold; }
 
 private:
@@ -49,7 +49,8 @@ private:
     std::deque<StartupItem> _queue;
     std::map<StartupItem, std::any> _bodies;
     rt::Ref<rt::Object> _hold;
-    rt::Id _timer = 0, _end = 0;  // of the pause before an item; of the item being shown
+    rt::Id _timer = 0,  // runs during the pause before an item
+        _end = 0;       // listens for the end of the item that is being shown
 };
 
 class ConfigureStartupProcedureProxyForMobileCommand : public rt::Simple<> {

@@ -34,14 +34,14 @@ public:
     virtual rt::Ref<AbstractGameScreenMediator> create(GameState state, CompatibleAssetsManager& assets) = 0;
 };
 
-// A new state is announced even when it equals the old one: its screen is then built anew. What the old screen held is
-// released before.
+// Knows which screen is shown. A new state is announced even when it equals the old one, and the screen is then built
+// anew. The resources of the old screen are released first.
 class ViewStateProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "ViewStateProxy";
 
     void setGameState(GameState state);
-    rt::Signal<> sigLeaving;  // all of the old screen is still there
+    rt::Signal<> sigLeaving;  // dispatched while the old screen is still complete
     GameState gameState() const { return _state; }
 
     void setGameScreenFactory(std::unique_ptr<IGameScreenFactory> factory) { _factory = std::move(factory); }

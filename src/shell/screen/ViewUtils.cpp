@@ -17,7 +17,7 @@ Rect GpuUtils::getStageBounds(const Node& node) {
     return node.matrixToStage().inverted().boundsOf({0, 0, width, height});
 }
 
-// Of whole pixels, so that nothing moves where both are seen.
+// The still covers whole pixels, so that it lies exactly over the view.
 Ref<Image> stillOf(Container& view, const Rect& area) {
     const Matrix toStage = view.matrixToStage();
     const Rect seen = toStage.boundsOf(area);
@@ -30,7 +30,7 @@ Ref<Image> stillOf(Container& view, const Rect& area) {
     return still;
 }
 
-// The still waits until what follows has been drawn once, which may take its time.
+// The still begins to fade only after the changed view has been drawn once, since that first frame may be slow.
 void fadeOver(Container& view, const Rect& area, Ms duration) {
     if (!view.onStage()) return;
     auto still = view.add(stillOf(view, area));
@@ -53,7 +53,7 @@ std::string CountdownTimeFormatter::format(Ms left, bool includeDays) const {
            _separator + twoDigits(seconds);
 }
 
-// Two parts in a hundred too far, which still fits on a phone.
+// Goes beyond the end by 2 %, so that the largest overlay still fits on a phone.
 static double overshoot(double part) {
     constexpr double SWING = 0.75;
     const double left = part - 1;

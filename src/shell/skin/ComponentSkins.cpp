@@ -28,7 +28,7 @@ double readNumber(const std::string& text) {
     return orFail(toNumber(text), text);
 }
 
-double readWhole(const std::string& text) {  // "12 points" too
+double readWhole(const std::string& text) {  // also reads "12 points"
     return orFail(leadingInt(text), text);
 }
 
@@ -39,7 +39,7 @@ Parts split(std::string_view text, std::size_t least, std::size_t most, std::str
     return parts;
 }
 
-// What is left out comes from the style that is named first.
+// The first part names a style of the skin. The others replace its size, colour and alignment where they are given.
 FontStyle fontStyleFrom(std::span<const std::string> parts) {
     auto part = [&](std::size_t index) { return index < parts.size() ? parts[index] : std::string(); };
     FontStyle style = SkinMap::getFontStyle(parts[0]);
@@ -91,7 +91,7 @@ constexpr std::pair<std::string_view, Reader> READERS[] = {
 template <class T>
 constexpr bool isWhole = std::is_same_v<T, int> || std::is_same_v<T, std::uint32_t>;
 
-struct Assign {  // false: the field is of another type
+struct Assign {  // returns false if the field has another type
     template <class T, class V>
     bool operator()(T* field, const V& value) const {
         if constexpr (std::is_same_v<T, V>) {
@@ -112,7 +112,8 @@ void setField(const SkinnableClass& type, std::string_view name, const Value& pr
         fail(0, "The field cannot hold a " + property["_t"].printed());
 }
 
-// Without a target it only tries. Gives the fields that have a value, and the entries in which they were found.
+// Fills the target's fields, or only checks the file when there is no target. Returns the names of the fields that
+// have a value, and the keys of the entries that were read.
 std::set<std::string_view> apply(const SkinnableClass& type, Skinned* target) {
     std::set<std::string_view> done;
     for (std::string_view key = type.key; !key.empty() && done.insert(key).second;) {

@@ -9,7 +9,7 @@
 // fields, lists them beside its code (Skinnable.hpp) and begins its init() with applyComponentSkin(*this). The fields
 // then hold what the layout's components.json says under the key of the object's own class, or of its bases.
 //
-// The keys are the names by which the skin's files have always known the views: data, not names in this code.
+// The keys look like class names, but they are data: the skin's files have always used them for these views.
 
 namespace kelo {
 
@@ -25,20 +25,20 @@ private:
     bool _isSkinned = false;
 };
 
-void applyComponentSkin(
-    Skinned& target);  // the first time only, so that each class of a family may begin with it
+// Works only once for each object, so that every class of a hierarchy may begin with it.
+void applyComponentSkin(Skinned& target);
 
 struct SkinField {
     using Place = std::variant<int*, std::uint32_t*, double*, bool*, std::string*, rt::Point*, rt::Rect*,
                                FontStyle*, ButtonSkins*, ButtonStyle*>;
     std::string_view name;
-    Place (*in)(Skinned* target);  // no target: no place either, but its type
+    Place (*in)(Skinned* target);  // without a target: a null pointer of the field's type
 };
 
 struct SkinnableClass {
-    std::string key;  // in the file
+    std::string key;  // in components.json
     std::vector<SkinField> fields;
-    std::type_index base = typeid(Skinned);  // its fields join when the first view is dressed
+    std::type_index base = typeid(Skinned);  // its fields are added to these on first use
 };
 
 class ComponentSkinMap {
@@ -49,7 +49,7 @@ public:
     static rt::Value getComponentSkin(std::string_view key);
     static SkinValue parseProperty(const rt::Value& property);  // {"_t": type, "v": value}
 
-    // For tests: where the program's classes and the file disagree, fields without a value included.
+    // For tests: lists where the skinnable classes and components.json disagree, and fields without a value.
     static std::vector<std::string> faults();
 
 private:

@@ -4,13 +4,13 @@
 
 namespace kelo {
 
-// A named text style of the skin: family, size, colour and alignment, and for lettering capitals, an outline and the
-// colours of metal. It is given to texts as it is.
+// A named text style of the skin: family, size, colour and alignment. Decorative styles may also have capitals, an
+// outline and a metallic look.
 using FontStyle = rt::TextStyle;
 
-// What is missing or no number where one belongs is logged with its place and gets a default.
+// A value that is missing, or is no number where one is expected, gets a default and is logged with its place.
 FontStyle fontStyleOf(const rt::Value& definition, std::string_view place);
-rt::Align alignOf(std::string_view text);  // by its word; others are left
+rt::Align alignOf(std::string_view text);  // "center", "centre" or "right"; any other text means left
 
 namespace FontNames {
 inline constexpr const char *ARIAL = "Arial", *DODEDOR_MEDIUM = "Dodedor-Rounded-KELO-Medium_emb",

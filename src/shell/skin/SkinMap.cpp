@@ -12,7 +12,7 @@ namespace {
     rt::fail(0, text + " (" + place + ")");
 }
 
-Value find(Value data, std::string_view path) {  // "colours.vip"
+Value find(Value data, std::string_view path) {  // a path such as "colours.vip"
     while (true) {
         std::size_t dot = path.find('.');
         data = data[path.substr(0, dot)];

@@ -8,8 +8,8 @@
 
 namespace kelo {
 
-// The one brand of this run: its id and properties, text styles and button skins, as the skin files give them. The
-// start fills it before any view is built; what a lookup does not find is an error that names file and key.
+// The skin of this run's brand: its id, properties, text styles and button skins, as the skin files give them. It is
+// filled at the start, before any view is built. A failed lookup throws an error that names the file and the key.
 class SkinMap {
 public:
     SkinMap() = delete;
@@ -20,7 +20,7 @@ public:
 
     static const std::string& id() { return s_id; }
     static SkinType skinType() { return currentBrand; }  // NOX for an unknown id
-    static rt::Value getValue(std::string_view path);    // of the properties: "colours.vip"
+    static rt::Value getValue(std::string_view path);    // a property, such as "colours.vip"
 
     static FontStyle getFontStyle(std::string_view name);
     static FontStyle getSpecificOverlayFontProperties(std::string_view overlay, std::string_view key);

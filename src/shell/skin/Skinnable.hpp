@@ -3,8 +3,8 @@
 
 #include "shell/skin/ComponentSkins.hpp"
 
-// SKINNABLE(class, base, key in components.json, field...): stands beside the code of a skinnable class. The base is the
-// one whose fields the class has too, else Skinned.
+// SKINNABLE(class, base, key in components.json, field...) stands beside the code of a skinnable class. The base is
+// the skinnable class whose fields this one inherits, or else Skinned.
 //
 //     SKINNABLE(BadgeProgressGrowl, BaseSlotsGrowlView, "com.kelo.mobile.slots.nox.view.growl::BadgeProgressGrowl",
 //               iconConfig, starGap, titleFont);

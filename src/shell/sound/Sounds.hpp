@@ -17,22 +17,23 @@ struct SoundModel {
     std::string source = {};  // the address it was loaded from
 };
 
-// What the player hears outside of the slots. Sounds are known by their names: those of the core come with the app's
-// start, those of the lobby while it is shown, and others may be added. What isn't there yet is silent.
+// Plays what the player hears outside of the slots. Sounds are found by their names: the core sounds are loaded when
+// the app starts, the lobby sounds while the lobby is shown, and others may be added. An unloaded sound is silent.
 class SoundManagerProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "SoundManager";
     void onRegister() override;
 
-    void addSound(SoundModel model);                  // in place of an earlier one of its name
-    std::string sourceOf(std::string_view id) const;  // of one that was added
+    void addSound(SoundModel model);                  // replaces an earlier one with the same id
+    std::string sourceOf(std::string_view id) const;  // empty if no such sound was added
     void playSound(std::string_view id) const;
-    // Over and over, in place of other music; what plays already goes on. Until it is there, the river runs.
+    // Repeats the music until other music replaces it. Music that plays already goes on without a break. The lobby's
+    // ambience stands in for a sound that isn't loaded.
     void playMusic(std::string_view id);
     void stopAllSounds();
 
     void loadLobbySounds();
-    void disposeLobbySounds();  // with the music
+    void disposeLobbySounds();  // stops the music, too
 
     // The player's switch for everything that the app plays, slots included. It is kept on the device.
     bool mute() const;
@@ -47,7 +48,7 @@ private:
     std::string _musicId;
 };
 
-// Ends at once: until the sounds have come the app is silent.
+// Starts to load the core sounds but doesn't wait for them: the app is silent until they are loaded.
 class LoadCoreSoundsCommand : public rt::Simple<> {
     void run() override;
 };

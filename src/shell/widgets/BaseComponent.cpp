@@ -10,11 +10,11 @@ using namespace rt;
 
 namespace {
 
-// What has no pressed face of its own does as those do.
+// A button without a picture for its pressed state sinks and darkens as much as the pressed pictures of the others.
 constexpr CompatibleButton::Feedback LIKE_THE_OTHERS{
     .scaleWhenDown = 1, .moveWhenDown = 4, .shadeWhenDown = 0.12, .alphaWhenDisabled = 0.5};
 
-// The label lies on the face, above the lip and the shadow.
+// The area for the label: the button's front, without the lower edge and the shadow that its picture shows.
 Rect faceOf(const CompatibleButton& button) {
     constexpr double MARGIN = 0.05, TOP = 0.03, HEIGHT = 0.8;  // of its width and height
     const double width = button.width(), height = button.height();
@@ -43,7 +43,7 @@ Ref<Image> CompatibleDisplayFactory::getImage(std::string_view id, std::uint32_t
 
 Ref<Clip> CompatibleDisplayFactory::getMovieclip(std::string_view prefix, double framesPerSecond) const {
     std::vector<Texture> frames = _assets.getTextures(prefix);
-    if (frames.empty()) frames.push_back(_assets.getTexture(prefix));  // which complains
+    if (frames.empty()) frames.push_back(_assets.getTexture(prefix));  // reports the missing picture
     return make<Clip>(std::move(frames), framesPerSecond);
 }
 

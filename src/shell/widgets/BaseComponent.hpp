@@ -36,7 +36,7 @@
 //   Ticks       getCheckBox(); listen to sigToggled
 //   Taps        onTap() on any other part
 //   Places      centre() in an area, row() side by side
-//   Controls    Toggles.hpp: toggles and tab bars; app/CommonControls.hpp: switches and the brand's common buttons
+//   Controls    Toggles.hpp: toggles and tab bars; screen/CommonControls.hpp: switches and the brand's common buttons
 //   Rewards     RewardAnimations.hpp: coins that fly to the balance, bursts of icons, sparkles
 //
 // Fonts, colours, sizes and offsets are data: a view that has a skin also derives from Skinned (skin/ComponentSkins.hpp)
@@ -50,12 +50,12 @@ namespace kelo {
 
 using CompatibleButton = rt::Button;
 
-// Of a button, by their ids; only the first is needed.
+// The ids of a button's textures, one for each state. Only `up` is required.
 struct ButtonTextures {
     std::string up, over = {}, down = {}, disabled = {}, selected = {};
 };
 
-// Makes the parts of views. Code that is no view itself makes one: CompatibleDisplayFactory(assets).getImage(...)
+// Makes the parts of views. Views inherit it; other code creates one: CompatibleDisplayFactory(assets).getImage(...)
 class CompatibleDisplayFactory {
 public:
     explicit CompatibleDisplayFactory(const CompatibleAssetsManager& assets) : _assets(assets) {}
@@ -63,7 +63,7 @@ public:
     rt::Ref<rt::Image> getImage(std::string_view id, std::uint32_t tint = 0xFFFFFF) const;
     // Plays in a loop.
     rt::Ref<rt::Clip> getMovieclip(std::string_view prefix, double framesPerSecond) const;
-    // Height 0: that of its pictures.
+    // With a height of 0, the panel is as high as its pictures.
     rt::Ref<TiledComponent> getPanel(const TiledSkin& skin, rt::Size size) const;
     // The text begins at the top of its box.
     rt::Ref<rt::Text> getTextField(rt::Size box, const rt::TextStyle& style,
@@ -81,11 +81,12 @@ public:
     explicit BaseComponent(const CompatibleAssetsManager& assets) : CompatibleDisplayFactory(assets) {}
 
 protected:
-    // Words that shrink to fit the area. What lies behind them gets the taps.
+    // Adds a text that shrinks to fit the area. Taps go through it.
     rt::Ref<rt::Text> addText(const rt::Rect& area, const rt::TextStyle& style, std::string_view text);
 };
 
-rt::Size leastTouch();  // 44 points
+// The least size of what can be tapped: 44 points of the device, in the units of the layout.
+rt::Size leastTouch();
 
 // Calls a member function or closure of the owner when the part is tapped, as long as both live.
 template <class T, class F>
@@ -93,10 +94,11 @@ void onTap(rt::Node& part, T* owner, F function) {
     part.setTouchSize(leastTouch());
     auto tracker = rt::make<rt::PointerTracker>(part);
     tracker->sigReleased.add(owner, std::move(function));
-    part.sigTouch.add(&part, [tracker] {});  // holds it
+    part.sigTouch.add(&part, [tracker] {});  // keeps the tracker as long as the part lives
 }
 
-// Counts in whole numbers from one to another; a running count ends. The tween tells of the start and the end.
+// Lets a text count in whole numbers from one to another. An earlier count of this text ends. The returned tween tells
+// of the start and the end.
 rt::Tween& animateNumbericText(rt::Text& text, double from, double to, rt::Ms duration = 1_s);
 
 }  // namespace kelo

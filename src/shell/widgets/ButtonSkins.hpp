@@ -5,7 +5,7 @@
 
 #include "runtime/display/Text.hpp"
 
-// How buttons look, as plain data: the skin files give it, and so may a view.
+// How buttons look, as plain data. It comes from the skin files or from a view.
 
 namespace kelo {
 
@@ -15,7 +15,7 @@ struct ButtonSkins {
     using Ids = std::array<std::string, 5>;
     Ids leftSkinIDs, centreSkinIDs, rightSkinIDs;
     bool flipLeftToRight = true;                // the right end is the left part mirrored
-    std::optional<std::uint32_t> outline = {};  // of the lettering
+    std::optional<std::uint32_t> outline = {};  // colour of the outline of the label's letters
 };
 
 struct ButtonStyle {

@@ -3,25 +3,24 @@
 
 namespace kelo {
 
-// The pictures and sounds of the lobby's views, by their ids. A picture that is not there is a fault in debug runs;
-// otherwise it is logged and leaves a gap.
+// The pictures and sounds of the lobby's views, by their ids. A missing picture throws an error in debug runs;
+// otherwise it is logged and replaced by an invisible one.
 class CompatibleAssetsManager : public rt::Object {
 public:
     explicit CompatibleAssetsManager(rt::Ref<rt::Assets> assetPack, bool isDebug = false)
         : assetPack(std::move(assetPack)), _isDebug(isDebug) {}
 
     rt::Texture getTexture(std::string_view id) const;
-    std::vector<rt::Texture> getTextures(std::string_view prefix) const {  // as an animation shows them
+    std::vector<rt::Texture> getTextures(std::string_view prefix) const {  // in the order of an animation
         return assetPack->textures(prefix);
     }
-    rt::Ref<rt::Sound> getSound(
-        std::string_view name) const;  // none, and a line in the log, when it is not there
+    rt::Ref<rt::Sound> getSound(std::string_view name) const;  // a missing one is logged, and null
 
     const rt::Ref<rt::Assets> assetPack;
 
 private:
     const bool _isDebug;
-    mutable rt::Texture _gap;  // shared by all that miss a picture
+    mutable rt::Texture _gap;  // stands in for all missing pictures
 };
 
 }  // namespace kelo

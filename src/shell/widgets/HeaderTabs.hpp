@@ -3,7 +3,8 @@
 
 namespace kelo {
 
-// Tabs that stand on the upper rim of a panel. The open one is lit and higher; a tap on another one asks for it.
+// Tabs that stand on the upper rim of a panel. The open one is lit. A tap on another one dispatches sigChosen, whose
+// receiver calls open().
 class HeaderTabs final : public BaseComponent {
 public:
     struct Tab {
@@ -16,9 +17,9 @@ public:
     HeaderTabs(const CompatibleAssetsManager& assets, std::vector<Tab> tabs, Look look)
         : BaseComponent(assets), _tabs(std::move(tabs)), _look(std::move(look)) {}
 
-    void open(std::size_t tab);  // they stand on y = 0
+    void open(std::size_t tab);  // also builds the tabs, whose lower edge is at y = 0
 
-    rt::Signal<std::size_t> sigChosen;  // on a later turn, so that the tab may go
+    rt::Signal<std::size_t> sigChosen;  // in the next frame, since open() removes the tapped button
 
 private:
     void addTab(std::size_t tab, bool isOpen);

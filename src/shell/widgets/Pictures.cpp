@@ -15,8 +15,8 @@ using namespace rt;
 
 namespace {
 
-constexpr std::size_t MOST_LOADS = 6;    // more would wait in the network, where their time runs out
-constexpr std::size_t MOST_DECODED = 4;  // they take much more memory than their files
+constexpr std::size_t MOST_LOADS = 6;    // further requests would queue in the network and time out there
+constexpr std::size_t MOST_DECODED = 4;  // waiting for their upload; they take much more memory than files
 constexpr int PIXELS_A_FRAME = 1 << 18;  // uploaded in about a millisecond
 
 using Key = std::pair<std::variant<std::string, Path>, PictureUse>;
@@ -38,10 +38,10 @@ struct SharedPicture final : Picture {
     const Key key;
     Stage stage = Stage::waiting;
     Ref<ModuleLoader> loader;
-    std::function<Bytes()> file;  // workers call it too
-    Pixels pixels;                // on their way into the upcoming texture, down to this row
-    Texture upcoming;
-    int row = 0;
+    std::function<Bytes()> file;  // reads the file; worker threads call it, too
+    Pixels pixels;                // decoded, until all of them are uploaded
+    Texture upcoming;             // the texture that the pixels are uploaded to
+    int row = 0;                  // the next row to upload
 };
 using Stage = SharedPicture::Stage;
 
@@ -99,10 +99,10 @@ private:
 
     const std::size_t _room;
     std::size_t _used = 0;                // bytes
-    std::map<Key, SharedPicture*> _held;  // without those that have failed
-    std::vector<SharedPicture*> _coming;  // in the order in which they were asked for
-    std::deque<Kept> _kept;               // the last used at the end
-    SharedPicture* _decoding = nullptr;   // none, though the worker is busy: nobody waits for it any more
+    std::map<Key, SharedPicture*> _held;  // in use by somebody, loaded or loading, but not failed
+    std::vector<SharedPicture*> _coming;  // not loaded yet, in the order of the requests
+    std::deque<Kept> _kept;               // the cache of unused pictures; the last used is at the end
+    SharedPicture* _decoding = nullptr;  // null while the worker decodes a picture that nobody wants any more
     bool _isWorking = false;
     Id _turn = 0, _frame = 0;
 };
@@ -126,7 +126,7 @@ Ref<Picture> PictureQueue::get(const Key& key) {
     return picture;
 }
 
-// Nobody holds it any more.
+// Called when nobody holds the picture any more.
 void PictureQueue::letGo(SharedPicture& picture) {
     std::erase(_coming, &picture);
     if (_decoding == &picture) _decoding = nullptr;
@@ -162,7 +162,8 @@ std::size_t PictureQueue::count(Stage stage) const {
                                      [&](const SharedPicture* picture) { return picture->stage == stage; }));
 }
 
-// On the next turn: a list that closes or scrolls on gives up many pictures at once, and none of them must begin first.
+// The queue advances only in the next turn of the loop. A list that closes or scrolls on gives up many pictures one
+// after the other, and none of these must start to load in between.
 void PictureQueue::wake() {
     if (!_turn) _turn = loop().after(this, 0_ms, &PictureQueue::advance);
 }
@@ -250,7 +251,7 @@ void PictureQueue::failed(SharedPicture& picture, const std::string& reason) {
     loop().post([picture = Ref(&picture), reason] { picture->sigFailed.dispatch(reason); });
 }
 
-// ---- For everybody
+// ---- What other code uses
 
 Pictures::Pictures(std::size_t room) : _queue(make<PictureQueue>(room)) {}
 
@@ -296,7 +297,7 @@ void LatePicture::clear() {
 }
 
 void LatePicture::failed() {
-    _picture = nullptr;  // asked to show it again, it tries again
+    _picture = nullptr;  // so that show() tries again with the same source
     sigFailed.dispatch();
 }
 

@@ -5,14 +5,14 @@
 #include "runtime/display/Image.hpp"
 #include "runtime/file/Path.hpp"
 
-// Pictures that come late, from a server or from the device's files. They are loaded and decoded beside the frames, in
-// the order in which they were asked for, and all who want the same one share it.
+// Pictures that are loaded while the app runs, from a server or from the device's files. Loading and decoding don't
+// hold up the frames. Pictures come in the order of the requests, and requests for the same one share it.
 //
 //     auto portrait = add(make<LatePicture>(Size{46, 46}, silhouette));
 //     portrait->show(friend.picSquare);  // and again when the list gives this cell to another friend
 //
-// Closing the node, or showing something else, ends a load that nobody else waits for. Who needs the texture itself
-// holds a Picture for as long as it is wanted:
+// Closing the node, or showing something else, ends a load that nobody else waits for. Code that needs the texture
+// itself keeps a Picture for as long as it uses the texture:
 //
 //     _icon = Pictures::get(file);
 //     if (_icon->isHere()) return draw(_icon->texture());
@@ -20,29 +20,31 @@
 
 namespace kelo {
 
-// An address, by http or https only, a file of the device, or a picture that is there already.
+// An address (http or https only), a file on the device, or a texture that is loaded already.
 using PictureSource = std::variant<std::string, rt::Path, rt::Texture>;
 
 enum class PictureUse { plain, tiled };  // tiled: it repeats past its edges
 
-// On its way, or there. One that has failed stays so: who asks again gets a new one.
+// A picture that is loaded or still loading. One that has failed stays so; Pictures::get() then gives a new one.
 class Picture : public rt::Object {
 public:
     bool isHere() const { return bool(_texture); }
     const rt::Texture& texture() const { return _texture; }  // draws nothing until it is here
 
-    rt::Signal<> sigHere;               // on a later turn, either this
-    rt::Signal<std::string> sigFailed;  // or this, with the reason
+    // A picture that isn't here yet dispatches one of these later, never inside Pictures::get().
+    rt::Signal<> sigHere;
+    rt::Signal<std::string> sigFailed;  // with the reason
 
 protected:
     rt::Texture _texture;
 };
 
-// The app has one. It keeps pictures that nobody holds any more while there is room, the last used the longest.
+// The app has one of these. It is also a cache: pictures that nobody holds any more are kept while there is room, and
+// those that were used last are kept longest.
 class Pictures final : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "Pictures";
-    static constexpr std::size_t ROOM = 64 << 20;  // bytes, with the pictures that are held
+    static constexpr std::size_t ROOM = 64 << 20;  // bytes, including the pictures that are still held
 
     explicit Pictures(std::size_t room = ROOM);
     static rt::Ref<Picture> get(const PictureSource& source, PictureUse use = PictureUse::plain);
@@ -54,16 +56,16 @@ private:
     const rt::Ref<class PictureQueue> _queue;
 };
 
-// Has its size from the start. Shows the placeholder until its picture is there, then fades that in.
+// Shows a placeholder until its picture is loaded, then fades the picture in. Its size is fixed from the start.
 class LatePicture final : public rt::Container {
 public:
     explicit LatePicture(rt::Size size, rt::Ref<rt::Node> placeholder = {});
 
-    void show(const PictureSource& source);  // an empty address: the placeholder alone
+    void show(const PictureSource& source);  // an empty address shows the placeholder alone
     rt::Rect localBounds() const override { return {0, 0, _size.width, _size.height}; }
 
-    rt::Signal<> sigShown;   // its picture is there; of one that others have shown before, inside show()
-    rt::Signal<> sigFailed;  // there is none, or it is damaged
+    rt::Signal<> sigShown;   // the picture is visible; dispatched inside show() if it was loaded already
+    rt::Signal<> sigFailed;  // the picture couldn't be loaded or is damaged
 
 protected:
     void onClose() override;

@@ -7,7 +7,7 @@ namespace kelo {
 using namespace rt;
 
 void Portrait::init() {
-    constexpr double BENEATH = 0.056;  // so far the rim covers the picture's corners
+    constexpr double BENEATH = 0.056;  // the part of the size that the rim covers on each side
     const double edge = BENEATH * _size, inside = _size - 2 * edge;
     auto nobody = getImage(TextureId::PORTRAIT_OF_NOBODY),
          rim = getImage(TextureId::PORTRAIT_RIM, _rimColour);

@@ -4,7 +4,7 @@
 
 namespace kelo {
 
-// Somebody's picture, or a silhouette until it comes. Its rim makes the corners round.
+// A person's picture, or a silhouette until the picture is loaded. The rim makes its corners round.
 class Portrait final : public BaseComponent {
 public:
     Portrait(const CompatibleAssetsManager& assets, double size, std::uint32_t rimColour = 0xFFFFFF)

@@ -37,7 +37,7 @@ void CoinToBalanceAnimation::start(Point from, Point to, int count, double amoun
 
 void CoinToBalanceAnimation::showValue(Point from, double amount) {
     constexpr Size BOX{1000, 100};
-    constexpr double ABOVE = 75, RISE = 50;  // its middle
+    constexpr double ABOVE = 75, RISE = 50;  // how far above the coins the text starts, and how far it rises
     auto value = add(make<Text>(BOX, _valueFont, "+" + formatCoins(amount)));
     value->setPosition({from.x - BOX.width / 2, from.y - ABOVE - BOX.height / 2});
     tween(*value, 1.5_s).to(Prop::y, value->y() - RISE);
@@ -69,7 +69,7 @@ void CollectionAnimation::doAnimation(const CollectedIcons& icons) {
                  [this] { sigComplete.dispatch(); });
 }
 
-// Shows shortly before the icon lands, turns and fades.
+// A star that appears shortly before the icon lands, turns and fades out.
 void CollectionAnimation::shine(const char* sparkleId, Point at) {
     auto star = add(getImage(sparkleId));
     star->setPosition(at);

@@ -1,8 +1,8 @@
 #pragma once
 #include "shell/widgets/BaseComponent.hpp"
 
-// What flies over the screen when the player gets something. Points are those of the stage; the animation must be on it
-// when it starts, and its owner takes it away when it is complete.
+// Animations for when the player gets something. All points are stage coordinates. An animation must be on the stage
+// when it starts, and its owner removes it when it is complete.
 
 namespace kelo {
 
@@ -11,10 +11,11 @@ class CoinToBalanceAnimation final : public BaseComponent {
 public:
     CoinToBalanceAnimation(const CompatibleAssetsManager& assets, const rt::TextStyle& valueFont)
         : BaseComponent(assets), _valueFont(valueFont) {}
-    // An amount in hundredths of a coin, which rises while the coins may wait.
+    // The amount is in hundredths of a coin. Its text appears at once, the coins start after `wait`.
     void start(rt::Point from, rt::Point to, int count, double amount, rt::Ms wait = {});
 
-    rt::Signal<> sigLanded, sigComplete;  // a coin has landed; it was the last one
+    rt::Signal<> sigLanded,  // dispatched for each coin
+        sigComplete;         // all coins have landed
 
 private:
     void showValue(rt::Point from, double amount);
@@ -24,7 +25,7 @@ private:
 };
 
 struct CollectedIcons {
-    std::string iconId;  // with which the ids of its pictures begin
+    std::string iconId;  // the prefix of its texture ids
     rt::Point from, to;
     bool isPlusEnabled = false;
     double scale = 1;
@@ -35,7 +36,7 @@ struct CollectedIcons {
 // Icons burst out around a point, then fly one after the other to another one, where stars spray.
 class CollectionAnimation final : public BaseComponent {
 public:
-    static constexpr rt::Ms BURST = 1_s;  // until the first one leaves
+    static constexpr rt::Ms BURST = 1_s;  // how long until the first icon leaves
     using BaseComponent::BaseComponent;
     void doAnimation(const CollectedIcons& icons);
 

@@ -24,7 +24,7 @@ bool matches(Flips wanted, bool across, bool down) {
 // Which parts a skin has, and what each cell shows: its own part (=), the left one mirrored (h), the upper one turned
 // over (v), the first one both ways (b), or nothing.
 struct Layout {
-    const char* ids;  // x: there; -: not there; ?: either
+    const char* ids;  // x: given; -: missing; ?: either
     Flips flips;
     const char* cells;
 };
@@ -37,7 +37,7 @@ constexpr Layout LAYOUTS[] = {
     {"xx-xx----", Flips::both, "==h==hvvb"},   {"xx-xx----", Flips::acrossOnly, "==h==h   "},
     {"xx-x--xx-", Flips::across, "==h= h==h"}, {"xx-xx-xx-", Flips::across, "==h==h==h"},
 };
-constexpr const char* CORNERS = "= =  == =";  // of any other skin
+constexpr const char* CORNERS = "= =  == =";  // the cells of all other skins
 
 bool hasIds(const TiledSkin& skin, const char* wanted) {
     for (int i = 0; i < 9; ++i)

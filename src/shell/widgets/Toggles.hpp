@@ -3,7 +3,7 @@
 
 namespace kelo {
 
-// Two pictures, one for each state; a tap changes it.
+// Two pictures, one for each state. A tap changes the state.
 class ToggleButtonComponent : public BaseComponent {
 public:
     ToggleButtonComponent(const CompatibleAssetsManager& assets, const std::string& offTexture,
@@ -11,8 +11,8 @@ public:
     void init() override;
 
     bool on() const { return _isOn; }
-    void setOn(bool isOn);  // without a word
-    void disable();         // until it is set to the other state
+    void setOn(bool isOn);  // doesn't dispatch signalToggle
+    void disable();         // ignores taps until setOn() changes the state
 
     rt::Signal<bool> signalToggle;  // the new state, after a tap
 
@@ -28,7 +28,7 @@ private:
     bool _isOn;
 };
 
-// Tabs side by side. The one in focus is disabled, which is its look.
+// Tabs side by side. The tab in focus is disabled, and its disabled look marks it.
 class CompatibleToggleTabBarViewComponent final : public rt::Container {
 public:
     using Tabs = std::vector<rt::Ref<CompatibleButton>>;
@@ -42,7 +42,8 @@ public:
     void setFocusTab(const rt::Ref<CompatibleButton>& tab, bool notify = true);
     const rt::Ref<CompatibleButton>& focusButton() const { return _focus; }
 
-    rt::Signal<rt::Ref<CompatibleButton>> sigFocusButtonChanged;  // the tab that was asked for
+    // With the tapped tab, even if that one can't get the focus.
+    rt::Signal<rt::Ref<CompatibleButton>> sigFocusButtonChanged;
 
 private:
     Tabs _tabs, _unfocusable;

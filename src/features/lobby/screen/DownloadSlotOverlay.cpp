@@ -99,7 +99,7 @@ DownloadSlotOverlayMediator::DownloadSlotOverlayMediator(Ref<DownloadSlotOverlay
 void DownloadSlotOverlayMediator::onRegister() {
     BaseSlotsOverlayMediator::onRegister();
     _view->sigCrossed.add(this, [this] { dismissOverlay(true); });
-    // It may have had to wait.
+    // The download may have gone on while the overlay waited in the queue.
     if (_slot->isDownloaded())
         _view->show(DownloadSlotOverlay::State::ready);
     else if (core().proxy<SlotLoadManagerProxy>().containsLoadForSlot(*_slot))
@@ -118,7 +118,7 @@ void DownloadSlotOverlayMediator::update(const Ref<ILobbyItemModel>& tile) {
     if (_slot->isDownloaded()) _view->show(DownloadSlotOverlay::State::ready);
 }
 
-// Its message takes this one's place.
+// The message about the error takes the place of this overlay.
 void DownloadSlotOverlayMediator::failed(const SlotLoadFailure& failure) {
     if (failure.slot->id() == _slot->id()) dismissOverlay(true);
 }

@@ -6,11 +6,12 @@ namespace kelo {
 
 struct SlotLoadFailure;
 
-// Asks before a download costs the player money, then follows it and offers to play. Who has followed a link to a machine
-// that is still on its way waits here, too.
+// Asks the player before a download that may cost money, waits until it is complete and then offers to play. It also
+// opens when the player has followed a link to a machine that is still being downloaded.
 class DownloadSlotOverlay final : public SimpleMessageOverlay {
 public:
-    enum class State { asking, downloading, onItsWay, ready };  // it was, before anybody had to ask
+    // onItsWay: the download had begun before the overlay was shown.
+    enum class State { asking, downloading, onItsWay, ready };
     DownloadSlotOverlay(const CompatibleAssetsManager& assets, Ref<SlotLobbyItemModel> machine);
     void init() override;
 
@@ -18,12 +19,12 @@ public:
     void show(State state);
     using SimpleMessageOverlay::show;
 
-    rt::Signal<> sigCrossed;  // away, without an answer
+    rt::Signal<> sigCrossed;  // the player has closed the overlay without an answer
 
     FontStyle mobileDownloadFontStyle, headingStyle;
 
 private:
-    void disableButtons() override {}  // the first answer leads to the next question
+    void disableButtons() override {}  // the first answer only leads to the next question
     void showQuestion(const rt::Rect& area);
 
     const Ref<SlotLobbyItemModel> _machine;
@@ -31,7 +32,7 @@ private:
     rt::Ref<SlotLobbyListRenderer> _tile;
     rt::Ref<rt::Container> _question;
     rt::Ref<rt::Text> _heading;
-    rt::Rect _area;  // beside the machine
+    rt::Rect _area;  // the text's area, beside the machine
 };
 
 class DownloadSlotOverlayMediator final : public BaseSlotsOverlayMediator {
@@ -48,7 +49,7 @@ private:
 
     const Ref<DownloadSlotOverlay> _view;
     const Ref<IMobileSlotModel> _slot;
-    bool _willPlay = false;  // when it has gone
+    bool _willPlay = false;  // the machine starts once the overlay has closed
 };
 
 }  // namespace kelo

@@ -116,7 +116,7 @@ void Pay2UnlockSlotOverlayMediator::onRemove() {
     BaseSlotsOverlayMediator::onRemove();
 }
 
-// Other purchases, such as delayed ones, are none of its business.
+// Other purchases may be completed meanwhile, such as delayed ones. They are ignored.
 void Pay2UnlockSlotOverlayMediator::paid(const Ref<IPurchaseResponse>& response) {
     if (_isBuying && response->item == _key) _view->changeToProcessingMode();
 }

@@ -7,23 +7,24 @@ namespace kelo {
 class IPurchasableItem;
 class IPurchaseResponse;
 
-// Across the lower right corner of a pop-up: what else a purchase brings.
+// A banner across the lower right corner of a pop-up. It tells how many VIP points a purchase brings.
 class VipRewardCornerBanner final : public BaseComponent, public Skinned {
 public:
     VipRewardCornerBanner(const CompatibleAssetsManager& assets, double points)
         : BaseComponent(assets), _points(points) {}
     void init() override;
-    rt::Rect localBounds() const override { return _ribbon->bounds(); }  // whatever the text's box takes
+    // Without the text's box, which is larger than the ribbon.
+    rt::Rect localBounds() const override { return _ribbon->bounds(); }
 
     FontStyle pointsFont, labelFont;
-    rt::Rect fontConfig;  // of the first line, before it is turned
+    rt::Rect fontConfig;  // area of the first line, before the text is turned
 
 private:
     const double _points;
     rt::Ref<rt::Image> _ribbon;
 };
 
-// Which level opens a machine. Some can be had at once, for money.
+// Tells the player which level unlocks a machine. Some machines can be unlocked at once, for money.
 class SlotLevelLockedOverlay final : public SimpleMessageOverlay {
 public:
     SlotLevelLockedOverlay(const CompatibleAssetsManager& assets, const SlotLobbyItemModel& machine,
@@ -37,10 +38,10 @@ public:
 
 private:
     rt::Ref<CompatibleButton> createActionButton() override;
-    void disableButtons() override {}  // a purchase may be given up and begun again
+    void disableButtons() override {}  // the player may cancel a purchase and begin it again
 
     const rt::Ref<SlotLobbyListRenderer> _tile;
-    const rt::Ref<IPurchasableItem> _key;  // none: there is only the level
+    const rt::Ref<IPurchasableItem> _key;  // what the player can buy to unlock the machine; null: nothing
     rt::Ref<VipRewardCornerBanner> _banner;
 };
 

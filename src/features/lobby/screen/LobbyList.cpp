@@ -16,13 +16,13 @@ using namespace rt;
 namespace {
 
 constexpr double LOBBY_ICONS_GAP_HORIZONTAL = 30, LOBBY_ICONS_GAP_VERTICAL = 24,  // between pictures
-    SCROLL_RESET_THRESHOLD = 250;                                                 // still at the start
+    SCROLL_RESET_THRESHOLD = 250;  // up to this position, the list counts as being at its start
 
 int cellsOf(LobbySkinStyleSize size) {
     return size == LobbySkinStyleSize::QUAD ? 4 : size == LobbySkinStyleSize::TOWER ? 2 : 1;
 }
 
-// A message is as tall as a column and must not divide one.
+// Messages are as tall as a column, so they must not stand within one.
 std::size_t placeOfMessages(const List<SlotLobbyItemModel>& slots) {
     auto isSquare = [&](std::size_t i) {
         return i < slots.size() && slots[i]->size == LobbySkinStyleSize::SQUARE;
@@ -40,7 +40,7 @@ LobbyList::LobbyList(const CompatibleAssetsManager& assets, Size size, bool useG
 
 void LobbyList::init() {
     ScrollView::init();
-    setClip({});  // ribbons stand out
+    setClip({});  // no clipping, since ribbons stand out
     sigScrolled.add(this, &LobbyList::showTilesInSight);
     sigFinished.add(this, &LobbyList::checkPosition);
 }
@@ -70,7 +70,7 @@ void LobbyList::setLobbyIcons(const List<SlotLobbyItemModel>& slots, const List<
     showTilesInSight();
 }
 
-// Down each column, then on to the next.
+// Fills one column after the other, from top to bottom.
 void LobbyList::arrange(const std::vector<Ref<ILobbyItemModel>>& items) {
     const int rows = phoneOrTablet(1, 2);
     const Rect& cell = _pictures.icon_1x1;
@@ -88,7 +88,7 @@ void LobbyList::arrange(const std::vector<Ref<ILobbyItemModel>>& items) {
     }
 }
 
-// A little ahead, so that a picture is there before its tile comes in.
+// Tiles are created a little ahead, so that their pictures are loaded before they come into sight.
 void LobbyList::showTilesInSight() {
     const double left = scrollPosition(), right = left + size().width, ahead = size().width / 2;
     for (Place& place : _places) {
@@ -208,7 +208,7 @@ void LobbyListMediator::drawTiles() {
 }
 
 void LobbyListMediator::showHint() {
-    const double room = phoneOrTablet(560, 500);  // of its arrow and cards
+    const double room = phoneOrTablet(560, 500);  // for the hint's arrow and cards
     if (core().proxy<StartUpProcedureProxy>().isGreeting() ||
         !core().proxy<MobileSessionProxy>().isNewUser() ||
         !core().proxy<TutorialProxy>().mayShow(TutorialType::FIRST_SLOT))

@@ -5,27 +5,28 @@
 
 namespace kelo {
 
-// All tiles, side by side: in one row on phones, in two on tablets, where tall tiles take both and wide ones two columns.
-// Only those in sight or close to it exist as views.
+// Shows all tiles side by side: in one row on phones, in two on tablets, where tall tiles take both rows and wide ones
+// two columns. Only tiles that are in sight or close to it have a view.
 class LobbyList final : public rt::ScrollView {
 public:
     LobbyList(const CompatibleAssetsManager& assets, rt::Size size, bool useGameControl);
     void init() override;
 
-    // Messages stand together, near the start. The list stays where it is.
+    // Messages stand together, near the start. The scroll position stays the same.
     void setLobbyIcons(const List<SlotLobbyItemModel>& slots, const List<ILobbyItemModel>& messages);
     void redrawIcon(const Ref<ILobbyItemModel>& item);
-    // Opens the locks that have become out of date. When it may, it first brings the last of them into sight.
+    // Opens the locks of machines that have been unlocked meanwhile. If it may move, the list first scrolls to the
+    // last of these machines.
     void showUnlockedSlots(bool mayMove);
     void setScrollPosition(double position);
     void returnToStart();
 
-    // For a hint: a second tile of the first machine that everybody can open, at its place on the stage, with so much room
-    // on its right. None: there is no such machine.
+    // Makes a second tile for a hint, of the first machine that every player can open. Its position is that of the
+    // first tile on the stage. The list scrolls if there isn't enough room to the right of it. Null: no such machine.
     Ref<LobbyListRenderer> liftFirstPlayable(double room);
 
     rt::Signal<Ref<ILobbyItemModel>> sigItemTouched, sigPictureDamaged;
-    rt::Signal<bool> sigPositionReset;  // whether it stands at its start now
+    rt::Signal<bool> sigPositionReset;  // whether the list is at its start now
 
 private:
     struct Place {
@@ -46,7 +47,7 @@ private:
     const bool _useGameControl;
     const LobbyFileUtils _pictures;
     std::vector<Place> _places;
-    rt::Signal<Ref<ILobbyItemModel>> _sigIconChanged;  // for a tile that was lifted
+    rt::Signal<Ref<ILobbyItemModel>> _sigIconChanged;  // for the tile that liftFirstPlayable() has made
     double _length = 0;
     bool _isAtStart = true;
 };
@@ -56,7 +57,7 @@ public:
     static constexpr const char* NAME = "com.kelo.mobile.slots.nox.view.screen.lobby.list.LobbyListMediator";
     explicit LobbyListMediator(Ref<LobbyList> list);
     void onRegister() override;
-    void showHint();  // to a new player whom nothing greets any more
+    void showHint();  // to a new player, once all startup items have been shown
 
 private:
     void drawTiles();
@@ -67,7 +68,7 @@ private:
     void tellPosition(bool isAtStart);
 
     const Ref<LobbyList> _list;
-    bool _hasSettled = false;  // the player has seen how it was before
+    bool _hasSettled = false;  // the player has had time to see the tiles as they were before
 };
 
 }  // namespace kelo

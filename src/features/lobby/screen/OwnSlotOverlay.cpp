@@ -120,7 +120,7 @@ class ShowSlotPurchaseCompletedOverlayCommand : public AbstractOverlayCommand {
     }
 };
 
-// Of several presents the first: their tiles show that all are open now.
+// Shows only the first of several presents. The tiles in the lobby show that the others are unlocked, too.
 class ShowCompSlotOverlayCommand : public AbstractOverlayCommand {
     OverlayVO createOverlayVO(const Notification& request) override {
         const auto* presents = request.find<ShowCompOverlayVO>();

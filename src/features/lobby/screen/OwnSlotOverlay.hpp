@@ -4,7 +4,7 @@
 
 namespace kelo {
 
-// A machine is the player's own now, and can be played at once.
+// Tells the player that a purchase has unlocked a machine, which can be played at once.
 class SlotPurchaseCompleteOverlayView : public SimpleMessageOverlay {
 public:
     struct Reward {
@@ -20,7 +20,7 @@ public:
 
     const Ref<SlotLobbyItemModel> machine;
 
-    int machineHeight = 0, machineY = 0;  // its middle
+    int machineHeight = 0, machineY = 0;  // machineY is the tile's middle
     int messageY = 0;
     rt::Point rewardSize;
     FontStyle rewardFont;
@@ -32,7 +32,7 @@ private:
     const Reward _reward;
 };
 
-// It was a present.
+// Tells the player that a machine was unlocked as a present.
 class CompingSlotOverlayView final : public SlotPurchaseCompleteOverlayView {
 public:
     CompingSlotOverlayView(const CompatibleAssetsManager& assets, const Ref<SlotLobbyItemModel>& machine);
@@ -55,7 +55,7 @@ private:
     void onSigAction() override;
 
     const Ref<SlotPurchaseCompleteOverlayView> _view;
-    Ref<rt::Object> _startupItem;  // the next one waits for the player's answer
+    Ref<rt::Object> _startupItem;  // the next startup item waits while this is kept
     bool _isToBePlayed = false;
 };
 

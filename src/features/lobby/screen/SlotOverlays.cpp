@@ -107,7 +107,8 @@ void UnlockedSlotOverlayMediator::onRegister() {
 void UnlockedSlotOverlayMediator::onSigAction() {
     if (isDismissing() || _view->showNext()) return;
     dismissOverlay(true);
-    loop().after(&core(), 0.35_s, [core = &core(), machine = _view->currentSlot()] {  // when it has gone
+    // The machine starts when the overlay has closed.
+    loop().after(&core(), 0.35_s, [core = &core(), machine = _view->currentSlot()] {
         core->send(NotesLobby::SLOT_ICON_SELECTED, machine);
     });
 }

@@ -2,11 +2,11 @@
 #include "features/lobby/screen/Tiles.hpp"
 #include "shell/overlay/MessageOverlays.hpp"
 
-// Pop-ups about a machine: why it is locked, and that it no longer is.
+// Pop-ups that tell why a machine is locked, or that it has been unlocked.
 
 namespace kelo {
 
-// The machine stands between coins, above the words.
+// Tells the player that any purchase unlocks the machine, which stands between coins above the message.
 class SlotP2PLockedOverlay : public SimpleMessageOverlay {
 public:
     SlotP2PLockedOverlay(const CompatibleAssetsManager& assets, Message message,
@@ -25,22 +25,22 @@ private:
     Ref<SlotLobbyListRenderer> _tile;
 };
 
-// Machines that a new level has opened, one after the other. The last one can be played at once.
+// Shows the machines that a new level has unlocked, one after the other. The last one can be played at once.
 class UnlockedSlotOverlay final : public SlotP2PLockedOverlay {
 public:
-    // At least one.
+    // There must be at least one machine.
     UnlockedSlotOverlay(const CompatibleAssetsManager& assets, std::vector<Ref<SlotLobbyItemModel>> machines);
     void init() override;
 
     const Ref<SlotLobbyItemModel>& currentSlot() const { return _machine; }
-    bool showNext();  // false: there is none
+    bool showNext();  // returns false if there is none
 
-    rt::Signal<> sigCrossed;  // this machine needs no answer
+    rt::Signal<> sigCrossed;  // the player has tapped the cross
 
 private:
-    void disableButtons() override {}  // a tap may lead to the next one
+    void disableButtons() override {}  // a tap may lead to the next machine
 
-    std::vector<Ref<SlotLobbyItemModel>> _next;  // the last one first
+    std::vector<Ref<SlotLobbyItemModel>> _next;  // in reverse order
 };
 
 class UnlockedSlotOverlayMediator final : public BaseSlotsOverlayMediator {
@@ -55,7 +55,7 @@ private:
     const Ref<UnlockedSlotOverlay> _view;
 };
 
-// For pop-ups, which have room for a square one, whatever size the lobby gives it.
+// The model and the view of a machine's tile on a pop-up. It is always square, whatever the tile's size in the lobby.
 Ref<SlotLobbyItemModel> squareOf(rt::Core& core, const Ref<IMobileSlotModel>& slot,
                                  SlotLobbyItemModel::Marks marks = {});
 Ref<SlotLobbyListRenderer> tileOf(const CompatibleAssetsManager& assets,

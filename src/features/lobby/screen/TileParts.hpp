@@ -3,17 +3,17 @@
 #include "shell/screen/Loading.hpp"
 #include "shell/widgets/BaseComponent.hpp"
 
-// What lies on a machine's tile. The tile puts each in its place.
+// The parts that lie on a machine's tile. The tile sets their positions.
 
 namespace kelo {
 
-// In place of a picture that is not there yet.
+// Stands in for a picture that isn't loaded yet.
 class SlotIconLoader final : public BaseComponent {
 public:
     SlotIconLoader(const CompatibleAssetsManager& assets, rt::Size size);
 };
 
-// A ribbon with what is special about the machine, as wide as the tile's size asks for.
+// A ribbon that tells what is special about the machine. Its width depends on the tile's size.
 class LobbyItemTopFlagPanel final : public BaseComponent, public Skinned {
 public:
     LobbyItemTopFlagPanel(const CompatibleAssetsManager& assets, std::string text, LobbySkinStyleSize size,
@@ -30,18 +30,18 @@ private:
     const LobbySkinStyleColour _colour;
 };
 
-// How far a download is, and what a tap does to it, in turns.
+// The progress bar of a download. Its text alternates between what is going on and what a tap does.
 class SlotIconProgressBar final : public BaseComponent, public Skinned {
 public:
     SlotIconProgressBar(const CompatibleAssetsManager& assets, int width)
         : BaseComponent(assets), _width(width) {}
     void init() override;
-    rt::Rect localBounds() const override { return _bar->localBounds(); }  // whatever flies around it
+    rt::Rect localBounds() const override { return _bar->localBounds(); }  // without the sparkles around it
 
     void setRatio(double ratio);
     void showProcessingBar();
     void showReadyToPlayBar();
-    void addTickBox();  // celebrates that it is ready
+    void addTickBox();  // celebrates the end of the download
 
     FontStyle font;
 
@@ -56,7 +56,7 @@ private:
     bool _isDownloadingShown = false;
 };
 
-// The level that opens the machine, with a padlock on top; its origin is the plate's corner.
+// Shows the level that unlocks the machine, on a plate with a padlock on top. Its origin is the plate's corner.
 class LockedHeader final : public BaseComponent, public Skinned {
 public:
     LockedHeader(const CompatibleAssetsManager& assets, unsigned requiredLevel, bool isQuad,

@@ -13,7 +13,8 @@ using namespace rt;
 namespace {
 
 constexpr std::uint32_t WINE = 0x2E0A10;
-constexpr double INSIDE_FRAME = 5;  // where its corners hide square ones
+// How far square pictures begin inside the frame, so that its round corners cover theirs.
+constexpr double INSIDE_FRAME = 5;
 
 bool isShownLocked(const SlotLobbyItemModel& item) {
     return item.marks.isLevelLocked || item.slot->isRecentlyUnlocked;
@@ -115,7 +116,7 @@ LobbySkinStyleColour SlotLobbyListRenderer::colour() const {
     return _slotItem->marks.isNew ? LobbySkinStyleColour::GOLD : slotModel()->metaDataObject->colour();
 }
 
-// The machine's own words count, unless there is something to know before a tap.
+// The ribbon shows the machine's own text, unless the player should know something else before tapping the tile.
 std::string SlotLobbyListRenderer::ribbonText() const {
     const LobbyMetaDataSlotSkin& skin = *slotModel()->metaDataObject;
     const SlotLobbyItemModel::Marks& marks = _slotItem->marks;

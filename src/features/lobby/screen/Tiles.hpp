@@ -3,11 +3,11 @@
 #include "features/lobby/screen/TileParts.hpp"
 #include "shell/widgets/Pictures.hpp"
 
-// The lobby's tiles, each for one model. They are as large as their frames, whatever sticks out.
+// The views of the lobby's tiles. A tile counts as large as its frame, even if parts of it stick out.
 
 namespace kelo {
 
-// A framed picture that gives way under the finger.
+// A framed picture that moves a little while it is pressed.
 class LobbyListRenderer : public BaseComponent, public Skinned {
 public:
     LobbyListRenderer(const CompatibleAssetsManager& assets, Ref<ILobbyItemModel> item, rt::Size picture)
@@ -16,9 +16,9 @@ public:
     rt::Rect localBounds() const override { return {0, 0, _frame.width, _frame.height}; }
 
     const Ref<ILobbyItemModel>& listItemModel() const { return _item; }
-    // Another model of the same thing. False: it looks different and needs a new tile.
+    // Takes a newer model of the same item. Returns false if that looks different and needs a new tile.
     virtual bool setListItem(const Ref<ILobbyItemModel>& item);
-    virtual void redraw();  // what has changed in the model
+    virtual void redraw();  // shows what has changed in the model
 
     rt::Signal<> sigSelected, sigPictureDamaged;
 
@@ -26,7 +26,7 @@ public:
 
 protected:
     virtual LobbySkinStyleColour colour() const { return LobbySkinStyleColour::GOLD; }
-    void shade(std::uint32_t colour, double alpha);  // the picture
+    void shade(std::uint32_t colour, double alpha);  // lays a colour over the picture
 
     Ref<ILobbyItemModel> _item;
     rt::Size _frame;
@@ -52,8 +52,8 @@ private:
     const Ref<IControlMessage> _message;
 };
 
-// A machine: with a ribbon for what is special, seals for what it pays more, a lock until its level, and its download.
-// On a pop-up it has its lock alone.
+// The tile of a machine. A ribbon tells what is special about it, and flags tell what it pays more. There is a lock
+// until the player reaches its level, and a bar for its download. On a pop-up the tile shows only the lock.
 class SlotLobbyListRenderer final : public LobbyListRenderer {
 public:
     SlotLobbyListRenderer(const CompatibleAssetsManager& assets, const Ref<SlotLobbyItemModel>& item,
@@ -85,12 +85,12 @@ private:
     void addBar();
 
     Ref<SlotLobbyItemModel> _slotItem;
-    const Ref<LobbyMetaDataSlotSkin> _metaData;  // from which it was drawn
+    const Ref<LobbyMetaDataSlotSkin> _metaData;  // from which the tile was drawn
     const bool _useGameControl, _isForOverlay;
     rt::Ref<LobbyItemTopFlagPanel> _ribbon;
     rt::Ref<LockedHeader> _lock;
     rt::Ref<SlotIconProgressBar> _bar;
-    bool _isLocked = false, _isReady = false;  // as it is shown
+    bool _isLocked = false, _isReady = false;  // what the tile shows now
 };
 
 }  // namespace kelo

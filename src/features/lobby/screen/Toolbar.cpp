@@ -100,9 +100,9 @@ void LobbyBottomToolbarMediator::onRegister() {
     if (mayCollectFirstBonus()) loop().after(this, 1.15_s, &LobbyBottomToolbarMediator::showHint);
 }
 
-// Back from the first machine.
+// Whether a new player is just back from the first machine and can collect the first bonus.
 bool LobbyBottomToolbarMediator::mayCollectFirstBonus() const {
-    constexpr int VISIT = 3;  // the start of the app counts too
+    constexpr int VISIT = 3;  // the app's start counts, too
     const auto& session = core().proxy<MobileSessionProxy>();
     const auto& allocation = core().proxy<BonusAllocationProxy>();
     return session.isNewUser() && session.lobbyVisitedCount() == VISIT &&
@@ -115,7 +115,7 @@ void LobbyBottomToolbarMediator::showHint() {
     send(NotesTutorial::SHOW_TUTORIAL_ARROW,
          {TutorialType::COLLECT_BONUS, gettext("tutorialCollectBonusTitle"),
           gettext("tutorialCollectBonusMessage"), bonus});
-    if (!bonus->onStage()) return;  // none is shown any more
+    if (!bonus->onStage()) return;  // the hint wasn't shown
     core().add(make<BonusViewMediator>(bonus, BonusViewMediator::HINT));
     bonus->sigRemoved.once(&core(), [&core = core()] { core.removeMediator(BonusViewMediator::HINT); });
 }

@@ -7,10 +7,10 @@
 
 namespace kelo {
 
-// From the bonus outwards; the last one takes the place of the logo at the right end.
+// The places of the buttons, from the bonus outwards. The last one takes the place of the logo at the right end.
 enum class ToolbarPlace { LEADERBOARD, GET_SOCIAL, TROPHIES, SAVE_PROGRESS };
 
-// A feature adds its own where it binds its commands:
+// A button that leads to a feature. Each feature adds its own where it binds its commands:
 //
 //     addToolbarButton(core, {.place = ToolbarPlace::TROPHIES,
 //                             .icon = TextureId::SB_ICON_TROPHIES,
@@ -19,9 +19,10 @@ enum class ToolbarPlace { LEADERBOARD, GET_SOCIAL, TROPHIES, SAVE_PROGRESS };
 //                             }});
 struct ToolbarButton {
     ToolbarPlace place;
-    std::string icon = {}, text = {};  // one of them
+    std::string icon = {}, text = {};  // either an icon or a text
     std::function<void(rt::Core&, CompatibleButton&)> tapped;
-    std::function<bool(rt::Core&)> isOffered = {};  // to this player; asked again with new metadata
+    // Whether this player gets the button. It is checked again when there are new metadata.
+    std::function<bool(rt::Core&)> isOffered = {};
 };
 void addToolbarButton(rt::Core& core, ToolbarButton button);
 
@@ -32,16 +33,16 @@ public:
     void init() override;
     rt::Rect localBounds() const override { return {0, 0, _size.width, _size.height}; }
 
-    rt::Ref<BonusCountdownComponent> copyBonus() const;          // at the same place, in the stage's space
-    void setButtons(const std::vector<ToolbarButton>& buttons);  // by their places
+    rt::Ref<BonusCountdownComponent> copyBonus() const;          // at the same place, in stage coordinates
+    void setButtons(const std::vector<ToolbarButton>& buttons);  // sorted by their places
 
     rt::Ref<BonusCountdownComponent> bonus;
     rt::Signal<ToolbarPlace, CompatibleButton&> sigTapped;
 
     ButtonStyle buttonStyle, textButtonStyle;
-    int middleY = 0;                  // of all but the logo
+    int middleY = 0;                  // the middle of everything but the logo
     int buttonGap = 0, bonusGap = 0;  // between two buttons, and between them and the bonus
-    int textButtonGap = 0;            // on both sides of it
+    int textButtonGap = 0;            // on both sides of the button with a text
     rt::Point logoGap;                // from the lower right corner
 
 private:

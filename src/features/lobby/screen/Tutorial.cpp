@@ -19,7 +19,7 @@ SKINNABLE(TutorialArrowComponent, Skinned, "com.kelo.mobile.slots.nox.view.tutor
 
 void TutorialArrowComponent::init() {
     constexpr double HIDDEN_TAIL = 34, SIDE = 58, TOP = 16,
-                     OF_LABEL = 84;  // whose two lines are about equally long
+                     OF_LABEL = 84;  // the label's margin, which makes its two lines about equally long
     const char* const cards[][3] = {
         {TextureId::TT_CARD3_LEFT, TextureId::TT_CARD3_MIDDLE, TextureId::TT_CARD3_RIGHT},
         {TextureId::TT_CARD2_LEFT, TextureId::TT_CARD2_MIDDLE, TextureId::TT_CARD2_RIGHT},
@@ -52,7 +52,7 @@ void TutorialArrowComponent::init() {
 
 void TutorialLobbyView::showTutorialArrow(const ShowTutorialVO& hint) {
     constexpr std::uint32_t WINE = 0x2E0A10;
-    constexpr Ms PURSE = 0.4_s;  // which may still be counting, and lies below
+    constexpr Ms PURSE = 0.4_s;  // the hint waits, since the balance below may still be counting
     using Direction = TutorialArrowComponent::Direction;
     struct Aim {
         Direction direction;
@@ -72,8 +72,9 @@ void TutorialLobbyView::showTutorialArrow(const ShowTutorialVO& hint) {
     arrow->setPosition({target.x + aim.x * target.width, target.y + aim.y * target.height});
     for (Node* part : std::initializer_list<Node*>{glass.get(), arrow.get()})
         tween(*part, 0.25_s).from(Prop::alpha, 0).delay(PURSE);
-    // It rests between two sways, and goes by whole pixels: most frames look like the last one, which costs nothing.
-    constexpr double WAYS = 4, REST = 4;  // in times of one way
+    // The arrow rests between its sways, and moves by whole pixels. So most frames look like the one before and
+    // needn't be drawn.
+    constexpr double WAYS = 4, REST = 4;  // in multiples of the time for one way
     tween(*arrow, (WAYS + REST) * aim.time)
         .value("sway", 0, WAYS + REST, arrow.get(),
                [arrow = arrow.get(), sways = aim.sways, start = arrow->get(aim.sways)](double time) {
@@ -107,7 +108,7 @@ void TutorialMediator::show(const ShowTutorialVO& hint) {
     _view->showTutorialArrow(hint);
 }
 
-// Once the coins have left its target.
+// The hint ends only after the coins have left its target.
 void TutorialMediator::bonusCollected() {
     if (_view->children().empty()) return;
     send(notifications::NotesSound::PLAY_SFX_SOUND, SoundTypes::COIN_COLLECTION_2);

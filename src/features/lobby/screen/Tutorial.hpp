@@ -8,15 +8,16 @@ namespace kelo {
 
 enum class TutorialType { FIRST_SLOT, COLLECT_BONUS };
 
-// A hint for somebody who is new here.
+// A hint for a new player.
 struct ShowTutorialVO {
     TutorialType type;
     std::string title, label;
-    rt::Ref<rt::Node> target;  // alone stays bright and can be tapped; placed in the stage's space
+    // The only thing that stays bright and can be tapped. Its position is in stage coordinates.
+    rt::Ref<rt::Node> target;
 };
 
-// Which hints the player may still get: each once in a session, and none after the lobby has changed or she has found her
-// own way.
+// Knows which hints the player may still see: each only once in a session, and none after the lobby has changed or the
+// player has followed a link.
 class TutorialProxy final : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "TutorialProxy";
@@ -26,7 +27,7 @@ public:
     bool isCancelled = false;
 };
 
-// An arrow, and a stack of cards behind it. Its origin is the arrow's tip.
+// An arrow, and a stack of cards with the hint's text. Its origin is the arrow's tip.
 class TutorialArrowComponent final : public BaseComponent, public Skinned {
 public:
     enum class Direction { LEFT, DOWN };
@@ -50,7 +51,7 @@ public:
     void showTutorialArrow(const ShowTutorialVO& hint);
 };
 
-// A hint ends with whatever may take its target away or lie beneath it.
+// Shows the hints. A hint ends when something happens that may remove its target or open something below it.
 class TutorialMediator final : public rt::Mediator {
 public:
     explicit TutorialMediator(rt::Ref<TutorialLobbyView> view);
