@@ -40,7 +40,7 @@ TEST_F(SlotSounds, AGroupTakesTurnsAndEachEndIsTold) {
 
     ends.clear();
     player->playSoundByName("a", false, 1, 400_ms);
-    player->playSoundByName("b", false, 1, 600_ms);  // too little would be left
+    player->playSoundByName("b", false, 1, 600_ms);  // too late: starts at the beginning
     world.run(700_ms);
     EXPECT_EQ(ends, "a ");
 }
@@ -55,7 +55,7 @@ TEST_F(SlotSounds, MusicGoesOnUntilItHasFadedOutUnlessItIsWantedAgain) {
     EXPECT_TRUE(player->isSoundPlaying("loop"));
     player->stopBackgroundSoundByName("loop", true);
     player->playSoundByName("a");
-    player->stopBackgroundSoundByName("a", true);  // fades beside it
+    player->stopBackgroundSoundByName("a", true);  // fades out at the same time
     world.run(2.1_s);
     EXPECT_FALSE(player->isSoundPlaying("loop"));
 }
