@@ -46,9 +46,9 @@ public:
 
     void addValidTransition(SlotGameState from, SlotGameState to) { _transitions.emplace(from, to); }
 
-    bool isAutoSpin = false;
-    bool showingBonusWin = false;
-    bool isShiftingReels = false;
+    bool isAutoSpin = false;       // the next free spin starts by itself
+    bool showingBonusWin = false;  // a press then skips the shown win, and doesn't spin
+    bool isShiftingReels = false;  // for games whose reels slide sideways between spins
 
 private:
     void onRegister() override;

@@ -66,7 +66,7 @@ TEST_F(SlotSounds, PausedMusicGoesOnWhereItWas) {
     player->stopBackgroundSoundByName("loop", false, true);
     EXPECT_EQ(std::exchange(ends, ""), "loop ");
     player->playBackgroundSoundByName("loop");
-    world.run(350_ms);  // past its end, where it begins anew
+    world.run(350_ms);  // past its end, so it has started again
     player->stopBackgroundSoundByName("loop", false, true);
     player->playSoundByName("loop");
     ends.clear();
