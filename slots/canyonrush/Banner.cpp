@@ -15,7 +15,7 @@ void TextWin::init() {
     }
 }
 
-// The old one has left when the new one comes, or they could not be read.
+// The new word comes when the old one has left, because overlapping words could not be read.
 void TextWin::showText(State state) {
     constexpr rt::Ms LEAVING = 400_ms, COMING = 600_ms;
     if (state == _state) return;

@@ -21,7 +21,8 @@ struct TextWinSkin : slots::AbstractSlotComponentSkin {
     }
 };
 
-// The logo above the reels, or a word for what has just happened. One slides up before the next comes down.
+// Shows the logo above the reels, or words for what has just happened, such as "big win". The old picture slides up
+// before the next one comes down.
 class TextWin : public slots::AbstractSlotComponent {
 public:
     static constexpr std::string_view NAME = "ITextWin";

@@ -4,14 +4,15 @@
 
 namespace canyonrush {
 
-// Five reels of four rows, no lines: all ways pay. "S" is the scatter, "W" the wild.
+// The game has five reels with four rows, and no bet lines: all ways pay. "S" is the scatter, "W" the wild.
 void describe(slots::SlotContext& context);
 
-// The banner's and the reels' own words among the mediators.
+// Notifications that only this game has.
 struct NotesComponent_canyonrush {
-    static constexpr rt::Note<int> ADD_FREE_SPIN{"NotesComponent_canyonrush::ADD_FREE_SPIN"};  // scatters
-    static constexpr rt::Note<> GREEN_WIN_SHOW{
-        "NotesComponent_canyonrush::GREEN_WIN_SHOW"};  // the wins go on
+    // More free spins were won during free spins, with this number of scatters.
+    static constexpr rt::Note<int> ADD_FREE_SPIN{"NotesComponent_canyonrush::ADD_FREE_SPIN"};
+    // The dialog for these has closed, and the next win can be shown.
+    static constexpr rt::Note<> GREEN_WIN_SHOW{"NotesComponent_canyonrush::GREEN_WIN_SHOW"};
     static constexpr rt::Note<> BONUS_INTRO_DIALOG_SHOWN{
         "NotesComponent_canyonrush::BONUS_INTRO_DIALOG_SHOWN"};
     static constexpr rt::Note<> BONUS_INTRO_DIALOG_HIDDEN{

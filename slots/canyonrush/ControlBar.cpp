@@ -33,7 +33,7 @@ std::string TabletControlBar_canyonrush::winSummary(const WinVO& win) const {
            "WINS " + getFormatedString(win.total());
 }
 
-// ---- Of the second brand
+// ---- For the second brand and the web
 
 static void write(rt::Text& text, const rt::Rect& place) {
     text.setPosition({place.x, place.y});
@@ -80,7 +80,7 @@ ControlBarMediator_canyonrush::ControlBarMediator_canyonrush(Ref<ControlBar> vie
     on(Notes::BONUS_SUMMARY_DIALOG_HIDDEN, &Self::hideDialog);
 }
 
-// Free spins begin without a sound of their own, so the buttons knock.
+// Free spins start without a sound of their own, so their buttons click.
 void ControlBarMediator_canyonrush::onRegister() {
     ControlBarMediator::onRegister();
     for (auto* press : {&_view->sigOnFreeSpinPressed, &_view->sigOnAutoFreeSpinPressed})

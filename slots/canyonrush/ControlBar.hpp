@@ -5,7 +5,8 @@ namespace canyonrush {
 
 using rt::Ref;
 
-void registerControlBar(slots::ViewComponentFactory& parts);  // that of the layout and the brand
+// Registers the control bar for the layout and the brand.
+void registerControlBar(slots::ViewComponentFactory& parts);
 
 struct ControlBarSkin_canyonrush : slots::ControlBarSkin {
     ControlBarSkin_canyonrush() {
@@ -24,7 +25,8 @@ protected:
     std::string winSummary(const slots::WinVO& win) const override;
 };
 
-// The second brand's: coins at the left, larger letters, and no button for the highest bet.
+// The control bar of the second brand, which the web uses too: coins on the left, larger letters, and no bet-max
+// button.
 struct NW_WebControlBarSkin : ControlBarSkin_canyonrush {
     NW_WebControlBarSkin() {
         textStyle.family = "GothamRnd";
@@ -42,7 +44,7 @@ private:
     void layout() override;
 };
 
-// Keeps all buttons off while a dialog speaks of free spins.
+// Disables all buttons while a free-spin dialog is shown.
 class ControlBarMediator_canyonrush final : public slots::ControlBarMediator {
 public:
     explicit ControlBarMediator_canyonrush(Ref<slots::ControlBar> view);

@@ -69,7 +69,7 @@ void BonusGame_canyonrush::hide() {
 void BonusGame_canyonrush::shrink(rt::Ms duration) {
     fade(0, duration - FADING);
     auto tween = getTween(*this, duration);
-    tween->to(rt::Prop::scale, 0).ease(rt::ease::cubicIn);  // there is time to read it
+    tween->to(rt::Prop::scale, 0).ease(rt::ease::cubicIn);  // slowly at first, so that it can be read
     tween->sigDone.add(this, [this] {
         setVisible(false);
         sigHidden.dispatch(_kind);
@@ -77,7 +77,7 @@ void BonusGame_canyonrush::shrink(rt::Ms duration) {
     tween->play();
 }
 
-// Only while it is small: words over symbols can't be read.
+// Fades the dialog only while it is small, because half-transparent words over symbols can't be read.
 void BonusGame_canyonrush::fade(double alpha, rt::Ms delay) {
     auto tween = getTween(*this, FADING);
     tween->to(rt::Prop::alpha, alpha).delay(delay);
@@ -102,7 +102,7 @@ void BonusGameMediator_canyonrush::show(Kind kind, double value) {
     _view->show(kind, value);
 }
 
-// A round that the player comes back to has no intro.
+// There is no intro when the player comes back to a round that had already started.
 void BonusGameMediator_canyonrush::changeMode(SlotGameMode mode) {
     auto& states = core().proxy<SlotStatesProxy>();
     const auto& spin = data().lastSpinResult();

@@ -17,7 +17,8 @@ struct BonusWinFrameSkin : slots::AbstractSlotComponentSkin {
     BonusWinFrameSkin() { name({{"TextureBonusWinGreen", &TextureBonusWinGreen}}); }
 };
 
-// What a player reads of a round of free spins: it grows over the reels, shrinks again and takes no touch.
+// The dialog that tells the player about a round of free spins. It grows over the reels, shrinks again by itself, and
+// ignores touches.
 class BonusGame_canyonrush : public slots::AbstractSlotComponent {
 public:
     static constexpr std::string_view NAME = "IBonusWinFrame";
@@ -27,7 +28,7 @@ public:
     void init() override;
 
     void show(Kind kind, double value);
-    void hide();  // before its time
+    void hide();  // closes it early
     rt::Signal<Kind> sigHidden;
 
 private:
@@ -48,12 +49,12 @@ private:
     void changeMode(slots::SlotGameMode mode);
     void addFreeSpins(int scatters);
     void show(Kind kind, double value);
-    void hideDialog() { _view->hide(); }  // it would cover the next spin
+    void hideDialog() { _view->hide(); }  // the dialog would cover the next spin
     void announceEnd(Kind kind);
 
     slots::SlotDataProxy& data() const { return core().proxy<slots::SlotDataProxy>(); }
     const Ref<BonusGame_canyonrush> _view;
-    Ref<rt::Object> _newsHold;  // while a dialog is shown
+    Ref<rt::Object> _newsHold;  // the lobby's news wait while a dialog is shown
     bool _isIntroShowing = false;
 };
 

@@ -42,7 +42,7 @@ void SlotGameView_canyonrush::init() {
     }
     place(*symbolsLayer, {.scale = scale, .right = isPhone ? 6. : 7., .y = isPhone ? 9. : 78.});
     winningSymbolsLayer->setScale(scale);
-    winningSymbolsLayer->setPosition(symbolsLayer->position());  // frames lie on symbols
+    winningSymbolsLayer->setPosition(symbolsLayer->position());  // so that frames surround the symbols
     multi->setScale(scale);
     multi->setPosition(symbolsLayer->position());
     bullDashing->setScale(scale);
@@ -125,7 +125,7 @@ void SlotGameView_canyonrush::showBullDashing(int variant, rt::Ms length) {
     });
 }
 
-// Each part by steps of its own, round its own place.
+// Moves each part by a different distance to one side of its place, or back again.
 void SlotGameView_canyonrush::shake(bool isAside) {
     if (std::exchange(_isAside, isAside) == isAside) return;
     const double way = isAside ? 1 : -1;

@@ -15,7 +15,7 @@ namespace canyonrush {
 struct SlotGameViewSkin_canyonrush : slots::SlotGameViewSkin {
     rt::Texture TextureBackgroundBonus, TextureReelBackground, TextureReelBackgroundBonus,
         TextureForegroundBonus, TextureSpinMeter, TextureBonusMeters;
-    rt::Texture TextureAllPays;  // at both sides, on the web
+    rt::Texture TextureAllPays;  // on both sides of the reels, only on the web
 
     SlotGameViewSkin_canyonrush() {
         name({{"TextureBackgroundBonus", &TextureBackgroundBonus},
@@ -28,7 +28,7 @@ struct SlotGameViewSkin_canyonrush : slots::SlotGameViewSkin {
     }
 };
 
-// The canyon, by day and, in free spins, by night.
+// The main view: a canyon, by day and, in free spins, by night.
 class SlotGameView_canyonrush : public slots::AbstractSlotComponent, public slots::ISlotGameView {
 public:
     using AbstractSlotComponent::AbstractSlotComponent;
@@ -39,8 +39,8 @@ public:
     void changLogo(TextWin::State word) { banner->showText(word); }
     void updateSpin(int count);
     void updateAcc(double amount);
-    void showBullDashing(int variant, rt::Ms length);  // the reels shake as long as that
-    void addSpinForcer();                              // on top of everything
+    void showBullDashing(int variant, rt::Ms length);  // the reels shake for this time
+    void addSpinForcer();                              // puts it on top of everything
     void removeSpinForcer() { spinForcer->leave(); }
 
     Ref<slots::SymbolsLayer> symbolsLayer;
@@ -51,15 +51,15 @@ public:
     Ref<slots::ControlBar> controlBar;
     Ref<slots::AbstractPaytable> payTable;
     Ref<slots::CoinShower> coinShower;
-    Ref<slots::SpinForcer> spinForcer;  // once the debug tools were on
+    Ref<slots::SpinForcer> spinForcer;  // null until the debug tools are on
     Ref<TextWin> banner;
 
 private:
-    struct Look {  // of day and night
+    struct Look {  // the pictures that differ by day and by night
         Ref<rt::Image> background, reelBackground, foreground;
     };
     struct Place {
-        double scale = 1, right = 0, y = 0;  // from the middle
+        double scale = 1, right = 0, y = 0;  // `right`: how far from the middle
     };
     void place(rt::Node& node, const Place& place) const;
     void addMeters();
@@ -68,8 +68,8 @@ private:
     void shake(bool isAside);
 
     Look _day, _night;
-    Ref<rt::Text> _spins, _won;              // on tablets, with the meters that they stand on
-    std::vector<Ref<rt::Node>> _nightParts;  // the meters too
+    Ref<rt::Text> _spins, _won;              // texts of the meters; null on phones
+    std::vector<Ref<rt::Node>> _nightParts;  // only visible by night
     bool _isNight = false, _isAside = false;
     rt::Id _shaking = 0;
 };

@@ -41,7 +41,7 @@ void SlotGameViewMediator_canyonrush::onRegister() {
     core().add(rt::make<MutliLayerMediator>(_view->multi).as<Mediator>());
 }
 
-// Phones and tablets have the debug tools from the start or never.
+// On phones and tablets, the debug tools are there from the start or not at all.
 void SlotGameViewMediator_canyonrush::changeDebugMode(bool isOn) {
     if (core().proxy<SlotContextProxy>().slotContext->layout != SlotConfigConstants::WEB) return;
     if (!isOn) return _view->removeSpinForcer();
@@ -61,7 +61,7 @@ void SlotGameViewMediator_canyonrush::awaitScatters() {
         _view->symbolsLayer->updateAnticipationTimes(time);
 }
 
-// The herd comes as the reel before that of the second scatter has come to rest.
+// The herd starts when the reel before the one with the second scatter has come to rest.
 void SlotGameViewMediator_canyonrush::startStampede(int reel) {
     const int second = spin().reelOfSecondScatter();
     const rt::Ms time = spin().suspense();
@@ -95,13 +95,13 @@ TextWin::State SlotGameViewMediator_canyonrush::wordFor(const SpinResponseVO& sp
 
 // ---- Free spins
 
-// While a spin that has won more is shown, the count is that of before.
+// Free spins that the current spin has won are left out until showRetrigger().
 void SlotGameViewMediator_canyonrush::updateSpins(int count) {
     _view->updateSpin(count - data().freespinsGained());
 }
 
 void SlotGameViewMediator_canyonrush::changeMode() {
-    _view->coinShower->endShower(false);  // it would hide the dialog that comes now
+    _view->coinShower->endShower(false);  // coins would hide the dialog that opens now
     if (!states().isFreeSpins()) {
         _view->hideBonus();
         return _view->changLogo(TextWin::State::Logo);
@@ -113,7 +113,7 @@ void SlotGameViewMediator_canyonrush::changeMode() {
 }
 
 void SlotGameViewMediator_canyonrush::showRetrigger() {
-    _view->coinShower->endShower();  // in time for the dialog
+    _view->coinShower->endShower();  // coins would hide the dialog
     _view->changLogo(TextWin::State::Retrigger);
     _view->updateSpin(data().freeSpinRemaining());
 }

@@ -7,7 +7,7 @@
 
 namespace canyonrush {
 
-// Turns a spin into this game's own show, and brings the other mediators.
+// Shows this game's own effects during a spin, and adds the game's other mediators.
 class SlotGameViewMediator_canyonrush final : public rt::Mediator {
 public:
     explicit SlotGameViewMediator_canyonrush(Ref<SlotGameView_canyonrush> view);

@@ -13,7 +13,8 @@ struct MultiLayerSkin : slots::AbstractSlotComponentSkin {
     }
 };
 
-// Badges on the wilds of a free spin that multiply what it wins. It lies over the reels, in their space.
+// Puts badges such as "2X" on the wilds that multiply the win of a free spin. It lies over the reels, with the same
+// position and scale.
 class MultiLayer : public slots::AbstractSlotComponent {
 public:
     static constexpr std::string_view NAME = "IMultiLayer";

@@ -14,7 +14,7 @@ void MobilePaytable_canyonrush::init() {
     addAt(*cover, 0);
 }
 
-// The button sits in the corner of the page.
+// Puts the close button into the corner of the page.
 void MobilePaytable_canyonrush::layout() {
     constexpr double INSET = 25, LIFT = 20;
     for (const auto& page : _pages)

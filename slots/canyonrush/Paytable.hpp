@@ -4,25 +4,26 @@
 namespace canyonrush {
 
 struct PaytableSkin_canyonrush : slots::PaytableSkin {
-    rt::Texture TexturesMask;  // darkens the game some more
+    rt::Texture TexturesMask;  // darkens the game behind the pages
 
     PaytableSkin_canyonrush() { name({{"TexturesMask", &TexturesMask}}); }
 };
 
-// On the web: with buttons, below the page, that end at the first and the last one.
+// The paytable on the web. The buttons that turn the pages are below the page, and stop at the first and the last
+// page.
 class WebPaytable_canyonrush final : public slots::Paytable {
 public:
     using Paytable::Paytable;
     void init() override;
 
-    rt::Signal<> sigOnNextButtonClicked, sigOnPrevButtonClicked;  // the page is turned
+    rt::Signal<> sigOnNextButtonClicked, sigOnPrevButtonClicked;  // sent when the page has been turned
 
 private:
     void layout() override;
     void showPage(int index) override;
 };
 
-// Tells of turned pages.
+// Announces that a page was turned.
 class PaytableMediator_canyonrush final : public slots::PaytableMediator {
 public:
     explicit PaytableMediator_canyonrush(const rt::Ref<WebPaytable_canyonrush>& view)
@@ -30,7 +31,7 @@ public:
 
 private:
     void onRegister() override;
-    void handlePaytableNextPage() override {}  // it has been turned
+    void handlePaytableNextPage() override {}  // the view has turned it already
     void handlePaytablePrevPage() override {}
     void tellNextPage();
     void tellPrevPage();

@@ -18,7 +18,7 @@ int SpinResponse_canyonrush::reelOfSecondScatter() const {
     return reelOfSecondScatterIn(reels);
 }
 
-// By the reel of the second scatter. On the first and the last there is nothing to wait for.
+// The suspense depends on the reel of the second scatter. There is none if that is the first or the last reel.
 rt::Ms SpinResponse_canyonrush::suspense() const {
     constexpr rt::Ms SUSPENSE[] = {0_ms, 650_ms, 750_ms, 1_s};
     const auto reel = std::size_t(reelOfSecondScatter());
@@ -30,7 +30,7 @@ bool SpinResponse_canyonrush::hasScatter(int reel) const {
                        [&](const SymbolVO& symbol) { return symbol.reelIndex == reel; });
 }
 
-// The first win tells for all of them how often they are paid.
+// The multiplier of the first win applies to all wins.
 Ref<SpinResponseVO> ResponseReader_canyonrush::readSpin(const rt::Xml::Node& answer) const {
     auto spin = ResponseReader::readSpin(answer);
     const int multiplier = integerIn(answer.child("Wins").child("Win"), "Multiplier");

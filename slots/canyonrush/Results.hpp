@@ -10,11 +10,11 @@ struct WildMultiplier {
 };
 
 struct SpinResponse_canyonrush final : slots::SpinResponseVO {
-    std::vector<WildMultiplier> wildMultipliers;  // in free spins
+    std::vector<WildMultiplier> wildMultipliers;  // only in free spins
 
-    // The reel whose scatter makes the next one worth waiting for: the second scatter. None: -1.
+    // The reel with the second scatter, or -1. After it, there is suspense because a third one may follow.
     int reelOfSecondScatter() const;
-    rt::Ms suspense() const;  // for which each reel behind it lets wait
+    rt::Ms suspense() const;  // extra time for each reel after that one
     bool hasScatter(int reel) const;
 };
 
@@ -23,7 +23,7 @@ public:
     Ref<slots::SpinResponseVO> readSpin(const rt::Xml::Node& answer) const override;
 
 private:
-    bool hasFreeSpins(const rt::Xml::Node&) const override { return true; }  // a sum may come alone
+    bool hasFreeSpins(const rt::Xml::Node&) const override { return true; }  // AccumulativeWin may come alone
     Ref<slots::SpinResponseVO> makeSpin(const rt::Xml::Node& answer) const override;
     std::vector<int> anticipationReels(const std::vector<slots::ReelVO>& reels) const override;
 };

@@ -13,9 +13,9 @@ static constexpr auto BONUS_LOOP = "SlotSoundNames::BONUS_LOOP", BONUS_END = "Sl
                       BONUS_STAMPEDE = "SlotSoundNames::BONUS_STAMPEDE",
                       BONUS_BELL = "SlotSoundNames::BONUS_BELL",
                       CLICK_BUTTON = "SlotSoundNames::CLICK_BUTTON";
-// Music makes way for music.
+// When new music starts, older music fades out or becomes softer.
 static constexpr rt::Ms MAKING_WAY = 300_ms;
-static constexpr double BESIDE_MUSIC = 1. / 3;  // the volume of what goes on
+static constexpr double BESIDE_MUSIC = 1. / 3;  // the softer volume
 
 SlotSoundPlayerMediator_canyonrush::SlotSoundPlayerMediator_canyonrush(Ref<SlotSoundPlayer> player)
     : SlotSoundPlayerMediator(std::move(player)) {
@@ -39,12 +39,12 @@ void SlotSoundPlayerMediator_canyonrush::playSpin() {
     player->playSoundByName(SlotSoundNames::SOUND_SPIN);
 }
 
-// Once: a reset begins anew without it.
+// The start sound plays only once, and not again after a reset.
 void SlotSoundPlayerMediator_canyonrush::playGameStart() {
     if (states->currentState() == SlotGameState::INITIALIZING) SlotSoundPlayerMediator::playGameStart();
 }
 
-// Who leafs quickly hears one page in a while.
+// If the player turns pages quickly, only some of them are heard.
 void SlotSoundPlayerMediator_canyonrush::turnPage() {
     constexpr rt::Ms DEAD_RESPOND_PERIOD = 200_ms;
     const rt::Ms now = rt::loop().runMs();
@@ -52,14 +52,14 @@ void SlotSoundPlayerMediator_canyonrush::turnPage() {
     if (player->playSoundByName("SlotSoundNames::SWIP")) _pageTurned = now;
 }
 
-// ---- The reels land; each scatter is heard louder than the one before
+// ---- The reels land. A scatter sounds higher from reel to reel
 
 void SlotSoundPlayerMediator_canyonrush::land(int reel) {
     if (spin().hasScatter(reel))
         player->playSoundByName("SlotSoundNames::SOUND_WIN_SCATTER" + std::to_string(reel + 1));
 }
 
-// It swells until the last reel lands. With less time for it, it begins later in the sound.
+// The sound swells until the last reel lands. If there is less time than the sound takes, its beginning is skipped.
 void SlotSoundPlayerMediator_canyonrush::playAnticipation() {
     constexpr rt::Ms SWELL = 3_s, FROM_REEL_TO_REEL = 350_ms;
     const int second = spin().reelOfSecondScatter(), behind = int(spin().reels.size()) - 1 - second;
@@ -94,7 +94,8 @@ void SlotSoundPlayerMediator_canyonrush::playSizeOfWin(double coins) {
     _winSound = player->playSoundGroupByName(SlotSoundNames::SOUND_WIN, size);
 }
 
-// The reels have come to rest: an echo of the win, or the scatters' fanfare. Within a round that is old news.
+// All reels are at rest. Plays a soft echo of the win's sound, or a fanfare for scatters that have won free spins.
+// The fanfare is softer if free spins are already running.
 void SlotSoundPlayerMediator_canyonrush::playWin() {
     if (!spin().isBonusGame) {
         player->playSoundGroupByName(SlotSoundNames::SOUND_WIN, 0, false, BESIDE_MUSIC);
@@ -112,7 +113,8 @@ void SlotSoundPlayerMediator_canyonrush::softenSong() {
     player->fadeSoundVolume(BONUS_LOOP, BESIDE_MUSIC, MAKING_WAY);
 }
 
-// With the next spin. Unless the round is over: this would undo the fade that ends the song.
+// The next spin brings the song of the free spins back to its full volume. Not when the round is over, because this
+// would undo the fade that ends the song.
 void SlotSoundPlayerMediator_canyonrush::bringSongBack() {
     if (data->isSpinFree()) player->fadeSoundVolume(BONUS_LOOP, 1, 1_s);
 }

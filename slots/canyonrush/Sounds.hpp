@@ -35,7 +35,7 @@ private:
         return dynamic_cast<const SpinResponse_canyonrush&>(*data->lastSpinResult());
     }
 
-    std::string _winSound, _tune;  // that played last
+    std::string _winSound, _tune;  // names of the sounds that played last
     rt::Ms _pageTurned = -1e6_s;
 };
 

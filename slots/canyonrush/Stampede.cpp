@@ -17,7 +17,7 @@ void BullDashing::play(int variant) {
     _running = 3;
     addRow(frames, {x, FIRST}, 0);
     rt::loop().after(this, BEHIND, [this, &frames, x] {
-        addRow(frames, {x, SECOND}, 0);  // it runs farthest up the canyon, behind the others
+        addRow(frames, {x, SECOND}, 0);  // the farthest row, behind the others
         addRow(frames, {x, THIRD}, 2);
     });
 }

@@ -13,7 +13,7 @@ struct BullDashingSkin : slots::AbstractSlotComponentSkin {
     }
 };
 
-// The herd that runs over the reels which are still awaited: three, two or one of them.
+// A herd of bulls that runs over the reels that have not stopped yet: three, two or one.
 class BullDashing : public slots::AbstractSlotComponent {
 public:
     static constexpr std::string_view NAME = "IBullDashing";
@@ -23,13 +23,13 @@ public:
         setTouchable(false);
     }
 
-    void play(int variant);  // 0 to 2; a herd that runs is not disturbed
+    void play(int variant);  // 0 to 2: over three, two or one reels; ignored while a herd runs
     bool isRunning() const { return _running > 0; }
 
 private:
-    void addRow(const slots::Textures& frames, rt::Point place, std::size_t layer);  // 0: the lowest
+    void addRow(const slots::Textures& frames, rt::Point place, std::size_t layer);  // 0: at the back
 
-    int _running = 0;  // rows of the herd
+    int _running = 0;  // how many rows of the herd are running
 };
 
 }  // namespace canyonrush

@@ -2,7 +2,8 @@
 
 namespace canyonrush {
 
-// The symbols of each reel, in their order. The server draws its results from them, and the game looks these up.
+// The symbols on each reel, in their order. The server draws its results from these strips, and the game shows them
+// while the reels roll.
 inline constexpr const char* STRIPS[] = {
     "A J P1 J T K P2 P1 N T A J P3 Q T A N P4 K N P4 Q N T P2 N T P4 A Q T P4 J Q S N Q P1 A P1 Q P4 N "
     "P3 Q P3 J N P4 N Q P4 N Q J N A P1 T S N Q N A P4 Q N N A",

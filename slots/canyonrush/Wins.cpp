@@ -16,12 +16,12 @@ WinningSymbolsLayerMediator_canyonrush::WinningSymbolsLayerMediator_canyonrush(R
 
 void WinningSymbolsLayerMediator_canyonrush::playWinAnimationHandler() {
     if (states().isSpinning() && states().currentState() != SlotGameState::PLAYING_OUTRO_REEL_ANIMATIONS)
-        return;  // on auto the next free spin has begun by now
+        return;  // the next automatic free spin has already started
     _isScatterNews = true;
     WinningSymbolsLayerMediator::playWinAnimationHandler();
 }
 
-// The scatters have won free spins: a round begins, or grows.
+// If scatters have won free spins, a round begins, or free spins are added to the current one.
 bool WinningSymbolsLayerMediator_canyonrush::checkWinVOInABounsRoundWin(const WinVO& win) {
     if (!dynamic_cast<const ScatterWinVO*>(&win) || !data().isSpinFree()) return true;
     if (states().isFreeSpins()) return !addFreeSpins();
@@ -33,7 +33,7 @@ bool WinningSymbolsLayerMediator_canyonrush::checkWinVOInABounsRoundWin(const Wi
 bool WinningSymbolsLayerMediator_canyonrush::addFreeSpins() {
     if (!std::exchange(_isScatterNews, false) || _isIntroShowing) return false;
     _isWaiting = true;
-    states().showingBonusWin = false;  // the next tap on the reels spins
+    states().showingBonusWin = false;  // lets the next tap on the reels start a spin
     send(NotesComponent_canyonrush::ADD_FREE_SPIN, int(data().lastSpinResult()->scatters.size()));
     return true;
 }
@@ -47,7 +47,7 @@ void WinningSymbolsLayerMediator_canyonrush::stopWinAnimation() {
     WinningSymbolsLayerMediator::stopWinAnimation();
 }
 
-// Who doesn't want to see the scatters win still wants their spins.
+// A player who skips the scatter win still gets the free spins.
 void WinningSymbolsLayerMediator_canyonrush::skipWinAnimations() {
     const bool hasMore =
         data().lastSpinResult() && data().lastSpinResult()->isBonusGame && data().isSpinFree();

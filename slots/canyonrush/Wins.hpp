@@ -13,7 +13,7 @@ struct WinningSymbolsLayerSkin_canyonrush : slots::WinningSymbolsLayerSkin {
     }
 };
 
-// A win is over with the first of its symbols.
+// A win is over as soon as one of its symbols has finished its animation.
 class WinningSymbolsLayer_canyonrush final : public slots::WinningSymbolsLayer {
 public:
     using WinningSymbolsLayer::WinningSymbolsLayer;
@@ -22,7 +22,7 @@ private:
     bool isWinComplete(std::size_t, std::size_t) const override { return true; }
 };
 
-// Fits the wins around the free-spin dialogs.
+// Shows the wins before and after the free-spin dialogs.
 class WinningSymbolsLayerMediator_canyonrush final : public slots::WinningSymbolsLayerMediator {
 public:
     explicit WinningSymbolsLayerMediator_canyonrush(Ref<slots::WinningSymbolsLayer> view);
@@ -37,8 +37,8 @@ private:
     void showIntro() { _isIntroShowing = true; }
     void hideIntro() { _isIntroShowing = false; }
 
-    bool _isScatterNews = false;  // nobody has seen this spin's scatters win yet
-    bool _isWaiting = false;      // for the end of a dialog
+    bool _isScatterNews = false;  // this spin's scatter win has not been shown yet
+    bool _isWaiting = false;      // the next win waits until a dialog closes
     bool _isIntroShowing = false;
 };
 

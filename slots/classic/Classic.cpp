@@ -1,5 +1,5 @@
-// The game of most machines, and the first example for whoever writes another: the reels, the wins and the control bar are
-// the engine's; what this file says is how they look, where they stand and what is this game's own.
+// The game that most machines play, and the first example to read before you write another. The engine provides the
+// reels, the wins and the control bar. This file says how they look, where they are, and what only this game has.
 #include "common/utils/Text.hpp"
 #include "slots/classic/Strips.hpp"
 #include "slots/engine/controlbar/ControlBar.hpp"
@@ -14,16 +14,16 @@ namespace classic {
 
 using namespace slots;
 
-// ---- Looks: the pictures come from the package, by these names; assets/slots/classic/elements.tsv says which
+// ---- Skins. assets/slots/classic/elements.tsv says which pictures belong to these names
 
 struct ViewSkin : SlotGameViewSkin {
     rt::Texture reels;
-    Textures frames;  // two, whose lamps take turns
+    Textures frames;  // two pictures with different lamps lit
     ViewSkin() { name({{"reels", &reels}, {"frames", &frames}}); }
 };
 
 struct ReelsSkin : SymbolsLayerSkin {
-    ReelsSkin() {  // they land on the beats of the tune
+    ReelsSkin() {  // the reels land on the beats of the music
         reelAnimationDesiredTotalDuration = 2.75_s;
         reelAnimationStopDelay = 350_ms;
     }
@@ -48,7 +48,7 @@ public:
         const rt::Point corner = slotContext.isPhone() ? rt::Point{223, 30} : rt::Point{102, 95};
         const auto& skin = componentSkin<ViewSkin>();
         auto scene = add(getImage(skin.TextureBackground));
-        scene->setY(slotContext.gameBounds.height - scene->height());  // it begins behind the lobby's bar
+        scene->setY(slotContext.gameBounds.height - scene->height());  // its top is behind the lobby's bar
         add(getImage(skin.reels))->setPosition(corner);
         auto reels = add(getComponentInstanceOf<SymbolsLayer>());
         reels->setPosition(corner);
@@ -69,7 +69,7 @@ public:
     Ref<rt::Clip> frame;
 };
 
-// ---- What happens: the lamps run while wins are shown. slots/engine/Notes.hpp tells what can be heard, and when
+// ---- Behaviour: the lamps blink while wins are shown. slots/engine/Notes.hpp explains the notifications of a spin
 
 class ViewMediator final : public rt::Mediator {
 public:
@@ -111,9 +111,9 @@ class Classic final : public KeloSlotGame {
         return rt::make<ViewMediator>(view.as<View>());
     }
     Ref<SlotSoundPlayerMediator> makeSoundMediator(const Ref<SlotSoundPlayer>& player) const override {
-        constexpr double HIGHEST_WIN = 80;  // in bets; the three sounds are for wins from 0, 5 and 20 on
+        constexpr double HIGHEST_WIN = 80;  // in bets; the three win sounds start at 0, 5 and 20 bets
         auto mediator = rt::make<SlotSoundPlayerMediator>(player, HIGHEST_WIN);
-        player->setGlobalStartPosition({});  // none begins with silence that would have to be skipped
+        player->setGlobalStartPosition({});  // these sounds don't begin with silence that must be skipped
         return mediator;
     }
 };

@@ -2,10 +2,11 @@
 
 namespace classic {
 
-// In the order of their pictures.
+// All symbols, in the order of their pictures.
 inline constexpr const char* SYMBOLS = "HERO BELL CHARM A K Q J 10 WILD";
 
-// The symbols of each reel, in their order. The server draws its results from them, and the game rolls them past.
+// The symbols on each reel, in their order. The server draws its results from these strips, and the game shows them
+// while the reels roll.
 inline constexpr const char* STRIPS[] = {
     "10 HERO K Q A 10 HERO Q CHARM J A CHARM K 10 Q K BELL A HERO BELL J HERO Q J 10 A CHARM Q 10 BELL Q A",
     "J CHARM BELL K J HERO CHARM 10 Q J 10 Q K 10 J BELL K CHARM BELL K J 10 HERO J A HERO Q A J BELL A K",
@@ -15,7 +16,7 @@ inline constexpr const char* STRIPS[] = {
     "A Q K HERO J 10 A BELL CHARM K HERO A J BELL CHARM A K Q CHARM J Q CHARM K 10 Q HERO WILD 10 J K BELL "
     "10"};
 
-// Where the lines run: for each its row on every reel, from the top. All of them always play.
+// The bet lines: for each line, its row on every reel, counted from the top. All lines are always played.
 inline constexpr int LINES[][5] = {{1, 1, 1, 1, 1}, {0, 0, 0, 0, 0}, {2, 2, 2, 2, 2}, {0, 1, 2, 1, 0},
                                    {2, 1, 0, 1, 2}, {1, 0, 0, 0, 1}, {1, 2, 2, 2, 1}, {0, 0, 1, 2, 2},
                                    {2, 2, 1, 0, 0}, {1, 2, 1, 0, 1}, {1, 0, 1, 2, 1}, {0, 1, 1, 1, 0},

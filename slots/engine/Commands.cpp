@@ -4,7 +4,7 @@
 #include "slots/engine/SlotDataProxy.hpp"
 #include "slots/engine/SlotStatesProxy.hpp"
 
-// None of these asks whether the game is ready; whoever sends their notes does.
+// These commands don't check whether the game is ready. The senders of the notifications do that.
 
 namespace slots {
 

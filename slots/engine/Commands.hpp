@@ -3,6 +3,7 @@
 
 namespace slots {
 
-void bindCommands(rt::Core& core);  // what the engine does when the player or a view asks for something
+// Binds the engine's commands, which carry out what the player or a view asks for.
+void bindCommands(rt::Core& core);
 
 }  // namespace slots

@@ -37,7 +37,7 @@ static Ref<Part> partIn(rt::Node& node) {
 
 template <class Part, class Leader>
 static void lead(const char* name, rt::Node& view, rt::Core& core) {
-    if (core.mediator(name)) return;  // the game has its own
+    if (core.mediator(name)) return;  // the game has added its own
     if (auto part = partIn<Part>(view)) core.add(rt::make<Leader>(part));
 }
 
@@ -51,7 +51,7 @@ static void leadParts(rt::Node& view, rt::Core& core) {
 
 // ---- The game
 
-// The lobby has its place at once; the game is built a frame later, behind the loading screen.
+// Returns an empty container at once. The game is built in it one frame later, behind the loading screen.
 Ref<rt::Node> KeloSlotGame::createSlotView(const Ref<kelo::SlotLaunch>& launch,
                                            const Ref<rt::Assets>& assets) {
     _context = rt::make<SlotContext>(*launch);
@@ -77,7 +77,7 @@ void KeloSlotGame::start() {
     _view->add(*view.as<rt::Node>());
     if (_context->layout == SlotConfigConstants::TABLET) addBackgrounds();
 
-    rt::Core::remove(CORE);  // of a game that did not end well
+    rt::Core::remove(CORE);  // left over if an earlier game was not ended properly
     rt::Core& core = rt::Core::get(CORE);
     bindCommands(core);
     core.provide(_service);
@@ -90,7 +90,7 @@ void KeloSlotGame::start() {
     _service->setApplicationInitialized();
 }
 
-// What is seen left and right of the game on a wide screen.
+// The pictures that fill a wide screen to the left and right of the game.
 void KeloSlotGame::addBackgrounds() {
     const Textures sides = _assets->getBackgrounds();
     if (sides.size() != 2) return;

@@ -6,8 +6,8 @@
 
 namespace slots {
 
-// The start and the end of every game on this engine. A game derives from it, says what it is and which component is its
-// main view, and is named in SLOT_MODULE(...):
+// The base class of every game on this engine, which starts and ends the game. A game derives from it, describes
+// itself, registers its main view, and is exported with SLOT_MODULE(...):
 //
 //     class MyGame final : public KeloSlotGame {
 //         void describe(SlotContext& game) const override {
@@ -20,21 +20,21 @@ namespace slots {
 //         }
 //     };
 //
-// The main view makes the others and puts them in their places, the lowest first:
+// The main view creates the other components and places them, from back to front:
 //
 //     void MyView::init() {
 //         AbstractSlotComponent::init();
 //         add(getImage(componentSkin<SlotGameViewSkin>().TextureBackground));
 //         auto reels = add(getComponentInstanceOf<SymbolsLayer>());
 //         auto wins = add(getComponentInstanceOf<WinningSymbolsLayer>());
-//         wins->initChildren(reels->symbolGrid());  // and it stands where the reels do
+//         wins->initChildren(reels->symbolGrid());  // both must have the same position
 //         auto bar = add(getComponentInstanceOf<ControlBar>());
 //         bar->setY(slotContext.gameBounds.height - bar->height());
 //     }
 //
-// SymbolsLayer, WinningSymbolsLayer, ControlBar, AbstractPaytable and CoinShower are the engine's, and it leads them. A
-// game that wants another one, or another skin, registers that; one that leads a part in a way of its own adds the
-// mediator in that of its main view.
+// The engine provides SymbolsLayer, WinningSymbolsLayer, ControlBar, AbstractPaytable and CoinShower, and their
+// mediators. To replace one of these classes or its skin, a game registers its own in `registerSlotComponents()`. To
+// replace a mediator, the mediator of the main view adds the game's own in its `onRegister()`.
 class KeloSlotGame : public kelo::ISlotGame {
 public:
     Ref<rt::Node> createSlotView(const Ref<kelo::SlotLaunch>& launch, const Ref<rt::Assets>& assets) final;
@@ -43,27 +43,29 @@ public:
     bool closePaytable() final;
     void destroy() final;
 
-    // Also "setDebugMode", for tools: the name of a mode and whether it is on. It gives what reports to them.
+    // Adds the operation "setDebugMode" for tools. Its arguments are the name of a mode and whether to switch it on;
+    // it returns the SlotUILayoutHelper whose signals the tool listens to.
     rt::Value call(std::string_view operation, const std::vector<rt::Value>& arguments) final;
 
 protected:
     virtual std::string version() const { return "1"; }
-    virtual void describe(SlotContext& context) const = 0;  // its symbols, reels and bets
+    virtual void describe(SlotContext& context) const = 0;  // sets symbols, reels and bets
 
-    // How it reads the server's answers, and what it keeps of them.
+    // The objects that read the server's responses and keep their data.
     virtual std::unique_ptr<const ResponseReader> makeReader() const {
         return std::make_unique<ResponseReader>();
     }
     virtual Ref<SlotDataProxy> makeDataProxy() const { return rt::make<SlotDataProxy>(); }
 
-    // At least ISlotGameView, which makes the others.
+    // Must register at least ISlotGameView, the main view, which creates the other components.
     virtual void registerSlotComponents(ViewComponentFactory& parts, const SlotContext& context) const = 0;
-    // It leads the main view and adds the game's other mediators. The core has all its proxies by then.
+    // The mediator of the main view, if the game needs one. It also adds the game's other mediators. All proxies are
+    // registered before it.
     virtual Ref<rt::Mediator> makeViewMediator(const Ref<ISlotGameView>&) const { return {}; }
     virtual Ref<SlotSoundPlayerMediator> makeSoundMediator(const Ref<SlotSoundPlayer>& player) const {
         return rt::make<SlotSoundPlayerMediator>(player);
     }
-    // Which of its pictures, texts and buttons a tool can arrange.
+    // Whether a layout tool can select this picture, text or button.
     virtual bool isArranged(const rt::Node&) const { return true; }
 
 private:
@@ -77,7 +79,7 @@ private:
     Ref<IOSAssetsPack> _assets;
     Ref<ViewComponentFactory> _parts;
     Ref<SlotRequestService> _service;
-    Ref<SlotUILayoutHelper> _layoutHelper;  // once it was wanted
+    Ref<SlotUILayoutHelper> _layoutHelper;  // null until a tool asks for it
 };
 
 }  // namespace slots

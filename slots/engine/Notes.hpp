@@ -1,22 +1,23 @@
 #pragma once
 #include "runtime/core/Notification.hpp"
 
-// What can be announced within a game. Its core is its own; the lobby hears none of this.
-// The value routes; those that differ from their constant are relied on as they stand.
-// Some are for games alone: the engine neither sends nor hears them.
+// The notifications within a running game. A game has a message core of its own, so the lobby doesn't receive them.
+// Notifications are routed by their string, not by the constant's name. Where the two differ, the string must stay as
+// it is. Some notifications are only meant for games: the engine neither sends nor handles them.
 //
-// A spin, in the order of its notes:
+// The notifications of a spin, in their order:
 //
-//     SPIN_CLICKED                  the server is asked, the reels roll, and no win is shown any more
+//     SPIN_CLICKED                  the spin is requested, the reels start to roll, and the last wins disappear
 //     SPIN_RESPONSE_RECIEVED        SlotDataProxy has the result
-//     REEL_SPIN_HIT_BOTTOM          a reel bounces
-//     REEL_SPIN_COMPLETE            and rests. The last one says both by its FINAL_ notes
-//     FINAL_REEL_SPIN_COMPLETE      the lobby shows the new coins, and the next spin may follow
+//     REEL_SPIN_HIT_BOTTOM          a reel shows its result and bounces
+//     REEL_SPIN_COMPLETE            the reel is at rest
+//     FINAL_REEL_SPIN_HIT_BOTTOM    the last reel bounces
+//     FINAL_REEL_SPIN_COMPLETE      the last reel is at rest, and the next spin may follow
 //     NEXT_WIN_ANIMATION            a win is shown
-//     HIDE_WINLINE                  and has been seen; so one after the other, until the next press
+//     HIDE_WINLINE                  the win has been shown. The next one follows, until the player spins again
 //
-// Free spins that were won begin with the next press, not by themselves. A game may let FINAL_REEL_SPIN_COMPLETE wait for
-// something of its own, a bonus game say: see SymbolsLayerMediator::onSpinComplete().
+// Free spins don't start by themselves, but with the player's next press. A game can delay FINAL_REEL_SPIN_COMPLETE
+// until its bonus game, for example, is over: see SymbolsLayerMediator::onSpinComplete().
 
 namespace slots {
 
@@ -25,14 +26,14 @@ using rt::Note;
 enum class SlotGameState;
 enum class SlotGameMode;
 
-namespace components {  // the lobby has tables of these names too
+namespace components {  // the lobby has structs with the same names
 
 struct NotesApplication {
     static constexpr Note<> STARTUP{"NotesApplication::STARTUP"};
-    // For a game that can change its texts while it runs; none does.
+    // For games that can change their language while they run. There is none yet.
     static constexpr Note<> LANGUAGE_UPDATE_REQUIRED{"NotesApplication::LANGUAGE_CHANGED"};
     static constexpr Note<> HANDSHAKE_COMPLETE{"NotesApplication::HANDSHAKE_COMPLETE"};
-    static constexpr Note<> NEW_GAME_EVENT{"NotesApplication::NEW_GAME_EVENT"};  // new sizes while it runs
+    static constexpr Note<> NEW_GAME_EVENT{"NotesApplication::NEW_GAME_EVENT"};  // new coin sizes
     static constexpr Note<SlotGameState> SLOT_GAME_STATE_CHANGED{"NotesApplication::SLOT_GAME_STATE_CHANGED"};
     static constexpr Note<SlotGameMode> SLOT_GAME_MODE_CHANGED{"NotesApplication::SLOT_GAME_MODE_CHANGED"};
     static constexpr Note<> APPLICATION_ACTIVATED{"NotesApplication::APPLICATION_ACTIVATED"};
@@ -40,7 +41,8 @@ struct NotesApplication {
     static constexpr Note<bool> APPLICATION_DEBUG_MODE_CHANGED{
         "NotesApplication::APPLICATION_DEBUG_MODE_CHANGED"};
     static constexpr Note<> APPLICATION_RESET_GAME{"NotesApplication::APPLICATION_RESET_GAME"};
-    // For the lobby: the reels turn; there is a win to count up; the spin is over.
+    // These three tell the lobby that the spin's response has arrived, so that the wager can be taken off the shown
+    // coins; that a win must be counted up; and that the spin is over.
     static constexpr Note<> APPLICATION_BALANCE_UPDATE_REQUEST{
         "NotesApplication::APPLICATION_BALANCE_UPDATE_REQUEST"};
     static constexpr Note<> APPLICATION_COUNT_UP_WINNING_REQUEST{
@@ -52,7 +54,7 @@ struct NotesApplication {
 }  // namespace components
 using components::NotesApplication;
 
-struct NotesGameDataUpdate {  // SlotDataProxy has changed
+struct NotesGameDataUpdate {  // data of SlotDataProxy has changed
     static constexpr Note<> HANDSHAKE_RESPONCE_RECIEVED{"NotesGameDataUpdate::HANDSHAKE_RESPONCE_RECIEVED"};
     static constexpr Note<> WIN_VO_UPDATED{"NotesGameDataUpdate::WIN_VO_UPDATED"};
     static constexpr Note<> MAX_BET_LINES_CHANGED{"NotesGameDataUpdate::MAX_BET_LINES_CHANGED"};
@@ -69,7 +71,7 @@ struct NotesGameDataUpdate {  // SlotDataProxy has changed
 };
 
 struct NotesComponent {
-    // The player.
+    // The player's input, and what the control bar shows.
     static constexpr Note<> SPIN_CLICKED{"NotesComponent::SPIN_CLICKED"};
     static constexpr Note<> STOP_SPIN_CLICKED{"NotesComponent::STOP_SPIN_CLICKED"};
     static constexpr Note<> AUTO_SPIN_CLICKED{"NotesComponent::AUTO_SPIN_CLICKED"};
@@ -91,7 +93,7 @@ struct NotesComponent {
     static constexpr Note<> SHOW_GAMBLE_BUTTON{"NotesComponent::SHOW_GAMBLE_BUTTON"};
     static constexpr Note<> GAMBLE_BUTTON_CLICKED{"NotesComponent::GAMBLE_BUTTON_CLICKED"};
 
-    // The reels. A number is a reel's index; the last reel has notes of its own.
+    // The reels. The number is the index of the reel. The last reel has FINAL_ notifications instead.
     static constexpr Note<int> REEL_SPIN_HIT_BOTTOM{"NotesComponent::REEL_SPIN_HIT_BOTTOM"};
     static constexpr Note<> ANTICIPATION_REEL_STOPPING{"NotesComponent::ANTICIPATION_REEL_STOPPING"};
     static constexpr Note<> FINAL_REEL_SPIN_HIT_BOTTOM{"NotesComponent::FINAL_REEL_SPIN_HIT_BOTTOM"};
@@ -100,12 +102,12 @@ struct NotesComponent {
     static constexpr Note<int> SYMBOL_LANDING_ANIMATIONS_COMPLETE{
         "NotesComponent::SYMBOL_LANDING_ANIMATIONS_COMPLETE"};
 
-    // The wins, one after the other.
+    // The wins, which are shown one after the other.
     static constexpr Note<> DISPLAY_ALL_WINNING_LINES_COMPLETE{
         "NotesComponent::DISPLAY_ALL_WINNING_LINES_COMPLETE"};
     static constexpr Note<> NEXT_WIN_ANIMATION{"NotesComponent::NEXT_WIN_ANIMATION"};
+    // The number says how many wins have been shown so far.
     static constexpr Note<int> A_WINNING_SYMBOL_ANIMATION_COMPLETE{
-        // how many have been shown so far
         "NotesComponent::A_WINNING_SYMBOL_ANIMATION_COMPLETE"};
     static constexpr Note<> HIDE_WINLINE{"NotesComponent::HIDE_WINLINE"};
 
@@ -119,7 +121,7 @@ struct NotesComponent {
     static constexpr Note<> SPIN_FORCER_INDEX_UPDATED{"NotesComponent::SPIN_FORCER_INDEX_UPDATED"};
     static constexpr Note<> SPIN_FORCER_CLOSED{"NotesComponent::SPIN_FORCER_CLOSED"};
 
-    // For games whose reels slide between the spins.
+    // For games whose reels slide sideways between spins.
     static constexpr Note<> SHIFT_REELS{"NotesComponent::SHIFT_REELS"};
     static constexpr Note<> SHIFTING_REELS_STARTED{"NotesComponent::SHIFTING_REELS_STARTED"};
     static constexpr Note<> REELS_SHIFTING_ANIMATION_COMPLETE{

@@ -15,30 +15,32 @@ struct SlotConfigConstants {
         WEB_BOUNDS{0, 0, 1024, 840};
 };
 
-using ReelStrips = std::vector<std::vector<std::string>>;  // for each reel its symbols, as they roll past
+// For each reel, its symbols in the order in which they roll past.
+using ReelStrips = std::vector<std::vector<std::string>>;
 
-// What a game is, and where it runs: the first half the game says, the second the lobby.
+// Describes a game and the screen on which it runs. The game sets the fields of the first group in
+// `KeloSlotGame::describe()`; the lobby provides those of the second.
 struct SlotContext : rt::Object {
     explicit SlotContext(const kelo::SlotLaunch& launch);
 
     std::vector<std::string> symbolIDs;
     ReelStrips symbolsRollingOrder, freeSpinsRoundReelSymbolIDsOrder;
     int visibleSymbolsPerReel = 0;
-    int initialBetLines = 0;  // 0: those of the server
+    int initialBetLines = 0;  // 0: the server's number
     int minBetLines = 1, maxBetLines = 1, betLineIncrement = 1;
     double symbolScalePhone = 1, symbolScaleTablet = 1;
     bool canToggleAutoSpin = false;
-    bool isPenceBased = true;              // its stakes are in hundredths
-    bool requiresPlayerBalance = false;    // in each document, for a reader of its own
-    std::string language = "language_EN";  // an element of its texts
-    rt::Rect gameBounds;  // the area for which it is drawn; the layout's, unless the game wants another
+    bool isPenceBased = true;              // the game's stakes are in hundredths of a coin
+    bool requiresPlayerBalance = false;    // the lobby adds the player's coins to each document
+    std::string language = "language_EN";  // the element with its texts
+    rt::Rect gameBounds;                   // the area for which the game is drawn; preset for the layout
 
     std::string layout, vendor;
     double scaleFactor = 1;
-    rt::Rect viewBounds;  // all that is seen of the view
+    rt::Rect viewBounds;  // the visible area, in the coordinates of the game's view
     bool isDebug = false, isGpu = true;
 
-    void check() const;  // fails when the game has not said what every game needs to
+    void check() const;  // fails when the game has not set a required field
     bool isPhone() const { return layout == SlotConfigConstants::PHONE; }
     double symbolScale() const { return isPhone() ? symbolScalePhone : symbolScaleTablet; }
 };

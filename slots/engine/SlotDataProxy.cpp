@@ -38,11 +38,12 @@ void SlotDataProxy::begin(const Ref<HandshakeResponseVO>& handshake) {
         _context->initialBetLines > 0 ? _context->initialBetLines : handshake->betLines->selectedBetLines;
     offer(*handshake->coinSizes, handshake->coinSizes->selectedCoinSize);
     setBetLines(handshake->freeSpins.freeSpinsRemaining > 0 ? handshake->betLines->selectedBetLines : lines);
-    setFreeSpins(handshake->freeSpins, 0);  // whatever has won them is past
+    setFreeSpins(handshake->freeSpins, 0);  // 0: they don't count as won by the last spin
     send(NotesApplication::HANDSHAKE_COMPLETE);
 }
 
-// It may have been asked for before a spin and be answered after it, so it tells nothing of a round.
+// This response may have been requested before a spin and arrive after it. Its free spins may be outdated, so they
+// are ignored.
 void SlotDataProxy::updateCoinSizes(const Ref<HandshakeResponseVO>& handshake) {
     if (!handshake->coinSizes)
         return kelo::logger<SlotDataProxy>().warning("An update of the coin sizes brings none");
@@ -106,7 +107,7 @@ void SlotDataProxy::setFreeSpins(const FreeSpinsVO& round, int before) {
         send(NotesGameDataUpdate::ACCUMULATIVE_WIN_UPDATED);
 }
 
-// A free spin takes one and may add some.
+// Each free spin uses up one of the remaining free spins, and may win more.
 int SlotDataProxy::freespinsGained() const {
     return _previousFreeSpins > 0 ? _freeSpins - _previousFreeSpins + 1 : 0;
 }

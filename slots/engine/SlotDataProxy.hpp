@@ -18,7 +18,7 @@ private:
     void setDebug(bool isDebug);
 };
 
-// What the player has set, and what the server has answered.
+// The bet that the player has set, and the server's latest results.
 class SlotDataProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "SlotDataProxy";
@@ -27,25 +27,26 @@ public:
     void setBetLines(int betLines);
     int maxBetLines() const { return _context->maxBetLines; }
     double coinSize() const { return _coinSize; }
-    void setCoinSize(double coinSize);  // refused when it is not on offer
+    void setCoinSize(double coinSize);  // a size that is not on offer is refused and logged
     const std::vector<double>& availableCoinsizes() const { return _coinSizes; }
     double maxCoinSize() const { return _coinSizes.empty() ? 0 : _coinSizes.back(); }
 
     int freeSpinRemaining() const { return _freeSpins; }
     bool isSpinFree() const { return _freeSpins > 0; }
-    int freespinsGained() const;  // by the last spin, when it was a free one
+    int freespinsGained() const;  // by the last spin; 0 if it was not a free spin itself
     double accumulativeWins() const { return _accumulativeWins; }
 
     const Ref<SpinResponseVO>& lastSpinResult() const { return _spin; }
     WinVoIterator& winVoIterator() { return _wins; }
     bool spinResponseRecieved() const { return _isAnswered; }
-    SpinRequest nextSpin();  // from now on an answer is awaited
+    SpinRequest nextSpin();  // resets spinResponseRecieved()
 
     const std::vector<rt::Rect>& winningSymbolBounds() const { return _winningSymbolBounds; }
-    void setWinningSymbolBounds(std::vector<rt::Rect> bounds);  // of the win that is shown, on the stage
+    // The frames round the symbols of the win that is being shown, in the coordinates of the main view.
+    void setWinningSymbolBounds(std::vector<rt::Rect> bounds);
 
-    std::string debugResult;  // what a tester wants of the next spins
-    rt::Value customResult;
+    std::string debugResult;  // the symbols that a tester wants for the next spin
+    rt::Value customResult;   // fields that a tester adds to the next request
 
 protected:
     void onRegister() override;

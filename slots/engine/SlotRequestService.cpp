@@ -64,7 +64,7 @@ void SlotRequestService::read(const Ref<rt::Xml>& document) {
     else if (root.name() == "SpinResult")
         readSpin(root);
     else if ((!_hasBegun || _isSpinOpen) && sigOtherResponse.empty() && root.name() != "Events")
-        rt::fail(0, "No game can go on with the answer " + root.name());  // or it would wait for ever
+        rt::fail(0, "No game can go on with the answer " + root.name());  // or the game would wait forever
     else
         sigOtherResponse.dispatch(document);
 }

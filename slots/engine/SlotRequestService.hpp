@@ -6,20 +6,20 @@
 
 namespace slots {
 
-// A game's side of the bridge: requests go out, documents come in as signals.
+// The game's end of the bridge to the lobby. It sends the game's requests, and announces the responses as signals.
 class SlotRequestService : public rt::Object {
 public:
     explicit SlotRequestService(std::string gameSkin, std::unique_ptr<const ResponseReader> reader =
                                                           std::make_unique<ResponseReader>());
 
-    rt::Signal<Ref<HandshakeResponseVO>> sigHandShakeResponse;  // the first since the start or a reset
-    rt::Signal<Ref<HandshakeResponseVO>> sigCoinSizeUpdate;     // a later one: only its coin sizes are news
+    rt::Signal<Ref<HandshakeResponseVO>> sigHandShakeResponse;  // the first one after the start or a reset
+    rt::Signal<Ref<HandshakeResponseVO>> sigCoinSizeUpdate;  // a later handshake: only its coin sizes count
     rt::Signal<Ref<SpinResponseVO>> sigSpinResponse;
-    rt::Signal<Ref<rt::Xml>> sigOtherResponse;  // what only the game can read
-    rt::Signal<> sigAppReset;                   // nothing that is still out will be answered
+    rt::Signal<Ref<rt::Xml>> sigOtherResponse;  // documents that the engine doesn't know
+    rt::Signal<> sigAppReset;                   // open requests will not be answered any more
     rt::Signal<bool> sigAppActivation, sigAppDebugMode;
 
-    // The game asks for a handshake as soon as it has both.
+    // The first handshake is requested as soon as both of these have been called.
     void setCommsBridge(const Ref<kelo::ICommsBridge>& bridge);
     void setApplicationInitialized();
 
@@ -42,7 +42,7 @@ private:
     const std::unique_ptr<const ResponseReader> _reader;
     Ref<kelo::ICommsBridge> _bridge;
     bool _isInitialized = false, _hasBegun = false;
-    bool _isSpinOpen = false;  // it has left and waits for its answer
+    bool _isSpinOpen = false;  // a spin request waits for its response
 };
 
 }  // namespace slots

@@ -95,7 +95,7 @@ void SlotStatesProxy::activate(bool isActivated) {
     send(isActivated ? NotesApplication::APPLICATION_ACTIVATED : NotesApplication::APPLICATION_DEACTIVATED);
 }
 
-// State and mode stay until the handshake that follows.
+// The current state and mode stay as they are until the next handshake.
 void SlotStatesProxy::reset() {
     isAutoSpin = showingBonusWin = false;
     _previousState = INITIALIZING;

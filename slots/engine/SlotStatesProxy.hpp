@@ -7,7 +7,7 @@
 
 namespace slots {
 
-// Where the current spin stands.
+// The phase of the current spin.
 enum class SlotGameState {
     INITIALIZING = -1,
     STANDING_BY = 1,
@@ -25,8 +25,8 @@ std::string labelOf(SlotGameState state);
 enum class SlotGameMode { NORMAL_SPINS = 100, FREE_SPINS = 200, FEATURE_SELECTING = 300, BONUS_GAME = 400 };
 std::string labelOf(SlotGameMode mode);
 
-// Holds state and mode of the game and announces their changes. A change that nobody has foreseen is made all the
-// same, but logged.
+// Holds the state and the mode of the game, and announces their changes. A change of state that is not among the
+// valid transitions is logged, but made all the same.
 class SlotStatesProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "SlotStatesProxy";
@@ -34,7 +34,7 @@ public:
     SlotGameState currentState() const { return _state; }
     void setCurrentState(SlotGameState state);
     std::optional<SlotGameState> previousState() const { return _previousState; }
-    std::optional<SlotGameMode> currentMode() const { return _mode; }  // none before the first handshake
+    std::optional<SlotGameMode> currentMode() const { return _mode; }  // empty before the first handshake
     void setCurrentMode(SlotGameMode mode);
     std::optional<SlotGameMode> previousMode() const { return _previousMode; }
 
@@ -46,9 +46,9 @@ public:
 
     void addValidTransition(SlotGameState from, SlotGameState to) { _transitions.emplace(from, to); }
 
-    bool isAutoSpin = false;
-    bool showingBonusWin = false;
-    bool isShiftingReels = false;
+    bool isAutoSpin = false;       // the next free spin starts by itself
+    bool showingBonusWin = false;  // a press then skips the shown win, and doesn't spin
+    bool isShiftingReels = false;  // for games whose reels slide sideways between spins
 
 private:
     void onRegister() override;

@@ -14,7 +14,7 @@ namespace {
 using Keys = kelo::SlotRequestKeys;
 constexpr double HUNDREDTHS = 100;
 
-struct SpinProtocol {};  // names the log
+struct SpinProtocol {};  // gives the logger its name
 
 FreeSpinsVO freeSpinsIn(const rt::Xml::Node& answer) {
     double multiplier = numberIn(answer, "Multiplier"), won = numberIn(answer, "AccumulativeWin");
@@ -96,10 +96,11 @@ Ref<HandshakeResponseVO> ResponseReader::readHandshake(const rt::Xml::Node& answ
     if (hasFreeSpins(answer)) handshake->freeSpins = freeSpinsIn(answer);
     CoinSizesVO read;
     for (const std::string& text : kelo::StringTools::split(answer.child("CoinSizes").text(), ','))
-        if (const double size = rt::toNumber(text); size > 0 && std::isfinite(size))  // can be bet
+        // Skips sizes that can't be bet.
+        if (const double size = rt::toNumber(text); size > 0 && std::isfinite(size))
             read.availableCoinSizes.push_back(size / HUNDREDTHS);
     if (answer.child("DefaultCoinSize") && !read.availableCoinSizes.empty()) {
-        // One that is not on offer would be refused.
+        // SlotDataProxy would refuse a coin size that is not on offer.
         const auto& offered = read.availableCoinSizes;
         double selected = amount(answer, "DefaultCoinSize");
         bool isOffered = std::find(offered.begin(), offered.end(), selected) != offered.end();
@@ -140,7 +141,7 @@ Ref<WinVO> ResponseReader::readWin(const rt::Xml::Node& win, const std::vector<R
     return readOtherWin(win, reels);
 }
 
-// It counts as a win, whatever it is: the lobby has been paid for it too.
+// A win of an unknown type still counts as a win, because the player has been paid for it.
 Ref<WinVO> ResponseReader::readOtherWin(const rt::Xml::Node&, const std::vector<ReelVO>&) const {
     return rt::make<WinVO>();
 }
@@ -162,7 +163,7 @@ Ref<WinVO> ResponseReader::readLine(const rt::Xml::Node& win, const std::vector<
     return line;
 }
 
-// In whole hundredths: as reals, ten times 0.11 is not 1.10.
+// Compares whole hundredths of a coin: with floating-point coins, 10 * 0.07 is more than 0.7.
 bool ResponseReader::isBig(const SpinResponseVO& spin) const {
     constexpr double TIMES = 10;
     const double gross = std::round(spin.grossWin * HUNDREDTHS),
@@ -173,7 +174,7 @@ bool ResponseReader::isBig(const SpinResponseVO& spin) const {
 double ResponseReader::wagerOf(const SpinResponseVO& spin) const {
     if (spin.grossWin != 0 && spin.netWin != 0 && spin.grossWin > spin.netWin)
         return spin.grossWin - spin.netWin;
-    for (const auto& win : spin.wins) {  // what a win pays tells what was bet
+    for (const auto& win : spin.wins) {  // a win's payout tells how much was bet
         if (win->symbols.empty()) continue;
         auto line = win.as<WinningLineVO>();
         auto pays = _table.payouts.find(line ? line->symbolName : win->symbols[0].symbolName);
@@ -223,7 +224,7 @@ static std::string forcedScreen(const std::string& rows) {
 }
 
 rt::Value spinRequest(const std::string& gameSkin, const SpinRequest& spin) {
-    constexpr double MILLION = 1e6;  // a size of 1.1 coins would leave as 110.00000000000001
+    constexpr double MILLION = 1e6;  // without rounding, 1.1 coins would be sent as 110.00000000000001
     rt::Value asked = request(gameSkin, spin.isFreeSpin ? "FreeSpin" : kelo::SlotEventTypes::SPIN);
     asked.set(Keys::COIN_SIZE, std::round(spin.coinSize * HUNDREDTHS * MILLION) / MILLION);
     asked.set(Keys::WAGER_LINE, lineFlags(spin.betLines, spin.maxBetLines));

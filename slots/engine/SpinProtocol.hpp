@@ -5,8 +5,8 @@
 #include "runtime/value/Xml.hpp"
 #include "slots/engine/SpinResult.hpp"
 
-// The words in which games and the slot server talk: maps of values go out, XML comes back. The server counts in
-// hundredths of a coin.
+// The protocol between a game and the slot server. Requests are maps of values, responses are XML. All amounts in
+// them are in hundredths of a coin.
 //
 //     <Handshake>                                   <SpinResult>
 //       <CoinSizes>100,500</CoinSizes>                <GrossWin>500</GrossWin> <NetWin>400</NetWin>
@@ -15,27 +15,31 @@
 //       <CurrentBets>1</CurrentBets>                        <Multiplier>1</Multiplier>...</Win></Wins>
 //     </Handshake>                                  </SpinResult>
 //
-// Both may tell of free spins: FreeSpinsRemaining, AccumulativeWin and Multiplier. The Multiplier of a win counts for
-// lines; a game's own reader may let it count for others. A win is one of these:
+// Both may also have the state of free spins: FreeSpinsRemaining, AccumulativeWin and Multiplier. The Multiplier of a
+// single win is only read for lines, unless the game's own reader does more. The engine knows these values of
+// WinType, with the elements that belong to them:
 //
-//     PayLine   PayLine, from 1, Symbol, Count and, if it counts from there, Direction: FROM_RIGHT. The reader's table
-//               says where the line runs
-//     AllPays   Symbols, each a ReelSetSymbolVO with Symbol and Position: ReelIndex and SymbolIndex, from 0
-//     Scatter   Symbol and Count; BonusGame is "true" when it has won free spins
+//     PayLine   PayLine (the line's number, from 1), Symbol and Count. Direction is FROM_RIGHT when the symbols are
+//               counted from the right. The reader's PayTable says where the line runs
+//     AllPays   Symbols, with a ReelSetSymbolVO for each: Symbol and Position (ReelIndex and SymbolIndex, from 0)
+//     Scatter   Symbol and Count. BonusGame is "true" when the scatters have won free spins
 
 namespace slots {
 
-// What a game's rules say that an answer alone doesn't.
+// The part of a game's rules that is needed to read a response.
 struct PayTable {
-    std::vector<std::vector<int>> betLines;              // for each line the row on each reel
-    std::map<std::string, std::vector<double>> payouts;  // for 1, 2, 3 ... symbols, in bets of a line
+    std::vector<std::vector<int>> betLines;  // for each line, its row on each reel
+    // By symbol: what 1, 2, 3 ... of them pay, as multiples of a line's bet.
+    std::map<std::string, std::vector<double>> payouts;
 };
 
-// What a child says: 0 when it is absent, and no number (as an integer 0) when it occurs more than once.
+// The number in a child element. A missing child counts as 0. A child that occurs more than once gives NaN, or 0 as
+// an integer.
 double numberIn(const rt::Xml::Node& parent, std::string_view child);
 int integerIn(const rt::Xml::Node& parent, std::string_view child);
 
-// Reads the answers. A game derives from it to read more, or to choose the reels that are worth some suspense.
+// Turns the server's responses into records. A game derives from it to read more elements, or to choose the reels
+// that stop later for suspense (`anticipationReels()`).
 class ResponseReader {
 public:
     explicit ResponseReader(PayTable table = {}) : _table(std::move(table)) {}
@@ -51,7 +55,7 @@ protected:
     virtual std::vector<int> anticipationReels(const std::vector<ReelVO>&) const { return {}; }
     virtual std::string scatterSymbol() const { return "S"; }
 
-    static double amount(const rt::Xml::Node& parent, std::string_view name);  // in coins
+    static double amount(const rt::Xml::Node& parent, std::string_view name);  // converted to coins
 
 private:
     Ref<WinVO> readWin(const rt::Xml::Node& win, const std::vector<ReelVO>& reels) const;
@@ -66,15 +70,15 @@ struct SpinRequest {
     bool isFreeSpin = false;
     int betLines = 1, maxBetLines = 1;
     double coinSize = 0;
-    std::string result = {};  // the screen that a tester wants: its rows, "A,K,Q;J,T,N"
-    rt::Value custom = {};    // further fields, which replace those of the same name
+    std::string result = {};  // for testers: the symbols that the spin must show, row by row: "A,K,Q;J,T,N"
+    rt::Value custom = {};    // more fields; they replace fields of the same name
 };
 
-rt::Value handshakeRequest(const std::string& gameSkin);  // also for new coin sizes
+rt::Value handshakeRequest(const std::string& gameSkin);  // also asks for new coin sizes
 rt::Value spinRequest(const std::string& gameSkin, const SpinRequest& spin);
-rt::Value featureRequest(const std::string& gameSkin,
-                         const std::string& featureName);  // the player has chosen it
-rt::Value bonusGameRequest(const std::string& gameSkin,
-                           const rt::Value& fields);  // in the bonus game's words
+// Sent when the player has chosen a feature, such as a kind of free spins.
+rt::Value featureRequest(const std::string& gameSkin, const std::string& featureName);
+// The fields are those that the game's bonus game defines.
+rt::Value bonusGameRequest(const std::string& gameSkin, const rt::Value& fields);
 
 }  // namespace slots

@@ -6,8 +6,8 @@
 
 #include "runtime/object/Object.hpp"
 
-// What the server answers a game, in the words of its views. Amounts are coins; reels and rows count from 0, rows from
-// the top. A game that reads more than this derives its own records.
+// The server's responses, as records for the game's views. A ResponseReader makes them. Amounts are in coins. Reels
+// and rows count from 0, and row 0 is at the top. A game that reads more than this derives its own records.
 
 namespace slots {
 
@@ -20,7 +20,7 @@ struct SymbolVO {
 };
 
 struct ReelVO {
-    std::vector<SymbolVO> symbols;  // those that are seen
+    std::vector<SymbolVO> symbols;  // the visible ones, from the top
 };
 
 // One win of a spin, and the symbols that form it.
@@ -41,7 +41,8 @@ struct WinningLineVO final : WinVO {
 struct AllPaysWinVO final : WinVO {};
 struct ScatterWinVO final : WinVO {};
 
-// For games that let the player pick what he has won. Its coins are told in words, not on the reels.
+// The next three records are for games that let the player pick a prize. The coins of such a win are shown in the
+// control bar's text, not on the reels.
 struct PickVO {
     std::string type;
     double numberOfCoins = 0;
@@ -59,7 +60,7 @@ struct PickBonusVO : WinVO {
 
 struct FreeSpinsVO {
     int freeSpinsRemaining = 0;
-    double accumulativeWin = 0;  // of the round so far
+    double accumulativeWin = 0;  // won in this round so far
     double multiplier = 1;
 };
 
@@ -79,10 +80,10 @@ struct HandshakeResponseVO : rt::Object {
 };
 
 struct SpinResponseVO : rt::Object {
-    FreeSpinsVO freeSpins;            // after this spin
-    double grossWin = 0, netWin = 0;  // all that was paid; and less the wager
+    FreeSpinsVO freeSpins;            // the state after this spin
+    double grossWin = 0, netWin = 0;  // what was paid, and the same less the wager
     std::vector<ReelVO> reels;
-    std::vector<int> anticipationReels;  // whose stop is worth holding one's breath for
+    std::vector<int> anticipationReels;  // reels that stop later, for suspense
     std::vector<Ref<WinVO>> wins;        // in the order in which they are shown
     std::vector<SymbolVO> scatters;
     bool isBigWin = false, isBonusGame = false;
@@ -90,7 +91,8 @@ struct SpinResponseVO : rt::Object {
     bool isWinningSpin() const { return !wins.empty(); }
 };
 
-// Walks through the wins of a spin: again and again, unless told otherwise. Without any it gives an empty one.
+// Goes through the wins of a spin. After the last win it starts again, unless `autoReset` is false. For a spin
+// without wins, next() and current() return an empty record.
 class WinVoIterator {
 public:
     explicit WinVoIterator(std::vector<Ref<WinVO>> wins = {}) : _wins(std::move(wins)) {}
@@ -100,7 +102,7 @@ public:
     Ref<WinVO> current() const;
     const Ref<WinVO>& getWinByIndex(std::size_t index) const;
     std::size_t totalWins() const { return _wins.size(); }
-    bool isLast() const { return _shown == _wins.size(); }  // of this walk
+    bool isLast() const { return _shown == _wins.size(); }  // every win has been returned
     std::vector<int> getAllWinningLines() const;
     void reset() { _shown = 0; }
 
@@ -108,7 +110,7 @@ public:
 
 private:
     std::vector<Ref<WinVO>> _wins;
-    std::size_t _shown = 0;  // in this walk, the current one included
+    std::size_t _shown = 0;  // how many wins this pass has returned
 };
 
 }  // namespace slots

@@ -58,7 +58,7 @@ protected:
 class TraditionalCanvas final : public Canvas {
 public:
     using Canvas::Canvas;
-    void drawBundled(std::function<void()> block) override {  // the last one before it is shown counts
+    void drawBundled(std::function<void()> block) override {  // only the last bundle is drawn
         if (_isDrawing) return Canvas::drawBundled(std::move(block));
         _block = std::move(block);
         changed();
@@ -104,7 +104,7 @@ private:
     }
 
     std::string _seen;
-    double _wanted = 0, _fitted = 0;  // sizes
+    double _wanted = 0, _fitted = 0;  // font sizes
 };
 
 class TraditionalButton final : public rt::Button {

@@ -4,10 +4,10 @@
 #include "slots/toolkit/Canvas.hpp"
 #include "slots/toolkit/TiledPicture.hpp"
 
-// A game's pictures, texts and buttons are the runtime's nodes. They come from one factory, chosen when the game starts,
-// so that all of them keep to the same habits. Games that were made for a display without GPU count on some others:
-// with CPU_RENDERING canvases wait with a bundle until they are shown, texts shrink by whole points, and compressed
-// pictures are refused.
+// A game's pictures, texts and buttons are nodes of the runtime. One factory, chosen when the game starts, makes them
+// all, so that they behave alike. Games that were made for a display without GPU rely on a different behaviour, which
+// CPU_RENDERING gives them: a canvas draws a bundle only when it is shown, texts shrink by whole points, and
+// compressed pictures are refused.
 
 namespace slots {
 
@@ -24,12 +24,12 @@ public:
     virtual Ref<rt::Mask> getInstanceOfMask(const Ref<rt::Node>& shape,
                                             rt::Mask::Shows shows = rt::Mask::Shows::opaque) = 0;
     virtual Ref<rt::Image> getInstanceOfImage(const rt::Texture& texture) = 0;
-    // On its first picture, at rest and without a loop.
+    // The clip is stopped on its first picture, and doesn't loop.
     virtual Ref<rt::Clip> getInstanceOfMovieClip(const Textures& textures, double framesPerSecond) = 0;
     virtual Ref<Canvas> getInstanceOfCanvas(rt::Size size, bool isPersistent) = 0;
-    // With `autoSelected` each click selects it, or ends that.
+    // With `autoSelected`, each click selects the button or deselects it.
     virtual Ref<rt::Button> getInstanceOfButton(const ButtonSkin& skin, bool autoSelected = false) = 0;
-    // With `resizeText` letters shrink until the text fits its box.
+    // With `resizeText`, the letters shrink until the text fits its box.
     virtual Ref<rt::Text> getInstanceOfTextField(rt::Size box, const rt::TextStyle& style,
                                                  std::string_view text, bool resizeText) = 0;
 };

@@ -8,7 +8,8 @@ namespace slots {
 
 namespace {
 
-constexpr double RED = 0.213, GREEN = 0.715, BLUE = 0.072;  // of what the eye sees as brightness
+// Each colour's part of the brightness that the eye sees.
+constexpr double RED = 0.213, GREEN = 0.715, BLUE = 0.072;
 
 double limited(double change) {
     return std::clamp(change, -1., 1.);
@@ -40,7 +41,8 @@ rt::ColourMatrix saturation(double change) {
 SoftShadowEffect::SoftShadowEffect(rt::Point offset, std::uint32_t rgb, double alpha, double blur)
     : _offset(offset), _rgb(rgb), _alpha(alpha), _blur(rt::make<rt::BlurEffect>(blur, blur)) {}
 
-// The shader takes a matrix column by column: here the last column is the colour, and only the alpha is kept.
+// The shader takes a matrix column by column. This one keeps only the alpha of the node; its last column is the
+// shadow's colour.
 void SoftShadowEffect::draw(rt::Renderer& renderer, rt::Node& node, const rt::Matrix& matrix, double alpha) {
     const rt::Look outer = renderer.look();
     rt::Look shadow{outer.blend, rt::Look::Shader::colours, {}};

@@ -5,14 +5,15 @@ namespace slots {
 
 using rt::Ref;
 
-// For the nodes of games that want them; none of those that are here does.
+// Effects for the nodes of games. The games in this repository don't use any.
 
-// For an rt::ColourEffect. From -1 to 1; 0 changes nothing.
+// Matrices for an rt::ColourEffect. The change is from -1 to 1; 0 changes nothing.
 rt::ColourMatrix brightness(double change);
-rt::ColourMatrix hue(double change);  // 1: half way round the wheel
+rt::ColourMatrix hue(double change);  // 1: half a turn of the colour wheel
 rt::ColourMatrix saturation(double change);
 
-// The node's shape beneath it, in one colour and with soft edges. Without an offset the node glows.
+// Draws the node's shape beneath it, in one colour and with soft edges. Without an offset the shadow looks like a
+// glow.
 class SoftShadowEffect : public rt::Effect {
 public:
     SoftShadowEffect(rt::Point offset, std::uint32_t rgb, double alpha = 0.5, double blur = 1);

@@ -3,15 +3,15 @@
 
 namespace slots {
 
-// A finger or the mouse on a node, with the position in the node's space. It can be switched off: the node still takes
-// its touches then, but nobody here hears of them.
+// Reports what a finger or the mouse does on a node. Positions are in the node's coordinates. While it is disabled,
+// the node still receives its touches, but no signals are sent.
 class Pointer final : public rt::Object {
 public:
     explicit Pointer(rt::Node& node) : _node(node) {}
     void init() override { setEnabled(true); }
 
     rt::Signal<rt::Point> sigOver, sigPressed;
-    rt::Signal<rt::Point> sigDragged;                       // it moves while it presses
+    rt::Signal<rt::Point> sigDragged;                       // moved while pressed
     rt::Signal<rt::Point> sigReleased, sigReleasedOutside;  // on the node, or after it has slid off
     rt::Signal<> sigReleasedAnywhere;                       // on the stage, wherever it was pressed
     rt::Signal<> sigOut;
@@ -23,7 +23,7 @@ private:
     void hearStage(rt::TouchEvent& event);
 
     rt::Node& _node;
-    rt::Ref<rt::PointerTracker> _tracker;  // while it is on
+    rt::Ref<rt::PointerTracker> _tracker;  // null while disabled
     rt::Id _stage = 0;
     bool _isPressed = false;
 };

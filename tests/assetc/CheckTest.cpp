@@ -5,7 +5,7 @@
 namespace assetc {
 namespace {
 
-// A small data package without a fault. Each case spoils one file of it.
+// A small data package without a fault. Each case damages one of its files.
 const std::map<std::string, std::string> sound{
     {"fonts.json", R"({"families": {"Sans": "a.ttf"}})"},
     {"textures.tsv",

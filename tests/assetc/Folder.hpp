@@ -9,7 +9,7 @@
 
 namespace assetc {
 
-// A folder of its own for each test, gone with it.
+// Gives each test a folder of its own, which is removed afterwards.
 class FolderTest : public testing::Test {
 protected:
     FolderTest() {
@@ -26,7 +26,7 @@ protected:
     std::filesystem::path folder;
 };
 
-// What a fault says behind the folder, or nothing when there is none.
+// The message of the fault that the action throws, without the path of the folder. Empty if it throws none.
 template <typename Action>
 std::string faultOf(Action action) {
     try {

@@ -13,8 +13,8 @@ Picture filled(Size size, uint32_t seed) {
     return picture;
 }
 
-// Every picture stands whole on its page, and the pixel beside each edge repeats the edge. Were two regions closer
-// than their borders, one would have overwritten the other.
+// Checks that the picture lies whole on its page, and that the pixels round it repeat its edges. If two regions were
+// too close to each other, one would have overwritten the border of the other.
 void expectWhole(const Picture& picture, const Region& region, const Atlas& atlas) {
     const Picture& page = atlas.pages[region.page];
     const auto [width, height] = picture.size;

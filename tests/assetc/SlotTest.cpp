@@ -14,7 +14,8 @@ TEST_F(SlotTest, OneFolderMakesAPackageForEachMachineOfItsTable) {
     write("slots/shared/machines.tsv",
           "id\tanimal\tcolour\nbear\tBear\tred\nfox\tFox\tblue\nowl\tOwl\tgold\n");
     write("slots/shared/textures.tsv", "a\t<animal>{1,2}\tboth\t4\t4\t-\tfill=$1{<colour>,black}\n");
-    write("slots/fox/textures.tsv", "a\tVixen\tboth\t4\t4\t-\tfill=white\n");  // it has a game of its own
+    // The fox has a game of its own.
+    write("slots/fox/textures.tsv", "a\tVixen\tboth\t4\t4\t-\tfill=white\n");
 
     std::string found;
     for (const Slot& slot : readSlots(folder)) {

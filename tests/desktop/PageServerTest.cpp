@@ -26,7 +26,7 @@ public:
     ~Visitor() { close(_socket); }
     Visitor(const Visitor&) = delete;
 
-    std::string ask(const std::string& path, const std::string& headers = "") {  // empty: nobody listens
+    std::string ask(const std::string& path, const std::string& headers = "") {  // empty if nobody answers
         std::string request = "GET " + path + " HTTP/1.1\r\nHost: localhost\r\n" + headers + "\r\n";
         std::string answer;
         if (!_isIn || send(_socket, request.data(), request.size(), MSG_NOSIGNAL) < 0) return answer;

@@ -27,7 +27,8 @@ struct StandInsTest : testing::Test {
     }
     ~StandInsTest() override { setLogTarget(nullptr); }
 
-    // Calls a function as the app's wrapper does, and writes down the last words of what follows.
+    // Calls a function as the app's wrapper does. `heard` then has the status events that follow, with shortened
+    // names.
     Value call(const NativeHalf& half, std::string_view function, std::vector<Value> arguments = {},
                std::string_view type = {}) {
         auto context = NativeContext::create(half.extension, type.empty() ? half.extension : type);

@@ -26,7 +26,7 @@ Journey::Journey(Equipment equipment) : _with(std::move(equipment)), _port(_with
 
 void Journey::startApp() {
     _began = std::chrono::steady_clock::now();
-    if (!_port) {  // the device's store asks the server, too
+    if (!_port) {  // the device's store needs the port before the server starts
         rt::Loop loop;
         if (!server.start(0)) throw std::runtime_error("no port is free");
         _port = server.port();
@@ -39,7 +39,7 @@ void Journey::startApp() {
                                       .isSecond = _with.friendsPort > 0});
     if (!_with.friendsPort && !server.start(_port)) throw std::runtime_error("the server's port is taken");
     kelo::startApp(withServer(readConfiguration(_desktop->folders.install), _port));
-    rt::Stage& stage = *_desktop->stage;  // the scene appears beneath the first picture, which then goes
+    rt::Stage& stage = *_desktop->stage;  // the scene appears behind the start picture, which then leaves
     run(20_s, [&] { return !stage.root().children().empty() && stage.top().children().empty(); });
     takePicture("splash");
     awaitScreen(GameState::LOGIN, std::exchange(_isFirstStart, false) ? "login" : "login-later");
@@ -48,7 +48,7 @@ void Journey::startApp() {
 void Journey::quitApp() {
     if (!_desktop) return;
     endApp();
-    server.stop();  // it answers on the desktop's loop
+    server.stop();  // before the desktop, on whose loop it answers
     _desktop.reset();
 }
 
@@ -74,8 +74,8 @@ void Journey::awaitGrown(const std::string& text, const std::string& sight) {
 void Journey::awaitSight(const std::string& sight, const std::function<bool()>& isThere, rt::Ms patience,
                          rt::Ms settling) {
     run(patience, isThere);
-    if (!isThere())
-        run(patience, isThere);  // it was still there from before the tap, which then took it away
+    // The sight was still there from before the tap, which then took it away.
+    if (!isThere()) run(patience, isThere);
     if (!isThere()) {
         takePicture("instead-of-" + sight);
         savePictures();
@@ -104,7 +104,7 @@ void Journey::takePicture(const std::string& sight) {
     _pictures.emplace_back(sight, _desktop->stage->picture());
 }
 
-void Journey::savePictures() {  // takes longer than a login
+void Journey::savePictures() {  // not earlier, because it takes longer than a login
     if (_with.shots.empty()) return _pictures.clear();
     rt::Path folder(std::filesystem::absolute(_with.shots).lexically_normal().string());
     for (const auto& [sight, pixels] : std::exchange(_pictures, {}))
@@ -115,14 +115,14 @@ void Journey::savePictures() {  // takes longer than a login
 
 // ---- Acting
 
-// Whether a tap on it reaches it, or what it labels.
+// Whether a tap on this node reaches it, or the part of which it is a label.
 bool Journey::isInReach(const rt::Node& node) const {
     const rt::Node* top = _desktop->stage->root().hit(kit::middleOf(node));
     return top && (node.isWithin(*top) || top->isWithin(*node.parent()));
 }
 
 void Journey::tap(std::string_view nameOrText) {
-    constexpr rt::Ms LEAVING = 2_s;  // of what has covered it
+    constexpr rt::Ms LEAVING = 2_s;  // time for what covers the node to leave
     rt::Node* node = nullptr;
     run(PATIENCE, [&] {
         const auto button = dynamic_cast<rt::Button*>(kit::find(_desktop->stage->root(), nameOrText));
@@ -139,7 +139,7 @@ void Journey::tap(std::string_view nameOrText) {
 }
 
 void Journey::type(std::string_view field, const std::string& text) {
-    constexpr rt::Ms TAP = 50_ms;  // until it has the focus
+    constexpr rt::Ms TAP = 50_ms;  // time until the field has the focus
     tap(field);
     run(TAP, [] { return false; });
     _desktop->window->sigKey.dispatch(rt::Key::end);
@@ -167,7 +167,7 @@ void Journey::seek(std::string_view nameOrText) {
         return node && rt::Rect{0, 0, width, height}.contains(kit::middleOf(*node));
     };
     for (int i = 0; i < PATIENCE; ++i) {
-        run(2_s, [] { return false; });  // until what covers it has gone and the list rests
+        run(2_s, [] { return false; });  // until nothing covers the list and it rests
         if (isInSight()) return;
         flick(-0.3);
     }

@@ -32,8 +32,8 @@ bool isDownloaded(const char* machine) {
     return slot && slot->isDownloaded();
 }
 
-// Machines get their pictures, and some come by themselves. Another is on its way, given up, and then downloaded for
-// good.
+// The machines get their pictures, and some are downloaded automatically. The player starts to download another one,
+// cancels that, and then downloads it completely.
 void chooseMachine(Journey& journey) {
     constexpr int SLOW = 40'000;  // bytes a second
     journey.awaitSight("lobby", [] {
@@ -53,7 +53,7 @@ void chooseMachine(Journey& journey) {
     journey.awaitSight("lobby-ready", [] { return isDownloaded("frostfox"); });
 }
 
-// The one that has come is played once, and wins.
+// Plays the downloaded machine for one spin, which wins.
 void playMachine(Journey& journey) {
     kelo::lobby().send(kelo::NotesApplication::NAVIGATE_TO_PATH, "slot/frostfox");  // as a link does
     journey.await("spin", "slot");
@@ -78,12 +78,13 @@ void spin(Journey& journey, const char* button, const Screen& screen) {
     journey.tap(button);
 }
 
-// From the spin that wins it to its end. The player leaves in the middle of a spin and comes back to it.
+// Plays a round of free spins, from the spin that wins it to its end. The player leaves the game in the middle of a
+// spin, and comes back.
 void playFreeSpins(Journey& journey) {
     spin(journey, "spin", FREE_SPINS);
     journey.awaitGrown("You Won", "canyon-dialog-won");
-    journey.await("Badge progress",
-                  "badge-toast");  // a step towards it, told when the game has shown the spins
+    // The spin was a step towards a badge. The toast waits until the game has shown the free spins that were won.
+    journey.await("Badge progress", "badge-toast");
     spin(journey, "free spin", WIN);
     journey.await("Win 510", "canyon-freespins");
     spin(journey, "free spin", FREE_SPINS);
@@ -99,7 +100,7 @@ void playFreeSpins(Journey& journey) {
     journey.awaitGrown("Bonus Complete", "canyon-dialog-summary");
 }
 
-// The game that the app brings along.
+// Plays the game that is installed with the app.
 void playCanyonRush(Journey& journey) {
     journey.flick(0.9);  // back to the start
     journey.seek("canyonrush");
@@ -111,7 +112,7 @@ void playCanyonRush(Journey& journey) {
     spin(journey, "spin", WIN);
     journey.await("Win 85.00", "canyon-win");
     spin(journey, "spin", HERD);
-    journey.await("herd", "canyon-stampede", 300_ms);  // while it is in the middle of the reels
+    journey.await("herd", "canyon-stampede", 300_ms);  // while the herd is in the middle of the reels
     spin(journey, "spin", BIG_WIN);
     journey.await("Win 600", "canyon-bigwin-begun");
     journey.await("Win 600", "canyon-bigwin");
@@ -128,11 +129,11 @@ void reachLevel(Journey& journey) {
     profile.Xp = 5999;
     journey.tap("spin");
     journey.await("Level 4", "canyon-level-up");
-    profile.Xp = 0;  // later journeys are those of a beginner
+    profile.Xp = 0;  // later journeys start as beginners again
     profile.Level = 1;
 }
 
-// Locks tell how they are opened. Then a new level has opened two machines.
+// The player taps locked machines, which explain how to unlock them. Then a new level unlocks two machines.
 void meetLocks(Journey& journey) {
     journey.flick(0.9);  // back to the start
     journey.seek("pearlreef");
@@ -151,7 +152,8 @@ void meetLocks(Journey& journey) {
     kelo::lobby().send(kelo::NotesGameState::PLAYER_HAS_LEVELLED_UP,
                        {{.currentLevel = 1}, {.currentLevel = 3, .coinBonus = 300'000}});
     journey.await("3,000", "level-up");
-    journey.tap("Share 5,000 free chips with the first 5 friends");  // a guest would have to sign in
+    // Unticks it: a guest would have to sign in.
+    journey.tap("Share 5,000 free chips with the first 5 friends");
     journey.tap("COLLECT");
     journey.await("NEXT", "lobby-unlocked");
     journey.tap("NEXT");
@@ -159,7 +161,7 @@ void meetLocks(Journey& journey) {
     journey.tap("LATER");
 }
 
-// One offer a day.
+// Reads the message of the day.
 void readMessage(Journey& journey) {
     const auto& overlays = kelo::lobby().proxy<kelo::OverlayProxy>();
     const kelo::OverlayVO last = overlays.activeOverlay();
@@ -169,7 +171,7 @@ void readMessage(Journey& journey) {
     journey.awaitSight("lobby-quiet", [&] { return !overlays.isShowingOverlay(); });
 }
 
-// A package of coins lifts the player to another tier.
+// Buys a package of coins, with which the player reaches another tier.
 void buyCoins(Journey& journey) {
     journey.awaitSight("lobby-quiet-again",
                        [] { return !kelo::lobby().proxy<kelo::OverlayProxy>().isShowingOverlay(); });
@@ -189,7 +191,7 @@ void buyCoins(Journey& journey) {
                        [] { return !kelo::lobby().proxy<kelo::OverlayProxy>().isShowingOverlay(); });
 }
 
-// What the new tier is worth.
+// Reads what the new tier is worth.
 void readBenefits(Journey& journey) {
     journey.tap("vip");
     journey.await("OVERVIEW", "vip-overview");
@@ -204,7 +206,8 @@ void readBenefits(Journey& journey) {
                        [] { return !kelo::lobby().proxy<kelo::OverlayProxy>().isShowingOverlay(); });
 }
 
-// A new guest comes in, leaves and comes back the next day: the same one, with the same coins, and gets the day's prize.
+// A new guest signs in, leaves, and comes back the next day. The guest is still the same player with the same coins,
+// and gets the prize of the day.
 void comeBack(Journey& journey) {
     journey.startApp();
     journey.tap("guest");
@@ -240,7 +243,7 @@ void comeBack(Journey& journey) {
     reachLevel(journey);
 }
 
-// The news of the day come one after the other, some of them late.
+// Closes all pop-ups. They come one after the other, some of them late.
 void clearScreen(Journey& journey, const std::string& sight) {
     using Clock = std::chrono::steady_clock;
     auto& overlays = kelo::lobby().proxy<kelo::OverlayProxy>();
@@ -254,7 +257,7 @@ void clearScreen(Journey& journey, const std::string& sight) {
     });
 }
 
-// Two friends have sent coins and get some back. Others are invited.
+// Two friends have sent coins, and the player sends some back. Then the player invites others.
 void thankFriends(Journey& journey) {
     journey.await("ACCEPT", "gifts-received");
     journey.tap("ACCEPT");
@@ -268,7 +271,7 @@ void thankFriends(Journey& journey) {
     journey.await("0 of 60 Friends", "friend-selector-invite");
 }
 
-// What can be won, and who has won most.
+// Looks at the awards that can be won, and at the players who have won most.
 void compareAwards(Journey& journey) {
     clearScreen(journey, "lobby-friends");
     journey.tap(kelo::TextureId::SB_ICON_TROPHIES);
@@ -297,7 +300,7 @@ void compareAwards(Journey& journey) {
 
 // ---- Two players, each with an app of their own
 
-// What friends send comes when a player is back from a machine.
+// Plays a machine, because gifts from friends arrive when the player comes back from one.
 void visitMachine(Journey& journey, const std::string& sight) {
     kelo::lobby().proxy<kelo::OverlayProxy>().closeAll();
     kelo::lobby().send(kelo::NotesApplication::NAVIGATE_TO_PATH, "slot/canyonrush");
@@ -310,7 +313,7 @@ bool isThanked(const char* friendId) {
                                                                                    friendId);
 }
 
-// Dana lets the app see her friends. One of them has sent her chips, and gets some back.
+// Dana allows the app to read the list of friends. One of the friends has sent chips, and Dana sends some back.
 void answerFriend(Journey& journey) {
     journey.startApp();
     journey.tap("FACEBOOK");
@@ -318,7 +321,7 @@ void answerFriend(Journey& journey) {
     journey.await("play now", "friend-welcome");
     journey.tap("welcome");
     journey.await("Welcome!", "friend-hint");
-    kelo::lobby().send(kelo::NotesMetaData::LOAD_METADATA_SERVICE);  // past the hints for new players
+    kelo::lobby().send(kelo::NotesMetaData::LOAD_METADATA_SERVICE);  // ends the hint for new players
     journey.tap(kelo::TextureId::SB_ICON_LEADERBOARD);
     journey.await("SHOW FRIENDS", "leaderboard-permission");
     journey.tap("SHOW FRIENDS");
@@ -336,9 +339,9 @@ void answerFriend(Journey& journey) {
     journey.awaitSight("friend-thanked", [] { return isThanked("1001"); });
 }
 
-// Ada sends chips to Dana, who plays at the same time, and sees those that come back.
+// Ada sends chips to Dana, who plays at the same time, and gets some back.
 void playWithFriend(Journey& journey, const std::string& files, const std::string& shots) {
-    constexpr rt::Ms PATIENCE = 180_s;  // for all that Dana does
+    constexpr rt::Ms PATIENCE = 180_s;  // enough for all that Dana does
     journey.tap("SEND CHIPS");          // in the panel that is open
     journey.await("REMOVE ALL", "friend-selector-full");
     journey.tap("REMOVE ALL");
@@ -373,7 +376,7 @@ void playWithFriend(Journey& journey, const std::string& files, const std::strin
     kelo::lobby().proxy<kelo::OverlayProxy>().closeAll();
 }
 
-// A guest who has something to lose saves it with an account of the social network.
+// A guest with many coins saves them by signing in to the social network.
 void saveProgress(
     Journey& journey, const std::function<void()>& playWithOthers = [] {}) {
     for (auto& player : journey.server.rules->state.players.all()) player->profile->Coins = 200'000'000;
@@ -383,10 +386,11 @@ void saveProgress(
     journey.await("SAVE YOUR PROGRESS", "save-progress");
     journey.tap("Why should I log in?");
     journey.await("Keep your chips", "save-progress-why");
-    journey.server.rules->failNext("GetPlayerProfile", 5);  // or the lobby would be there at once
+    // Delays the lobby, so that the greeting can be seen.
+    journey.server.rules->failNext("GetPlayerProfile", 5);
     journey.tap("FACEBOOK");
     journey.await("Welcome Ada", "login-welcome");
-    journey.await("2,005,000", "lobby-saved");  // with the bonus for saving
+    journey.await("2,005,000", "lobby-saved");  // includes the bonus for saving
     thankFriends(journey);
     compareAwards(journey);
     playWithOthers();
@@ -394,7 +398,7 @@ void saveProgress(
     journey.await("guest", "login-last-time");
 }
 
-// A new player signs up, confirms her address and comes in, the next time by herself.
+// A new player signs up and confirms the e-mail address, which opens the lobby. The next start leads there directly.
 void signUp(Journey& journey) {
     journey.startApp();
     journey.tap("EMAIL");
@@ -417,7 +421,7 @@ void signUp(Journey& journey) {
     journey.awaitScreen(GameState::LOBBY, "account-lobby-again");
 }
 
-// She leaves, has forgotten the password when she wants to come back, and asks for a new one.
+// The player logs out, has forgotten the password for the next login, and asks for a new one.
 void forgetPassword(Journey& journey) {
     kelo::lobby().proxy<kelo::OverlayProxy>().closeAll();  // the news of the day
     journey.tap("settings");
@@ -442,7 +446,7 @@ void forgetPassword(Journey& journey) {
     journey.quitApp();
 }
 
-// The server is gone when the player wants to come in. Once it is back, the login screen works again.
+// The server can't be reached when the player signs in. Once it is back, the login works again.
 void loseServer(Journey& journey) {
     journey.startApp();
     int port = journey.server.port();
@@ -456,7 +460,7 @@ void loseServer(Journey& journey) {
     journey.awaitScreen(GameState::LOBBY, "lobby-at-last");
 }
 
-int playAsFriend(char** arguments) {  // of the journey whose server has this port
+int playAsFriend(char** arguments) {  // plays as the friend of another journey, whose server has this port
     const auto [port, files, shots] = std::tuple(arguments[0], arguments[1], arguments[2]);
     try {
         Journey journey({"tablet", rt::DeviceProfile::TABLET, rt::Path(files), shots, std::atoi(port)});

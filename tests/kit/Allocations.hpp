@@ -3,7 +3,8 @@
 
 namespace kit {
 
-// How often this thread has taken memory so far. A program that asks is counted from its start.
+// How often this thread has allocated memory since the program started. Only counts in programs that call this
+// function.
 std::size_t allocations();
 
 }  // namespace kit

@@ -6,7 +6,7 @@
 
 namespace kit {
 
-// The app on no device at all: writes down what it is asked for.
+// Stands in for the device's services to the app, and records what the app asks for.
 class FakeApp final : public rt::App {
 public:
     explicit FakeApp(rt::DeviceProfile device = rt::DeviceProfile::PHONE) : App(std::move(device)) {}

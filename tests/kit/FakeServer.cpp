@@ -40,7 +40,7 @@ void FakeServer::send(const Ref<http::Load>& load, const http::Request& request)
 
 void FakeServer::await(Waiting waiting) {
     waiting.due = loop().runMs() + waiting.trouble.delay;
-    loop().after(_clock.get(), waiting.trouble.delay, [] {});  // a turn at that time
+    loop().after(_clock.get(), waiting.trouble.delay, [] {});  // makes the loop turn at that time
     _waiting.push_back(std::move(waiting));
 }
 
@@ -48,7 +48,7 @@ void FakeServer::cancel(http::Load& load) {
     std::erase_if(_waiting, [&](const Waiting& each) { return each.load == &load; });
 }
 
-// At the start of a turn, so that a late answer still comes before a time-out of the same moment.
+// Runs at the start of a turn of the loop, so that an answer comes before a time-out that is due at the same moment.
 void FakeServer::deliver() {
     auto earlier = [](const Waiting& a, const Waiting& b) { return a.due < b.due; };
     for (;;) {

@@ -10,9 +10,9 @@
 
 namespace kit {
 
-std::string callId(const rt::http::Request& request);  // of a remoting call; empty: it is none
+std::string callId(const rt::http::Request& request);  // empty if it is not a remoting call
 
-// All servers of a test, inside its process and on its clock.
+// Stands in for all servers in a test. It runs inside the test's process and on the test's clock.
 class FakeServer final : public rt::http::Transport {
 public:
     struct Answer {
@@ -24,15 +24,16 @@ public:
 
     FakeServer();
     ~FakeServer() override { close(); }
-    void close();  // drops what still waits for an answer
+    void close();  // drops the requests that still wait for an answer
 
-    void on(std::string address, Handler handler);  // by a part of the address; later ones go first
+    // Answers requests whose address contains this text. If several handlers match, the latest one is used.
+    void on(std::string address, Handler handler);
 
-    // The answer to a remoting call, by its operation: server.onCall("GetProfile", [](auto& request) { ... })
+    // Answers remoting calls of an operation: server.onCall("GetProfile", [](auto& request) { ... })
     using CallHandler = std::function<rt::Value(const rt::Value& request)>;
     void onCall(std::string operation, CallHandler handler);
 
-    // What the next requests meet whose address contains `what`.
+    // Makes trouble for the next requests whose address contains `what`.
     static constexpr int ALWAYS = 1'000'000;
     void refuse(std::string what, int times = 1) { _troubles.push_back({what, times, Outcome::refused}); }
     void cutShort(std::string what, int times = 1) { _troubles.push_back({what, times, Outcome::cut}); }
@@ -45,8 +46,8 @@ public:
     void staySilent(std::string what, int times = 1) { delay(what, rt::Ms(rt::Hub::LAST), times); }
     void mend() { _troubles.clear(); }
 
-    std::vector<std::string> log;  // the addresses asked for
-    int cookiesForgotten = 0;      // how often
+    std::vector<std::string> log;  // the addresses of all requests
+    int cookiesForgotten = 0;      // how often the app has deleted them
 
     void send(const rt::Ref<rt::http::Load>& load, const rt::http::Request& request) override;
     void cancel(rt::http::Load& load) override;
@@ -59,7 +60,7 @@ private:
         int times = 0;
         Outcome outcome = Outcome::answered;
         rt::Ms delay = {};
-        int parts = 1;  // each after the delay
+        int parts = 1;  // the answer comes in so many parts, each after the delay
     };
     struct Waiting {
         rt::Ms due;

@@ -7,7 +7,7 @@ namespace kit {
 
 namespace {
 
-// In memory where there is plenty of it, since a disk is slow to say that a file will last.
+// Puts the folders into memory if there is plenty of it, because flushing files to a disk is slow.
 std::filesystem::path place() {
     constexpr std::uintmax_t PLENTY = 1 << 30;
     const std::filesystem::path memory = "/dev/shm";

@@ -3,7 +3,7 @@
 
 namespace kit {
 
-// Folders of a test's own, empty at first and gone with it.
+// A test's own folders. They are empty at first, and removed after the test.
 class FreshFolders {
 public:
     FreshFolders();

@@ -3,12 +3,12 @@
 
 namespace kit {
 
-// Hears what is logged while it lives.
+// Collects what is logged as long as this object exists.
 class LogLines {
 public:
     LogLines() { kelo::Log::addTarget(_target); }
     ~LogLines() { kelo::Log::removeTarget(*_target); }
-    std::string take() { return std::exchange(_target->text, {}); }  // messages alone, one a line
+    std::string take() { return std::exchange(_target->text, {}); }  // only the messages, one per line
 
 private:
     struct Target : kelo::LogTarget {

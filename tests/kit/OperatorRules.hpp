@@ -4,7 +4,7 @@
 
 namespace kit {
 
-// What the operator's server would answer. Programs that use it link the target server.
+// Answers a request as the operator's server would. Programs that use this must link the target `server`.
 inline FakeServer::Answer answerBy(kelo::server::Operator& rules, const rt::http::Request& request) {
     const std::size_t host = request.address.find("://") + 3, path = request.address.find('/', host);
     auto answer = rules.answer({.isPost = request.method == rt::http::Method::post,

@@ -5,7 +5,7 @@
 
 namespace kit {
 
-// What a player sees and touches, on the world's clock: a stage in a window that needs no display.
+// The screen that a player sees and touches: a stage in a window that needs no display. It runs on the world's clock.
 class Screen {
 public:
     explicit Screen(World& world, rt::Size size = {1136, 640});
@@ -13,14 +13,14 @@ public:
 
     rt::Container& root() { return stage->root(); }
 
-    // The topmost visible node of that name, or the text that shows these words; none when there is no such.
+    // The topmost visible node that has this name or shows this text, or null.
     rt::Node* find(std::string_view nameOrText);
-    void tap(std::string_view nameOrText);  // its middle; fails the test when it is not there
+    void tap(std::string_view nameOrText);  // in its middle; fails the test if it isn't found
     void tap(rt::Point at);
     void drag(rt::Point from, rt::Point to, rt::Ms duration);
 
     std::uint32_t colourAt(rt::Point pixel);  // 0xRRGGBB
-    void save(const std::string& name);       // a picture for people, in the folder that SHOTS names
+    void save(const std::string& name);       // writes a PNG if the variable SHOTS names a folder
 
     rt::Ref<rt::DesktopWindow> window;
     rt::Ref<rt::Stage> stage;

@@ -3,7 +3,7 @@
 
 namespace kit {
 
-// The topmost visible node of that name, or the text that shows these words; none when there is no such.
+// The topmost visible node that has this name or shows this text, or null.
 rt::Node* find(rt::Node& within, std::string_view nameOrText);
 rt::Point middleOf(const rt::Node& node);  // on the stage
 

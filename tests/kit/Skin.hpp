@@ -8,15 +8,15 @@
 #include "runtime/value/Json.hpp"
 #include "shell/skin/ComponentSkins.hpp"
 
-// The shipped skin, for tests of views. Their programs need the target package-made.
+// Gives tests of views the skin that the app is shipped with. Their programs depend on the target `package-made`.
 
 namespace kit {
 
-inline rt::Path package() {  // what the app is installed with, as this build has made it
+inline rt::Path package() {  // the files that are installed with the app, from this build
     return rt::Path(std::filesystem::read_symlink("/proc/self/exe").parent_path().string()) / "package";
 }
 
-inline void install() {  // into the world's folders
+inline void install() {  // into the test's own folders
     std::filesystem::create_directory_symlink(package().text(), rt::folders().install.text());
 }
 

@@ -7,7 +7,8 @@
 
 namespace kit {
 
-// Views as a player sees them: the shipped skin, pictures, fonts and texts, on a phone and on a tablet.
+// For tests that show views as a player sees them: with the shipped skin, pictures, fonts and texts, on a phone and
+// on a tablet.
 class ViewTest : public testing::TestWithParam<kelo::DeviceLayout> {
 protected:
     ViewTest() {
@@ -40,7 +41,7 @@ protected:
         rt::make<kelo::CompatibleAssetsManager>(load("core"), true);
 };
 
-// INSTANTIATE_TEST_SUITE_P(Layouts, Overlays, kit::LAYOUTS, kit::nameOfLayout);
+// Runs the tests of a suite on both: INSTANTIATE_TEST_SUITE_P(Layouts, Overlays, kit::LAYOUTS, kit::nameOfLayout);
 inline const auto LAYOUTS = testing::Values(kelo::DeviceLayout::PHONE, kelo::DeviceLayout::TABLET);
 inline std::string nameOfLayout(const testing::TestParamInfo<kelo::DeviceLayout>& test) {
     return std::string(kelo::valueOf(test.param));

@@ -5,7 +5,7 @@
 
 namespace kit {
 
-inline rt::Bytes wave(int ms) {  // a sound file: 16 bits, one channel
+inline rt::Bytes wave(int ms) {  // a WAV file of this length: 16 bits, one channel
     auto number = [](unsigned value, int bytes) {
         std::string text;
         for (; bytes--; value >>= 8) text += char(value);

@@ -8,24 +8,24 @@
 #include "runtime/amf/Envelope.hpp"
 #include "shell/screen/ViewState.hpp"
 
-// The whole app on the world's clock, against the rules of the operator's server: whatever it waits for takes no time.
-// Programs that use it link the targets start and server.
+// For tests of the whole app. It runs on the world's clock, so that waiting takes no time, and the rules of the
+// operator's server answer its requests. Programs that use this must link the targets `start` and `server`.
 
 namespace kit {
 
 class WholeApp : public testing::TestWithParam<kelo::DeviceLayout> {
 protected:
     WholeApp() {
-        world.loop.setFrameRate(1_s / FRAME);  // drawing is what takes time here
+        world.loop.setFrameRate(1_s / FRAME);  // few frames, because drawing takes most of the time
         install();
-        // Over mobile data the app loads no machines that nobody has asked for.
+        // Pretends to be on mobile data, where the app doesn't load machines in advance.
         world.native.tools->answer("misc.network.signal.strength", {},
                                    {{"com.hollin.android.ext.tools.LEVEL_SIGNAL_STRENGTH_GSM", "4"}});
         world.server.on("", [this](auto& request) { return answerBy(*rules, request); });
     }
     ~WholeApp() override {
         kelo::endApp();
-        world.run(1_s);  // until the last requests have ended
+        world.run(1_s);  // lets the last requests end
     }
 
     void start() {
@@ -33,7 +33,7 @@ protected:
         for (const auto& [key, value] : settings.members()) all.set(key, value);
         kelo::startApp(all);
     }
-    void damage(const std::string& file) {  // of the installation, whose other files are as shipped
+    void damage(const std::string& file) {  // one file of the installation
         const std::filesystem::path installed = rt::folders().install.text();
         std::filesystem::remove_all(installed);
         std::filesystem::copy(package().text(), installed, std::filesystem::copy_options::recursive);
@@ -51,10 +51,10 @@ protected:
     }
     template <class Condition>
     void await(const char* what, Condition condition) {
-        constexpr int PATIENCE = 100;  // in frames
+        constexpr int PATIENCE = 100;  // frames
         for (int i = 0; i < PATIENCE && !condition(); ++i) world.run(FRAME);
         ASSERT_TRUE(condition()) << "never came: " << what;
-        world.run(1_s);  // until movements have ended
+        world.run(1_s);  // lets animations end
     }
     void awaitSight(std::string_view nameOrText) {
         await(std::string(nameOrText).c_str(), [&] { return screen.find(nameOrText); });
@@ -79,13 +79,13 @@ protected:
     }
 
     static constexpr rt::Ms FRAME = 250_ms;
-    rt::Value settings = rt::Value::map();  // other ones than the package has
+    rt::Value settings = rt::Value::map();  // replace those of the package
     const bool isPhone = GetParam() == kelo::DeviceLayout::PHONE;
     World world;
     rt::Ref<FakeApp> app = rt::make<FakeApp>(isPhone ? rt::DeviceProfile::PHONE : rt::DeviceProfile::TABLET);
     rt::Fonts fonts;
     Screen screen{world, app->device.size};
-    // Without the static files: pictures of machines take time here, and few tests look at them.
+    // The server has no static files here, because pictures of machines take time and few tests look at them.
     rt::Ref<kelo::server::Operator> rules = rt::make<kelo::server::Operator>(kelo::server::Operator::Options{
         .files = rt::folders().temp / "no-files", .welcomesPlayers = false, .hashMemory = 1 << 16});
 };

@@ -6,12 +6,12 @@
 
 namespace kit {
 
-// Writes down what a core announces, in the words of its test. Says what it hears before it is added to the core.
+// Records the notifications of a core as words that the test chooses. Call hear() before you add it to the core.
 class Witness : public rt::Mediator {
 public:
     Witness() : Mediator("witness") {}
 
-    template <class B, class Words>  // a text, or a function from the body to one
+    template <class B, class Words>  // a text, or a function that makes one of the body
     Witness& hear(const rt::Note<B>& note, Words words) {
         _words[note.name] = [words](const rt::Notification& notification) {
             if constexpr (std::is_constructible_v<std::string, Words>)
@@ -22,7 +22,7 @@ public:
         on(note, &Witness::write);
         return *this;
     }
-    // All since the last time, each followed by a blank.
+    // The words recorded since the last call, each followed by a blank.
     std::string take() { return std::exchange(_heard, {}); }
 
 private:

@@ -2,9 +2,10 @@
 
 #include "runtime/core/Core.hpp"
 
-// The address sanitizer guesses where the graphics driver keeps its threads' data. Where it guesses wrong, its search
-// for leaks crashes after a test that has passed. It also keeps what was freed, to catch who still uses it: a sixteenth
-// of its usual 256 MB is much for our objects, and new memory for each large picture takes a tenth of the time.
+// Options for the address sanitizer. It guesses where the graphics driver keeps its thread-local data; if it guesses
+// wrong, its leak check crashes after a test that has passed, so this guess is switched off. It also keeps freed
+// memory for a while to detect later uses. 16 MB instead of the usual 256 are enough for our objects, and save the
+// tests a tenth of their time, since large pictures need new memory less often.
 extern "C" const char* __asan_default_options() {
     return "intercept_tls_get_addr=0:quarantine_size_mb=16";
 }

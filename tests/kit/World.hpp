@@ -13,9 +13,9 @@
 #include "runtime/loop/Loop.hpp"
 #include "runtime/sound/Sound.hpp"
 
-// The hand-turned world of a test: a device with fresh folders and scripted extensions, the servers inside the process,
-// and nothing that moves until run() turns the clock. When it ends, it fails the test for objects left alive, for
-// commands that still wait and for uncaught errors, unless the test expects them.
+// The world in which a test runs: a device with empty folders and scripted extensions, and servers inside the
+// process. Time stands still except in run(). At its end, the world fails the test if objects are still alive,
+// commands still wait, or errors were not caught. A test can expect waiting commands and errors.
 
 namespace kit {
 
@@ -34,7 +34,8 @@ public:
 
     void run(rt::Ms time) { loop.run(time); }
 
-    void expectError(std::string text) { _expectedErrors.push_back(std::move(text)); }  // a part of it
+    // `text` is a part of the message.
+    void expectError(std::string text) { _expectedErrors.push_back(std::move(text)); }
     template <class C>
     void expectWaiting() {
         _expectedWaiting.insert(typeid(C).name());

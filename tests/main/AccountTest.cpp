@@ -32,7 +32,7 @@ struct AccountOfTheApp : kit::WholeApp {
         openOverlay();
         fillIn();
     }
-    void signUpAndReturn(const char* password) {  // which isn't sent yet
+    void signUpAndReturn(const char* password) {  // types it, but doesn't send it
         signUp();
         awaitScreen(GameState::LOBBY);
         lobby().send(NotesHollin::HOLLIN_LOGOUT, true);
@@ -90,7 +90,7 @@ TEST_P(AccountOfTheApp, ANewPlayerComesInOnceTheAddressIsConfirmed) {
     awaitScreen(GameState::LOBBY);
     EXPECT_EQ(lobby().proxy<MobileSessionProxy>().connection().currentUser()->platformProfileId, player);
 
-    lobby().send(NotesHollin::HOLLIN_LOGOUT, {});  // by trouble, not by choice
+    lobby().send(NotesHollin::HOLLIN_LOGOUT, {});  // caused by an error, not by the player
     restart();
     awaitSight("SIGN UP");
     EXPECT_EQ(credentials().email, "ana@example.com");
@@ -165,7 +165,7 @@ TEST_P(AccountOfTheApp, TheWaitForAMailEndsWithTheNextLogin) {
     lobby().send(NotesGuest::GUEST_LOGOUT);
     awaitSight("EMAIL");
     readAfter = {rt::wallMs() + 20_s};
-    tap("EMAIL");  // with what the player has typed before
+    tap("EMAIL");  // opens with what the player has typed before
     awaitSight("OK");
     tap("OK");
     awaitSight("SIGN IN");

@@ -18,7 +18,7 @@ TEST(AppVersion, LetsPlayWhoeverIsNotBelowTheMinimum) {
           {"1.10.0", "1.9.5", "4.0", true},
           {"3.1.0", "3.1.1", "4.0", false},
           {"3.1", "", "4.0", true},
-          {"2.4", "9.0", "2.4", true}}) {  // there is no later one to be had
+          {"2.4", "9.0", "2.4", true}}) {  // the latest version is always allowed
         core.add(rt::make<AppVersionProxy>(SoftwareVersion(running)));
         core.proxy<AppVersionProxy>().setVersion(AppVersion(latest, minimum, true));
         EXPECT_EQ(core.proxy<AppVersionProxy>().isValid(), mayPlay) << running << ", " << minimum;
@@ -68,7 +68,7 @@ TEST_P(AppStatus, IsAskedForAgainAndAgainWhateverHappens) {
     EXPECT_EQ(questionsAfter(INTERVAL), 1u);
 }
 
-// A service that turns out to be closed stops a login that has begun meanwhile.
+// If the status says that the service is closed, a login that has begun meanwhile is stopped.
 TEST_P(AppStatus, MayComeLaterThanTheFirstTap) {
     rules->setStatus(false, "Back at noon.");
     world.server.delay("/status/", 2_s);

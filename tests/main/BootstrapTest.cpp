@@ -20,13 +20,13 @@ struct Bootstrap : kit::WholeApp {
         screen.tap("guest");
         awaitScreen(GameState::LOBBY);
     }
-    server::Player& player() { return rules->player(); }  // the newest
+    server::Player& player() { return rules->player(); }  // the newest player
     rt::Ref<kit::Witness> witness = rt::make<kit::Witness>();
 };
 
 }  // namespace
 
-TEST(Skins, FitEveryView) {  // all are linked in here
+TEST(Skins, FitEveryView) {  // this program contains all views
     for (DeviceLayout layout : {DeviceLayout::PHONE, DeviceLayout::TABLET}) {
         kit::wearSkin(layout);
         EXPECT_EQ(ComponentSkinMap::faults(), std::vector<std::string>()) << valueOf(layout);

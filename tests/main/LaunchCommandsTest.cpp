@@ -11,10 +11,11 @@
 
 using namespace kelo;
 
-// Whatever a launch holds counts once: a later return to the app finds nothing of it.
+// The information of a launch is used only once. When the player comes back to the app later, it is gone.
 TEST(LaunchInfo, IsReadOnce) {
     struct Case {
-        const char *address, *path, *campaign, *deepLink, *sender;  // of the one who sent the player
+        // `sender` is the player who has sent the link.
+        const char *address, *path, *campaign, *deepLink, *sender;
     };
     kit::World world;
     auto& core = rt::Core::get("lobby");

@@ -6,7 +6,7 @@ using namespace kelo;
 namespace {
 
 struct LevelUp : kit::WholeApp {
-    // Somewhere else. The app hears of it when it comes back.
+    // The player reaches the level outside this app. The app learns of it when it comes back to the foreground.
     void reachLevel(unsigned level) {
         server::Player& player = rules->player();
         player.profile->Level = level;
@@ -29,7 +29,7 @@ TEST_P(LevelUp, IsCelebratedWithWhatItOpensUntilThePlayerHasEnough) {
     EXPECT_TRUE(screen.find("Level 2"));
     EXPECT_TRUE(screen.find("200")) << "its bonus";
     screen.tap("DON'T SHOW THIS AGAIN TODAY");
-    screen.tap("Share 5,000 free chips with the first 5 friends");  // not today
+    screen.tap("Share 5,000 free chips with the first 5 friends");  // unticks it
     screen.tap("COLLECT");
     world.run(500_ms);
     EXPECT_FALSE(screen.find("+200")) << "nothing flies where nothing is added";

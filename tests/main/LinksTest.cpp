@@ -49,7 +49,7 @@ TEST_P(Links, LeadToTheirPlace) {
                                          {"trophies", "awards "},
                                          {"badges/canyonrush", "awards "},
                                          {"badges/nosuch", ""},
-                                         {"gifts", ""},  // of friends, whom a guest doesn't have
+                                         {"gifts", ""},  // they come from friends, and a guest has none
                                          {"slot/moonharbour/x", "moonharbour "},
                                          {"game/nosuch", ""},
                                          {"slot", ""},

@@ -37,7 +37,8 @@ TEST_P(LobbyOfTheApp, FetchesADamagedPictureAnew) {
     reachLobby();
     const auto& tiles = lobby().proxy<LobbyIconsProxy>().slotLobbyItems();
     await("the last picture", [&] { return (*(tiles.end() - 1))->picture.has_value(); });
-    const auto picture = std::get<rt::Path>(*(*(tiles.end() - 1))->picture);  // nobody has seen it yet
+    // It has not been on the screen yet.
+    const auto picture = std::get<rt::Path>(*(*(tiles.end() - 1))->picture);
     rt::file::write(picture, rt::asBytes("damaged"));
     lobby().proxy<OverlayProxy>().closeAll();
     world.run(3_s);                                 // the hint comes

@@ -73,7 +73,7 @@ TEST_P(Logout, KeepsTheMessageThatTellsWhy) {
     EXPECT_TRUE(screen.find("OK"));
 }
 
-// She has just left a machine, and the list of her gifts is still on its way.
+// The player has just left a machine, and the list of gifts is still being loaded.
 TEST_P(Logout, EndsWhatIsLoadedForThePlayer) {
     reachLogin();
     screen.tap("FACEBOOK");

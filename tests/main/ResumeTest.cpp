@@ -18,7 +18,7 @@ using namespace kelo;
 namespace {
 
 constexpr int ALWAYS = kit::FakeServer::ALWAYS;
-constexpr rt::Ms LONG = 121_s;  // enough for the player's data to be old
+constexpr rt::Ms LONG = 121_s;  // after this time, the player's data are loaded again
 
 struct Resume : kit::WholeApp {
     void reachLobby() {
@@ -73,7 +73,7 @@ TEST_P(Resume, AFailedReSyncIsMadeUpForAtTheNextReturn) {
         world.run(1_s);
         EXPECT_TRUE(isIn(GameState::LOBBY)) << what;
     }
-    // An old one, which doesn't know the player's level, needs a new login.
+    // If the game specification is so old that it lacks the player's level, a new login is needed.
     lobby().proxy<MobileGameSpecificationProxy>().setGameSpecification(rt::make<GameSpecificationVO>());
     EXPECT_EQ(leaveFor(LONG), "re-sync ");
     awaitSight("Update!");
@@ -93,7 +93,7 @@ TEST_P(Resume, SaysWithinTenSecondsThatTheServerIsAway) {
     EXPECT_TRUE(status().isActive);
 }
 
-// Its campaign counts only for a session that began with it.
+// The campaign of a link only counts for a session that begins with the link.
 TEST_P(Resume, ALinkOpensANewSession) {
     auto follow = [this](const char* address) {
         world.native.tools->launched = rt::Value::map({{"launchUri", address}, {"utmSource", "friend"}});
@@ -116,7 +116,7 @@ TEST_P(Resume, ALinkOpensANewSession) {
 
 TEST_P(Resume, NothingGoesOnInTheBackground) {
     reachLobby();
-    world.run(10_s);  // until the pictures of the machines have come, or not
+    world.run(10_s);  // until the machines' pictures are loaded, or have failed
     auto& gpu = lobby().proxy<GpuProxy>();
     app->deactivate();
     EXPECT_FALSE(gpu.isRunning());
@@ -192,7 +192,7 @@ TEST_P(Resume, BackClosesWhatLiesOnTopAndTwiceLeavesTheApp) {
     reachLobby();
     int toasts = 0;
     world.native.tools->on("toast", [&](const rt::Value&) { ++toasts; });
-    auto isTaken = [this] {  // or left to the system
+    auto isTaken = [this] {  // false: the back key is left to the system
         app->back();
         return !std::exchange(app->hasLeft, false);
     };

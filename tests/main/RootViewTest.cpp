@@ -35,7 +35,7 @@ struct RootViewTest : kit::ViewTest {
         s_shown.clear();
         kit::install();
         for (auto makeKnown : {registerScreen, registerBootstrap})
-            makeKnown(rt::Core::get("other"));  // for the views' skins alone
+            makeKnown(rt::Core::get("other"));  // only to make the skins of the views known
         registerSplashTextures(*assets->assetPack, GetParam());
         core.add(make<DeviceProxy>());
         core.add(make<GpuProxy>());

@@ -11,7 +11,7 @@ namespace {
 
 struct SlotCache : kit::WholeApp {
     void comeBack() {
-        lobby().proxy<OverlayProxy>().closeAll();  // such as the day's prize
+        lobby().proxy<OverlayProxy>().closeAll();  // such as the prize of the day
         lobby().send(NotesGuest::GUEST_LOGOUT);
         world.run(FRAME);
         screen.tap("guest");

@@ -14,7 +14,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// A copy of the package in which one file is other or missing.
+// Copies the package, but with one file changed or missing.
 void install(const fs::path& from, const fs::path& to, const fs::path& file, const char* content) {
     const fs::path changed = *file.begin();
     fs::create_directory(to);
@@ -78,8 +78,8 @@ TEST(Start, EndsWithOneMessageWhenTheInstallationIsDamaged) {
 TEST(Start, WritesEachLineOnceToTheConsole) {
     for (const char* debug : {"false", "true", "false"}) {
         std::string settings = R"({"server": "localhost", "googleAnalyticsId": "x", "debug": ")";
-        Outcome run =
-            runWith("config", (settings + debug + "\"}").c_str());  // ends for want of a stage's size
+        // The start ends because the settings lack the size of the stage.
+        Outcome run = runWith("config", (settings + debug + "\"}").c_str());
         EXPECT_EQ(count(run.told, "lacks 'phoneStageWidth'"), 1u) << run.told;
     }
 }

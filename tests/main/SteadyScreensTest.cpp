@@ -7,18 +7,19 @@ using namespace kelo;
 using SteadyScreens = kit::WholeApp;
 
 TEST_P(SteadyScreens, AllocateNextToNothing) {
-    constexpr std::size_t TURN = 10;  // of the button that leads to the store, every two seconds
+    // The button that leads to the store turns every two seconds, which takes some allocations.
+    constexpr std::size_t TURN = 10;
     auto check = [&](const char* name, std::size_t most) {
         const std::size_t before = kit::allocations();
         world.run(1_s);
         EXPECT_LE(kit::allocations() - before, most) << name;
     };
     reachLogin();
-    world.run(5_s);  // until everything has its place
+    world.run(5_s);  // until all animations have ended
     check("login", 0);
     screen.tap("guest");
     awaitScreen(GameState::LOBBY);
-    world.run(10_s);  // until the pictures of the machines have come, or not
+    world.run(10_s);  // until the machines' pictures are loaded, or have failed
     check("lobby", TURN);
     lobby().send(NotesShowSlotsOverlay::SHOW_FATAL_ERROR_OVERLAY, "message");
     awaitSight("message");

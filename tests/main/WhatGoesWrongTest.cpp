@@ -25,7 +25,8 @@ struct WhatGoesWrong : kit::WholeApp {
 
 }  // namespace
 
-// Whatever stops a login: one message says so, and its button leads back to a screen from which the next one succeeds.
+// Whatever interrupts a login, one message says so. Its button leads back to the login screen, where the next login
+// succeeds.
 TEST_P(WhatGoesWrong, AnInterruptedLoginCanBeginAgain) {
     struct Case {
         const char* what;
@@ -46,7 +47,7 @@ TEST_P(WhatGoesWrong, AnInterruptedLoginCanBeginAgain) {
         screen.tap("guest");
         awaitSight("OK");
         save(what);
-        world.run(5_s);  // while the player reads, the rest fails too
+        world.run(5_s);  // other requests fail while the player reads
         world.server.mend();
         rules->specification = specification;
         screen.tap("OK");
@@ -133,7 +134,7 @@ TEST_P(WhatGoesWrong, AnOldAppLeadsToItsStorePage) {
 TEST_P(WhatGoesWrong, AClosedServiceSignsThePlayerOut) {
     reachLobby();
     rules->setStatus(false, "Back at noon.");
-    world.loop.sleep(300_s);  // until it asks again
+    world.loop.sleep(300_s);  // until the app asks for the status again
     world.run(1_s);
     save("offline");
     EXPECT_TRUE(isIn(GameState::LOGIN));

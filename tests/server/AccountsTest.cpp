@@ -17,7 +17,7 @@ struct AccountsTest : testing::Test {
             {.isPost = true, .address = "/api/v1/" + page, .body = {text.begin(), text.end()}});
         return rt::json::parse(rt::asText(answer.body));
     }
-    // What the app would show, or "ok".
+    // The error that the app would show, or "ok".
     std::string registering(const char* email, const char* password, const char* confirmed) {
         return errorOf(post(
             "register/",

@@ -5,7 +5,8 @@
 
 namespace kelo::server {
 
-// Gives a file as many more players, "crowd-1" and so on, each like its first one but for the score.
+// Adds this many players to a file of players: "crowd-1" and so on. They are copies of its first player, with other
+// scores.
 inline void addCrowd(const rt::Path& file, int size) {
     SQLite::Database players(file.text(), SQLite::OPEN_READWRITE);
     SQLite::Statement add(players, R"(

@@ -6,7 +6,7 @@
 using namespace kelo;
 using namespace kelo::server;
 
-// What players of the simulated social network have of one another.
+// Tests what players of the simulated social network get from their friends.
 class FriendsTest : public testing::Test {
 protected:
     FriendsTest() {

@@ -173,12 +173,12 @@ TEST_F(GameTest, TakesAScreenFromPlayersOnlyInDebugRuns) {
     EXPECT_TRUE(show(*rt::make<Operator>(Operator::Options{.isDebug = true})));
 }
 
-// ---- The return to the player, exactly. On every reel all stops are equally likely, so means of the single reels do.
+// ---- The exact return to the player. All stops of a reel are equally likely, so mean values of each reel are enough.
 
 namespace {
 
 using Window = std::vector<std::string>;
-using Reel = std::vector<Window>;  // what it shows at each stop
+using Reel = std::vector<Window>;  // the symbols that are visible at each stop
 
 std::vector<Reel> reelsOf(const Rules& rules) {
     std::vector<Reel> all(rules.strips.size());
@@ -199,7 +199,7 @@ double shareOf(const Window& window, std::string_view symbol) {
     return double(std::ranges::count(window, symbol));
 }
 
-// A screen on which nothing but these symbols can win: one on each of the first reels.
+// A screen on which only this symbol can win. It is on each of the first `count` reels.
 Screen only(const std::string& symbol, int count) {
     Screen screen;
     for (int reel = 0; reel < 5; ++reel) screen.push_back(Window(4, reel % 2 ? "-" : "+"));
@@ -207,7 +207,7 @@ Screen only(const std::string& symbol, int count) {
     return screen;
 }
 
-// What all ways pay on average, in stakes, when each wild multiplies the spin's wins by `wild`.
+// What all ways pay on average, in stakes, if each wild multiplies the wins of the spin by `wild`.
 double waysOf(const std::vector<Reel>& reels, double wild) {
     auto mean = [&](std::size_t reel, auto value) {
         double sum = 0;
@@ -229,7 +229,7 @@ double waysOf(const std::vector<Reel>& reels, double wild) {
     return paid;
 }
 
-std::array<double, 6> scatterChances(const std::vector<Reel>& reels) {  // of none to five
+std::array<double, 6> scatterChances(const std::vector<Reel>& reels) {  // of 0 to 5 scatters
     std::array<double, 6> chances{1};
     for (const Reel& reel : reels) {
         double shown = 0;
@@ -247,7 +247,7 @@ std::array<double, 6> scatterChances(const std::vector<Reel>& reels) {  // of no
 TEST(CanyonRush, ReturnsWhatItPromises) {
     const auto reels = reelsOf(CANYON_RUSH);
     const auto chances = scatterChances(reels);
-    double scatters = 0, started = 0, added = 0;  // free spins, on average after a spin
+    double scatters = 0, started = 0, added = 0;  // averages of a spin; the last two: free spins
     for (int count = 0; count <= 5; ++count) {
         const double chance = chances[std::size_t(count)];
         const Spin paid = CANYON_RUSH.play(only("S", count), {1});
@@ -262,7 +262,7 @@ TEST(CanyonRush, ReturnsWhatItPromises) {
     EXPECT_NEAR(1 / (chances[3] + chances[4] + chances[5]), 114, 0.5);
 }
 
-// All lines return the same: on each reel a line meets every symbol as often as the strip has it.
+// All lines return the same, because on each reel a line meets every symbol as often as the strip has it.
 TEST(Classic, ReturnsNinetyFivePercentAndWinsInEveryThirdSpin) {
     const auto reels = reelsOf(CLASSIC);
     auto chance = [&](std::size_t reel, std::string_view symbol) {
@@ -279,7 +279,7 @@ TEST(Classic, ReturnsNinetyFivePercentAndWinsInEveryThirdSpin) {
             const double ends = count < 5 ? 1 - chance(count, symbol) : 1;
             Screen screen(5, Window(3, "-"));
             for (std::size_t reel = 0; reel < count; ++reel)
-                screen[reel][1] = symbol;  // the first line alone
+                screen[reel][1] = symbol;  // only the first line wins
             paid += run * ends * CLASSIC.play(screen, {1}).gross() * 20;
         }
     }

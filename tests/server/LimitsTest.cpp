@@ -6,7 +6,7 @@
 using namespace kelo;
 using namespace kelo::server;
 
-// The last thing that is allowed, and the first one that is not.
+// Tests limits with the last value that is allowed, and the first one that is not.
 class LimitsTest : public testing::Test {
 protected:
     LimitsTest() {
@@ -19,7 +19,7 @@ protected:
             Value::map({{"id", "gift"}, {"name", "LevelUp"}, {"sender", "ben"}, {"created", rt::Date{now}}}));
         server->state.openGifts.add(gift);
     }
-    double spinWith(double coins) {  // gives the refusal's code
+    double spinWith(double coins) {  // the error code
         ada.profile().Coins = coins;
         server->forceScreen({"A K Q J T", "A K Q J T", "A K Q J T", "A K Q J T"});
         return ada.play("Spin")->ErrorCode;
@@ -28,7 +28,7 @@ protected:
         auto asked = ada.request<MetadataDailySpinRequest>({{"FriendCount", friends}});
         return ada.call<DailySpinResult>("MetadataDailySpin", asked)->FriendBonus;
     }
-    double lastOf(int claimants) {  // of an open gift; gives the refusal's code
+    double lastOf(int claimants) {  // the error code when the last of them claims an open gift
         Client claimant{*server};
         double code = -1;
         for (int i = 1; i <= claimants; ++i) {

@@ -42,7 +42,7 @@ TEST_F(OperatorServerTest, AnswersWhenARuleFails) {
     EXPECT_EQ(load("/broken")->status(), 500);
 }
 
-// As when a password is checked.
+// Checking a password, for example, takes a while.
 TEST_F(OperatorServerTest, AnswersOthersWhileSomebodysWorkIsDone) {
     static std::promise<void> others;
     server.rules->onPage("/long", [](const Operator&, const Request& request) {

@@ -16,7 +16,7 @@ using namespace kelo::server;
 
 namespace {
 
-// The server as a program of its own.
+// Runs the server as a process of its own.
 class Program {
 public:
     explicit Program(const rt::Path& file) {
@@ -56,13 +56,14 @@ Ref<rt::http::Load> send(int port, const char* operation, const Value& asked, st
                            .body = rt::amf::writeCall(operation, asked)});
 }
 
-// Some players of one server, which is killed when it has answered so many spins.
+// Several players of one server, which is killed after `spinsLeft` more answers.
 struct Party {
     std::optional<Program> server;
     int spinsLeft = 0, playing = 0;
 };
 
-// Spins on and on. A spin that was not answered is sent again by the next one.
+// A player who spins again and again. If a spin was not answered, the next call of spin() sends it again with the
+// same id.
 class Spinner : public rt::Object {
 public:
     explicit Spinner(Party& party) : _party(party) {}
@@ -104,7 +105,7 @@ private:
     unsigned _answered = 0, _freeSpins = 0;
 };
 
-std::string outputOf(const std::string& arguments) {  // of a server that does not start
+std::string outputOf(const std::string& arguments) {  // the output of a server that fails to start
     const std::string command = Program::name() + " " + arguments + " 2>&1";
     std::FILE* program = popen(command.c_str(), "r");
     char output[500] = "";

@@ -10,7 +10,7 @@
 using namespace kelo;
 using namespace kelo::server;
 
-// What outlasts a run of the server, and what happens when it cannot.
+// Tests what the server keeps after a restart, and what happens if it can't save that.
 class StateTest : public testing::Test {
 protected:
     Ref<Operator> start() { return rt::make<Operator>(Operator::Options{.state = file}); }

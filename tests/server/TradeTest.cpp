@@ -5,7 +5,7 @@
 using namespace kelo;
 using namespace kelo::server;
 
-// Purchases and gifts: whatever is repeated or forged must not pay twice.
+// Tests purchases and gifts. What is repeated or forged must not pay.
 class TradeTest : public testing::Test {
 protected:
     TradeTest() {

@@ -3,7 +3,7 @@
 
 using namespace rt;
 
-// Each version has its own.
+// Each version of the module has its own counter.
 inline int& ticks() {
     static int ticks = 0;
     return ticks;

@@ -26,7 +26,7 @@ const Table::Screen NOTHING{"A J Q K T", "N T T J Q", "P4 Q K J N", "K J T P3 P4
 
 }  // namespace
 
-// From the spin that wins the round to its last one, which wins too.
+// Plays from the spin that wins the round of free spins to the last free spin, which wins too.
 TEST_P(CanyonRush, PlaysARoundOfFreeSpins) {
     table.spin(TWO_HERDS);
     table.untilRest();
@@ -73,7 +73,7 @@ TEST_P(CanyonRush, PlaysARoundOfFreeSpins) {
     EXPECT_EQ(table.heard[table.heard.size() - 3], "Spin") << "the next one costs again";
 }
 
-// How loud the sounds are that play, the longest first: in free spins that is the song.
+// The volumes of all sounds that are playing, the longest sound first. In free spins that is the song.
 static std::vector<double> volumes() {
     std::multimap<rt::Ms, double, std::greater<>> found;
     rt::Object::each([&](rt::Object& object) {
@@ -88,7 +88,7 @@ static std::vector<double> volumes() {
 TEST(CanyonRushAloud, LetsTheSongMakeWayForABigWinUntilTheNextSpin) {
     constexpr double A_THIRD = 1. / 3;
     Table table(kelo::DeviceLayout::PHONE);
-    table.world.run(6_s);  // the greeting ends
+    table.world.run(6_s);  // until the start sound has ended
     table.spin(WILD_WIN);
     table.untilRest();
     const std::vector<double> win = volumes();
@@ -113,7 +113,7 @@ TEST(CanyonRushAloud, LetsTheSongMakeWayForABigWinUntilTheNextSpin) {
     EXPECT_EQ(volumes().front(), 1);
 }
 
-// Nobody waits for the reels behind the second scatter then, and no herd runs over reels that rest.
+// After the tap, no reel stops later for suspense, and no herd runs over reels that are at rest.
 TEST_P(CanyonRush, StopsItsReelsAtATap) {
     auto spinFor = [&](bool isStopped) {
         const rt::Ms start = table.world.loop.runMs();
@@ -133,7 +133,7 @@ TEST_P(CanyonRush, StopsItsReelsAtATap) {
     EXPECT_GT(spinFor(false), 4000_ms);
 }
 
-// The player could not afford it, or the answer was lost.
+// The game is reset if the player could not afford the spin, or if the answer was lost.
 TEST(CanyonRushOnATablet, WishesNoLuckForASpinThatIsNotPlayed) {
     Table table(kelo::DeviceLayout::TABLET);
     table.latency = 60_s;
@@ -145,8 +145,8 @@ TEST(CanyonRushOnATablet, WishesNoLuckForASpinThatIsNotPlayed) {
     EXPECT_TRUE(table.screen.find("Click SPIN to play!"));
 }
 
-// Many spins, automatic free ones among them, with late and lost answers: each that was played ends, and is told to the
-// lobby once.
+// Plays many spins, also automatic free spins, while some answers are late or lost. Each spin that was played must
+// end, and the lobby must be told about it once.
 TEST(CanyonRushForLong, NeverStandsStill) {
     constexpr int SPINS = 1500;
     Table table(kelo::DeviceLayout::PHONE);
@@ -179,7 +179,7 @@ TEST(CanyonRushForLong, NeverStandsStill) {
     EXPECT_EQ(told("updateBalance"), table.spins);
 }
 
-// No device reports this layout yet. Its debug tools come and go while it runs.
+// No device uses the web layout yet. Its debug tools can be switched on and off while the game runs.
 TEST(CanyonRushOnTheWeb, IsPlayedWithItsButtons) {
     Table table(kelo::DeviceLayout::TABLET, true);
     rt::Core& core = rt::Core::get("SlotFacade");

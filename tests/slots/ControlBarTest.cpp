@@ -51,7 +51,7 @@ TEST_P(Bars, ThePlayerSetsHisBetAndSpins) {
     screen.tap("more coins");
     EXPECT_TRUE(screen.find("400"));
     screen.tap("more coins");
-    screen.tap("more coins");  // phones go on with the smallest
+    screen.tap("more coins");  // on phones, the smallest size follows the largest
     EXPECT_EQ(core.proxy<SlotDataProxy>().coinSize(), isPhone ? 40 : 1000);
     EXPECT_EQ(isEnabled("more coins"), isPhone);
     screen.tap("spin");
@@ -75,7 +75,7 @@ TEST_P(Bars, FreeSpinsHaveButtonsOfTheirOwn) {
     answerSpin({"A K T S A", "S J J J J", "Q Q S K K", "N T N T N"}, {.remaining = 9});
     EXPECT_TRUE(screen.find("2")) << "those that it has won are not yet news";
     states().setCurrentMode(SlotGameMode::NORMAL_SPINS);
-    states().setCurrentMode(SlotGameMode::FREE_SPINS);  // while the bar is still on its way
+    states().setCurrentMode(SlotGameMode::FREE_SPINS);  // while the bar is still sliding
     world.run(1.2_s);
     EXPECT_TRUE(screen.find("9"));
     states().setCurrentMode(SlotGameMode::NORMAL_SPINS);
@@ -115,7 +115,7 @@ TEST_P(Bars, EverythingRestsWhileADialogSpeaksOfFreeSpins) {
     EXPECT_TRUE(isEnabled("free spin") && isEnabled("auto spin"));
 }
 
-// On phones the values stand on the buttons, and there is no room for more.
+// Phones have no room for these texts.
 TEST_P(Bars, TheTabletTellsEachWinInWords) {
     if (isPhone) return;
     begin();
@@ -176,7 +176,7 @@ TEST_P(Bars, AGameMayHaveButtonsForLinesAndGambles) {
     core.add(witness.as<rt::Mediator>());
     GameTest::begin();
     EXPECT_EQ(dynamic_cast<rt::Text&>(*screen.find("200")).style().colour, 0xFFC500u);
-    double x = 0;  // the game gives them a place
+    double x = 0;  // a game must place them itself
     for (const char* button : {"less lines", "more lines", "coin sizes"})
         screen.find(button)->setPosition({x += 250, -100});
 

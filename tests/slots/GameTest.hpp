@@ -16,8 +16,8 @@ namespace slots {
 
 using kelo::server::Round;
 
-// Parts of the large game in its package, on a phone and a tablet. A test hands in the server's answers and sees
-// what the game asks for.
+// For tests of single components, with the package of Canyon Rush, on a phone and a tablet. A test provides the
+// server's answers, and sees the game's requests.
 class GameTest : public testing::TestWithParam<kelo::DeviceLayout> {
 protected:
     explicit GameTest(std::unique_ptr<const ResponseReader> reader = std::make_unique<ResponseReader>())
@@ -38,7 +38,7 @@ protected:
         while (!isLoaded) world.run(20_ms);
         package = rt::make<IOSAssetsPack>(files);
         package->registerFonts();
-        fonts.load(kit::package() / "fonts");  // the app's
+        fonts.load(kit::package() / "fonts");  // the app's fonts
         parts = rt::make<ViewComponentFactory>(displayObjectFactoryOf(GameRenderingType::GFX_RENDERING),
                                                package, *context);
 
@@ -54,7 +54,7 @@ protected:
         package->close();
     }
 
-    // Shows the part where it belongs in the game.
+    // Shows the component at its place in the game.
     void show(rt::Node& part, double y = 0) {
         auto game = screen.root().add(rt::make<rt::Container>());
         game->setY(size.height - context->gameBounds.height);
@@ -72,7 +72,7 @@ protected:
         const auto spin = rules.play(*rules.screenOf(rows), {20000, round.remaining > 0, lowest});
         answer(spinDocument(spin, 20000, round));
     }
-    std::string events() {  // asked for since the last call
+    std::string events() {  // the events of all requests since the last call
         std::string names;
         for (const rt::Value& request : std::exchange(requests, {})) names += request["event"].text() + " ";
         return names;

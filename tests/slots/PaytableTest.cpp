@@ -103,13 +103,13 @@ TEST(PageControl, AFlickOrHalfAPagesWayTurnsOnePage) {
         double way;
         rt::Ms time;
         int page;
-    } DRAGS[] = {{80, 150_ms, 0},    // before the first there is nothing
+    } DRAGS[] = {{80, 150_ms, 0},    // there is no page before the first
                  {-15, 150_ms, 1},   //
                  {-8, 150_ms, 1},    // too short
                  {-15, 30_ms, 1},    // a tap that has slipped
                  {-90, 400_ms, 1},   // too slow for so short a way
                  {-105, 400_ms, 2},  //
-                 {-105, 400_ms, 2},  // behind the last neither
+                 {-105, 400_ms, 2},  // there is no page after the last
                  {90, 150_ms, 1}};
     for (auto [way, time, page] : DRAGS) {
         screen.drag({100, 25}, {100 + way, 25}, time);

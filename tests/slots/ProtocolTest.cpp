@@ -14,7 +14,7 @@ using kelo::server::CANYON_RUSH;
 
 namespace {
 
-// A game of three reels and three rows, with the lines top, middle and a falling one.
+// A game of three reels and three rows, with three lines: top, middle and diagonally down.
 const PayTable LINES{.betLines = {{0, 0, 0}, {1, 1, 1}, {0, 1, 2}}, .payouts = {{"A", {0, 0, 20}}}};
 
 Ref<SpinResponseVO> spin(const std::string& wins, const std::string& amounts = "",

@@ -7,7 +7,7 @@ using namespace slots;
 
 namespace {
 
-// A game of three reels, in the carried game's symbols.
+// Three reels with the symbols of Canyon Rush.
 struct ThreeReelsSkin : SymbolsLayerSkin {
     inline static Rolling wanted;
     inline static double speed = 2500;
@@ -67,7 +67,7 @@ class Reels : public GameTest {
 protected:
     Reels() {
         ThreeReelsSkin::package = package.get();
-        world.loop.setFrameRate(20);  // drawing is what takes the time
+        world.loop.setFrameRate(20);  // few frames, because drawing takes most of the time
     }
 
     Ref<SymbolsLayer> add(SymbolsLayerSkin::Rolling rolling = SymbolsLayerSkin::Rolling::symbols) {
@@ -139,8 +139,8 @@ TEST_P(Reels, SymbolsCanShowThatTheyHaveLanded) {
     core.add(witness.as<rt::Mediator>());
     begin();
     core.send(NotesComponent::SPIN_CLICKED);
-    answer(
-        document({"A S T S", "N T A J", "S W P3 P4"}));  // on the last reel a scatter wins nothing any more
+    // The scatter on the last reel can't win any more, so it has no landing animation.
+    answer(document({"A S T S", "N T A J", "S W P3 P4"}));
     world.run(1650_ms);
     save("landing");
     world.run(500_ms);
@@ -152,7 +152,7 @@ TEST_P(Reels, AStopBringsThemToRestAtOnce) {
     int complete = 0;
     reels->sigReelSpinComplete.add(reels.get(), [&](int) { ++complete; });
     reels->playReelAnimation();
-    reels->requestUserStopReels();  // before there is anything to stop on
+    reels->requestUserStopReels();  // before the result is there
     world.run(700_ms);
     reels->onUpdateResult(
         *ResponseReader().readSpin(rt::make<rt::Xml>(document({"A A A A", "K K K K", "J J J J"}))->root()));
@@ -160,7 +160,7 @@ TEST_P(Reels, AStopBringsThemToRestAtOnce) {
     EXPECT_EQ(complete, 3);
 }
 
-// The first one already knows its result and comes in.
+// The first reel is already stopping when the player asks for the stop.
 TEST_P(Reels, AStopCountsUntilTheFirstHasLanded) {
     auto reels = add();
     int complete = 0;
@@ -175,7 +175,7 @@ TEST_P(Reels, AStopCountsUntilTheFirstHasLanded) {
     EXPECT_EQ(complete, 3);
 }
 
-// They don't start together, so one may have a shorter way left than the one before it.
+// The reels don't start together, so a reel may have a shorter way left than the one before it.
 TEST_P(Reels, AllOfThemReachTheirPlaceHoweverTheyAreStopped) {
     ThreeReelsSkin::speed = 800;
     auto reels = add();
@@ -250,7 +250,7 @@ TEST_P(Reels, SomeSymbolsTheGameDrawsItself) {
     save("stacked");
 }
 
-// A wheel turns before its first spin is over.
+// For a game whose wheel turns before the first spin is over.
 class WheelMediator final : public SymbolsLayerMediator {
 public:
     using SymbolsLayerMediator::SymbolsLayerMediator;
@@ -296,7 +296,7 @@ TEST_P(Reels, TheAmountOfALineStandsAtItsLeftEnd) {
     save("line");
 }
 
-// Two wins, each twice; the first has nothing on the reels to stand for it.
+// The spin has two wins, which are shown twice. The first one has no symbols on the reels.
 TEST_P(Reels, TheLastFreeSpinEndsTheRoundWhenItsWinsHaveBeenShown) {
     auto reels = add();
     core.add(rt::make<SymbolsLayerMediator>(reels).as<rt::Mediator>());
@@ -310,7 +310,7 @@ TEST_P(Reels, TheLastFreeSpinEndsTheRoundWhenItsWinsHaveBeenShown) {
         document({"A K J Q", "A K J Q", "A K J Q"},
                  "<Win><WinType>Odd</WinType><Coins>100</Coins></Win>"
                  "<Win><WinType>Scatter</WinType><Symbol>K</Symbol><Count>3</Count></Win>");
-    screen.root().setVisible(false);  // what counts is what is said
+    screen.root().setVisible(false);  // only the notifications matter here
     begin(1);
     core.send(NotesComponent::FREE_SPIN_PRESSED);
     answer(spin);

@@ -42,11 +42,11 @@ public:
 
 class Skins : public testing::Test {
 protected:
-    ~Skins() override {  // their fonts go while there are any
+    ~Skins() override {  // closing them unregisters their fonts, which needs `fonts`
         for (const auto& files : packages) files->close();
     }
 
-    // Pictures of one point in height, whose width tells which one it is.
+    // All pictures are one point high. Their widths tell which picture it is.
     Ref<ViewComponentFactory> partsOf(const std::string& elements) {
         auto files = rt::make<rt::Assets>();
         for (const char* page : {"page_9", "page_10"})

@@ -40,7 +40,7 @@ TEST_F(SlotSounds, AGroupTakesTurnsAndEachEndIsTold) {
 
     ends.clear();
     player->playSoundByName("a", false, 1, 400_ms);
-    player->playSoundByName("b", false, 1, 600_ms);  // too little would be left
+    player->playSoundByName("b", false, 1, 600_ms);  // too late: starts at the beginning
     world.run(700_ms);
     EXPECT_EQ(ends, "a ");
 }
@@ -55,7 +55,7 @@ TEST_F(SlotSounds, MusicGoesOnUntilItHasFadedOutUnlessItIsWantedAgain) {
     EXPECT_TRUE(player->isSoundPlaying("loop"));
     player->stopBackgroundSoundByName("loop", true);
     player->playSoundByName("a");
-    player->stopBackgroundSoundByName("a", true);  // fades beside it
+    player->stopBackgroundSoundByName("a", true);  // fades out at the same time
     world.run(2.1_s);
     EXPECT_FALSE(player->isSoundPlaying("loop"));
 }
@@ -66,7 +66,7 @@ TEST_F(SlotSounds, PausedMusicGoesOnWhereItWas) {
     player->stopBackgroundSoundByName("loop", false, true);
     EXPECT_EQ(std::exchange(ends, ""), "loop ");
     player->playBackgroundSoundByName("loop");
-    world.run(350_ms);  // past its end, where it begins anew
+    world.run(350_ms);  // past its end, so it has started again
     player->stopBackgroundSoundByName("loop", false, true);
     player->playSoundByName("loop");
     ends.clear();

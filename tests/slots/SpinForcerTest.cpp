@@ -19,7 +19,8 @@ protected:
         events();
         screen.tap("force spins");
     }
-    // The top row that the next spin asks for; on auto, before the last one is complete.
+    // Spins, and returns the top row that the request asks for. Like automatic free spins, it doesn't wait until the
+    // previous spin is complete.
     std::string spin() {
         core.send(NotesComponent::SPIN_CLICKED);
         const auto rows = kelo::server::rowsOf(requests.back()["result"].text());

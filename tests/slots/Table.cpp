@@ -14,7 +14,7 @@ Table::Table(kelo::DeviceLayout layout, bool isWeb)
       screen(world, layout == kelo::DeviceLayout::PHONE ? rt::Size{1136, 640}
                     : isWeb                             ? rt::Size{1024, 885}
                                                         : rt::Size{1024, 768}) {
-    constexpr double FRAMES_PER_SECOND = 10;  // drawing them is what takes the time
+    constexpr double FRAMES_PER_SECOND = 10;  // few, because drawing takes most of the time
     world.loop.setFrameRate(FRAMES_PER_SECOND);
     const std::string name(kelo::valueOf(layout));
     auto assets = rt::make<rt::Assets>();
@@ -106,7 +106,7 @@ void Table::untilRest(rt::Ms atMost) {
     ADD_FAILURE() << "the spin doesn't end";
 }
 
-// Each cell shows its symbol, or the clip that plays in its place.
+// Checks that each cell shows its symbol, or a clip in its place.
 void Table::expectNoHoles() {
     std::vector<rt::Point> clips;
     for (const auto& layer : part<slots::WinningSymbolsLayer>().children())

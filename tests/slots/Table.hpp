@@ -7,23 +7,23 @@
 #include "runtime/display/Fonts.hpp"
 #include "server/Rules.hpp"
 
-// Canyon Rush on a table, without the app: the game's own code and package, and the server's rules on the other end of
-// the bridge.
+// Runs Canyon Rush without the app, like a game on a test bench: its own code and package, with the server's rules at
+// the other end of the bridge.
 
 class Table {
 public:
     using Screen = std::vector<std::string>;  // its rows
 
-    explicit Table(kelo::DeviceLayout layout, bool isWeb = false);  // the web in what tablets wear
+    explicit Table(kelo::DeviceLayout layout, bool isWeb = false);  // the web uses the tablet's pictures
     ~Table();
 
-    void spin(Screen rows = {});  // by a tap on the reels; drawn when none is given
+    void spin(Screen rows = {});  // taps the reels; without rows, the result is random
     rt::Value call(std::string_view operation, const std::vector<rt::Value>& arguments) {
         return _game->call(operation, arguments);
     }
-    bool pressBack() { return _game->closePaytable(); }  // false: the lobby leads out of the game
+    bool pressBack() { return _game->closePaytable(); }  // false: the lobby then leaves the game
     void untilRest(rt::Ms atMost = 15_s);
-    template <class Part>  // that lies beside the reels, or the reels themselves
+    template <class Part>  // the reels, or a component beside them
     Part& part() {
         for (const auto& node : screen.find("reels")->parent()->children())
             if (auto* found = dynamic_cast<Part*>(node.get())) return *found;
@@ -35,13 +35,13 @@ public:
     kit::World world;
     rt::Fonts fonts;
     kit::Screen screen;
-    std::deque<Screen> wanted;        // of the next spins
-    std::deque<std::string> answers;  // in place of the server's own
-    std::vector<std::string> heard;   // what the game has said, in turn
+    std::deque<Screen> wanted;        // results for the next spins
+    std::deque<std::string> answers;  // replace those of the server's rules
+    std::vector<std::string> heard;   // the game's requests and signals, in order
     rt::Ms latency = 80_ms;
-    bool isUnreliable = false;  // some answers are late, and some never come: then the lobby begins anew
+    bool isUnreliable = false;  // some answers are late, others never come, and the game is reset
     kelo::server::Round round;
-    double stake = 4000, paid = 0, won = 0;  // hundredths
+    double stake = 4000, paid = 0, won = 0;  // in hundredths of a coin
     int spins = 0;
 
 private:

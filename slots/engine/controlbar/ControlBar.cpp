@@ -81,7 +81,7 @@ void ControlBar::addButtons() {
         addButton("coin sizes", look.ButtonSkinCoinSizePanelButton, sigOnCoinSizeWindowClicked);
     _autoSpinButton = addButton("paid auto spin", look.ButtonSkinAutoSpinButton, sigOnAutoSpinButtonClicked);
     _gambleButton = addButton("gamble", look.ButtonSkinGambleButton, sigOnGambleClicked);
-    // Who spins doesn't want to gamble.
+    // A player who spins has declined to gamble.
     if (_gambleButton) _spinButton->sigClick.add(this, [this] { setGambleButtonVisible(false); });
 }
 
@@ -200,7 +200,7 @@ void ControlBar::setFreeSpinButtonsEnabled(bool isFreeSpinEnabled, bool isAutoFr
     if (_autoSpinStopButton) _autoSpinStopButton->setEnabled(isAutoFreeSpinEnabled);
 }
 
-// With one button alone the sizes go round.
+// Without a minus button, the plus button is never disabled: after the largest coin size follows the smallest.
 void ControlBar::limitCoinButtons() {
     if (!_coinsMinusButton || _coinSizes.empty()) return;
     _coinsMinusButton->setEnabled(_isEnabled && _currentCoinSize != _coinSizes.front());
@@ -274,12 +274,12 @@ std::string ControlBar::winSummary(const WinVO& win) const {
            (multiplier > 1 ? " at " + std::to_string(multiplier) + "X" : "") + " Wins " + amount;
 }
 
-// What is said while the old text still leaves replaces the new one.
+// If another text arrives while the old one is still leaving, only the latest text is shown.
 void ControlBar::showStatus(const std::string& text) {
     if (_status && std::exchange(_statusCopy, text) != text) playDynamicTextTween();
 }
 
-static constexpr rt::Ms STATUS_HALF = 200_ms;  // for each of the two texts
+static constexpr rt::Ms STATUS_HALF = 200_ms;  // for the old text, and again for the new one
 
 void ControlBar::playDynamicTextTween() {
     auto turnTo = [this](double alpha, double scale) {
@@ -356,7 +356,7 @@ std::string TabletControlBar::wagerText() const {
                        : getFormatedString(_currentCoinSize));
 }
 
-// The old text leaves downwards, the new one comes from above.
+// The old text leaves at the bottom, and the new one comes from above.
 void TabletControlBar::playDynamicTextTween() {
     const double way = _status->height() + 10;
     auto out = getTween(*_status, STATUS_HALF);

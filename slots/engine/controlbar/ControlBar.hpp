@@ -2,36 +2,39 @@
 #include "slots/engine/skin/Component.hpp"
 #include "slots/engine/SpinResult.hpp"
 
-// Where the player sets his bet and spins: the lowest part of a game. In free spins it shows other buttons, and how many
-// spins are left: the next press begins them. Its pictures are those of assets/slots/engine, unless the game has others.
+// The bar at the bottom of a game, where the player sets the bet and starts a spin. In free spins it shows other
+// buttons and the number of spins left. Its pictures come from assets/slots/engine, unless the game has its own.
 
 namespace slots {
 
 struct ControlBarSkin : AbstractSlotComponentSkin {
     rt::Texture TextureBackground, TextureWagerSizebackground, TextureFreeSpinCounterBg;
-    Textures TextureDynamicTextfieldsBackground;  // of the lines of text, from the left
-    // Every bar has these.
+    Textures TextureDynamicTextfieldsBackground;  // behind the lines of text, from left to right
+    // Every bar needs these buttons.
     ButtonSkin ButtonSkinSpinButton{}, ButtonSkinBetMaxButton{}, ButtonSkinPaytableButton{},
         ButtonSkinPlusCoinsButton{};
-    // And these, with TextureFreeSpinCounterBg, the bar of a game that gives free spins.
+    // A game with free spins also needs these and TextureFreeSpinCounterBg.
     ButtonSkin ButtonSkinFreeSpinButton{}, ButtonSkinAutoFreeSpinButton{};
-    // Tablets need it, and TextureWagerSizebackground. Phones have no place for the two.
+    // Tablets also need this and TextureWagerSizebackground. Phones have no room for either.
     ButtonSkin ButtonSkinMinusCoinsButton{};
-    // Without a picture there is no such button.
+    // These are optional: without a picture, the bar doesn't have the button.
     ButtonSkin ButtonSkinBetMinButton{}, ButtonSkinStopAutoSpinButton{};
-    // Hidden until they are wanted, in the places of the highest bet and of the spin.
+    // These are optional, and hidden at first. The gamble button then replaces the bet-max button, and the auto-spin
+    // button covers the spin button.
     ButtonSkin ButtonSkinGambleButton{}, ButtonSkinAutoSpinButton{};
-    // For bars of a game's own, which give them a place.
+    // Only for a game's own control bar, which must place them. The engine's bars don't.
     ButtonSkin ButtonSkinCoinSizePanelButton{}, ButtonSkinMinusLineButton{}, ButtonSkinPlusLineButton{};
     rt::Texture TextureDynamicTextfieldsBackgroundLeft, TextureDynamicTextfieldsBackgroundRight;
 
     rt::TextStyle textStyle{.family = "LeagueSpartan-Black", .size = 14, .colour = 0xFFFFFF};
-    // Where single texts differ from that.
+    // Exceptions from `textStyle` for single texts.
     std::string fontNameForCoinSelection;
     double fontSizeForCoinSelection = 0, fontSizeForFreeSpinCounter = 0;
     std::optional<std::uint32_t> fontColorForCoinSelection, fontColorForCoinSizeStaticTitle;
-    bool isAllPays = false;    // then there is no highest bet either
-    bool showsBetMax = false;  // but its button all the same
+    // `isAllPays`: the game has no bet lines. Its bar has no bet-one button, and a bet-max button only if
+    // `showsBetMax` is set.
+    bool isAllPays = false;
+    bool showsBetMax = false;
 
     ControlBarSkin();
     bool isValidSkin() const override { return bool(TextureBackground); }
@@ -47,25 +50,25 @@ public:
     rt::Rect localBounds() const override { return _background->bounds(); }
 
     rt::Signal<> sigOnSpin, sigOnBetOne, sigOnBetMax, sigOnPaytableClicked;
-    rt::Signal<> sigOnBetMaxLines;  // for bars of a game's own
+    rt::Signal<> sigOnBetMaxLines;  // never sent by the engine's own bars
     rt::Signal<> sigOnGambleClicked, sigOnAutoSpinButtonClicked, sigOnCoinSizeWindowClicked;
     rt::Signal<> sigOnBetLineMinusClicked, sigOnBetLinePlusClicked;
-    rt::Signal<double> sigOnCoinsMinus, sigOnCoinsPlus;  // the next coin size
+    rt::Signal<double> sigOnCoinsMinus, sigOnCoinsPlus;  // with the new coin size
     rt::Signal<> sigOnFreeSpinPressed, sigOnAutoFreeSpinPressed;
 
-    void setState(State state);                   // slides out, and in again with other buttons
-    void setGambleButtonVisible(bool isVisible);  // instead of the highest bet
+    void setState(State state);                   // slides the bar out, and in again with other buttons
+    void setGambleButtonVisible(bool isVisible);  // it takes the place of bet max
     void setAutoSpinButtonVisible(bool isVisible);
     void setFreeSpinValue(int spins);
 
     virtual void setCoinSizes(const std::vector<double>& sizes, double current);
     virtual void updateNumberBetLines(int lines);
-    virtual void setDisplayedLineNumber(int /*lines*/) {}  // where there is a label for them alone
+    virtual void setDisplayedLineNumber(int /*lines*/) {}  // for bars that have a label for it
 
     void setButtonsEnable(bool isEnabled);
-    void enableButtonExceptions();  // a spin alone, which then skips what is shown
+    void enableButtonExceptions();  // only spin and bet max, which then skip the shown win
     void setFreeSpinButtonsEnabled(bool isFreeSpinEnabled, bool isAutoFreeSpinEnabled);
-    void toggleAutoFreeSpinButtons(bool isAuto);  // one starts, the other ends automatic spins
+    void toggleAutoFreeSpinButtons(bool isAuto);  // shows the button that stops, or starts, automatic spins
 
     void updateTextsOnSpin();
     void resetTexts();
@@ -80,10 +83,11 @@ protected:
     virtual std::string wagerText() const = 0;
     std::string startText() const { return getCopy(SlotsGameCopyKeys::CHOOSE_LINES); }
     virtual std::string winSummary(const WinVO& win) const;
-    virtual std::string convertText(const std::string& text) const { return text; }  // of all lines
-    virtual std::string getBonusNoWinCopy(double /*amount*/) const { return ""; }    // of a lost free spin
+    virtual std::string convertText(const std::string& text) const { return text; }  // applied to all texts
+    // The status after a lost free spin.
+    virtual std::string getBonusNoWinCopy(double /*amount*/) const { return ""; }
 
-    virtual void playDynamicTextTween();  // puts the new status in the place of the old one
+    virtual void playDynamicTextTween();  // replaces the old status text by the new one
     void writeStatus() { _status->setText(convertText(_statusCopy)); }
 
     bool hasLines() const { return !skin().isAllPays && slotContext.minBetLines < slotContext.maxBetLines; }
@@ -93,23 +97,23 @@ protected:
     std::string winText(double amount) const;
     Ref<rt::Text> addText(rt::Size box, const rt::TextStyle& style);
     Ref<rt::Text> addText(rt::Size box) { return addText(box, skin().textStyle); }
-    rt::TextStyle titleStyle() const;  // of what tells coins and lines
+    rt::TextStyle titleStyle() const;  // for the labels of coin size and lines
 
     std::vector<double> _coinSizes;
     double _currentCoinSize = 0;
     int _currentBetLines = 1;
 
-    Ref<rt::Container> _panel;  // holds everything, and slides
+    Ref<rt::Container> _panel;  // contains everything else, and slides as a whole
     Ref<rt::Image> _background, _wagerSizebackground, _freeSpinCounterBg;
     std::vector<Ref<rt::Image>> _textBackgrounds;
     Ref<rt::Button> _spinButton, _betMaxButton, _betOneButton, _paytableButton, _coinsPlusButton,
         _coinsMinusButton, _autoSpinStopButton, _freeSpinsButton, _autoFreeSpinsButton, _gambleButton,
         _autoSpinButton, _coinSizeWindowButton, _betlinesMinusButton, _betlinesPlusButton;
     Ref<rt::Text> _totalWager, _winAmount, _coinSize, _freeSpinCounter;
-    Ref<rt::Text> _status;  // where there is room for it
+    Ref<rt::Text> _status;  // null on phones, which have no room for it
 
-    std::vector<Ref<rt::Node>> _normalParts, _freeSpinParts;  // each seen in its state alone
-    std::vector<Ref<rt::Node>> _betMaxParts;                  // which make room for the gamble button
+    std::vector<Ref<rt::Node>> _normalParts, _freeSpinParts;  // only visible in the matching state
+    std::vector<Ref<rt::Node>> _betMaxParts;                  // hidden while the gamble button is shown
 
 private:
     void addButtons();
@@ -129,7 +133,7 @@ private:
     bool _isEnabled = true, _isAuto = false, _hasGamble = false, _hasAutoSpin = false;
 };
 
-// Two rows: lines of text above the buttons.
+// Has two rows: texts above buttons.
 class TabletControlBar : public ControlBar {
 public:
     using ControlBar::ControlBar;
@@ -140,11 +144,11 @@ protected:
     std::string wagerText() const override;
     void playDynamicTextTween() override;
 
-    Ref<rt::Container> _statusWindow;  // through which the status line is seen
+    Ref<rt::Container> _statusWindow;  // clips the status text while it slides
     Ref<rt::Text> _coinSizeTitle;
 };
 
-// Large buttons, which bear the values.
+// Has one row of large buttons, with the values written on them.
 class PhoneControlBar : public ControlBar {
 public:
     using ControlBar::ControlBar;
@@ -155,7 +159,7 @@ public:
 
 private:
     void layout();
-    std::string wagerText() const override;  // the highest bet
+    std::string wagerText() const override;  // the highest possible bet
 
     Ref<rt::Text> _lines;
 };

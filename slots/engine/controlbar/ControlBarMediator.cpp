@@ -40,7 +40,8 @@ void ControlBarMediator::onRegister() {
 
 // ---- The player
 
-// While a bonus win is shown, or the end of a round, a press only skips what is shown. True: it was a press for a spin.
+// Sends this notification, which starts a spin, and returns true. While a bonus win or the end of a free-spin round
+// is shown, a press skips that instead, and while the reels are shifting, it shifts them. Then this returns false.
 bool ControlBarMediator::press(const rt::Note<>& note) {
     const bool isRoundOver = states().isFreeSpins() && !data().isSpinFree();
     if (states().isShiftingReels)
@@ -81,7 +82,7 @@ void ControlBarMediator::onBetOne() {
     send(NotesSound::PLAY_BETLINES_PLUS_SOUND);
 }
 
-// The sound depends on the new size.
+// Sets the coin size first, because the sound depends on it.
 void ControlBarMediator::onCoinsPlus(double coinSize) {
     data().setCoinSize(coinSize);
     send(NotesComponent::COIN_PLUS_BUTTON_CLICKED);
@@ -99,7 +100,7 @@ void ControlBarMediator::onPaytableClicked() {
     send(NotesSound::PLAY_OPEN_PAYTABLE_SOUND);
 }
 
-// A free spin may follow while the bonus win that has added some is still shown.
+// Unlike press(), this starts the next free spin even while a bonus win is being shown.
 void ControlBarMediator::pressFreeSpin(const rt::Note<>& note) {
     if (states().isShiftingReels)
         send(NotesComponent::SHIFT_REELS);
@@ -112,7 +113,7 @@ void ControlBarMediator::freeSpinPressHandler() {
     pressFreeSpin(NotesComponent::FREE_SPIN_PRESSED);
 }
 
-// A spin that runs, or whose wins are shown, starts the next one by itself.
+// If a spin is running or its wins are being shown, the next spin will start by itself.
 void ControlBarMediator::autoFreeSpinPressHandler() {
     states().isAutoSpin = !canToggleAutoSpin() || !states().isAutoSpin;
     _view->toggleAutoFreeSpinButtons(canToggleAutoSpin() && states().isAutoSpin);
@@ -161,7 +162,7 @@ void ControlBarMediator::onGameModeChanged(SlotGameMode mode) {
     setButtons();
 }
 
-// Those that this very spin has won are added when the player has seen the win.
+// Free spins that the current spin has won are left out until the player has seen the win.
 void ControlBarMediator::handleFreeSpinsChanged() {
     _view->setFreeSpinValue(data().freeSpinRemaining() - data().freespinsGained());
 }

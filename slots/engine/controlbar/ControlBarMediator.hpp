@@ -7,7 +7,7 @@
 
 namespace slots {
 
-// The player's road into a spin: says what he has pressed, and lets him press only what the game is ready for.
+// Announces what the player presses on the control bar, and enables only the buttons for which the game is ready.
 class ControlBarMediator : public rt::Mediator {
 public:
     explicit ControlBarMediator(Ref<ControlBar> view);

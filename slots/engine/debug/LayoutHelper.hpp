@@ -5,9 +5,9 @@ namespace slots {
 
 using rt::Ref;
 
-// For tools that arrange the screen of a running game. While it lies on a component, no touch reaches the game; instead
-// each press tells on which picture, text or button it fell, those included that a player can't touch. A game may say
-// which of them can be arranged.
+// For tools that edit the layout of a running game. It is added on top of a component and catches all touches. Its
+// signals report the picture, text or button under the pointer, even one that a player can't touch. A game can
+// exclude some of them.
 class SlotUILayoutHelper final : public rt::Node {
 public:
     using Choice = std::function<bool(const rt::Node&)>;
@@ -16,7 +16,8 @@ public:
     void init() override;
     rt::Node* hit(rt::Point) override { return this; }
 
-    rt::Signal<Ref<rt::Node>, rt::Point> sigMouseDown, sigMouseDragging;  // the point lies in the element
+    // The point is in the element's coordinates.
+    rt::Signal<Ref<rt::Node>, rt::Point> sigMouseDown, sigMouseDragging;
 
 private:
     void press(rt::Point at);
@@ -24,7 +25,7 @@ private:
 
     const Choice _isWanted;
     Ref<Pointer> _pointer;
-    Ref<rt::Node> _element;  // that was last pressed
+    Ref<rt::Node> _element;  // the element that was last pressed
 };
 
 }  // namespace slots

@@ -6,16 +6,16 @@ namespace slots {
 
 using rt::Ref;
 
-// Lets a finger turn pages that lie side by side in a strip. A quick flick or half a page's way turns one page, anything
-// less springs back.
+// Lets a finger turn pages that lie side by side in a strip. A quick flick, or a drag over half a page, turns one
+// page. After anything less the page springs back.
 class MobilePageControl : public rt::Object {
 public:
     MobilePageControl(rt::Node& parent, rt::Node& strip, int pages, double pageWidth);
     void init() override;
 
-    void turn(int direction);   // 1: to the next page; behind the last there is nothing
-    void resetPages();          // to the first, at once
-    void handleMouseRelease();  // also ends a drag that nobody will release
+    void turn(int direction);   // 1: next page, -1: previous page; stops at both ends
+    void resetPages();          // to the first page, without animation
+    void handleMouseRelease();  // also called when the paytable closes during a drag
 
 private:
     void handleMouseDown(rt::Point at);
@@ -32,7 +32,7 @@ private:
     int _currentPageIndex = 0;
     bool _isDragging = false, _isTurning = false;
     double _touchX = 0, _touchXOffset = 0;
-    int _direction = 0;  // of the latest move; 1: to the next page
+    int _direction = 0;  // of the latest movement; 1: towards the next page
     rt::Ms _swipeStartTime{};
 };
 

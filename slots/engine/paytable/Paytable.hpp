@@ -3,8 +3,8 @@
 #include "slots/engine/paytable/MobilePageControl.hpp"
 #include "slots/engine/skin/Component.hpp"
 
-// What a game pays, as pages of pictures that cover the game while they are open. It lies on top of the game, hidden at
-// first, and opens and closes by the notes of its mediator:
+// Pages of pictures that explain what a game pays. The paytable is added on top of the game, hidden at first. Its
+// mediator opens and closes it on notifications:
 //
 //     parts.registerComponent<MobilePaytable, MobilePaytable, PaytableSkin>();
 //     core.add(rt::make<PaytableMediator>(paytable));
@@ -14,7 +14,7 @@ namespace slots {
 struct PaytableSkin : AbstractSlotComponentSkin {
     Textures TexturesPages;
     ButtonSkin TextureCloseButton{};
-    ButtonSkin TexturePrevPageButton{}, TextureNextPageButton{};  // where fingers don't turn the pages
+    ButtonSkin TexturePrevPageButton{}, TextureNextPageButton{};  // not needed by MobilePaytable
 
     PaytableSkin() {
         name({{"TexturesPages", &TexturesPages},
@@ -33,10 +33,10 @@ public:
     void init() override;
 
     virtual void show() { setVisible(true); }
-    virtual bool close();  // false: it was not open
+    virtual bool close();  // returns false if it was not open
     virtual void goNextPage() = 0;
     virtual void goPrevPage() = 0;
-    virtual void resetPages() = 0;  // to the first
+    virtual void resetPages() = 0;  // to the first page
 
     rt::Signal<> sigOnClose;
 
@@ -49,7 +49,8 @@ protected:
     Ref<rt::Button> _closeButton;
 };
 
-// One page at a time, in a circle, with buttons to turn them. It opens on the first.
+// Shows one page at a time, with buttons to turn them. The first page follows the last. It always opens on the first
+// page.
 class Paytable : public AbstractPaytable {
 public:
     using AbstractPaytable::AbstractPaytable;
@@ -66,10 +67,10 @@ protected:
 
     int _currentIndex = 0;
     Ref<rt::Image> _image;
-    Ref<rt::Button> _prevButton, _nextButton;  // none without a picture
+    Ref<rt::Button> _prevButton, _nextButton;  // null if the skin has no picture for it
 };
 
-// All pages side by side, turned by swipes. It opens on the page that was last seen.
+// Has all pages side by side, and swipes turn them. It opens on the page that was last seen.
 class MobilePaytable : public AbstractPaytable {
 public:
     using AbstractPaytable::AbstractPaytable;

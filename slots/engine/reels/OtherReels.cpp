@@ -32,7 +32,7 @@ void CanvasReel::drawRolling(bool) {
     _canvas->drawBundled([this] { drawSymbols(); });
 }
 
-// From the lowest row to the one above the window.
+// Draws the rows from the lowest one to the one above the visible area.
 void CanvasReel::drawSymbols() {
     const ReelLook& all = look();
     for (int row = 0; row <= all.rows; ++row) {

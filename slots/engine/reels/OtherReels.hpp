@@ -2,11 +2,12 @@
 #include "slots/engine/reels/Reel.hpp"
 #include "slots/toolkit/Canvas.hpp"
 
-// Reels that show something else than their symbols' own pictures as they roll.
+// Reels that show something else than their symbols' own pictures while they roll.
 
 namespace slots {
 
-// Its symbols, drawn into one picture with each frame, so that the picture can be blurred as a whole.
+// While it rolls, this reel draws its symbols into one picture for each frame, so that the picture can be blurred as
+// a whole.
 class CanvasReel final : public Reel {
 public:
     static rt::Size sizeOf(const ReelLook& look);
@@ -23,7 +24,7 @@ private:
     const Ref<rt::Image> _stamp;
 };
 
-// A clip that knows nothing of symbols: the reel can land at any time.
+// While it rolls, this reel plays a clip. The clip doesn't depend on the symbols, so the reel can land at any time.
 class MovieReel final : public Reel {
 public:
     MovieReel(const ReelLook& look, int index, std::size_t longestStrip, const Ref<rt::Clip>& clip);

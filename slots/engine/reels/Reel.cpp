@@ -30,7 +30,7 @@ void SymbolImage::reset() {
     setVisible(true);
 }
 
-// ---- What lies over it
+// ---- Attached nodes
 
 void SymbolImage::setAttachedObject(const std::string& key, const Ref<rt::Node>& object, rt::Point offset) {
     removeAttachedObject(key);
@@ -83,7 +83,7 @@ void Reel::show(const Symbols& column) {
     shift(0);
 }
 
-// Those above and below the rows are only there to roll in, unless a bounce may show them.
+// At rest, the hidden rows above and below are only visible if the skin lets a bounce show them.
 void Reel::resetCells() {
     const std::size_t first = std::size_t(_look.hidden), last = first + std::size_t(_look.rows);
     for (std::size_t i = 0; i < _cells.size(); ++i) {
@@ -104,7 +104,7 @@ void Reel::shift(double offset) {
 
 void Reel::roll(const Symbols& strip, std::size_t start, double offset) {
     _strip.assign(_column.rbegin(), _column.rend());
-    const std::size_t length = std::max(strip.size(), 3 * columnLength());  // room for another column
+    const std::size_t length = std::max(strip.size(), 3 * columnLength());  // leaves room for the last column
     for (std::size_t at = start; _strip.size() < length; at = (at ? at : strip.size()) - 1)
         _strip.push_back(strip[at]);
     _bottom = std::size_t(_look.hidden);
@@ -140,7 +140,8 @@ void Reel::hideSymbols() {
     for (const auto& cell : _cells) cell->setVisible(false);
 }
 
-// What is on show rolls out below. The lowest hidden row of the column isn't needed: it would only be seen in a bounce.
+// The symbols that are visible now roll out at the bottom first. The hidden rows below the new column are left out:
+// they would only be seen in a bounce.
 void Reel::stopOn(const Symbols& column) {
     _column = column;
     const std::size_t rows = std::size_t(_look.rows + _look.hidden);

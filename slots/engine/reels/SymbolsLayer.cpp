@@ -85,7 +85,7 @@ Ref<Reel> SymbolsLayer::makeReel(const ReelLook& look, int index, std::size_t lo
                                getMovieClip(skin().texturesReelAnimation, skin().reelAnimationFPS));
 }
 
-// The gaps between the symbols too.
+// The gaps between the symbols can be touched too.
 rt::Node* SymbolsLayer::hit(rt::Point local) {
     return visible() && touchable() && clip()->contains(local) ? this : nullptr;
 }
@@ -123,7 +123,7 @@ int SymbolsLayer::numberOf(const std::string& symbol) const {
     return 0;
 }
 
-// A piece of the reel's strip, hidden rows included.
+// The symbols of a strip from `start` on. After its end the strip starts again.
 static Reel::Symbols pieceOf(const Reel::Symbols& strip, std::size_t start, int length) {
     Reel::Symbols piece;
     for (std::size_t i = 0; i < std::size_t(length); ++i) piece.push_back(strip[(start + i) % strip.size()]);
@@ -135,7 +135,8 @@ Reel::Symbols SymbolsLayer::randomColumn(std::size_t reel) const {
     return pieceOf(_strips[reel], std::size_t(kelo::randomRange(0, last)), _look->rows + 2 * _look->hidden);
 }
 
-// Where the strip has these symbols, their neighbours are its own too. What is missing below them is left to chance.
+// Adds the hidden rows to the symbols of a result. They are the neighbours that the symbols have on the strip, or
+// random symbols if the strip doesn't have them in this order. Rows that are missing in the result are random too.
 Reel::Symbols SymbolsLayer::columnOf(std::size_t reel, const Reel::Symbols& symbols) const {
     const Reel::Symbols& strip = _strips[reel];
     for (std::size_t start = 0; start < strip.size(); ++start)
@@ -164,7 +165,7 @@ void SymbolsLayer::readResult(const SpinResponseVO& result) {
 
 // ---- A spin
 
-constexpr rt::Ms FORCED_STOP = 120_ms;  // from the press to the first reel's stop
+constexpr rt::Ms FORCED_STOP = 120_ms;  // from the player's press to the first reel's stop
 
 void SymbolsLayer::playReelAnimation() {
     _time = {};
@@ -180,7 +181,7 @@ void SymbolsLayer::playReelAnimation() {
 }
 
 void SymbolsLayer::onUpdateResult(const SpinResponseVO& result) {
-    if (_stopping > 0) return;  // it has come twice
+    if (_stopping > 0) return;  // a second result comes too late once a reel stops
     const bool isSecond = !_result.empty();
     readResult(result);
     _anticipationReels = result.anticipationReels;
@@ -210,7 +211,8 @@ void SymbolsLayer::endSpin() {
     Object::end(std::exchange(_frames, 0));
 }
 
-// So long that the spin lasts as wished, but each reel rolls for half a second.
+// The time after which the first reel may stop: the spin lasts as long as the skin says, but at least so long that
+// each reel rolls for half a second.
 rt::Ms SymbolsLayer::minimumTime() const {
     constexpr rt::Ms LEAST_LOOP = 500_ms;
     const rt::Ms start = skin().numberColumns * skin().reelAnimationStartDelay +
@@ -224,7 +226,8 @@ void SymbolsLayer::advance(rt::Ms elapsed) {
     _time += elapsed;
     for (std::size_t i = 0; i < _reels.size(); ++i) advance(i, elapsed);
     stopReels();
-    // Whoever hears of the last reel may start the next spin at once. Stopped by the player, it may not be the last one.
+    // The signal is sent last because its receivers may start the next spin at once. All reels are checked because
+    // the last one may come to rest before others if the player has stopped them.
     const bool isAtRest = std::all_of(_reels.begin(), _reels.end(),
                                       [](const Motion& motion) { return motion.phase == Phase::resting; });
     if (!isAtRest || _time < _reels.back().since) return;
@@ -290,14 +293,14 @@ bool SymbolsLayer::isAnticipated(std::size_t reel) const {
     return !_isStopForced && std::find(suspense.begin(), suspense.end(), int(reel)) != suspense.end();
 }
 
-// The reel that everybody watches may roll at a speed of its own.
+// A reel that stops later for suspense may roll at a different speed while it is the next to stop.
 double SymbolsLayer::speedOf(std::size_t reel) const {
     const bool isWatched = skin().anticipationRollingSpeed >= 0 && !_result.empty() && reel > 0 &&
                            _reels[reel - 1].phase == Phase::resting && isAnticipated(reel);
     return isWatched ? skin().anticipationRollingSpeed : skin().rollingSpeed;
 }
 
-// Each reel waits for the one before it, and longer when it is worth some suspense.
+// Each reel waits until the one before it has landed, and longer if it stops later for suspense.
 void SymbolsLayer::stopReels() {
     while (!_result.empty() && _rolling == _reels.size() && _stopping < _reels.size() && _time >= _stopAt &&
            (_isStopForced || isStoppedBefore(_stopping))) {
@@ -314,7 +317,7 @@ bool SymbolsLayer::isStoppedBefore(std::size_t index) const {
            _reels[index - 1].phase == Phase::resting;
 }
 
-// ---- Symbols that show that they have landed
+// ---- Landing animations
 
 bool SymbolsLayer::playSymbolLandingAnimationsOnReel(int reel, bool isBonusEligible) {
     constexpr const char* LANDING = "landingSymbol";

@@ -5,8 +5,9 @@
 
 namespace slots {
 
-// The reels. A spin begins with playReelAnimation(); its result is shown when it is there and the reels have rolled for
-// a while, one reel after the other. Whatever comes, each spin ends with the last reel's sigReelSpinComplete.
+// The reels. playReelAnimation() starts a spin, and onUpdateResult() sets its result. Once the result is there and
+// the reels have rolled for a while, they stop one after the other. Each spin ends with sigReelSpinComplete for the
+// last reel, unless it is reset.
 class SymbolsLayer : public AbstractSlotComponent {
 public:
     static constexpr std::string_view NAME = "ISymbolsLayer";
@@ -14,42 +15,46 @@ public:
     SymbolsLayer(ViewComponentFactory& parts, Ref<AbstractSlotComponentSkin> skin);
     void init() override;
     rt::Node* hit(rt::Point local) override;
-    rt::Rect localBounds() const override { return clip().value_or(rt::Rect{}); }  // its window
+    rt::Rect localBounds() const override { return clip().value_or(rt::Rect{}); }  // the visible area
 
     void playReelAnimation();
     void onUpdateResult(const SpinResponseVO& result);
-    void requestUserStopReels();                         // as soon as possible; too late once one stops
-    bool isStopForced() const { return _isStopForced; }  // so nobody waits for a reel
-    void resetReelAnimations(bool isRandom = false);     // at once, without a word; on any symbols, if wanted
+    void requestUserStopReels();  // stops them quickly; ignored once the first one has landed
+    bool isStopForced() const { return _isStopForced; }  // then no reel stops later for suspense
+    void resetReelAnimations(bool isRandom = false);     // stops at once, without signals
     void updateAnticipationTimes(rt::Ms delay) { _anticipationDelay = delay; }
 
-    // What rolls past from the next spin on: for free spins a game may have other reels.
+    // Sets the symbols that roll past from the next spin on. A game may have other strips for free spins.
     void setRollingOrder(const ReelStrips& strips);
 
-    // Of the symbols on a reel that have one; the scatter's only when it may still win. False: none has begun.
+    // Plays the landing animations of the symbols on this reel. The scatter's is only played if the scatters can
+    // still win. Returns false if no symbol has an animation to play.
     bool playSymbolLandingAnimationsOnReel(int reel, bool isBonusEligible);
-    virtual void playAnticipationAnimation(int /*reel*/) {}  // for games that show what is worth waiting for
+    // For games that highlight a reel that stops later.
+    virtual void playAnticipationAnimation(int /*reel*/) {}
 
     using Grid = std::vector<std::vector<Ref<SymbolImage>>>;  // reel by reel, from the top
     Grid symbolGrid() const;
     int lastReel() const { return int(_reels.size()) - 1; }
 
-    rt::Signal<> sigClick;  // on the reels
+    rt::Signal<> sigClick;  // the player has touched the reels
     rt::Signal<> sigReelStarting;
-    rt::Signal<> sigLoopReelAnimationsStarted;        // another reel rolls, but the first
-    rt::Signal<> sigAllLoopingReelAnimationsStarted;  // now they all do
-    rt::Signal<> sigReelReadyToStop;                  // and the result is there
-    rt::Signal<int> sigReelStopping;                  // it has hit the bottom, and bounces
+    rt::Signal<> sigLoopReelAnimationsStarted;        // another reel rolls; not sent for the first
+    rt::Signal<> sigAllLoopingReelAnimationsStarted;  // all reels roll
+    rt::Signal<> sigReelReadyToStop;                  // all reels roll, and the result is there
+    rt::Signal<int> sigReelStopping;                  // this reel shows its result and bounces
     rt::Signal<int> sigReelSpinComplete;
-    rt::Signal<int> sigSymbolLandingAnimationsComplete;  // of a symbol on that reel
+    rt::Signal<int> sigSymbolLandingAnimationsComplete;  // sent for each symbol, with its reel
 
 protected:
-    // Symbols that may have no picture. A game that has some draws them itself, in cells of its own.
+    // Symbols that may have no picture. A game that has such symbols draws them itself, with its own kind of
+    // SymbolImage.
     virtual std::vector<std::string> symbolIDExceptions() const { return {"ST1", "ST2"}; }
     virtual Ref<SymbolImage> getNewSymbolImage(const ReelLook& look, rt::Point corner);
-    // For games whose reels roll in a way of their own.
+    // For games whose reels roll in a different way.
     virtual Ref<Reel> makeReel(const ReelLook& look, int index, std::size_t longestStrip);
-    // What the reels show before the first spin, from the top of the first one; without it, a piece of each strip.
+    // The symbols that the reels show before the first spin: reel by reel, each from the top. If empty, each reel
+    // shows a random piece of its strip.
     virtual std::vector<std::string> initialSymbolPositions() const { return {}; }
 
 private:
@@ -83,11 +88,11 @@ private:
 
     std::optional<ReelLook> _look;
     std::vector<Motion> _reels;
-    std::vector<Reel::Symbols> _strips;  // of small numbers, from the top
+    std::vector<Reel::Symbols> _strips;  // symbol numbers, from the top
 
-    rt::Ms _time{}, _stopAt{};  // since the spin began
-    std::size_t _rolling = 0;   // reels that do, or did in this spin
-    std::size_t _stopping = 0;  // those that know their result
+    rt::Ms _time{}, _stopAt{};  // both since the start of the spin; _stopAt: when the next reel may stop
+    std::size_t _rolling = 0;   // number of reels that have started to roll in this spin
+    std::size_t _stopping = 0;  // number of reels that have been told to stop
     std::vector<Reel::Symbols> _result;
     std::vector<int> _anticipationReels;
     rt::Ms _anticipationDelay;

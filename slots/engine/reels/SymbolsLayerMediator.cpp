@@ -100,7 +100,8 @@ bool SymbolsLayerMediator::updateBalanceNow() const {
     return _updateWinningPerSpinDuringFreeSpins || !states().isFreeSpins() || !data().isSpinFree();
 }
 
-// On auto the next free spin starts in here: what follows still belongs to the one that has ended.
+// An automatic free spin starts from here. The notifications that onSpinComplete() sends after this still belong to
+// the spin that has ended.
 void SymbolsLayerMediator::endLostSpin() {
     states().setCurrentState(SlotGameState::STANDING_BY);
     if (!states().isFreeSpins()) return;

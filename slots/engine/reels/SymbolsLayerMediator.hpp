@@ -7,7 +7,7 @@
 
 namespace slots {
 
-// Leads a spin from the press to its end, and says aloud what the reels do.
+// Controls a spin from the player's press to its end, and announces what the reels do.
 class SymbolsLayerMediator : public rt::Mediator {
 public:
     explicit SymbolsLayerMediator(Ref<SymbolsLayer> view);
@@ -15,18 +15,19 @@ public:
 protected:
     void onRegister() override;
     virtual void onViewClick();
-    // Which reels show what has landed on them, and whether their scatters can still win.
+    // Whether the symbols on this reel play landing animations, and whether its scatters can still win.
     virtual bool isReelLandingAnimationAvailableOnReel(int /*reel*/) const { return false; }
     virtual bool checkBonusElegibility(int /*reel*/) const { return true; }
-    virtual bool updateBalanceNow() const;  // whether the lobby hears that this spin is over
-    // The reels have come to rest: the lobby counts up the win, and the game shows it. A game whose wheel, say, turns
-    // first calls this when that is done; until then the player can't spin.
+    virtual bool updateBalanceNow() const;  // whether to tell the lobby that this spin is over
+    // Called when all reels are at rest. The lobby then counts up the win, and the game shows it. A game that first
+    // has something else to show, such as a wheel, overrides this and calls the base function afterwards. Until then
+    // the player can't spin.
     virtual void onSpinComplete();
 
     SlotDataProxy& data() const { return core().proxy<SlotDataProxy>(); }
     SlotStatesProxy& states() const { return core().proxy<SlotStatesProxy>(); }
     const Ref<SymbolsLayer> _view;
-    bool _updateWinningPerSpinDuringFreeSpins = true;  // not only after the last one
+    bool _updateWinningPerSpinDuringFreeSpins = true;  // false: only after the last free spin
 
 private:
     void handleSpinClicked();

@@ -4,42 +4,44 @@
 
 namespace slots {
 
-// Looks, measures and times of the reels. It measures in points of the game.
+// Pictures, sizes and timing of the reels. Lengths are in points of the game, speeds in points per second.
 struct SymbolsLayerSkin : AbstractSlotComponentSkin {
     Textures symbolTextures;         // in the order of the game's symbols
-    Textures blurredSymbolTextures;  // the same as they roll; none: they look as they do at rest
-    BySymbol<rt::Texture> symbolTexturesWithID, blurredSymbolTexturesWithID;  // instead of these lists
-    BySymbol<Textures> symbolLandingAnimationWithID;  // plays over a symbol as its reel lands
+    Textures blurredSymbolTextures;  // the same for rolling reels; if empty, symbolTextures
+    // The same by symbol. These take precedence over the lists.
+    BySymbol<rt::Texture> symbolTexturesWithID, blurredSymbolTexturesWithID;
+    BySymbol<Textures> symbolLandingAnimationWithID;  // plays over a symbol when its reel lands
     double landingAnimationFPS = 24;
-    bool hideSymbolImageWhenLandingMovieIsPlaying = false;  // it plays in the symbol's place
+    bool hideSymbolImageWhenLandingMovieIsPlaying = false;  // it replaces the symbol
 
-    // A picture lies with its top left corner on that of its cell, unless it has a pivot of its own.
-    bool centerAlignSymbols = false;  // or with its middle on the cell's
+    // The top left corner of a picture lies on that of its cell, unless the symbol has a pivot point.
+    bool centerAlignSymbols = false;  // then the picture is centred in its cell
     BySymbol<rt::Point> symbolImagePivotPoints;
 
     int numberColumns = 0;   // 0: as many as the game has strips
-    rt::Size symbolRect;     // of a cell; none: as large as the first picture
-    double columnWidth = 0;  // 0: that of a cell
+    rt::Size symbolRect;     // of a cell; empty: as large as the first picture
+    double columnWidth = 0;  // 0: the width of a cell
     double columnGap = 0, symbolGap = 0;
-    double rollingSpeed = 2500, anticipationRollingSpeed = -1;  // below 0: the same
+    double rollingSpeed = 2500, anticipationRollingSpeed = -1;  // below 0: the same speed
 
-    // What is seen while a reel rolls: its symbols, these drawn into one picture, which can be blurred, or a clip.
+    // What a reel shows while it rolls: its symbols, a single picture of them that can be blurred, or a clip.
     enum class Rolling { symbols, canvas, movie };
     Rolling rolling = Rolling::symbols;
     double reelAnimationBlurX = 0, reelAnimationBlurY = 0;
     Textures texturesReelAnimation;
     double reelAnimationFPS = 24;
 
-    // Each reel gives way a little before it rolls, and comes to rest with a bounce.
-    rt::Ms reelAnimationStartDelay = 100_ms;  // between one reel and the next, as for the stops
+    // Each reel swings back a little before it rolls, and bounces when it stops. A negative start distance is
+    // upwards.
+    rt::Ms reelAnimationStartDelay = 100_ms;  // between the starts of two reels
     double reelAnimationStartBounceBackDistance = -40, reelAnimationEndBounceBackDistance = 5;
     rt::Ms reelAnimationStartBounceBackDuration = 300_ms, reelAnimationEndBounceBackDuration = 200_ms;
     rt::Ms reelAnimationStopDelay = 100_ms;
-    bool addExtraTiles = true;  // a bounce shows the symbols above and below the rows
+    bool addExtraTiles = true;  // a bounce shows the symbols of the hidden rows
     rt::Ms reelAnimationAnticipationExtraStopDelay = 2_s;
     rt::Ms reelAnimationUserForcedStopDelay = 20_ms, reelAnimationUserForcedEndBounceBackDuration = 100_ms;
-    rt::Ms reelAnimationDesiredTotalDuration =
-        5_s;  // from the press to the last stop; less if that is too little
+    // From the press to the last reel's stop. A spin lasts longer if its reels need more time.
+    rt::Ms reelAnimationDesiredTotalDuration = 5_s;
     rt::Ms reelAnimationCompleteDelay{};
 
     SymbolsLayerSkin() {

@@ -63,7 +63,8 @@ const KeloCompatibleAssetsManager::Atlas& KeloCompatibleAssetsManager::atlasOf(c
     return atlas->second;
 }
 
-// Pictures that need several pages number them: what "symbols_0" has no room for lies on "symbols_1".
+// The atlas of the next page, or null. Pages are numbered if there are several: what doesn't fit on "symbols_0" lies
+// on "symbols_1".
 const KeloCompatibleAssetsManager::Atlas* KeloCompatibleAssetsManager::after(const Atlas& atlas) const {
     const std::size_t number = atlas.page.find_last_not_of("0123456789") + 1;
     if (number == atlas.page.size() || !std::string_view(atlas.page).substr(0, number).ends_with('_'))
@@ -115,7 +116,7 @@ Ref<TiledTextureAtlas> KeloCompatibleAssetsManager::getTiledTextureAtlas(const s
 
 // ---- The package
 
-static rt::Xml::Node rootOf(const Ref<rt::Xml>& document) {  // none: there is no such document
+static rt::Xml::Node rootOf(const Ref<rt::Xml>& document) {  // empty if there is no document
     return document ? document->root() : rt::Xml::Node();
 }
 

@@ -6,16 +6,15 @@
 
 namespace slots {
 
-// The pictures of a game by their own names, whichever atlas they lie in. Names begin with capitals or not: lists are
-// sorted without regard to that.
+// Finds a game's pictures by their names, whichever atlas they lie in. Lists are sorted by name, ignoring case.
 class KeloCompatibleAssetsManager : public rt::Object {
 public:
     KeloCompatibleAssetsManager(Ref<rt::Assets> files, const SlotsManifest& manifest);
 
-    // Without an atlas: from any of them. These fail when there is no such picture.
+    // Without an atlas, these search all of them. getTexture() fails if there is no such picture.
     rt::Texture getTexture(const std::string& name, const std::string& atlas = {}) const;
     Textures getTexturesWithPrefix(std::string_view prefix, const std::string& atlas = {}) const;
-    Ref<TiledTextureAtlas> getTiledTextureAtlas(const std::string& atlas) const;  // none: it has no tiles
+    Ref<TiledTextureAtlas> getTiledTextureAtlas(const std::string& atlas) const;  // null if it has no tiles
 
     bool hasTexture(const std::string& name, const std::string& atlas = {}) const;
 
@@ -23,7 +22,7 @@ private:
     struct Atlas {
         std::string page;
         Ref<rt::Assets> pictures;
-        Ref<TiledTextureAtlas> tiled = {};  // instead of them
+        Ref<TiledTextureAtlas> tiled = {};  // used instead, if the pictures are made of tiles
 
         rt::Texture texture(const std::string& name) const {
             return tiled ? tiled->getTextureByID(name) : pictures->texture(name);
@@ -37,24 +36,25 @@ private:
     Ref<TiledTextureAtlas> readTiled(const ManifestAtlas& atlas, const Ref<rt::Assets>& tiles) const;
 
     const Ref<rt::Assets> _files;
-    const Ref<rt::Assets> _all = rt::make<rt::Assets>();  // but for what is made of tiles
+    const Ref<rt::Assets> _all = rt::make<rt::Assets>();  // all pictures but those made of tiles
     std::map<std::string, Atlas> _atlases;
 };
 
-// All that a game draws and plays, made of the files of its package. They are told by the document "manifest" and, if
-// there is one, by "additionalManifest". Whoever closes it takes the game's fonts along.
+// A game's pictures, sounds, fonts and texts, read from the files of its package. The document "manifest" lists them,
+// and "additionalManifest" if there is one. When the pack is closed, the game's fonts are unregistered.
 class IOSAssetsPack : public rt::Object {
 public:
     explicit IOSAssetsPack(Ref<rt::Assets> files);
 
     const std::string& SLOT_SKIN() const { return manifest.gameSkin; }
     const std::string& ASSET_VERSION() const { return manifest.assetVersion; }
-    rt::Xml::Node translationXML() const;  // none: the game has no texts
+    rt::Xml::Node translationXML() const;  // empty if the game has no texts
 
-    // Fills a skin with what the manifest has for the component, and fails when something is missing or unknown.
+    // Sets the properties of a skin to what the manifest lists for the component. Fails when something is missing or
+    // unknown.
     void fill(AbstractSlotComponentSkin& skin, std::string_view component) const;
     SlotGameSounds getSounds() const;
-    Textures getBackgrounds() const;  // beside the game, from the left
+    Textures getBackgrounds() const;  // left and right of the game
     void registerFonts();
 
     const SlotsManifest manifest;

@@ -5,29 +5,31 @@
 #include "slots/engine/skin/Locale.hpp"
 #include "slots/engine/SlotContext.hpp"
 
-// A game's screen is a tree of components. The engine names its parts by interface; a game says which class plays each
-// part, and what it wears:
+// A game's screen is a tree of components. Each kind of component is known by an interface or base class. A game
+// registers the class that it wants to use for it, and the skin:
 //
-//     parts.registerComponent<ISymbolsLayer, SymbolsLayer_canyonrush, SymbolsLayerSkin_canyonrush>();
+//     parts.registerComponent<ControlBar, TabletControlBar_canyonrush, ControlBarSkin_canyonrush>();
 //
-// and whoever needs the part gets it ready for use:
+// Any component can then get an instance, ready for use:
 //
-//     Ref<ISymbolsLayer> reels = getComponentInstanceOf<ISymbolsLayer>();
+//     Ref<ControlBar> bar = getComponentInstanceOf<ControlBar>();
 //
-// An interface has the NAME that the manifest has for it. It need not be a node: the component is. What a component
-// hears and tells goes through its mediator, an rt::Mediator that holds it.
+// The NAME of an interface is the component's name in the manifest. The interface itself need not be a node; the
+// component that implements it is one. A component itself doesn't send or receive notifications. Its mediator does,
+// an rt::Mediator that holds the component.
 
 namespace slots {
 
 class AbstractSlotComponent;
 
-// Makes the components of one game. A skin is made with the first component that wears it and shared by all others.
+// Creates the components of one game. Components that are registered for the same interface share one skin, which is
+// made with the first of them.
 class ViewComponentFactory : public rt::Object {
 public:
     ViewComponentFactory(Ref<ICompatibleDisplayObjectFactory> displayObjectFactory, Ref<IOSAssetsPack> assets,
                          const SlotContext& slotContext);
 
-    // The last registration of an interface counts.
+    // A later registration of an interface replaces the earlier one.
     template <class Interface, class Component, class Skin = void>
     void registerComponent() {
         Part part{.make = [](ViewComponentFactory& parts, const Ref<AbstractSlotComponentSkin>& skin) {
@@ -67,7 +69,7 @@ private:
     std::map<std::string, Part, std::less<>> _parts;
 };
 
-// Base of all components: a container, whose init() makes what it contains.
+// The base class of all components: a container whose init() creates its contents.
 class AbstractSlotComponent : public rt::Container {
 public:
     AbstractSlotComponent(ViewComponentFactory& parts, Ref<AbstractSlotComponentSkin> skin)
@@ -87,7 +89,7 @@ protected:
         return _parts->locale->getCopy(key, tokens);
     }
 
-    // None when the skin has no picture for it.
+    // The first two return null if the skin has no picture.
     Ref<rt::Image> getImage(const rt::Texture& texture) const;
     Ref<rt::Button> getButton(const ButtonSkin& skin, bool autoSelected = false) const;
     Ref<rt::Clip> getMovieClip(const Textures& textures, double framesPerSecond) const {
@@ -110,14 +112,14 @@ private:
     const Ref<AbstractSlotComponentSkin> _skin;
 };
 
-// The game's main view, which makes all others.
+// The game's main view, which creates all other components.
 struct ISlotGameView {
     static constexpr std::string_view NAME = "ISlotGameView";
     virtual ~ISlotGameView() = default;
 };
 
 struct SlotGameViewSkin : AbstractSlotComponentSkin {
-    rt::Rect slotsWindowSection;  // of the reels, in the main view
+    rt::Rect slotsWindowSection;  // the area of the reels in the main view
     rt::Texture TextureBackground, TextureForeground, TextureLogoImage;
 
     SlotGameViewSkin() {
@@ -127,13 +129,13 @@ struct SlotGameViewSkin : AbstractSlotComponentSkin {
     }
 };
 
-// "2,500" for whole amounts from 100 on when they may be `compact`, otherwise "2,500.00".
+// Writes an amount as "2,500.00". With `compact`, whole amounts from 100 on have no decimals: "2,500".
 std::string getFormatedString(double amount, bool compact = false);
 
-// Of gold, as the lobby writes what has been won.
+// The golden letters in which the lobby also writes wins.
 rt::TextStyle goldenLetters(double size, std::string family = "LeagueSpartan-Black");
 
-// A movement as games make them: it rests until it is played, and slows down towards its end.
+// A tween with the habits of games: it doesn't start before play() is called, and slows down towards its end.
 Ref<rt::Tween> getTween(rt::Object& target, rt::Ms duration);
 
 }  // namespace slots

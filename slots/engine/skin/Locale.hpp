@@ -6,16 +6,17 @@
 
 namespace slots {
 
-// The texts of one game. What the chosen language lacks is taken from the English ones.
+// The texts of one game. Texts that are missing in the chosen language are shown in English.
 class SlotGameLocale : public rt::Object {
 public:
     // The document has an element for each language.
     explicit SlotGameLocale(const rt::Xml::Node& document, std::string_view language = "language_EN");
 
-    using Tokens = std::map<std::string, std::string>;  // {"coins", "50"} stands where a text has "{coins}"
-    std::string getCopy(const std::string& key, const Tokens& tokens = {}) const;  // without a text: the key
+    using Tokens = std::map<std::string, std::string>;  // {"coins", "50"} replaces "{coins}" in a text
+    // Returns the key if there is no text for it.
+    std::string getCopy(const std::string& key, const Tokens& tokens = {}) const;
 
-    // By their place: the first stands where a text has "%1", once.
+    // Puts the first of these texts in the place of "%1", the second in that of "%2" and so on, each only once.
     template <std::convertible_to<std::string>... Texts>
     requires(sizeof...(Texts) > 0) std::string getCopy(const std::string& key, const Texts&... texts)
     const { return getCopyWith(key, {texts...}); }
@@ -27,11 +28,11 @@ private:
     std::map<std::string, std::string> _texts;
 };
 
-struct SlotsGameCopyKeys {  // the texts that the engine shows; the first two are for games
+struct SlotsGameCopyKeys {  // the engine's texts; the first two are only for games
     static constexpr auto HELLO_USER = "SlotsGameCopyKeys::HELLO_USER";
     static constexpr auto BIG_WIN = "SlotsGameCopyKeys::BIG_WIN";
     static constexpr auto GOOD_LUCK = "SlotsGameCopyKeys::GOOD_LUCK";
-    static constexpr auto WIN = "SlotsGameCopyKeys::WIN";  // {coins}
+    static constexpr auto WIN = "SlotsGameCopyKeys::WIN";  // contains {coins}
     static constexpr auto NO_WIN = "SlotsGameCopyKeys::NO_WIN";
     static constexpr auto CHOOSE_LINES = "SlotsGameCopyKeys::CHOOSE_LINES";
     static constexpr auto COIN_SIZES = "SlotsGameCopyKeys::COIN_SIZES";

@@ -4,26 +4,30 @@
 #include "runtime/value/Xml.hpp"
 #include "slots/toolkit/TiledPicture.hpp"
 
-// What a game's package holds and what it is for. The document has a list for each of the kinds below.
+// The manifest lists what a game's package contains and what it is used for. Its document has a list for each kind of
+// item below.
 
 namespace slots {
 
 struct ManifestAtlas {
-    std::string bitmap, xml;  // names of the assets: its page, and what lies where on it
+    std::string bitmap, xml;  // names of two assets: the page, and the list of the pictures on it
 
     struct Tiled {
         TileTextureData picture;
-        std::string tiles;  // the asset that tells them
+        std::string tiles;  // the asset that lists its tiles
     };
-    std::vector<Tiled> tiledPictures = {};  // of a tile map, which shows nothing else
+    std::vector<Tiled> tiledPictures = {};  // only for tile maps, which have no other pictures
     bool isTileMap = false;
-    bool isDynamic = false;  // its pictures are made when the game wants them
+    bool isDynamic = false;  // its pictures are only made when they are needed
 };
 
-// Fills one property of a component's skin. A group puts what its children give together, by index or by symbol.
+// The value of one property of a component's skin. A group combines the values of its child elements, by index or by
+// symbol.
 struct ManifestSkinElement {
     std::string skinPropertyName, atlas;
-    std::string textureName;  // or how a list's names begin, or up to five states of a button: "up||down"
+    // The name of a picture, or the prefix of the names in a list, or the names for up to five states of a button:
+    // "up||down".
+    std::string textureName;
     std::string symbolId;
     int indexInGroup = 0;
     bool isButton = false, isPrefix = false;
@@ -32,20 +36,20 @@ struct ManifestSkinElement {
 
 struct ManifestSound {
     std::string name, assetName;
-    int numberOfSounds = 0;  // above 0: a group of those whose names begin so
+    int numberOfSounds = 0;  // above 0: a group of sounds whose names begin with `assetName`
 };
 
 struct ManifestFont {
-    std::string assetName;            // its file, or the picture of its letters
-    std::string atlas, fontXML = {};  // of such a picture: where it lies, and what tells the letters
+    std::string assetName;            // the font's file, or the picture of its letters
+    std::string atlas, fontXML = {};  // for such a picture: its atlas, and the list of its letters
 };
 
 struct ManifestBackground {
     std::string atlas, textureName;
 };
 
-// What games share, or the layouts of one, may stand in a first document, and the rest in a second one, whose elements
-// come after the others.
+// A manifest can have two documents: the first with what several games or layouts share, and the second with the
+// rest. The elements of the second come after those of the first.
 struct SlotsManifest {
     explicit SlotsManifest(const rt::Xml::Node& document, const rt::Xml::Node& additional = {});
 

@@ -7,7 +7,7 @@ namespace {
 
 using Skin = AbstractSlotComponentSkin;
 
-// What one element of the manifest gives, or one member of a group.
+// The value of one element of the manifest, or of one child of a group.
 struct Part {
     int index;
     std::string symbolId;
@@ -57,7 +57,7 @@ struct Builder {
             part.value = buttonsOf(element);
         else if (isButton)
             part.value = buttonOf(element);
-        else if (element.isPrefix || element.textureName.empty())  // without a name: all that a tile map has
+        else if (element.isPrefix || element.textureName.empty())  // no name: all pictures of a tile map
             part.value = assets.getTexturesWithPrefix(element.textureName, element.atlas);
         else
             part.value = assets.getTexture(element.textureName, element.atlas);
@@ -73,7 +73,7 @@ struct Builder {
     }
 };
 
-// Puts parts in their place; false: they are not of its kind.
+// Writes the parts into a property of a skin. Returns false if they don't match the property's type.
 struct Filler {
     const std::vector<Part>& parts;
 

@@ -4,8 +4,8 @@
 
 #include "slots/toolkit/DisplayObjectFactory.hpp"
 
-// How a component looks is a struct of pictures and values. Values stand in it; pictures come from the game's manifest,
-// by the names that the constructor gives them:
+// A skin is a struct of the pictures and values that make up the look of a component. The values are set in the code.
+// The pictures come from the game's manifest, which refers to them by the names given in the constructor:
 //
 //     struct PaytableSkin : AbstractSlotComponentSkin {
 //         Textures pages;
@@ -28,7 +28,7 @@ public:
     template <class T>
     using BySymbol = std::map<std::string, T, std::less<>>;
 
-    // In lists of lists and lists of buttons, what the manifest gives no index to stays empty.
+    // In a list of lists or a list of buttons, an index that the manifest leaves out stays empty.
     using Place =
         std::variant<rt::Texture*, Textures*, std::vector<Textures>*, BySymbol<rt::Texture>*,
                      BySymbol<Textures>*, ButtonSkin*, std::vector<ButtonSkin>*, Ref<TiledTextureAtlas>*>;
@@ -38,13 +38,15 @@ public:
     };
 
     const std::vector<Property>& properties() const { return _properties; }
-    virtual bool isValidSkin() const { return true; }  // it has what its component can't do without
-    // Its pictures are there: values that the game has not set may follow from them, or from what the game is.
+    virtual bool isValidSkin() const { return true; }  // it has all that its component requires
+    // Called once the pictures are there. Derives values that the game has not set from the pictures or the game's
+    // context.
     virtual void complete(const SlotContext&) {}
 
-    // Which of these properties, or of all, have no picture: "symbolTextures, blurredSymbolTextures".
+    // The names of those properties that have no picture: "symbolTextures, blurredSymbolTextures". Looks only at the
+    // given properties, if there are any.
     std::string missing(std::initializer_list<std::string_view> names = {}) const;
-    // For parts that only some components need: fails and says which ones are missing.
+    // Fails if one of these properties has no picture. For pictures that only some components need.
     void require(std::initializer_list<std::string_view> names) const;
 
 protected:

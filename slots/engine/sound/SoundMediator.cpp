@@ -82,7 +82,8 @@ void SlotSoundPlayerMediator::playSpinMusic() {
     if (!states->isFreeSpins()) player->playSoundGroupByName(Names::SOUND_SPIN_MUSIC);
 }
 
-// Reels that the player stops land together: the first is heard best, or they would be louder than any win.
+// Reels that the player has stopped land almost together. All but the first are played softly; otherwise they would
+// be louder than any win.
 void SlotSoundPlayerMediator::playStop() {
     constexpr rt::Ms TOGETHER = 100_ms;
     constexpr double BESIDE_ANOTHER = 0.2;

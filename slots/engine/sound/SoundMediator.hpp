@@ -5,18 +5,20 @@
 
 namespace slots {
 
-// Decides which sound plays when. A game derives from it to add notes of its own and to replace what is virtual here.
+// Decides which sound plays when. A game derives from it to handle more notifications, and overrides functions to
+// play other sounds.
 class SlotSoundPlayerMediator : public rt::Mediator {
 public:
     static constexpr const char* NAME = "SlotSoundPlayerMediator";
 
-    // With a highest win, in bets, the engine also chooses music, and a sound for each size of a win.
+    // `highestWin` is the highest win of the game as a multiple of the coin size. If it is given, the engine also
+    // plays music, and chooses the sound of a win by its size.
     explicit SlotSoundPlayerMediator(Ref<SlotSoundPlayer> player, double highestWin = 0);
     void onRegister() override;
 
 protected:
     template <class B>
-    void plays(const rt::Note<B>& note, const char* sound) {  // in the constructor
+    void plays(const rt::Note<B>& note, const char* sound) {  // call it in the constructor
         _named[note.name] = sound;
         on(note, &SlotSoundPlayerMediator::playNamed);
     }
@@ -29,7 +31,7 @@ protected:
     virtual void activate();
 
     const Ref<SlotSoundPlayer> player;
-    SlotDataProxy* data = nullptr;  // once it is registered
+    SlotDataProxy* data = nullptr;  // null until the mediator is registered
     SlotStatesProxy* states = nullptr;
 
 private:
@@ -45,7 +47,7 @@ private:
     int sizeOf(double bets) const;
 
     const double _highestWin;
-    rt::Ms _landed{};  // the last reel that did
+    rt::Ms _landed{};  // when the last reel landed
     std::map<std::string_view, const char*> _named;
 };
 

@@ -4,7 +4,7 @@
 
 namespace slots {
 
-static constexpr int WITHOUT_END = 999;  // times
+static constexpr int WITHOUT_END = 999;  // repetitions
 
 bool SlotSoundPlayer::playSoundByName(const std::string& name, bool loop, double volume, rt::Ms startFrom) {
     const auto sound = _sounds.sounds.find(name);
@@ -68,7 +68,7 @@ void SlotSoundPlayer::playBackgroundSoundByName(const std::string& name, bool fa
     fadeSoundVolume(name, 1);
 }
 
-// The rest of it once, then all of it again and again.
+// Plays the rest of the paused sound once, and then the whole sound in a loop.
 void SlotSoundPlayer::resume(const std::string& name) {
     if (!_isEnabled) return;
     const Ref<rt::Sound>& sound = _sounds.sounds.at(name);
@@ -86,7 +86,7 @@ void SlotSoundPlayer::fadeSoundVolume(const std::string& name, double volume, rt
     fade(name, volume, duration);
 }
 
-// A new fade of a sound takes its volume from the one before.
+// A new fade replaces an earlier one of the same sound.
 rt::Tween* SlotSoundPlayer::fade(const std::string& name, double volume, rt::Ms duration) {
     const auto found = _channels.find(name);
     if (found == _channels.end()) return nullptr;
@@ -99,7 +99,8 @@ void SlotSoundPlayer::stopAllSounds() {
     while (!_channels.empty()) stopSoundByName(std::string(_channels.begin()->first));
 }
 
-// First off, then silent: who hears that a sound has ended may want to play the next one.
+// Disables the player before it stops the sounds, because a listener of `sigOnMusicComplete` may want to play the
+// next one.
 void SlotSoundPlayer::setEnabled(bool isEnabled) {
     _isEnabled = isEnabled;
     if (!isEnabled) stopAllSounds();

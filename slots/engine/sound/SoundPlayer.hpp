@@ -17,36 +17,41 @@ using rt::Ref;
 // The sounds of a game by the names under which it plays them.
 struct SlotGameSounds {
     std::map<std::string, Ref<rt::Sound>> sounds;
-    std::map<std::string, std::vector<std::string>> groups;  // names of sounds that take turns
+    // By group: the names of its sounds, which take turns.
+    std::map<std::string, std::vector<std::string>> groups;
 };
 
-// Plays them. Of each name the latest sound can be stopped and faded; what a game doesn't have is silent.
+// Plays the sounds of a game by name. If a sound plays several times at once, only the latest can be stopped and
+// faded. Names that the game doesn't have are ignored.
 class SlotSoundPlayer : public rt::Object {
 public:
     explicit SlotSoundPlayer(SlotGameSounds sounds) : _sounds(std::move(sounds)) {}
 
-    // False: nothing plays. A start in the second half of a sound is its beginning.
+    // Returns false if nothing plays. A start position in the second half of a sound is ignored: it plays from its
+    // beginning.
     bool playSoundByName(const std::string& name, bool loop = false, double volume = 1,
                          rt::Ms startFrom = {});
     void stopSoundByName(const std::string& name, bool pause = false);
     bool isSoundPlaying(const std::string& name) const { return _channels.contains(name); }
 
-    // The one at the index, or else the next in turn. Gives its name.
+    // Plays the sound at this index of the group, or the next in turn if the index is -1. Returns its name, or an
+    // empty one if nothing plays.
     std::string playSoundGroupByName(const std::string& group, int index = -1, bool loop = false,
                                      double volume = 1);
     void stopSoundGroupByName(const std::string& group);
     std::size_t getSoundGroupLength(const std::string& group) const;
 
-    // Music, in a loop. What was paused goes on from there, and what is being faded out comes back.
+    // Music, which is played in a loop. Paused music continues where it was paused, and music that is fading out
+    // comes back.
     void playBackgroundSoundByName(const std::string& name, bool fadeIn = false);
     void stopBackgroundSoundByName(const std::string& name, bool fadeOut = false, bool pause = false);
     void fadeSoundVolume(const std::string& name, double volume, rt::Ms duration = FADE);
 
     void stopAllSounds();
     void setEnabled(bool isEnabled);  // a disabled player is silent and starts nothing
-    void setGlobalStartPosition(rt::Ms position) { _start = position; }  // where none is given
+    void setGlobalStartPosition(rt::Ms position) { _start = position; }  // used if `startFrom` is not given
 
-    rt::Signal<std::string> sigOnMusicComplete;  // the sound has ended or was stopped
+    rt::Signal<std::string> sigOnMusicComplete;  // any sound has ended or was stopped
 
 protected:
     void onClose() override;
@@ -61,14 +66,14 @@ private:
 
     const SlotGameSounds _sounds;
     std::map<std::string, Ref<rt::Channel>> _channels;
-    std::map<std::string, rt::Ms> _starts;      // where they last began
-    std::map<std::string, rt::Ms> _paused;      // where they were
-    std::map<std::string, std::size_t> _turns;  // of the groups
+    std::map<std::string, rt::Ms> _starts;      // by sound: the position at which it last started
+    std::map<std::string, rt::Ms> _paused;      // by sound: the position at which it was paused
+    std::map<std::string, std::size_t> _turns;  // by group: how many of its sounds have had their turn
     rt::Ms _start{};
     bool _isEnabled = true;
 };
 
-// As the manifest calls them. Those of SOUND_SPIN_MUSIC and SOUND_WIN are groups.
+// The names of the sounds in the manifest. SOUND_SPIN_MUSIC and SOUND_WIN are groups.
 struct SlotSoundNames {
     static constexpr auto SOUND_MINUS_COINS = "SlotSoundNames::SOUND_MINUS_COINS";
     static constexpr auto SOUND_PLUS_COINS = "SlotSoundNames::SOUND_PLUS_COINS";

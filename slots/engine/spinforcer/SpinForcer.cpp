@@ -253,7 +253,7 @@ void SpinForcer::close() {
 
 SpinForcerMediator::SpinForcerMediator(Ref<SpinForcer> view)
     : Mediator(ComponentTypes::SPIN_FORCER), _spinForcer(std::move(view)) {
-    // On auto the next request leaves before the spin is complete.
+    // FINAL_REEL_SPIN_COMPLETE would be too late: by then, an automatic free spin has already sent its request.
     on(NotesComponent::FINAL_REEL_SPIN_HIT_BOTTOM, &SpinForcerMediator::onSpinComplete);
 }
 
@@ -273,7 +273,7 @@ void SpinForcerMediator::onCustomResultSelected(const rt::Value& result) {
     send(NotesComponent::SPIN_FORCER_CLOSED);
 }
 
-// A custom result has taken the place of the queue's.
+// A spin with a custom result has not used a result of the queue.
 void SpinForcerMediator::onSpinComplete() {
     if (data().customResult.isMap())
         data().customResult = {};

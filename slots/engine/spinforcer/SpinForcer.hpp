@@ -3,8 +3,8 @@
 #include "slots/engine/SlotDataProxy.hpp"
 #include "slots/engine/spinforcer/SpinForcerReel.hpp"
 
-// With the debug tools on, a tester says here what the next spins show. A game whose context is in debug mode puts it on
-// top of everything else; it fits the game's area on each layout:
+// A debug tool with which testers choose the results of the next spins. If a game's context is in debug mode, the
+// game adds the spin forcer on top of everything else. It fits the game's area on each layout:
 //
 //     registerSpinForcer<MySpinForcerSkin, MyPresetsPanelSkin>(parts);
 //     core.add(rt::make<SpinForcerMediator>(spinForcer));
@@ -18,7 +18,8 @@ struct SpinForcerPresetsPanelSkin : AbstractSlotComponentSkin {
     std::size_t buttonPerRow = 4;
     double buttonGap = 15;
 
-    // A "result" of several reels is a screen, to be edited. Everything else goes into the next request as it stands.
+    // If an option has a "result" with the symbols of several reels, the tester can edit them first. The fields of
+    // all other options go into the next request as they are.
     struct Option {
         std::string label;
         std::vector<std::pair<std::string, std::string>> fields;
@@ -33,7 +34,7 @@ struct SpinForcerPresetsPanelSkin : AbstractSlotComponentSkin {
     }
 };
 
-// Screens and other results that are needed again and again.
+// Offers results that testers need again and again.
 class SpinForcerPresetsPanel final : public AbstractSlotComponent {
 public:
     static constexpr std::string_view NAME = "ISpinForcerPresetsPanel";
@@ -42,7 +43,7 @@ public:
     void init() override;
     bool available() const { return !componentSkin<SpinForcerPresetsPanelSkin>().options.empty(); }
 
-    rt::Signal<rt::Value> sigOnClicked;  // what was chosen; nothing when the tester is done
+    rt::Signal<rt::Value> sigOnClicked;  // the chosen fields; empty if the panel was closed
 
 private:
     void addOption(std::size_t index, rt::Point panel);
@@ -50,14 +51,14 @@ private:
 
 struct SpinForcerSkin : AbstractSlotComponentSkin {
     rt::Texture TextureTileBackground, QueueStatusBackground;
-    Textures SymbolTextures;  // those that are shown belong to the boxes
+    Textures SymbolTextures;  // not shown: the symbol boxes have their own
     ButtonSkin ButtonSkinRibbonButton{}, ButtonSkinPresetsButton{}, ButtonSkinAddToQueueButton{},
         ButtonSkinRemoveFromQueueButton{}, ButtonSkinQueuePrevButton{}, ButtonSkinQueueNextButton{},
         ButtonSkinModifyButton{}, ButtonSkinClearAllButton{}, ButtonSkinCloseButton{};
     rt::TextStyle queueStyle;
     std::size_t symbolSelectorPerRow = 12;
     double symbolSelectorGap = 8, symbolSelectorScaleFactor = 0.5;
-    double reelsGap = 0;          // 0: that of the selector
+    double reelsGap = 0;          // 0: the gap of the selector
     std::size_t numberReels = 0;  // 0: as many as the game has strips
 
     SpinForcerSkin();
@@ -70,12 +71,12 @@ public:
     using AbstractSlotComponent::AbstractSlotComponent;
     void init() override;
 
-    // Rows from the top, each with a symbol for every reel: "A,K,Q;J,T,N".
+    // One result for each spin: its rows from the top, each with a symbol for every reel, "A,K,Q;J,T,N".
     const std::vector<std::string>& forcedSpinQueue() const { return _forcedSpinQueue; }
     void showQueueStatus(int index);  // -1: the next spin is not forced
 
     rt::Signal<> sigOnClose;
-    rt::Signal<rt::Value> sigCustomResultChanged;  // for the next spin alone
+    rt::Signal<rt::Value> sigCustomResultChanged;  // only for the next spin
 
 private:
     Ref<rt::Button> addButton(rt::Container& to, const ButtonSkin& look, const char* name,
@@ -116,7 +117,7 @@ private:
     std::string _lastSymbolSelected;
 };
 
-// Hands one result after the other to the spins that follow.
+// Gives each spin the next result of the queue.
 class SpinForcerMediator final : public rt::Mediator {
 public:
     explicit SpinForcerMediator(Ref<SpinForcer> view);
@@ -130,7 +131,7 @@ private:
 
     SlotDataProxy& data() const { return core().proxy<SlotDataProxy>(); }
     const Ref<SpinForcer> _spinForcer;
-    int _forcedSpinIndex = -1;  // in the queue, for the next spin
+    int _forcedSpinIndex = -1;  // place of the next spin's result in the queue, or -1
 };
 
 template <class Skin, class PresetsSkin>

@@ -79,7 +79,7 @@ void SpinForcerReel::reset() {
     scroll(0);
 }
 
-// Each step up brings the strip's preceding symbol in at the top.
+// With each step up, the preceding symbol of the strip comes in at the top.
 void SpinForcerReel::scroll(int step) {
     _position += step;
     const int rows = int(_symbols.size()), length = int(_strip.size());

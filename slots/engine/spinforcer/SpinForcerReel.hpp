@@ -2,7 +2,7 @@
 #include "runtime/display/Touch.hpp"
 #include "slots/engine/skin/Component.hpp"
 
-// What the spin forcer is built of.
+// The parts of the spin forcer.
 
 namespace slots {
 
@@ -22,7 +22,7 @@ struct SpinForcerSymbolBoxSkin : AbstractSlotComponentSkin {
     }
 };
 
-// The picture of a symbol, which can be picked.
+// The picture of a symbol, which can be selected.
 class SpinForcerSymbolBox final : public AbstractSlotComponent {
 public:
     static constexpr std::string_view NAME = "ISpinForcerSymbolBox";
@@ -31,13 +31,13 @@ public:
     void init() override;
     rt::Rect localBounds() const override { return _cell; }
 
-    void setCurrentSymbolName(const std::string& symbol);  // one without a picture shows a warning
+    void setCurrentSymbolName(const std::string& symbol);  // shows a warning sign if it has no picture
     const std::string& currentSymbolName() const { return _currentSymbolName; }
     void setSelection(bool isSelected) { _square->setVisible(isSelected); }
     rt::Signal<> sigClick;
 
 private:
-    rt::Texture pictureOf(const std::string& symbol) const;  // none: it has no picture
+    rt::Texture pictureOf(const std::string& symbol) const;  // empty if it has none
 
     Ref<rt::Image> _picture, _square;
     Ref<rt::PointerTracker> _tracker;
@@ -55,7 +55,7 @@ struct SpinForcerReelSkin : AbstractSlotComponentSkin {
     }
 };
 
-// A window on a strip of symbols, whose cells can also be set one by one.
+// Shows a few symbols of a strip and scrolls along it. Its cells can also be set one by one.
 class SpinForcerReel final : public AbstractSlotComponent {
 public:
     static constexpr std::string_view NAME = "ISpinForcerReel";
@@ -64,12 +64,12 @@ public:
     void init() override;
 
     void setSequence(std::vector<std::string> strip);
-    void reset();  // to the first window, which ends with the strip's first symbol
+    void reset();  // scrolls back: the strip's first symbol is in the last cell
     std::string symbol(std::size_t cell) const { return _symbols.at(cell)->currentSymbolName(); }
     void setSymbol(std::size_t cell, const std::string& symbol) {
         _symbols.at(cell)->setCurrentSymbolName(symbol);
     }
-    rt::Signal<std::size_t> sigClicked;  // the cell, from the top
+    rt::Signal<std::size_t> sigClicked;  // with the cell's index, from the top
 
 private:
     void scroll(int step);

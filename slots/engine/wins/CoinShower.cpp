@@ -35,7 +35,7 @@ void CoinShower::startShower(double amount) {
     if (!_frames) _frames = onFrame(this, &CoinShower::advance);
 }
 
-// Coins move with the frames, not with the ticks in which they are measured.
+// Coins move with each frame, so their speeds per tick are converted.
 void CoinShower::advance(rt::Ms elapsed) {
     const double ticks = elapsed / skin().timerSpeed;
     const int due = int(_ticks + ticks) - int(_ticks);

@@ -4,28 +4,29 @@
 
 namespace slots {
 
-// Measures are those of a tick.
+// Speeds, gravity and frequency are per tick, which lasts `timerSpeed`.
 struct CoinShowerSkin : AbstractSlotComponentSkin {
-    Textures partical_1;     // a coin that turns
-    rt::Texture partical_2;  // and one that doesn't
+    Textures partical_1;     // the frames of a turning coin
+    rt::Texture partical_2;  // a coin that doesn't turn
     double particalFrameRate = 24;
     rt::Size activeArea{1136, 723};
     double startPositionX = 528, startPositionXRandomization = 100;
     double xVelocityInitial = 0, xVelocityRandomization = 11;
     double yVelocityInitial = -55, yVelocityRandomization = 11;
     double gravity = 2.5;
-    double frequency = 0.34;  // the chance of another coin
+    double frequency = 0.34;  // the chance of a new coin
     rt::Ms timerSpeed = 35_ms, showerDuration = 8_s;
 
-    // The kinds of coins, each as likely as the others. Of several pictures: they turn.
+    // The kinds of coins, which are all equally likely. If a kind has several pictures, they are the frames of a
+    // clip.
     virtual std::vector<Textures> particles() const { return {partical_1, partical_1, {partical_2}}; }
 
     CoinShowerSkin() { name({{"partical_1", &partical_1}, {"partical_2", &partical_2}}); }
     bool isValidSkin() const override;
 };
 
-// A fountain of coins for big wins, with what has been won in the middle of the game. Ended, it lets those in flight
-// fall.
+// A fountain of coins for big wins, with the amount in the middle of the game. When it ends, coins in flight still
+// fall down.
 class CoinShower : public AbstractSlotComponent {
 public:
     static constexpr std::string_view NAME = "ICoinShower";
@@ -34,7 +35,7 @@ public:
 
     void startShower(double amount);
     void hideAmount();
-    void endShower(bool isSoft = true);  // or else those in flight vanish
+    void endShower(bool isSoft = true);  // false: coins in flight vanish at once
     bool isShowering() const { return _isShowering; }
     bool isSoftEnding() const { return !_isShowering && !_flying.empty(); }
 
@@ -67,10 +68,10 @@ private:
     void onRegister() override;
     void handleSpinComplete();
     void handleSpinClicked() { _view->endShower(); }
-    void handlePaytable() { _view->hideAmount(); }  // which would lie on it
+    void handlePaytable() { _view->hideAmount(); }  // the amount would cover the paytable
 
     const Ref<CoinShower> _view;
-    Ref<rt::Object> _newsHold;  // until the last coin has fallen
+    Ref<rt::Object> _newsHold;  // the lobby's news wait until the last coin has fallen
 };
 
 }  // namespace slots

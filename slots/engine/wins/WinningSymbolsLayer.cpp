@@ -36,7 +36,7 @@ void WinningSymbolsLayer::initChildren(const SymbolsLayer::Grid& grid) {
     stopWinningSymbolAnimations();
 }
 
-// They are there before the first win, so that none has to wait for them.
+// Makes the clips of all symbols in advance, so that no win has to wait for them.
 std::vector<Ref<rt::Clip>> WinningSymbolsLayer::makeClips() {
     std::vector<Ref<rt::Clip>> clips(slotContext.symbolIDs.size());
     for (std::size_t symbol = 0; symbol < clips.size(); ++symbol) {
@@ -68,7 +68,7 @@ void WinningSymbolsLayer::playWinningSymbolAnimations(const WinVO& win) {
         if (std::size_t(symbol.reelIndex) < _grid.size() &&
             std::size_t(symbol.symbolIndex) < _grid[std::size_t(symbol.reelIndex)].size())
             _current.push_back(&_grid[std::size_t(symbol.reelIndex)][std::size_t(symbol.symbolIndex)]);
-    // A win that nothing on the reels stands for takes its time too.
+    // A win without symbols on the reels takes as long as one with an animation.
     if (_current.empty()) {
         rt::loop().after(this, LOOP, [this] { sigOnCurrentWinComplete.dispatch(); });
         return;
@@ -102,7 +102,7 @@ void WinningSymbolsLayer::playClip(rt::Clip& clip, SymbolImage& symbol) {
     clip.setScale(symbol.scaleX());
     clip.setVisible(true);
     clip.sigFinished.add(this, [this, left = skin().numberAnimationLoops]() mutable {
-        if (--left == 0) finishSymbol();  // it goes on until all have finished
+        if (--left == 0) finishSymbol();  // the clip goes on until all symbols have finished
     });
     clip.play();
     symbol.setVisible(false);
@@ -138,7 +138,7 @@ void WinningSymbolsLayer::stopWinningSymbolAnimations() {
     for (const Ref<rt::Node>& detail : _details->children()) detail->setVisible(false);
 }
 
-// ---- What it has brought
+// ---- Amount and line number
 
 static void showAt(rt::Image& background, rt::Text& label, rt::Point middle, const std::string& text) {
     background.setPosition(
@@ -149,7 +149,7 @@ static void showAt(rt::Image& background, rt::Text& label, rt::Point middle, con
     label.setVisible(true);
 }
 
-// On the lower edge of the frame.
+// Shows the amount on the lower edge of the frame.
 void WinningSymbolsLayer::showAmount(const Box& box, double amount, int line) {
     if (!_meter) return;
     _meter->setTexture(ofLine(_meters, line));

@@ -5,15 +5,16 @@
 namespace slots {
 
 struct WinningSymbolsLayerSkin : AbstractSlotComponentSkin {
-    // For each line its own; the last also serves wins without a line.
+    // One picture for each line. The last one is also for wins without a line.
     Textures TexturesWinningSquare, TexturesWinAmountMeterBg, TexturesLineNumberIndicator;
-    rt::Texture TextureWinningSquare, TextureWinAmountMeterBg, TextureLineNumberIndicator;  // or one for all
+    // Or one picture for all lines.
+    rt::Texture TextureWinningSquare, TextureWinAmountMeterBg, TextureLineNumberIndicator;
     std::vector<Textures> symbolAnimationsTextures;     // in the order of the game's symbols
     BySymbol<Textures> symbolAnimationsTexturesWithID;  // or by their names
     double symbolAnimationFPS = 24;
     int numberAnimationLoops = 1;
-    int numberFreespinAnimationsLoops = 1;  // how often the wins of a free spin are shown
-    // Of amounts and line numbers.
+    int numberFreespinAnimationsLoops = 1;  // how often a free spin shows its wins
+    // For amounts and line numbers.
     rt::TextStyle textStyle{.family = "LeagueSpartan-Black", .size = 24, .colour = 0xFFFFFF};
     double meterLift = 0;  // how far the amount is moved up from the frame's edge
 
@@ -30,8 +31,8 @@ struct WinningSymbolsLayerSkin : AbstractSlotComponentSkin {
     bool isValidSkin() const override { return !TexturesWinningSquare.empty() || TextureWinningSquare; }
 };
 
-// Lies over the reels, in their space, and shows one win at a time: its symbols framed and in motion, its amount on one
-// of them. A symbol without an animation of its own beats.
+// Lies over the reels, with the same position and scale, and shows one win at a time. Frames surround the win's
+// symbols, which are animated, and one of them carries the amount. A symbol without an animation pulsates.
 class WinningSymbolsLayer : public AbstractSlotComponent {
 public:
     static constexpr std::string_view NAME = "IWinningSymbolsLayer";
@@ -44,7 +45,7 @@ public:
     std::vector<rt::Rect> getWinningSymbolBoxBounds() const;
     int numberFreespinAnimationsLoops() const { return skin().numberFreespinAnimationsLoops; }
 
-    rt::Signal<> sigOnCurrentWinComplete;  // in any case, unless it was stopped
+    rt::Signal<> sigOnCurrentWinComplete;  // sent for every win that is not stopped
 
 protected:
     const WinningSymbolsLayerSkin& skin() const { return componentSkin<WinningSymbolsLayerSkin>(); }
@@ -55,7 +56,7 @@ private:
     struct Box {
         Ref<SymbolImage> symbol;
         Ref<rt::Image> frame;
-        std::vector<Ref<rt::Clip>> clips;  // by symbol; none: it has no animation
+        std::vector<Ref<rt::Clip>> clips;  // by symbol; null if it has no animation
     };
     const Textures* animationOf(std::size_t symbol) const;
     std::vector<Ref<rt::Clip>> makeClips();

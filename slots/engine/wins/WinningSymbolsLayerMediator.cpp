@@ -103,7 +103,7 @@ void WinningSymbolsLayerMediator::stopWinAnimationAndReset() {
     stopWinAnimation();
 }
 
-// Pressed in place of a spin: a bonus that was won begins, a round that is over ends.
+// The player has pressed to skip the wins. Free spins that were won then begin, and a round that is over ends.
 void WinningSymbolsLayerMediator::skipWinAnimations() {
     stopShowing();
     states().showingBonusWin = false;

@@ -7,20 +7,22 @@
 
 namespace slots {
 
-// Shows the wins of a spin one after the other, again and again, until the next press. A free spin shows them once and
-// goes on by itself when it is played on auto. It begins as the last reel has come to rest; a game that shows its lines
-// first has a mediator named WIN_LINES, which sends DISPLAY_ALL_WINNING_LINES_COMPLETE.
+// Shows the wins of a spin one after the other, again and again, until the player's next press. An automatic free
+// spin shows them once and then starts the next spin. The first win is shown when the last reel is at rest. If a game
+// shows all winning lines before that, it has a mediator named WIN_LINES, which sends
+// DISPLAY_ALL_WINNING_LINES_COMPLETE.
 class WinningSymbolsLayerMediator : public rt::Mediator {
 public:
     explicit WinningSymbolsLayerMediator(Ref<WinningSymbolsLayer> view);
 
 protected:
     void onRegister() override;
-    virtual bool checkWinVOInABounsRoundWin(const WinVO&) { return true; }  // false: the next win has to wait
-    virtual void playWinAnimationHandler();  // begins with the first one, if there are any
+    // Returns false if the next win must wait for goOn().
+    virtual bool checkWinVOInABounsRoundWin(const WinVO&) { return true; }
+    virtual void playWinAnimationHandler();  // starts with the first win, if there is one
     virtual void stopWinAnimation();
     virtual void skipWinAnimations();
-    void goOn();  // with the next win, or the next free spin
+    void goOn();  // shows the next win, or starts the next free spin
 
     SlotDataProxy& data() const { return core().proxy<SlotDataProxy>(); }
     SlotStatesProxy& states() const { return core().proxy<SlotStatesProxy>(); }
@@ -37,9 +39,9 @@ private:
     bool checkNumberPlayedRoundsForFreespins();
     void finishFreeSpinRoundIfnecessary();
 
-    std::size_t _played = 0;  // wins of this spin
+    std::size_t _played = 0;  // number of wins shown since the spin ended
     rt::Id _next = 0;
-    Ref<rt::Object> _newsHold;  // from the press until all wins have been seen once
+    Ref<rt::Object> _newsHold;  // the lobby's news wait from the press until every win was shown
 };
 
 }  // namespace slots

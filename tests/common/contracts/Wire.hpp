@@ -1,10 +1,9 @@
 #pragma once
 #include <string_view>
 
-// The records as the servers know them, who are older than these sources and learn no new names from them: a record
-// or a field may be called otherwise here, but not there. When the servers themselves have changed, change this list
-// with them. A field without a type is a text, "BaseRequest+" stands for all fields of that record, and one in brackets
-// travels without its name.
+// The records and fields by the names that the servers use. The code may rename a record or a field, but its name in
+// messages must stay the same. Only change this list when the servers have changed. A field without a type is a text.
+// "BaseRequest+" stands for all fields of that record. A field in brackets is sent without its name.
 constexpr std::string_view WIRE = R"(
 Session: Bytes=[value]
 KeyValue: Key Value

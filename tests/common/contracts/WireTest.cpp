@@ -13,7 +13,7 @@ using namespace rt;
 
 namespace {
 
-// A value for each field, none of them twice.
+// Fills the fields of a record with values that are all different.
 class Filler {
 public:
     Ref<Object> make(const Type& type) {
@@ -35,7 +35,8 @@ private:
     Value value(FieldType::Kind kind) {
         switch (kind) {
             case FieldType::Kind::flag: return true;
-            case FieldType::Kind::integer: return -(1 << 28) - _count;  // more than the short form holds
+            // Too large for the short form of an integer.
+            case FieldType::Kind::integer: return -(1 << 28) - _count;
             case FieldType::Kind::count: return 4'000'000'000u + unsigned(_count);
             case FieldType::Kind::real: return _count + 0.25;
             case FieldType::Kind::date: return Date{1.6e9_s + _count * 1_ms};
@@ -106,7 +107,7 @@ TEST(WireTest, EveryRecordComesBackEqual) {
         Bytes bytes = amf3::write(sent);
         Value answer = amf3::read(bytes);
         Ref<Object> read = answer.object();
-        if (type->alias.empty()) {  // a receiver knows the class by the operation
+        if (type->alias.empty()) {  // sent without its class, which the receiver knows
             EXPECT_TRUE(answer.isMap()) << type->name;
             read = type->make();
             fill(*read, answer);

@@ -59,7 +59,8 @@ TEST_P(AchievementsTest, ATrophyShowsItsCoinsWhenItGoes) {
     world.run(4_s);
     const double coins = rules->player("Slots|Facebook|1001").profile->Coins, bonus = 20000;
     EXPECT_EQ(balance(), coins - bonus) << "the gifts have come";
-    for (int others = 0; others < 5 && !screen.find("BUDDY!"); ++others) {  // the level's own come first
+    // The pop-ups of the new level come first.
+    for (int others = 0; others < 5 && !screen.find("BUDDY!"); ++others) {
         screen.tap(screen.find("LATER") ? "LATER" : "close");
         world.run(2_s);
     }
@@ -93,7 +94,7 @@ TEST_P(AchievementsTest, AllCanBeLookedThroughFromTheLobby) {
     reachLobby();
     count({1});
     world.run(6_s);
-    lobby().send(NotesMetaData::LOAD_METADATA_SERVICE);  // past the hints for new players
+    lobby().send(NotesMetaData::LOAD_METADATA_SERVICE);  // ends the hint for new players
     screen.tap(TextureId::SB_ICON_TROPHIES);
     awaitSight("0/14");
     screen.tap("Buddy");
@@ -106,7 +107,7 @@ TEST_P(AchievementsTest, AllCanBeLookedThroughFromTheLobby) {
     const std::string machines = "/18 Slots";
     EXPECT_TRUE(screen.find("1" + machines));
     screen.tap("CanyonFreeSpins");
-    awaitSight("WELL DONE!");  // the server has no words for it here
+    awaitSight("WELL DONE!");  // the server sends no text for it here
     save("badges-detail");
     screen.tap("previous");
     awaitSight("18" + machines);
@@ -120,7 +121,8 @@ TEST_P(AchievementsTest, AllCanBeLookedThroughFromTheLobby) {
     awaitSight("DOWNLOAD");
 }
 
-// Machines that this lobby lacks have no badges, and what has had its time is kept only by those who have won it.
+// Badges of machines that this lobby doesn't have are left out. Awards that can no longer be won are only shown to
+// players who have won them.
 TEST(AchievementsMapTest, ShowsWhatCanBeWon) {
     kit::World world;
     auto award = [](const char* id, unsigned index, unsigned count, bool isOver, bool isHidden = false) {
@@ -128,7 +130,7 @@ TEST(AchievementsMapTest, ShowsWhatCanBeWon) {
         definition->AchievementType = id;
         definition->Index = index;
         definition->IsTrophy = true;
-        definition->BonusCount = 5e9;  // more than 32 bits hold
+        definition->BonusCount = 5e9;  // doesn't fit into 32 bits
         definition->AchievementCategorySort = 10 - index;
         definition->IsHidden = isHidden;
         if (isOver) definition->AchievableFrom = Date{0_ms}, definition->AchievableTo = Date{1_ms};

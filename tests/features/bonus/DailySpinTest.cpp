@@ -26,12 +26,12 @@ struct DailySpinTest : kit::WholeApp {
         world.run(1_s);
         player().profile->Created.ms -= DateUtils::MILLISECONDS_IN_A_DAY;
         player().vipPoints = vipPoints;
-        rules->state.requests.remove();  // gifts, which would greet the player too
+        rules->state.requests.remove();  // gifts would open a pop-up, too
         before = player().profile->Coins;
         screen.tap(login);
         awaitScreen(GameState::LOBBY);
     }
-    server::Player& player() { return rules->player(); }  // the newest
+    server::Player& player() { return rules->player(); }  // the newest player
     static double balance() { return lobby().proxy<BalanceProxy>().balance(); }
 
     double before = 0;

@@ -30,7 +30,7 @@ struct TimedBonusTest : kit::WholeApp {
         world.run(1_s);
         lobby().add(witness);
     }
-    // A counter that collects, as the store has one.
+    // Adds a countdown that collects the bonus when it is tapped, like the one in the store.
     void openStore() {
         counter = screen.root().add(
             make<BonusCountdownComponent>(*lobby().proxy<MobileAssetsManagerProxy>().assetManager));
@@ -92,7 +92,7 @@ TEST_P(TimedBonusTest, IsCollectedInTheStoreAndThenCountsDown) {
     EXPECT_EQ(balance(), before + 2 * award);
 }
 
-// Whatever becomes of a claim, the next one is possible, and the coins count once.
+// However a claim ends, the next one is possible, and the coins are counted only once.
 TEST_P(TimedBonusTest, AClaimThatFailsCanBeRepeated) {
     enter();
     openStore();
@@ -129,7 +129,7 @@ TEST_P(TimedBonusTest, ALateAnswerTakesNoCoinsAway) {
     EXPECT_EQ(balance(), rules->player().profile->Coins);
 }
 
-// She has collected it on another device, and the server tells when the next one comes.
+// The player has already collected the bonus on another device. The server says when the next one is due.
 TEST_P(TimedBonusTest, IsRefusedWhenItIsTooEarly) {
     enter();
     openStore();

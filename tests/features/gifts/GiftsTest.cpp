@@ -54,12 +54,12 @@ INSTANTIATE_TEST_SUITE_P(Layouts, GiftsTest, kit::LAYOUTS, kit::nameOfLayout);
 TEST_P(GiftsTest, AreAcceptedAndAnswered) {
     reachLogin();
     const Ref<server::AppRequest> older = rules->state.requests.all()[0];
-    older->data = R"({"type": "GIFT"})";  // its token is in the settings
+    older->data = R"({"type": "GIFT"})";  // without a token, so that the one from the settings is used
     Value settings = lobby().proxy<ConsoleProxy>().console->externalParameters();
     settings.set("fallbackGiftToken", "seed-gift-1");
     enter();
     acceptGifts();
-    screen.tap("ACCEPT");  // one claim at a time
+    screen.tap("ACCEPT");  // ignored: only one claim at a time
     world.run(1_s);
     const double coins = rules->player("Slots|Facebook|1001").profile->Coins;
     EXPECT_EQ(balance(), coins - 2 * server::GIFT_COINS) << "they are on their way";
@@ -84,7 +84,7 @@ TEST_P(GiftsTest, AreAcceptedAndAnswered) {
     EXPECT_FALSE(canGetCoins(sent[0]->to.c_str()));
     EXPECT_TRUE(canGetCoins("2050"));
 
-    // The day is over for them, also after the next start.
+    // These friends can't get another gift today, not even after a restart of the app.
     endApp();
     world.run(1_s);
     start();
@@ -180,7 +180,7 @@ TEST_P(GiftsTest, GoToFriendsWithoutAChoice) {
     signIn();
     awaitSight("ACCEPT");
     lobby().proxy<OverlayProxy>().closeAll();
-    for (const char* friendId : {"1002", "1002", "nobody"}) {  // once a day, and to friends only
+    for (const char* friendId : {"1002", "1002", "nobody"}) {  // only one gift a day, and only to friends
         lobby().send(NotesSocial::SHARE_COINS_DIRECT, std::string(friendId));
         world.run(2_s);
     }

@@ -31,11 +31,11 @@ INSTANTIATE_TEST_SUITE_P(Layouts, LeaderboardsTest, kit::LAYOUTS, kit::nameOfLay
 
 TEST_P(LeaderboardsTest, ShowTheBestFriendsAndTheWorld) {
     world.server.on("/Lobby", [this](rt::http::Request request) {
-        request.address = "http://elsewhere/Lobby/amf";  // where the pictures are, too
+        request.address = "http://elsewhere/Lobby/amf";  // the pictures' addresses will have this host, too
         return kit::answerBy(*rules, request);
     });
     signIn();
-    lobby().send(NotesMetaData::LOAD_METADATA_SERVICE);  // past the hints for new players
+    lobby().send(NotesMetaData::LOAD_METADATA_SERVICE);  // ends the hint for new players
     screen.tap(TextureId::SB_ICON_LEADERBOARD);
     awaitSight(bestFriend());
     save("leaderboard-friends");

@@ -14,7 +14,7 @@ namespace {
 constexpr auto SQUARE = LobbySkinStyleSize::SQUARE, TOWER = LobbySkinStyleSize::TOWER;
 using Marks = SlotLobbyItemModel::Marks;
 
-// The list alone, on a plain wall, with machines that exist only here.
+// Shows only the list, on a plain background, with machines that exist only in these tests.
 struct LobbyListTest : kit::ViewTest {
     LobbyListTest() {
         witness->hear(NotesLobby::SLOT_ICON_SELECTED, [](auto& item) { return item->id(); })
@@ -57,7 +57,7 @@ TEST_P(LobbyListTest, TellsWhatIsSpecialAboutAMachine) {
     struct Case {
         const char* flags;
         Marks marks;
-        const char* text;  // none: nothing
+        const char* text;  // null: no text
         const char* header = "";
     };
     const Case cases[] = {{"isnew featured", {.isNew = true}, "New"},
@@ -110,7 +110,7 @@ TEST_P(LobbyListTest, FillsColumnsAndCoversNoMachine) {
 
 TEST_P(LobbyListTest, ATapChoosesAndADragScrolls) {
     for (int i = 0; i < 30; ++i) machine("m" + std::to_string(i));
-    core.proxy<LobbyIconsProxy>().currentLobbyPosition = 1200;  // of the last visit
+    core.proxy<LobbyIconsProxy>().currentLobbyPosition = 1200;  // where the last visit has left it
     show();
     world.run(1_s);
     EXPECT_EQ(list->scrollPosition(), 1200);

@@ -78,7 +78,7 @@ TEST_F(SlotLoadsTest, AppleDevicesHaveItsCodeAlready) {
     EXPECT_FALSE(slot->isDownloaded());
 }
 
-// Each packed page takes two seconds.
+// Each package takes two seconds to download.
 TEST_F(SlotLoadsTest, ThePackageThatIsMissingIsTheWholeBar) {
     auto skin = rt::make<LobbyMetaDataSlotSkin>("a");
     skin->isTessel = true;

@@ -19,7 +19,7 @@ struct MessagesOfTheDay : kit::WholeApp {
         world.server.on("/motd/", [=](auto& request) { return kit::answerBy(*withFiles, request); });
     }
     void signInAgain() {
-        lobby().proxy<OverlayProxy>().closeAll();  // where the message has led
+        lobby().proxy<OverlayProxy>().closeAll();  // closes what the message has opened
         lobby().send(NotesGuest::GUEST_LOGOUT);
         awaitScreen(GameState::LOGIN);
         screen.tap("guest");

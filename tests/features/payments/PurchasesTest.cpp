@@ -64,7 +64,7 @@ TEST_P(Purchases, OffersCarryTheStoresPrices) {
     EXPECT_EQ(offer->getBestOffer()->sku, "coins_huge");
 }
 
-// Whatever happens, the player gets what was paid for, once, and hears of it once.
+// Whatever happens, the player gets exactly what was paid for, and is told about it once.
 TEST_P(Purchases, AlwaysArrive) {
     struct Mishap {
         const char* what;
@@ -139,7 +139,7 @@ TEST_P(Purchases, AlwaysArrive) {
         if (mishap.isPaid) expected += 100 * item(0)->tierTotalQuantity;
         mishap.happens();
         world.run(LONG);
-        lobby().proxy<OverlayProxy>().closeAll();  // whoever collects nothing has the coins all the same
+        lobby().proxy<OverlayProxy>().closeAll();  // the coins count even if they are not collected
         EXPECT_EQ(gained(), expected);
         EXPECT_EQ(witness->take(), mishap.told);
         EXPECT_TRUE(isIdle());

@@ -71,7 +71,7 @@ TEST(StoreNews, LeadToOneResultWhicheverStoreTellsThem) {
     }
 }
 
-// Game control may take a while, and is asked until it is done, but not for ever.
+// The game-control server may take a while. It is asked again until the purchase is complete, but not forever.
 TEST(StoreNews, APendingPurchaseIsFollowedToItsEnd) {
     for (int pending : {2, 100}) {
         kit::World world;

@@ -81,7 +81,7 @@ TEST_P(CoinStore, SaysWhatGoesOn) {
     screen.tap("coins_small");
     screen.tap("close");
     world.run(1_s);
-    open();  // the store may take days: meanwhile others can be bought
+    open();  // a purchase may take days; others are possible meanwhile
     world.native.store->purchases = Store::areCancelled;
     screen.tap("coins_small");
     world.run(1_s);

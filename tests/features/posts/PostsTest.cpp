@@ -19,7 +19,7 @@ struct PostsTest : kit::WholeApp {
         lobby().send(NotesSocial::PUBLISH_LEVEL_UP, {.currentLevel = 12});
         world.run(2_s);
     }
-    void comeBackAsGuest(const std::string& gift) {  // by a link
+    void comeBackAsGuest(const std::string& gift) {  // by the link of a shared gift
         lobby().send(NotesFacebook::FACEBOOK_LOGOUT, true);
         awaitScreen(GameState::LOGIN);
         lobby().proxy<OpenGiftProxy>().setPendingOpenGiftId(gift);

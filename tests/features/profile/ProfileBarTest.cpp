@@ -128,7 +128,8 @@ TEST_P(ProfileBarTest, TellsTheXpForAWhile) {
     EXPECT_FALSE(screen.find("1,234 XP"));
 }
 
-// They cross the pop-up that gives them, and the bar is bright as long as they do. The purse counts when they land.
+// The coins fly over the pop-up that gives them, and the bar is not darkened meanwhile. The balance changes when they
+// land.
 TEST_P(ProfileBarTest, WhatThePlayerGetsFliesToTheBar) {
     const rt::Rect area{0, 0, size.width, size.height};
     core.add(make<OverlayContainerMediator>(screen.root().add(make<OverlayContainerView>(area))));
@@ -169,7 +170,7 @@ TEST_P(ProfileBarTest, CoinsFlyToTheBalanceThatThePlayerSees) {
     showLobby();
     auto balance = screen.root().add(make<BalanceView>(*assets, 300));
     balance->setPosition({100, 300});
-    balance->setAlpha(0);  // so that only what lands there is seen
+    balance->setAlpha(0);  // so that only the coins that land there are visible
     core.add(make<BalanceViewMediator>(BalanceViewMediator::BALANCE_MEDIATOR_NAME, balance));
     const rt::Point landing = balance->globalAnimationPosition() + rt::Point{25, 25};
     const std::uint32_t before = screen.colourAt(landing);

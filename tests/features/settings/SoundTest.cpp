@@ -11,7 +11,7 @@ using namespace kelo;
 namespace {
 
 struct LobbySound : kit::WholeApp {
-    // What goes on when all effects have ended, by its volume: the song is a little quieter.
+    // The music that goes on when all effects have ended. The song is recognised by its lower volume.
     std::string music() {
         world.run(8_s);
         std::string playing;

@@ -11,7 +11,7 @@ struct HostedGames : SlotInTheApp {
 
 }  // namespace
 
-// With SHOTS it leaves pictures of all machines.
+// Saves pictures of all machines if the variable SHOTS is set.
 TEST_P(HostedGames, Start) {
     reachLobby();
     for (const server::Machine& machine : server::MACHINES) {

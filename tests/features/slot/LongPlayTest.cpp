@@ -26,7 +26,7 @@ int setting(const char* name, int standard) {
     return text ? std::atoi(text) : standard;
 }
 
-// A player who taps what can be tapped, and a way to the server on which anything may happen. Both follow one seed.
+// Simulates a player who taps at random, and an unreliable connection to the server. Both depend on one random seed.
 struct LongPlay : SlotInTheApp {
     struct Choice {
         const char* name;
@@ -34,7 +34,7 @@ struct LongPlay : SlotInTheApp {
         std::function<void()> happens;
     };
 
-    // With screens that chance seldom brings.
+    // `screens` are results that would be rare otherwise.
     explicit LongPlay(const std::string& slot = "canyonrush",
                       std::vector<std::vector<std::string>> screens =
                           {{"S S S A K", "A K Q J T", "A K Q J T", "A K Q J T"},
@@ -57,7 +57,7 @@ struct LongPlay : SlotInTheApp {
             }
     }
 
-    // ---- What is told of a failure
+    // ---- The report of a failure
 
     void note(const std::string& event) {
         constexpr std::size_t KEPT = 40;
@@ -70,7 +70,7 @@ struct LongPlay : SlotInTheApp {
         return text;
     }
 
-    // ---- The way to the server
+    // ---- The connection to the server
 
     void playTricks() {
         witness->hear(NotesBalance::BALANCE_UPDATED, [this](double coins) {
@@ -138,7 +138,7 @@ struct LongPlay : SlotInTheApp {
 
     // ---- The player
 
-    // Time passes without a drawn frame, and a finger needs none.
+    // Lets time pass without drawing any frames. Touches don't need them either.
     void pass(rt::Ms time) {
         screen.root().setVisible(false);
         world.run(time);
@@ -169,7 +169,7 @@ struct LongPlay : SlotInTheApp {
         world.loop.sleep(time);
         app->activate();
     }
-    void earn(double coins) {  // elsewhere
+    void earn(double coins) {  // coins from outside the slot
         player().Coins = player().Coins + coins;
         lobby().send(NotesBalance::UPDATE_BALANCE, player().Coins);
     }
@@ -242,7 +242,7 @@ struct LongPlay : SlotInTheApp {
                  }}});
     }
 
-    // ---- Rest
+    // ---- Between two spins
 
     void readPopUp() {
         const auto shown = lobby().proxy<OverlayProxy>().activeOverlay();
@@ -251,8 +251,8 @@ struct LongPlay : SlotInTheApp {
         pass(500_ms);
         if (lobby().proxy<OverlayProxy>().activeOverlay() == shown && !press("OK")) app->back();
     }
-    // Until the reels stand and the next spin is possible. What pops up on the way is read, and a slot that ended begins
-    // again.
+    // Whether the reels are at rest and the next spin is possible. If not, this reads a pop-up, or leads back to the
+    // slot if it has ended.
     bool isAtRest() {
         if (lobby().proxy<OverlayProxy>().isShowingOverlay()) return readPopUp(), false;
         if (isIn(GameState::LOGIN)) return note("signs in"), screen.tap("guest"), false;
@@ -307,7 +307,8 @@ struct LongPlay : SlotInTheApp {
     }
 
     const std::vector<std::vector<std::string>> screens;
-    // Each part of the game has a number, by which it is named.
+    // The test runs in several parts. The name of each suite begins with the number of the part, which gives it its
+    // own seed.
     const int part = std::atoi(testing::UnitTest::GetInstance()->current_test_info()->test_suite_name());
     const int seed = setting("SEED", 2 * part - isPhone);
     std::mt19937_64 random;
@@ -326,7 +327,7 @@ TEST_P(LongPlay, KeepsCoinsAndLevelsInStepWithTheServer) {
     playOn(setting("SPINS", 375));
 }
 TEST_P(LongPlayOfClassic, KeepsCoinsAndLevelsInStepWithTheServer) {
-    playOn(setting("SPINS", 500));  // it has no free spins, the source of most surprises
+    playOn(setting("SPINS", 500));  // this game has no free spins, the source of most faults
 }
 
 INSTANTIATE_TEST_SUITE_P(1, LongPlay, kit::LAYOUTS, kit::nameOfLayout);

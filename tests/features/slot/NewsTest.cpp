@@ -6,7 +6,7 @@ using namespace kelo;
 
 namespace {
 
-// A spin that lifts the player a level, so that there is something to tell.
+// Spins with which the player reaches a new level, so that the lobby has news to show.
 struct News : SlotInTheApp {
     News() : SlotInTheApp("canyonrush") {}
 
@@ -22,7 +22,7 @@ struct News : SlotInTheApp {
     static bool isTold() { return lobby().proxy<OverlayProxy>().isShowingOverlay(); }
     void close() {
         lobby().proxy<OverlayProxy>().closeAll();
-        world.run(3_s);  // machines that have been unlocked show it
+        world.run(3_s);  // the lobby shows newly unlocked machines
     }
 
     const std::vector<std::string> BIG_WIN{"P1 W W W P1", "A K Q J T", "A K Q J T", "A K Q J T"},

@@ -88,11 +88,11 @@ TEST_P(SlotInTheApp, TellsItsVersionsInTheSettings) {
     EXPECT_EQ(version->text(), "Version 1.0.0\nslot_version: 1\nasset_version: " + machine().assetsVersion());
 }
 
-// However a spin ends, the lobby shows what the server counts.
+// However a spin ends, the lobby shows the same coins and experience as the server.
 TEST_P(SlotInTheApp, ShowsEachCoinOnce) {
     struct Case {
         const char* what;
-        std::function<void()> happens, isLeft;  // before the tap on the button, and after it
+        std::function<void()> happens, isLeft;  // called before the tap on the button, and after it
     };
     constexpr rt::Ms ANSWER = 3_s;
     download();
@@ -153,7 +153,7 @@ TEST_P(SlotInTheApp, ShowsEachCoinOnce) {
     }
 }
 
-// The profile is asked for at the return, and is older than the spin when it comes.
+// The profile is requested when the player comes back to the app. When it arrives, it is older than the spin.
 TEST_P(SlotInTheApp, GoesOnWhileThePlayersDataAreLoadedAnew) {
     constexpr rt::Ms LONG = 121_s, ANSWER = 5_s;
     download();
@@ -171,7 +171,7 @@ TEST_P(SlotInTheApp, GoesOnWhileThePlayersDataAreLoadedAnew) {
     EXPECT_EQ(coins(), player().Coins);
 }
 
-// What she has bought is told with the balance of before the spin.
+// The news of the purchase contains the balance from before the spin.
 TEST_P(SlotInTheApp, ShowsTheNewerBalanceWhenAPurchaseIsToldLate) {
     constexpr rt::Ms ANSWER = 5_s;
     download();
@@ -188,7 +188,7 @@ TEST_P(SlotInTheApp, ShowsTheNewerBalanceWhenAPurchaseIsToldLate) {
     EXPECT_EQ(coins(), player().Coins);
 }
 
-// The spin's answer is older than the purchase, and a bad network lets nobody ask for a newer balance.
+// The spin's response is older than the purchase, and the network is too slow to ask for a newer balance.
 TEST_P(SlotInTheApp, KeepsCoinsThatAreBoughtDuringASpin) {
     constexpr rt::Ms ANSWER = 8_s;
     download();
@@ -230,7 +230,8 @@ TEST_P(SlotInTheApp, IsLeftWithTheAppWhereItCantComeBack) {
     EXPECT_FALSE(slots().isActiveSlot());
 }
 
-// A refusal or two are tried again without a word. A third one begins the slot anew, or ends it.
+// After the first and the second refusal, the spin is repeated silently. After the third, the slot starts again or
+// ends.
 TEST_P(SlotInTheApp, GetsOverRefusals) {
     constexpr int FAILURE = 1, LACKS_COINS = 7200, SPIN_REFUSED = 7301;
     download();
@@ -245,7 +246,7 @@ TEST_P(SlotInTheApp, GetsOverRefusals) {
     };
     EXPECT_TRUE(spinAfter(FAILURE, 2));
     EXPECT_FALSE(spinAfter(LACKS_COINS, 1));
-    kelo::lobby().proxy<kelo::OverlayProxy>().closeAll();  // which would help her to some
+    kelo::lobby().proxy<kelo::OverlayProxy>().closeAll();  // closes the pop-up that offers more coins
     EXPECT_TRUE(spinAfter(FAILURE, 0)) << "the slot has begun anew";
     EXPECT_FALSE(spinAfter(SPIN_REFUSED, 3));
     save("refused");

@@ -6,9 +6,9 @@
 #include "model/player/Balance.hpp"
 #include "model/player/LevelProgress.hpp"
 
-// A slot in the whole app, against the server's own rules.
+// For tests that play a slot in the whole app. The rules of the operator's server answer its requests.
 struct SlotInTheApp : kit::WholeApp {
-    // Of the static files only its packages, since pictures take time.
+    // The server's only static files are the packages of this slot, because loading pictures takes time.
     explicit SlotInTheApp(std::string slot = "pocketsevens", bool isDebug = false) : slot(std::move(slot)) {
         const std::filesystem::path files = (rt::folders().temp / "static").text(),
                                     built = kelo::server::builtFiles().text();
@@ -31,9 +31,9 @@ struct SlotInTheApp : kit::WholeApp {
     }
     static double coins() { return kelo::lobby().proxy<kelo::BalanceProxy>().balance(); }
     static double xp() { return kelo::lobby().proxy<kelo::LevelProgressProxy>().levelProgress()->currentXp; }
-    kelo::SlotsPlayerProfile& player() { return *rules->player().profile; }  // as the server knows her
+    kelo::SlotsPlayerProfile& player() { return *rules->player().profile; }  // the server's record
 
-    inline static const std::vector<std::string> LOSING{3, "A K Q J 10"};  // of the classic game
+    inline static const std::vector<std::string> LOSING{3, "A K Q J 10"};  // rows for the classic game
 
     void select() {
         kelo::lobby().send(kelo::NotesLobby::SLOT_ICON_SELECTED,

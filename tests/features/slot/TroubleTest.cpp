@@ -11,7 +11,7 @@
 
 using namespace kelo;
 
-// Fails when and how the test says.
+// A slot that fails at the place that the test has chosen.
 struct FaultySlot : ISlotGame {
     inline static std::string s_fault;
     inline static ICommsBridge* s_bridge = nullptr;
@@ -69,7 +69,7 @@ TEST_P(TroubleWithASlot, EndsInTheLobby) {
         select();
         for (int i = 0; i < 200 && !screen.find("OK"); ++i) world.run(FRAME);
         world.run(2_s);
-        world.loop.sleep(60_s);  // while the player reads, it goes on failing
+        world.loop.sleep(60_s);  // it goes on failing while the player reads
         world.run(2_s);
         screen.tap("OK");
         world.run(1_s);
@@ -96,7 +96,7 @@ TEST_P(TroubleWithASlot, IsLeftByTheBackKeyWhenItsMessageIsSweptAway) {
     EXPECT_TRUE(isIn(GameState::LOBBY));
 }
 
-// It would take an old answer for that to its next spin.
+// The slot would otherwise take the old answer for the answer to its next spin.
 TEST_P(TroubleWithASlot, HearsNoAnswerFromBeforeItBeganAnew) {
     constexpr rt::Ms ANSWER = 3_s;
     download();
@@ -145,7 +145,7 @@ TEST_P(TroubleWithASlot, TellsOfALevelThatWasReachedBehindItsBack) {
     }
 }
 
-// As games of cards do.
+// Card games do this.
 TEST_P(TroubleWithASlot, LosesNoLevelWhenItAsksTwiceBeforeItTellsOfAnything) {
     download();
     FaultySlot::s_fault = "";
@@ -182,7 +182,7 @@ TEST(StakesOfASlot, AreInWhatItIsKnownForOrInWhatItSays) {
         EXPECT_EQ(isPenceBased(slot, ownWord), expected) << slot;
 }
 
-// Its code is part of the app, and its assets are a plain archive.
+// The code of such a slot is part of the app, and its assets are a plain archive.
 TEST(SlotOnAnAppleDevice, IsMadeOfWhatTheAppHas) {
     kit::World world;
     rt::Fonts fonts;

@@ -11,9 +11,9 @@ using namespace kelo;
 
 namespace {
 
-// A slot that is a web page. The test plays the page.
+// A slot that is a web page. The test takes the part of the page.
 struct WebSlot : kit::WholeApp {
-    WebSlot() {  // of the static files only the two packages, since pictures take time
+    WebSlot() {  // the server only has the packages, because pictures take time
         const std::filesystem::path files = (rt::folders().temp / "static").text(),
                                     built = server::builtFiles().text();
         for (const char* folder : {"static-games", "static-assets"}) {
@@ -59,7 +59,7 @@ struct WebSlot : kit::WholeApp {
         counter->close();
         return counter->frames / 4;
     }
-    std::string heard() {  // all scripts since the last time
+    std::string heard() {  // all scripts that the page got since the last call
         std::string all;
         for (const std::string& script : std::exchange(page()->scripts, {})) all += script + "\n";
         return all;

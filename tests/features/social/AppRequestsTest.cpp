@@ -40,7 +40,7 @@ TEST_P(AppRequestsTest, GoToManyInGroups) {
     ASSERT_EQ(friends.size(), 60u);
     lobby().send(NotesInvites::SEND_INVITE_SOCIAL_REQUESTS, ChosenFriends{"Leaderboard", friends});
     world.run(2_s);
-    std::map<std::string, int> sent;  // by their dialog
+    std::map<std::string, int> sent;  // by dialog: how many requests it has sent
     for (const auto& request : rules->state.requests.all())
         if (request->from == "1001") ++sent[request->id.substr(0, request->id.find('_'))];
     ASSERT_EQ(sent.size(), 2u);

@@ -29,7 +29,7 @@ struct FacebookLoginTest : kit::WholeApp {
         app->activate();
         world.run(3_s);
     }
-    void closePopUps() {  // that greet players
+    void closePopUps() {  // after the login
         world.run(3_s);
         lobby().proxy<OverlayProxy>().closeAll();
     }
@@ -144,7 +144,7 @@ TEST_P(FacebookLoginTest, KeepsWhatAGuestHas) {
     world.run(1_s);
     EXPECT_TRUE(screen.find("Keep your chips"));
     screen.tap("FACEBOOK");
-    screen.tap("ENTER EMAIL");  // one answer is enough
+    screen.tap("ENTER EMAIL");  // ignored: the player has already chosen
     awaitSight("Welcome Ada");
     awaitScreen(GameState::LOBBY);
     EXPECT_GE(lobby().proxy<BalanceProxy>().balance(), 10'000'000);

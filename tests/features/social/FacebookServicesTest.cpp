@@ -7,7 +7,7 @@ namespace {
 
 constexpr rt::Ms PATIENCE = 10.1_s;
 
-// The lobby's core on a device with the network's app, whose words are up to the test.
+// The lobby's core on a device with the social network's app. The test decides what that app reports.
 struct FacebookServicesTest : testing::Test {
     FacebookServicesTest() {
         core.add(rt::make<FacebookExtProxy>(false));

@@ -12,7 +12,7 @@ struct SocialPanelTest : kit::WholeApp {};
 
 INSTANTIATE_TEST_SUITE_P(Phone, SocialPanelTest, testing::Values(DeviceLayout::PHONE), kit::nameOfLayout);
 
-// It sends no mail, so guests would find nothing there.
+// This device can't send mail, so the panel would be empty for guests.
 TEST_P(SocialPanelTest, IsForFriendsAloneOnTheFirstKindle) {
     world.native.tools->on("misc.build.constants", [](const Value& asked) {
         return Value::map(

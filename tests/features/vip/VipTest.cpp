@@ -103,7 +103,7 @@ TEST_P(Vip, TheTabOpensThreePagesOfWhatTiersAreWorth) {
     EXPECT_FALSE(screen.find("A bigger daily bonus."));
     tap("FAQ");
     EXPECT_TRUE(screen.find("Scroll for more"));
-    screen.tap(rt::Point{4, app->device.size.height - 4});  // beside it
+    screen.tap(rt::Point{4, app->device.size.height - 4});  // beside the panel
     world.run(1_s);
     EXPECT_FALSE(screen.find("FAQ"));
 
@@ -162,7 +162,7 @@ TEST(TierProgress, StaysWithinItsBar) {
     }
 }
 
-// The operator has given before the player comes in.
+// The operator has given the presents before the player signs in.
 TEST_P(Vip, PresentsAreListedAndTheirCoinsWaitForTheirFlight) {
     reachLobby();
     const double before = lobby().proxy<BalanceProxy>().balance();
@@ -242,7 +242,7 @@ TEST_P(Vip, PlusModeIsOfferedOnTheFirstReturnAndWithTheTenthLevel) {
         {10, 0, 0, 0, 2.5, true, ""},
         {12, 0, 0, 0, 4.5, false, "reminder "},
         {12, 0, 0, 0, 0.5, false, "soon "},
-        {12, 0, 0, 0, 0.5, false, ""},  // told already
+        {12, 0, 0, 0, 0.5, false, ""},  // has already been shown
     };
     PlayerProfile& profile = *lobby().proxy<PlayerProfileProxy>().playerProfile();
     for (const auto& it : CASES) {
@@ -257,7 +257,7 @@ TEST_P(Vip, PlusModeIsOfferedOnTheFirstReturnAndWithTheTenthLevel) {
         EXPECT_EQ(witness->take(), it.shown) << it.level << ", " << it.sessions << ", " << it.daysOfPlus;
     }
 
-    // Among the startup items.
+    // The same as one of the startup items.
     for (const auto& [days, shown] : {std::pair{5.5, "reminder "},
                                       {3.5, "next "},
                                       {2.5, "reminder "},

@@ -15,7 +15,7 @@ using rt::make;
 
 namespace {
 
-// Keeps level-ups from the player.
+// Takes the bonus of a new level without telling the player, as the app does when these messages are switched off.
 struct Suppressor : rt::Mediator {
     Suppressor() : Mediator("suppressor") {
         on(NotesGameState::PLAYER_HAS_LEVELLED_UP, &Suppressor::release);
@@ -125,7 +125,8 @@ TEST_F(LevelAndBalanceTest, APromisedAwardComesAfterItsDelay) {
     EXPECT_EQ(witness->take(), "balance 6000 ");
 }
 
-// An award of 300 that waits to be shown, out of 1300 coins. Whatever comes between, it is shown once.
+// The player has 1300 coins, but an award of 300 of them has not been shown yet. Whatever happens meanwhile, the
+// award is shown once.
 TEST_F(LevelAndBalanceTest, WithheldCoinsAreShownOnce) {
     using Award = Ref<WithheldCoins>;
     struct Case {
@@ -199,7 +200,7 @@ TEST_F(LevelAndBalanceTest, AProfileThatContradictsTheSpecificationIsToldAndChan
     EXPECT_EQ(core.proxy<LevelProgressProxy>().levelProgress()->currentXp, 4800);
 }
 
-// Whatever happens, the player ends with what the server has counted.
+// Whatever happens, the player ends up with the server's balance.
 TEST_F(LevelAndBalanceTest, TheBonusOfALevelComesWhenThePlayerIsTold) {
     auto levelUp = [](auto& test) { test.spin(5200, 1500, 5, 500); };
     auto told = [](auto& test) { test.balance().takeLevelBonus(); };

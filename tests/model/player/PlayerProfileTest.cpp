@@ -57,7 +57,7 @@ struct PlayerProfileTest : ConsoleTest {
         result->Profile = profile;
         return result;
     }
-    void answer(std::vector<Ref<BaseResponse>> answers) {  // the last one again and again
+    void answer(std::vector<Ref<BaseResponse>> answers) {  // the last answer is repeated
         server.onCall("GetPlayerProfile", [this, answers](const Value&) -> Value {
             return answers[std::min(std::size_t(calls++), answers.size() - 1)];
         });
@@ -158,7 +158,7 @@ TEST_F(PlayerProfileTest, TheServerIsRightWhenASpinContradictsTheSpecification) 
     signIn("ada");
 
     auto spin = make<GameProgressEventResult>();
-    spin->NewXp = 1100;  // without a word of the new level
+    spin->NewXp = 1100;  // doesn't mention the new level
     core.send(NotesGameState::UPDATE_PLAYER_LEVEL_PROGRESS_AFTER_SPIN, spin);
     EXPECT_FALSE(core.proxy<LevelProgressProxy>().levelProgress());
     world.run(1_s);

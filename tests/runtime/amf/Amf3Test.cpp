@@ -135,13 +135,13 @@ TEST_F(Amf3Test, DamagedDataEndInAnError) {
         "",                                      // nothing
         "06",                                    // cut
         "0605",                                  // a text longer than the data
-        "0600",                                  // a text that was never there
-        "0900",                                  // so with lists
+        "0600",                                  // a reference to a text that doesn't exist
+        "0900",                                  // the same with a list
         "09ffffffff01",                          // more items than bytes
         "0affffffff",                            // more fields than bytes
         "0a07",                                  // a class that writes itself
         "12",                                    // an unknown marker
-        "0a23114b657956616c7565",                // cut in the class
+        "0a23114b657956616c7565",                // cut off in the class
         "0a23114b657956616c7565074b6579020101",  // a field given twice
     };
     for (const char* bytes : cases) EXPECT_THROW(amf3::read(*fromHex(bytes)), Error) << bytes;
@@ -153,7 +153,7 @@ TEST_F(Amf3Test, DamagedDataEndInAnError) {
 
     std::mt19937 random(7);
     Bytes good = amf3::write(order());
-    for (int i = 0; i < 3000; ++i) {  // whatever happens, it is a value or an error
+    for (int i = 0; i < 3000; ++i) {  // the result must be a value or an error
         Bytes bad = good;
         for (int changes = int(random() % 3) + 1; changes--;)
             bad[random() % bad.size()] = std::uint8_t(random());
@@ -166,7 +166,8 @@ TEST_F(Amf3Test, DamagedDataEndInAnError) {
 }
 
 TEST_F(Amf3Test, SharedListsReachTheFieldsThatNameThem) {
-    // Order { Notes: [], Labels: the same list, Extra: the same }, as servers with one empty list for all send it.
+    // Order { Notes: [], Labels: the same list, Extra: the same }, as a server sends it that uses one empty list for
+    // everything.
     Value read = amf3::read(*fromHex("0a330b4f726465720b4e6f7465730d4c6162656c730b457874726109010109020902"));
     auto order = read.as<Order>();
     ASSERT_TRUE(order);
@@ -199,7 +200,7 @@ TEST_F(Amf3Test, EnvelopesCarryCallsAndAnswers) {
     EXPECT_EQ(answer.target, "/1/onResult");
     EXPECT_EQ(answer.body[0].as<Label>()->Value, "b");
 
-    // An answer all in the older form: a typed object with a flag and a date, behind a header.
+    // An answer in the older format: a typed object with a flag and a date, after a header.
     Bytes old = *fromHex(
         "0000"
         "0001"

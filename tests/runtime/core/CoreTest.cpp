@@ -123,7 +123,7 @@ TEST_F(CoreTest, EachCommandGetsTheArgumentsOfItsBindingAnew) {
     struct Sentence : Macro {
         Sentence(std::string first, const std::string& last) : _first(std::move(first)) {
             Core::get("test").bind<Say>(PING, "end ");
-            _last = last;  // still there, though its binding may be gone
+            _last = last;  // still valid, though its binding has been replaced
         }
         void init() override {
             step<Say>(_first);

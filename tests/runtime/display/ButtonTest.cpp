@@ -37,7 +37,7 @@ TEST_F(ButtonTest, ClicksOnlyWhenReleasedWhereItWasPressed) {
     auto button = add({face(RED), face(GREEN), face(BLUE)});
     button->sigClick.add(button.get(), [&] {
         world.run(20_ms);
-        EXPECT_EQ(screen.colourAt({5, 5}), RED);  // its look is back
+        EXPECT_EQ(screen.colourAt({5, 5}), RED);  // it looks normal again
     });
     EXPECT_EQ(after(Phase::hover, {50, 25}), GREEN);
     EXPECT_EQ(after(Phase::down, {50, 25}), BLUE);

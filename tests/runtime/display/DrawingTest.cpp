@@ -15,7 +15,7 @@ struct Paint {
 constexpr Paint PAINTS[] = {
     {'.', 0x000000}, {'r', 0xFF0000}, {'g', 0x00FF00}, {'b', 0x0000FF}, {'w', 0xFFFFFF}};
 
-// Pictures are written as rows of letters, one a pixel; a blank is clear.
+// Makes a picture from rows of letters, one letter for each pixel. A blank is transparent.
 Texture picture(std::vector<std::string> rows) {
     return Texture::ofPixels([rows] {
         Pixels pixels{int(rows[0].size()), int(rows.size())};
@@ -37,7 +37,7 @@ struct DrawingTest : testing::Test {
         return screen.root().add(node);
     }
 
-    // The whole stage in letters. Colours that no letter stands for are question marks.
+    // The whole stage in the same letters. Question marks stand for other colours.
     std::string shown() {
         Pixels pixels = screen.stage->picture();
         std::string text;
@@ -192,7 +192,7 @@ TEST_F(DrawingTest, EffectsChangeANodeAndWhatItHolds) {
     group->setEffect(make<ColourEffect>(greyscale()));
     EXPECT_EQ(screen.colourAt({1, 1}), 0x4F4F4Fu);
 
-    ColourMatrix swap{};  // red and blue
+    ColourMatrix swap{};  // swaps red and blue
     swap[0][2] = swap[1][1] = swap[2][0] = swap[3][3] = 1;
     image->setEffect(make<ColourEffect>(swap));
     EXPECT_EQ(screen.colourAt({1, 1}), 0x151515u) << "the inner one first";

@@ -41,6 +41,6 @@ TEST(Ease, Curves) {
 
 TEST(Ease, SwingsTakeTheirTimeInSeconds) {
     Ease ease = ease::elasticOut(0.5, 0.5_s);
-    for (Ms length : {500_ms, 1_s, 4_s})  // a quarter of a swing after the start it crosses the end value
+    for (Ms length : {500_ms, 1_s, 4_s})  // the end value is crossed after a quarter of a swing
         EXPECT_NEAR(ease(125_ms / length, length), 1, 1e-9);
 }

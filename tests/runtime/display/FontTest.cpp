@@ -48,9 +48,9 @@ Texture noPicture(const std::string&) {
 TEST_F(FontTest, MeasuresLetters) {
     Ref<Font> regular = Font::ofOutlines(lato("Regular")), bold = Font::ofOutlines(lato("Bold"));
     EXPECT_DOUBLE_EQ(regular->up() + regular->down(), 1.2);
-    EXPECT_NEAR(regular->up() - 0.7165, regular->down(), 0.001);  // capitals stand in the middle
+    EXPECT_NEAR(regular->up() - 0.7165, regular->down(), 0.001);  // capitals are vertically centred
     EXPECT_NEAR(regular->advance('0', false), 0.58, 0.001);
-    EXPECT_GT(regular->advance('0', true), regular->advance('0', false));  // thickened
+    EXPECT_GT(regular->advance('0', true), regular->advance('0', false));  // the regular face, thickened
     EXPECT_EQ(bold->advance('0', true), bold->advance('0', false));
     EXPECT_LT(regular->kerning('A', 'V'), -0.02);
     EXPECT_EQ(regular->kerning('H', 'H'), 0);

@@ -6,7 +6,8 @@ using namespace rt;
 
 namespace {
 
-// Rows of 62 points in a view of 294, as `row@y` of each view and the bindings since the last look.
+// A list with rows of 62 points in a view of 294. visibleRows() writes each row as `row@y`, and bindings() tells
+// which rows were bound since the last call.
 struct ListViewTest : testing::Test {
     std::string bindings() { return std::exchange(bound, ""); }
     std::string visibleRows() {

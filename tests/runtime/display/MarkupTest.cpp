@@ -6,7 +6,7 @@ using namespace rt;
 
 namespace {
 
-// Runs as "text" or "text{changes}".
+// Writes each run as "text" or "text{changes}".
 std::string readable(const std::vector<TextRun>& runs, const TextStyle& plain) {
     std::string result;
     for (auto& [text, style] : runs) {
@@ -31,7 +31,7 @@ TEST(Markup, BecomesStyledRuns) {
         {"", ""},
         {"plain", "plain"},
         {"a<b>b<i>c</i></b>d", "ab{b}c{bi}d"},
-        {"<b>a<u>b</b>c</u>d", "a{b}b{bu}cd"},  // what is open inside ends, too
+        {"<b>a<u>b</b>c</u>d", "a{b}b{bu}cd"},  // tags that are open inside end, too
         {"<FONT face='Lato' size=\"20\"\ncolor=#0000ff>a</FONT>b", "a{ Lato 20 255}b"},
         {"<font size='-1' color='red' face=>a", "a"},
         {"one<br/>two<br>three", "one\ntwo\nthree"},

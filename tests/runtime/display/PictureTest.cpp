@@ -8,7 +8,7 @@ using namespace rt;
 
 namespace {
 
-// 8 x 8 in one grey; 3 x 5, interlaced, with clear parts.
+// The JPG has 8 x 8 pixels in one grey. The GIF has 3 x 5, interlaced and partly transparent.
 constexpr const char* JPG =
     "/9j/4AAQSkZJRgABAQAAAQABAAD/"
     "2wBDAAMCAgMCAgMDAwMEAwMEBQgFBQQEBQoHBwYIDAoMDAsKCwsNDhIQDQ4RDgsLEBYQERMUFRUVDA8X"
@@ -36,7 +36,8 @@ struct Ktx {
     }
 };
 const Ktx RGBA{0x1401, 0x1908, 0x8058, 1, 2, {255, 0, 0, 255, 0, 0, 255, 255}};
-const Ktx PACKED{0x8033, 0x1908, 0x8056, 1, 2, {0x0F, 0xF0, 0, 0, 0xFF, 0x00, 0, 0}};  // rows of 4 bytes
+// Rows are padded to 4 bytes.
+const Ktx PACKED{0x8033, 0x1908, 0x8056, 1, 2, {0x0F, 0xF0, 0, 0, 0xFF, 0x00, 0, 0}};
 const Ktx OPAQUE{0x8363, 0x1907, 0x8D62, 1, 2, {0x00, 0xF8, 0, 0, 0x1F, 0x00, 0, 0}};
 const Ktx COMPRESSED{0, 0, 0x8D64, 1, 2, {0xF0, 0, 0, 0, 0, 0, 0, 0}};
 
@@ -105,7 +106,7 @@ TEST(Picture, CutAndDamagedFilesNeverPassForWhole) {
             if (errorOf(cut).empty()) {
                 EXPECT_EQ(decodePicture(cut).bytes, whole) << size << " of " << file.size();
             }
-            Bytes damaged = file;  // whatever comes of it, the sanitizers watch
+            Bytes damaged = file;  // may give any result, as long as the sanitizers find nothing
             damaged[size] ^= 0xFF;
             EXPECT_NE(errorOf(damaged), "another error");
         }

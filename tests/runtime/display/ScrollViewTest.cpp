@@ -34,7 +34,7 @@ struct ScrollViewTest : testing::Test {
         stage->touches().report(1, phase, {25, y});
         world.run(10_ms);
     }
-    // Moves with so many points a second, for a tenth of a second.
+    // Moves the finger at this speed, in points per second, for a tenth of a second.
     void drag(double from, double speed) {
         finger(Phase::began, from);
         for (int i = 1; i <= 10; ++i) finger(Phase::moved, from + speed * i / 100);

@@ -115,7 +115,8 @@ TEST_F(StageTest, DrawsOnlyWhatHasChanged) {
     EXPECT_NEAR(draws, 30, 2) << "what moves is drawn in each frame";
 }
 
-// The window keeps what was painted, so its buffer holds the sum of all parts.
+// Only the parts that have changed are drawn, and the window keeps the rest. The result must look like a complete
+// frame.
 TEST(StageParts, LookLikeTheWholeScreen) {
     kit::World world;
     kit::Screen screen{world, {320, 200}};
@@ -196,7 +197,7 @@ TEST_F(StageTest, ASteadyFrameAllocatesNothing) {
         counter->setText(std::to_string(1000 + number % 10));
         screen.stage->frame(1_s / 60);
     };
-    for (int i = 0; i < 40; ++i) frame(i % 20);  // the driver may translate shaders for each kind of target
+    for (int i = 0; i < 40; ++i) frame(i % 20);  // at first, the driver may compile shaders
     const std::size_t before = kit::allocations();
     ASSERT_GT(before, 0u);
     for (int i = 0; i < 20; ++i) frame(i);

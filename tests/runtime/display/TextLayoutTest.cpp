@@ -10,7 +10,7 @@ namespace {
 
 constexpr double ENDLESS = std::numeric_limits<double>::infinity();
 
-// Letters 10 wide in lines 12 high; those of the second run, written as capitals, are twice as large.
+// Letters are 10 wide, and lines are 12 high. Capitals belong to a second run, whose letters are twice as large.
 std::vector<Letter> letters(std::string_view text) {
     std::vector<Letter> letters;
     for (char c : text) {
@@ -41,8 +41,8 @@ TEST(TextLayout, BreaksLines) {
         {"one two", ENDLESS, "one two"},
         {"one two", 70, "one two"},
         {"one two", 69, "one|two"},
-        {"one  two ", 30, "one|two"},               // blanks hang over
-        {"a lengthy word", 40, "a|leng|thy|word"},  // cut only when alone on its line
+        {"one  two ", 30, "one|two"},               // blanks may exceed the line
+        {"a lengthy word", 40, "a|leng|thy|word"},  // only cut if too long for a line
         {"one\ntwo\n", 100, "one|two|"},
         {"  indented", 100, "  indented"},
         {"abc", 5, "a|b|c"},

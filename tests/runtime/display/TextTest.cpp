@@ -13,7 +13,7 @@ using namespace rt;
 
 namespace {
 
-// Letters half as wide as their size, in lines as high as it.
+// A font whose letters are half as wide as its size, and whose lines are as high as its size.
 struct PlainFont : Font {
     PlainFont() { _up = 0.75, _down = 0.25; }
     bool has(char32_t) override { return true; }
@@ -42,7 +42,7 @@ struct TextPictureTest : testing::Test {
     ~TextPictureTest() override { stage->close(); }
 
     Bytes picture() {
-        stage->picture();  // the second one shows the text at rest
+        stage->picture();  // only the second picture shows the text at rest
         return stage->picture().bytes;
     }
     Bytes pictureAt(Point place) {
@@ -148,7 +148,7 @@ TEST_F(TextPictureTest, ShinesInCapitalsWithinAnOutline) {
                     .capitals = true,
                     .outline = RED,
                     .metal = TextMetal{GREEN, GREEN, BLUE, BLUE}});
-    text->setText("i");  // one stem, without a dot
+    text->setText("i");  // a capital I: a stem without a dot
     const Bytes pixels = picture();
     std::string downwards;
     for (std::size_t y = 0; y < 40; ++y) {

@@ -8,7 +8,7 @@ using Phase = Pointer::Phase;
 
 namespace {
 
-// Two boxes side by side; what they hear is written down.
+// Two boxes side by side. `heard` records what they receive.
 struct TouchTest : testing::Test {
     struct Ear : Object {};
 
@@ -83,7 +83,7 @@ TEST_F(TouchTest, APressThatNobodyEndedIsForgotten) {
     tracker->sigReleased.add(ear.get(), [this] { heard += "tap "; });
     point(1, Phase::down, {50, 50});
     run();
-    Ref<Node> held = screen.root().remove(*left);  // its pop-up is closed with the finger on it
+    Ref<Node> held = screen.root().remove(*left);  // as if its pop-up was closed with the finger on it
     point(1, Phase::up, {50, 50});
     run();
 

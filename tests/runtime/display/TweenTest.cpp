@@ -8,11 +8,11 @@ namespace {
 
 struct Listener : Object {};
 
-// A frame each 10 ms, so that the times in a test are times of frames.
+// There is a frame every 10 ms, so that all times in a test are those of a frame.
 struct TweenTest : testing::Test {
     TweenTest() { world.loop.setFrameRate(100); }
 
-    // What `read` gives after each of the steps.
+    // The results of `read` after each step.
     template <class F>
     std::vector<double> after(int steps, Ms step, F read) {
         std::vector<double> values;
@@ -43,7 +43,7 @@ TEST_F(TweenTest, Runs) {
     const struct {
         const char* name;
         void (*set)(Tween&);
-        Values expected;  // after 100, 200, ... 800 ms of a way from 0 to 100 in 200 ms
+        Values expected;  // after 100, 200, ... 800 ms, for a tween from 0 to 100 in 200 ms
         std::string heard;
     } CASES[] = {
         {"once", [](Tween&) {}, {50, 100, 100, 100, 100, 100, 100, 100}, "<>"},
@@ -183,7 +183,7 @@ TEST_F(TweenTest, AnErrorEndsItOnce) {
 }
 
 TEST_F(TweenTest, TimeBeforeItBeganDoesNotCount) {
-    world.loop.sleep(1_s);  // a callback that took long: the next frame covers it
+    world.loop.sleep(1_s);  // as after a slow callback: the next frame includes this time
     tween(*node, 100_ms).to(Prop::x, 100).ease(ease::linear);
     world.run(50_ms);
     EXPECT_NEAR(node->x(), 50, 10);

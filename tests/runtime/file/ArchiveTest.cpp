@@ -19,7 +19,7 @@ struct ArchiveTest : testing::Test {
         std::ofstream(archive.text(), std::ios::binary) << content;
         return file::unzip(archive, folder);
     }
-    // Everything below the storage, with what the files hold.
+    // All files below the storage folder, with their contents.
     std::string found() {
         std::string text;
         std::vector<std::filesystem::path> paths;

@@ -45,7 +45,8 @@ TEST_F(LoopTest, MissedTicksAreDropped) {
 }
 
 TEST_F(LoopTest, ADelayThatIsNoNumberHoldsUpNobody) {
-    const Ms none{std::numeric_limits<double>::quiet_NaN()};  // a missing number of a server
+    // NaN, as for a number that a server has left out.
+    const Ms none{std::numeric_limits<double>::quiet_NaN()};
     loop.after(owner.get(), none, note("a"));
     loop.after(owner.get(), 5_ms, note("b"));
     world.run(10_ms);

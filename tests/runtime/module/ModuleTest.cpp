@@ -19,7 +19,7 @@ std::string s_heard;
 
 constexpr Note<> PING{"Test::PING"};
 
-// Keeps itself alive, as a fault in a slot may.
+// An object that keeps itself alive, as it may happen in a faulty slot.
 struct Leftover : Object {
     void init() override {
         self = Ref<Leftover>(this);
@@ -72,7 +72,7 @@ struct Key {
     Bytes bytes = *fromHex(std::string_view(asText(*file::read(Path(DEVELOPMENT_KEY)))).substr(0, 128));
 };
 
-// A module file with any header, in order or not.
+// Makes a signed module file with any header, valid or not.
 std::string sealed(const std::string& header, const std::string& payload = {},
                    const Bytes& key = Key().bytes) {
     std::string text = "SLOTMOD1";

@@ -5,7 +5,7 @@ using http::Request;
 
 namespace {
 
-// Writes down what a load reports: "200 complete hello".
+// Records what a load reports: "200 complete hello".
 struct Listener : Object {
     void hear(const Ref<http::Load>& load) {
         load->sigStatus.add(this, [this](http::Load& load) { heard += std::to_string(load.status()) + " "; });

@@ -237,17 +237,17 @@ TEST_F(NetworkTest, ManyLoadsShareSixConnectionsToAHost) {
                               [&, path](http::Load& load) { right += asText(load.body()) == "GET " + path; });
     }
     turnUntil([&] { return gate.waiting() >= 6; });
-    finished(
-        {.address = onLocalhost(server.address("/"))});  // a seventh connection would have come before it
+    // A seventh connection would have reached the server before this request.
+    finished({.address = onLocalhost(server.address("/"))});
     EXPECT_EQ(gate.waiting(), 6);
     gate.open();
     turnUntil([&] { return right == COUNT; });
 }
 
-// A list of pictures that scrolls away gives up many at once, in whatever state they are.
+// When a list of pictures scrolls away, many loads are closed at once, in any state.
 TEST_F(NetworkTest, LoadsThatAreGivenUpMakeRoom) {
     WireServer server([](auto&) { return page("done"); });
-    const std::string address = onLocalhost(server.address("/"));  // a name, which takes a moment to find
+    const std::string address = onLocalhost(server.address("/"));  // looking up the name takes a moment
     for (int turns = 0; turns < 12; ++turns) {
         std::vector<Ref<http::Load>> pictures;
         for (int i = 0; i < 8; ++i) pictures.push_back(http::load({.address = address}));

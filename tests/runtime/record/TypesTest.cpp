@@ -27,7 +27,7 @@ BOOST_DESCRIBE_STRUCT(Wheel, (), (Size))
 BOOST_DESCRIBE_STRUCT(Vehicle, (), (Name, Key))
 BOOST_DESCRIBE_STRUCT(Car, (Vehicle), (Doors, Price, Spare, Wheels, Years, Towed))
 
-struct Stranger : Car {};  // never described
+struct Stranger : Car {};  // has no description
 
 }  // namespace garage
 

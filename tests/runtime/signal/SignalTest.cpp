@@ -25,7 +25,7 @@ struct Sender : Object {
     Events events;
 };
 
-// Three listeners of one sender; what was heard is a word of their names.
+// Three listeners of one sender. `heard` has the names of those that were called, in their order.
 struct SignalTest : testing::Test {
     Ref<Listener> listener(std::string name) { return make<Listener>(std::move(name), heard); }
     std::string dispatch() {

@@ -42,7 +42,7 @@ TEST_F(SoundTest, DecodesWavesAndMp3AndRefusesBrokenFiles) {
     for (const Bytes& broken : {cut, headless, Bytes{}, Bytes(1000, 0xFF)}) EXPECT_FALSE(decodeSound(broken));
 }
 
-// As loops are shipped: one sample more or less at the end of a round is a click.
+// Loops are shipped in this form. One sample more or less at the end of a round would be heard as a click.
 TEST_F(SoundTest, PackedSoundsKeepTheirLengthAndTheirSamples) {
     std::vector<std::int16_t> tone(10'000);
     for (std::size_t i = 0; i < tone.size(); ++i) tone[i] = std::int16_t(8000 * std::sin(0.05 * double(i)));

@@ -16,7 +16,7 @@ namespace {
 
 std::string s_logged;
 
-// While it lives the process has "too many open files".
+// While this object exists, the process can't open any file.
 class NoFileToOpen {
 public:
     NoFileToOpen() {

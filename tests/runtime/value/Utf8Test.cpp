@@ -12,7 +12,7 @@ TEST(Utf8, ReadsCharactersAndMarksInvalidBytesOnce) {
         {"a\xFF\xFE\x80z", "a\uFFFDz"},
         {"\xE2\x82", "\uFFFD"},                        // cut off
         {"\xC0\xAF/", "\uFFFD/"},                      // too long for its value
-        {"\xED\xA0\x80", "\uFFFD"},                    // half a pair
+        {"\xED\xA0\x80", "\uFFFD"},                    // half of a surrogate pair
         {"\xF4\x90\x80\x80\xC3\xA9", "\uFFFD\u00E9"},  // beyond the last character
     };
     for (auto [bytes, characters] : cases) {

@@ -10,7 +10,7 @@ namespace {
 
 constexpr double NOT_A_NUMBER = std::numeric_limits<double>::quiet_NaN();
 
-// Of numbers that may be none.
+// Compares numbers that may be NaN.
 void expectSame(double actual, double expected, const std::string& of) {
     EXPECT_TRUE(actual == expected || (actual != actual && expected != expected))
         << of << ": " << actual << " instead of " << expected;

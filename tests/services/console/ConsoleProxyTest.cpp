@@ -9,7 +9,7 @@ using namespace kelo;
 
 namespace {
 
-// Answers at once, unless it is told to be silent.
+// A platform that answers at once, unless `isSilent` is set.
 struct Platform final : IPlatformAPI {
     explicit Platform(Ref<BaseMobilePlatformDetails> details) : IPlatformAPI(std::move(details)) {
         _currentUser = make<Q9PlatformCurrentUserVO>();

@@ -10,8 +10,8 @@ namespace kelo {
 
 using rt::make;
 
-// The console, the operator's servers and a lobby that listens. The servers accept the newest session alone, and note in
-// whose name they did something: "ada:SetCookie ".
+// The console, with stand-ins for the operator's servers and for the lobby. The servers only accept the newest
+// session, and record what they have done for which player: "ada:SetCookie ".
 struct ConsoleTest : testing::Test {
     ConsoleTest() {
         for (const char* type : {Q9GameEvent::ERROR.data(), Q9GameEvent::SESSION_REFRESHED.data(),

@@ -112,7 +112,7 @@ TEST_F(DiscoveryRequestTest, TheFirstOneSaysWhoSentThePlayer) {
     const struct {
         Launch launch;
         ViralActions appRequests;
-        const char* fields;  // the tags, the referrer, who is paid
+        const char* fields;  // the tags, the referrer and the partner
     } cases[] = {
         {{}, {}, "null null null null null"},
         {{{"keloref", ""}, {"ref", "x"}}, {}, "null null null  null"},

@@ -8,7 +8,7 @@ using namespace kelo;
 
 namespace {
 
-// Against the rules of the operator's own server.
+// Tests the console with the rules of the operator's server.
 struct OperatorTest : ConsoleTest {
     OperatorTest() {
         server.on("https://server", [this](auto& request) { return kit::answerBy(*rules, request); });

@@ -13,7 +13,7 @@ namespace {
 
 constexpr const char *SIGNED_IN = "sessionRefreshed complete ", *RENEWED = "sessionRefreshed ";
 
-// Many calls at once, as the lobby makes them of the game service.
+// Makes many calls of the game service at once, as the lobby does.
 struct SessionTest : ConsoleTest {
     SessionTest() {
         service->connect("https://server/Slots/amf");
@@ -148,7 +148,7 @@ TEST_F(SessionTest, TwoWhoAskAtOnceShareOneDiscovery) {
 TEST_F(SessionTest, TenCallsRenewAnExpiredSessionOnce) {
     signIn("ada");
     expireSessions();
-    server.delay("/Slots", 200_ms, 5);  // five hear of it when the new session is already there
+    server.delay("/Slots", 200_ms, 5);  // five refusals come after the new session
     callTenTimes();
     world.run(500_ms);
     EXPECT_EQ(ended(), (Ends{{"answered", 10}}));
@@ -196,7 +196,7 @@ TEST_F(SessionTest, AFailedRenewalEndsTheCallsAndTheNextOneTriesAgain) {
 
 TEST_F(SessionTest, WhatTheServerMayHaveDoneIsNotAskedForAnew) {
     signIn("ada");
-    std::map<std::string, int> sendings;  // by call
+    std::map<std::string, int> sendings;  // by call: how often it was sent
     std::string body;
     server.on("/Slots", [&](const rt::http::Request& request) {
         ++sendings[kit::callId(request)];
@@ -287,7 +287,7 @@ TEST_F(SessionTest, NothingIsSentInTheNameOfWhoComesNext) {
 TEST_F(SessionTest, AnotherPlayerWhoSignsInWithoutALogoutResetsTheSession) {
     signIn("ada");
     server.delay("/Discovery", 1_s);
-    ask(make<RefreshSession>());  // still on its way when Ben comes
+    ask(make<RefreshSession>());  // still on its way when Ben signs in
     callTenTimes();
     heard();
     signIn("ben");
@@ -300,15 +300,15 @@ TEST_F(SessionTest, AnotherPlayerWhoSignsInWithoutALogoutResetsTheSession) {
 
 TEST_F(SessionTest, WhileAccountsAreMergedTheSignInWaits) {
     const struct {
-        const char* states;  // one for each time it asks
+        const char* states;  // one for each question; the last is repeated
         const char* heard;
         bool isMergedAgain = false;
     } cases[] = {
         {"220", SIGNED_IN},
-        {"0", "error-not 110150 sessionRefreshed-not complete-not ", true},  // and again
+        {"0", "error-not 110150 sessionRefreshed-not complete-not ", true},  // the login is still refused
         {"1", "error-not 110151 sessionRefreshed-not complete-not "},
         {"7", "error-not 110150 sessionRefreshed-not complete-not "},
-        {"2", "error-not 110150 sessionRefreshed-not complete-not "},  // for ever
+        {"2", "error-not 110150 sessionRefreshed-not complete-not "},  // the merge never ends
     };
     for (auto& [states, expected, isMergedAgain] : cases) {
         bool isMerging = true;

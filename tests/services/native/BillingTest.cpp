@@ -14,7 +14,7 @@ namespace {
 
 using E = NxBillingEvent;
 
-// Writes down the subtypes of what it hears.
+// Records the subtypes of the events that it receives.
 struct Buyer : rt::Object {
     void hear(NxBillingEvent& event) {
         heard.push_back(event.subtype);

@@ -4,7 +4,7 @@
 
 namespace kit {
 
-// What reaches the device: "misc.rate.try[5,null]", one after the other.
+// Records the calls that reach the device, one after the other: "misc.rate.try[5,null]".
 class Calls : public rt::Object {
 public:
     explicit Calls(rt::NativeHalf& half) {

@@ -23,5 +23,5 @@ TEST(PushNotifications, AnswerEachRegistration) {
     service->registerDevice({"badge"});
     world.run(20_ms);
     EXPECT_EQ(heard, "[t1][news][none]");
-    service->close();  // or it would listen for good
+    service->close();  // or it would go on listening
 }

@@ -6,7 +6,7 @@
 using namespace kelo;
 using rt::make;
 
-// The device's id signs a guest in, and pages of the login end with a token in their address.
+// Two secrets: the device's id, which signs a guest in, and the token in the address of the last login page.
 TEST(Secrets, StayOutOfEveryLog) {
     kit::World world;
     kit::LogLines lines;

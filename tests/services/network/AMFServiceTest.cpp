@@ -12,7 +12,8 @@ using namespace rt;
 
 namespace {
 
-// A game service that knows one player's session and recognises repeats. It notes for whom it did something.
+// A game service that accepts one player's session and recognises repeated calls. `done` records for which player it
+// has done something.
 struct GameService {
     explicit GameService(kit::FakeServer& server) {
         server.on("/Slots/amf", [this](const http::Request& request) {
@@ -33,7 +34,7 @@ struct GameService {
         done += "player" + std::to_string(player) + " ";
         return answers[id] = answer;
     }
-    std::map<std::string, std::string> answers;  // by call
+    std::map<std::string, std::string> answers;  // by the call's id
     int accepted = 0, refusal = 0;
     bool isDamaged = false;
     std::string done;
@@ -56,7 +57,7 @@ struct AMFServiceTest : testing::Test {
     }
     AMFServiceProxy& client() { return core.proxy<AMFServiceProxy>(); }
 
-    void openSession(int player) {  // as a sign-in does, and a renewal
+    void openSession(int player) {  // as a login or a renewal does
         if (!connection->player) connection->player = make<SessionVO>();
         connection->player->Bytes = {player, ++service.accepted};
         connection->tell(Q9GameEvent::SESSION_REFRESHED, true);
@@ -190,7 +191,7 @@ TEST_F(AMFServiceTest, NothingOfAPlayerOutlivesHisSession) {
     server.staySilent("/Slots");
     auto silent = collect();
     ++service.accepted;
-    collect();  // parked
+    collect();  // waits for the new session
     world.run(50_ms);
     done();
     connection->signOut();

@@ -16,7 +16,7 @@ struct ContentLoadTest : testing::Test {
         load->sigComplete.add(ear.get(), [&](double size) { heard += "size " + std::to_string(int(size)); });
         load->sigError.add(ear.get(), [&](const std::string& error) { heard += error; });
         load->load();
-        load = nullptr;  // it holds itself
+        load = nullptr;  // it keeps itself alive
         world.run(30_s);
         return heard;
     }

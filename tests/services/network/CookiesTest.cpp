@@ -15,7 +15,7 @@ struct CookiesTest : testing::Test {
     CookiesTest() {
         cookies->setCookies(Value::map({{"old", "1"}, {"empty", ""}, {"bad", "{"}, {"none", nullptr}}));
     }
-    std::string sent() {  // to the server, since the last time
+    std::string sent() {  // cookies sent to the server since the last call
         std::string texts;
         for (auto& request : std::exchange(connection->requests, {})) {
             auto cookie = request.as<Q9BaseAMFRequest>()->request.as<SetCookieRequest>();

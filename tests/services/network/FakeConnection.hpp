@@ -6,7 +6,7 @@
 
 namespace kelo {
 
-// The console as a test wants it. It counts what it is asked for and answers nothing by itself.
+// Stands in for the console in tests. It records the requests, and doesn't answer them by itself.
 struct FakeConnection : IQ9MobileConnection {
     void signIn() {
         player = rt::make<SessionVO>();

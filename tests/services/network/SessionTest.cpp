@@ -6,7 +6,7 @@ using namespace kelo;
 
 namespace {
 
-// The lobby's calls with the real console behind them.
+// Tests the lobby's calls with the real console.
 struct GameSessionTest : ConsoleTest {
     GameSessionTest() {
         core.add(make<AMFServiceProxy>(connection));

@@ -97,7 +97,7 @@ TEST_F(AccountServiceTest, APlayerIsKnownByTheAccountsId) {
     }
 }
 
-// Nothing but a real answer ends the wait; in the background it rests.
+// Only a real answer ends the wait. It pauses while the app is in the background.
 TEST_F(AccountServiceTest, WaitsUntilTheAddressIsConfirmed) {
     auto& core = rt::Core::get("lobby");
     core.provide<HollinLoginService>(service);

@@ -12,7 +12,7 @@ using rt::make;
 
 namespace {
 
-// The console signs a player of the simulated network in.
+// The console signs a player of the simulated social network in.
 class FacebookTest : public testing::Test {
 protected:
     FacebookTest() {

@@ -4,7 +4,7 @@
 
 namespace kelo {
 
-// How a guest signs in from a device of that id.
+// The login of a guest from the device with this id.
 inline Ref<GuestMobilePlatformDetails> guest(const std::string& deviceId) {
     auto details = rt::make<GuestMobilePlatformDetails>();
     details->platformType = Q9PlatformType::GUEST_ANDROID_GOOGLE_PLAY;

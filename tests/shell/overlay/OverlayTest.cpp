@@ -52,7 +52,7 @@ struct OverlayTest : kit::ViewTest {
     rt::Ref<kit::Witness> witness = make<kit::Witness>();
 };
 
-// As a feature extends it.
+// An example of how a feature extends a message.
 struct DownloadOverlay : SimpleMessageOverlay {
     using SimpleMessageOverlay::SimpleMessageOverlay;
     rt::Ref<CompatibleButton> createActionButton() override { return {}; }

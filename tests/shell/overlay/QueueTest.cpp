@@ -28,9 +28,9 @@ struct Queue : testing::Test {
     }
     OverlayProxy& queue() { return core.proxy<OverlayProxy>(); }
 
-    // A letter is a pop-up that joins the end, a capital one that goes first. "x" the player closes what is shown,
-    // "-" something else removes it, "!" closes all, "1" leaves only the current one, "p" and "r" pause and resume,
-    // "(" and ")" hold the next one and let it go, "." lets time pass.
+    // A small letter adds a pop-up at the end, a capital one at the front. "x": the player closes the current pop-up,
+    // "-": something else removes it, "!": closes all, "1": leaves only the current one, "p" and "r": pause and
+    // resume, "(" and ")": hold the next one back and release it, ".": time passes.
     std::string play(std::string_view steps) {
         for (char step : steps) switch (step) {
                 case 'x': queue().activeOverlay()->view->sigClosed.dispatch(); break;
@@ -81,7 +81,7 @@ TEST_F(Queue, ShowsOnePopUpAtATimeWithinASequence) {
         {"pa!r", ""},
         {"apb-!r", "start +a -a end "},
         {"apb-1r", "start +a -a end "},
-        // Something still flies to the player
+        // Held back, as while coins fly to the balance
         {"ab((-))-", "start +a -a +b -b end "},
         {"a(-b)-", "start +a -a end start +b -b end "},
     };

@@ -34,7 +34,7 @@ struct WidePanel : Panel {
     ButtonSkins tabs;
 };
 
-SKINNABLE(WidePanel, Panel, "view::WidePanel", tabs);  // before its base
+SKINNABLE(WidePanel, Panel, "view::WidePanel", tabs);  // listed before its base, on purpose
 SKINNABLE(Panel, Skinned, "view::Panel", gap, scale, tint, framed, picture, offset, box, title, button);
 
 struct Skins : testing::Test {

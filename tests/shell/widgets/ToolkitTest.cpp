@@ -120,7 +120,7 @@ TEST_F(ToolkitTest, FingersNeedNotHitSmallPartsExactly) {
     onTap(*part, &screen.root(), [&] { heard += "part "; });
     box->sigToggled.add(box.get(), [&](bool isOn) { heard += isOn ? "on " : "off "; });
     screen.tap({80, 90});
-    screen.tap({152, 110});  // nobody's margin covers a neighbour
+    screen.tap({152, 110});  // the margin of one part doesn't cover its neighbour
     screen.tap({205, 140});
     screen.tap({70, 90});
     EXPECT_EQ(heard, "part on off ");
@@ -224,7 +224,7 @@ TEST_F(ToolkitTest, SparklesOnceOrUntilItIsStopped) {
     EXPECT_EQ(field->children().size(), 0u);
 
     field->addFadeAnimation({{50, 50}});
-    int visible = 0;  // it begins at random
+    int visible = 0;  // the moments are random
     for (int i = 0; i < 30; ++i, world.run(0.1_s)) visible += screen.colourAt({50, 50}) != 0;
     EXPECT_GT(visible, 5);
     field->removeFadeAnimation();
