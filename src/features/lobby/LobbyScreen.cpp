@@ -46,6 +46,8 @@ void LobbyScreenMediator::onRemove() {
 }
 
 void GoToLobbyScreenCommand::run() {
+    // An error message of a game leads here, also when its player has signed out meanwhile.
+    if (!core().proxy<MobileSessionProxy>().isLoggedIn()) return;
     auto& view = core().proxy<ViewStateProxy>();
     if (view.gameState() != GameState::LOBBY) {
         send(NotesGpu::START_GPU);

@@ -1,4 +1,5 @@
 #include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LoginNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "kit/Witness.hpp"
@@ -206,6 +207,22 @@ TEST_P(SlotInTheApp, KeepsCoinsThatAreBoughtDuringASpin) {
     lobby().proxy<OverlayProxy>().closeAll();
     world.run(1_s);
     EXPECT_EQ(coins(), player().Coins) << "the purchase's balance holds the spin already";
+}
+
+// The message about the trouble stays on the login screen, and its answer was meant for the player who has left.
+TEST_P(SlotInTheApp, AMessageLeadsToNoLobbyAfterALogout) {
+    download();
+    play();
+    world.server.staySilent("/Slots/amf");
+    screen.tap("spin");
+    world.run(31_s);
+    lobby().send(NotesGuest::GUEST_LOGOUT);
+    world.run(1_s);
+    EXPECT_TRUE(isIn(GameState::LOGIN));
+    screen.tap("OK");
+    world.run(2_s);
+    EXPECT_TRUE(isIn(GameState::LOGIN));
+    EXPECT_FALSE(screen.find("EXIT"));
 }
 
 TEST_P(SlotInTheApp, IsLeftWithTheAppWhereItCantComeBack) {
