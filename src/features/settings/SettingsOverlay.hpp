@@ -18,13 +18,13 @@ public:
     void init() override;
 
     rt::Ref<ToggleSwitchComponent> soundSwitch;
-    rt::Ref<CompatibleButton> facebookButton, hollinButton;  // of a guest
-    rt::Ref<CompatibleButton> logoutButton;                  // of others
+    rt::Ref<CompatibleButton> facebookButton, hollinButton;  // null unless the player is a guest
+    rt::Ref<CompatibleButton> logoutButton;                  // null for guests
     rt::Ref<CompatibleButton> mailButton, supportButton, termsButton, rateButton, copyButton;
-    rt::Ref<rt::Text> version;  // a tap asks for more of it
+    rt::Ref<rt::Text> version;  // a tap shows more details
 
     rt::Rect soundBox, accountBox;
-    rt::Rect buttonColumn;  // the height is that from one button to the next
+    rt::Rect buttonColumn;  // its height is the distance from one button to the next
     rt::Rect footer;
     ButtonStyle buttonStyle, connectButtonStyle, logoutButtonStyle;
     FontStyle soundStyle, noteStyle, footerStyle, playerIdStyle;
