@@ -57,7 +57,7 @@ void Database::open(const std::string& name, const std::function<void(SQLite::Da
 
 Database::~Database() = default;
 
-// ---- Calls
+// ---- Transactions
 
 bool Database::isOpen() const {
     return !sqlite3_get_autocommit(_file->getHandle());

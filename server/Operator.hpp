@@ -69,7 +69,8 @@ public:
 
     // For tests
     void seed(std::uint64_t seed) { _random.seed(seed); }
-    void setClock(std::function<rt::Ms()> clock) { _clock = std::move(clock); }  // since 1970
+    // Returns the time since 1970.
+    void setClock(std::function<rt::Ms()> clock) { _clock = std::move(clock); }
     // Sets the rows of the next spin from the top, such as "J K T P1 P3", and the first random numbers that it draws.
     void forceScreen(std::vector<std::string> rows, std::deque<std::uint64_t> draws = {});
     void failNext(std::string operation, int code, int times = 1);

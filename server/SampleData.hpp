@@ -127,11 +127,11 @@ enum class Count {
     richRounds,
     twinWilds,
     multiplied,
-    manyWins,  // at once
+    manyWins,  // in one spin
     streaks,   // of wins
     hugeWins,
     giantWins,
-    highStakes,  // that bring a big win
+    highStakes,  // big wins at the highest stake
     heroes,      // wins with the machine's animal or thing
     charms,
 };

@@ -29,7 +29,8 @@ struct AppVersion {
 
     // A minimum above the latest version is lowered to it.
     AppVersion(std::string_view latest, std::string_view minimum, bool online, rt::String message = {});
-    static AppVersion parse(std::string_view document, AppVersionPlatform platform);  // throws
+    // Throws if the document is invalid.
+    static AppVersion parse(std::string_view document, AppVersionPlatform platform);
 
     SoftwareVersion latestWebVersion, minVersion;
     bool online;

@@ -121,7 +121,8 @@ class ActivateAndSyncAsyncCommand : public rt::AsyncMacro {
     void onClose() override {
         auto& status = core().proxy<ApplicationStatusProxy>();
         status.deactivatedState = DeactivatedState::NONE;
-        if (status.bootstrapState() == BootstrapState::ACTIVATION_BOOTSTRAP)  // and no login has begun
+        // No login has begun in the meantime.
+        if (status.bootstrapState() == BootstrapState::ACTIVATION_BOOTSTRAP)
             status.setBootstrapState(BootstrapState::NOT_BOOTSTRAPPING);
     }
 };
@@ -184,7 +185,7 @@ class ApplicationActivatedCommand : public rt::Simple<> {
         send(NotesApplication::ACTIVATE);
         status.deactivatedState = DeactivatedState::NONE;
     }
-    void refreshSession() const {  // of the same player
+    void refreshSession() const {  // signs the same player in again
         auto& session = core().proxy<MobileSessionProxy>();
         if (session.isHollinUser())
             return send(NotesHollin::ACTIVATE_WITH_HOLLIN_SESSION,

@@ -67,7 +67,7 @@ void put(const Picture& picture, const Area& area, Picture& page) {
     }
 }
 
-// The index of the first picture that equals this one, for each picture.
+// Returns for each picture the index of the first one that is equal to it.
 std::vector<size_t> findEquals(const std::vector<Picture>& pictures) {
     std::unordered_multimap<size_t, size_t> seen;
     std::vector<size_t> originals(pictures.size());

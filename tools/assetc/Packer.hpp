@@ -31,7 +31,7 @@ Atlas pack(const std::vector<Picture>& pictures, int side = quickPage);
 // Does the same, but keeps only the visible part of pictures that are mostly empty, and uses the largest pages.
 Atlas packTrimmed(std::vector<Picture> pictures);
 
-// The description of one page, under a root of the given name.
+// The description of one page as XML. `root` is the name of its root element.
 std::string describe(const std::string& root, const std::string& image, size_t page, const Atlas& atlas,
                      const std::vector<Texture>& textures);
 

@@ -23,7 +23,7 @@ struct PurchaseResponseError {
     };
 };
 
-// No interface, in spite of its name.
+// Not an interface, in spite of its name.
 class IPurchaseResponse final : public rt::Object {
 public:
     PurchaseStatus purchaseStatus = PurchaseStatus::FAILED;

@@ -67,11 +67,11 @@ FacebookFeedDialogVO dialogOf(const rt::Core& core, const StreamPost& post, cons
 // ---- The gift
 
 std::string newGiftId() {
-    constexpr std::size_t CHANCE = 19;  // digits that nobody can guess
+    constexpr std::size_t CHANCE = 19;  // random digits, so that nobody can guess an id
     return std::to_string(std::int64_t(DateUtils::now().ms / 1_ms)) + rt::newId().substr(0, CHANCE);
 }
 
-// Ties the gift to the player's session.
+// A hash by which the server sees that the request belongs to the player's session.
 std::string hashOf(const SessionVO& session, const std::string& giftId) {
     std::string text;
     for (const Value& byte : session.Bytes) text += std::to_string(byte.toInt());

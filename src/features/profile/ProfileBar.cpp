@@ -71,7 +71,7 @@ void ProfileBar::makeRoomForSlot(bool isInSlot) {
     vipTab->setPosition({middle - std::floor(vipTab->width() / 2) + vipTabOffset.x, vipTabOffset.y});
 }
 
-// Coins land on the balance, the rest on the tab in the middle.
+// Coins fly to the balance, all other rewards to the tab in the middle.
 Point ProfileBar::landingPlace(CollectionType type) const {
     constexpr double ON_TAB = 20;  // below the tab's top
     if (type == CollectionType::COINS) return balance->globalAnimationPosition();

@@ -134,7 +134,7 @@ void DebugToolsMediator::clearCache() {
          "You need to restart the application after clearing the cache");
 }
 
-// ---- The slot that runs
+// ---- Details of the running slot
 
 namespace {
 

@@ -24,7 +24,7 @@ public:
 private:
     void showLines();
 
-    const rt::Rect _area;  // of the screen
+    const rt::Rect _area;  // the screen's area
     const bool _showsLog;
     rt::Ref<rt::Container> _window;
     rt::Ref<rt::Text> _log;

@@ -6,7 +6,7 @@ namespace kelo {
 
 enum class LoginPlatformType;
 
-// The sound, the player's account, and ways to reach the operator.
+// The settings pop-up: the sound, the player's account, and ways to reach the operator.
 class SettingsOverlayView final : public BaseSlotsOverlayView {
 public:
     struct Facts {

@@ -140,7 +140,7 @@ void AbstractGameEventStrategy::chargeWager() {
 }
 
 void AbstractGameEventStrategy::countUpWinnings() {
-    constexpr double BIG = 5;  // wagers
+    constexpr double BIG = 5;  // a win of so many wagers is big
     constexpr unsigned LEVEL = 12;
     auto spin = _unbooked.as<SpinEventResult>();
     book();

@@ -57,7 +57,7 @@ private:
     double _coinsBefore = 0;       // the server's balance when `_unbooked` was requested
     double _coinsWhenAsked = 0;    // the same at the latest request, which may be a newer one
     double _wager = 0;             // of the last spin; 0 until it is charged
-    int _failures = 0;             // in a row
+    int _failures = 0;             // refused requests in a row
     bool _performedHandshake = false;
 };
 

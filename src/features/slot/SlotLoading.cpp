@@ -92,7 +92,7 @@ void MobileActiveSlotLoadingProxy::open(const rt::Path& file, F arrived) {
 }
 
 void MobileActiveSlotLoadingProxy::progressed(double ratio) {
-    constexpr int OF_CODE = 2;  // percent of the whole load
+    constexpr int OF_CODE = 2;  // the code's share of the progress, in percent
     send(NotesSlots::ACTIVE_SLOT_LOAD_PROGRESS, OF_CODE + int((100 - OF_CODE) * ratio));
     if (ratio < 1) return;
     const Ref<Load> load = std::exchange(_load, nullptr);

@@ -233,7 +233,7 @@ class ShowMergeAccountPromptOverlayCommand : public AbstractOverlayCommand {
     }
 };
 
-// ---- When it is shown
+// ---- When the prompt is shown
 
 bool isGuest(const Core& core) {
     return core.proxy<MobileSessionProxy>().isGuestUser();

@@ -21,7 +21,7 @@ public:
         tfContinueGuestFont, tfLearnMoreFont;
     ButtonSkins fbLoginBtn, emailLoginBtn;
     int panelYPos = 0, topTitleYOffset = 0, bottomTitleYOffset = 0;  // the ribbon and its two lines of text
-    int connectYPos = 0, connectYPosBelowRows = 0;                   // of the buttons
+    int connectYPos = 0, connectYPosBelowRows = 0;                   // where the buttons stand
     int infoPanelsYPos = 0;                                          // the lowest row of the benefits
 
 private:

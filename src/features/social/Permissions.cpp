@@ -125,7 +125,7 @@ private:
     std::size_t _position = OverlayProxy::LAST;
 };
 
-// ---- When it is shown
+// ---- When permissions are asked for
 
 // Returns true once a day, so call it only when the prompt would be shown.
 bool isFirstToday(MobileCachedDataProxy& data, std::string_view lastAsked) {

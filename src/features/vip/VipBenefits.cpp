@@ -42,7 +42,7 @@ void VipDataGrid::init() {
 }
 
 void VipDataGrid::addColumn(const Column& column) {
-    constexpr double LARGER = 1.24, LOWER = 8;  // how far cards reach into the header
+    constexpr double LARGER = 1.24, LOWER = 8;  // LOWER: how far the cards reach into the header
     const auto& benefits = column.tier.benefits;
     const Rect header{column.x, 0, cellSize.x, double(headerHeight)};
     if (column.isOwn) addFrame({column.x, 0, cellSize.x, rowY(benefits.size()) - gap.y});

@@ -76,7 +76,7 @@ void BaseVipContentView::addBoxes() {
 
 void BaseVipContentView::addBox(const char* leftId, const Rect& box, const char* label,
                                 std::string_view value, double free) {
-    constexpr double ICON = 62, MARGIN = 8, MIDDLE = 0.46;  // of the height, between label and value
+    constexpr double ICON = 62, MARGIN = 8, MIDDLE = 0.46;  // MIDDLE: between label and value
     const TiledSkin skin{.ids = {leftId, Id::VIP_TOP_BAR_BOX_MIDDLE, Id::VIP_TOP_BAR_BOX_RIGHT}};
     add(getPanel(skin, {box.width, 0}))->setPosition({box.x, box.y});
     const double width = box.width - ICON - MARGIN - free, middle = MIDDLE * box.height;

@@ -7,9 +7,9 @@
 
 namespace kelo {
 
-TiledSkin plusPanel();  // white, with plus mode's rim
+TiledSkin plusPanel();  // a white panel with plus mode's rim
 
-// Plus mode's mark: it blinks red on the last day.
+// The mark of plus mode, which blinks red on the last day.
 class PlusMark final : public BaseComponent {
 public:
     PlusMark(const CompatibleAssetsManager& assets, std::string id, bool isLastDay)
