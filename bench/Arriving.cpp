@@ -1,11 +1,12 @@
-// The longest turn of the drawing thread while the player flicks through fifty machines whose pictures are on their way.
+// Measures the longest turn of the drawing thread while the player flicks through fifty machines whose pictures are
+// just arriving.
 #include "Compare.hpp"
 #include "Machines.hpp"
 
 using namespace bench;
 
 int main() {
-    constexpr int MACHINES = 50, STEP = 60;  // points a frame
+    constexpr int MACHINES = 50, STEP = 60;  // STEP: points per frame
     Ms longest{};
     for (int round = 0; round < 3; ++round) {
         Machines machines(Machines::STAGE, MACHINES, MACHINES);

@@ -8,16 +8,16 @@
 #include "runtime/display/Picture.hpp"
 #include "runtime/display/Renderer.hpp"
 
-// The yardstick of scenes: the same quads, drawn by OpenGL with nothing around them.
+// The yardstick for scenes: the same quads, drawn by plain OpenGL without anything around them.
 
 namespace bench {
 
 using namespace rt;
 
-constexpr int TARGET = 64, PICTURE = 4;  // pixels a side
-constexpr Size PHONE{TARGET, 36};        // a target in a phone's shape: as much of it moves as there
+constexpr int TARGET = 64, PICTURE = 4;  // pixels per side
+constexpr Size PHONE{TARGET, 36};        // a target with a phone's proportions
 
-// Quads that share a texture. The last texture is large, as that of letters is.
+// Quads that share a texture. The last texture is large, like the one that holds the letters.
 struct Run {
     int texture, first, count;
 };
@@ -30,7 +30,7 @@ inline void check(bool isGood) {
     if (!isGood) fail(0, SDL_GetError());
 }
 
-// ---- Who draws. Each frame is finished when the call returns.
+// ---- The programs to compare. frame() returns when its frame is finished.
 
 class Contestant {
 public:
@@ -140,7 +140,7 @@ private:
     std::vector<unsigned> _textures;
 };
 
-// Of the last frame, as they went to the GPU.
+// Reads the last frame's vertices back from the GPU.
 inline std::vector<Vertex> verticesOfFrame() {
     int size = 0;
     glGetBufferParameteriv(GL_ARRAY_BUFFER, GL_BUFFER_SIZE, &size);
@@ -151,8 +151,9 @@ inline std::vector<Vertex> verticesOfFrame() {
     return vertices;
 }
 
-// Lets a scene, which is current, take turns with its last frame's quads in as many draws, each with a texture of its
-// own. These are about as large as the scene's, since the driver is slower with large ones.
+// Compares a scene, whose OpenGL context must be current, with plain OpenGL that draws the quads of the scene's last
+// frame. These are split into the same number of draws, each with a texture of its own. The textures are about as
+// large as the scene's (`side`), because the driver is slower with large ones.
 inline void compareWithBare(const char* name, Contestant& scene, int draws, int side) {
     const std::vector<Vertex> vertices = verticesOfFrame();
     const int quads = int(vertices.size() / 4);

@@ -1,5 +1,5 @@
-// What a call of the server costs the thread that draws, against a plain exchange of the same bytes. The server is a
-// process of its own, as it is for players.
+// Measures what a call to the server costs the drawing thread, compared with a plain exchange of the same bytes. The
+// server runs in its own process, as it does for players.
 #include <curl/curl.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -48,7 +48,7 @@ private:
     int _port = 0;
 };
 
-// The app's way, from the request to the record.
+// A call as the app makes it, from the request to the record in the answer.
 template <class Answer>
 Ref<Answer> call(const Ref<rt::Remoting>& service, const char* method, Ref<rt::Object> request) {
     struct Caller : rt::Object {};
@@ -61,7 +61,7 @@ Ref<Answer> call(const Ref<rt::Remoting>& service, const char* method, Ref<rt::O
     return call->answer<Answer>();
 }
 
-// Nothing is done with the answer.
+// An HTTP request that ignores the answer.
 using Exchange = std::unique_ptr<CURL, void (*)(CURL*)>;
 Exchange plainExchange(const std::string& address, const rt::Bytes& body) {
     Exchange exchange(curl_easy_init(), curl_easy_cleanup);

@@ -1,4 +1,4 @@
-// Server records there and back in the binary form, against the same data as JSON.
+// Measures writing and reading server records in the binary format, compared with the same data as JSON.
 #include <nlohmann/json.hpp>
 
 #include "common/contracts/Contracts.hpp"

@@ -6,7 +6,7 @@
 
 namespace bench {
 
-// What this thread has worked: it stands still while the thread waits.
+// The processor time of this thread. It stands still while the thread waits.
 struct ThreadClock {
     static std::chrono::nanoseconds now() {
         timespec time;
@@ -15,8 +15,8 @@ struct ThreadClock {
     }
 };
 
-// Lets two ways of doing the same take turns and prints how much longer the first one takes, by the best run of each. Gives
-// what ours takes, in microseconds.
+// Runs two ways of doing the same by turns. Prints how much longer the first one takes, by the best run of each, and
+// returns the time of the first one in microseconds.
 template <class Clock = std::chrono::steady_clock, class Ours, class Yardstick>
 double compare(const char* name, Ours ours, Yardstick yardstick, int repeats, int rounds = 60) {
     auto measure = [repeats](auto& work) {
@@ -33,7 +33,8 @@ double compare(const char* name, Ours ours, Yardstick yardstick, int repeats, in
     return our;
 }
 
-// Prints a figure and how much of what is allowed it takes: above 1 is too much. Where nothing is allowed, the figure.
+// Prints a figure and its ratio to the allowed limit: above 1 is too much. If `allowed` is 0, it prints the figure
+// itself.
 inline void judge(const char* name, double value, double allowed, const char* unit) {
     std::printf("  %s: %.1f of %.0f %s\n%s: %.2f\n", name, value, allowed, unit, name,
                 allowed ? value / allowed : value);

@@ -1,4 +1,4 @@
-// News inside the app against as many plain virtual calls.
+// Measures notifications and signals, compared with as many plain virtual calls.
 #include "Compare.hpp"
 #include "runtime/core/Core.hpp"
 #include "runtime/loop/Loop.hpp"

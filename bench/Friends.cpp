@@ -1,4 +1,4 @@
-// How long the player waits for the friend selector, with very many friends.
+// Measures how long a player with very many friends waits for the friend selector.
 #include "Compare.hpp"
 #include "features/social/FriendSelector.hpp"
 #include "Machines.hpp"

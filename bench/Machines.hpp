@@ -13,7 +13,7 @@ namespace bench {
 
 using namespace rt;
 
-// The lobby's list on a phone, full of machines, each with a picture of its own.
+// The lobby's list on a phone, full of machines. `pictures` says how many different pictures they share.
 class Machines {
 public:
     static constexpr Size STAGE{1136, 640};

@@ -1,5 +1,5 @@
-// A frame in which all reels of the carried game roll, against the same quads as bare OpenGL. The target is small, for
-// the driver's painting would hide the rest.
+// Measures a frame in which all reels of Canyon Rush spin, compared with the same quads in plain OpenGL. The target
+// is small, because the driver's painting would hide all other costs.
 #include "Bare.hpp"
 #include "common/contracts/Device.hpp"
 #include "desktop/Desktop.hpp"
@@ -21,7 +21,7 @@ namespace {
 
 constexpr Size STAGE{1136, 640};
 
-// The game alone, on a phone. Its spin is never answered, so that the reels roll on.
+// The game without the app, on a phone. Its spin is never answered, so that the reels go on spinning.
 class Game final : public Contestant {
 public:
     Game() {
@@ -73,8 +73,8 @@ public:
     int draws() const { return _stage->renderer().draws(); }
 
 private:
-    static constexpr double STAKE = 4000;  // hundredths
-    static constexpr int SETTLING = 60;    // frames, until all reels are at full speed
+    static constexpr double STAKE = 4000;  // in hundredths of a coin
+    static constexpr int SETTLING = 60;    // number of frames until all reels are at full speed
 
     void pass() { _loop.run(1_s / 60); }
 
@@ -93,7 +93,7 @@ private:
 }  // namespace
 
 int main() {
-    constexpr int ATLAS = 1024;           // pixels a side
+    constexpr int ATLAS = 1024;           // pixels per side
     setenv("LP_NUM_THREADS", "0", true);  // the software driver paints on this thread, which is less noisy
     Game game;
     compareWithBare("reels vs bare", game, game.draws(), ATLAS);

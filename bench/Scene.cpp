@@ -1,6 +1,6 @@
-// The scene on a busy screen, where every picture and every text moves in every frame, against the same quads with
-// nothing around them: as bare OpenGL, and through SDL's renderer. The target is small, for the driver's painting would
-// hide the rest.
+// Measures the scene on a busy screen, where every picture and every text moves in every frame. It is compared with
+// the same quads in plain OpenGL and in SDL's renderer. The target is small, because the driver's painting would hide
+// all other costs.
 #include <malloc.h>
 
 #include "Bare.hpp"
@@ -20,7 +20,7 @@ namespace {
 constexpr std::string_view LETTERS = "0123456789";
 
 struct Screen {
-    int rows;  // each holds its share of images, then of texts
+    int rows;  // each has its share of the images, followed by its share of the texts
     int images, textures, texts, letters;
 
     template <class F, class G>
@@ -94,7 +94,7 @@ private:
 class Sdl final : public Contestant {
 public:
     Sdl(const Screen& screen, const std::vector<Vertex>& vertices) : _runs(runsOf(screen)) {
-        SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 16);  // what SDL's own programs get
+        SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 16);  // SDL's default
         SDL_SetHint(SDL_HINT_RENDER_DRIVER, "opengles2");
         SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
         _renderer = SDL_CreateRenderer(open(), -1, SDL_RENDERER_ACCELERATED);
@@ -162,7 +162,7 @@ void compare(const std::string& name, const Screen& screen) {
 
 int main() {
     setenv("LP_NUM_THREADS", "0", true);  // the software driver paints on this thread, which is less noisy
-    mallopt(M_TRIM_THRESHOLD, 64 << 20);  // and keeps its memory, as in an app that has loaded its pictures
+    mallopt(M_TRIM_THRESHOLD, 64 << 20);  // keeps freed memory, as in an app that has loaded its pictures
     compare("lobby", LOBBY);
     compare("table", TABLE);
 }

@@ -1,5 +1,5 @@
-// A frame of the scrolling lobby against the same quads as bare OpenGL. The target is small, for the driver's painting
-// would hide the rest.
+// Measures a frame of the scrolling lobby, compared with the same quads in plain OpenGL. The target is small, because
+// the driver's painting would hide all other costs.
 #include "Bare.hpp"
 #include "Machines.hpp"
 
@@ -12,7 +12,7 @@ public:
     Lobby() : _machines(PHONE, 200, 20) {
         remember();
         _machines.loop.after(_machines.stage.get(), 2_s, [this] { _machines.loop.quit(); });
-        _machines.loop.run();  // until the pictures are there
+        _machines.loop.run();  // until the pictures have been loaded
     }
     void frame(int number) override {
         constexpr int FROM = 5000, WAY = 200;
@@ -29,7 +29,7 @@ private:
 }  // namespace
 
 int main() {
-    constexpr int TILE = 350;             // pixels a side
+    constexpr int TILE = 350;             // pixels per side
     setenv("LP_NUM_THREADS", "0", true);  // the software driver paints on this thread, which is less noisy
     Lobby lobby;
     for (int i = 0; i < 3; ++i) lobby.frame(i);

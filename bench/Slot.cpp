@@ -1,5 +1,6 @@
-// A slot in the running app: how soon it can spin after the tap on its tile, what its reels and a big win ask of the
-// drawing thread, and whether all is given back when the player has left. The server has a process of its own.
+// Measures a slot in the running app: how soon the player can spin after the tap on its tile, how much the reels and
+// a big win demand of the drawing thread, and whether all memory is freed when the player has left. The server runs
+// in its own process.
 #include <unistd.h>
 
 #include <filesystem>
@@ -38,7 +39,7 @@ public:
         endApp();
     }
 
-    rt::Ms open() {  // until it can spin
+    rt::Ms open() {  // returns the time until the player can spin
         const rt::Ms began = now();
         lobby().send(NotesLobby::SLOT_ICON_SELECTED, tileOf("canyonrush"));
         watch->await([&] { return find("reels"); });
@@ -68,7 +69,7 @@ public:
     const rt::Ref<Watch> watch = rt::make<Watch>(_desktop);
 };
 
-double megabytes() {  // that the process holds
+double megabytes() {  // the memory that the process holds
     std::ifstream status("/proc/self/statm");
     double all, resident;
     status >> all >> resident;
@@ -76,20 +77,20 @@ double megabytes() {  // that the process holds
 }
 
 void play(int port, const rt::Path& files) {
-    constexpr int ROUNDS = 100, SETTLED = 60;  // until the heap has room for every round
+    constexpr int ROUNDS = 100, SETTLED = 60;  // SETTLED: after so many rounds the heap should stop growing
     Player player(port, files);
     player.watch->takeLongest();
     const rt::Ms first = player.open();
     player.watch->pass(SETTLING);
     const rt::Ms firstTurn = player.watch->takeLongest();
 
-    // While all reels roll: that is from 0.5 to 0.9 seconds after the tap, before the result is shown. The quieter half
-    // counts: now and then the button to the store changes its look.
+    // All reels spin from 0.5 to 0.9 seconds after the tap; then the result is shown. The lower of two measurements
+    // counts, because the button to the store changes its label now and then.
     player.tap("reels");
     player.watch->pass(500_ms);
     const std::size_t half = player.watch->allocationsIn(150_ms);
     const double rolling = double(std::min(half, player.watch->allocationsIn(150_ms)));
-    player.watch->pass(8_s);  // the win that the server was told to give rains coins
+    player.watch->pass(8_s);  // the server was told to give a big win, which lets coins rain
     const rt::Ms shower = player.watch->takeLongest();
 
     rt::Ms later = first;
@@ -116,7 +117,8 @@ int main(int count, char** arguments) {
         return 0;
     }
     rt::Loop loop;
-    server::OperatorServer server{{.welcomesPlayers = false}};  // the bar would count their gift meanwhile
+    // The welcome's coins would be counted up during the test.
+    server::OperatorServer server{{.welcomesPlayers = false}};
     if (!server.start()) return 1;
     server.rules->forceScreen({"P1 P1 P1 P1 P1", "P1 P1 P1 P1 P1", "K Q N T J", "K Q N T J"});
     const std::string files = std::filesystem::temp_directory_path() / ("slot-" + std::to_string(getpid()));

@@ -1,4 +1,4 @@
-// What a spin costs the server among a hundred thousand players, against one among ten.
+// Measures what a spin costs a server with a hundred thousand players, compared with a server with ten.
 #include <unistd.h>
 
 #include <filesystem>
@@ -13,7 +13,7 @@ namespace {
 
 constexpr int MANY = 100'000, FEW = 10;
 
-// Some of its players take turns, from all over the file.
+// A server with `size` players. Up to a thousand of them, from all over the file, spin by turns.
 class Crowd {
 public:
     Crowd(const rt::Path& file, int size) {

@@ -1,6 +1,7 @@
-// The road of a new player, from the start of the process through the splash and the login screen into the lobby, and the
-// pop-up with the most words. Each round is a process of its own, since much is done only once in each. Turns of the
-// loop, which frames wait for, are counted as work of the drawing thread, so that other programs don't spoil them.
+// Measures the way of a new player: from the start of the process over the splash and the login screen into the
+// lobby, and then the pop-up with the longest text. Each round has a process of its own, because much is done only
+// once per process. The longest turns are measured in processor time of the drawing thread, so that other programs
+// don't disturb them.
 #include <unistd.h>
 
 #include <array>
@@ -24,7 +25,7 @@ using namespace bench;
 namespace {
 
 constexpr int ROUNDS = 5;
-constexpr unsigned PATIENCE = 30;  // seconds of a round
+constexpr unsigned PATIENCE = 30;  // seconds per round
 
 struct Figure {
     const char* name;
@@ -32,7 +33,7 @@ struct Figure {
     const char* unit;
 };
 constexpr Figure FIGURES[] = {
-    // in the order of the road
+    // in the order in which they are measured
     {"start to splash", 300, "ms"}, {"start to login", 1000, "ms"},
     {"tap to lobby", 500, "ms"},    {"longest frame", 16, "ms"},
     {"largest pop up", 8, "ms"},    {"steady allocations", 0, "in three seconds"},
@@ -76,12 +77,13 @@ Road play(rt::Ms began, int port, const rt::Path& files) {
     return {splash / 1_ms, login / 1_ms, toLobby / 1_ms, longest / 1_ms, popUp / 1_ms, double(allocations)};
 }
 
-// How much of a core the whole app takes while its login screen, then its lobby, rests in the window of a real screen.
+// How much of a processor core the app uses while nothing happens, first on its login screen, then in the lobby. This
+// needs a window on a real screen.
 struct Rest {
     double login, lobby;
 };
 Rest rest(int port, const rt::Path& files) {
-    constexpr rt::Ms TIME = 5_s, DOWNLOADS = 3_s;  // of machines that the player may want
+    constexpr rt::Ms TIME = 5_s, DOWNLOADS = 3_s;  // DOWNLOADS: the time in which machines are downloaded
     Desktop desktop({.files = files});
     auto watch = rt::make<Watch>(desktop);
     startApp(withServer(readConfiguration(desktop.folders.install), port));
@@ -93,7 +95,7 @@ Rest rest(int port, const rt::Path& files) {
     };
     watch->await([&] { return guestButton(desktop); });
     const double login = measure();
-    lobby().proxy<TutorialProxy>().isCancelled = true;  // its arrow sways
+    lobby().proxy<TutorialProxy>().isCancelled = true;  // the tutorial's arrow would move
     enterLobby(desktop, *watch);
     watch->pass(DOWNLOADS);
     const double lobby = measure();
@@ -113,7 +115,7 @@ double readNumber(const Output& output) {
     return number;
 }
 
-// In a process of its own, against the server of this one.
+// Runs a round in a new process, which uses this process's server.
 template <class Take>
 void playAnew(const std::string& what, int port, Take take) {
     const std::string files = std::filesystem::temp_directory_path() / ("road-" + std::to_string(getpid()));
@@ -123,7 +125,7 @@ void playAnew(const std::string& what, int port, Take take) {
 
 Rest restAnew(int port) {
     const Output screen =
-        run("Xvfb -displayfd 1 -terminate -screen 0 1400x900x24");  // ends with its only client
+        run("Xvfb -displayfd 1 -terminate -screen 0 1400x900x24");  // it ends with its only client
     setenv("DISPLAY", (":" + std::to_string(int(readNumber(screen)))).c_str(), true);
     Rest rest;
     playAnew("rest", port, [&](const Output& output) {

@@ -5,7 +5,8 @@
 #include "desktop/Desktop.hpp"
 #include "runtime/display/Renderer.hpp"
 
-// Watches the whole app at its work. For one source of a program, since it counts all that is allocated.
+// Watches the whole app while it runs. Only one source of a program may include this header, because it replaces
+// operator new to count allocations.
 
 inline thread_local std::size_t s_allocations = 0;
 
@@ -17,13 +18,13 @@ inline thread_local std::size_t s_allocations = 0;
 
 namespace bench {
 
-constexpr rt::Ms SETTLING = 2_s;  // until movements and late answers have ended
+constexpr rt::Ms SETTLING = 2_s;  // until animations and late answers have ended
 
 inline rt::Ms now() {
     return std::chrono::steady_clock::now().time_since_epoch();
 }
 
-// Sees each frame when it has been drawn, and what the thread works in each turn.
+// Is called for each frame, and measures how long the thread works in each turn of the loop.
 class Watch : public rt::Object, public rt::Loop::Screen {
 public:
     explicit Watch(kelo::Desktop& desktop) : _desktop(desktop) {
@@ -46,7 +47,8 @@ public:
         _desktop.loop.run();
         return s_allocations - before;
     }
-    std::size_t allocationsInASecond() {  // the quietest: now and then a button changes its look
+    // The lowest of three measurements, because a button changes its label now and then.
+    std::size_t allocationsInASecond() {
         pass(SETTLING);
         return std::min({allocationsIn(1_s), allocationsIn(1_s), allocationsIn(1_s)});
     }

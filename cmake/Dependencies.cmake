@@ -10,8 +10,8 @@ find_package(GTest REQUIRED)
 find_package(benchmark REQUIRED)
 find_package(SQLiteCpp REQUIRED)
 
-# src/runtime/net/LocalServer.hpp leans on insides of this one: its public interface can't cut off a visitor who sends
-# byte by byte. Before another version is let in, read there whether they are the same.
+# src/runtime/net/LocalServer.hpp uses internals of cpp-httplib, because the public interface can't disconnect a client
+# that sends one byte at a time. Before you allow another version, check that these internals are still the same.
 pkg_check_modules(cpp-httplib REQUIRED IMPORTED_TARGET GLOBAL "cpp-httplib>=0.11" "cpp-httplib<0.12")
 
 foreach(package harfbuzz pugixml libcurl libsodium libzip sdl2 SDL2_mixer glesv2 libturbojpeg)

@@ -1,6 +1,6 @@
-# join_folders(TARGET SOURCE...): compiles the sources of a folder as one, which takes a sixth of the time.
-# What has names of its neighbours stays apart by SKIP_UNITY_BUILD_INCLUSION. The app's own tree joins nothing, since
-# tools/check-clang reads there how each source is compiled.
+# join_folders(TARGET SOURCE...) compiles the sources of a folder as one, which takes a sixth of the time. A source
+# whose names clash with its neighbours' is excluded by SKIP_UNITY_BUILD_INCLUSION. The tree of the preset "app" joins
+# nothing, because tools/check-clang reads there how each source is compiled.
 function(join_folders target)
     if(NOT BUILD_TESTING)
         return()
@@ -12,7 +12,7 @@ function(join_folders target)
         set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${folder})
     endforeach()
     set_target_properties(${target} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
-    target_compile_options(${target} PRIVATE -Wno-subobject-linkage)  # it takes joined sources for headers
+    target_compile_options(${target} PRIVATE -Wno-subobject-linkage)  # g++ takes joined sources for headers
 endfunction()
 
 # add_group(NAME [SHARED] [USES target...] [PRIVATE target...])
@@ -27,10 +27,10 @@ function(add_group name)
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${folder}/*.cpp ${folder}/*.hpp)
     add_library(${name} ${kind} ${sources})
     join_folders(${name} ${sources})
-    set_target_properties(${name} PROPERTIES DEFINE_SYMBOL "")  # else its precompiled header would be its own
+    set_target_properties(${name} PROPERTIES DEFINE_SYMBOL "")  # or it couldn't share its precompiled header
     target_include_directories(${name} PUBLIC ${PROJECT_SOURCE_DIR}/src)
     target_link_libraries(${name} PUBLIC ${arg_USES} PRIVATE ${arg_PRIVATE})
-    if(name MATCHES "^(runtime|common)$")  # the runtime alone sees its libraries' definitions
+    if(name MATCHES "^(runtime|common)$")  # the runtime's libraries add definitions of their own
         target_precompile_headers(${name} PRIVATE ${PROJECT_SOURCE_DIR}/src/runtime/Precompiled.hpp)
     else()
         target_precompile_headers(${name} REUSE_FROM common)
@@ -46,7 +46,7 @@ function(add_tests name folder)
     target_link_libraries(${name}-tests PRIVATE kit ${arg_USES} GTest::gtest_main)
     target_precompile_headers(${name}-tests REUSE_FROM kit)
     join_folders(${name}-tests ${sources})
-    add_dependencies(${name}-tests package-made)  # views wear the shipped skin
+    add_dependencies(${name}-tests package-made)  # views in tests use the shipped skin
     set(found ${CMAKE_CURRENT_BINARY_DIR}/${name}-tests.cmake)
     file(WRITE ${found} "set(PROGRAM ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/${name}-tests)
 include(${PROJECT_SOURCE_DIR}/cmake/Suites.cmake)\n")

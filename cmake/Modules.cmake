@@ -1,5 +1,5 @@
-# Who may sign the slot modules that the app runs. Each build tree makes a key of its own, which signs what it builds;
-# a release is built with TRUST_DEVELOPMENT_KEY=OFF and the publisher's keys.
+# The keys that may sign the slot modules which the app runs. Each build tree creates a key of its own and signs its
+# modules with it. A release is built with TRUST_DEVELOPMENT_KEY=OFF and the publisher's keys.
 set(PUBLISHED_KEYS "" CACHE STRING
     "The publisher's public keys, as module-tool prints them: one, or two while a new one takes over")
 option(TRUST_DEVELOPMENT_KEY "Also run the modules that this build tree signs" ON)
@@ -25,8 +25,8 @@ function(trusted_keys library)
     target_include_directories(${library} PRIVATE ${CMAKE_CURRENT_BINARY_DIR}/keys)
 endfunction()
 
-# keep_statics_apart(TARGET): for all code of modules. Otherwise g++ keeps one copy of the statics of inline functions for
-# the whole process, which two versions of a slot would share.
+# keep_statics_apart(TARGET) is for all code of modules. Without it, g++ keeps a single copy of the static variables
+# in inline functions for the whole process, which two versions of a slot would share.
 function(keep_statics_apart target)
     target_compile_options(${target} PRIVATE $<$<CXX_COMPILER_ID:GNU>:-fno-gnu-unique>)
 endfunction()

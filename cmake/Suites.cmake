@@ -1,10 +1,10 @@
-# For ctest, when it starts: makes a test of each suite in PROGRAM, or of what a suite has for a phone and for a tablet.
-# A process with sanitizers is slow to start, above all with a screen, so these tests share one.
+# Runs when ctest starts. Adds a test for each suite in PROGRAM, or two if the suite runs for a phone and for a tablet.
+# The tests of a suite share one process, because a process with sanitizers is slow to start, above all with a screen.
 get_filename_component(name ${PROGRAM} NAME)
 set(list ${PROGRAM}.suites)
 if(${PROGRAM} IS_NEWER_THAN ${list} OR ${CMAKE_CURRENT_LIST_FILE} IS_NEWER_THAN ${list})
     execute_process(COMMAND ${PROGRAM} --gtest_list_tests OUTPUT_VARIABLE lines RESULT_VARIABLE result)
-    if(NOT result EQUAL 0)  # it is not built, or not since the runtime has changed
+    if(NOT result EQUAL 0)  # the program isn't built, or is older than the runtime
         add_test(${name}-start ${PROGRAM} --gtest_list_tests)
         return()
     endif()
@@ -26,7 +26,7 @@ file(READ ${list} suites)
 foreach(suite ${suites})
     string(REGEX REPLACE "-tests|Layouts/|\\.\\*" "" test "${name}.${suite}")
     add_test(${test} ${PROGRAM} --gtest_filter=${suite})
-    if(test MATCHES "LongPlay|AccountOfTheApp|SlotInTheApp|Vip")  # the long ones start first
+    if(test MATCHES "LongPlay|AccountOfTheApp|SlotInTheApp|Vip")  # these take long, so they start first
         set_tests_properties(${test} PROPERTIES COST 1000)
     endif()
 endforeach()

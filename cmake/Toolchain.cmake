@@ -11,7 +11,7 @@ add_compile_options(-Wall -Wextra -Wnon-virtual-dtor -Wno-missing-field-initiali
 add_compile_options(-fPIC)
 add_compile_definitions(_REENTRANT)
 add_compile_options(-fno-semantic-interposition)  # calls inside the shared runtime stay direct
-set(CMAKE_CXX_FLAGS_RELEASE "-O2 -DNDEBUG")  # at -O3, g++ 12 warns of overflows where texts are only joined
+set(CMAKE_CXX_FLAGS_RELEASE "-O2 -DNDEBUG")  # at -O3, g++ 12 warns of overflows that can't happen
 
 if(SANITIZE)
     # Without null, alignment and vptr the build takes a quarter of the time.

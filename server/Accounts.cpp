@@ -4,16 +4,16 @@
 #include "runtime/file/Encoding.hpp"
 #include "server/Operator.hpp"
 
-// The operator's own accounts, of an e-mail address and a password. Signing in with one gives the tokens with which
-// the player then comes in like everybody else.
+// The operator's own accounts, with an e-mail address and a password. Signing in to an account returns tokens, with
+// which the player then starts a session like everybody else.
 
 namespace kelo::server {
 
 namespace {
 
 constexpr rt::Ms LIFETIME = 86400_s;      // of an access token
-constexpr rt::Ms MAIL_READ_AFTER = 10_s;  // from the registration
-constexpr int MOST_SIGN_INS = 20;         // of an account that are remembered
+constexpr rt::Ms MAIL_READ_AFTER = 10_s;  // after the registration
+constexpr int MOST_SIGN_INS = 20;         // per account; the tokens of older ones are deleted
 
 struct FieldError {  // thrown; the app knows these texts
     const char* field;
@@ -33,7 +33,7 @@ Ref<Account> existing(const Operator& self, const Value& asked) {
     throw FieldError{"email_address", "No matching user found."};
 }
 
-// ---- Passwords. A rule that needs their hashes begins anew once they are there.
+// ---- Passwords. Hashing takes long, so it runs outside of the rules. A rule then starts again with the result.
 
 std::string worked(const Request& request, std::function<std::string()> work) {
     if (!request.worked) throw Answer{.work = std::move(work)};
@@ -74,7 +74,8 @@ Value newTokens(Operator& self, const Account& account) {
     return Value::map({{"raw", raw}, {"jws", jws}});
 }
 
-bool isVerified(const Operator& self, const Account& account) {  // nobody reads mail here: it counts as read
+// No mail is sent here; it counts as read after a while.
+bool isVerified(const Operator& self, const Account& account) {
     return self.now() >= account.created + MAIL_READ_AFTER;
 }
 
@@ -96,7 +97,7 @@ Value registerAccount(Operator& self, const Request& request, const Value& asked
         account->id = std::to_string(500 + self.state.accounts.add(account));
     }
     account->passwordHash = hash;
-    account->created = self.now();  // another mail is on its way
+    account->created = self.now();  // a new mail would be sent now
     return Value::map();
 }
 
@@ -120,7 +121,7 @@ Value verifyToken(Operator& self, const Request&, const Value& asked) {
 }
 
 Value resetPassword(Operator& self, const Request&, const Value& asked) {
-    existing(self, asked);  // who would now get a mail
+    existing(self, asked);  // throws if there is no such account; a mail would be sent now
     return Value::map();
 }
 

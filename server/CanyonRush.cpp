@@ -29,7 +29,7 @@ constexpr Pays PAYS[] = {{"P1", {50, 200, 250, 300}, Count::bulls},
 constexpr int SCATTER_PAYS[] = {0, 0, 0, 80, 400, 800};
 constexpr int FREE_SPINS[] = {0, 0, 0, 7, 15, 20}, MORE_FREE_SPINS[] = {0, 0, 5, 7, 15, 20};
 
-// For the longest run of neighbouring reels, from the first, that show the symbol or a wild.
+// Adds the win of one symbol: for the longest run of neighbouring reels, from the first on, that show it or a wild.
 static void addWays(Spin& spin, const Pays& paying, double stake) {
     std::string cells;
     int reels = 0, ways = 1;
@@ -71,7 +71,8 @@ static Spin play(const Screen& screen, const Bet& bet) {
 
     const int scatters = std::min(countOf(screen, "S"), 5);
     spin.spinsAdded = (bet.isFree ? MORE_FREE_SPINS : FREE_SPINS)[scatters];
-    // In free spins a paid scatter would be shown without the multiplier, so it pays in spins alone.
+    // During free spins a scatter brings more spins but no coins, because the game would show its win without the
+    // multiplier.
     if (spin.spinsAdded)
         spin.wins.push_back(
             {"Scatter", bet.isFree ? 0 : SCATTER_PAYS[scatters] * bet.stake / 40,

@@ -2,7 +2,7 @@
 #include "runtime/value/Number.hpp"
 #include "server/Operator.hpp"
 
-// Documents about the app and the lobby, and the files behind them.
+// Documents about the app and the lobby, and the files that they refer to.
 
 namespace kelo::server {
 
@@ -13,7 +13,7 @@ Value standing(int points) {
     return Value::map({{"TierID", &tier - TIERS.data()}, {"TierName", tier.name}, {"TierPoints", points}});
 }
 
-std::string multiplierText(double multiplier) {  // the app has pictures of these characters alone
+std::string multiplierText(double multiplier) {  // the app has pictures for these characters only
     return multiplier == 1 ? "NO EXTRA" : "x" + rt::numberText(multiplier);
 }
 
@@ -80,7 +80,7 @@ Answer offers(const Operator& self, const Request& request) {
     Value keys = Value::map({{"Title", SLOT_KEY.name},
                              {"DefaultIndex", -1},
                              {"Items", Value::list({offer(SLOT_KEY, player ? player->vipPoints : 0, 1)})}});
-    // Brands ask for them under either name.
+    // Some brands call coins "Chips".
     return page(Value::map(
         {{"ResponseData",
           Value::map({{"Date", DateUtils::createISO8601Date(self.now())},
@@ -95,7 +95,7 @@ const char* typeOf(std::string_view file) {
                                     : "application/octet-stream";
 }
 
-// What a machine without texts of its own says about itself.
+// The texts for a machine that has none of its own.
 Answer machineTexts(std::string_view file) {
     const std::string id(file.substr(file.rfind('/') + 1, file.rfind('.') - file.rfind('/') - 1));
     const Machine* machine = file.starts_with("translations/") ? machineOf(id) : nullptr;
@@ -103,7 +103,7 @@ Answer machineTexts(std::string_view file) {
     return page(Value::map({{id + ".title", machine->name}, {id + ".desc", ""}}));
 }
 
-// Texts that no language has of its own come in English.
+// The English version of a file with texts, for languages that lack it.
 std::string inEnglish(const std::string& name) {
     constexpr std::string_view TEXTS = "translations/";
     std::size_t end = name.find('/', TEXTS.size());

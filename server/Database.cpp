@@ -25,8 +25,8 @@ void bind(SQLite::Statement& statement, int position, const rt::Value& value) {
 
 }  // namespace
 
-// An answer outlives this process, however it ends. Nobody waits for the disk, which would take milliseconds of each
-// spin: a power cut costs at most the half minute after which the system writes by itself.
+// What is committed survives a crash of this process. It isn't forced to the disk, which would take milliseconds of
+// each spin: a power cut may cost the last half minute, until the operating system writes the file by itself.
 constexpr const char* SETTINGS =
     "PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL";
 
@@ -42,7 +42,7 @@ Database::Database(const std::optional<rt::Path>& file, const std::function<void
 }
 
 void Database::open(const std::string& name, const std::function<void(SQLite::Database&)>& fill) {
-    constexpr int FORMAT = 1;  // a new file has none
+    constexpr int FORMAT = 1;  // a new file has 0
     _file = std::make_unique<SQLite::Database>(name, SQLite::OPEN_READWRITE | SQLite::OPEN_NOMUTEX);
     _file->exec(SETTINGS);
     const int format = _file->execAndGet("PRAGMA user_version");
@@ -57,7 +57,7 @@ void Database::open(const std::string& name, const std::function<void(SQLite::Da
 
 Database::~Database() = default;
 
-// ---- Calls
+// ---- Transactions
 
 bool Database::isOpen() const {
     return !sqlite3_get_autocommit(_file->getHandle());
@@ -100,7 +100,7 @@ SQLite::Statement& Database::prepared(const std::string& sql, Values values) {
     auto known = _statements.find(sql);
     if (known == _statements.end()) known = _statements.emplace(sql, SQLite::Statement(*_file, sql)).first;
     SQLite::Statement& statement = known->second;
-    statement.tryReset();  // which tells of its last failure once more
+    statement.tryReset();  // reset() would throw the statement's last error again
     int position = 0;
     for (const rt::Value& value : values) bind(statement, ++position, value);
     return statement;

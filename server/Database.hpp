@@ -19,23 +19,23 @@ namespace kelo::server {
 
 using rt::Ref;
 
-// Records in a file, or in memory alone. Whoever asks a table for a record may change it: when the call is kept, what
-// differs from before is written, all of it or nothing. What nobody asked for costs nothing.
+// Stores records in a file, or only in memory. A caller may change the records that it gets from a table: keep() finds
+// out which of them have changed and writes either all changes or none. Records that nobody has asked for cost nothing.
 //
-// Each record is a row: its number, itself as JSON, and columns that are read from it, by which it is found
-// (State.cpp). They follow a changed record when it is written.
+// Each record is a row with a number, the record as JSON, and columns by which it is found (State.cpp). SQLite computes
+// these columns from the JSON.
 class Database {
 public:
-    using Values = std::initializer_list<rt::Value>;  // for the question marks of a condition
+    using Values = std::initializer_list<rt::Value>;  // in place of the question marks in a condition
 
-    // `fill` makes the tables of a new file. Throws when the file cannot be read, or when another server uses it.
+    // `fill` creates the tables of a new file. Throws if the file can't be read or is in use by another server.
     Database(const std::optional<rt::Path>& file, const std::function<void(SQLite::Database&)>& fill);
     ~Database();
 
-    void begin();  // a call
-    void write();  // what has changed so far, for questions to come
-    void keep();
-    void end();  // What was not kept has never happened.
+    void begin();  // begins a transaction
+    void write();  // writes the changes so far, so that later queries find them
+    void keep();   // writes all changes and commits them
+    void end();    // undoes what wasn't kept
 
 private:
     template <class T>
@@ -44,9 +44,11 @@ private:
     struct Row {
         const char* table;
         int number;
-        std::string text;  // as it is written
+        std::string text;  // the JSON in the file
         Ref<rt::Object> record;
-        bool isLent;  // Given out between two calls, it stays: whoever has it may change it at any time.
+        // The record was handed out between two transactions. It stays in `_rows`, because its holder may change it
+        // at any time.
+        bool isLent;
     };
 
     std::vector<Ref<rt::Object>> select(const char* table, Ref<rt::Object> (*make)(), const char* condition,
@@ -56,16 +58,17 @@ private:
     void remove(const char* table, const char* condition, Values values, int butNewest);
     SQLite::Statement& prepared(const std::string& sql, Values values);
     void run(const std::string& sql, Values values = {});
-    bool isOpen() const;  // a call is
+    bool isOpen() const;  // whether a transaction has begun
     void restore(Row& row);
     void open(const std::string& name, const std::function<void(SQLite::Database&)>& fill);
 
     std::unique_ptr<SQLite::Database> _file;
     std::map<std::string, SQLite::Statement> _statements;
-    std::vector<Row> _rows;  // in use
+    std::vector<Row> _rows;  // the records in use
 };
 
-// The records of one kind. Conditions are SQL over the table's columns; what comes from outside is a value.
+// The records of one kind. Conditions are SQL over the table's columns. Input from outside must be passed in
+// `values`, never within a condition.
 template <class T>
 class Table {
 public:
@@ -87,9 +90,9 @@ public:
         return _database.count(_name, condition, values);
     }
 
-    int add(const Ref<T>& record) { return _database.insert(_name, record); }  // gives its number
+    int add(const Ref<T>& record) { return _database.insert(_name, record); }  // returns its number
     void remove(const char* condition = "true", Values values = {}) { keepNewest(0, condition, values); }
-    void keepNewest(int count, const char* condition, Values values = {}) {  // of those
+    void keepNewest(int count, const char* condition, Values values = {}) {  // removes all other matches
         _database.remove(_name, condition, values, count);
     }
 

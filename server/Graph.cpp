@@ -29,7 +29,7 @@ Value person(const Operator& self, const Friend& known) {
                        {"picture", picture}});
 }
 
-// ---- Permissions: what the login asks for is granted, but for one user, who keeps the friends for himself at first.
+// ---- Permissions: all that the login asks for is granted, except by one user, who doesn't share friends at first.
 
 constexpr std::string_view FRIENDS = "user_friends";
 constexpr std::string_view KEEPS_FRIENDS = "1002";
@@ -49,7 +49,7 @@ Value permissionsOf(const Operator& self, const Friend& user) {
     return all;
 }
 
-// What the network's dialog sends when a player has agreed.
+// Receives what the network's dialog sends when a player has agreed.
 Answer grant(Operator& self, const Request& request) {
     const Value document = parsed(request.body);
     const Friend* user = userOf(document["access_token"].text());
@@ -129,7 +129,7 @@ Answer graph(Operator& self, const Request& request) {
 
 // ---- Pictures
 
-// They are drawn for initials.
+// The portraits are drawn for initials.
 Answer picture(const Operator& self, const Request& request) {
     for (const auto* people : {&friends(), &strangers(), &champions()})
         for (const Friend& known : *people)
@@ -152,7 +152,7 @@ void addRequest(Operator& self, const std::string& name, std::string_view from, 
     self.state.requests.add(request);
 }
 
-// What the network's dialog sends when a player has chosen friends.
+// Receives what the network's dialog sends when a player has chosen friends.
 Answer depositRequest(Operator& self, const Request& request) {
     const Value document = parsed(request.body);
     if (document.isAbsent()) return {.status = 400};
@@ -160,7 +160,8 @@ Answer depositRequest(Operator& self, const Request& request) {
     if (!user) return tokenUnknown();
     std::string name = "R" + rt::newId();
     Value chosen = document["to"];
-    // Where the app names nobody, users choose in the network's own selector: here, the first friend.
+    // If the app names no recipients, users would choose them in the network's own selector. Here the first friend is
+    // taken.
     if (!chosen.size())
         chosen = Value::list({std::ranges::find_if(friends(), [user](const Friend& known) {
                                   return known.id != user->id;
@@ -170,7 +171,7 @@ Answer depositRequest(Operator& self, const Request& request) {
     return page(Value::map({{"request", name}, {"to", chosen}}));
 }
 
-// Some friends who only exist as data send gifts, so that one person can try everything.
+// Some friends who exist only as data send gifts, so that a single tester can try everything.
 void addFirstGifts(Operator& self) {
     std::size_t number = 0;
     for (const Friend& sender : friends()) {

@@ -17,8 +17,8 @@ namespace kelo::server {
 namespace {
 
 constexpr int UNKNOWN_SESSION = 1003, PLAIN_FAILURE = 1;
-constexpr int MOST_SESSIONS = 20;  // of a player at once: the oldest one ends
-constexpr int SESSION_DAYS = 30;   // without use
+constexpr int MOST_SESSIONS = 20;  // per player; the oldest one ends
+constexpr int SESSION_DAYS = 30;   // without use, until a session ends
 constexpr int ANSWERS_KEPT = 16;   // for each player; the app repeats a call within a minute
 
 Answer envelope(std::string_view target, const Value& result) {
@@ -78,7 +78,7 @@ Operator::Operator(Options given) : options(std::move(given)), state(options.sta
     addStore(*this);
     addSocial(*this);
     addGraph(*this);
-    // The app has them, but nothing in it asks.
+    // The app has these calls, but never makes them.
     onOpenCall({"GetCookie",
                 "GetLeaderBoardFriendsPage",
                 "ReportAbuse",
@@ -218,7 +218,8 @@ void Operator::expireSessions() {
 
 Ref<Player> Operator::find(std::string_view profileId) const {
     Ref<Player> player = state.players.find(profileId);
-    if (player) player->profile->PlayerAchievements.resize(AWARDS.size());  // some are of a time with fewer
+    // The player may have been stored when there were fewer awards.
+    if (player) player->profile->PlayerAchievements.resize(AWARDS.size());
     return player;
 }
 
@@ -226,7 +227,7 @@ Player& Operator::player(std::string_view profileId) {
     return *(profileId.empty() ? state.players.last() : find(profileId));
 }
 
-// ---- Hooks
+// ---- For tests
 
 void Operator::forceScreen(std::vector<std::string> rows, std::deque<std::uint64_t> draws) {
     forced = Forced{std::move(rows), std::move(draws)};
@@ -249,7 +250,7 @@ void Operator::setStatus(bool online, std::string offlineMessage, std::string mi
     status = appStatus(online, offlineMessage, minimumVersion);
 }
 
-// Every number is as likely as the others: what lies past the last whole round is drawn again.
+// Every number is equally likely: a draw from the incomplete range at the end is repeated.
 std::uint64_t Operator::random(std::mt19937_64& generator, std::uint64_t below) {
     std::uint64_t surplus = (0 - below) % below, drawn;
     do drawn = generator();

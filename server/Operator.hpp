@@ -12,9 +12,9 @@
 #include "server/SampleData.hpp"
 #include "server/State.hpp"
 
-// The operator: answers requests by the rules of its flows, each in a source of its own. It knows no sockets, so a test
-// may ask it directly. What a request changes is kept whole before its answer leaves, or not at all: a rule changes the
-// records that it finds in the state.
+// The operator answers the requests of the app. Its rules are grouped by topic, with a source for each. It has no
+// sockets, so tests can call it directly. A rule changes the records that it finds in the state. Before an answer is
+// sent, either all changes of its request are stored or none.
 
 namespace kelo::server {
 
@@ -24,61 +24,63 @@ struct Request {
     std::string host = "localhost";
     std::string callId = {};
     rt::Bytes body = {};
-    std::optional<std::string> worked = {};  // what the work has given that the answer takes
+    std::optional<std::string> worked = {};  // the result of Answer::work, if there was any
 };
 
 struct Answer {
     int status = 200;
     rt::Bytes body = {};
     std::string type = "application/json";
-    int bytesPerSecond = 0;  // 0: as fast as it goes
-    // No answer yet: this takes as long as hundreds of spins, but knows no records. Whoever has asked does it on a thread
-    // of their own and asks again with what it gives.
+    int bytesPerSecond = 0;  // 0: unlimited
+    // If this is set, there is no answer yet. The function hashes a password, which takes as long as hundreds of spins,
+    // but uses no records. The caller runs it on another thread and repeats the request with its result in `worked`.
     std::function<std::string()> work = {};
 };
 
-struct Refusal {  // thrown by a rule; what it has changed is taken back
+struct Refusal {  // thrown by a rule; its changes are undone
     int code;
     std::string text;
-    Ref<BaseResponse> result = {};  // in place of the call's usual one
+    Ref<BaseResponse> result = {};  // instead of the call's usual result
 };
 
-constexpr int dayOf(Date date) {  // since 1970
+constexpr int dayOf(Date date) {  // in days since 1970
     return int(date.ms / DateUtils::MILLISECONDS_IN_A_DAY);
 }
 
-rt::Path builtFiles();  // those that the build has left beside this program
+rt::Path builtFiles();  // the folder of the files that the build has put beside this program
 
 class Operator : public rt::Object {
 public:
     struct Options {
-        std::optional<rt::Path> state = {};  // a file; none: it forgets everything in the end
+        std::optional<rt::Path> state = {};  // the database's file; nullopt: only in memory
         rt::Path files = builtFiles();       // the folder behind /static/
-        int bytesPerSecond = 0;              // of these files; 0: as fast as it goes
+        int bytesPerSecond = 0;              // the download speed of these files; 0: unlimited
         std::uint64_t seed = 1;
-        bool isDebug = false;               // players may say what a spin shows, on every machine
-        bool welcomesPlayers = true;        // new ones, with a screen of their own
-        bool doublesBonus = false;          // the timed one
-        std::size_t hashMemory = 64 << 20;  // of a password: what makes guessing dear, and tests slow
+        bool isDebug = false;         // every machine is open, and players may choose a spin's result
+        bool welcomesPlayers = true;  // shows new players a welcome screen
+        bool doublesBonus = false;    // doubles the timed bonus
+        // Bytes for hashing a password: more makes guessing harder and tests slower.
+        std::size_t hashMemory = 64 << 20;
     };
     explicit Operator(Options options);
 
-    Answer answer(Request request);  // and does the work that it takes
+    Answer answer(Request request);  // also runs the answer's `work`
     Answer answerOrWork(const Request& request);
 
     // For tests
     void seed(std::uint64_t seed) { _random.seed(seed); }
-    void setClock(std::function<rt::Ms()> clock) { _clock = std::move(clock); }  // since 1970
-    // The next spin's rows, "J K T P1 P3", from the top, and what chance gives it first.
+    // Returns the time since 1970.
+    void setClock(std::function<rt::Ms()> clock) { _clock = std::move(clock); }
+    // Sets the rows of the next spin from the top, such as "J K T P1 P3", and the first random numbers that it draws.
     void forceScreen(std::vector<std::string> rows, std::deque<std::uint64_t> draws = {});
     void failNext(std::string operation, int code, int times = 1);
     void expireSessions();
-    // The newest unless one is named; throws when there is none. Records stay as long as the operator when they are
-    // found between requests, and what a test changes in them counts.
+    // The player with this id, or the newest one. Throws if there is none. A record that is found between two
+    // requests stays valid as long as the operator, and what a test changes in it takes effect.
     Player& player(std::string_view profileId = {});
     void setStatus(bool online, std::string offlineMessage = {}, std::string minimumVersion = "0.0.0");
 
-    // For the rules. One that takes a constant operator changes nothing, so nothing is kept after it.
+    // For the rules. A rule that takes a constant operator changes nothing, so nothing is stored after it.
     using Names = std::initializer_list<const char*>;
     template <class Asked, class Given>
     void onCall(Names names, Ref<Given> (*rule)(Operator&, Player&, const Asked&)) {
@@ -88,7 +90,7 @@ public:
     void onCall(Names names, Ref<Given> (*rule)(const Operator&, const Player&, const Asked&)) {
         addCall<Asked, Given>({.needsPlayer = true, .changes = false}, names, rule);
     }
-    template <class Asked, class Given>  // by anybody
+    template <class Asked, class Given>  // for callers without a session
     void onOpenCall(Names names, Ref<Given> (*rule)(Operator&, const Asked&)) {
         addCall<Asked, Given>({}, names, rule);
     }
@@ -96,7 +98,7 @@ public:
     void onOpenCall(Names names, Ref<Given> (*rule)(const Operator&, const Asked&)) {
         addCall<Asked, Given>({.changes = false}, names, rule);
     }
-    // The first prefix that fits answers.
+    // The page with the first matching prefix answers.
     void onPage(const char* prefix, Answer (*page)(Operator&, const Request&)) {
         _pages.push_back({prefix, page, true});
     }
@@ -107,7 +109,7 @@ public:
     Date now() const { return {_clock()}; }
     int today() const { return dayOf(now()); }
     std::uint64_t random(std::uint64_t below) { return random(_random, below); }
-    // Never shifts a spin.
+    // A generator of its own, so that bonuses don't change the spins that a seed leads to.
     std::uint64_t bonusRandom(std::uint64_t below) { return random(_bonusRandom, below); }
     Ref<Player> find(std::string_view profileId) const;
     Ref<SessionVO> openSession(const Player& player);
@@ -115,13 +117,13 @@ public:
     Options options;
     Ref<GameSpecificationVO> specification;
     State state;
-    std::string host;  // by which the request at hand reached this server
+    std::string host;  // the host name that the current request was sent to
     Value status;
     struct Forced {
         std::vector<std::string> rows;
         std::deque<std::uint64_t> draws;
     };
-    std::optional<Forced> forced;  // the next spin
+    std::optional<Forced> forced;  // for the next spin
 
 private:
     struct Call {
@@ -143,7 +145,8 @@ private:
     void addCall(Call call, Names names, Rule rule) {
         call.rule = [rule](Operator& self, Player* player, const Value& argument) -> Ref<BaseResponse> {
             auto asked = argument.as<Asked>();
-            if (!asked) rt::fill(*(asked = rt::make<Asked>()), argument);  // some arrive without a class
+            // Some arguments arrive without a class.
+            if (!asked) rt::fill(*(asked = rt::make<Asked>()), argument);
             if constexpr (std::is_invocable_v<Rule, Operator&, Player&, const Asked&>)
                 return rule(self, *player, *asked);
             else
@@ -169,18 +172,20 @@ private:
 };
 
 Answer page(const Value& document);
-Value parsed(rt::ByteView json);  // absent when it is damaged
+Value parsed(rt::ByteView json);  // absent if the document is damaged
 Ref<KeyValue> keyValue(std::string_view key, std::string_view value);
 rt::String parameter(const Request& request, std::string_view name);
-Ref<Player> asking(const Operator& self, const Request& request);  // whom a content request names, if anybody
+// The player named by a content request, or null.
+Ref<Player> asking(const Operator& self, const Request& request);
 
-std::string fingerprint(rt::ByteView secret);                       // which may be stored
-std::string accountOf(const Operator& self, std::string_view jws);  // its id; throws when there is none
-const Friend* userOf(std::string_view token);                       // of the social network, if anybody
+std::string fingerprint(rt::ByteView secret);  // a hash that may be stored
+// The account's id; throws if there is none.
+std::string accountOf(const Operator& self, std::string_view jws);
+const Friend* userOf(std::string_view token);  // the user of the social network, or null
 Answer staticFile(const Operator& self, const std::string& name);
-std::string portraitOf(const Operator& self, std::string_view userId);  // its address
+std::string portraitOf(const Operator& self, std::string_view userId);  // the picture's address
 
-inline constexpr std::string_view NETWORK = "Facebook";  // the platform of its users
+inline constexpr std::string_view NETWORK = "Facebook";  // the social network's name as a platform
 
 std::string profileId(std::string_view platform, std::string_view platformId);
 Ref<Player> newPlayer(Operator& self, std::string_view platform, const std::string& platformId);
@@ -188,16 +193,16 @@ double multiplierOf(const Operator& self, const Player& player);  // of the tier
 
 void addCoins(SlotsPlayerProfile& profile, double coins);
 void count(SlotsPlayerProfile& profile, Count what, double amount = 1, std::string_view machine = {});
-// Credits what the operator gives, and lets the next profile answer announce it: "coins", "chips" and "mergebonus" in
-// hundredths, "vippoints", or "gameskin|" and a machine.
+// Gives the player a present, which the next answer with the player's profile announces. The type is "coins", "chips"
+// or "mergebonus" (in hundredths of a coin), "vippoints", or "gameskin|" and a machine's id.
 void give(const Operator& self, Player& player, const std::string& type, double amount,
           std::string_view message);
 void checkSpecification(const BaseSlotsRequest& request, Ref<BaseResponse> result = {});
-bool isOnTop(const Operator& self, const Player& player);  // of all who play
+bool isOnTop(const Operator& self, const Player& player);  // whether the player leads the world's leaderboard
 int dailySpinsRemaining(const Operator& self, const Player& player);
 Ref<SentGifteeGroup> gifteesToday(const Operator& self, const Player& player);
 
-// Each flow binds its calls and pages.
+// Each of these binds the calls and pages of one topic.
 void addSignIn(Operator& self);
 void addAccounts(Operator& self);
 void addProfile(Operator& self);

@@ -9,7 +9,7 @@ namespace kelo::server {
 namespace {
 
 template <class T>
-List<T> orEmpty(List<T> list) {  // the app expects lists, never none
+List<T> orEmpty(List<T> list) {  // the app expects empty lists instead of null
     return list.isNone() ? List<T>(std::vector<typename List<T>::Item>()) : list;
 }
 
@@ -27,7 +27,7 @@ Ref<SlotsPlayerProfileResult> getPlayerProfile(Operator& self, Player& player, c
     result->UnlockedGameSkins = orEmpty(player.unlockedSlots);
     result->GameSpecVersion = GAME_VERSION;
     result->DailySpinsRemaining = dailySpinsRemaining(self, player);
-    result->Comps = orEmpty(std::exchange(player.comps, {}));  // told once
+    result->Comps = orEmpty(std::exchange(player.comps, {}));  // each present is announced only once
     return result;
 }
 

@@ -6,8 +6,9 @@
 #include <string>
 #include <vector>
 
-// The rules of the operator's games. A game's are a source of their own, which says whose they are, what can be staked
-// and what a spin brings; rulesOf() lists them all. The answers are in the words of slots/engine/SpinProtocol.hpp.
+// The rules of the slot games. Each game has a source of its own, which defines its Rules: the machine, the possible
+// stakes and the result of a spin. rulesOf() lists all of them. The answers are XML as described in
+// slots/engine/SpinProtocol.hpp.
 
 namespace kelo::server {
 
@@ -26,41 +27,41 @@ struct Bet {
 struct Win {
     std::string type;
     double coins = 0;
-    std::string more = {};  // elements, as the type has them
+    std::string more = {};  // further elements of this type of win
 };
 
 struct Spin {
     Screen screen;
     std::vector<Win> wins = {};  // in the order in which they are shown
-    int multiplier = 1;          // of them all
+    int multiplier = 1;          // of all wins
     int spinsAdded = 0;
-    std::vector<Count> feats = {};  // that only this game knows
+    std::vector<Count> feats = {};  // those that only this game knows
     std::string more = {};          // elements that only this game reads
 
     double gross() const;
 };
 
-struct Round {  // of free spins, after the spin
+struct Round {  // of free spins, as it stands after a spin
     int remaining = 0;
     double won = 0;
 };
 
 struct Rules {
-    std::string_view slot;                // whose they are; none: of every machine without any
-    std::span<const char* const> strips;  // "J K T P1 P3", one for each reel
+    std::string_view slot;  // the machine's id; empty: for all machines without rules of their own
+    std::span<const char* const> strips;  // the symbols of each reel, such as "J K T P1 P3"
     std::size_t rows;
     Spin (*play)(const Screen& screen, const Bet& bet);
     std::vector<double> stakes = {4000, 8000, 20000, 40000, 100'000};
 
-    Screen draw(const Random& random) const;  // one stop of each strip
-    // Of rows as a tester wants them, "J K T P1 P3". None: the reels can't show them.
+    Screen draw(const Random& random) const;  // stops each reel at a random place
+    // The screen with the rows that a tester wants, such as "J K T P1 P3". Nullopt if the reels can't show them.
     std::optional<Screen> screenOf(const std::vector<std::string>& rows) const;
 
     std::string handshakeDocument(double stake, const Round& round) const;
 };
 std::string spinDocument(const Spin& spin, double stake, const Round& round);
 
-// "[reels: [[J,K,T,P1,P3],[...],[...]]]", in which the debug tools write them.
+// Reads rows as the debug tools write them: "[reels: [[J,K,T,P1,P3],[...],[...]]]".
 std::vector<std::string> rowsOf(const std::string& reels);
 
 extern const Rules CANYON_RUSH, CLASSIC;

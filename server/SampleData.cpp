@@ -60,7 +60,7 @@ std::vector<std::string> flagsOf(const Machine& machine) {
     return StringTools::split(machine.flags, ' ');
 }
 
-// The release that the static host has of a machine's code or pictures: "slot_canyonrush.RELEASE.module".
+// The release of a machine's code or pictures on the static host, as in "slot_canyonrush.RELEASE.module".
 std::string releaseIn(const std::filesystem::path& folder, const std::string& name) {
     constexpr std::string_view ENDING = ".module";
     std::error_code none;
@@ -87,20 +87,20 @@ Value entryOf(const Machine& machine, const std::string& icons, const rt::Path& 
     Value flags = Value::list();
     for (const std::string& flag : flagsOf(machine)) flags.add(flag);
     entry.set("flags", flags);
-    // The words are the app's own, but it puts up no ribbon without a text here.
+    // The app has its own texts for ribbons, but shows a ribbon only if there is a text here.
     for (const char* flag : {"isnew", "featured", "p2ponly", "highlimit", "haunted"})
         if (machine.has(flag)) entry.set("style", Value::map({{"header_text", flag}}));
     return entry;
 }
 
-// Where a message may stand and where a tap on it leads.
+// Where a message is shown, and where a tap on it leads.
 constexpr const char *POP_UP = "Popup", *LOBBY = "Lobby";
 constexpr const char *TO_ADDRESS = "url", *TO_STORE = "1000", *TO_VIP = "1001";
 
 struct Message {
     std::string id, picture;
     const char *place, *click;
-    std::string address = {};  // "/..." lies within the app
+    std::string address = {};  // "/..." is a place within the app
     int perDay = 1;            // 0: always
 };
 
@@ -126,7 +126,7 @@ Value document(const std::string& host, const std::vector<Message>& messages) {
 
 namespace {
 
-// Women and men by turns. Whoever can be invited has no namesake among the friends.
+// Women's and men's names alternate. No name is in both lists.
 constexpr std::string_view FRIEND_NAMES =
     "Eve Ben Cleo Noah Mila Oscar Lena Hugo Ruth Ivan Nora Felix Zoe Karl Tess Amir Jade Leo Olga Samir "
     "Ines Jonas Maya Paul Alma Emil Rosa Theo Iris Max Vera Erik Lucy Omar Hana Nils Clara Rafael Edith "
@@ -140,7 +140,7 @@ constexpr std::string_view OTHER_NAMES =
     "Sara "
     "Tariq Tina Ulf Uma Vito Viola Walter Wilma Xaver Yara Yusuf Zelda Zeno Alice Adam Bella Basil Carmen "
     "Cyril Diana Dennis Emma Edgar Fiona Fabian";
-// Portraits are drawn for these initials.
+// There are portraits for these initials only.
 constexpr const char* LAST_NAMES[] = {"Holm",  "Ortega", "Marsh", "Keller", "Silva", "Berg",
                                       "Lopez", "Reyes",  "Stone", "Okoye",  "Hale"};
 
@@ -162,7 +162,7 @@ const std::vector<Friend>& friends() {
         std::vector<Friend> all{{"1001", "Ada", "Lind", "female", true},
                                 {"1002", "Dana", "Reed", "female", true}};
         for (Friend& known : people("", 2001, FRIEND_NAMES)) {
-            known.won = 150'000. * (int(all.size()) * 37 % 61);  // mixed
+            known.won = 150'000. * (int(all.size()) * 37 % 61);  // in a mixed order
             all.push_back(std::move(known));
         }
         return all;
@@ -179,7 +179,7 @@ const std::vector<Friend>& champions() {
     static const std::vector<Friend> all = [] {
         std::vector<Friend> all = people("", 4001, OTHER_NAMES, 5);
         for (Friend& known : all) {
-            const int place = int(&known - all.data()) * 37 % 60 + 2;  // mixed
+            const int place = int(&known - all.data()) * 37 % 60 + 2;  // in a mixed order
             known.won = 100 * std::floor(51'234. * place * place / 61);
         }
         return all;
@@ -265,7 +265,7 @@ Value lobbyMetadata(const std::string& host, const rt::Path& files, bool isDebug
                        {"skins", machines}});
 }
 
-// One offer a day fills the screen, in turn: the messages' own, then the store's.
+// Each day has one pop-up, either from here or from messageOfTheStore().
 Value messagesOfTheDay(const std::string& host, int today) {
     std::vector<Message> messages{{"vip-tile", "vip", LOBBY, TO_VIP, "", 0}};
     if (today % 3 == 0)

@@ -7,8 +7,9 @@
 #include "common/contracts/GameData.hpp"
 #include "runtime/file/Path.hpp"
 
-// What this operator offers: levels, achievements, tiers, prices, slots, friends. One place, so that offers, price list,
-// receipts and purchases cannot disagree. Coins are hundredths of those that players see, except where said.
+// What this operator offers: levels, achievements, tiers, prices, slots, friends. All of it is defined in one place,
+// so that offers, price list, receipts and purchases can't contradict each other. Amounts are in hundredths of a coin
+// unless a comment says otherwise.
 
 namespace kelo::server {
 
@@ -18,7 +19,7 @@ inline constexpr rt::Ms BONUS_INTERVAL = 3600_s;  // between two timed bonuses
 
 struct Tier {
     std::string_view name;
-    int points;         // from which it is reached
+    int points;         // the VIP points that are needed for it
     double multiplier;  // of purchases, timed and daily bonuses
 };
 inline constexpr std::array TIERS{
@@ -34,11 +35,11 @@ constexpr const Tier& tierAt(int points) {
 }
 inline constexpr double PLUS_EXTRA = 0.5;  // added to the multiplier while plus mode runs
 
-// In the lobby's order, where tall and wide ones begin a column. A machine that can be opened has packages on the static
-// host, and a ribbon when it is new, featured, premium, of high stakes or of the season.
+// The machines in the order of the lobby, where a tall or wide tile begins a new column. A machine that can be opened
+// has packages on the static host. Its tile has a ribbon if it is new, featured, premium, for high stakes or seasonal.
 struct Machine {
-    std::string_view id, name, flags;  // in the lobby's words
-    unsigned level;                    // from which it is open; COMING_SOON: nobody can open it yet
+    std::string_view id, name, flags;  // flags as the app knows them, separated by spaces
+    unsigned level;                    // the level from which it is open, or COMING_SOON
     std::string_view footer = "";
 
     bool has(std::string_view flag) const;
@@ -64,7 +65,7 @@ inline constexpr std::array MACHINES{
     Machine{"champions", "Cup of Champions", "highlimit grid1x2", 30},
     Machine{"giftgarden", "Gift Garden", "", COMING_SOON},
 };
-// A web page, which this machine can load and serve but not show.
+// A game that is a web page. The desktop app can download and serve it, but has no web view to show it.
 inline constexpr Machine WEB_MACHINE{"paperparade", "Paper Parade", "tessel", 1};
 const Machine* machineOf(std::string_view id);
 std::string signatureOf(const Machine& machine);
@@ -72,7 +73,7 @@ std::string signatureOf(const Machine& machine);
 struct Package {
     std::string_view sku, name;
     double price;      // in dollars
-    int coins, bonus;  // whole coins, the bonus among them
+    int coins, bonus;  // whole coins; `coins` includes `bonus`
     int points;
     bool withPlus = false;
     double priceBefore = price;
@@ -84,19 +85,21 @@ inline constexpr std::array PACKAGES{
     Package{"coins_huge", "Cartful", 19.99, 1'500'000, 500'000, 200, false, 29.99},
     Package{"coins_giant", "Vaultful", 49.99, 3'750'000, 1'250'000, 500, true},
 };
-std::string skuBefore(const Package& package);  // whose price it had before
-inline constexpr int BEST_VALUE = 3;            // among them
-inline constexpr Package SLOT_KEY{"unlock_slot", "Open a machine", 2.99, 1, 0, 30};  // one of the purchasable
+std::string skuBefore(const Package& package);  // the SKU that has the package's former price
+inline constexpr int BEST_VALUE = 3;            // index of the package
+// Opens any one machine that has the flag "purchasable".
+inline constexpr Package SLOT_KEY{"unlock_slot", "Open a machine", 2.99, 1, 0, 30};
 
 struct Friend {  // of the simulated social network
     std::string id, firstName, lastName, gender;
     bool canSignIn = false;
-    double won = 0;  // by those who only exist as data
+    double won = 0;  // coins won, for friends who exist only as data
 };
-const std::vector<Friend>& friends();    // who play
-const std::vector<Friend>& strangers();  // who can be invited
-const std::vector<Friend>& champions();  // who play elsewhere in the world
-constexpr std::size_t SENDERS = 2;       // of those who only exist as data: they send a gift at the start
+const std::vector<Friend>& friends();    // friends who play
+const std::vector<Friend>& strangers();  // friends who can be invited
+const std::vector<Friend>& champions();  // other players, for the world's leaderboard
+// How many of the friends who exist only as data send a gift at the start.
+constexpr std::size_t SENDERS = 2;
 
 inline constexpr double GIFT_COINS = 200'000, OPEN_GIFT_COINS = 500'000, MERGE_COINS = 500'000;
 
@@ -113,8 +116,9 @@ enum class Count {
     giftsSent,
     giftsClaimed,
     timesOnTop,  // of the leaderboard
-    // Feats on a machine, each once in dozens of spins or more: whatever grows is announced.
-    bulls,  // these pictures on four neighbouring reels, in the order of the symbols
+    // Feats on a machine. Each is rare, once in dozens of spins or more, because the app announces every count that
+    // grows.
+    bulls,  // this and the next three: the picture on four neighbouring reels
     eagles,
     wagons,
     cactuses,
@@ -123,22 +127,24 @@ enum class Count {
     richRounds,
     twinWilds,
     multiplied,
-    manyWins,  // at once
+    manyWins,  // in one spin
     streaks,   // of wins
     hugeWins,
     giantWins,
-    highStakes,  // that bring a big win
+    highStakes,  // big wins at the highest stake
     heroes,      // wins with the machine's animal or thing
     charms,
 };
-inline constexpr unsigned TROPHY_LEVEL = 3;  // they are counted from then on, when the app tells of them
+// Trophies are counted from this level on, since the app doesn't announce them before.
+inline constexpr unsigned TROPHY_LEVEL = 3;
 
 struct Award {  // a badge of a machine, or a trophy
     std::string_view id, machine;
     Count count;
     double goal, coins;
 };
-constexpr std::array<Award, 4> badgesOf(std::string_view machine) {  // one of those that share a game
+// For a machine that plays the classic game.
+constexpr std::array<Award, 4> badgesOf(std::string_view machine) {
     return {{{"Heroes", machine, Count::heroes, 3, 50000},
              {"Charms", machine, Count::charms, 3, 50000},
              {"Wilds", machine, Count::twinWilds, 3, 50000},
@@ -151,7 +157,7 @@ constexpr auto joined(const std::array<Award, SIZES>&... parts) {
     ((end = std::ranges::copy(parts, end).out), ...);
     return all;
 }
-// In the order of the players' counts, which only grows at its end.
+// Players' counts are stored in this order, so a new award may only be added at the end.
 inline constexpr auto AWARDS = joined(
     std::array{
         Award{"CanyonFreeSpins", "canyonrush", Count::freeSpinRounds, 3, 50000},
@@ -197,11 +203,12 @@ double allocationCoins(unsigned level);
 unsigned levelAt(double xp);
 
 Ref<GameSpecificationVO> gameSpecification();
-// Versions are those of the packages among the files of the static host. In a debug run all machines are open.
+// The machines' versions are read from the names of their packages in `files`, the folder of the static host. If
+// `isDebug`, all machines are open.
 Value lobbyMetadata(const std::string& host, const rt::Path& files, bool isDebug, bool withWelcome,
                     bool withDoubleBonus);
 Value messagesOfTheDay(const std::string& host, int today);
-Value messageOfTheStore(const std::string& host, int today);  // which comes with the offers
+Value messageOfTheStore(const std::string& host, int today);  // sent along with the offers
 Value appStatus(bool online, std::string_view offlineMessage, std::string_view minimumVersion);
 
 }  // namespace kelo::server

@@ -2,7 +2,7 @@
 #include "runtime/record/Types.hpp"
 #include "server/Operator.hpp"
 
-// How players come in: each login kind and store has an operation of its own, and all get the same answer.
+// Signing in. Each kind of login and each store has an operation of its own, but all get the same answer.
 
 namespace kelo::server {
 
@@ -35,8 +35,8 @@ List<KeyValue> assetAddresses(const std::string& host) {
     return addresses;
 }
 
-// A guest who signs in with an account for the first time takes the progress along; the device's guest starts afresh.
-// Only an account may name a guest: it has proved who it is.
+// A guest who signs in with an account for the first time keeps the progress, and the device gets a new guest. A
+// request without an account can't take over a guest, because it doesn't prove who sends it.
 Ref<Player> firstVisit(Operator& self, std::string_view platform, const std::string& id,
                        const BaseMobileDiscoveryRequest& request) {
     const std::string& device = request.GuestModePlatformProfileId;
@@ -44,7 +44,7 @@ Ref<Player> firstVisit(Operator& self, std::string_view platform, const std::str
     Ref<Player> guest = platform == guests || device.empty() ? nullptr : self.find(profileId(guests, device));
     if (!guest) return newPlayer(self, platform, id);
     identify(*guest, platform, id);
-    self.state.write();  // the guest's name is free
+    self.state.write();  // from now on the guest's profile id is free
     give(self, *guest, "mergebonus", MERGE_COINS, "Thank you for saving your progress!");
     newPlayer(self, guests, device);
     return guest;
@@ -57,7 +57,8 @@ Ref<DiscoverResult> discover(Operator& self, std::string_view platform, const st
     auto result = rt::make<DiscoverResult>();
     if (!player) {
         player = firstVisit(self, platform, id, request);
-        result->IsNewUserProfile = !player->profile->NumberOfSessions;  // not who brings a guest's progress
+        // False if the player has kept a guest's progress.
+        result->IsNewUserProfile = !player->profile->NumberOfSessions;
     }
     visit(self, *player);
     player->profile->UtcTimeOffset = request.UtcTimeOffset;
@@ -79,7 +80,7 @@ Ref<DiscoverResult> discover(Operator& self, std::string_view platform, const st
     return result;
 }
 
-// Guests prove nothing, the others bring a token that this server knows.
+// Guests don't have to prove who they are. All others send a token that this server knows.
 Ref<DiscoverResult> discoverAndroidGuest(Operator& self, const AndroidDiscoveryRequest& request) {
     return discover(self, ANDROID, request.PlatformProfileId, request);
 }
@@ -99,7 +100,7 @@ Ref<DiscoverResult> discoverAccount(Operator& self, const Asked& request) {
 }
 
 Ref<GetAccountStatusResponse> getAccountStatus(const Operator&, const GetAccountStatusRequest&) {
-    return rt::make<GetAccountStatusResponse>();  // active: accounts are merged at once
+    return rt::make<GetAccountStatusResponse>();  // the default is "active": accounts are merged at once
 }
 
 }  // namespace

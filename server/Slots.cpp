@@ -2,7 +2,7 @@
 #include "server/Operator.hpp"
 #include "server/Rules.hpp"
 
-// The events of a running slot. A refusal changes nothing; whatever else happens is complete before the answer leaves.
+// The events of a running slot. A refused event changes nothing. All others are stored before their answer is sent.
 
 namespace kelo::server {
 
@@ -34,7 +34,7 @@ Ref<FreeSpins> roundOf(const Player& player, const std::string& slot) {
     return {};
 }
 
-// Never passes two levels, since no spin gives that much.
+// Adds XP and returns the details of a new level, or null. No spin gives enough XP for two levels.
 Ref<LevelUpDetailsVO> addXp(SlotsPlayerProfile& profile, double xp) {
     profile.Xp = profile.Xp + xp;
     unsigned level = levelAt(profile.Xp);
@@ -50,12 +50,12 @@ Ref<LevelUpDetailsVO> addXp(SlotsPlayerProfile& profile, double xp) {
 struct Play {  // one spin, checked and ready to go
     std::string slot;
     const Rules& rules;
-    Ref<FreeSpins> round;  // none: it is paid
+    Ref<FreeSpins> round;  // null for a paid spin
     double stake;
-    std::optional<Screen> screen;  // none: drawn
+    std::optional<Screen> screen;  // nullopt: drawn at random
 };
 
-// Feats on a machine, beside those that only its game knows.
+// Counts the feats that are the same on all machines, and those that only this game knows.
 void countFeats(SlotsPlayerProfile& profile, const Play& play, const Spin& spin) {
     constexpr double BIG_WIN = 10, HUGE_WIN = 20, GIANT_WIN = 50;  // in stakes
     constexpr int MANY_SPINS = 15, MANY_WINS = 4, STREAK = 5;
@@ -177,7 +177,7 @@ Ref<GameEventResult> handshake(const Player& player, const std::string& slot) {
     return result;
 }
 
-// As the lobby shows it.
+// Whether the player may play the machine. The lobby of the app applies the same rules.
 bool isOpen(const Operator& self, const Player& player, const Machine& machine) {
     if (machine.level == COMING_SOON) return false;
     const auto& unlocked = player.unlockedSlots;

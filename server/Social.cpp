@@ -61,7 +61,8 @@ Ref<GetLeaderBoardResult> worldBoard(const Operator& self, const Player&,
                                      const LeaderboardPeriodPagedRequest& request) {
     constexpr int LONGEST = 1000;
     const long from = std::max(request.Index, 0), end = from + std::clamp(request.Count, 0, LONGEST);
-    // Those who only exist as data stand between the players and move them down, by their number at most.
+    // The board also has people who exist only as data. They move players down by at most their own number, so the
+    // players' list has to be read from that much further up.
     const long left = std::max(from - long(friends().size() + champions().size()), 0L);
     std::vector<Ref<Leader>> leaders;
     for (const Ref<Player>& player :
@@ -122,7 +123,7 @@ Ref<SendTokenGiftsResult> sendGifts(Operator& self, Player& player, const SendTo
 
 Ref<SentGifteesResult> sentGiftees(const Operator& self, const Player& player,
                                    const SentGifteesRequest& request) {
-    const auto& types = request.GiftTypes;  // none: all
+    const auto& types = request.GiftTypes;  // empty: all types
     auto result = rt::make<SentGifteesResult>();
     result->SentGifteeGroups = std::vector<Ref<SentGifteeGroup>>();
     if (types.empty() ||
@@ -148,7 +149,7 @@ Ref<ClaimCoinsTokenGiftsResult> claimGifts(Operator& self, Player& player,
         if (!isGood(self, player, request.Type, *claim)) continue;
         auto entry = rt::make<GiftClaim>();
         entry->owner = player.profile->ThirdPartyId;
-        entry->gift = claim->Token;  // its id is whatever the app says
+        entry->gift = claim->Token;  // the claim's own id can't be trusted
         self.state.claims.add(entry);
         result->ValidSenders.push_back(
             profileId(player.profile->Platform, keloProfileIdToPlatformId(claim->Sender)));

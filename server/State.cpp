@@ -42,7 +42,7 @@ void describeState() {
 namespace {
 
 struct Kind {
-    const char *table, *columns;  // those by which records are found
+    const char *table, *columns;  // the columns by which records are found
 };
 constexpr Kind KINDS[] = {
     {"players",
@@ -76,7 +76,8 @@ void makeTables(SQLite::Database& file) {
         file.exec("CREATE INDEX index" + std::to_string(++number) + " ON " + index);
 }
 
-// Players were kept in one document before, where two could have the same order. Their numbers are in `ThirdPartyId`.
+// Earlier versions kept all data in one JSON document. Two players could have the same purchase in it; only the first
+// one keeps it. The ThirdPartyId of a player ends in the number of the player's row.
 constexpr const char* FROM_DOCUMENT = R"(
 INSERT INTO players (number, record)
     SELECT substr(value ->> '$.profile.ThirdPartyId', 4), value FROM document, json_each(text, '$.players');

@@ -3,11 +3,11 @@
 #include "common/contracts/Platform.hpp"
 #include "server/Database.hpp"
 
-// What the operator remembers. An owner is a player by the `ThirdPartyId`, which a guest keeps who becomes somebody else.
+// The records that the operator stores. An `owner` is a player's ThirdPartyId, which a guest keeps after signing in.
 
 namespace kelo::server {
 
-struct FreeSpins : rt::Object {  // a round that runs
+struct FreeSpins : rt::Object {  // a round that isn't over yet
     String slot;
     int remaining = 0;
     Real stake, won;
@@ -21,7 +21,7 @@ struct Purchase : rt::Object {
     Date date;
 };
 
-struct GivenAnswer : rt::Object {  // to a call that the app may repeat
+struct GivenAnswer : rt::Object {  // kept in case the app repeats the call
     String owner, callId, body;
 };
 
@@ -33,19 +33,19 @@ struct Player : rt::Object {
     List<FreeSpins> rounds;
     List<CompVO> comps;
     List<String> unlockedSlots;
-    List<String> giftees;                // of the day `gifteesOn`
+    List<String> giftees;                // who got gifts on the day `gifteesOn`
     int gifteesOn = 0, dailySpinOn = 0;  // days since 1970
     int loyaltyDays = 0;
 };
 
 struct Session : rt::Object {
     String token, player;  // the token's fingerprint and a profile id
-    int usedOn = 0;        // the last day, since 1970
+    int usedOn = 0;        // the last day of use, in days since 1970
 };
 
-struct AccountTokens : rt::Object {  // of one sign-in, as fingerprints
+struct AccountTokens : rt::Object {  // the tokens of one sign-in, as fingerprints
     String account, access, jws;
-    Date until;  // of the first one; the second lasts
+    Date until;  // when `access` expires; `jws` has no end
 };
 
 struct Account : rt::Object {
@@ -58,10 +58,10 @@ struct Gift : rt::Object {  // of coins, from one player to another
 };
 
 struct GiftClaim : rt::Object {
-    String gift, owner;  // by its token
+    String gift, owner;  // the gift's token; the player who has claimed it
 };
 
-struct OpenGift : rt::Object {  // for the first friends who ask
+struct OpenGift : rt::Object {  // coins for the first friends who follow a link
     String id, name, sender;
     Date created;
     List<String> claimants;
@@ -72,12 +72,13 @@ struct AppRequest : rt::Object {  // a message between two players of the simula
     Date created;
 };
 
-struct Permission : rt::Object {  // that a user of this network has given later
+struct Permission : rt::Object {  // granted by a user of that network after the login
     String user, name;
 };
 
 struct State : Database {
-    explicit State(const std::optional<rt::Path>& file);  // a new one takes over the players.json beside it
+    // A new file takes over the data of a players.json beside it.
+    explicit State(const std::optional<rt::Path>& file);
 
     Table<Player> players{*this, "players"};
     Table<Session> sessions{*this, "sessions"};

@@ -1,7 +1,8 @@
 #include "common/utils/Addresses.hpp"
 #include "server/Operator.hpp"
 
-// Purchases: the store's receipt comes first and waits, then the player's app asks for what it brought.
+// Purchases. The store's receipt arrives first and is only stored. The purchase is credited when the player's app
+// asks to process it.
 
 namespace kelo::server {
 
@@ -32,7 +33,7 @@ Answer accepted(const Purchase& purchase) {
 struct Bought {
     const Package& package;
     std::string itemType;
-    double quantity;  // as the app counts it
+    double quantity;  // hundredths of a coin, or one machine
 };
 
 Bought coinsIn(const Operator& self, const Player& player, const Value& receipt) {

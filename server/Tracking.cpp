@@ -2,7 +2,7 @@
 #include "runtime/file/Encoding.hpp"
 #include "server/Operator.hpp"
 
-// Events, log lines and crash reports: answered at once and forgotten, since they may hold what is personal.
+// Events, log lines and crash reports. They are answered at once and not stored, since they may hold personal data.
 
 namespace kelo::server {
 

@@ -35,7 +35,7 @@ AppVersion AppVersion::parse(std::string_view text, AppVersionPlatform platform)
     constexpr rt::Ms NEVER = -1_s, SHORTEST = 50_ms;
     rt::Value document = rt::json::parse(text), entry, seconds;
     std::optional<AppVersion> version;
-    if (document["version_info"].isNone()) {  // as it once was
+    if (document["version_info"].isNone()) {  // an older format of the document
         if (document["version"].isNone())
             rt::fail(0,
                      "Either 'version_info' or the deprecated 'version' property must exist in the response "
@@ -58,7 +58,7 @@ AppVersion AppVersion::parse(std::string_view text, AppVersionPlatform platform)
     return *version;
 }
 
-// ---- The record
+// ---- The known version
 
 void AppVersionProxy::setVersion(AppVersion version) {
     bool wasOnline = std::exchange(_version, std::move(version)).online;
@@ -67,7 +67,7 @@ void AppVersionProxy::setVersion(AppVersion version) {
         send(NotesAppVersion::TAKEN_OFFLINE, _version.message);
     else if (!isValid())
         send(NotesAppVersion::VERSION_CHANGED);
-    // Last, since going offline logs the player out, which ends the polling.
+    // The polling comes last, because going offline logs the player out, which stops the polling.
     _version.pollingInterval ? startPolling() : stopPolling();
 }
 
@@ -111,7 +111,7 @@ void LoadAppVersionCommand::failed(std::string_view reason) {
     complete();
 }
 
-// ---- What follows
+// ---- Reacting to a change
 
 namespace {
 

@@ -5,8 +5,8 @@
 #include "runtime/value/String.hpp"
 #include "services/loads/CooldownURLLoader.hpp"
 
-// What the operator says of the app: whether the service is online, and which versions may still play. It is asked at
-// the start, at each return to the app, and from time to time in between.
+// What the operator says about the app: whether the service is online, and which versions may still play. The app
+// asks for it at the start, at each return to the app, and from time to time in between.
 
 namespace kelo {
 
@@ -27,14 +27,15 @@ AppVersionPlatform getAppVersionPlatform(Q9PaymentPlatform store, DeviceLayout l
 struct AppVersion {
     static constexpr rt::Ms USUAL_INTERVAL = 300_s;
 
-    // The minimum never lies above the latest version.
+    // A minimum above the latest version is lowered to it.
     AppVersion(std::string_view latest, std::string_view minimum, bool online, rt::String message = {});
-    static AppVersion parse(std::string_view document, AppVersionPlatform platform);  // throws
+    // Throws if the document is invalid.
+    static AppVersion parse(std::string_view document, AppVersionPlatform platform);
 
     SoftwareVersion latestWebVersion, minVersion;
     bool online;
-    rt::String message;                                      // to players, while it is offline
-    std::optional<rt::Ms> pollingInterval = USUAL_INTERVAL;  // none: it is not asked again
+    rt::String message;                                      // for players while the service is offline
+    std::optional<rt::Ms> pollingInterval = USUAL_INTERVAL;  // nullopt: the app doesn't ask again
 };
 
 struct NotesAppVersion {
@@ -52,7 +53,8 @@ public:
 
     const AppVersion& version() const { return _version; }
     bool isValid() const { return _version.online && _running >= _version.minVersion; }
-    void setVersion(AppVersion version);  // tells what follows from it, each time, and sets the next poll
+    // Announces what follows from the version, even if it hasn't changed, and schedules the next request.
+    void setVersion(AppVersion version);
 
     void startPolling();
     void stopPolling() { end(std::exchange(_poll, 0)); }
@@ -63,7 +65,7 @@ private:
     rt::Id _poll = 0;
 };
 
-// Ends in any case; what cannot be loaded leaves the old answer.
+// Always completes. If loading fails, the previous answer stays valid.
 class LoadAppVersionCommand : public rt::Async<> {
     void run() override;
     void loaded(CooldownURLLoader& loader);

@@ -7,8 +7,8 @@ struct Event;
 
 namespace kelo {
 
-// The Back key closes what lies on top; where nothing does, pressing it twice leaves the app. What it leaves alone is
-// the system's.
+// The Back key closes what lies on top. If nothing does, pressing it twice leaves the app. The system handles the key
+// unless this command calls preventDefault().
 class AndroidBackButtonTouchedCommand : public rt::Simple<rt::Ref<rt::Event>> {
     void run(rt::Ref<rt::Event> key) override;
     void closeOverlay(rt::Event& key);

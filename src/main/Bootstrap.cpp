@@ -33,8 +33,8 @@
 #include "services/network/ServiceDelegateFactory.hpp"
 #include "shell/screen/StartupItems.hpp"
 
-// One step after the other; within a group all start at once. A step that fails tells why and never completes: the
-// message then leads back to the login screen, where a new login begins a new run.
+// The steps run one after the other; those of a group start together. A step that fails shows a message and never
+// completes, which stops the sequence. The message leads to the login screen, where a new login starts it anew.
 
 namespace kelo {
 
@@ -76,7 +76,7 @@ class BootstrapProxiesCommand : public rt::Group {
     }
 };
 
-// ---- What the lobby works with
+// ---- Preparing the lobby
 
 class ConfigureNumberFormatterCommand : public rt::Simple<> {
     void run() override {
@@ -136,7 +136,7 @@ class MobileInitCookiesCommand : public rt::Simple<> {
         int sessions = cookies.hasCookie(COUNT) ? cookies.readCookieAsJSON(COUNT).toInt() + 1 : 0;
         cookies.writeCookieAsJSON(COUNT, sessions);
     }
-    // On the day of the month that the cookie names.
+    // Whether today is the day of the month that the cookie names.
     static bool areLevelUpsSuppressed(CookiesProxy& cookies) {
         constexpr const char* DAY = CookieKeys::DATE_OF_LEVEL_UP_SUPRESSION;
         if (!cookies.hasCookie(DAY)) return false;
@@ -146,7 +146,7 @@ class MobileInitCookiesCommand : public rt::Simple<> {
     }
 };
 
-// ---- The end
+// ---- The last steps
 
 class WaitOneFrameCommand : public PlayerStep {
     void begin() override {

@@ -7,12 +7,13 @@ class StoreLastFullProfileSyncCommand : public rt::Simple<> {
     void run() override;
 };
 
-// Tells of it once a day and player, counted from the creation of the profile.
+// Reports an active player once a day. The days are counted from the creation of the player's profile.
 class CheckIfDailyActiveUserCommand : public rt::Simple<> {
     void run() override;
 };
 
-// What each login loads and prepares before the lobby opens: NotesApplication::BOOTSTRAP_APPLICATION runs it.
+// Binds the sequence that loads and prepares everything between a login and the opening of the lobby.
+// NotesApplication::BOOTSTRAP_APPLICATION starts it.
 void bindBootstrap(rt::Core& core);
 
 }  // namespace kelo

@@ -4,8 +4,8 @@
 
 namespace kelo {
 
-// The app's settings: the file "config" of the install folder, with what the descriptor says of the build. Throws one
-// clear message when either is missing or damaged.
+// Reads the app's settings: the file "config" of the install folder, and the build's id, version and names from
+// "application.xml". Throws if either file is missing or damaged.
 rt::Value readConfiguration(const rt::Path& install);
 
 }  // namespace kelo

@@ -23,8 +23,8 @@
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/skin/SkinMap.hpp"
 
-// The steps stand in the order in which they run, since most of them build on what an earlier one has set. All end at
-// once, up to the one that waits for the scene.
+// The steps stand in the order in which they run, because most of them need what an earlier one has set. Up to
+// InitGpuCommand, which waits for the first frames, they all complete at once.
 
 namespace kelo {
 
@@ -73,7 +73,7 @@ class SetOSVersionAndBumpLobbyVisitedCountCommand : public rt::Simple<> {
     }
 };
 
-// A sample of all devices reports, and a model that is known for trouble.
+// Only a sample of all devices reports errors, and every device of one model that is known for trouble.
 class ConfigureSentryTrackingCommand : public rt::Simple<> {
     void run() override {
         if (!reports()) return;
@@ -145,7 +145,7 @@ class RetrieveAndSaveCommand : public rt::AsyncMacro {
     void init() override { steps<RetrieveAdvertiserIdCommand, TrackLaunchInfoCommand>(); }
 };
 
-// Nobody waits for it: the login uses the id when it has come.
+// The start doesn't wait for the advertiser's id. A login uses the id if it has arrived by then.
 class RetrieveAdvertiserIdInBackgroundAndTrackCommand : public rt::Macro {
     void init() override { steps<RetrieveAndSaveCommand>(); }
 };
@@ -182,7 +182,7 @@ class InitAssetResolverCommand : public rt::Simple<> {
     }
 };
 
-// The device goes on without an id when the registration fails; one that comes later replaces it.
+// If the registration fails, the start goes on without an id. An id that arrives later replaces the earlier one.
 class RegisterForCloudMessagingCommand : public rt::Async<> {
     void run() override {
         auto& device = core().proxy<DeviceProxy>();

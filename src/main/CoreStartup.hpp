@@ -3,7 +3,7 @@
 
 namespace kelo {
 
-// Everything that must stand before the first screen: NotesApplication::START_CORE_UP runs it once.
+// Prepares everything that the first screen needs. NotesApplication::START_CORE_UP runs it once.
 class ApplicationCoreStartupCommand : public rt::AsyncMacro {
     void init() override;
 };

@@ -54,7 +54,7 @@ class UncaughtErrorHandlerCommand : public rt::Simple<std::exception_ptr> {
 class UncaughtErrorFromSlotHandlerCommand : public rt::Simple<std::exception_ptr> {
     void run(std::exception_ptr thrown) override {
         auto& slots = core().proxy<MobileActiveSlotModuleProxy>();
-        if (slots.isGivenUp()) return;  // some throw in each frame
+        if (slots.isGivenUp()) return;  // some slots throw in every frame
         auto error = errorOf(thrown, core().proxy<ToolsExtProxy>().deviceDescription());
         logger<UncaughtErrorFromSlotHandlerCommand>().critical(labelled(*error));
         slots.giveUp(core().proxy<MobileSessionProxy>().debugToolsEnabled() ? error->text()
@@ -69,7 +69,8 @@ class FatalErrorHandlerCommand : public rt::Simple<Ref<Q9Error>> {
         bool isStarting = core().proxy<ViewStateProxy>().gameState() == GameState::STARTUP;
         if (isStarting && std::count(std::begin(BAD_PICTURES), std::end(BAD_PICTURES), error->code()))
             cleanLobbyIcons();
-        // Until the core pictures are there no overlay can be drawn, and the texts may be what is damaged.
+        // Without the core pictures no pop-up can be drawn. This text is fixed, because the translations may be
+        // damaged.
         if (!core().proxy<GpuProxy>().assetManagerReady())
             return rt::app().giveUp("The app could not start. Please install it again." + detailsOf(*error));
         send(NotesShowSlotsOverlay::SHOW_FATAL_ERROR_OVERLAY, messageOf(*error));
@@ -110,7 +111,7 @@ class ConsoleErrorHandlerCommand : public rt::Simple<Ref<Q9Error>> {
             return send(NotesFacebook::FACEBOOK_RETRY_LOGIN);
         send(NotesApplication::NON_FATAL_ERROR, inner ? inner : error);
     }
-    // Once: the flag stays while the new login runs.
+    // Allows a new login only once: the flag stays set while that login runs.
     bool mayLogInAgain(unsigned code) {
         constexpr unsigned TOKEN_TROUBLE[] = {463, 460, 190, 467, 458, 10};
         bool isTokenTrouble = (code > 200 && code < 299) ||
@@ -132,7 +133,8 @@ class NonFatalErrorHandlerCommand : public rt::Simple<rt::Notification> {
         bool isLoggingIn =
             core().proxy<ApplicationStatusProxy>().bootstrapState() == BootstrapState::LOGIN_BOOTSTRAP;
         if (isLoggingIn && message->onCloseNotificationName.empty()) {
-            // An interrupted login begins again from the login screen. What else fails on the way needs no words.
+            // An error ends the login, and the message leads back to the login screen. If such a message is already
+            // open, further errors aren't shown.
             std::string_view logout = PlatformNotes::of(core().proxy<MobileSessionProxy>()).logout;
             if (isShownWayOut(logout)) return;
             message->onCloseNotificationName = logout;

@@ -6,7 +6,7 @@ class Core;
 
 namespace kelo {
 
-// What becomes of an error: the app closes, goes on after a message, or tries once more.
+// Binds the handling of errors: the app closes, goes on after a message, or tries again.
 void bindErrors(rt::Core& core);
 
 }  // namespace kelo

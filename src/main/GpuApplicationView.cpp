@@ -61,7 +61,7 @@ void GpuApplicationView::fadeScreen() {
     if (_screen) fadeOver(*this, GpuUtils::getStageBounds(*this), FADE);
 }
 
-// The screen goes on with the logo from where it stands.
+// Hands the logo's place to the new screen, which shows its own logo there.
 void GpuApplicationView::leaveSplash() {
     constexpr Ms FADE = 250_ms;
     if (!_logo) return;
@@ -115,7 +115,7 @@ void GpuApplicationViewMediator::createLayers() {
     addDebugTools(core(), content, *_view);
 }
 
-// While the scene is stopped a screen would be built for nobody: only the last state counts when it starts again.
+// While the scene is stopped, no screen is built. When it starts again, only the latest state gets its screen.
 void GpuApplicationViewMediator::showScreenOf(GameState state) {
     _isScreenHeld = !core().proxy<GpuProxy>().isRunning();
     if (_isScreenHeld) return;
@@ -126,10 +126,11 @@ void GpuApplicationViewMediator::showScreenOf(GameState state) {
     core().add(mediator);
 }
 
-// The login's scene stays until the welcome stands on it. Where none comes, it clears at once.
+// Covers the lobby with a picture of the login screen until the welcome pop-up has appeared above it. If no welcome
+// will be shown, the picture fades at once.
 void GpuApplicationViewMediator::coverLobby() {
     auto* overlays = dynamic_cast<OverlayContainerMediator*>(core().mediator(OverlayContainerMediator::NAME));
-    if (!overlays) return;  // then none comes, nor will a welcome
+    if (!overlays) return;  // without a layer for pop-ups there is no welcome
     _cover = _view->still();
     overlays->view().addAboveGlass(*_cover);
     const Rect area = GpuUtils::getStageBounds(overlays->view());
@@ -146,7 +147,7 @@ void GpuApplicationViewMediator::uncoverLobby(Ms delay) {
     fade(*cover, 0, 0.25_s).delay(delay).sigDone.once(cover.get(), [cover = cover.get()] { cover->close(); });
 }
 
-// The game takes the loading screen's place. One that is a web page covers it by itself.
+// Fades from the loading screen to the game. A game in a web view covers the loading screen by itself.
 void GpuApplicationViewMediator::showSlot() {
     if (core().proxy<ViewStateProxy>().gameState() == GameState::PLAYING_SLOT) _view->fadeScreen();
 }

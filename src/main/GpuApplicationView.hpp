@@ -6,25 +6,25 @@
 
 namespace kelo {
 
-// How the design lies on the stage: as large as it fits, centred, from the top.
+// How the design's space is placed on the stage: as large as possible, centred, at the top.
 struct Placement {
     rt::Size design;
     double scale = 1, x = 0;
 };
 
-// The root of the scene. First it shows how far the start is; later one screen lies at the bottom of the content, under
-// the layers that all screens share.
+// The root of the scene. At first it shows the progress of the start. Later it holds the current screen, and above
+// that the layers that all screens share.
 class GpuApplicationView final : public rt::Container, public Skinned {
 public:
     explicit GpuApplicationView(const Placement& placement) : _placement(placement) {}
     void start(const rt::Ref<rt::Assets>& core);
     const rt::Ref<ApplicationBackground>& background() const { return _background; }
-    rt::Container& content() const { return *_content; }  // the design's space, with all layers
+    rt::Container& content() const { return *_content; }  // holds all layers, in the design's units
 
     void showScreen(rt::Ref<AbstractGameScreen> screen);
-    void fadeScreen();  // over to what comes in this turn
+    void fadeScreen();  // cross-fades to what is shown later in this turn of the loop
     rt::Ref<rt::Image> still() { return stillOf(*this, GpuUtils::getStageBounds(*this)); }
-    void assetsLoadProgress(double ratio);  // of the first load
+    void assetsLoadProgress(double ratio);  // of the core pictures
     void disableInteraction();
     void enableInteraction();
 
@@ -57,12 +57,12 @@ private:
     void showHeldScreen();
     void coverLobby();
     void uncoverLobby(rt::Ms delay = {});
-    void popUpComes() { uncoverLobby(350_ms); }  // and lies over it by then
+    void popUpComes() { uncoverLobby(350_ms); }  // the pop-up covers the screen by then
     void disableInteraction() { _view->disableInteraction(); }
     void enableInteraction() { _view->enableInteraction(); }
 
     const rt::Ref<GpuApplicationView> _view;
-    bool _isScreenHeld = false;  // while the scene is stopped
+    bool _isScreenHeld = false;  // a screen waits until the scene starts again
     rt::Ref<rt::Image> _cover;
 };
 

@@ -70,7 +70,7 @@ void InitGpuCommand::run() {
 
 void StartGpuCommand::run() {
     auto& gpu = core().proxy<GpuProxy>();
-    // Whoever changes the screen in the background shows it at the return.
+    // In the background the scene stays stopped, even if the screen changes. It starts when the player returns.
     if (gpu.isRunning() || !core().proxy<ApplicationStatusProxy>().isInForeground()) return;
     gpu.startGpu();
     send(NotesGpu::GPU_STARTED);
@@ -83,7 +83,7 @@ void StopGpuCommand::run() {
         gpu.stopGpu(os);
         send(NotesGpu::GPU_STOPPED);
     }
-    // That system throws an unfinished load away.
+    // iOS discards an unfinished load of a slot.
     if (os == DeviceOS::IOS && core().proxy<MobileActiveSlotLoadingProxy>().isLoading())
         send(NotesViewState::GO_TO_LOBBY_SCREEN);
 }

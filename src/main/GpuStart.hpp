@@ -3,7 +3,7 @@
 
 namespace kelo {
 
-// Shows the first picture, makes the root view and starts the scene, which then loads the core pictures.
+// Shows the splash picture, creates the root view and starts the scene, which then loads the core pictures.
 class InitGpuCommand : public rt::Async<> {
     void run() override;
 };

@@ -32,7 +32,7 @@ void CheckForLaunchInfoCommand::run() {
     auto& tools = *core().proxy<ToolsExtProxy>().tools;
     auto& info = core().proxy<LaunchInfoProxy>();
     auto launch = tools.getLaunchedInfo();
-    tools.cleanLaunchedInfo();  // whatever it held: it would be handled again at each return to the app
+    tools.cleanLaunchedInfo();  // otherwise it would be handled again at each return to the app
     if (!launch->launchUri.isNone()) {
         const MobileURI uri(launch->launchUri);
         readAddress(uri, info);

@@ -5,7 +5,7 @@ namespace kelo {
 
 struct NxToolsEvent;
 
-// Reads how the app came to run, once for each launch.
+// Reads the link or the advertisement that has opened the app, once for each launch.
 class CheckForLaunchInfoCommand : public rt::Simple<> {
     void run() override;
 };

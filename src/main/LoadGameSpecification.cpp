@@ -29,7 +29,7 @@ void LoadGameSpecificationCommand::loaded(CooldownURLLoader& loader) {
     Ref<GameSpecificationVO> specification;
     try {
         specification = rt::amf3::read(*rt::inflated(loader.data())).as<GameSpecificationVO>();
-        if (specification)  // whose records may be missing
+        if (specification)  // setGameSpecification() throws if records are missing
             core().proxy<MobileGameSpecificationProxy>().setGameSpecification(specification);
     } catch (const rt::Error& error) {
         specification = nullptr;

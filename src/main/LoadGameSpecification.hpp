@@ -4,7 +4,7 @@
 
 namespace kelo {
 
-// Loads the game specification that the player's profile names. A failure is told and ends the bootstrap there.
+// Loads the game specification that the player's profile names. A failure shows a message and stops the bootstrap.
 class LoadGameSpecificationCommand : public PlayerStep {
     void begin() override { load(); }
     void load();
@@ -14,7 +14,7 @@ class LoadGameSpecificationCommand : public PlayerStep {
     int _failures = 0;
 };
 
-// After a return to the app: a profile that expects another specification leads to a new login.
+// Runs after a return to the app. If the profile names another specification, the player has to sign in again.
 class CheckGameSpecificationVersionCommand : public rt::Async<> {
     void run() override;
 };

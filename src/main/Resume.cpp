@@ -35,9 +35,9 @@
 #include "shell/screen/ViewState.hpp"
 #include "shell/sound/Sounds.hpp"
 
-// A return to the app first asks whether the service is open to this version. Then one of three follows: a light
-// activation, which starts again what the departure has stopped; a re-sync, which also loads the player's data anew; or
-// a new session with a re-sync behind it, when a link has brought the player here.
+// When the player returns, the app first asks whether the service is open to this version. Then it runs one of three
+// sequences: a light activation, which starts again what was stopped when the player left; a re-sync, which also
+// loads the player's data again; or, if a link has brought the player here, a new session followed by a re-sync.
 
 namespace kelo {
 
@@ -50,7 +50,8 @@ class EnableInteractionCommand : public rt::Simple<> {
     void run() override { send(NotesApplication::ENABLE_APPLICATION_INTERACTION); }
 };
 
-// For steps behind glass. When one fails, the player must be able to touch the message that says so.
+// A sequence during which a glass keeps the player from touching anything. If a step fails, the glass goes, so that
+// the player can answer the error message.
 class BehindGlass : public rt::AsyncMacro {
     void onClose() override {
         if (pending()) send(NotesApplication::ENABLE_APPLICATION_INTERACTION);
@@ -100,14 +101,14 @@ class ActivatedBootstrapStartCommand : public rt::Simple<> {
     }
 };
 
-// A slot may go on meanwhile. What it has brought is newer than a profile from before it.
+// The player may go on playing a slot during the re-sync. The level is then newer than the loaded profile's.
 class UpdatePlayerLevelCommand : public MobileInitPlayerLevelCommand {
     void run() override {
         if (!core().proxy<PlayerProfileProxy>().hasPlayedSince) MobileInitPlayerLevelCommand::run();
     }
 };
 
-// However it ends, the state goes back: one that failed is made up for at the next return.
+// Resets the state at the end, even after a failure. A failed re-sync is made up for at the next return.
 class ActivateAndSyncAsyncCommand : public rt::AsyncMacro {
     void init() override {
         steps<ActivatedBootstrapStartCommand, ActivateMacroCommand, MobileLoadPlayerProfileCommand,
@@ -120,7 +121,8 @@ class ActivateAndSyncAsyncCommand : public rt::AsyncMacro {
     void onClose() override {
         auto& status = core().proxy<ApplicationStatusProxy>();
         status.deactivatedState = DeactivatedState::NONE;
-        if (status.bootstrapState() == BootstrapState::ACTIVATION_BOOTSTRAP)  // and no login has begun
+        // No login has begun in the meantime.
+        if (status.bootstrapState() == BootstrapState::ACTIVATION_BOOTSTRAP)
             status.setBootstrapState(BootstrapState::NOT_BOOTSTRAPPING);
     }
 };
@@ -141,12 +143,12 @@ class ResumeOverlayProxyCommand : public rt::Simple<> {
     void run() override { core().proxy<OverlayProxy>().pauseOverlayDisplay(false); }
 };
 
-// Its activation comes while the lock screen still lies above the app.
+// This device activates the app while the lock screen still covers it.
 bool isLockedKindle(const ToolsInterface& tools) {
     return tools.isDeviceLocked() && isFromAmazon(tools);
 }
 
-// Before the service has answered, or the player would look at a black window until then.
+// Shows the app before the service has answered. Otherwise the player would see a black window until then.
 class ShowApplicationCommand : public rt::Simple<> {
     void run() override {
         if (!isLockedKindle(*core().proxy<ToolsExtProxy>().tools)) send(NotesGpu::START_GPU);
@@ -156,14 +158,14 @@ class ShowApplicationCommand : public rt::Simple<> {
 class ApplicationActivatedCommand : public rt::Simple<> {
     void run() override {
         auto& status = core().proxy<ApplicationStatusProxy>();
-        if (!status.isInForeground()) return;  // left again while the service was asked
+        if (!status.isInForeground()) return;  // the player has left again in the meantime
         if (isLockedKindle(*core().proxy<ToolsExtProxy>().tools)) {
             logger<ApplicationActivatedCommand>().info(
                 "Detected locked Kindle device. Preventing activation");
             return status.monitorKindleLockedState();
         }
         status.isActive = true;
-        send(NotesGpu::START_GPU);  // unlocked only now
+        send(NotesGpu::START_GPU);  // for a device that was locked until now
         send(NotesApplication::CHECK_FOR_LAUNCH_INFO);
         GameState screen = core().proxy<ViewStateProxy>().gameState();
         if (screen == GameState::STARTUP || !core().proxy<AppVersionProxy>().isValid()) return;
@@ -183,7 +185,7 @@ class ApplicationActivatedCommand : public rt::Simple<> {
         send(NotesApplication::ACTIVATE);
         status.deactivatedState = DeactivatedState::NONE;
     }
-    void refreshSession() const {  // of the same player
+    void refreshSession() const {  // signs the same player in again
         auto& session = core().proxy<MobileSessionProxy>();
         if (session.isHollinUser())
             return send(NotesHollin::ACTIVATE_WITH_HOLLIN_SESSION,
@@ -215,7 +217,7 @@ class PauseOverlayProxyCommand : public rt::Simple<> {
     void run() override { core().proxy<OverlayProxy>().pauseOverlayDisplay(true); }
 };
 
-// That device can't bring a slot back.
+// A Kindle Fire can't restore a running slot after a return, so the player goes back to the lobby.
 class GoToLobbyByDeviceCommand : public rt::Simple<> {
     void run() override {
         if (isKindleFire(*core().proxy<ToolsExtProxy>().tools) &&

@@ -6,7 +6,7 @@ class Core;
 
 namespace kelo {
 
-// What the player's coming and going mean to the app.
+// Binds what happens when the player leaves the app and returns to it.
 void bindResume(rt::Core& core);
 
 }  // namespace kelo

@@ -51,7 +51,7 @@ class ShowRootViewCommand : public rt::Simple<rt::Ref<GpuApplicationView>> {
     }
 };
 
-// Unless the player has begun one while the service was asked.
+// Signs the player in automatically, unless the player has started a login while the service was asked.
 class BeginLoginCommand : public rt::Simple<> {
     void run() override {
         if (core().proxy<ApplicationStatusProxy>().isIdle() && core().proxy<AppVersionProxy>().isValid())
@@ -65,7 +65,7 @@ class HandleAssetManagerReadyCommand : public rt::AsyncMacro {
     }
 };
 
-// Pictures that only a web-view slot asks for, when it can't run here.
+// Loads the pictures of a pop-up that only appears if this device can't run the slots that are web pages.
 class CheckIfOverlaysV2MightBeRequiredCommand : public rt::Simple<> {
     void run() override {
         if (core().proxy<SlotsProxy>().hasTesselSlots() && SlotPlayableStatus(core()).needsNewerAndroid())

@@ -55,7 +55,7 @@ void LoadSkinConfigurationCommand::run() {
     complete();
 }
 
-// English first, so that what the device's language lacks stays English.
+// Reads English first, so that texts which the device's language lacks stay English.
 void LoadLocaleDataCommand::run() {
     auto& session = core().proxy<MobileSessionProxy>();
     auto& locale = core().proxy<LocaleProxy>();

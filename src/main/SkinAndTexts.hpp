@@ -3,8 +3,8 @@
 
 namespace kelo {
 
-// The brand's styles and all texts, from files of the install folder. Without them nothing can be shown: a failure is
-// told by FATAL_ERROR and ends the start.
+// These load the brand's styles and all texts from the install folder. Nothing can be shown without them, so a
+// failure sends FATAL_ERROR and stops the start.
 class LoadSkinConfigurationCommand : public rt::Async<> {
     void run() override;
 };

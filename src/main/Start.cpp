@@ -70,7 +70,7 @@ namespace kelo {
 
 namespace {
 
-// In this order, since some fetch an earlier one when they are registered.
+// The order matters: some proxies fetch an earlier one when they are registered.
 void addProxies(rt::Core& core, const Ref<IQ9MobileConnection>& connection) {
     using rt::make;
     core.add(make<DeviceProxy>());
@@ -164,7 +164,8 @@ int runApp(Desktop& desktop, bool isDebug) {
         if (isDebug)
             for (const char* key : {"debug", "debugLoggingPanel"}) settings.set(key, "true");
         if (settings["debug"].text() == "true")
-            desktop.extensions.tools->answer("log");  // the terminal has every line already
+            // Turns off the device's own log: the terminal shows every line already.
+            desktop.extensions.tools->answer("log");
         startApp(settings);
     } catch (const std::exception& error) { desktop.app->giveUp(error.what()); }
     desktop.loop.run();

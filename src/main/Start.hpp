@@ -6,14 +6,14 @@ namespace kelo {
 
 struct Desktop;
 
-// The core that the app lives in.
+// The message core of the whole app, except for the console.
 rt::Core& lobby();
 
-// Starts the console and then the lobby, up to the first step that waits. Throws what makes a start impossible.
+// Starts the console and then the lobby, and returns when a step has to wait. Throws if the app can't start.
 void startApp(const rt::Value& settings);
 void endApp();
 
-// From the start to the end; returns the program's exit code. Whatever makes a start impossible is told once.
-int runApp(Desktop& desktop, bool isDebug = false);  // with the debug tools
+// Runs the app until it ends and returns the program's exit code. Errors that prevent the start are shown.
+int runApp(Desktop& desktop, bool isDebug = false);  // isDebug turns the debug tools on
 
 }  // namespace kelo

@@ -101,7 +101,7 @@ std::vector<MessageRow> messages() {
     };
 }
 
-// ---- Those that end the app
+// ---- Pop-ups after which the app can't be used
 
 class ShowApplicationOutOfDateCommand : public AbstractOverlayCommand {
     const char* singleOverlay() const override { return SlotsMediatorName::APPLICATION_OUT_OF_DATE_OVERLAY; }
@@ -118,7 +118,7 @@ class ShowApplicationOutOfDateCommand : public AbstractOverlayCommand {
     }
 };
 
-// The service has been closed: whoever plays is signed out, and nothing else can be done but leave.
+// The service has been closed: signs the player out and shows a pop-up that only lets the player leave the app.
 class HandleAppTakenOfflineCommand : public rt::Simple<> {
     void run() override {
         if (core().mediator(SlotsMediatorName::APPLICATION_OFFLINE_OVERLAY)) return;

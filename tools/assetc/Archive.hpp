@@ -6,7 +6,7 @@
 
 namespace assetc {
 
-// Writes a zip archive of these files. One that holds just these already is left untouched.
+// Writes a zip archive of these files. An archive that already has exactly these files is left untouched.
 void writeArchive(const std::filesystem::path& archive, const std::map<std::string, std::string>& files);
 
 }  // namespace assetc

@@ -17,7 +17,7 @@ struct Glyph {
     int left, top, advance;
 };
 
-// The glyph under a clear border, since a page repeats the outermost pixels of what it holds.
+// The glyph with a transparent border, because a page repeats the outermost pixels of each picture.
 Picture toPicture(const FT_Bitmap& bitmap) {
     Picture picture({static_cast<int>(bitmap.width) + 2, static_cast<int>(bitmap.rows) + 2});
     for (unsigned y = 0; y < bitmap.rows; ++y) {

@@ -26,7 +26,8 @@ std::string Cache::remember(const std::string& kind, std::string_view source,
         return readFile(file);
     }
     std::string content = make();
-    // Neither a build that is stopped half-way nor two threads with equal work may leave half a file here.
+    // The content is written to a file with another name first. Otherwise a build that is stopped, or two threads
+    // with the same work, could leave an incomplete file.
     std::ostringstream unfinishedName;
     unfinishedName << name << '.' << std::this_thread::get_id();
     const auto unfinished = folder / unfinishedName.str();

@@ -7,8 +7,8 @@
 
 namespace assetc {
 
-// Keeps what is slow to make in a folder of the build tree, under a digest of all that it is made from, this program
-// included.
+// Keeps results that are slow to make in a folder of the build tree. Their file names are hashes of everything that
+// they are made from, including this program.
 class Cache {
 public:
     explicit Cache(std::filesystem::path folder);
@@ -16,7 +16,7 @@ public:
     std::string remember(const std::string& kind, std::string_view source,
                          const std::function<std::string()>& make);
 
-    // Removes what was not asked for in a week: whoever goes back and forth between two versions finds both.
+    // Removes what nobody has asked for in a week. Until then, the results of several versions stay side by side.
     void sweep();
 
 private:

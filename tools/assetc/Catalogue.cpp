@@ -15,7 +15,7 @@ namespace {
 using Lists = std::map<std::string, std::vector<std::string>>;
 using Error = std::invalid_argument;
 
-// The alternatives of a name: texts and groups in turn.
+// A name with alternatives: fixed texts, and between each two a group of alternatives.
 struct Pattern {
     std::vector<std::string> texts;
     std::vector<std::vector<std::string>> groups;
@@ -64,7 +64,7 @@ Pattern readPattern(const std::string& text, const Lists& lists) {
     return pattern;
 }
 
-// One texture's place in all the alternatives of its line.
+// One combination of a line's alternatives, from which one texture is made.
 class Choice {
 public:
     Choice(const Pattern& pattern, const std::string& layout, const Lists& lists)
@@ -118,7 +118,7 @@ private:
         return items[indices[group]];
     }
 
-    // How far a sequence has run. The last frame stops short of 1, where the first one begins again.
+    // How far the sequence has run, from 0 to 1. The last frame stays below 1, because the sequence starts again there.
     std::string turn() const {
         if (indices.empty()) throw Error("$t needs a sequence");
         return std::to_string(static_cast<double>(indices.back()) /
@@ -150,12 +150,12 @@ Cell cellOf(std::string slice) {
     return cell;
 }
 
-// The three lengths of a side; a missing last one is as long as the first, since the app mirrors it.
+// Completes the three lengths of a side. If the last is missing, it is as long as the first, which the app mirrors.
 void complete(int (&lengths)[3]) {
     if (lengths[1] > 0 && lengths[2] == 0) lengths[2] = lengths[0];
 }
 
-// Lays the parts of a line out in their common drawing.
+// Finds the place of each part of a line in their common drawing.
 void arrange(std::vector<Texture>& textures) {
     std::map<Values, std::vector<std::pair<Texture*, Cell>>> drawings;
     for (Texture& texture : textures) {

@@ -35,14 +35,14 @@ constexpr const char* layouts[] = {"phone", "tablet"};
 // constants, what the picture shows.
 //
 //   names       braces hold alternatives {Left,Middle}, a sequence {01..18} or a list named earlier {tiers}
-//   any other   $1 is the alternative of the first braces, $1{a,b} or $1{list} is chosen in its step, $t runs from 0 to 1
-//               over a sequence; phone|tablet
+//   any other   $1 is the alternative of the first braces; $1{a,b} or $1{list} takes the item with the same index;
+//               $t runs from 0 to 1 over a sequence; a|b is a on phones and b on tablets
 //   source      x.svg a drawing, x a template, alias:NAME, blur:NAME, flag:CODE, or - for a placeholder
 //   slice=$1    cuts the Left, Middle and Right and the 001 to 003 parts out of one drawing of them all; parts
 //               that the line lacks at the end are taken as mirrored
-//   constants   names for the code, NAME=value where it is not the texture's own name
+//   constants   names for the code; NAME=value if the value isn't the texture's name
 //
-// A line "list NAME a,b,c" names alternatives. Words are filled in as in every table.
+// A line "list NAME a,b,c" defines a list of alternatives. `words` are used as in readTable().
 Catalogue readCatalogue(const std::filesystem::path& file, const std::string& layout,
                         const Values& words = {});
 

@@ -28,7 +28,8 @@ public:
     std::vector<std::string> lines;
 };
 
-// A list by prefix must hold something, nothing but numbers may follow the prefix, and no number may be missing.
+// Checks a list of textures that is given by the beginning of their names. There must be at least one, only numbers
+// may follow the prefix, and no number may be missing. Returns an empty text if nothing is wrong.
 std::string faultOfPrefix(const std::string& prefix, const Names& textures) {
     std::vector<std::string> endings;
     for (auto name = textures.lower_bound(prefix); name != textures.end() && name->starts_with(prefix);
@@ -50,7 +51,7 @@ std::string faultOfPrefix(const std::string& prefix, const Names& textures) {
     return {};
 }
 
-// What skins may name in one layout.
+// The names that skins may use in one layout.
 struct Known {
     Names textures, styles, buttons, families;
 };
@@ -137,14 +138,14 @@ private:
         return areNumbers({parts[1]}, 1) ? faultOfStyle(parts, 2) : "'" + parts[1] + "' is no width";
     }
 
-    // A text with a folder names a texture or, for the parts of a panel, how their names begin.
+    // A text with a slash is the name of a texture or, for a panel, the beginning of the names of its parts.
     std::string faultOfTexture(const std::string& text) const {
         const auto found = known.textures.lower_bound(text);
         const bool isKnown = found != known.textures.end() && found->starts_with(text);
         return isKnown || text.find('/') == std::string::npos ? "" : "there is no texture '" + text + "'";
     }
 
-    // Style, size, colour and alignment, all but the first optional.
+    // The parts are style, size, colour and alignment; all but the first are optional.
     std::string faultOfStyle(const std::vector<std::string>& parts, size_t first) const {
         if (parts.size() <= first) return {};
         const std::string fault = faultOfName(known.styles, parts[first], "font style");
@@ -184,7 +185,8 @@ private:
     Json fonts, buttons, components;
 };
 
-// A constant that names no texture stands for a sequence, unless the code fills a token in.
+// A constant that isn't the name of a texture is the prefix of a sequence, unless it has a token that the code fills
+// in.
 void checkConstants(const std::filesystem::path& assets, const std::string& layout, Findings& findings) {
     const Catalogue catalogue = readCatalogue(assets / "textures.tsv", layout);
     Names textures;
@@ -217,7 +219,7 @@ std::map<std::string, std::string> textsOf(const std::filesystem::path& table) {
     return texts;
 }
 
-// A text may leave tokens out, but only the English one brings new ones in.
+// A translation may leave out tokens of the English text, but it can't have other ones.
 void checkLanguages(const std::filesystem::path& assets, Findings& findings) {
     const auto english = textsOf(assets / "texts/EN.tsv");
     for (const auto& entry : std::filesystem::directory_iterator(assets / "texts")) {
@@ -304,7 +306,7 @@ std::vector<std::string> checkTexts(const std::filesystem::path& assets,
             const size_t start = at + call.size();
             const size_t end = source.find('"', start);
             const std::string key = source.substr(start, end - start);
-            // Of a row of texts, the beginning is known: "bullet" + std::to_string(i).
+            // For numbered texts, the code only has the beginning of the key: "bullet" + std::to_string(i).
             const auto first = texts.lower_bound(key);
             const bool isRow = source.substr(end, 4) == "\" + ";
             if (first != texts.end() && (isRow ? first->first.starts_with(key) : first->first == key))

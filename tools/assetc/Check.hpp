@@ -6,8 +6,8 @@
 
 namespace assetc {
 
-// Compares the files of the data package with each other: whatever one names, another must hold. Each finding is a
-// line "file:line: name: what is wrong". In the end no texture may be without a drawing.
+// Checks that whatever one file of the data package names exists in another. Each finding is a line "file:line: name:
+// what is wrong". If `isFinal`, textures without a drawing are findings too.
 std::vector<std::string> checkAssets(const std::filesystem::path& assets, bool isFinal = false);
 
 // Finds texts that the source code asks for and the English table lacks.

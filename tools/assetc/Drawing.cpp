@@ -187,7 +187,7 @@ private:
             throw std::invalid_argument("the project has no font family '" + family + "'");
     }
 
-    // Runs something that may find fault with a value of the element.
+    // Runs an action and reports a std::invalid_argument from it as a fault of the element.
     template <typename Action>
     void guarded(pugi::xml_node element, const std::string& name, Action action) {
         try {

@@ -20,7 +20,7 @@ struct Area {
     bool operator==(const Area&) const = default;
 };
 
-// What drawings may name.
+// The colours and font families that drawings may use.
 struct Style {
     Values palette;
     std::set<std::string> families;

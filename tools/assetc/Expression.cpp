@@ -1,4 +1,4 @@
-// The small language inside ${...}: a recursive descent, one function for each level of binding.
+// A recursive descent parser for the small language inside ${...}, with one function for each level of precedence.
 #include "Expression.hpp"
 
 #include <algorithm>
@@ -148,7 +148,7 @@ private:
         if (!take(token)) throw Error("'" + token + "' expected");
     }
 
-    // The token at the position, which stays; `end` is where the token ends.
+    // Returns the next token without consuming it, and sets `end` to the token's end.
     std::string next() {
         position = std::min(text.find_first_not_of(" \t\n", position), text.size());
         end = position;

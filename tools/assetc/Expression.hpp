@@ -8,8 +8,8 @@ namespace assetc {
 // Parameters by name. A value that reads as a number counts as one, everything else is text.
 using Values = std::map<std::string, std::string, std::less<>>;
 
-// Numbers, 'texts', parameters, + - * /, comparisons, ?:, brackets, min max sin cos abs round.
-// Throws std::invalid_argument with what is wrong.
+// Evaluates an expression with numbers, 'texts', parameters, + - * /, comparisons, ?:, brackets and the functions
+// min, max, sin, cos, abs and round. Throws std::invalid_argument with what is wrong.
 std::string evaluate(const std::string& expression, const Values& values);
 
 bool isTrue(const std::string& value);

@@ -8,7 +8,7 @@ namespace assetc {
 
 std::string readFile(const std::filesystem::path& file);
 
-// Makes the folders as needed. Leaves a file that has this content already untouched.
+// Creates missing folders. A file that already has this content is left untouched.
 void writeFile(const std::filesystem::path& file, std::string_view content);
 
 }  // namespace assetc

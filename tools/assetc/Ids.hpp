@@ -6,7 +6,7 @@
 
 namespace assetc {
 
-// The header through which code names textures. A constant may be given on several lines with one value.
+// Makes the header with the constants for texture names. Several lines may define a constant with the same value.
 std::string makeTextureIds(const std::vector<Constant>& constants);
 
 // One line for each texture of both layouts: set, layout, name, width and height.

@@ -1,4 +1,4 @@
-// The order of making: pictures of both layouts, then the small files, so that a fault in a drawing shows first.
+// The pictures of both layouts are made first, then the small files, so that faults in drawings are reported first.
 #include "Package.hpp"
 
 #include <mutex>
@@ -39,7 +39,7 @@ const std::map<std::string, TextureSet> sets{
     {"application", {"application", Holder::SINGLE_FILES}},
 };
 
-// Both layouts of a slot share one version, which changes with what is in them.
+// The version of a slot's package: a hash of the content for both layouts.
 std::string digestOf(const std::map<std::string, std::map<std::string, std::string>>& archives) {
     size_t digest = 0;
     for (const auto& [layout, files] : archives) {
@@ -184,7 +184,7 @@ private:
 
     std::vector<std::string> makeWaves(const std::vector<Sound>& sounds,
                                        const std::vector<Instrument>& instruments) {
-        // A sound is made anew when its own score changes or an instrument, not with every other score.
+        // A sound is made again if its own score or an instrument has changed, but not for changes in other scores.
         std::string tuning;
         for (const Row& row : readTable(assets / "sounds.tsv", 5)) {
             if (row.cells[0] == "instrument") tuning += row.cells[1] + row.cells[2] + row.cells[3];
@@ -263,8 +263,8 @@ private:
         written.insert(file);
     }
 
-    // The app takes whole folders: what an earlier build left there would still be loaded. Folders in which nothing
-    // was written belong to others.
+    // The app loads whole folders, so files that an earlier build has left there are removed. Folders in which this
+    // build has written nothing belong to others and stay as they are.
     void removeOthers(const std::filesystem::path& folder) {
         for (const auto& part : std::filesystem::directory_iterator(folder)) {
             const auto first = written.lower_bound(part.path());
@@ -280,7 +280,7 @@ private:
         }
     }
 
-    // Everything below the sources counts, folders too: a new file changes its folder.
+    // Lists everything below the sources, including folders, because a new file changes its folder.
     void writeDependencies() {
         std::string list = (stamp.string() + ":");
         for (const auto& entry : std::filesystem::recursive_directory_iterator(assets))

@@ -13,7 +13,7 @@ namespace {
 // One pixel around each region, so two between neighbours.
 constexpr int margin = 1;
 
-// The upper outline of what lies on a page, from left to right. A box goes where its lower edge ends highest.
+// The outline of the filled part of a page, from left to right. A box is placed as high up as possible.
 class Skyline {
 public:
     explicit Skyline(int width) : width(width), steps{{0, 0, width}} {}
@@ -67,7 +67,7 @@ void put(const Picture& picture, const Area& area, Picture& page) {
     }
 }
 
-// The index of the first picture that equals this one, for each picture.
+// Returns for each picture the index of the first one that is equal to it.
 std::vector<size_t> findEquals(const std::vector<Picture>& pictures) {
     std::unordered_multimap<size_t, size_t> seen;
     std::vector<size_t> originals(pictures.size());
@@ -110,7 +110,7 @@ Layout arrange(const std::vector<Picture>& pictures, const std::vector<size_t>& 
     return layout;
 }
 
-// One empty pixel stays around what the picture shows, for the smoothing of its edges.
+// The part of the picture that isn't empty, with one more pixel on each side for smooth edges.
 Area shownIn(const Picture& picture) {
     const auto [width, height] = picture.size;
     int left = width, right = 0, top = height, bottom = 0;
@@ -129,7 +129,7 @@ Area shownIn(const Picture& picture) {
     return {left, top, {std::min(right + 1, width) - left, std::min(bottom + 1, height) - top}};
 }
 
-// The smallest page that takes everything, else several of the largest.
+// Uses the smallest page that holds everything, or several pages of the largest size.
 Layout arrangeTightly(const std::vector<Picture>& pictures, const std::vector<size_t>& order, int largest) {
     int longest = 0;
     for (const size_t i : order)

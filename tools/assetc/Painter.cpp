@@ -20,7 +20,7 @@ const std::map<std::string, std::string> placeholderColours{{"core", "brick"},
                                                             {"comps", "plus"},
                                                             {"static", "leaf-deep"}};
 
-// Stands in for a picture that nobody has drawn yet: its size, the colour of its set and its name.
+// A placeholder for a picture that isn't drawn yet. It has the picture's size and name, and the colour of its set.
 PlainDrawing placeholder(const Texture& texture, const Style& style) {
     const auto known = placeholderColours.find(texture.set);
     const std::string colour = style.palette.at(known == placeholderColours.end() ? "rock" : known->second);
@@ -41,8 +41,7 @@ PlainDrawing placeholder(const Texture& texture, const Style& style) {
     return {svg + "</svg>", texture.whole};
 }
 
-// Spreads every pixel over its neighbours above and below; what leaves the picture is lost. Nobody sees fine shades in
-// motion, and without them the file is a third smaller.
+// Blurs a picture vertically. Fine shades are dropped: nobody sees them in motion, and the file gets a third smaller.
 Picture blurDownwards(const Picture& sharp) {
     Picture picture(sharp.size);
     for (int x = 0; x < sharp.size.width; ++x) {

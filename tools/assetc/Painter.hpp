@@ -10,12 +10,12 @@
 
 namespace assetc {
 
-// Draws the textures of a catalogue. What was drawn before, from the same plain SVG, comes from the cache.
+// Draws the textures of a catalogue. A picture that was drawn before from the same SVG comes from the cache.
 class Painter {
 public:
     Painter(std::filesystem::path drawings, Style style, Cache& cache);
 
-    // In step with the textures.
+    // Returns one picture for each texture, in the same order.
     std::vector<Picture> paint(const std::vector<Texture>& textures);
 
 private:

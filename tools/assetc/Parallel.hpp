@@ -7,8 +7,8 @@
 
 namespace assetc {
 
-// Runs action(0) to action(count - 1) on all cores. Of several failures the one with the lowest number counts,
-// so that bad input is reported in the same way every time.
+// Runs action(0) to action(count - 1) on all cores. If several fail, the error of the lowest number is thrown, so
+// that bad input is always reported in the same way.
 template <typename Action>
 void inParallel(size_t count, Action action) {
     std::vector<std::exception_ptr> failures(count);

@@ -87,8 +87,8 @@ std::string toPng(const Picture& picture) {
                  static_cast<png_uint_32>(picture.size.height), 8, PNG_COLOR_TYPE_RGB_ALPHA,
                  PNG_INTERLACE_NONE, PNG_COMPRESSION_TYPE_DEFAULT, PNG_FILTER_TYPE_DEFAULT);
     png_set_compression_level(png, 6);
-    png_set_filter(png, PNG_FILTER_TYPE_BASE,
-                   PNG_FILTER_NONE);  // flat drawings get smaller, and read twice as fast
+    // Without filters, files of flat drawings are smaller and can be read twice as fast.
+    png_set_filter(png, PNG_FILTER_TYPE_BASE, PNG_FILTER_NONE);
     png_write_info(png, info);
     for (int y = 0; y < picture.size.height; ++y) png_write_row(png, toStraightRow(picture, y).data());
     png_write_end(png, info);

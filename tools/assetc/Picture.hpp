@@ -10,7 +10,7 @@
 
 namespace assetc {
 
-// Pixels as cairo keeps them: one word a pixel, alpha on top, colours multiplied by it.
+// Pixels in cairo's format: 32 bits per pixel, with alpha in the highest byte and the colours multiplied by it.
 struct Picture {
     Picture() = default;
     explicit Picture(Size size) : size(size), pixels(static_cast<size_t>(size.width) * size.height) {}
@@ -27,7 +27,7 @@ Picture cut(const Picture& whole, const Area& part);
 
 std::string_view bytesOf(const Picture& picture);
 
-// Throws std::invalid_argument when the text is no sound SVG.
+// Throws std::invalid_argument if the SVG is invalid.
 Picture render(const PlainDrawing& drawing);
 
 std::string toPng(const Picture& picture);

@@ -21,7 +21,7 @@ struct Shown {
     Picture picture;
 };
 
-// Lays a picture over what is there.
+// Draws a picture over what the sheet already shows.
 void put(const Picture& picture, int left, int top, Picture& sheet) {
     for (int y = 0; y < picture.size.height; ++y) {
         for (int x = 0; x < picture.size.width; ++x) {
@@ -37,8 +37,8 @@ void put(const Picture& picture, int left, int top, Picture& sheet) {
     }
 }
 
-// Where the pieces of one side come from, each with its length: the first, the middle repeated, the last or the
-// first again, mirrored.
+// A piece of a panel's side, from the drawing's pixel `start` on. A side consists of the first piece, the middle one
+// repeated, and the last one or a mirrored copy of the first.
 struct Piece {
     int start, length;
     bool isMirrored;
@@ -166,7 +166,7 @@ void makeSheets(const std::filesystem::path& assets, const std::filesystem::path
                 sets[slot.id + '-' + texture.set].push_back(texture);
         }
         for (const auto& [set, textures] : sets) {
-            // The whole set at once: a texture may be made from one that stands in another folder.
+            // The whole set is painted at once, because a texture may be made from one in another folder.
             const std::vector<Picture> pictures = painter.paint(textures);
             std::map<std::string, std::pair<std::vector<Texture>, std::vector<Picture>>> groups;
             for (size_t i = 0; i < textures.size(); ++i) {

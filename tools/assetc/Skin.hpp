@@ -4,7 +4,7 @@
 
 namespace assetc {
 
-// Both layouts share their sources; where they differ, a value is { "phone": ..., "tablet": ... }.
+// Picks the values for one layout. Where the layouts differ, a source has { "phone": ..., "tablet": ... }.
 Json forLayout(const Json& value, const std::string& layout);
 
 }  // namespace assetc

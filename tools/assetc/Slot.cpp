@@ -9,9 +9,10 @@
 namespace assetc {
 namespace {
 
-const std::string pageOfPaytable = "all_page_";  // how the names of such sets begin; few players look at them
+// The beginning of such sets' names. Few players look at these pages, so they are loaded only when shown.
+const std::string pageOfPaytable = "all_page_";
 
-// "phone/tablet" differs between the layouts; "-" stands for nothing.
+// A text "a/b" means a on phones and b on tablets; "-" means nothing.
 std::string valueFor(const std::string& text, const std::string& layout) {
     const auto values = split(text, '/');
     const std::string& value = layout == layouts[0] ? values.front() : values.back();
@@ -48,7 +49,7 @@ void addElements(pugi::xml_node list, const Slot& slot, const std::string& layou
 }
 
 void addAtlases(pugi::xml_node bitmaps, pugi::xml_node xmls, const Slot& slot, const std::string& layout) {
-    std::map<std::string, std::string> atlases;  // and what they are called in the catalogue
+    std::map<std::string, std::string> atlases;  // the sets of the catalogue by the names of their atlases
     for (const Texture& texture : slot.textures(layout)) atlases[atlasOf(texture, layout)] = texture.set;
     std::map<std::string, std::string> formats;
     for (const Row& row : slot.formats()) formats[row.cells[0]] = row.cells[1];

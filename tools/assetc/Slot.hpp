@@ -10,27 +10,28 @@
 
 namespace assetc {
 
-// A row of the element table names textures of a layout, or how their names begin.
+// A texture that a row of the element table names. With `isPrefix`, it is the beginning of several textures' names.
 struct SkinTexture {
     std::string name;
     bool isPrefix = false;
 };
 std::vector<SkinTexture> texturesOf(const Row& element, const std::string& layout);
 
-// An asset package, made from the tables of a game's folder below assets/slots. What they lack comes from those of the
-// folder "engine".
+// An asset package, made from the tables in a game's folder below assets/slots. What these tables lack comes from the
+// tables in the folder "engine".
 //
-// Most folders are those of one machine. A game for many has a table "machines", whose first line names its columns, and
-// makes a package for each: there "<colour>" in any other table stands for what the machine has in the column "colour".
+// Most folders belong to one machine. If several machines share a game, its folder has a table "machines" with a row
+// for each, and a package is made for each. In the other tables, "<colour>" then stands for the machine's value in the
+// column "colour" (`words`).
 struct Slot {
-    std::string id;  // of the machine
+    std::string id;  // the machine's id
     std::filesystem::path folder;
     Values words = {};
 
     std::vector<Texture> textures(const std::string& layout) const;
     std::vector<Texture> hosted() const;  // pictures about the machine, for the static host
-    std::vector<Row> elements(
-        const std::string& layout) const;  // the engine's only where there are pictures for them
+    // Rows of the engine are left out if their pictures are missing.
+    std::vector<Row> elements(const std::string& layout) const;
     std::vector<Sound> sounds() const;
     std::vector<Row> soundNames() const { return rows("sound-names.tsv", 3, {0}); }
     std::vector<Row> copy() const { return rows("copy.tsv", 3, {0, 1}); }
@@ -38,14 +39,15 @@ struct Slot {
     std::vector<Row> formats() const { return rows("formats.tsv", 2, {0}); }
 
 private:
-    // An engine's row is left out where one of the game's is equal in the cells of the key.
+    // Returns the game's rows, and those of the engine that the game doesn't replace: a row replaces another if both
+    // have the same cells in the columns `key`.
     std::vector<Row> rows(const char* table, size_t columns, const std::vector<size_t>& key) const;
 };
 
-// All packages. A machine with a folder of its own takes nothing from the tables of machines.
+// Lists all packages. If a machine has a folder of its own, its row in another game's table "machines" is ignored.
 std::vector<Slot> readSlots(const std::filesystem::path& assets);
 
-// The texture of a slot's catalogue belongs to the atlas "layout_..." of its own layout.
+// The name of a texture's atlas. A set "layout_..." has an atlas for each layout.
 std::string atlasOf(const Texture& texture, const std::string& layout);
 
 // The documents of the package. The engine fills the skins of its components from the manifest.

@@ -81,10 +81,10 @@ const Instrument& find(const std::vector<Instrument>& instruments, const std::st
     return *found;
 }
 
-// Lets a band or all below it pass, and may move while it runs.
+// A band-pass and low-pass filter, whose frequency may change while it runs.
 struct Filter {
     double slope = 0, width = 1, first = 0, second = 0;
-    double band = 0, low = 0;  // what has passed
+    double band = 0, low = 0;  // the filtered sample
 
     void tune(double frequency) { slope = std::tan(pi * std::min(frequency, 0.45 * rate) / rate); }
 
@@ -108,7 +108,7 @@ double sine(double turns) {
     return table[i] + (at - static_cast<double>(i)) * (table[i + 1] - table[i]);
 }
 
-// As the ear weighs it: EBU R128.
+// The loudness as people hear it, by EBU R128.
 double loudnessOf(const Samples& samples, bool isLoop) {
     struct Stage {
         double b0, b1, b2, a1, a2, s1 = 0, s2 = 0;
@@ -162,11 +162,11 @@ public:
 
     double chance() { return std::uniform_real_distribution<double>(-1, 1)(random); }
 
-    // Puts the room around all notes: two echoes that blur, then eight that feed one another. A loop goes through it
-    // until its own tail has come round.
+    // Adds the echo of a room to all notes: two filters blur the sound, then eight delay lines feed each other. A
+    // loop first runs through them until its own echo has come round.
     Samples finish() {
         constexpr std::array<size_t, 8> lengths{601, 809, 1031, 1259, 1511, 1777, 2069, 2381};
-        constexpr double tail = 1.5;  // seconds to a thousandth
+        constexpr double tail = 1.5;  // seconds until the echo has faded to a thousandth
         std::array<Samples, 8> lines;
         std::array<Samples, 2> blurs{Samples(149), Samples(389)};
         std::array<double, 8> soft{}, losses;
@@ -196,7 +196,7 @@ public:
     }
 
 private:
-    // Makes the notes of all instruments equally loud, so that gains in scores are all that balances them.
+    // Makes the notes of all instruments equally loud, so that only the gains in a score balance them.
     double strengthOf(const Instrument& instrument) {
         double& strength = strengths[instrument.name];
         if (strength == 0) {
@@ -258,13 +258,13 @@ private:
     }
 
     void addString(const Instrument& instrument, double frequency, Samples& samples) {
-        // The means of neighbours soften the string and lengthen it; an all-pass brings it to its pitch.
+        // Averaging neighbours softens the string, but also lengthens it. An all-pass filter corrects its pitch.
         const double blend = instrument.damping / 2, period = rate / frequency - blend;
         const size_t length = static_cast<size_t>(std::max(2.0, period - 0.3));
         const double part = period - static_cast<double>(length), tuning = (1 - part) / (1 + part);
         Samples burst(length), line(length);
         for (double& sample : burst) sample = chance();
-        // Plucked at a fifth of its length.
+        // The string is plucked at a fifth of its length.
         for (size_t i = 0; i < length; ++i) line[i] = burst[i] - burst[(i + length / 5) % length];
         double last = 0, lastMean = 0, lastTuned = 0;
         for (size_t i = 0; i < samples.size(); ++i) {
@@ -330,10 +330,11 @@ void playPhrase(const std::string& text, double beat, Player& player) {
     }
 }
 
-// Brings a sound to its loudness and rounds off the peaks that would not fit.
+// Brings a sound to its loudness and rounds off peaks that would be too loud.
 void master(const Sound& sound, Samples& samples) {
     if (!sound.isLoop) {
-        // A short way in keeps the attack; the long way out never cuts a note that still rings.
+        // The fade-in is short, to keep the attack. The fade-out is long, so that it never cuts off a note that still
+        // rings.
         const size_t in = static_cast<size_t>(0.001 * rate);
         const size_t out = std::min(samples.size() / 5, static_cast<size_t>(0.3 * rate));
         for (size_t i = 0; i < in; ++i) samples[i] *= static_cast<double>(i) / static_cast<double>(in);

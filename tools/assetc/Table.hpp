@@ -15,9 +15,9 @@ struct Row {
     std::vector<std::string> cells;
 };
 
-// Reads a text table: cells between tabs, as many as may align the columns. Empty lines and those that
-// begin with # are left out, "-" is an empty cell. Missing cells at the end are empty, more are a fault.
-// With words, "<name>" stands for the word of that name.
+// Reads a text table. Cells are separated by one or more tabs; "-" is an empty cell. Empty lines and those that begin
+// with # are left out. Missing cells at the end of a line are empty; too many are a fault. "<name>" stands for the
+// value of that name in `words`, if there are any.
 std::vector<Row> readTable(const std::filesystem::path& file, size_t columns, const Values& words = {});
 
 // Splits "a=1 b='two words'" into names and values, in order. Throws std::invalid_argument.

@@ -1,5 +1,5 @@
-// A block begins with two samples. The others are guessed from the two before them, by one of seven rules, and four bits
-// tell how far off the guess is, in steps that grow and shrink with the sound.
+// A block begins with two samples. Each of the others is predicted from the two before it, by one of seven rules.
+// Four bits tell how far off the prediction is, in steps that grow and shrink with the sound.
 #include "Wave.hpp"
 
 #include <algorithm>
@@ -71,7 +71,7 @@ std::string toWave(const std::vector<int16_t>& samples) {
     append(format, rate, 4);
     append(format, rate * blockBytes / blockSamples, 4);
     append(format, blockBytes, 2);
-    append(format, 4, 2);  // bits a sample
+    append(format, 4, 2);  // bits per sample
     append(format, 4 + 4 * rules.size(), 2);
     append(format, blockSamples, 2);
     append(format, rules.size(), 2);
@@ -79,8 +79,8 @@ std::string toWave(const std::vector<int16_t>& samples) {
         for (const int part : rule) append(format, static_cast<uint32_t>(part), 2);
     for (size_t i = 0; i < padded.size(); i += blockSamples) data += packBest(&padded[i]);
     std::string length;
-    append(length, static_cast<uint32_t>(samples.size()),
-           4);  // without it, the last block would be heard to its end
+    // Without the length, players would also play the padding of the last block.
+    append(length, static_cast<uint32_t>(samples.size()), 4);
 
     std::string chunks = "WAVE";
     for (const auto& [name, content] : {std::pair("fmt ", &format), {"fact", &length}, {"data", &data}}) {

@@ -6,8 +6,8 @@
 
 namespace assetc {
 
-// A sound file that takes a quarter of its samples' room: 44.1 kHz, one channel, ADPCM. What it adds lies 40 decibels
-// below each moment of the sound.
+// Makes a sound file of a quarter of the samples' size: 44.1 kHz, one channel, ADPCM. The noise from the compression
+// stays 40 decibels below each moment of the sound.
 std::string toWave(const std::vector<int16_t>& samples);
 
 }  // namespace assetc

@@ -5,7 +5,7 @@
 
 namespace assetc {
 
-// With the declaration, in UTF-8.
+// The document as UTF-8 text, with an XML declaration.
 std::string toText(const pugi::xml_document& document);
 
 }  // namespace assetc

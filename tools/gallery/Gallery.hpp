@@ -31,7 +31,7 @@ private:
     void showList(Container& card);
     void showForm(Container& card);
 
-    rt::Ref<rt::Container> coin() const;  // turning, around its middle
+    rt::Ref<rt::Container> coin() const;  // a turning coin, with its pivot in the middle
 
     rt::Ref<rt::Assets> _assets;
 };

@@ -91,7 +91,7 @@ void Game::init() {
     });
 }
 
-// What is closed lives on for a moment, but the fonts must go now.
+// A closed object may live on for a moment, but the package's fonts must be removed now.
 void Game::onClose() {
     if (_package) _package->close();
     Page::onClose();
@@ -133,7 +133,8 @@ void Game::showSymbols(Container& card) {
     }
 }
 
-// They roll until they are tapped: with their symbols' pictures, and as one picture that is drawn anew.
+// Two sets of reels that spin until they are tapped. The first consists of the symbols' pictures; the second is a
+// single picture that is drawn again in each frame.
 void Game::showReels(Container& card) {
     using enum SymbolsLayerSkin::Rolling;
     auto launch = make<kelo::SlotLaunch>();
@@ -173,7 +174,7 @@ void Game::showWins(Container& card) {
 }
 
 void Game::showLettering(Container& card) {
-    if (!_package->manifest.skinElements.contains("ITextWin")) return;  // few games have any
+    if (!_package->manifest.skinElements.contains("ITextWin")) return;  // few games have lettering
     const auto skin = skinOf<LetteringSkin>("ITextWin");
     double y = 4;
     for (const Texture& word : {skin->words[7], skin->words[0], skin->words[2], skin->words[4]}) {

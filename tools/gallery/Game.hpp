@@ -4,7 +4,7 @@
 
 namespace gallery {
 
-// What the package of a machine gives the components of its game, drawn with the toolkit that games use.
+// Shows what the package of a machine contains for the components of its game, drawn with the toolkit that games use.
 class Game final : public Page {
 public:
     Game(const std::string& machine, std::string_view layout, rt::Size size);

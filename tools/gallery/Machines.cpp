@@ -14,7 +14,7 @@ using namespace rt;
 namespace {
 
 struct Sample {
-    const char *id, *flags = "";  // in the lobby's words
+    const char *id, *flags = "";  // as the server names them, separated by spaces
     SlotLobbyItemModel::Marks marks = {};
     int level = 1;
     int loaded = 0;  // percent; 100: ready
@@ -39,7 +39,7 @@ const Sample SAMPLES[] = {
     {"nopicture"},
 };
 
-// As the device cuts it for the lobby.
+// The machine's picture, cut as the app does it for the lobby.
 std::optional<Path> picture(const std::string& id, LobbySkinStyleSize size) {
     const LobbyFileUtils areas;
     const Rect sizes[] = {areas.icon_1x1, areas.icon_1x2, areas.icon_2x2};

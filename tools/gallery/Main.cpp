@@ -1,6 +1,6 @@
-// gallery [--tablet] [--game MACHINE] [--shots FOLDER [--only LABEL]]: opens the gallery, or plays through it offscreen and
-// leaves pictures: of all, of the page with that label, or of the pop-ups whose buttons have the label in theirs. The page
-// "GAME" shows the package of a machine.
+// gallery [--tablet] [--game MACHINE] [--shots FOLDER [--only LABEL]] opens the gallery. With --shots it runs
+// offscreen and saves pictures in the folder: of everything, or with --only just of the page with that label or of
+// the pop-ups whose buttons contain it. The page "GAME" shows the package of a machine.
 
 #include <iostream>
 
@@ -29,7 +29,7 @@ using namespace rt;
 
 namespace {
 
-// The pages, and tabs to turn them.
+// Shows one page at a time, and tabs to change it.
 class Book : public Container {
 public:
     Book(Core& core, Ref<kelo::CompatibleAssetsManager> assets, Size size, std::string machine)
@@ -80,7 +80,7 @@ private:
     Ref<Node> _page;
 };
 
-struct Show {  // in the order in which it is taken down
+struct Show {  // the members' order matters: they are destroyed from last to first
     Show(kelo::DeviceLayout layout, const std::string& machine, bool offscreen)
         : loop(offscreen ? Loop::Clock::byHand : Loop::Clock::real),
           mixer(offscreen ? Mixer::Output::none : Mixer::Output::device),
@@ -189,7 +189,7 @@ private:
         save("engine-scrolled");
     }
 
-    // What follows in a pop-up: after a tap, or by itself.
+    // A further picture of a pop-up, after a tap or just after some time.
     struct Next {
         std::string_view popUp;
         const char* tap;
@@ -228,8 +228,9 @@ private:
                 save(next.picture);
             }
             _show.core.proxy<kelo::OverlayProxy>().closeAll();
-            if (kit::find(_show.stage->root(), "close")) tap("close");  // a panel of the lobby
-            _show.loop.run(5_s);                                        // until a toast has gone
+            // A panel, which closeAll() leaves open.
+            if (kit::find(_show.stage->root(), "close")) tap("close");
+            _show.loop.run(5_s);  // until a toast has gone
         }
     }
 
@@ -252,7 +253,7 @@ private:
         for (int i = 1; i <= STEPS; ++i) press(Pointer::Phase::moved, {from.x + way * i / STEPS, from.y});
         press(Pointer::Phase::up, {from.x + way, from.y});
     }
-    // "OLD APP": "phone-old-app.png"
+    // For example, "OLD APP" is saved as "phone-old-app.png".
     void save(std::string name) {
         name = kelo::StringTools::replace(kelo::StringTools::toLowerCase(name), " ", "-");
         Path folder(std::filesystem::absolute(_folder).lexically_normal().string());

@@ -42,7 +42,7 @@ using namespace rt;
 
 namespace {
 
-// ---- What can be shown
+// ---- The exhibits
 
 using Assets = CompatibleAssetsManager;
 
@@ -84,7 +84,7 @@ void showLongError(Core& core, const Assets& assets) {
     showMessage(core, assets, "_errorPaymentTitle", "_errorPaymentMessage", TextureId::POPUP_GFX_ICON_ERROR);
 }
 
-// In the app, these two stay for good.
+// In the app, the player can't close these two.
 void showOldApp(Core& core, const Assets& assets) {
     auto view =
         make<ApplicationOutOfDateOverlay>(assets, Message{.title = kelo::gettext("_errorGameOutOfDateTitle"),
@@ -114,7 +114,7 @@ void showRating(Core& core, const Assets&) {
     core.send(NotesShowSlotsOverlay::SHOW_RATE_ME_OVERLAY);
 }
 
-// One of its pages, whose way back closes it. The password is not right.
+// The sign-in page of the login pop-up. Its back button closes the pop-up, and every password is wrong.
 void showSignIn(Core& core, const Assets& assets) {
     const Path pictures = folders().install / "skin" / valueOf(*currentLayout()) / "x1.0";
     auto overlay = make<HollinLoginOverlay>(assets, pictures / "hlnlogin");
@@ -348,7 +348,7 @@ void showLeaderboard(Core&, const Assets& assets) {
     mayShowFriends ? board->showLeaders(leaders()) : board->askForFriends();
 }
 
-// One below the other, in all their states. A tap closes them.
+// Profile bars in all their states, one below the other. A tap closes the page.
 void showProfileBars(Core&, const Assets& assets) {
     constexpr double SPACE = 40;
     struct State {
@@ -410,7 +410,7 @@ constexpr struct {
     const char* card;
     const char* button;
     void (*open)(Core& core, const Assets& assets);
-    const char* picture = nullptr;  // none: it is named after the button
+    const char* picture = nullptr;  // null: named after the button
 } EXHIBITS[] = {
     {"Messages", "UPDATE", showUpdate, "message-update"},
     {"Messages", "NO CONNECTION", showNoConnection, "message-offline"},

@@ -3,7 +3,7 @@
 #include "runtime/core/Core.hpp"
 #include "shell/widgets/BaseComponent.hpp"
 
-// The messages that cover the screen, and the toasts. A button asks for one as the app's features do, through the queues.
+// A page with a button for each pop-up and toast, which opens it through the queues, as the app's features do.
 
 namespace gallery {
 
@@ -13,7 +13,7 @@ public:
     void init() override;
 
     struct Sight {
-        std::string button, picture;  // its name
+        std::string button, picture;  // the button's label; the picture's name
     };
     static std::vector<Sight> sights();
 
@@ -22,7 +22,7 @@ private:
     const kelo::CompatibleAssetsManager& _assets;
 };
 
-// The queues, and above the scene the layers on which they show what is asked for.
+// Adds the queues of pop-ups and toasts, and the layers above the scene on which these appear.
 void addQueues(rt::Core& core, const rt::Ref<kelo::CompatibleAssetsManager>& assets, const rt::Path& pictures,
                rt::Size size);
 

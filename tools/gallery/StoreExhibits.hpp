@@ -2,7 +2,7 @@
 #include "runtime/core/Core.hpp"
 #include "shell/widgets/CompatibleAssetsManager.hpp"
 
-// What buying looks like, with packages of the gallery's own.
+// The store and the pop-ups after purchases, with sample packages.
 
 namespace gallery {
 

@@ -11,7 +11,7 @@ using namespace kelo;
 using namespace rt;
 using Id = TextureId;
 
-static constexpr double MARGIN = 12, SCALE = 0.75;  // of the buttons
+static constexpr double MARGIN = 12, SCALE = 0.75;  // SCALE: of the buttons
 
 static TextStyle lettering(double size) {
     TextStyle style = SkinMap::getFontStyle("DefaultSmallButtonFont");
@@ -164,7 +164,7 @@ void Toolkit::showTabs(Container& card) {
         page.get(), [page = page.get()](const Ref<CompatibleButton>& tab) { page->setText(tab->text()); });
 }
 
-// ---- What moves
+// ---- Animations
 
 void Toolkit::showCounter(Container& card) {
     auto total = card.add(placed(make<Text>(Size{_card.width, 60}, bold(36, GOLD), "1,000"), {0, 16}));

@@ -27,7 +27,7 @@ private:
     void showSparkles(Container& card);
     void showRewards(Container& card);
 
-    kelo::ButtonStyle wide(kelo::ButtonStyle style) const;  // fills a card
+    kelo::ButtonStyle wide(kelo::ButtonStyle style) const;  // widens the button to fill a card
     rt::Ref<kelo::CompatibleButton> addButton(Container& card, double y, const kelo::ButtonStyle& style,
                                               std::string_view text);
 

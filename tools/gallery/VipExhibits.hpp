@@ -2,7 +2,7 @@
 #include "runtime/core/Core.hpp"
 #include "shell/widgets/CompatibleAssetsManager.hpp"
 
-// Tiers, plus mode and presents, for a player of the gallery's own.
+// Tiers, plus mode and presents, for a sample player.
 
 namespace gallery {
 

@@ -94,7 +94,7 @@ std::string digestOf(const std::string& content) {
     return hex(digest);
 }
 
-// Fills a module's version in and removes what has others.
+// Puts the version into the module's file name and removes the files of other versions.
 std::filesystem::path placeOf(const std::string& module, const std::string& version) {
     constexpr std::string_view PLACE = "{version}";
     const std::size_t at = module.find(PLACE);

@@ -36,7 +36,7 @@ void MOTDOverlayView::init() {
 }
 
 Size MOTDOverlayView::shownSize() const {
-    constexpr double ROOM = 0.9;  // of the stage
+    constexpr double ROOM = 0.9;  // how much of the stage the picture may take
     const Size full = _picture->texture().size();
     const double scale = std::min(
         {1., ROOM * stageDimensions.width / full.width, ROOM * stageDimensions.height / full.height});
@@ -45,7 +45,8 @@ Size MOTDOverlayView::shownSize() const {
 
 Ref<Container> MOTDOverlayView::createBackground() {
     auto background = make<Container>();
-    background->add(make<Image>(shownSize()))->setAlpha(0);  // the picture may have holes
+    // This panel is invisible: it would show through the picture's transparent parts.
+    background->add(make<Image>(shownSize()))->setAlpha(0);
     return background;
 }
 
@@ -59,7 +60,7 @@ Ref<CompatibleButton> MOTDOverlayView::createActionButton() {
     return button;
 }
 
-// ---- Loading them
+// ---- Loading the messages
 
 void MobileLoadMOTDDataCommand::begin() {
     auto& session = core().proxy<MobileSessionProxy>();
@@ -85,7 +86,7 @@ void MobileLoadMOTDDataCommand::begin() {
     load->load();
 }
 
-// ---- Showing them
+// ---- Showing the messages
 
 namespace {
 
@@ -112,8 +113,7 @@ void DisplayMOTDMessagesCommand::run() {
 
 namespace {
 
-// Shows the first of some messages once its picture is there. Who closes it sees the next; who follows it has seen
-// enough.
+// Shows the first message once its picture has loaded. Closing it shows the next; tapping the picture ends the series.
 class ShowMOTDMessageOverlayCommand : public Async<std::any> {
     void run(std::any messages) override {
         _messages = std::any_cast<MOTDProxy::Messages>(messages);
@@ -143,12 +143,12 @@ class ShowMOTDMessageOverlayCommand : public Async<std::any> {
         return Pictures::get(MobileAssetURLResolver::completed(message.getImageUrl()));
     }
 
-    MOTDProxy::Messages _messages;  // those that follow
+    MOTDProxy::Messages _messages;  // still to be shown after `_message`
     Ref<IControlMessage> _message;
     Ref<Picture> _picture;
 };
 
-// ---- Following them
+// ---- Opening what a message leads to
 
 class ExecuteMOTDClickNotificationCommand : public Simple<Ref<IControlMessage>> {
     void run(Ref<IControlMessage> message) override {

@@ -4,14 +4,14 @@
 #include "shell/overlay/BaseSlotsOverlay.hpp"
 #include "shell/widgets/Pictures.hpp"
 
-// The messages in front of the player: after the greetings, one after the other.
+// Messages of the day: pictures in pop-ups, one after the other, after everything else that greets the player.
 
 namespace kelo {
 
-// One finished picture. A tap follows it.
+// Shows one picture that holds the whole message. A tap on it opens what the message leads to.
 class MOTDOverlayView final : public BaseSlotsOverlayView {
 public:
-    // The next one may be on its way meanwhile.
+    // `next` is only held, so that the next message's picture loads while this one is shown. It may be null.
     MOTDOverlayView(const CompatibleAssetsManager& assets, rt::Ref<Picture> picture, rt::Ref<Picture> next)
         : BaseSlotsOverlayView(assets), _picture(std::move(picture)), _next(std::move(next)) {}
     void init() override;
@@ -24,11 +24,11 @@ private:
     const rt::Ref<Picture> _picture, _next;
 };
 
-class MobileLoadMOTDDataCommand : public PlayerStep {  // a failure costs only the messages
+class MobileLoadMOTDDataCommand : public PlayerStep {  // completes without messages if the load fails
     void begin() override;
 };
 
-class DisplayMOTDMessagesCommand : public rt::Simple<> {  // once for each visit
+class DisplayMOTDMessagesCommand : public rt::Simple<> {  // shows the messages once after each load
     void run() override;
 };
 

@@ -38,12 +38,12 @@ double coinsOf(const List<PurchaseVO>& purchases) {
     return coins;
 }
 
-// What the server has credited in one run, over several answers if need be.
+// Collects the purchases that the server has credited, from one or several answers.
 class ProcessedPurchases {
 public:
     explicit ProcessedPurchases(rt::Core& core) : _core(core) {}
 
-    // False when the answer brings nothing new. Its profile and balance hold all that it brings.
+    // Returns false if the answer has no new purchases. The profile in the answer already counts them.
     bool add(ServiceDelegate& call) {
         auto answer = call.answer<ProcessPurchasesResponse>();
         if (!answer) return false;
@@ -60,7 +60,7 @@ public:
     bool empty() const { return _all.empty(); }
     bool contain(const IPurchaseResponse& receipt) const {
         if (_core.proxy<DeviceProxy>().paymentPlatform == Q9PaymentPlatform::AMAZON_APP_STORE)
-            return !empty();  // its orders have other ids on the server
+            return !empty();  // the server knows this store's orders by other ids
         return std::any_of(_all.begin(), _all.end(), [&](const Ref<PurchaseVO>& purchase) {
             return purchase->IsTest || purchase->TransactionId == receipt.orderId;
         });
@@ -83,7 +83,8 @@ private:
     Ref<WithheldCoins> _coins;
 };
 
-// One that met no answer may be asked again: the server credits a purchase once and tells of it once.
+// Asks the server to process waiting purchases. To repeat a request that got no answer, pass its call: the server
+// credits and reports each purchase only once, and recognises the repeat by the call's id.
 template <class Command>
 void processPurchases(Command& command, void (Command::*answered)(ServiceDelegate&),
                       Ref<ServiceDelegate> call = {}) {
@@ -93,8 +94,9 @@ void processPurchases(Command& command, void (Command::*answered)(ServiceDelegat
     core.proxy<AMFServiceProxy>().invoke(call);
 }
 
-// The receipt may reach the game service after the app. A player who has just paid is told when it never does; one who
-// waits for nothing finds the coins at the next login.
+// Asks the server until it has credited the purchase of a receipt, which may reach the server later than the app. If
+// the purchase never appears, a player who has just paid (`isAwaited`) gets an error message. Otherwise nothing is
+// shown, and the player gets the coins at the next login.
 class ProcessPurchasesAfterPaymentCommand : public rt::Async<Ref<IPurchaseResponse>> {
 public:
     explicit ProcessPurchasesAfterPaymentCommand(bool isAwaited) : _isAwaited(isAwaited) {}
@@ -133,7 +135,7 @@ private:
         askLater(WAITS[_asked++]);
     }
 
-    // Without the receipt's purchase.
+    // Ends the search without the receipt's purchase. Other purchases that were found are still announced.
     void finish() {
         if (!_processed->empty()) {
             _processed->announce();
@@ -152,7 +154,7 @@ private:
     std::size_t _asked = 0;
 };
 
-// ---- Once they are processed
+// ---- After the purchases are processed
 
 class TrackPaymentCommand : public rt::Simple<Ref<PurchaseCompleteModel>> {
     void run(Ref<PurchaseCompleteModel> model) override {

@@ -6,16 +6,16 @@
 #include "services/console/ConsoleProxy.hpp"
 #include "services/console/ServiceDelegate.hpp"
 
-// What the server has credited, and what the app does about it. A payment counts once the server has processed it;
-// which purchase that was, the store's order id tells.
+// Purchases that the server has credited, and what the app does about them. A payment only counts once the server has
+// processed it. The store's order id tells which purchase a receipt belongs to.
 
 namespace kelo {
 
 class PurchaseCompleteModel final : public rt::Object {
 public:
     List<PurchaseVO> purchases;
-    Ref<IPurchaseResponse> purchaseReceipt;  // none: they were found later
-    Ref<WithheldCoins> coins;                // until the player has seen them
+    Ref<IPurchaseResponse> purchaseReceipt;  // null if the purchases were found without one
+    Ref<WithheldCoins> coins;                // not shown in the balance until the player sees the award
 };
 
 struct SlotPurchaseCompleteVO {
@@ -23,7 +23,7 @@ struct SlotPurchaseCompleteVO {
     double vipPoints = 0;
 };
 
-// The store has gone: why it was opened, and what was bought meanwhile, if anything.
+// Tells that the coin store has closed: why it had been opened, and what was bought in it (null for nothing).
 class PaymentsClosedModel final : public rt::Object {
 public:
     PaymentsClosedModel(PaymentsOpener opener, Ref<IPurchaseResponse> purchaseResponse)
@@ -32,10 +32,10 @@ public:
     const Ref<IPurchaseResponse> purchaseResponse;
 };
 
-// Of a machine's purchase; none: it brings coins.
+// The id of the machine that the purchase unlocks; nullopt if it brings coins.
 std::optional<std::string> boughtSlotId(const PurchaseVO& purchase);
 
-// Asks once for what the profile says is waiting.
+// Asks the server to process purchases if the player's profile says that some are waiting.
 class MobileProcessPurchasesDelayedCommand : public PlayerStep {
     void begin() override;
     void answered(ServiceDelegate& call);

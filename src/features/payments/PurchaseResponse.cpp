@@ -97,7 +97,7 @@ Ref<IPurchaseResponse> readControlStatus(const std::string& answer) {
 Ref<IPurchaseResponse> StoreNews::read(const std::string& answer, bool isAccepted) const {
     if (_store == Q9PaymentPlatform::GOOGLE_PLAY || _store == Q9PaymentPlatform::AMAZON_APP_STORE)
         return _isGameControl ? readControlStatus(answer) : readBillingResult(answer);
-    if (isAccepted) {  // the rest is Apple's
+    if (isAccepted) {  // only Apple's store is left here
         auto response = rt::make<IPurchaseResponse>();
         response->purchaseStatus = PurchaseStatus::COMPLETE;
         return response;
@@ -122,7 +122,7 @@ Ref<IPurchaseResponse> StoreNews::follow(const NxBillingEvent& event) {
             return {};
         }
         case Event::SUBTYPE_BUY_ITEM_CONSUMED_SUCCESS: return isGoogle ? takeReceipt() : nullptr;
-        case Event::SUBTYPE_BUY_ITEM_CONSUMED_OUTSTANDING_SUCCESS:  // perhaps of another purchase
+        case Event::SUBTYPE_BUY_ITEM_CONSUMED_OUTSTANDING_SUCCESS:  // may belong to another purchase
             return hasReceipt() ? takeReceipt() : nullptr;
         case Event::SUBTYPE_ERROR:
         case Event::SUBTYPE_ERROR_NOT_ALLOWED:

@@ -4,14 +4,15 @@
 #include "model/offers/Offers.hpp"
 #include "services/native/BillingInterface.hpp"
 
-// What the device's store says of a purchase. Each store says it in its own way; from here on all are alike.
+// The result of a purchase in the device's store. Each store reports it in its own format; the functions here turn
+// all of them into the same record.
 
 namespace kelo {
 
 enum class PurchaseStatus { COMPLETE, FAILED, PENDING };
 
 struct PurchaseResponseError {
-    enum Code : unsigned {  // others come from whoever checks the receipts
+    enum Code : unsigned {  // other codes come from the service that checks the receipts
         NULL_RESPONSE = 10,
         WRONG_FORMAT = 11,
         USER_CANCEL = 12,
@@ -22,29 +23,30 @@ struct PurchaseResponseError {
     };
 };
 
-// No interface, in spite of its name.
+// Not an interface, in spite of its name.
 class IPurchaseResponse final : public rt::Object {
 public:
     PurchaseStatus purchaseStatus = PurchaseStatus::FAILED;
     bool purchaseCancelledByUser = false;
-    String orderId;     // the store's; Apple names none
-    String pollingUrl;  // where a pending one can be followed
+    String orderId;     // given by the store; Apple's gives none
+    String pollingUrl;  // where to ask for the status of a pending purchase
     Ref<IPurchasableItem> item;
     Ref<Q9Error> error;
 };
 
-// Never throw: what can't be read has failed.
+// These never throw: an answer that can't be read becomes a failed response.
 Ref<IPurchaseResponse> readBillingResult(const std::string& answer);
 Ref<IPurchaseResponse> readControlStatus(const std::string& answer);
 
-// Follows a store's news of one purchase to its end.
+// Turns the events that a store sends about one purchase into the purchase's result.
 class StoreNews {
 public:
     StoreNews(Q9PaymentPlatform store, bool isGameControl) : _store(store), _isGameControl(isGameControl) {}
 
-    Ref<IPurchaseResponse> follow(const NxBillingEvent& event);  // none while it goes on
+    Ref<IPurchaseResponse> follow(const NxBillingEvent& event);  // null until the purchase has ended
 
-    // Google's store delivers the receipt before it closes the purchase. That is paid for by then, whatever follows.
+    // Google's store delivers the receipt before it closes the purchase. From then on the purchase is paid for,
+    // whatever events follow.
     bool hasReceipt() const { return !_receipt.isNone(); }
     Ref<IPurchaseResponse> takeReceipt();
 

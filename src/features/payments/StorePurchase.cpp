@@ -33,7 +33,7 @@ void StorePurchase::begin(const BuyItemDetails& details) {
 void StorePurchase::hear(NxBillingEvent& event) {
     constexpr rt::Ms PATIENCE = 15_s;  // for a store that has delivered the receipt and says no more
     event.stop();
-    if (!_status.empty()) return;  // game control tells the rest
+    if (!_status.empty()) return;  // the purchase is pending, and poll() follows it now
     if (event.subtype == NxBillingEvent::SUBTYPE_BUY_ITEM_RECEIPT_VERIFICATION_STARTING) {
         _isPaid = true;
         return sigPaid.dispatch();
@@ -147,7 +147,7 @@ void PurchaseProxy::playerChanged() {
     core().proxy<ApplicationStatusProxy>().setPurchaseState(PurchaseState::NONE);
 }
 
-// ---- What the store finishes later
+// ---- Purchases that the store finishes later
 
 void DelayedPurchases::init() {
     for (auto type : {NxBillingEvent::TYPE_BUY_ITEM, NxBillingEvent::TYPE_CONSUME_ITEM})
@@ -169,7 +169,7 @@ void ConfigurePaymentServicesCommand::run() {
         rt::make<DelayedPurchases>(billing.billingInterface(), newsOf(core())));
 }
 
-// ---- What is asked for, and what goes wrong
+// ---- Commands that start a purchase or report its error
 
 namespace {
 

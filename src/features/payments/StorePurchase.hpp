@@ -9,7 +9,7 @@ namespace kelo {
 
 struct NonFatalErrorVO;
 
-// From the tap on an item to its one result. Until then nobody else hears the store.
+// One purchase, from the tap on an item to the result. Until then no other listener gets the store's events.
 class StorePurchase final : public rt::Object {
 public:
     StorePurchase(Ref<BillingInterface> store, StoreNews news, Ref<IPurchasableItem> item,
@@ -21,10 +21,10 @@ public:
     void begin(const BuyItemDetails& details);
 
     const Ref<IPurchasableItem> item;
-    bool isPaid() const { return _isPaid; }  // so the store says; the receipt is being checked
+    bool isPaid() const { return _isPaid; }  // the store says so; the receipt may still have to be checked
 
     rt::Signal<> sigPaid;
-    rt::Signal<Ref<IPurchaseResponse>> sigComplete;  // once
+    rt::Signal<Ref<IPurchaseResponse>> sigComplete;  // dispatched once
 
 private:
     void hear(NxBillingEvent& event);
@@ -36,8 +36,8 @@ private:
 
     const Ref<BillingInterface> _store;
     StoreNews _news;
-    const std::string _gameControl;  // where pending ones are followed
-    std::string _status;             // of this one, once it is pending
+    const std::string _gameControl;  // address of the server that knows about pending purchases
+    std::string _status;             // address of this purchase's status; empty unless it is pending
     int _polls = 0;
     bool _isPaid = false;
 };
@@ -48,17 +48,19 @@ public:
     static constexpr std::string_view NAME = "PurchaseProxy";
 
     void buy(const Ref<IPurchasableItem>& item);  // ignored while a purchase is open
-    // Nobody waits for the store any more. What it finishes later is found as a delayed purchase.
+    // Stops waiting for the store, unless the payment has been made. If the store finishes the purchase later, it
+    // arrives as a delayed purchase.
     void leaveToStore();
     void playerChanged();
 
-    // A payment can become known on two roads: the second one finds it here. Orders without an id are never known.
+    // Order ids of purchases that the player has been told of: the same purchase can be found twice, after its
+    // payment and as a delayed purchase, but is announced only once. Orders without an id are not remembered.
     void announced(const String& orderId) {
         if (!orderId.empty()) _announced.insert(orderId);
     }
     bool isAnnounced(const String& orderId) const { return _announced.contains(orderId); }
 
-    Ref<NonFatalErrorVO> errorForLater;  // it came while the app was in the background
+    Ref<NonFatalErrorVO> errorForLater;  // a payment error that came while the app was in the background
 
 private:
     void complete(const Ref<IPurchaseResponse>& response);
@@ -68,7 +70,7 @@ private:
     std::set<std::string, std::less<>> _announced;
 };
 
-// Hears of what the store finishes while no purchase is open.
+// Receives purchases that the store finishes while no StorePurchase is open.
 class DelayedPurchases final : public IDelayedPurchaseResponseService {
 public:
     DelayedPurchases(Ref<BillingInterface> store, StoreNews news)
@@ -82,7 +84,7 @@ private:
     StoreNews _news;
 };
 
-// For the player who has just signed in.
+// Prepares payments for the player who has just signed in.
 class ConfigurePaymentServicesCommand : public rt::Simple<> {
     void run() override;
 };

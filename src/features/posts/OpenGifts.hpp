@@ -4,12 +4,12 @@
 
 namespace kelo {
 
-// A gift whose link has brought the player here, until it is claimed.
+// Keeps the id of a gift whose link has opened the app, until the gift is claimed.
 class OpenGiftProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "OpenGiftProxy";
     static constexpr const char* QUERY_STRING_KEY = "ogid";
-    void onRegister() override;  // the app may have been started with it
+    void onRegister() override;  // reads the id from the address that started the app
 
     void setPendingOpenGiftId(std::string id) { _pending = std::move(id); }
     std::string consumePendingOpenGiftId() { return std::exchange(_pending, {}); }
@@ -23,7 +23,7 @@ class CheckForOpenGiftClaimCommand : public PlayerStep {
     void answered(ServiceDelegate& call);
     void openMachine(const std::string& id);
 
-    rt::Ref<rt::Object> _hold;  // what greets the player next waits for the coins
+    rt::Ref<rt::Object> _hold;  // the next start-up item waits until the gift's coins have arrived
 };
 
 void bindOpenGifts(rt::Core& core);

@@ -32,7 +32,7 @@ namespace {
 
 // ---- The texts
 
-// In the player's language, or in English.
+// The templates in the player's language, or in English if there are none.
 rt::Ref<rt::Xml> readTemplates(const rt::Core& core) {
     const auto& files = *core.proxy<MobileSessionProxy>().assetUrlResolver;
     for (const std::string& code :
@@ -67,11 +67,11 @@ FacebookFeedDialogVO dialogOf(const rt::Core& core, const StreamPost& post, cons
 // ---- The gift
 
 std::string newGiftId() {
-    constexpr std::size_t CHANCE = 19;  // digits that nobody can guess
+    constexpr std::size_t CHANCE = 19;  // random digits, so that nobody can guess an id
     return std::to_string(std::int64_t(DateUtils::now().ms / 1_ms)) + rt::newId().substr(0, CHANCE);
 }
 
-// Ties the gift to the player's session.
+// A hash by which the server sees that the request belongs to the player's session.
 std::string hashOf(const SessionVO& session, const std::string& giftId) {
     std::string text;
     for (const Value& byte : session.Bytes) text += std::to_string(byte.toInt());
@@ -97,7 +97,7 @@ void BaseStreamPostCommand::run(const rt::Notification& request) {
     _post.tokens.push_back({"actor", core().proxy<mvcplugins::PlatformProxy>().currentUser()->firstName});
     _link = console->platformApplicationURL();
     try {
-        dialogOf(core(), _post);  // before anything is promised
+        dialogOf(core(), _post);  // throws if the template is missing, before a gift is created
         _post.openGift.empty() ? openDialog() : createGift();
     } catch (const rt::Error& error) {
         logger<BaseStreamPostCommand>().error(
@@ -123,7 +123,7 @@ void BaseStreamPostCommand::createGift() {
             return send(NotesOpenGifts::OPEN_GIFT_PUBLISHED, id);
         }
         complete();
-        if (call.outcome() != ServiceDelegate::Outcome::answered) return;  // the player knows
+        if (call.outcome() != ServiceDelegate::Outcome::answered) return;  // the player has already been told
         logger<BaseStreamPostCommand>().warning("Failed to Publish OpenGift: " + call.error()->toString());
         send(NotesApplication::NON_FATAL_ERROR,
              call.result()->ErrorCode == MAX_GIFT_COUNT_REACHED
@@ -162,7 +162,7 @@ std::string BaseStreamPostCommand::streamIcon(const char* name) const {
     return core().proxy<MobileSessionProxy>().assetUrlResolver->getGenericStreamIconDirectory() + name;
 }
 
-// ---- What is posted
+// ---- The posts
 
 namespace {
 

@@ -1,19 +1,19 @@
 #pragma once
 #include "services/console/ConsoleProxy.hpp"
 
-// What players tell their friends in the network's feed: a text of the app's, a picture and a link to it. Most posts
-// bring a gift, coins for the first friends who follow the link.
+// Posts in the social network's feed: a text, a picture and a link to the app. Most posts carry a gift: coins for the
+// first friends who follow the link.
 
 namespace kelo {
 
 struct StreamPost {
     std::string templateId;
     std::vector<std::pair<std::string, std::string>> tokens;
-    std::string picture;     // its address
-    std::string openGift{};  // the kind of the gift; none: the post is for itself
+    std::string picture;     // the picture's address
+    std::string openGift{};  // the kind of gift; empty if the post has none
 };
 
-// Posts once the game service knows of the gift. A logout ends it.
+// Creates the gift on the server if the post has one, then opens the network's dialog. A logout ends the command.
 class BaseStreamPostCommand : public rt::Async<rt::Notification> {
 protected:
     virtual StreamPost createStreamPost(const rt::Notification& request) = 0;
@@ -31,7 +31,8 @@ private:
     std::string _trackingId;
 };
 
-// Posts for who has signed in with friends. Guests are asked to do so.
+// Sends the notification `post` if the player has signed in with Facebook. Guests are asked to sign in instead; for
+// players with another account nothing happens.
 void shareWithFriends(rt::Core& core, const rt::Notification& post);
 
 void bindStreamPosts(rt::Core& core);

@@ -15,7 +15,7 @@ SKINNABLE(BalanceView, Skinned, "com.kelo.mobile.slots.nox.view.profile::Balance
           bgToCoinGap, tfOffset, coinScale, buyButtonStyle, plusButtonStyle, bgToButtonGap);
 
 void BalanceView::init() {
-    constexpr double LINE = 1.2;  // of its letters' size
+    constexpr double LINE = 1.2;  // line height, relative to the font size
     applyComponentSkin(*this);
     auto picture = getImage(TextureId::SB_BUY_COINS_ICON_COIN_LARGE);
     picture->setScale(coinScale);
@@ -35,7 +35,7 @@ void BalanceView::init() {
 
     FontStyle style = balanceStyle;
     style.align = Align::left;
-    const double middle = _panel->height() / 2;  // in which a larger text stays
+    const double middle = _panel->height() / 2;  // the text stays centred here when it is scaled
     _text = add(make<Text>(Size{0, LINE * style.size}, style, "0"));
     _text->setAutoScale(true);
     _text->setPivot({0, middle - tfOffset.y});
@@ -49,7 +49,7 @@ void BalanceView::init() {
 }
 
 void BalanceView::layOut(double width, double textScale) {
-    constexpr double MARGIN = 11;  // on the right, where no coin lies
+    constexpr double MARGIN = 11;  // right of the text
     double right = width;
     if (_buyButton) {
         right -= buyButtonStyle.totalWidth;

@@ -5,23 +5,23 @@
 
 namespace kelo {
 
-// The player's coins beside a large one. A growing balance counts up, and the coin beats.
+// The player's balance beside a picture of a coin. When the balance grows, the number counts up and the coin pulses.
 class BalanceView final : public BaseComponent, public Skinned {
 public:
     BalanceView(const CompatibleAssetsManager& assets, int width, bool hasBuyButton = false)
         : BaseComponent(assets), _width(width), _hasBuyButton(hasBuyButton) {}
     void init() override;
-    void layOut(double width, double textScale);  // anew
+    void layOut(double width, double textScale);  // may be called again
 
     void update(double balance, bool animate = true);
-    rt::Point globalAnimationPosition() const;  // on the stage, where flying coins land: on the large one
-    const rt::Ref<BuyButton>& buyCoinsButton() const { return _buyButton; }  // may be none
+    rt::Point globalAnimationPosition() const;  // where flying coins land, on the stage
+    const rt::Ref<BuyButton>& buyCoinsButton() const { return _buyButton; }  // may be null
 
     FontStyle balanceStyle;
     int bgToCoinGap = 0;
     rt::Point tfOffset;
     double coinScale = 1;
-    // Of the button that leads to the store
+    // For the button that opens the store
     ButtonStyle buyButtonStyle, plusButtonStyle;
     int bgToButtonGap = 0;
 
@@ -40,8 +40,8 @@ private:
 
 class BalanceViewMediator final : public rt::Mediator {
 public:
-    static constexpr const char *NAME = "BalanceViewMediator",  // of the profile bar's
-        *BALANCE_MEDIATOR_NAME = "PaymentBalanceMediator";      // of the store's, which covers that one
+    static constexpr const char *NAME = "BalanceViewMediator",  // the balance in the profile bar
+        *BALANCE_MEDIATOR_NAME = "PaymentBalanceMediator";  // the balance in the store, which covers the bar
     BalanceViewMediator(std::string name, rt::Ref<BalanceView> view);
     void onRegister() override;
     void onRemove() override { _view->close(); }

@@ -62,7 +62,7 @@ void ExtendedLevelProgressView::init() {
 
 void ExtendedLevelProgressView::addBar() {
     _background = add(getPanel(strip(TextureId::SB_XP_BG_LEFT, TextureId::SB_XP_BG_MIDDLE), {}));
-    _inside = add(make<Container>());  // what shines does so within the bar
+    _inside = add(make<Container>());  // clips the fill and its lights to the bar
     _fill = _inside->add(getPanel(strip(TextureId::SB_XP_FILL_LEFT, TextureId::SB_XP_FILL_MIDDLE), {}));
     _bar.height = _fill->height();
     _inside->setX(progressBarFillOffsetX);
@@ -79,7 +79,8 @@ void ExtendedLevelProgressView::addBar() {
 }
 
 void ExtendedLevelProgressView::addBadge() {
-    constexpr double GAP = 2, MARGIN = 6, LINE = 1.2;  // of its letters' size
+    // LINE is the line height, relative to the font size.
+    constexpr double GAP = 2, MARGIN = 6, LINE = 1.2;
     const TiledSkin skin{
         .ids = {TextureId::SB_LEVEL_BG_LEFT, TextureId::SB_LEVEL_BG_MIDDLE, TextureId::SB_LEVEL_BG_RIGHT}};
     _badge = add(make<Container>());
@@ -91,7 +92,7 @@ void ExtendedLevelProgressView::addBadge() {
     style.align = Align::left;
     _level = _badge->add(make<Text>(Size{0, LINE * style.size}, style));
     _level->setAutoScale(true);
-    const double middle = panel->height() / 2;  // in which a larger text stays
+    const double middle = panel->height() / 2;  // the text stays centred here when it is scaled
     _level->setPivot({0, middle - tfOffsetY});
     _level->setPosition({star->bounds().right() + GAP, panel->y() + middle});
     _roomOfLevel = extraPadding - MARGIN - _level->x();
@@ -117,7 +118,7 @@ Rect ExtendedLevelProgressView::localBounds() const {
     return {0, 0, _width, _background->height()};
 }
 
-// ---- Its movements
+// ---- Animations
 
 void ExtendedLevelProgressView::fillTo(double ratio) {
     _ratio = ratio;
@@ -150,7 +151,8 @@ void ExtendedLevelProgressView::update(const PlayerLevelProgressModel& progress,
     _totalXp->updateXP(formatNumber(_lastXp) + " XP");
 }
 
-// Down to a new level's start nothing swings: the bar would look empty for a while, and sparkles leave it.
+// When a new level begins, the bar shrinks without overshooting. Otherwise it would look empty for a moment, and the
+// sparkles would leave it.
 Ease ExtendedLevelProgressView::swing(double ratio, Ease ease) const {
     return ratio < _ratio ? ease::cubicOut : ease;
 }

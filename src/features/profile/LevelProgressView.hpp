@@ -6,7 +6,7 @@
 
 namespace kelo {
 
-// All the XP that the player has, on a panel of its own.
+// A panel with the player's total XP.
 class TotalXPComponent final : public BaseComponent, public Skinned {
 public:
     using BaseComponent::BaseComponent;
@@ -21,15 +21,15 @@ private:
     rt::Ref<rt::Text> _text;
 };
 
-// A bar that fills up to the next level, and the level's number on a badge. New XP glows and sparkles; a tap shows the
-// XP for a while.
+// A bar that fills up to the next level, and the level's number on a badge. The bar glows and sparkles when XP is
+// added; a tap shows the total XP for a few seconds.
 class ExtendedLevelProgressView final : public BaseComponent, public Skinned {
 public:
     ExtendedLevelProgressView(const CompatibleAssetsManager& assets, int width)
         : BaseComponent(assets), _width(width) {}
     void init() override;
-    void layOut(double width, double textScale);  // anew
-    rt::Rect localBounds() const override;        // of the bar and its badge, whatever flies around them
+    void layOut(double width, double textScale);  // may be called again
+    rt::Rect localBounds() const override;        // the bar and its badge, without the sparkles around them
 
     void update(const PlayerLevelProgressModel& progress, bool animate = true);
     void stopAnimation();
@@ -51,13 +51,13 @@ private:
 
     double _width;
     rt::Ref<TiledComponent> _background, _fill, _glow;
-    rt::Ref<rt::Container> _inside, _badge;  // of the bar what shines, and what is beside it
-    rt::Size _bar;                           // of the fill
+    rt::Ref<rt::Container> _inside, _badge;  // the fill with its lights; the level's badge beside the bar
+    rt::Size _bar;                           // the fill's size when the bar is full
     rt::Ref<rt::Image> _shine;
     rt::Ref<SparkleField> _sparkles;
     rt::Ref<rt::Text> _level;
     rt::Ref<TotalXPComponent> _totalXp;
-    rt::Id _closing = 0;  // of the total XP
+    rt::Id _closing = 0;  // the timer that hides the total XP
     double _ratio = 0, _lastXp = 0, _roomOfLevel = 0;
 };
 

@@ -26,7 +26,8 @@ void ProfileBar::init() {
     _background = add(getImage(TextureId::STATUS_BAR_BG));
 
     auto addButton = [&](const char* icon) {
-        constexpr double FACE = 0.92;  // of the picture, down to the button's lower edge
+        // The button's face, without the shadow below it, as a part of the picture's height.
+        constexpr double FACE = 0.92;
         auto button = getButton({.up = TextureId::BTN_SMALL_BLUE, .down = TextureId::BTN_SMALL_BLUE_OVER});
         button->setLabelArea({0, 0, button->width(), FACE * button->height()});
         button->setIcon(getImage(icon));
@@ -40,15 +41,15 @@ void ProfileBar::init() {
 
     vipTab = make<VipTab>(_assets);
 
-    const int half = int(_stageBounds.width / 2);  // until they get their room
+    const int half = int(_stageBounds.width / 2);  // until makeRoomForSlot() sets the final widths
     balance = add(make<BalanceView>(_assets, half, true));
     levelProgress = add(make<ExtendedLevelProgressView>(_assets, half));
     add(vipTab);
     makeRoomForSlot(false);
 }
 
-// Both halves are alike: from the edge a button, then what fills the rest up to the tab. The settings' place stays theirs
-// where they are hidden.
+// Each half of the bar has a button at the outer edge and a part that fills the rest up to the tab in the middle. The
+// settings button keeps its place while it is hidden.
 void ProfileBar::makeRoomForSlot(bool isInSlot) {
     constexpr double SMALLER = 0.75;
     setScale(isInSlot ? SMALLER : 1);
@@ -70,9 +71,9 @@ void ProfileBar::makeRoomForSlot(bool isInSlot) {
     vipTab->setPosition({middle - std::floor(vipTab->width() / 2) + vipTabOffset.x, vipTabOffset.y});
 }
 
-// Coins land on the balance, the rest on the tab in the middle.
+// Coins fly to the balance, all other rewards to the tab in the middle.
 Point ProfileBar::landingPlace(CollectionType type) const {
-    constexpr double ON_TAB = 20;  // from its top
+    constexpr double ON_TAB = 20;  // below the tab's top
     if (type == CollectionType::COINS) return balance->globalAnimationPosition();
     return vipTab->toStage({vipTab->width() / 2, ON_TAB});
 }
@@ -142,7 +143,7 @@ private:
     }
 
     const Ref<ProfileBarMediator> _owner;
-    const OverlayVO _covering;  // the pop-up that did
+    const OverlayVO _covering;  // the pop-up below the bar, whose heading is hidden; may be null
     const std::size_t _place;
 };
 

@@ -13,18 +13,20 @@ public:
     ProfileBar(const CompatibleAssetsManager& assets, const rt::Rect& stageBounds)
         : BaseComponent(assets), _stageBounds(stageBounds) {}
     void init() override;
-    rt::Point landingPlace(CollectionType type) const;  // on the stage, of what flies to the bar
-    void makeRoomForSlot(bool isInSlot);                // games begin higher than the lobby's list
+    // Where rewards that fly to the bar land, on the stage.
+    rt::Point landingPlace(CollectionType type) const;
+    // In a slot the bar is smaller, since games begin higher than the lobby's list.
+    void makeRoomForSlot(bool isInSlot);
 
-    rt::Ref<CompatibleButton> lobbyButton, homeButton;  // one place, and never both
+    rt::Ref<CompatibleButton> lobbyButton, homeButton;  // in the same place; only one is visible
     rt::Ref<CompatibleButton> settingsButton;
     rt::Ref<BalanceView> balance;
     rt::Ref<ExtendedLevelProgressView> levelProgress;
     rt::Ref<VipTab> vipTab;
 
     int spacerX = 0;
-    rt::Point vipTabOffset;    // of the tab between the two halves
-    double slotTextScale = 1;  // of its numbers in a slot, where the bar is smaller
+    rt::Point vipTabOffset;    // the tab's distance from the bar's middle
+    double slotTextScale = 1;  // text size in a slot, where the whole bar is smaller
 
 private:
     const rt::Rect _stageBounds;
@@ -38,9 +40,10 @@ public:
     explicit ProfileBarMediator(rt::Ref<ProfileBar> bar);
     void onRegister() override;
 
-    rt::Container& layers() const { return *_layers; }  // of the screen, the bar being one
+    rt::Container& layers() const { return *_layers; }  // the screen's layers; the bar is one of them
     rt::Point landingPlace(CollectionType type) const { return _bar->landingPlace(type); }
-    // Keep it while something flies there: the bar then lies above the pop-ups.
+    // Puts the bar above the pop-ups for as long as the caller keeps the returned object, so that rewards can be seen
+    // landing on it. Null if no pop-up covers the bar.
     rt::Ref<rt::Object> light();
 
 private:

@@ -9,7 +9,7 @@ namespace kelo {
 
 namespace {
 
-// Lobby and server disagree: the server is right.
+// The app's level progress differs from the server's, which is right: loads the profile again.
 class HandlePlayerLevelProgressOutOfSyncCommand : public rt::AsyncMacro {
     void init() override {
         steps<BaseLoadPlayerProfileCommand, MobileInitPlayerLevelCommand,

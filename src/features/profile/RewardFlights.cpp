@@ -18,7 +18,7 @@ namespace {
 
 constexpr int COUNT = 5;
 
-// Above all layers until it is complete; the next pop-up waits for that.
+// Shows the animation above all layers until it is complete. Until then the next pop-up waits, and `light` is kept.
 template <class Animation>
 void show(Core& core, ProfileBarMediator& bar, const Ref<Animation>& animation, const Ref<Object>& light) {
     bar.layers().add(*animation);
@@ -29,7 +29,7 @@ void show(Core& core, ProfileBarMediator& bar, const Ref<Animation>& animation, 
         });
 }
 
-// Before there is a profile bar nobody can see one.
+// Does nothing while there is no profile bar.
 template <class Reward>
 class FlightCommand : public Simple<Reward> {
     void run(Reward reward) override {
@@ -40,7 +40,8 @@ class FlightCommand : public Simple<Reward> {
             core.send(notifications::NotesSound::PLAY_SFX_SOUND, SoundTypes::COINS_ADDING_TO_TOP_BAR);
         });
     }
-    virtual Ms start(ProfileBarMediator& bar, const Reward& reward) = 0;  // until the first one leaves
+    // Returns the time until the first picture takes off.
+    virtual Ms start(ProfileBarMediator& bar, const Reward& reward) = 0;
 };
 
 class DoCoinToBalanceAnimationCommand : public FlightCommand<CoinToBalanceAnimationModel> {
@@ -57,7 +58,7 @@ class DoCoinToBalanceAnimationCommand : public FlightCommand<CoinToBalanceAnimat
                       COUNT, reward.coins, reward.wait);
         return reward.wait;
     }
-    // None: the bar's is in sight.
+    // Null if the store is closed, so that the balance in the profile bar is visible.
     const BalanceView* balanceOfStore() {
         auto* store =
             dynamic_cast<BalanceViewMediator*>(core().mediator(BalanceViewMediator::BALANCE_MEDIATOR_NAME));

@@ -6,7 +6,8 @@ class Core;
 
 namespace kelo {
 
-// Lets what Rewards.hpp describes fly to where it is counted, above everything else on the screen.
+// Binds the commands that let rewards fly to the profile bar, above everything else on the screen. The notifications
+// for them are described in model/awards/Rewards.hpp.
 void bindRewardFlights(rt::Core& core);
 
 }  // namespace kelo

@@ -22,7 +22,7 @@ using namespace rt;
 
 // ---- The view
 
-static constexpr double TOOLS = 300, ROW = 64;  // they stand at the right, one below the other
+static constexpr double TOOLS = 300, ROW = 64;  // the tools' width at the right edge, and the height of each
 
 void DebugToolsView::init() {
     constexpr double MARGIN = 12, FONT = 15, DARKNESS = 0.85;
@@ -129,12 +129,12 @@ void DebugToolsMediator::clearCache() {
     const MobileAssetURLResolver& files = *core().proxy<MobileSessionProxy>().assetUrlResolver;
     for (const Path& folder : {files.lobbyIconFolder(), files.slotsDirectory(), files.tesselRootDirectory()})
         file::removeTree(folder);
-    _view->toggle();  // the message comes beneath
+    _view->toggle();  // closes the window, which would cover the message
     send(NotesShowSlotsOverlay::SHOW_FATAL_ERROR_OVERLAY,
          "You need to restart the application after clearing the cache");
 }
 
-// ---- The slot that runs
+// ---- Details of the running slot
 
 namespace {
 

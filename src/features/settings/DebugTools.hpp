@@ -3,8 +3,8 @@
 
 #include "shell/widgets/Toggles.hpp"
 
-// For testers, where the configuration asks for it and never in a release: how the app draws, which slot runs, and a small
-// button that opens the last lines of the log and a few tools.
+// Tools for testers, shown only where the configuration asks for them and never in production: drawing statistics,
+// the version of the running slot, and a button that opens the latest log lines and a few switches.
 
 namespace kelo {
 
@@ -14,9 +14,9 @@ public:
         : BaseComponent(assets), _area(area), _showsLog(showsLog) {}
     void init() override;
 
-    void toggle();  // opens and closes them
+    void toggle();  // opens or closes the window
     void writeLine(std::string_view line);
-    std::string log() const;  // the last line first
+    std::string log() const;  // newest line first
     rt::Ref<rt::Text> addLine(const std::string& line, double indent = 0);
     rt::Ref<ToggleButtonComponent> addSwitch(const std::string& label, bool isOn);
     rt::Ref<CompatibleButton> addButton(const std::string& label);
@@ -24,12 +24,12 @@ public:
 private:
     void showLines();
 
-    const rt::Rect _area;  // of the screen
+    const rt::Rect _area;  // the screen's area
     const bool _showsLog;
     rt::Ref<rt::Container> _window;
     rt::Ref<rt::Text> _log;
     std::deque<std::string> _lines;
-    double _toolY = 120;  // of the next one; what is known of a running slot stands above them
+    double _toolY = 120;  // where the next tool goes; the running slot's versions stand above
 };
 
 class DebugToolsMediator final : public rt::Mediator {
@@ -47,7 +47,7 @@ private:
     rt::Ref<class LogTarget> _target;
 };
 
-// Some belong to the screens, which are scaled, and some above everything else.
+// Adds the tools to `screens`, which is scaled to the device, and to `top`, which isn't and covers all else.
 void addDebugTools(rt::Core& core, rt::Container& screens, rt::Container& top);
 
 }  // namespace kelo

@@ -22,7 +22,8 @@ namespace kelo {
 
 namespace {
 
-// By which the operator's people find a player. Others would let whoever knows them sign in as a guest.
+// The id by which the operator's support finds a player. The player's other ids must not be shown: whoever knows them
+// could sign in as that guest.
 std::string publicPlayerId(const rt::Core& core) {
     return core.proxy<PlayerProfileProxy>().playerProfile()->ThirdPartyId;
 }
@@ -43,7 +44,7 @@ class CopyUserIdToClipboardCommand : public rt::Simple<> {
     void run() override { rt::app().setClipboard(publicPlayerId(core())); }
 };
 
-// The app's, and what the latest slot has said of itself. The rest is for the lobby.
+// Shows the app's version and what the latest slot has reported about itself, except for what only the lobby needs.
 class FetchVersionDetailsCommand : public rt::Simple<> {
     void run() override {
         constexpr std::string_view FOR_THE_LOBBY[] = {

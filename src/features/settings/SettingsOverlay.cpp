@@ -104,7 +104,7 @@ Ref<CompatibleButton> SettingsOverlayView::addButton(const ButtonStyle& style, c
                                                      const char* icon) {
     auto button = add(getScalableButton(style, gettext(label)));
     if (!icon) return button;
-    constexpr double GAP = 14;  // between the two, which stand in the middle
+    constexpr double GAP = 14;  // between icon and label, which are centred together
     auto picture = getImage(icon);
     const Text& text = button->label();
     const double width = text.textBounds().width;

@@ -6,7 +6,7 @@ namespace kelo {
 
 enum class LoginPlatformType;
 
-// The sound, the player's account, and ways to reach the operator.
+// The settings pop-up: the sound, the player's account, and ways to reach the operator.
 class SettingsOverlayView final : public BaseSlotsOverlayView {
 public:
     struct Facts {
@@ -18,13 +18,13 @@ public:
     void init() override;
 
     rt::Ref<ToggleSwitchComponent> soundSwitch;
-    rt::Ref<CompatibleButton> facebookButton, hollinButton;  // of a guest
-    rt::Ref<CompatibleButton> logoutButton;                  // of others
+    rt::Ref<CompatibleButton> facebookButton, hollinButton;  // null unless the player is a guest
+    rt::Ref<CompatibleButton> logoutButton;                  // null for guests
     rt::Ref<CompatibleButton> mailButton, supportButton, termsButton, rateButton, copyButton;
-    rt::Ref<rt::Text> version;  // a tap asks for more of it
+    rt::Ref<rt::Text> version;  // a tap shows more details
 
     rt::Rect soundBox, accountBox;
-    rt::Rect buttonColumn;  // the height is that from one button to the next
+    rt::Rect buttonColumn;  // its height is the distance from one button to the next
     rt::Rect footer;
     ButtonStyle buttonStyle, connectButtonStyle, logoutButtonStyle;
     FontStyle soundStyle, noteStyle, footerStyle, playerIdStyle;

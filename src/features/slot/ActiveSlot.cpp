@@ -8,7 +8,7 @@ bool isPenceBased(std::string_view slotId, const rt::Value& ownWord) {
     constexpr bool PENCE = true, DOLLARS = false, ALWAYS = true;
     constexpr struct {
         std::string_view slot;
-        bool isPenceBased, isFixed = false;  // fixed: whatever it says
+        bool isPenceBased, isFixed = false;  // fixed: the slot's own word is ignored
     } KNOWN[] = {{"pellora", DOLLARS, ALWAYS},  {"HiddenHoard", PENCE, ALWAYS},
                  {"blackjack", PENCE, ALWAYS},  {"videopokerjacksorbetter", PENCE, ALWAYS},
                  {"quintal", DOLLARS},          {"sandmirenox", DOLLARS},
@@ -74,7 +74,7 @@ rt::Value ActiveSlot::attempt(const char* operation, F complain) {
     } catch (const std::exception& error) { complain(error.what()); } catch (...) {
         complain("unknown");
     }
-    rt::Inside::takeFault();  // it has been dealt with
+    rt::Inside::takeFault();  // the error has been handled here
     return {};
 }
 

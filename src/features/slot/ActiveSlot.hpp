@@ -4,7 +4,7 @@
 
 namespace kelo {
 
-// What the lobby may ask of a running slot depends on the engine that it was built with.
+// What a running slot supports depends on the version of the engine that it was built with.
 enum class SlotCapability {
     UPDATE_COIN_SIZES,
     CLOSE_PAYTABLE,
@@ -13,11 +13,12 @@ enum class SlotCapability {
     REQUIRES_PLAYER_BALANCE
 };
 
-// Whether its stakes are in hundredths of a coin, not in whole ones. Its own word: none, if it says nothing.
+// Whether the slot's stakes are in hundredths of a coin instead of whole coins. `ownWord` is what the slot says about
+// it; absent if it says nothing.
 bool isPenceBased(std::string_view slotId, const rt::Value& ownWord);
 
-// The slot that is being played: its machine in the lobby, its code and its pictures. Whoever closes it ends all that
-// the slot has made.
+// The slot that is being played: its machine in the lobby, its code and its pictures. close() ends the slot's code
+// and everything that it has created.
 class ActiveSlot : public rt::Object {
 public:
     explicit ActiveSlot(Ref<IMobileSlotModel> model) : slotModel(std::move(model)) {}
@@ -29,13 +30,13 @@ public:
     void setSlotAssets(Ref<rt::Assets> assets) { _assets = std::move(assets); }
     bool isReady() const { return _code && _assets; }
 
-    // These two let the errors of the slot's code through.
+    // These two pass on exceptions of the slot's code.
     virtual Ref<rt::Node> initialiseSlot(const Ref<SlotLaunch>& launch);
     void setCommsBridge(const Ref<ICommsBridge>& bridge);
 
     bool supports(SlotCapability capability) const;
-    const rt::Value& getSlotDetails() const { return _details; }  // what it says of itself
-    bool closePaytable();                                         // false: none was open
+    const rt::Value& getSlotDetails() const { return _details; }  // as the slot's getDetails() gave them
+    bool closePaytable();                                         // returns false if none was open
 
 protected:
     void onClose() override;

@@ -8,7 +8,7 @@
 
 namespace kelo {
 
-// ---- From the start to the end
+// ---- Starting and ending a slot
 
 void MobileActiveSlotModuleProxy::registerSlotLoadStart(const Ref<ActiveSlot>& slot) {
     constexpr rt::Ms PATIENCE = 45_s;
@@ -29,7 +29,7 @@ void MobileActiveSlotModuleProxy::registerSlotLoadComplete(const Ref<SlotLaunch>
         _strategy->connect();
         send(NotesSlots::ACTIVE_SLOT_INITIALISED, view);
     } catch (const std::exception& error) {
-        rt::Inside::takeFault();  // it has been dealt with
+        rt::Inside::takeFault();  // the error is handled here
         send(NotesSlots::ACTIVE_SLOT_LOAD_ERROR, rt::make<Q9Error>(0, error.what()));
     }
 }
@@ -57,7 +57,7 @@ void MobileActiveSlotModuleProxy::giveUp(std::string_view message, std::string_v
     send(NotesApplication::NON_FATAL_ERROR, error);
 }
 
-// ---- What the lobby tells the slot
+// ---- Messages from the lobby to the slot
 
 template <class F>
 void MobileActiveSlotModuleProxy::guarded(F run) {
@@ -83,12 +83,12 @@ void MobileActiveSlotModuleProxy::updateCoinSizes() {
 
 void MobileActiveSlotModuleProxy::resetSlot() {
     if (!_strategy) return;
-    _strategy->bookAll();                               // the game will not tell of it any more
-    if (!_activeSlot->slotModel->isTessel()) ++_round;  // a page sorts its answers itself
+    _strategy->bookAll();                               // the game won't report the rest of its spin any more
+    if (!_activeSlot->slotModel->isTessel()) ++_round;  // a web page matches answers to its requests itself
     guarded([this] { _strategy->resetGame(); });
 }
 
-// ---- What the slot asks the service
+// ---- Requests from the slot to the game service
 
 void MobileActiveSlotModuleProxy::invoke(const Ref<ServiceDelegate>& call) {
     call->sigComplete.once(this, [this, round = _round](ServiceDelegate& call) { answered(call, round); });
@@ -99,7 +99,7 @@ void MobileActiveSlotModuleProxy::answered(ServiceDelegate& call, int round) {
     using Verdict = AbstractGameEventStrategy::Verdict;
     if (round != _round) return bookLate(call);
     _hasMissedAnswer = _hasMissedAnswer || call.isUnresolved();
-    guarded([&, strategy = _strategy] {  // which the answer may end
+    guarded([&, strategy = _strategy] {  // the answer may end the slot, so `strategy` is kept here
         switch (strategy->handleAnswer(call)) {
             case Verdict::DONE: return;
             case Verdict::ASK_AGAIN: return invoke(Ref(&call));
@@ -108,7 +108,7 @@ void MobileActiveSlotModuleProxy::answered(ServiceDelegate& call, int round) {
     });
 }
 
-// Too late for the game, but not for the player.
+// Handles an answer that came after the game was left or reset: the player still gets what it brings.
 void MobileActiveSlotModuleProxy::bookLate(const ServiceDelegate& call) {
     if (call.isUnresolved()) return send(NotesActiveSlot::ANSWER_MISSED);
     const auto result = call.answer<GameProgressEventResult>();

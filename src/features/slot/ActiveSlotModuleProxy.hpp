@@ -4,29 +4,30 @@
 namespace kelo {
 
 struct NotesActiveSlot {
-    static constexpr rt::Note<> ANSWER_MISSED{
-        "NotesActiveSlot::ANSWER_MISSED"};  // the server alone knows what it said
+    // An answer was lost, so only the server knows the player's progress.
+    static constexpr rt::Note<> ANSWER_MISSED{"NotesActiveSlot::ANSWER_MISSED"};
 };
 
-// Holds the slot that is being loaded or played, and carries its requests to the game service. There is always a way
-// back to the lobby: when the slot has come to nothing, a message leads there.
+// Holds the slot that is being loaded or played, and sends its requests to the game service. If the slot fails, a
+// message appears whose button leads the player back to the lobby.
 class MobileActiveSlotModuleProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "BaseActiveSlotModuleProxy";
 
-    void registerSlotLoadStart(const Ref<ActiveSlot>& slot);  // ends the one before
+    void registerSlotLoadStart(const Ref<ActiveSlot>& slot);  // ends the previous slot
     void registerSlotLoadComplete(const Ref<SlotLaunch>& launch);
-    void disposeActiveSlot(bool updateUsersState);  // false: its player has left too
+    void disposeActiveSlot(bool updateUsersState);  // false after a logout
 
     bool isActiveSlot() const { return bool(_activeSlot); }
     const Ref<ActiveSlot>& activeSlot() const { return _activeSlot; }
-    const rt::Value& latestDetails() const { return _latestDetails; }  // what a slot has said of itself
+    const rt::Value& latestDetails() const { return _latestDetails; }  // of the slot that was started last
     bool performedHandshake() const { return _strategy && _strategy->performedHandshake(); }
 
-    void sendDataToSlotModule(const std::string& event);  // one of those in CommsBridge.hpp
+    void sendDataToSlotModule(const std::string& event);  // an event listed at ICommsBridge
     void updateCoinSizes();
     void resetSlot();
-    void giveUp(std::string_view message, std::string_view title = {});  // tells the first reason only
+    // Only the first call for a slot shows its message.
+    void giveUp(std::string_view message, std::string_view title = {});
     bool isGivenUp() const { return _isGivenUp; }
 
 protected:
@@ -34,14 +35,14 @@ protected:
 
 private:
     template <class F>
-    void guarded(F run);  // an error of the slot must not end what the lobby is doing
+    void guarded(F run);  // runs a slot's code and reports its exceptions
     void invoke(const Ref<ServiceDelegate>& call);
     void answered(ServiceDelegate& call, int round);
     void bookLate(const ServiceDelegate& call);
 
     Ref<ActiveSlot> _activeSlot;
-    Ref<AbstractGameEventStrategy> _strategy;  // once the slot has been initialised
-    int _round = 0;                            // of questions; it ends when the game is left or begins anew
+    Ref<AbstractGameEventStrategy> _strategy;  // null until the slot has been initialised
+    int _round = 0;  // counted up when the game is left or reset, to recognise late answers
     rt::Value _latestDetails;
     bool _isGivenUp = false, _hasMissedAnswer = false;
 };

@@ -4,29 +4,30 @@
 #include "runtime/module/Module.hpp"
 #include "runtime/value/Xml.hpp"
 
-// All that the lobby and a slot know of each other. A slot is a class that extends ISlotGame and is named in
-// SLOT_MODULE(...). The lobby calls it in this order:
+// This header is all that the lobby and a slot know of each other. A slot is a class that extends ISlotGame and is
+// named in SLOT_MODULE(...). The lobby calls it in this order:
 //
-//   createSlotView   gives the game's view, which stays hidden behind the loading screen
-//   getDetails       says what the game can do
-//   setCommsBridge   the game listens to `responder` and `resetGame`; as soon as it could play, it sends a handshake
-//   destroy          the player has left: the bridge is silent, and all that the game has made ends after this call
+//   createSlotView   returns the game's view, which stays hidden behind the loading screen
+//   getDetails       returns the game's versions and abilities
+//   setCommsBridge   the game listens to `responder` and `resetGame`, and sends a handshake when it is ready to play
+//   destroy          the player has left: the bridge is closed, and everything that the game has created ends after
+//                    this call
 //
-// The first answer to a handshake shows the game. From then on a spin goes like this:
+// The game is shown after the first answer to a handshake. From then on a spin goes like this:
 //
-//   sender           the game asks for a spin; the lobby looks whether the player can afford it
-//   responder        the server's answer, as it stands
-//   updateBalance    the reels turn: the lobby takes the wager off the coins that it shows
+//   sender           the game requests a spin; the lobby checks that the player can afford it
+//   responder        the game gets the server's answer, unchanged
+//   updateBalance    the reels turn: the lobby takes the wager off the displayed balance
 //   countUpWinnings  only after a win: the lobby shows the new coins, experience and level
-//   spinComplete     the reels rest, and the next spin may follow
+//   spinComplete     the reels have stopped, and the next spin may follow
 //
-// A game that shows at length what it has won holds the news from the press to the end of its show: only then the lobby
-// tells of a new level, say.
+// A game with long win animations calls holdNews() when the spin button is pressed and keeps the result until the
+// animations end. Only then does the lobby show pop-ups, such as that of a new level.
 //
-// A spin that is not answered is followed by `resetGame`, or the player is led to the lobby.
+// If a spin gets no answer, the lobby sends `resetGame` or takes the player back to its own screen.
 //
-// slots/classic is a short one. SlotRequestService (slots/engine) speaks all this for a game, and KeloSlotGame
-// brings reels, wins and buttons as well.
+// slots/classic is a short example. SlotRequestService (slots/engine) implements this protocol for a game, and
+// KeloSlotGame adds reels, wins and buttons.
 
 namespace kelo {
 
@@ -39,17 +40,17 @@ struct SlotRequestKeys {
     static constexpr const char* GAME_SKIN = "gameSkin";         // the slot's id
     static constexpr const char* WAGER_LINE = "numberOfCoins";   // see WagerLineHelper
     static constexpr const char* COIN_SIZE = "coinSize";         // in hundredths of a coin
-    static constexpr const char* SPIN_FORCER_RESULT = "result";  // which a tester wants
+    static constexpr const char* SPIN_FORCER_RESULT = "result";  // the result that a tester wants
     static constexpr const char* PARTNER_ID = "partnerId";
     static constexpr const char* PLAY_MODE = "playMode";
-    static constexpr const char* IGNORE_METADATA = "ignoreMetadata";  // for the lobby, not sent on
+    static constexpr const char* IGNORE_METADATA = "ignoreMetadata";  // for the lobby; not sent to the server
 };
 
 struct SocialRequestKeys {
     static constexpr const char* TYPE = "type";
 };
 
-// Requests are maps by the keys above; answers are the server's documents, besides which the lobby sends these:
+// Requests are maps with the keys above. Answers are the server's XML documents. The lobby adds documents of its own:
 // <Events> with one of ApplicationActivated, ApplicationDeactivated, Pause, Unpause and UpdateCoinSizes.
 class ICommsBridge : public rt::Object {
 public:
@@ -60,10 +61,11 @@ public:
 
     // From the lobby to the game.
     rt::Signal<rt::Ref<rt::Xml>> responder;
-    rt::Signal<> resetGame;  // what has not been answered never will be: begin again with a handshake
-    rt::Signal<rt::Value> socialResponder;  // silent as yet; a chat within a game would need it
+    // Open requests will get no answer: the game must begin again with a handshake.
+    rt::Signal<> resetGame;
+    rt::Signal<rt::Value> socialResponder;  // not used yet; meant for a chat within a game
 
-    // What a spin has brought besides coins waits for as long as the game keeps one of these.
+    // As long as the game keeps the returned object, the lobby waits to show what a spin has brought besides coins.
     virtual rt::Ref<rt::Object> holdNews() { return {}; }
 };
 
@@ -75,18 +77,18 @@ public:
     std::string layout;         // "phone" or "tablet"
     std::string vendor;         // the brand
     rt::Rect viewBounds;        // below the lobby's bar
-    rt::Rect scaledViewBounds;  // the whole stage, in the space in which the view stands
+    rt::Rect scaledViewBounds;  // the whole stage, in coordinates of the view's parent
 };
 
 struct SlotDetailKeys {
     static constexpr const char *SLOT_VERSION = "slot_version", *ASSET_VERSION = "asset_version";
-    // Of the engine. The lobby goes by them when it asks for new coin sizes, a pause or the end of the paytable.
+    // The engine's versions. They tell the lobby whether the slot can take new coin sizes, pause or close its paytable.
     static constexpr const char *CORE_VERSION = "core_version", *COMPONENTS_VERSION = "components_version";
 };
 
-struct ClientSpecificationKeys {  // details too, both flags
+struct ClientSpecificationKeys {  // further details, both booleans
     static constexpr const char* IS_PENCE_BASED = "ClientSpecificationKeys::IS_PENCE_BASED";
-    // Then each document for the game has the player's coins, as ClientPlayerBalance.
+    // If true, the lobby adds the player's coins to each document for the game, as the element ClientPlayerBalance.
     static constexpr const char* REQUIRES_PLAYER_BALANCE = "ClientSpecificationKeys::REQUIRES_PLAYER_BALANCE";
 };
 
@@ -94,7 +96,7 @@ class ISlotGame : public rt::Object, public rt::ModuleRoot {
 public:
     virtual rt::Ref<rt::Node> createSlotView(const rt::Ref<SlotLaunch>& launch,
                                              const rt::Ref<rt::Assets>& assets) = 0;
-    virtual rt::Value getDetails() {  // by SlotDetailKeys and ClientSpecificationKeys
+    virtual rt::Value getDetails() {  // a map with SlotDetailKeys and ClientSpecificationKeys
         constexpr const char* NONE = "Not Implemented";
         return rt::Value::map({{SlotDetailKeys::SLOT_VERSION, NONE},
                                {SlotDetailKeys::ASSET_VERSION, NONE},
@@ -104,7 +106,8 @@ public:
     virtual void setCommsBridge(const rt::Ref<ICommsBridge>& bridge) = 0;
     virtual void destroy() {}
 
-    // Back was pressed. It leaves the slot when no paytable was open.
+    // Called when the player presses the back button. Returns false if no paytable was open; the player then leaves
+    // the slot.
     virtual bool closePaytable() { return false; }
 
     rt::Value call(std::string_view operation, const std::vector<rt::Value>& arguments) override {

@@ -20,7 +20,7 @@ namespace kelo {
 
 using Keys = SlotRequestKeys;
 
-// ---- Questions
+// ---- Requests
 
 void AbstractGameEventStrategy::request(const rt::Value& parameters) {
     const double wager = wagerOf(parameters);
@@ -64,7 +64,7 @@ int AbstractGameEventStrategy::linesOf(const rt::String& numberOfCoins) const {
 
 // ---- Answers
 
-// A call that met no answer has told the player so, and why.
+// If the call got no answer, the player has already been told so.
 AbstractGameEventStrategy::Verdict AbstractGameEventStrategy::handleAnswer(const ServiceDelegate& call) {
     if (call.outcome() != ServiceDelegate::Outcome::answered) return Verdict::DONE;
     auto answer = call.answer<GameEventResult>();
@@ -81,7 +81,8 @@ rt::String AbstractGameEventStrategy::requestIdOf(const ServiceDelegate& call) {
     return {};
 }
 
-// A game may ask several times before it tells the player of anything: then the last answer has to bring all.
+// A game may get several answers before it reports the first one as shown. Only the latest answer is kept, so it
+// takes over the former one's level and badges.
 static void inherit(GameProgressEventResult& answer, const GameProgressEventResult& former) {
     if (!answer.LevelUpDetails) answer.LevelUpDetails = former.LevelUpDetails;
     if (answer.NewPlayerAchievements.empty()) answer.NewPlayerAchievements = former.NewPlayerAchievements;
@@ -126,7 +127,7 @@ AbstractGameEventStrategy::Verdict AbstractGameEventStrategy::handleFailure(cons
     return Verdict::DONE;
 }
 
-// ---- What a spin brings
+// ---- The results of a spin
 
 void AbstractGameEventStrategy::chargeWager() {
     auto spin = _unbooked.as<SpinEventResult>();
@@ -140,7 +141,7 @@ void AbstractGameEventStrategy::chargeWager() {
 }
 
 void AbstractGameEventStrategy::countUpWinnings() {
-    constexpr double BIG = 5;  // wagers
+    constexpr double BIG = 5;  // a win of so many wagers is big
     constexpr unsigned LEVEL = 12;
     auto spin = _unbooked.as<SpinEventResult>();
     book();
@@ -149,7 +150,8 @@ void AbstractGameEventStrategy::countUpWinnings() {
         core.send(NotesSlots::STASH_BIG_WIN_ACHIEVED);
 }
 
-// While symbols still fall, each step brings coins; levels and badges follow with the step that ends it.
+// Whether symbols are still falling, so that another step of the same spin follows. Each step's coins are shown at
+// once; levels and badges wait for the last step.
 static bool isCascading(const GameProgressEventResult& answer) {
     return answer.RawResponse.find("<EnableCascadeEvent/>") != std::string::npos ||
            answer.RawResponse.find("<EnableCascadeEvent />") != std::string::npos;
@@ -163,7 +165,8 @@ static bool isOlderThanKnown(const rt::Core& core, const GameProgressEventResult
 void AbstractGameEventStrategy::bookCoins() {
     if (!_unbooked || std::exchange(_areCoinsBooked, true)) return;
     auto& balance = core.proxy<BalanceProxy>();
-    // The player may have bought or collected coins since the spin began. Only the server can tell what holds then.
+    // If the balance has changed since the spin was requested, the player has bought or collected coins. Only the server can
+    // tell whether the answer includes them.
     const bool isOvertaken = balance.hasChangedSince(_asked);
     if (!balance.knows(_asked) && !isOlderThanKnown(core, *_unbooked)) balance.updateAfterSpin(*_unbooked);
     if (isOvertaken || balance.counted() != _unbooked->NewCoins)
@@ -207,7 +210,7 @@ constexpr struct {
                        {"SendCoinsRequest", NotesSlotSocialRequests::SEND_COINS},
                        {"SendOpenGiftRequest", NotesSlotSocialRequests::SEND_OPEN_GIFT}};
 
-constexpr const char* HIDDEN_HOARD = "HiddenHoard";  // it calls itself by another name
+constexpr const char* HIDDEN_HOARD = "HiddenHoard";  // this game's requests hold a different id
 
 bool contains(const std::vector<std::string>& list, std::string_view item) {
     return std::find(list.begin(), list.end(), item) != list.end();
@@ -244,7 +247,7 @@ public:
 
 private:
     void requested(rt::Value parameters) {
-        // What the player has chosen outlasts a new handshake.
+        // Remembers the player's coin size and bet lines, to choose them again after the next handshake.
         if (double size = parameters[Keys::COIN_SIZE].toReal(); size > 0) _coinSize = rt::numberText(size);
         if (rt::String lines = parameters[Keys::WAGER_LINE].toText(); !lines.empty()) _betLines = lines;
         if (activeSlot->id() == HIDDEN_HOARD && !parameters[Keys::GAME_SKIN].text().empty())

@@ -5,14 +5,15 @@
 
 namespace kelo {
 
-// Stands between a running slot and the game service: makes calls of what the slot asks for, gives it the answers, and
-// books what they have brought the player once the game has shown it.
+// Connects a running slot with the game service: sends the slot's requests and passes the answers back. When the game
+// has shown an answer, the strategy books it: the player's balance, level and badges are updated in the lobby.
 class AbstractGameEventStrategy : public rt::Object {
 public:
     AbstractGameEventStrategy(rt::Core& core, Ref<ActiveSlot> slot)
         : activeSlot(std::move(slot)), core(core) {}
 
-    virtual void connect() = 0;  // the slot may ask at once: whoever hears sigServerRequest has to be there
+    // Needs a listener at sigServerRequest, because the slot may send a request at once.
+    virtual void connect() = 0;
     virtual void sendToGame(const Ref<rt::Xml>& document) = 0;
     virtual void resetGame() = 0;
 
@@ -21,27 +22,27 @@ public:
     Verdict handleAnswer(const ServiceDelegate& call);
     bool performedHandshake() const { return _performedHandshake; }
 
-    void bookAll();  // the player leaves: what the game has not shown yet is shown by the lobby
+    void bookAll();  // books what the game hasn't shown yet, because it is left or reset
 
     const Ref<ActiveSlot> activeSlot;
 
 protected:
     void request(const rt::Value& parameters);
-    virtual double coinWeight() const { return 1; }  // how many hundredths of a coin a stake of 1 is
+    virtual double coinWeight() const { return 1; }  // hundredths of a coin in a stake of 1
     virtual int linesOf(const rt::String& numberOfCoins) const;
     virtual void adaptHandshake(rt::Xml::Node) {}
     virtual void sendAnswer(const Ref<rt::Xml>& document, const ServiceDelegate&) { sendToGame(document); }
-    virtual void refuse(const rt::String& /*requestId*/) {}  // a spin that the player can't afford
+    virtual void refuse(const rt::String& /*requestId*/) {}  // the player can't afford the spin
 
-    // The stages of a spin, as the game shows them. An answer is booked once, however often the game tells of it.
+    // Called as the game shows the stages of a spin. An answer is booked only once, however often the game reports it.
     void chargeWager();
     void bookCoins();
     void countUpWinnings();
     void completeSpin() { book(); }
 
-    static rt::String requestIdOf(const ServiceDelegate& call);  // the game's own; none: it gave none
+    static rt::String requestIdOf(const ServiceDelegate& call);  // null if the game gave none
 
-    double playersCoins() const;  // with those of an answer that is not booked yet
+    double playersCoins() const;  // including those of an answer that isn't booked yet
 
     rt::Core& core;
 
@@ -52,14 +53,15 @@ private:
     void book(bool isLast = false);
 
     Ref<GameProgressEventResult> _unbooked;
-    bool _areCoinsBooked = false;  // of that answer
-    rt::Moment _asked = 0;         // when the game asked for it; later, once its stake was charged
-    double _wager = 0;             // of the last spin, once it is charged
-    int _failures = 0;             // in a row
+    bool _areCoinsBooked = false;  // those of `_unbooked`
+    rt::Moment _asked = 0;         // when `_unbooked` was requested, or when its stake was charged
+    double _wager = 0;             // of the last spin; 0 until it is charged
+    int _failures = 0;             // refused requests in a row
     bool _performedHandshake = false;
 };
 
-// What a game has brought besides coins. Answers may overtake each other: one that is older than what is known is left.
+// Announces the experience, level and badges of an answer. Answers may arrive in the wrong order, so one that is
+// older than the known progress is ignored.
 void announceProgress(rt::Core& core, const Ref<GameProgressEventResult>& result);
 
 Ref<AbstractGameEventStrategy> createStrategy(rt::Core& core, const Ref<ActiveSlot>& slot);

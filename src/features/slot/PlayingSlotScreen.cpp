@@ -56,7 +56,7 @@ void PlayingSlotScreenMediator::initialise() {
     core().proxy<MobileActiveSlotModuleProxy>().registerSlotLoadComplete(launch);
 }
 
-// Below the bar, in the middle of the screen.
+// Places the game below the bar, in the middle of the screen.
 void PlayingSlotScreenMediator::addSlot(rt::Ref<rt::Node> slot) {
     const DeviceLayout layout = core().proxy<DeviceProxy>().layout();
     const std::string width =

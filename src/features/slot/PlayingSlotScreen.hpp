@@ -5,7 +5,7 @@
 
 namespace kelo {
 
-// Says how far a slot is and hides it until it has met the server.
+// Shows how far the slot has loaded, and hides it until its handshake with the server is done.
 class PlayingSlotScreen final : public AbstractGameScreen {
 public:
     using AbstractGameScreen::AbstractGameScreen;
@@ -17,7 +17,7 @@ public:
     const rt::Rect& stageBounds() { return getStageBounds(); }
 
 private:
-    rt::Ref<LoadingScreenView> _cover;  // while it loads
+    rt::Ref<LoadingScreenView> _cover;  // null once the slot is shown
     rt::Ref<rt::Node> _slot;
 };
 

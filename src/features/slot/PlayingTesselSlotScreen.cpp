@@ -17,7 +17,7 @@
 namespace kelo {
 
 namespace {
-constexpr double FRAMES_UNDER_PAGE = 1;  // a second: the page has the device to itself
+constexpr double FRAMES_UNDER_PAGE = 1;  // per second, to leave the device's power to the page
 }
 
 void PlayingTesselSlotScreen::initScreen(DeviceLayout) {
@@ -92,7 +92,7 @@ void PlayingTesselSlotScreenMediator::setFrameRate(double perSecond) {
     end(std::exchange(_untilCalm, 0));
 }
 
-// What lies above the page answers a finger as fast as ever.
+// Draws at the full frame rate for a second after each touch, so that the app's own buttons react smoothly.
 void PlayingTesselSlotScreenMediator::touched() {
     if (!_page || _reasonsToHide) return;
     rt::loop().setFrameRate(rt::Loop::FRAMES_PER_SECOND);

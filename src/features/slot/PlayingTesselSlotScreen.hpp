@@ -5,7 +5,7 @@
 
 namespace kelo {
 
-// What lies below the web view: how the lobby waits for the page.
+// The loading screen of a slot in a web view, which covers it later.
 class PlayingTesselSlotScreen final : public AbstractGameScreen {
 public:
     using AbstractGameScreen::AbstractGameScreen;
@@ -16,7 +16,8 @@ private:
     rt::Ref<LoadingScreenView> _cover;
 };
 
-// Opens the page and keeps it above the stage, out of sight, while it isn't ready or something of the lobby must be seen.
+// Opens the slot's web view. While the page isn't ready, or something of the lobby must be seen, the web view is
+// moved out of sight, above the stage.
 class PlayingTesselSlotScreenMediator final : public AbstractGameScreenMediator {
 public:
     static constexpr const char* NAME = "PlayingTesselSlotScreenMediator";
@@ -51,7 +52,7 @@ private:
     rt::Ref<MobileTesselBridge> _bridge;
     rt::Rect _dimensions;
     int _reasonsToHide = BOOTING;
-    rt::Id _untilCalm = 0;  // after a touch
+    rt::Id _untilCalm = 0;  // the timer that lowers the frame rate after a touch
 };
 
 }  // namespace kelo

@@ -24,7 +24,7 @@ namespace kelo {
 
 namespace {
 
-// ---- The start
+// ---- Starting a slot
 
 class LoadActiveModuleSlotCommand : public rt::Simple<Ref<IMobileSlotModel>> {
     void run(Ref<IMobileSlotModel> slot) override {
@@ -65,7 +65,8 @@ class ActiveSlotPerformedHandshakeCommand : public rt::Simple<Ref<ActiveSlot>> {
 
 // ---- Spins
 
-// Until the player has read what led to it. A slot that is left by then hears nothing more.
+// Runs `step` after a delay, so that the player can read the message that has led to it. If the player leaves the
+// slot in the meantime, nothing happens.
 template <void (MobileActiveSlotModuleProxy::*step)()>
 class DelayedSlotCommand : public rt::Simple<std::optional<rt::Ms>> {
     void run(std::optional<rt::Ms> delay) override {
@@ -81,7 +82,7 @@ using UpdateSlotCoinSizesCommand = DelayedSlotCommand<&MobileActiveSlotModulePro
 
 class HandleNotEnoughCoinsForLastSpinCommand : public rt::Simple<> {
     void run() override {
-        core().proxy<OverlayProxy>().tellNews();  // it may bring some
+        core().proxy<OverlayProxy>().tellNews();  // pop-ups about the last spin may bring coins
         if (core().proxy<MobileSessionProxy>().isGuestUser())
             send(NotesShowSlotsOverlay::SHOW_MERGE_ACCOUNT_PROMPT_OVERLAY,
                  MergeAccountOverlayReason::NOT_ENOUGH_COINS);
@@ -97,7 +98,7 @@ class StashBigWinAchievedCommand : public rt::Simple<> {
     }
 };
 
-// While pop-ups lie over it.
+// Pauses the slot while pop-ups lie above it.
 class PauseSlotCommand : public rt::Simple<> {
 public:
     explicit PauseSlotCommand(bool isPaused) : _isPaused(isPaused) {}
@@ -109,7 +110,7 @@ private:
             return slots.sendDataToSlotModule(_isPaused ? "Pause" : "Unpause");
         if (!_isPaused) greetInPlusMode();
     }
-    // Once a run, when all that greets the player has been seen.
+    // Only once per run, after everything else that greets the player.
     void greetInPlusMode() {
         auto& session = core().proxy<MobileSessionProxy>();
         if (core().proxy<StartUpProcedureProxy>().queueLength() > 0) return;
@@ -119,9 +120,9 @@ private:
     const bool _isPaused;
 };
 
-// ---- After an answer that never came
+// ---- After a lost answer
 
-// Without an answer to this question either, all stays as it is: the player has been told of the trouble.
+// Only logs a failure, because the player has already been told about the connection trouble.
 class LoadProfileQuietlyCommand : public BaseLoadPlayerProfileCommand {
     void report(const Ref<Q9Error>& error) override {
         logger<LoadProfileQuietlyCommand>().warning(error->toString());
@@ -141,7 +142,7 @@ class AnswerMissedMacroCommand : public rt::AsyncMacro {
     void init() override { steps<LoadProfileQuietlyCommand, TakeOverProfileCommand>(); }
 };
 
-// ---- The end
+// ---- Leaving a slot
 
 class DisposeActiveSlotCommand : public rt::Simple<> {
     void run() override {

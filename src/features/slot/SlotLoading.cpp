@@ -9,8 +9,8 @@
 
 namespace kelo {
 
-// Of those pictures for which the slot's manifest asks for less than the best, which takes half the memory, or that it
-// lets come when they are shown.
+// The manifest's wishes for single pictures: a texture format that takes half the memory, or loading a picture only
+// when it is shown.
 static rt::Assets::Wishes wishesIn(const rt::Archive& package) {
     static const std::map<std::string, rt::PixelFormat> FORMATS = {
         {"bgrapacked4444", rt::PixelFormat::rgba4444},
@@ -35,19 +35,19 @@ static rt::Assets::Wishes wishesIn(const rt::Archive& package) {
                 const auto format = FORMATS.find(StringTools::toLowerCase(bitmap.attribute("textureFormat")));
                 if (format != FORMATS.end()) wish.format = format->second;
             }
-        } catch (const rt::Error&) {}  // the slot fails on it and says so
+        } catch (const rt::Error&) {}  // the slot reads the manifest too and will report the error
     }
     return wishes;
 }
 
-struct MobileActiveSlotLoadingProxy::Load : rt::Object {  // owns what is under way
+struct MobileActiveSlotLoadingProxy::Load : rt::Object {  // owns the timers and callbacks of one load
     explicit Load(Ref<ActiveSlot> slot) : slot(std::move(slot)) {}
     const Ref<ActiveSlot> slot;
     const Ref<rt::Assets> pictures = rt::make<rt::Assets>(rt::TextureOptions{
         .format = slot->slotModel->hasModule() ? rt::PixelFormat::rgba8888 : rt::PixelFormat::rgba4444});
 };
 
-// The device reads one file after the other, so the pictures are the last to arrive.
+// The files are read one after the other, so the pictures arrive last.
 void MobileActiveSlotLoadingProxy::loadSlot(const Ref<ActiveSlot>& slot) {
     constexpr rt::Ms PATIENCE = 15_s;
     _load = rt::make<Load>(slot);
@@ -77,7 +77,7 @@ void MobileActiveSlotLoadingProxy::load(const rt::Path& file, const rt::ModuleAs
     });
 }
 
-// A plain archive, which can hold no code.
+// Reads a plain archive, which can't contain code.
 template <class F>
 void MobileActiveSlotLoadingProxy::open(const rt::Path& file, F arrived) {
     using Opened = rt::Result<std::shared_ptr<const rt::Archive>>;
@@ -92,7 +92,7 @@ void MobileActiveSlotLoadingProxy::open(const rt::Path& file, F arrived) {
 }
 
 void MobileActiveSlotLoadingProxy::progressed(double ratio) {
-    constexpr int OF_CODE = 2;  // percent
+    constexpr int OF_CODE = 2;  // the code's share of the progress, in percent
     send(NotesSlots::ACTIVE_SLOT_LOAD_PROGRESS, OF_CODE + int((100 - OF_CODE) * ratio));
     if (ratio < 1) return;
     const Ref<Load> load = std::exchange(_load, nullptr);
@@ -100,7 +100,7 @@ void MobileActiveSlotLoadingProxy::progressed(double ratio) {
     send(NotesSlots::ACTIVE_SLOT_LOAD_COMPLETE, load->slot);
 }
 
-// The slot is still registered then, so that its files can be found.
+// The slot stays registered, so that whoever handles the error can find its files.
 void MobileActiveSlotLoadingProxy::fail(unsigned code, const std::string& text) {
     _load = nullptr;
     send(NotesSlots::ACTIVE_SLOT_LOAD_ERROR, rt::make<SlotLoadError>(code, text));

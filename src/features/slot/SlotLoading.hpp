@@ -12,15 +12,15 @@ namespace kelo {
 
 class ActiveSlot;
 
-// A file of a slot that can't be used: only a new download helps.
+// One of the slot's files can't be used and has to be downloaded again.
 class SlotLoadError final : public Q9Error {
 public:
     static constexpr unsigned ASSET_UNZIP_FAILED = 700001, TIMEOUT = 700002;
     using Q9Error::Q9Error;
 };
 
-// Brings a slot's code and pictures from the device into an active slot, and says how far it is. One of two
-// notifications ends it, ACTIVE_SLOT_LOAD_COMPLETE or ACTIVE_SLOT_LOAD_ERROR, unless it is abandoned.
+// Loads a slot's code and pictures from the device and reports the progress. A load ends with one of two
+// notifications, ACTIVE_SLOT_LOAD_COMPLETE or ACTIVE_SLOT_LOAD_ERROR, unless it is abandoned.
 class MobileActiveSlotLoadingProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "BaseActiveSlotLoadingProxy";

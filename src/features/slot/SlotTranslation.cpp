@@ -22,7 +22,7 @@ void TranslationLoadManager::loadSlotTranslations(const std::string& slotId) {
         rt::Value texts;
         try {
             texts = rt::json::parse(rt::asText(loader.data()));
-        } catch (const rt::Error&) {}  // then it has no words
+        } catch (const rt::Error&) {}  // the slot is then treated as one without texts
         loaded(slotId, texts);
     });
     loader->sigFailed.once(this, [this, slotId] { loaded(slotId, {}); });

@@ -11,7 +11,7 @@ struct AchievementTranslation {
     std::string title, description;
 };
 
-// A slot's own words for its achievements.
+// A slot's own titles and descriptions of its achievements.
 class SlotTranslation : public rt::Object {
 public:
     SlotTranslation(std::string slotId, rt::Value texts)
@@ -24,19 +24,21 @@ private:
     const rt::Value _texts;
 };
 
-// Fetches them when a slot starts or a view tells of its achievements. What could not be had is fetched anew next time.
+// Fetches these texts when a slot starts or a view shows its achievements. After a failure they are fetched again the
+// next time.
 class TranslationLoadManager : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "TranslationLoadManager";
 
     void loadSlotTranslations(const std::string& slotId);
-    rt::Ref<SlotTranslation> getSlotTranslations(const std::string& slotId) const;  // none: not there (yet)
-    rt::Signal<rt::Ref<SlotTranslation>>
-        sigTranslationLoaded;  // comes after each load, without texts if need be
+    // Null until they have arrived.
+    rt::Ref<SlotTranslation> getSlotTranslations(const std::string& slotId) const;
+    // Dispatched after each load, with an empty translation if it has failed.
+    rt::Signal<rt::Ref<SlotTranslation>> sigTranslationLoaded;
 
 private:
     void loaded(const std::string& slotId, rt::Value texts);
-    std::map<std::string, rt::Ref<SlotTranslation>> _translations;  // none: on its way
+    std::map<std::string, rt::Ref<SlotTranslation>> _translations;  // by slot id; null while loading
 };
 
 }  // namespace kelo

@@ -21,7 +21,7 @@ int digitOf(char letter) {
     return digit == DIGITS.npos ? -1 : int(digit);
 }
 
-// None when an escape is damaged. Those of reserved characters stay.
+// Decodes a text as a page's decodeURI() does: escapes of reserved characters stay. Nullopt if an escape is damaged.
 std::optional<std::string> decodedUri(std::string_view text) {
     std::string decoded;
     for (std::size_t i = 0; i < text.size(); ++i) {
@@ -40,7 +40,7 @@ std::optional<std::string> decodedUri(std::string_view text) {
     return decoded;
 }
 
-// Within a script's text in single quotes.
+// Escapes a text for a script's string in single quotes.
 std::string quotedForScript(std::string_view text) {
     std::string quoted;
     for (char letter : text) {

@@ -3,7 +3,7 @@
 
 namespace kelo {
 
-// What the lobby and a game in a web view tell each other: an event and, with some, its data.
+// A message between the lobby and a game in a web view: an event and, for some events, its data.
 struct TesselMessage {
     std::string event;
     Value payload = {};
@@ -16,7 +16,7 @@ struct TesselSendEvents {
                                 *SOCIAL_SERVER_RESPONSE = "socialServerResponse", *XML_EVENT = "xmlevent";
 };
 
-// From the page to the lobby. It may say more than that, which is for other hosts.
+// From the page to the lobby. Pages may send other events too, which are meant for other hosts and ignored.
 struct TesselReceiveEvents {
     static constexpr const char *SOCIAL_SERVER_REQUEST = "socialServerRequest",
                                 *UPDATE_BALANCE = "updateBalance", *GAME_NOT_BUSY = "gameNotBusy",
@@ -25,14 +25,15 @@ struct TesselReceiveEvents {
                                 *GAME_READY = "gameReady";
 };
 
-struct ServerRequestKeys {  // of SOCIAL_SERVER_REQUEST, besides those of SlotRequestKeys
-    static constexpr const char* REQUEST_ID = "requestId";  // the page gets it back with the answer
+struct ServerRequestKeys {  // in SOCIAL_SERVER_REQUEST, along with SlotRequestKeys
+    static constexpr const char* REQUEST_ID = "requestId";  // sent back to the page with the answer
 };
 
-// Carries the messages: to the page as a script that calls its `messageProxy`, from it as an address that it goes to.
+// Sends messages to the page by a script that calls its `messageProxy`. The page sends a message by opening an
+// address that contains it.
 class MobileTesselBridge final : public rt::Object {
 public:
-    static constexpr const char* SCHEME = "tessel";  // of such addresses
+    static constexpr const char* SCHEME = "tessel";  // the scheme of those addresses
 
     explicit MobileTesselBridge(Ref<NativeWebView> page) : _page(std::move(page)) {}
     void init() override;
@@ -46,6 +47,6 @@ private:
     const Ref<NativeWebView> _page;
 };
 
-std::string encodedUri(std::string_view text);  // as a page's encodeURI() does it
+std::string encodedUri(std::string_view text);  // the same as a page's encodeURI()
 
 }  // namespace kelo

@@ -13,7 +13,7 @@
 
 namespace kelo {
 
-// ---- What the page asks and hears
+// ---- Messages from and to the page
 
 void TesselSlotEventStrategy::connect() {
     _bridge->sigMessage.add(this, &TesselSlotEventStrategy::hear);
@@ -33,7 +33,7 @@ void TesselSlotEventStrategy::hear(const TesselMessage& message) {
     logger<TesselSlotEventStrategy>().debug("Unhandled message from Tessel slot: " + event);
 }
 
-// A spin without a number would be paid, and its answer reach nobody.
+// Refuses requests without an id. The player would pay for such a spin, but the page couldn't match its answer.
 void TesselSlotEventStrategy::relay(const rt::Value& parameters) {
     if (!parameters[ServerRequestKeys::REQUEST_ID].toText().empty()) return request(parameters);
     logger<TesselSlotEventStrategy>().warning("Refused a request of a Tessel slot that has no requestId");
@@ -72,11 +72,12 @@ void TesselSlotEventStrategy::tellSoundPreference() {
     _bridge->send({isMute ? TesselSendEvents::SOUND_OFF : TesselSendEvents::SOUND_ON});
 }
 
-// ---- The start
+// ---- Starting a slot
 
 namespace {
 
-// Whether what lies on the device is what the server has sent. What isn't comes anew, and the player waits in the lobby.
+// Checks that a package on the device is what the server has sent. If it isn't, it is downloaded again, and the
+// player waits in the lobby.
 class AbstractValidateChecksumDigestCommand : public rt::Async<Ref<IMobileSlotModel>> {
 protected:
     virtual Ref<WebPackage> package(const IMobileSlotModel& slot) const = 0;
@@ -97,7 +98,7 @@ private:
     }
     void validate() {
         core().proxy<WebPackagesProxy>().validate(_package, this, [this](bool isWhole) {
-            if (screen() != _screen) return;  // the player was taken elsewhere
+            if (screen() != _screen) return;  // the player has left the screen
             if (isWhole) return complete();
             rt::file::remove(_package->digests);
             rt::file::removeTree(_package->all);
@@ -111,7 +112,7 @@ private:
 
     Ref<IMobileSlotModel> _slot;
     Ref<WebPackage> _package;
-    rt::Ref<rt::Mediator> _screen;  // on which the slot was started
+    rt::Ref<rt::Mediator> _screen;  // the screen on which the slot was started
 };
 
 class ValidateGameChecksumDigestCommand : public AbstractValidateChecksumDigestCommand {
@@ -132,7 +133,8 @@ class StopWebServerCommand : public rt::Simple<> {
     void run() override { core().proxy<WebServerExtProxy>().serverInterface->stopWebserver(); }
 };
 
-// The screen opens the page when the load starts. Without our own server a stranger's might hand it out.
+// The screen opens the page when the load starts. The load only starts if the app's own web server runs; otherwise
+// another program's server might answer with a page of its own.
 class LoadActiveTesselSlotCommand : public rt::Simple<Ref<IMobileSlotModel>> {
     void run(Ref<IMobileSlotModel> slot) override {
         auto active = rt::make<MobileTesselActiveSlot>(slot);

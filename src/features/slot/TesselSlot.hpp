@@ -10,10 +10,10 @@ public:
     using ActiveSlot::ActiveSlot;
     Ref<rt::Node> initialiseSlot(const Ref<SlotLaunch>&) override { return {}; }
 
-    Ref<MobileTesselBridge> bridge;  // set by the screen that opens the page; none: there is no web view
+    Ref<MobileTesselBridge> bridge;  // set by the screen that opens the page; null if there is no web view
 };
 
-// Answers go back to the page under the number that it gave its request.
+// Sends each answer to the page with the id that the page gave its request.
 class TesselSlotEventStrategy final : public AbstractGameEventStrategy {
 public:
     TesselSlotEventStrategy(rt::Core& core, const Ref<MobileTesselActiveSlot>& slot)

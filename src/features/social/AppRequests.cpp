@@ -44,7 +44,7 @@ void provideAppRequests(rt::Core& core) {
     core.provide<IAppRequestSenderService, FacebookAppRequestSenderService>();
 }
 
-// ---- Many
+// ---- A request to many friends
 
 static std::size_t batchSize() {
     return mvcplugins::PlatformProxy::getMaxFriendsPerRequest({});
@@ -79,7 +79,7 @@ void SendAppRequestsCommand::openNextDialog() {
     ++_batch;
     _request.recipients.clear();
     for (const auto& known : group()) _request.recipients.push_back(known->platformProfileId);
-    // Nobody was chosen, so nobody shall be picked in the dialog either.
+    // Without recipients the network's dialog would offer its own choice of friends, so it isn't opened at all.
     _request.recipients.empty() ? answered({}) : _sender->sendAppRequest(_request);
 }
 

@@ -2,7 +2,8 @@
 #include "features/social/FriendSelector.hpp"
 #include "services/console/ConsoleProxy.hpp"
 
-// What friends get from the player through the network. Its dialog shows each request before it goes.
+// A request that the social network delivers from the player to friends, such as an invitation or a gift. The network
+// shows each request to the player in a dialog before it is sent.
 
 namespace kelo {
 
@@ -12,14 +13,14 @@ struct AppRequest {
         std::vector<std::string> platformProfileIds;
     };
     std::string title, message;
-    Value data;  // comes with it
+    Value data;  // delivered with the request
     std::vector<std::string> recipients{};
-    // Without recipients the player picks them in the network's own selector: of these groups, if there are any.
+    // Without recipients the player chooses them in the network's own selector, from these groups if there are any.
     std::vector<Filter> filters{};
     std::vector<std::string> excludedIds{};
 };
 
-struct AppRequestOutcome {  // without recipients the player has closed the dialog
+struct AppRequestOutcome {  // has no recipients if the player has closed the dialog
     std::string requestId{};
     std::vector<std::string> recipientPlatformProfileIds{};
     std::string uniqueRequestId(const std::string& recipient) const { return requestId + "_" + recipient; }
@@ -29,21 +30,21 @@ class IAppRequestSenderService : public rt::Service {
 public:
     virtual void sendAppRequest(const AppRequest& request) = 0;
 
-    rt::Signal<AppRequestOutcome> sigComplete;  // once for each
+    rt::Signal<AppRequestOutcome> sigComplete;  // dispatched once for each request
 };
 
-// Sends one to many friends, in as many dialogs as they need.
+// Sends a request to any number of friends. The network limits the recipients of each dialog, so there may be several.
 class SendAppRequestsCommand : public rt::Async<rt::Notification> {
 protected:
-    virtual void begin(const rt::Notification& request) = 0;  // leads to openDialogs()
+    virtual void begin(const rt::Notification& request) = 0;  // must end in openDialogs()
 
     void openDialogs(AppRequest request, ChosenFriends chosen);  // one after the other
     virtual void delivered(const AppRequestOutcome& outcome) = 0;
-    virtual void cancelled() = 0;  // the player has closed one, so no more follow
-    virtual void ended() = 0;      // after the last one, whatever became of it
+    virtual void cancelled() = 0;  // the player has closed a dialog; no more follow
+    virtual void ended() = 0;      // called last, after success or cancellation
 
-    Friends group() const;                              // those of the last dialog
-    std::size_t batchNumber() const { return _batch; }  // its own, from 1
+    Friends group() const;                              // the recipients of the latest dialog
+    std::size_t batchNumber() const { return _batch; }  // the latest dialog's number, from 1
     std::size_t totalBatches() const;
 
 private:

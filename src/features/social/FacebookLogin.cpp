@@ -24,8 +24,8 @@ void FacebookLoginCommand::login(const rt::Notification&) {
         return giveUp(make<NonFatalErrorVO>("Facebook Ext does not support running on this device"));
     send(NotesViewState::SET_LOGIN_SCREEN_LOADING, LoginPlatformType::FACEBOOK);
 
-    // All but the token, now: the network's dialog takes the player out of the app, and what has brought them here must
-    // not count again at their return.
+    // Everything but the token is filled in now. The network's dialog takes the player out of the app, and the return
+    // must not be counted as another visit by the link that had opened the app.
     auto& console = core().proxy<ConsoleProxy>();
     _details = make<FacebookMobilePlatformDetails>();
     populateBasePlatformDetails(*_details);
@@ -43,7 +43,7 @@ void FacebookLoginCommand::login(const rt::Notification&) {
 }
 
 void FacebookLoginCommand::answered(const FacebookLoginOutcome& outcome) {
-    constexpr rt::Ms PAUSE = 1_s;  // until the network's dialog has gone
+    constexpr rt::Ms PAUSE = 1_s;  // until the network's dialog has disappeared
     if (outcome.success()) {
         const auto& session = core().proxy<MobileSessionProxy>();
         const rt::String ofTester =
@@ -72,17 +72,17 @@ void FacebookLoginCommand::platformReady() {
 
 namespace {
 
-// The device closes its own session with the network, which may take a while.
+// Ends the device's session with the network, which may take a while.
 class FacebookLogoutCommand : public rt::Async<> {
 protected:
     void run() override {
         auto service = core().service<IFacebookLogoutService>();
-        service->sigComplete.once(this, [this] { complete(); });  // an unsuccessful one is no worse
+        service->sigComplete.once(this, [this] { complete(); });  // a failed logout needs no other treatment
         service->logout();
     }
 };
 
-// There a new login would meet the old session.
+// On iOS a login would otherwise find the old session still open.
 class FacebookLogoutIfIosCommand final : public FacebookLogoutCommand {
     void run() override {
         const bool isIos = core().proxy<DeviceProxy>().os == DeviceOS::IOS;
@@ -91,7 +91,7 @@ class FacebookLogoutIfIosCommand final : public FacebookLogoutCommand {
     }
 };
 
-class RestoreImmersiveModeCommand : public rt::Simple<> {  // which the network's dialog may have ended
+class RestoreImmersiveModeCommand : public rt::Simple<> {  // the network's dialog may have ended that mode
     void run() override { send(NotesApplication::CHECK_IMMERSIVE_MODE_STATUS); }
 };
 
@@ -104,7 +104,7 @@ class FacebookLoginMacroCommand : public rt::AsyncMacro {
 
 // ---- Signing out, and in again
 
-// The player's state goes first: a login that begins meanwhile keeps its own.
+// The player's state is reset before the slow logout, so that a login which begins in the meantime keeps its own state.
 class FacebookLogoutMacroCommand : public rt::AsyncMacro {
     void init() override {
         steps<ResetStateOnLogoutMacroCommand, ShowLoginScreenCommand, FacebookLogoutCommand>();
@@ -121,7 +121,7 @@ class StashFacebookRetryingLoginCommand : public rt::Simple<> {
     void run() override { core().proxy<ApplicationStatusProxy>().retryingFailedFacebookLogin = true; }
 };
 
-class ShowFacebookLoaderCommand : public rt::Simple<> {  // so that nobody begins another login meanwhile
+class ShowFacebookLoaderCommand : public rt::Simple<> {  // keeps the player from starting another login
     void run() override { send(NotesViewState::SET_LOGIN_SCREEN_LOADING, LoginPlatformType::FACEBOOK); }
 };
 
@@ -139,7 +139,7 @@ void bindFacebookLogin(rt::Core& core) {
     core.bind<FacebookLoginMacroCommand>(NotesFacebook::FACEBOOK_LOGIN);
     core.bind<FacebookLogoutMacroCommand>(NotesFacebook::FACEBOOK_LOGOUT);
     core.bind<FacebookRestartMacroCommand>(NotesFacebook::FACEBOOK_RESTART);
-    // The servers know a guest by the device, and let the player keep what the guest had.
+    // The servers recognise the guest by the device and transfer what the guest had to the new account.
     core.bind<FacebookRestartMacroCommand>(NotesFacebook::FACEBOOK_CONNECT_FROM_GUEST);
     core.bind<FacebookRetryLoginMacroCommand>(NotesFacebook::FACEBOOK_RETRY_LOGIN);
 }

@@ -6,7 +6,8 @@ namespace kelo {
 struct FacebookLoginOutcome;
 struct FacebookMobilePlatformDetails;
 
-// The player's own account of the social network says who it is. Its app on the device asks for the permissions.
+// Signs the player in with an account of the social network. The network's app on the device asks the player for the
+// permissions.
 class FacebookLoginCommand final : public AbstractLoginCommand {
     void login(const rt::Notification&) override;
     void platformReady() override;

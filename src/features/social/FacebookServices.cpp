@@ -12,7 +12,7 @@ namespace {
 
 using Event = NxFacebookEvent;
 
-// Listens to the device until it has answered.
+// Base of the services: listens to the device's events until the service has its answer.
 template <class Interface>
 class FacebookService : public Interface {
 protected:
@@ -22,7 +22,8 @@ protected:
             facebook.events.add(type, this, &FacebookService::answered);
         return facebook;
     }
-    // A player who has been in the network's dialog is back, but the device may never say so.
+    // Sets a time limit once the player has returned from the network's dialog, because the device may never report
+    // the result.
     void endSoonAfterReturn() {
         rt::app().sigActivate.once(this, [this] { endSoon(); });
     }
@@ -43,7 +44,8 @@ class FacebookLoginService final : public FacebookService<IFacebookLoginService>
         const bool isLifecycle = event.type == Event::TYPE_SESSION_LIFECYCLE;
         if (isLifecycle && event.subtype == Event::SUBTYPE_ACCESS_TOKEN)
             return finish({Secret(event.extraparam.text()), {}});
-        if (isLifecycle && event.subtype != Event::SUBTYPE_ERROR_AUTHORIZATION) return;  // it goes on
+        // The login is still going on.
+        if (isLifecycle && event.subtype != Event::SUBTYPE_ERROR_AUTHORIZATION) return;
         fail(codeOf(event.subtype), event.extraparam.text());
     }
     void stayedSilent() override { fail(FacebookLoginError::UNKNOWN, "no answer"); }
@@ -94,7 +96,7 @@ bool isDecided(const Event& event) {
            event.subtype == Event::SUBTYPE_CLOSE || event.subtype == Event::SUBTYPE_ERROR_AUTHORIZATION;
 }
 
-// Whatever the device says, what is granted by then counts.
+// Reports which permissions the player has granted by the end of the dialog, whatever the last event was.
 template <class Interface>
 class PermissionsRequestService final : public FacebookService<Interface> {
     void requestPermissions(const FacebookInterface::Texts& permissions) override {

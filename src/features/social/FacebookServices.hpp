@@ -2,7 +2,7 @@
 #include "common/contracts/Q9Error.hpp"
 #include "services/native/FacebookInterface.hpp"
 
-// What the lobby asks of the network's app on the device. Each call has one outcome.
+// Calls to the social network's app on the device. Each call dispatches its sigComplete once.
 
 namespace kelo {
 
@@ -14,7 +14,7 @@ public:
 
 struct FacebookLoginOutcome {
     Secret accessToken;
-    Ref<FacebookLoginError> error;  // or this; its text is the device's own word for it
+    Ref<FacebookLoginError> error;  // null after success; its text is the device's error code
     bool success() const { return !error; }
     bool userCancelled() const { return error && error->code() == FacebookLoginError::USER_CANCELLED; }
 };

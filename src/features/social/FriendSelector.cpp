@@ -12,7 +12,7 @@ namespace kelo {
 
 using namespace rt;
 
-// ---- The choice
+// ---- The chosen friends
 
 SelectedFriendsModel::SelectedFriendsModel(unsigned maximum, std::set<std::string> exclusion,
                                            const Friends& preselected)
@@ -53,7 +53,7 @@ void SelectedFriendsModel::removeAll() {
     sigChanged.dispatch();
 }
 
-// ---- A friend
+// ---- A friend in the list
 
 static std::string nameOf(const Q9PlatformFriendVO& known) {
     return known.firstName + " " + known.lastName;
@@ -146,7 +146,7 @@ Ref<CompatibleButton> MultiFriendSelectorOverlayView::createActionButton() {
     constexpr double LINE = 1.25;
     auto button = getScalableButton(actionButtonStyle, _setup.buttonText);
     button->name = "send";
-    Text& label = button->label();  // without room for a second line its words become smaller
+    Text& label = button->label();  // one line high, so that a long text shrinks instead of wrapping
     const double height = LINE * label.style().size;
     label.setY(label.y() + (label.height() - height) / 2);
     label.setHeight(height);
@@ -155,7 +155,8 @@ Ref<CompatibleButton> MultiFriendSelectorOverlayView::createActionButton() {
 }
 
 void MultiFriendSelectorOverlayView::init() {
-    const double HEADING = phoneOrTablet(0.7, 0.8);  // there is much to show
+    // Smaller than in other pop-ups, to leave room for the list.
+    const double HEADING = phoneOrTablet(0.7, 0.8);
     BaseSlotsOverlayView::init();
     addHeading(_setup.title);
     for (Node* part : std::initializer_list<Node*>{_titleBorder.get(), _titleField.get()}) {
@@ -243,7 +244,7 @@ void MultiFriendSelectorOverlayView::addFooter() {
             "Facebook will send the request in groups of 50");
 }
 
-// Who is in sight: the chosen group, and of it those whose name holds what is looked for.
+// Lists the friends of the current group whose names contain the searched text.
 void MultiFriendSelectorOverlayView::filter() {
     const std::string wanted = StringTools::toUpperCase(_search->text());
     _clear->setVisible(!wanted.empty());
@@ -255,13 +256,13 @@ void MultiFriendSelectorOverlayView::filter() {
     changed();
 }
 
-bool MultiFriendSelectorOverlayView::hasAll() const {  // that can be chosen here
+bool MultiFriendSelectorOverlayView::hasAll() const {  // whether everybody who can be chosen is chosen
     return _model->count() && (_model->isFull() || std::ranges::all_of(mode(), [this](const auto& known) {
                                    return _model->contains(*known) || _model->isExcluded(*known);
                                }));
 }
 
-// The button undoes what the player has just done, or goes on with it.
+// After friends were added the button offers to remove all; after some were removed it offers to select all.
 void MultiFriendSelectorOverlayView::changed() {
     const unsigned count = _model->count(), before = std::exchange(_lastCount, count);
     if (count != before) _offersToRemove = count > before;

@@ -7,14 +7,14 @@
 #include "shell/overlay/BaseSlotsOverlay.hpp"
 #include "shell/screen/CommonControls.hpp"
 
-// The player chooses friends, for a gift or an invitation.
+// A pop-up in which the player chooses friends, for a gift or an invitation.
 
 namespace kelo {
 
 using Friends = std::vector<Ref<Q9PlatformFriendVO>>;
 
 struct ChosenFriends {
-    std::string viralTag;  // tells analysts where it began
+    std::string viralTag;  // tells analysts from where the friends were chosen
     Friends friends;
 };
 
@@ -22,27 +22,28 @@ struct FriendSelectorSetupVO {
     std::string title, buttonText, instructionsText;
     std::string viralTag;
     Friends friends;
-    Friends allFriends = {};            // seen when the filter is off; none: there is no filter
-    std::string filterTitle = {};       // what the others are
-    std::set<std::string> exclusion{};  // ids of those who have had theirs
+    Friends allFriends = {};            // shown when the filter is off; if empty, there is no filter
+    std::string filterTitle = {};       // the label of the filter's switch
+    std::set<std::string> exclusion{};  // ids of friends who have already been sent one
     Friends preselected = {};
-    unsigned maxNumber = 0;  // 0: hardly any
+    unsigned maxNumber = 0;  // 0 for practically no limit
 };
 
 class SelectedFriendsModel : public rt::Object {
 public:
     SelectedFriendsModel(unsigned maximum, std::set<std::string> exclusion, const Friends& preselected);
 
-    void add(const Ref<Q9PlatformFriendVO>& chosen);  // beyond the maximum the first one chosen has to go
+    // Beyond the maximum, the friend who was chosen first is removed.
+    void add(const Ref<Q9PlatformFriendVO>& chosen);
     void remove(const Q9PlatformFriendVO& known);
-    void addAll(const Friends& friends);  // as many as there is room for
+    void addAll(const Friends& friends);  // up to the maximum
     void removeAll();
 
     bool contains(const Q9PlatformFriendVO& known) const { return _ids.contains(known.platformProfileId); }
     bool isExcluded(const Q9PlatformFriendVO& known) const {
         return _exclusion.contains(known.platformProfileId);
     }
-    const Friends& users() const { return _users; }  // in the order of their choice
+    const Friends& users() const { return _users; }  // in the order in which they were chosen
     unsigned count() const { return unsigned(_users.size()); }
     bool isFull() const { return count() >= _maximum; }
 
@@ -57,13 +58,13 @@ private:
     std::set<std::string> _ids;
 };
 
-// A friend in the list. The sizes are those of its skin; the list scales it.
+// A friend in the list. Its sizes come from the skin; the list scales the whole cell.
 class SingleItemFriendSelector final : public BaseComponent, public Skinned {
 public:
     SingleItemFriendSelector(const CompatibleAssetsManager& assets, Ref<SelectedFriendsModel> model)
         : BaseComponent(assets), _model(std::move(model)) {}
     void init() override;
-    void setData(const Ref<Q9PlatformFriendVO>& shown);  // none: the place stays empty
+    void setData(const Ref<Q9PlatformFriendVO>& shown);  // null leaves the cell empty
     void toggle();
 
     std::uint32_t INACTIVE_COLOUR = 0, SELECTED_COLOUR = 0, SELECTED_EDGE_COLOUR = 0, LINE_COLOUR = 0;

@@ -15,7 +15,7 @@
 #include "services/network/CookiesProxy.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
 
-// A friend who does not play yet can be invited once a day. When that was, a cookie of the player's says.
+// Friends who don't play yet can be invited once a day. A cookie of the player remembers the times of the invitations.
 
 namespace kelo {
 
@@ -23,7 +23,7 @@ using rt::make;
 
 namespace {
 
-Value invitedToday(const rt::Core& core) {  // times by the friends' ids
+Value invitedToday(const rt::Core& core) {  // maps friends' ids to times
     const Date now = DateUtils::now();
     Value invited = Value::map();
     for (const auto& [id, time] :
@@ -42,7 +42,7 @@ protected:
     }
 
 private:
-    void answered(Q9GameEvent&) { complete(); }  // the old list stays when it failed
+    void answered(Q9GameEvent&) { complete(); }  // after a failure the old list stays
 };
 
 class RefreshPlayingFriendsCommand : public RefreshFriendsCommand {
@@ -63,18 +63,18 @@ class RepeatRequestCommand : public rt::Simple<rt::Notification> {
     }
 };
 
-// The player has just allowed the app to see them, for something that can go on now.
+// Runs after the player has allowed the app to see friends. The request that needed the permission is sent again.
 class RefreshAfterEnablingUserFriendsCommand : public rt::AsyncMacro {
     void init() override {
         steps<RefreshFriendsListsCommand, FetchFriendsLeaderboardCommand, RepeatRequestCommand>();
     }
 };
 
-// Some begin to play meanwhile.
+// Refreshes the lists half an hour after the login, since some friends may have started to play.
 class AwaitNewFriendsCommand : public PlayerStep {
     void begin() override {
         constexpr rt::Ms DELAY = 30 * DateUtils::MILLISECONDS_IN_A_MINUTE;
-        // A new login brings the lists anew.
+        // A new login loads the lists itself.
         core().proxy<ApplicationStatusProxy>().sigLoginBegins.add(this, [this] { endAll(); });
         rt::loop().after(this, DELAY, [this] {
             complete();
@@ -83,10 +83,10 @@ class AwaitNewFriendsCommand : public PlayerStep {
     }
 };
 
-// ---- Inviting them
+// ---- Inviting friends
 
-class InviteUsersCommand
-    : public rt::Simple<rt::Notification> {  // only those with these ids, if there are any
+// If the notification has ids, only friends with these ids are offered.
+class InviteUsersCommand : public rt::Simple<rt::Notification> {
     void run(const rt::Notification& request) override {
         using Notes = NotesShowSlotsOverlay;
         if (asksForFriends(core(), request, "permissions.user_friends.invites")) return;

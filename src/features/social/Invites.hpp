@@ -3,7 +3,7 @@
 
 namespace kelo {
 
-// The network's lists of the player's friends, anew.
+// Loads the lists of the player's friends from the social network again.
 class RefreshFriendsListsCommand : public rt::Group {
     void init() override;
 };

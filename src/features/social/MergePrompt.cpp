@@ -48,7 +48,7 @@ void MergeAccountPromptOverlay::init() {
     addStrip();
 }
 
-// They turn slowly. The picture is their upper left quarter.
+// Rays that turn slowly, made of four copies of a picture that holds their upper left quarter.
 Ref<Container> MergeAccountPromptOverlay::createRays() const {
     constexpr double SCALE = 2.2, STRENGTH = 0.9;
     constexpr Ms TURN = 90_s;
@@ -158,7 +158,7 @@ void MergeAccountPromptOverlay::showBenefits() {
     }
 }
 
-// One answer is enough, also while it moves away.
+// Takes only one answer, even while the pop-up fades out.
 void MergeAccountPromptOverlay::answer(Signal<>& signal) {
     setTouchable(false);
     signal.dispatch();
@@ -220,7 +220,7 @@ private:
     }
     MergeAccountPromptOverlay& _view;
     const bool _notEnoughCoins;
-    const Ref<Object> _startupItem;  // the next one waits for the player's answer
+    const Ref<Object> _startupItem;  // the next start-up item waits for the player's answer
 };
 
 class ShowMergeAccountPromptOverlayCommand : public AbstractOverlayCommand {
@@ -233,7 +233,7 @@ class ShowMergeAccountPromptOverlayCommand : public AbstractOverlayCommand {
     }
 };
 
-// ---- When it is shown
+// ---- When the prompt is shown
 
 bool isGuest(const Core& core) {
     return core.proxy<MobileSessionProxy>().isGuestUser();

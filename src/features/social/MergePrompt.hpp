@@ -2,8 +2,8 @@
 #include "runtime/core/Core.hpp"
 #include "shell/overlay/BaseSlotsOverlay.hpp"
 
-// What guests have is tied to their device. From time to time a pop-up asks them to connect an account, which saves it:
-// once their coins pass another threshold, at every seventh level, and after a purchase.
+// A guest's progress is tied to the device. A pop-up asks guests from time to time to connect an account, which saves
+// the progress: when their coins pass another threshold, at every seventh level, and after a purchase.
 
 namespace kelo {
 
@@ -15,14 +15,14 @@ public:
     using BaseSlotsOverlayView::BaseSlotsOverlayView;
     void init() override;
 
-    rt::Signal<> sigFacebookClick, sigEmailClick;  // or sigClosed, which carries on as a guest
+    rt::Signal<> sigFacebookClick, sigEmailClick;  // sigClosed means to go on as a guest
 
     FontStyle btnFacebookLoginFont, topTitleFont, topSecondLineTitleFont, btnPromptFont, tfNegativeFont,
         tfContinueGuestFont, tfLearnMoreFont;
     ButtonSkins fbLoginBtn, emailLoginBtn;
-    int panelYPos = 0, topTitleYOffset = 0, bottomTitleYOffset = 0;  // the ribbon, and its two lines
-    int connectYPos = 0, connectYPosBelowRows = 0;                   // of the buttons
-    int infoPanelsYPos = 0;                                          // the last of the benefits
+    int panelYPos = 0, topTitleYOffset = 0, bottomTitleYOffset = 0;  // the ribbon and its two lines of text
+    int connectYPos = 0, connectYPosBelowRows = 0;                   // where the buttons stand
+    int infoPanelsYPos = 0;                                          // the lowest row of the benefits
 
 private:
     rt::Ref<rt::Container> createBackground() override;
@@ -40,7 +40,7 @@ private:
     rt::Ref<rt::Container> _pitch, _connect;
 };
 
-// One good reason, on a card.
+// A card with one reason to connect an account.
 class SaveProgressBenefitRow final : public BaseComponent, public Skinned {
 public:
     SaveProgressBenefitRow(const CompatibleAssetsManager& assets, std::string title, std::string body)
@@ -54,7 +54,8 @@ private:
     const std::string _title, _body;
 };
 
-// For the sequences in which a guest may have got more to lose. The last one shows the prompt.
+// Steps for sequences in which a guest may have gained something. The first two only note that a prompt is due; the
+// others show it.
 class CheckBalanceForMergePromptCommand : public rt::Simple<> {
     void run() override;
 };

@@ -71,7 +71,8 @@ protected:
 
 private:
     void onSigAction() override {
-        // The network's own dialog covers the app, which returns from it as if the player had never left.
+        // The network's dialog puts the app into the background. With this state, the return from it doesn't count as
+        // a new visit.
         core().proxy<ApplicationStatusProxy>().deactivatedState = DeactivatedState::FACEBOOK_PERMISSIONS;
         auto service = getService();
         service->sigComplete.once(this, &PermissionsRequestOverlayMediator::answered);
@@ -124,9 +125,9 @@ private:
     std::size_t _position = OverlayProxy::LAST;
 };
 
-// ---- When it is shown
+// ---- When permissions are asked for
 
-// Once a day; asking uses up the day.
+// Returns true once a day, so call it only when the prompt would be shown.
 bool isFirstToday(MobileCachedDataProxy& data, std::string_view lastAsked) {
     auto dayOf = [](Date date) { return std::floor(date.ms / DateUtils::MILLISECONDS_IN_A_DAY); };
     const Date now = DateUtils::now();

@@ -4,20 +4,20 @@
 #include "shell/overlay/OverlayProxy.hpp"
 #include "shell/widgets/Toggles.hpp"
 
-// Before the app asks the social network for more than the player allowed at the login, a pop-up says what for.
+// Pop-ups that explain why the app needs another permission of the social network, before the network asks for it.
 
 namespace kelo {
 
 struct PermissionsRequestViewModel {
     std::vector<std::string> permissions;
-    std::string textKeys;                                    // ".title", ".text" and ".button" follow
-    std::optional<rt::Notification> completeNotification{};  // when all are granted
-    std::size_t insertIndex = OverlayProxy::LAST;            // in the queue
+    std::string textKeys;                                    // completed with ".title", ".text" and ".button"
+    std::optional<rt::Notification> completeNotification{};  // sent when all permissions are granted
+    std::size_t insertIndex = OverlayProxy::LAST;            // in the queue of pop-ups
 };
 
 class PermissionsRequestOverlay final : public SimpleMessageOverlay {
 public:
-    // The player may want to hear no more of posts in their name.
+    // With `mayBeSuppressed` the pop-up has a tick box against showing it again.
     PermissionsRequestOverlay(const CompatibleAssetsManager& assets, Message message, bool mayBeSuppressed)
         : SimpleMessageOverlay(assets, std::move(message)), _mayBeSuppressed(mayBeSuppressed) {}
     void init() override;
@@ -32,11 +32,12 @@ private:
     rt::Ref<ToggleButtonComponent> _tick;
 };
 
-// Whether the player's friends are still to be shown to the app. Then a pop-up asks for it. Once it is allowed, their
-// lists and their leaderboard are loaded anew, and the request, a notification if there is one, comes again.
+// Returns true if the app can't see the player's friends yet, and shows a pop-up that asks for it. Once the player
+// agrees, the lists of friends and the leaderboard are loaded again, and `request` is sent again if it is a
+// notification.
 bool asksForFriends(rt::Core& core, const std::any& request, const std::string& textKeys);
 
-class CheckForPublishUserActionsPromptCommand : public rt::Simple<> {  // at a new level
+class CheckForPublishUserActionsPromptCommand : public rt::Simple<> {  // run at each new level
     void run() override;
 };
 

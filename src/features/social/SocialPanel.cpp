@@ -116,7 +116,7 @@ public:
             leave();
             core().send(action);
         });
-        _view->sigRemoved.add(this, &GetSocialPanelMediator::leave);  // the lobby has gone
+        _view->sigRemoved.add(this, &GetSocialPanelMediator::leave);  // the lobby has been closed
         stage().root().sigTouch.add(this, &GetSocialPanelMediator::onTouch);
     }
     void onRemove() override {
@@ -133,14 +133,14 @@ private:
     void leave() { core().removeMediator(NAME); }
 
     const Ref<GetSocialPanel> _view;
-    const Ref<Node> _button;  // which closes it by itself
+    const Ref<Node> _button;  // a tap on it closes the panel by other means
 };
 
 bool canMail(const Core& core) {
     return !isKindleFire(*core.proxy<ToolsExtProxy>().tools);
 }
 
-// Without mail, only those who have signed in with friends find something there.
+// Without e-mail the panel is only useful to players who have signed in with Facebook.
 bool isOffered(const Core& core) {
     return canMail(core) || core.proxy<MobileSessionProxy>().isFacebookUser();
 }

@@ -7,13 +7,13 @@ namespace kelo {
 
 enum class LoginPlatformType;
 
-// What the player can do with friends, in a bubble over the toolbar's button.
+// A bubble above a button of the toolbar, with what the player can do with friends.
 class GetSocialPanel final : public BaseComponent, public Skinned {
 public:
     GetSocialPanel(const CompatibleAssetsManager& assets, LoginPlatformType login, bool canMail = true)
         : BaseComponent(assets), _login(login), _canMail(canMail) {}
     void init() override;
-    void pointAt(const rt::Rect& target, const rt::Rect& stage);  // both in its parent's space
+    void pointAt(const rt::Rect& target, const rt::Rect& stage);  // both in the parent's coordinates
 
     rt::Signal<rt::Notification> sigChosen;
 

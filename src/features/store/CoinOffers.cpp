@@ -19,7 +19,7 @@ using Id = TextureId;
 
 // ---- A package
 
-static std::string percentage(double part) {  // none when there is no such number
+static std::string percentage(double part) {  // empty for NaN and infinity
     return std::isfinite(part) ? numberText(part) + "%" : "";
 }
 
@@ -43,7 +43,7 @@ void CoinOfferItem::init() {
     addPrice();
     addBuyButton();
     if (isHighlit) {
-        constexpr double ACROSS = 0.33;  // of the tag, above the row's edge
+        constexpr double ACROSS = 0.33;  // the part of the tag above the row's edge
         auto tag = add(getImage(VipUtils::tierPicture(_assets, Id::BC2_HIGHLIGHT_TAG, _visitor.tierName)));
         tag->setPosition({coinX - 20., std::floor(-ACROSS * tag->height())});
         addText({tag->x() + 12, tag->y(), tag->width() - 28, tag->height() - 3}, tagStyle,
@@ -64,7 +64,7 @@ void CoinOfferItem::addQuantity() {
     if (!extra.empty()) addRibbon(Id::BC2_ROW_EL_BADGE_EXTRA, extraX, "+" + extra, "EXTRA", extraStyle);
 }
 
-// A value above what it means.
+// Adds a ribbon that shows a value above its label.
 void CoinOfferItem::addRibbon(const char* id, double middle, const std::string& value, const char* label,
                               const FontStyle& style) {
     auto ribbon = add(getImage(id));
@@ -122,7 +122,8 @@ void CoinOfferItem::addPrice() {
         addText(area, nominalValueStyle, item->nominalValueAsString);
         return;
     }
-    constexpr double UPPER = 0.7, LOWER = 0.4, SMALLER = 0.9;  // of the row's height; of the price alone
+    // UPPER and LOWER are parts of the row's height. SMALLER is relative to the size of a price that stands alone.
+    constexpr double UPPER = 0.7, LOWER = 0.4, SMALLER = 0.9;
     addRibbon(Id::BC2_ROW_EL_BADGE_DISCOUNT, percentageOffX, off, "OFF", percentageOffStyle);
     area.width = percentageOffX - area.x - 42;
     FontStyle style = nominalValueStyle;
@@ -132,7 +133,7 @@ void CoinOfferItem::addPrice() {
             "WAS " + item->defaultNominalValueAsString);
 }
 
-// A fine pattern that goes up without end.
+// Covers the button's face with a fine pattern that moves up endlessly.
 static void addSheen(Button& button, const Texture& pattern) {
     const Size tile = pattern.size();
     auto sheen = make<Container>();
@@ -153,7 +154,7 @@ void CoinOfferItem::addBuyButton() {
     addSheen(*_button, _assets.getTexture(Id::PLUS_PATTERN_TILE));
 }
 
-// ---- What the tier adds
+// ---- The multiplier of the player's tier
 
 SKINNABLE(MultiplierColumn, Skinned, "com.kelo.mobile.slots.nox.view.payment::MultiplierColumn",
           multiplierFont, multiplierPlusFont, tierNameFont, tooltipFont, vipTierIconPosition, helpPosition,

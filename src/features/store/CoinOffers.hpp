@@ -3,16 +3,17 @@
 #include "shell/skin/ComponentSkins.hpp"
 #include "shell/widgets/BaseComponent.hpp"
 
-// What stands on the shelf of the coin store: a row for each package, and across them what the player's tier adds.
+// The offers of the coin store: a row for each package of coins, and a column across the rows with the multiplier of
+// the player's tier.
 
 namespace kelo {
 
-// Who looks at the store.
+// What the offers show about the player who looks at them.
 struct StoreVisitor {
     std::string tierName = "BRONZE";
-    std::string multiplier = "?";  // of all packages
+    std::string multiplier = "?";  // the tier's, for all packages
     bool hasPlusFeature = false, isPlusOn = false;
-    int plusDays = 0;  // whole ones that are left
+    int plusDays = 0;  // whole days that are left
     std::string plusTime = {};
 };
 
@@ -26,11 +27,12 @@ public:
     void keepPressed() { _button->setSelected(true); }  // while it is being bought
 
     const Ref<IPurchasableItem> item;
-    rt::Signal<CoinOfferItem&> sigSelected;  // by a tap anywhere
+    rt::Signal<CoinOfferItem&> sigSelected;  // by a tap anywhere on the row
 
     rt::Point rowSize;
-    int coinX = 0, quantityX = 0, extraX = 0, equalsX = 0, percentageOffX = 0;  // the ribbons' middles
-    rt::Rect totalColumn, priceColumn;                                          // of these only x and width
+    // These are middles, except for quantityX, which is a left edge.
+    int coinX = 0, quantityX = 0, extraX = 0, equalsX = 0, percentageOffX = 0;
+    rt::Rect totalColumn, priceColumn;  // only x and width are used
     FontStyle baseQuantityStyle, totalQuantityStyle, nominalValueStyle, oldValueStyle, pointsStyle;
     FontStyle extraStyle, percentageOffStyle, tagStyle;
     ButtonStyle buyButton, buyPlusButton;
@@ -50,7 +52,7 @@ private:
 
 class MultiplierColumn final : public BaseComponent, public Skinned {
 public:
-    // The rows' middles, in the column's own space.
+    // `rows` has the vertical middles of the offers, in the column's coordinates.
     MultiplierColumn(const CompatibleAssetsManager& assets, const StoreVisitor& visitor,
                      std::vector<double> rows)
         : BaseComponent(assets), _visitor(visitor), _rows(std::move(rows)) {}
@@ -68,7 +70,7 @@ private:
     const StoreVisitor _visitor;
     const std::vector<double> _rows;
     Ref<rt::Container> _tooltip;
-    rt::Id _end = 0;  // of the tooltip
+    rt::Id _end = 0;  // the timer that hides the tooltip
 };
 
 }  // namespace kelo

@@ -61,7 +61,7 @@ void NotEnoughCoinsMessage::init() {
     onTap(*noThanks, this, [this] { sigClosePressed.dispatch(); });
 }
 
-// ---- How long plus mode still runs
+// ---- The time left in plus mode
 
 SKINNABLE(PlusModeCounterContainerView, Skinned,
           "com.kelo.mobile.slots.nox.view.payment::PlusModeCounterContainerView", backgroundDimensions,
@@ -122,7 +122,7 @@ Ref<Container> PaymentOverlayView::createBackground() {
                                   Id::BC2_BG_YELLOW_BG_MIDDLE_002, Id::BC2_BG_YELLOW_BG_RIGHT_002,
                                   Id::BC2_BG_YELLOW_BG_LEFT_003, Id::BC2_BG_YELLOW_BG_MIDDLE_003,
                                   Id::BC2_BG_YELLOW_BG_RIGHT_003}};
-    // A phone's screen cuts the frame off.
+    // On phones the frame lies outside the screen.
     const double over = phoneOrTablet(24, 0);
     auto panel = background->add(getPanel(frame, {size.x + 2 * over, size.y + 2 * over}));
     panel->setPosition({-over, -over});
@@ -152,7 +152,8 @@ Ref<CompatibleButton> PaymentOverlayView::createCloseButton() {
 void PaymentOverlayView::clearShelf() {
     if (_shelf) _shelf->close();
     _shelf = make<Container>();
-    addAt(*_shelf, _tip ? indexOf(*_tip) : children().size());  // its help text reaches over the balance
+    // Above the other parts, because its help text overlaps the balance, but below the tip.
+    addAt(*_shelf, _tip ? indexOf(*_tip) : children().size());
     _rows = nullptr;
     _plusTime = nullptr;
     _rays->setVisible(false);
@@ -202,7 +203,7 @@ void PaymentOverlayView::addPlusLabel(const StoreVisitor& visitor) {
     auto label = _shelf->add(getButton({.up = Id::PLUS_PAYMENT_SCREEN_ACTIVATE_LABEL}));
     label->name = "plus";
     label->setPosition(plusPosition);
-    constexpr double MARK = 0.22;  // of its width, which the face begins with
+    constexpr double MARK = 0.22;  // the mark at the left takes this part of the width
     label->setLabelArea({MARK * label->width(), 0, (0.95 - MARK) * label->width(), 0.9 * label->height()});
     label->setText(gettext(visitor.isPlusOn ? "_reactivatePlus" : "_activatePlus"), extendsPlusFontStyle);
     if (!visitor.isPlusOn) {
@@ -241,7 +242,7 @@ void PaymentOverlayView::updatePlusGrowl(int days, std::string_view time) {
     if (_plusTime) _plusTime->update(days, time);
 }
 
-// ---- Words in their place
+// ---- Messages in place of the offers
 
 void PaymentOverlayView::say(std::string_view title, std::string_view text) {
     clearShelf();
@@ -271,7 +272,7 @@ void PaymentOverlayView::noOffersAvailable() {
     say(gettext("paymentNoOffersTitle"), gettext("paymentNoOffersMessage"));
 }
 
-// ---- Over everything
+// ---- Parts that cover the store
 
 void PaymentOverlayView::showCollectTipArrow() {
     constexpr double BOB = 30, GAP = 10;
@@ -325,7 +326,7 @@ PaymentOverlayMediator::PaymentOverlayMediator(Ref<PaymentOverlayView> view, Pay
     on(NotesShowSlotsOverlay::SHOW_PURCHASE_COMPLETE_OVERLAY, &Self::purchased);
     on(NotesBonus::COLLECT_BONUS, &Self::bonusCollected);
     on(NotesPlusMode::PLUS_MODE_TIMER_UPDATE, &Self::updatePlusMode);
-    on(NotesBonus::REQUEST_ALLOCATION_ERROR, &Self::leave);  // the reason waits behind the store
+    on(NotesBonus::REQUEST_ALLOCATION_ERROR, &Self::leave);  // the error's pop-up waits behind the store
     makeWayForErrors();
 }
 
@@ -370,9 +371,9 @@ static StoreVisitor visitorOf(const VipProxy& vip) {
     return visitor;
 }
 
-// While a purchase goes on, nothing else is sold.
+// Shows the offers, or a message instead while a purchase is in progress.
 void PaymentOverlayMediator::showOffers() {
-    if (_receipt) return;  // it closes
+    if (_receipt) return;  // the store is closing
     _isBuying = false;
     if (core().proxy<ApplicationStatusProxy>().purchaseState() != PurchaseState::NONE)
         return _view->processingPayment();
@@ -407,7 +408,7 @@ void PaymentOverlayMediator::purchased(Ref<PurchaseCompleteModel> model) {
     send(notifications::NotesSound::PLAY_SFX_SOUND, SoundTypes::PURCHASING_COINS);
 }
 
-// ---- What opens it
+// ---- Opening the store
 
 namespace {
 

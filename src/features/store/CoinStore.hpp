@@ -10,13 +10,13 @@
 
 namespace kelo {
 
-// For whom the store was opened because a spin costs more than they have.
+// Covers the store when it was opened because the player couldn't afford a spin.
 class NotEnoughCoinsMessage final : public BaseComponent, public Skinned {
 public:
     using BaseComponent::BaseComponent;
     void init() override;
 
-    rt::Signal<> sigCheckPressed, sigClosePressed;  // what there is; no thanks
+    rt::Signal<> sigCheckPressed, sigClosePressed;  // the player wants to see the offers; or doesn't
 
     std::string bgTexture, stickerTexture;
     rt::Rect titleConfig;
@@ -41,7 +41,8 @@ private:
     rt::Id _end = 0;
 };
 
-// The packages of coins; or, in their place, what goes on. It covers a phone's screen.
+// The coin store: its offers, or a message in their place, such as that a payment is being processed. On phones it
+// covers the whole screen.
 class PaymentOverlayView final : public BaseSlotsOverlayView {
 public:
     PaymentOverlayView(const CompatibleAssetsManager& assets, bool showsCurrency)
@@ -59,13 +60,13 @@ public:
     void showNotEnoughCoinsMessage();
 
     Ref<BonusCountdownComponent> bonusComponent;
-    Ref<BalanceView> balanceComponent;  // phones alone: elsewhere the profile bar can be seen
+    Ref<BalanceView> balanceComponent;  // null on tablets, where the profile bar stays visible
     rt::Signal<Ref<IPurchasableItem>> sigPaymentItemSelected;
     rt::Signal<> sigShowPlusModeInfo;
 
     rt::Point size, closeButtonMiddle, bonusMiddle, flagTop;
     rt::Point rowsPosition, columnPosition, upgradePosition, plusPosition, plusCounterPosition;
-    rt::Point tipArrowPos;  // parts of the counter's width and height
+    rt::Point tipArrowPos;  // relative to the size of the bonus counter
     rt::Rect balanceArea;
     FontStyle feedbackHeaderStyle, feedbackBodyStyle, currencyStyle, extendsPlusFontStyle;
 
@@ -82,11 +83,11 @@ private:
     void hideBehindMessage();
 
     const bool _showsCurrency;
-    Ref<rt::Container> _shelf, _rows, _currency;  // the shelf holds offers or words
-    Ref<PlusModeCounterContainerView> _plusTime;  // in plus mode
+    Ref<rt::Container> _shelf, _rows, _currency;  // the shelf holds the offers or a message
+    Ref<PlusModeCounterContainerView> _plusTime;  // null unless plus mode is on
     Ref<rt::Node> _rays;
     Ref<rt::Container> _tip;
-    Ref<NotEnoughCoinsMessage> _message;  // while it is there, the store itself can't be seen
+    Ref<NotEnoughCoinsMessage> _message;  // as long as it exists, everything else is hidden
 };
 
 class PaymentOverlayMediator final : public BaseSlotsOverlayMediator {
@@ -110,7 +111,7 @@ private:
     const Ref<PaymentOverlayView> _view;
     const PaymentsOpener _opener;
     Ref<IPurchaseResponse> _receipt;
-    bool _isBuying = false;  // a tap has been sent on
+    bool _isBuying = false;  // the player has tapped an offer, and its purchase was requested
 };
 
 void bindCoinStore(rt::Core& core);

@@ -36,7 +36,7 @@ void RewardBox::init() {
                 Id::PAYMENT_COMPLETE_ITEM_BG_ON_MIDDLE_002, Id::PAYMENT_COMPLETE_ITEM_BG_ON_RIGHT_002,
                 Id::PAYMENT_COMPLETE_ITEM_BG_ON_LEFT_003, Id::PAYMENT_COMPLETE_ITEM_BG_ON_MIDDLE_003,
                 Id::PAYMENT_COMPLETE_ITEM_BG_ON_RIGHT_003}};
-    constexpr double GLOW = 12;  // around the lit one
+    constexpr double GLOW = 12;  // how far the lit panel reaches beyond the box
     add(getPanel(darkBox(), {boxSize.x, boxSize.y}));
     _light = add(getPanel(lit, {boxSize.x + 2 * GLOW, boxSize.y + 2 * GLOW}));
     _light->setPosition({-GLOW, -GLOW});
@@ -44,7 +44,7 @@ void RewardBox::init() {
     setAlpha(isKnown ? 1 : 0);
 }
 
-// Its own scale stays free for movements.
+// Wraps the picture in a frame, whose scale can be animated without changing the picture's own.
 void RewardBox::addPicture(const Ref<Node>& picture, double scale) {
     auto frame = add(make<Container>());
     frame->add(*picture);
@@ -80,7 +80,7 @@ Ref<Container> RewardBox::addLabel(std::string_view text, Plate plate) {
 }
 
 void RewardBox::addCounter(const char* icon, Amount amount) {
-    constexpr double ICON = 40, GAP = 80;  // its middle; where the number begins
+    constexpr double ICON = 40, GAP = 80;  // the icon's middle; the number's left edge
     _amount = amount;
     auto plate = add(make<Container>());
     plate->setPosition({counterArea.x, counterArea.y});
@@ -199,7 +199,7 @@ void VipPointsRenderer::init() {
     _plusLabel->setAlpha(0);
 }
 
-// The highest one has a badge of its own.
+// The highest tier has a badge instead of a label.
 Ref<Node> VipPointsRenderer::addTier(std::string_view name) {
     if (name != "ROYAL") return addLabel(name);
     auto badge = add(getImage(Id::LABEL_UPGRADE_ROYAL));
@@ -317,7 +317,7 @@ void VipWelcomeRenderer::addHighlight(Timeline& timeline) {
         timeline.insert(start + i * 500_ms, fade(*_lines[i], 1, 0.5_s));
 }
 
-// ---- What a tier is worth
+// ---- The benefits of a tier
 
 SKINNABLE(BonusRenderer, RewardBox, "com.kelo.mobile.slots.nox.view.payment.complete::BaseBonusItemRenderer");
 
@@ -349,7 +349,7 @@ void BonusRenderer::addHighlight(Timeline& timeline) {
     }
 }
 
-// ---- A row of them
+// ---- A row of boxes
 
 void PurchaseScreen::init() {
     constexpr double GAP = 15;
@@ -385,7 +385,7 @@ SKINNABLE(BasePaymentCompleteOverlayView, BaseSlotsOverlayView,
           collectButtonBottom, collectButton, dismissButton, benefitsButton);
 
 void BasePaymentCompleteOverlayView::init() {
-    constexpr double MIDDLE = 159;  // of the boxes
+    constexpr double MIDDLE = 159;  // from the boxes' top to their middle
     BaseSlotsOverlayView::init();
     addFeast({panel().width / 2, containerY + MIDDLE});
     addHeading(gettext("paymentCongratulations"));
@@ -402,7 +402,7 @@ void BasePaymentCompleteOverlayView::leaveScreen() {
 }
 
 void BasePaymentCompleteOverlayView::showNextScreen() {
-    if (_screens.empty()) return sigClosed.dispatch();  // there was none
+    if (_screens.empty()) return sigClosed.dispatch();  // there was nothing to show
     if (_screen) _screen->close();
     _screen = add(_screens.back());
     _screens.pop_back();
@@ -471,7 +471,8 @@ void PaymentCompleteOverlayMediator::showBenefits() {
     send(NotesVip::SHOW_VIP_OVERLAY, make<VipOverlayVO>(VipOverlayState::BENEFITS_STATE));
 }
 
-// One kind after the other flies to where it is counted. The coins are there when the first have landed.
+// Lets the rewards fly to the profile bar, one kind after the other. The balance grows when the first coins have
+// landed.
 void PaymentCompleteOverlayMediator::collect(PurchaseScreen& screen) {
     constexpr Ms STEP = 2_s;
     static constexpr const char* ICONS[] = {Id::PAYMENT_COMPLETE_COLLECTION_COIN,
@@ -490,13 +491,13 @@ void PaymentCompleteOverlayMediator::collect(PurchaseScreen& screen) {
     loop().after(this, delay, [this] { _view->leaveScreen(); });
 }
 
-// ---- What opens it
+// ---- Opening the pop-up
 
 namespace {
 
 class ShowPaymentCompleteOverlayCommand : public AbstractOverlayCommand {
     std::size_t getInsertIndex() const override { return 0; }
-    // The receipt tells what the purchase does to the player's standing.
+    // The item on the receipt tells how the purchase changes the player's VIP points and tier.
     OverlayVO createOverlayVO(const Notification& request) override {
         const auto& model = request.read<Ref<PurchaseCompleteModel>>();
         const auto& receipt = model->purchaseReceipt;
@@ -519,7 +520,7 @@ class ShowPaymentCompleteOverlayCommand : public AbstractOverlayCommand {
         return item.willTriggerPlus && core().proxy<VipProxy>().plusModeFeatureEnabled();
     }
 
-    // None of a machine that the lobby doesn't know.
+    // Null for a machine that the lobby doesn't know.
     Ref<RewardBox> boxOf(const PurchaseVO& purchase) {
         const auto slotId = boughtSlotId(purchase);
         if (!slotId) return make<CoinsRenderer>(assets(), purchase.Quantity);

@@ -7,26 +7,26 @@
 #include "runtime/display/Timeline.hpp"
 #include "shell/overlay/BaseSlotsOverlay.hpp"
 
-// After a purchase: what it has brought stands in a row of boxes, which light up and count one after the other. Then all
-// of it flies to where it belongs. A new tier has a row of its own, with what it is worth.
+// The pop-up after a purchase. It shows what was bought in a row of boxes, which light up and count one after the
+// other. Then the rewards fly to the profile bar. If the player has reached a new tier, another row shows its benefits.
 
 namespace kelo {
 
 class RewardBox : public BaseComponent, public Skinned {
 public:
-    // Without a type nothing flies from it.
+    // Without a type, nothing flies from the box to the profile bar.
     RewardBox(const CompatibleAssetsManager& assets, std::optional<CollectionType> type, bool isKnown = false)
         : BaseComponent(assets), type(type), isKnown(isKnown) {}
     void init() override;
     rt::Rect localBounds() const override { return {0, 0, boxSize.x, boxSize.y}; }
 
-    virtual void addHighlight(rt::Timeline& timeline);  // at its end
-    rt::Point counterMiddle() const;                    // on the stage, where its icons fly from
+    virtual void addHighlight(rt::Timeline& timeline);  // appends the box's animation
+    rt::Point counterMiddle() const;                    // where the flying icons start, on the stage
 
     const std::optional<CollectionType> type;
-    const bool isKnown;  // from the row before: it is there at once
+    const bool isKnown;  // shown in an earlier row, so it doesn't fade in
     rt::Point boxSize;
-    int pictureY = 0, labelY = 0;  // their middles
+    int pictureY = 0, labelY = 0;  // the vertical middles
     rt::Rect counterArea;
     FontStyle counterFont, labelFont;
 
@@ -44,7 +44,7 @@ protected:
 
 private:
     Ref<rt::Node> _light, _counterLight, _icon;
-    Ref<rt::Text> _number;  // none: there is nothing to count
+    Ref<rt::Text> _number;  // null if there is nothing to count
     Amount _amount{};
 };
 
@@ -58,7 +58,7 @@ private:
     const double _coins;
 };
 
-// A machine that belongs to the player now.
+// A machine that the purchase has unlocked.
 class SlotRenderer final : public RewardBox {
 public:
     SlotRenderer(const CompatibleAssetsManager& assets, Ref<SlotLobbyItemModel> machine)
@@ -69,7 +69,8 @@ private:
     const Ref<SlotLobbyItemModel> _machine;
 };
 
-// From one standing to the other; or what has come of it, once the player has seen that.
+// Counts from the player's VIP points and tier before the purchase to those after it. If `isKnown`, it only shows the
+// result.
 class VipPointsRenderer final : public RewardBox {
 public:
     VipPointsRenderer(const CompatibleAssetsManager& assets, VipInfo standing, List<VipTierModel> tiers,
@@ -89,10 +90,10 @@ private:
 
     const VipInfo _standing;
     const List<VipTierModel> _tiers;
-    const bool _bringsPlus;   // and says so in the end
-    Ref<rt::Container> _bar;  // none at the top
+    const bool _bringsPlus;   // shows a label for it at the end
+    Ref<rt::Container> _bar;  // null if the player already had the highest tier
     rt::Size _barSize;
-    Ref<rt::Node> _oldLabel, _nextCard, _nextLabel, _nextFill;  // the next ones of a new tier
+    Ref<rt::Node> _oldLabel, _nextCard, _nextLabel, _nextFill;  // the `_next` ones only for a new tier
     Ref<rt::Node> _plusLabel;
 };
 
@@ -120,7 +121,7 @@ private:
     std::vector<Ref<rt::Node>> _lines;
 };
 
-// What a tier adds to something, before the purchase and after it.
+// The bonus that the player's tier gives on one kind of coins, before the purchase and after it.
 class BonusRenderer final : public RewardBox {
 public:
     BonusRenderer(const CompatibleAssetsManager& assets, PlusModeBenefitType benefit, TierBonus now,
@@ -137,7 +138,7 @@ private:
     const PlusModeBenefitType _benefit;
     const TierBonus _now, _next;
     const bool _bringsPlus;
-    std::vector<Ref<rt::Node>> _changes;  // one covers the other
+    std::vector<Ref<rt::Node>> _changes;  // shown in this order, each above the one before
 };
 
 class PurchaseScreen final : public BaseComponent {
@@ -147,14 +148,16 @@ public:
         : BaseComponent(assets), kind(kind), boxes(std::move(boxes)) {}
     void init() override;
     void show();
-    void hide(double nextRow);  // whose first box is the player's standing, if this row has it
+    // Fades the boxes out, except for the VIP points: they move to `nextRow`, the left edge of the next row, which
+    // begins with the same box.
+    void hide(double nextRow);
 
     const Kind kind;
     const std::vector<Ref<RewardBox>> boxes;
     rt::Signal<> sigShown, sigHidden;
 };
 
-// No base, in spite of its name: what was bought makes the screens.
+// Not a base class, in spite of its name. Its screens depend on what was bought.
 class BasePaymentCompleteOverlayView final : public BaseSlotsOverlayView {
 public:
     using Screens = std::vector<Ref<PurchaseScreen>>;
@@ -163,7 +166,7 @@ public:
     void init() override;
 
     void showNextScreen();
-    void leaveScreen();  // the last one goes with the pop-up
+    void leaveScreen();  // the next one follows; after the last one the pop-up closes
     rt::Signal<PurchaseScreen&> sigCollect;
     rt::Signal<> sigBenefits;
 
@@ -178,7 +181,7 @@ private:
     template <class F>
     Ref<CompatibleButton> addButton(const ButtonStyle& style, const char* label, F action);
 
-    Screens _screens;  // the last one first
+    Screens _screens;  // in reverse order
     Ref<PurchaseScreen> _screen;
     Ref<rt::Container> _buttons;
 };

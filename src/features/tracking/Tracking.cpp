@@ -57,7 +57,7 @@ class TrackKeloAnalyticsCommand : public rt::Simple<Ref<rt::Object>> {
     }
 };
 
-// Tells of each milestone once in a run.
+// Reports each milestone of the start once per run.
 class StartupTrackingMediator final : public rt::Mediator {
 public:
     StartupTrackingMediator() : Mediator("StartupTrackingMediator") {

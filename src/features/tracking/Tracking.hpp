@@ -1,12 +1,12 @@
 #pragma once
 #include "runtime/core/Core.hpp"
 
-// What the operator's analysts hear of the app: which screens are shown, how far starts get, and which links bring
+// Reports to the operator's analysts: which screens are shown, how far the app's start gets, and which links bring
 // players.
 
 namespace kelo {
 
-class StartTrackingCommand : public rt::Simple<> {  // with the screen that is shown
+class StartTrackingCommand : public rt::Simple<> {  // also reports the current screen
     void run() override;
 };
 

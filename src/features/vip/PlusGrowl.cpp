@@ -85,7 +85,8 @@ void PlusModeGrowlView::addBoxes() {
 }
 
 Ref<Container> PlusModeGrowlView::createBox(PlusModeBenefitType type, const char* title) const {
-    constexpr double MARGIN = 8, TITLE = 0.34, BUTTON = 0.27;  // parts of the height
+    // TITLE and BUTTON are parts of the box's height.
+    constexpr double MARGIN = 8, TITLE = 0.34, BUTTON = 0.27;
     const bool isOfCoins = type == PlusModeBenefitType::COIN_PURCHASES;
     const double width = isOfCoins ? coinsInfoWidth : othersInfoWidth;
     auto box = make<Container>();
@@ -107,11 +108,12 @@ Ref<Container> PlusModeGrowlView::createBox(PlusModeBenefitType type, const char
     return box;
 }
 
-// ---- What shows it
+// ---- Showing the growl
 
 namespace {
 
-constexpr const char* MEDIATOR = "PlusModeGrowlMediator";  // of either kind: there is one at a time
+// Shared by both kinds, so that only one is shown at a time.
+constexpr const char* MEDIATOR = "PlusModeGrowlMediator";
 
 class PlusModeGrowlMediator final : public BaseGrowlMediator {
 public:

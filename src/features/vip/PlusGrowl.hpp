@@ -7,14 +7,16 @@ namespace kelo {
 
 enum class PlusModeGrowlType { ACTIVATED, FIVE_MINS_REMAINING };
 
-// How long plus mode still lasts, and what it adds to the player's tier. It hangs from the plus mark, or warns.
+// Shows how much time is left of plus mode and what it adds to the player's tier. It points at the plus mark of the
+// profile bar, or warns that five minutes are left.
 class PlusModeGrowlView final : public BaseSlotsGrowlView {
 public:
     struct Facts {
         Ref<VipTierModel> tier;
-        int days;  // whole ones
+        int days;  // whole days that are left
         std::string timeLeft;
-        bool isCountingDown = false;  // though it may still wait for its turn
+        // The growl's time runs from the start, even while it waits in the queue.
+        bool isCountingDown = false;
     };
     PlusModeGrowlView(const CompatibleAssetsManager& assets, PlusModeGrowlType growlType, Facts facts)
         : BaseSlotsGrowlView(assets, growlType == PlusModeGrowlType::FIVE_MINS_REMAINING),
@@ -25,7 +27,7 @@ public:
 
     rt::Signal<> sigCloseGrowlOpenCoinCart;
 
-    int growlY = 0, arrowX = 0;  // the arrow from the middle
+    int growlY = 0, arrowX = 0;  // arrowX is measured from the middle
     int titleY = 0, counterY = 0, boxesY = 0;
     int coinsInfoWidth = 0, othersInfoWidth = 0;
     FontStyle timeLeft_5Mins_FontStyle, leftOfVipFontStyle, coinPurchaseTitleStyle, coinPurchaseValueStyle,

@@ -32,7 +32,7 @@ void AbstractPlusOverlayView::init() {
 Ref<Container> AbstractPlusOverlayView::createBackground() {
     constexpr std::uint32_t WINE = 0x2E0A10;
     auto background = make<Container>();
-    background->add(make<Image>(screen(), WINE))->setAlpha(0.8);  // the glass lies beneath
+    background->add(make<Image>(screen(), WINE))->setAlpha(0.8);  // the pop-ups' glass lies below it
     return background;
 }
 
@@ -92,7 +92,7 @@ void AbstractPlusOverlayView::answer(Signal<>& signal) {
     signal.dispatch();
 }
 
-// The way to plus mode comes last, and breathes.
+// The button that leads to plus mode appears last and then pulses.
 void AbstractPlusOverlayView::show() {
     static constexpr Ms LATER = 500_ms, COMING = 250_ms, THERE = 750_ms, BREATH = 1_s;
     BaseSlotsOverlayView::show();
@@ -108,7 +108,7 @@ SKINNABLE(PlusModeInfoOverlayView, AbstractPlusOverlayView,
           counterScale, titleTextStyle, subtitleTextStyle);
 
 void PlusModeInfoOverlayView::addContent() {
-    constexpr double BEHIND = 20;  // of the lower strip
+    constexpr double BEHIND = 20;  // how far the lower strip reaches under the upper one
     const Size upper = phoneOrTablet(Size{860, 98}, Size{790, 98}),
                lower = phoneOrTablet(Size{1020, 96}, Size{960, 96});
     auto title = make<Container>();
@@ -157,7 +157,8 @@ SKINNABLE(PlusModeBoostBenefitsOverlayView, PlusModeInfoOverlayView,
           containerTitleStyle, valueLabelStyle, containerInitialValueLabelStyle, containerNewValueLabelStyle);
 
 void PlusModeBoostBenefitsOverlayView::addContent() {
-    constexpr double ARROWS = 206, MARGIN = 20, GAP = 10, FIRST = 0.52, SECOND = 0.79;  // of the panel
+    // FIRST and SECOND are the rows' middles, as parts of the panel's height.
+    constexpr double ARROWS = 206, MARGIN = 20, GAP = 10, FIRST = 0.52, SECOND = 0.79;
     const TiledSkin skin{.ids = {Id::PLUS_INFO_BG_TOP_LEFT, Id::PLUS_INFO_BG_TOP_CENTRE},
                          .flipLeftToRight = true};
     add(getPanel(skin, {panelBox.width, panelBox.height}))->setPosition({panelBox.x, panelBox.y});
@@ -235,8 +236,8 @@ void RunningOutOfPlusOverlayView::addContent() {
 void RunningOutOfPlusOverlayView::show() {
     AbstractPlusOverlayView::show();
     loop().every(this, 1_s, &RunningOutOfPlusOverlayView::tick);
-    loop().after(this, 0_ms,
-                 &RunningOutOfPlusOverlayView::tick);  // it may have waited until there is nothing left
+    // This pop-up may have waited in the queue until plus mode was over. The first tick then closes it.
+    loop().after(this, 0_ms, &RunningOutOfPlusOverlayView::tick);
 }
 
 void RunningOutOfPlusOverlayView::tick() {
@@ -262,7 +263,7 @@ void PlusModeMultiplierOverlayView::addContent() {
         const std::string id = letter == '.' ? Id::PLUS_MULTIPLIER_REMINDER_DOT
                                              : StringTools::replace(Id::PLUS_MULTIPLIER_REMINDER_NUMBER,
                                                                     "[NUMBER]", std::string(1, letter));
-        if (!_assets.assetPack->texture(id)) continue;  // a word instead of a number
+        if (!_assets.assetPack->texture(id)) continue;  // the multiplier is a word, which has no pictures
         auto picture = number->add(getImage(id));
         picture->setX(x);
         x += picture->width();
@@ -311,7 +312,7 @@ const char* TellMeMoreOverlayView::getPlusPicture() const {
     return Id::PLUS_RUNNING_OUT_GET_PLUS_BG_SMALL;
 }
 
-// ---- What opens them
+// ---- Opening the pop-ups
 
 namespace {
 
@@ -337,7 +338,7 @@ public:
 
 private:
     const Ref<AbstractPlusOverlayView> _view;
-    Ref<Object> _startupItem;  // the next one waits for the player's answer
+    Ref<Object> _startupItem;  // the next start-up item waits for the player's answer
 };
 
 using Assets = CompatibleAssetsManager;
@@ -381,7 +382,8 @@ private:
 
 void bindPlusOverlays(Core& core) {
     using Notes = NotesShowSlotsOverlay;
-    // Who asks for information sees the comparison, and who is to boost the benefits the introduction.
+    // These two are crossed on purpose: the notification for information opens the comparison of benefits, and the
+    // one for boosting the benefits opens the introduction.
     core.bind<ShowPlusOverlayCommand>(Notes::SHOW_PLUS_MODE_INFO_OVERLAY, createComparison,
                                       "PlusModeBoostBenefitsOverlayMediator");
     core.bind<ShowPlusOverlayCommand>(Notes::SHOW_PLUS_MODE_BOOST_BENEFITS_OVERLAY,

@@ -3,8 +3,7 @@
 #include "model/player/VipTiers.hpp"
 #include "shell/overlay/BaseSlotsOverlay.hpp"
 
-// What tells of plus mode. These pop-ups have no panel: the screen darkens, and everything on it leads to the store or
-// away.
+// Pop-ups about plus mode. They have no panel: the whole screen darkens. Their buttons open the store or close them.
 
 namespace kelo {
 
@@ -17,7 +16,8 @@ public:
 
     rt::Signal<> sigGetPlus, sigTellMeMore;
 
-    rt::Point getPlusMiddle, noThanksMiddle, tellMeMoreMiddle;  // the last one 0: it has none
+    // tellMeMoreMiddle is {0, 0} without that button.
+    rt::Point getPlusMiddle, noThanksMiddle, tellMeMoreMiddle;
     double getPlusScale = 1;
     FontStyle getPlusStyle, noThanksStyle, tellMeMoreStyle;
 
@@ -25,8 +25,9 @@ protected:
     virtual void addContent() = 0;
     virtual const char* getPlusPicture() const;
 
+    // `middle` is also the pivot for scaling the part.
     template <class T>
-    rt::Ref<T> addAround(rt::Ref<T> part, rt::Point middle, double scale = 1) {  // it grows from there
+    rt::Ref<T> addAround(rt::Ref<T> part, rt::Point middle, double scale = 1) {
         place(*part, middle, scale);
         return part;
     }
@@ -40,13 +41,13 @@ private:
     const OverlayTransitions& transitions() const override;
     void place(rt::Node& part, rt::Point middle, double scale);
     void addButtons();
-    void answer(rt::Signal<>& signal);  // only the first one counts
+    void answer(rt::Signal<>& signal);  // ignores further taps
 
     const bool _isInPlus;
     rt::Ref<CompatibleButton> _getPlus;
 };
 
-// A title, and seven days of which as many are lit as it lasts.
+// A title and a row of seven days, of which the remaining ones are lit.
 class PlusModeInfoOverlayView : public AbstractPlusOverlayView {
 public:
     using AbstractPlusOverlayView::AbstractPlusOverlayView;
@@ -78,7 +79,7 @@ private:
     int daysRemaining() const override { return 0; }
 };
 
-// Compares what the player's tier gives.
+// Compares the benefits of the player's tier with and without plus mode.
 class PlusModeBoostBenefitsOverlayView final : public PlusModeInfoOverlayView {
 public:
     PlusModeBoostBenefitsOverlayView(const CompatibleAssetsManager& assets, Ref<VipTierModel> tier,
@@ -116,7 +117,7 @@ private:
     rt::Ref<rt::Text> _timer;
 };
 
-// What plus mode makes of each package, in large.
+// Shows in large letters by how much plus mode multiplies purchases of coins.
 class PlusModeMultiplierOverlayView final : public AbstractPlusOverlayView {
 public:
     PlusModeMultiplierOverlayView(const CompatibleAssetsManager& assets, std::string multiplier,

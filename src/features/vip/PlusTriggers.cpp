@@ -78,7 +78,7 @@ class TriggerPlusOverlayCommand : public rt::Simple<std::any> {
     const PlayerProfile& profile() const { return *core().proxy<PlayerProfileProxy>().playerProfile(); }
 };
 
-// Among what greets a player. When there is nothing to say, the next item follows.
+// One of the start-up items. If there is nothing to say about plus mode, the next item follows at once.
 class DetermineWetherToShowDaysRemainingOverlayOnStartupCommand : public rt::Simple<> {
     void run() override {
         const VipProxy& vip = core().proxy<VipProxy>();

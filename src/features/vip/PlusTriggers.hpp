@@ -3,7 +3,7 @@
 
 namespace kelo {
 
-// The last steps after a new level.
+// Steps at the end of the sequence that runs after a new level.
 class CheckForVIPWelcomeEligibilityAfterLevelUpCommand : public rt::Simple<LevelUpModel> {
     void run(LevelUpModel levels) override;
 };

@@ -24,7 +24,7 @@ SKINNABLE(VipDataGrid, Skinned, "com.kelo.mobile.slots.nox.view.vip::VipDataGrid
 void VipDataGrid::init() {
     applyComponentSkin(*this);
     if (_first >= _facts.tiers.size()) return;
-    const auto& benefits = _facts.tiers[_first]->benefits;  // all tiers have the same
+    const auto& benefits = _facts.tiers[_first]->benefits;  // all tiers list the same benefits
     const Rect header{0, 0, labelSize.x, double(headerHeight)};
     addHeaderCell(header, false);
     write(header, firstHeaderStyle, "BENEFITS");
@@ -38,11 +38,11 @@ void VipDataGrid::init() {
     };
     for (std::size_t i = _first; i < end; ++i)
         if (i != own) add(i);
-    if (own >= _first && own < end) add(own);  // its frame lies over the neighbours
+    if (own >= _first && own < end) add(own);  // last, because its frame overlaps the neighbours
 }
 
 void VipDataGrid::addColumn(const Column& column) {
-    constexpr double LARGER = 1.24, LOWER = 8;  // how far cards reach into the header
+    constexpr double LARGER = 1.24, LOWER = 8;  // LOWER: how far the cards reach into the header
     const auto& benefits = column.tier.benefits;
     const Rect header{column.x, 0, cellSize.x, double(headerHeight)};
     if (column.isOwn) addFrame({column.x, 0, cellSize.x, rowY(benefits.size()) - gap.y});
@@ -74,7 +74,8 @@ void VipDataGrid::addLabel(std::size_t, const Rect& area, std::string_view text)
     write(area, firstBodyStyle, text);
 }
 
-// Of the tier's own metal, and open for what is written on it.
+// Frames the column of the player's tier. The background has the colour of the tier's metal; the frame has no middle,
+// so that the background stays visible.
 void VipDataGrid::addFrame(const Rect& column) {
     constexpr double RIM = 8, INSET = 4;
     const TiledSkin skin{.ids = {Id::VIP_GRID_FRAME_LEFT_001, Id::VIP_GRID_FRAME_MIDDLE_001, "",
@@ -152,7 +153,8 @@ void PlusModeVipDataGrid::addValue(const Column& column, std::size_t row, const 
         add(make<Image>(Size{area.width, area.height}))->setPosition({area.x, area.y});
     else
         addCell(area, 0.5);
-    const bool hasPlusValue = row < 3;  // the bonuses that plus mode lifts come first, in their order
+    // The three bonuses that plus mode raises come first, in the order of PlusModeBenefitType.
+    const bool hasPlusValue = row < 3;
     const double right = hasPlusValue ? plusLabelSize.x + MARGIN : 0;
     const Rect left{area.x, area.y, area.width - right, area.height};
     FontStyle style = isNone(text) ? nonExtraStyle : column.isOwn ? ownBodyStyle : otherBodyStyle;
@@ -194,9 +196,9 @@ SKINNABLE(PlusModeVipBenefitsContentView, BaseVipContentView,
           tooltipBackgroundSize, tooltipStyle);
 
 void PlusModeVipBenefitsContentView::init() {
-    constexpr double ABOVE = 70;  // for the cards
+    constexpr double ABOVE = 70;  // room for the cards above the grid
     BaseVipContentView::init();
-    // From the tier before the player's on; the top one stands alone.
+    // The grid begins at the tier below the player's. If the player has the highest tier, it only shows that one.
     const std::size_t own = _facts.position(), count = _facts.tiers.size(),
                       first = own == 0 || own == count ? 0
                               : own + 1 == count       ? own

@@ -1,7 +1,7 @@
 #pragma once
 #include "features/vip/VipPages.hpp"
 
-// What each tier gives, as a table with a column for each.
+// A table of the tiers' benefits, with a column for each tier.
 
 namespace kelo {
 
@@ -12,7 +12,7 @@ public:
         : BaseComponent(assets), _facts(facts), _first(first), _count(count) {}
     void init() override;
 
-    rt::Point labelSize, cellSize;  // of the first column's cells, and of the others
+    rt::Point labelSize, cellSize;  // cells of the first column; cells of the others
     rt::Point gap;
     int headerHeight = 0;
     FontStyle firstHeaderStyle, firstBodyStyle, otherHeaderStyle, ownHeaderStyle, otherBodyStyle,
@@ -26,7 +26,7 @@ protected:
     };
     virtual void addHeaderCell(const rt::Rect& area, bool isOwn);
     virtual void addLabel(std::size_t row, const rt::Rect& area, std::string_view text);
-    virtual void addFrame(const rt::Rect& column);  // around the player's
+    virtual void addFrame(const rt::Rect& column);  // around the column of the player's tier
     virtual void addValue(const Column& column, std::size_t row, const rt::Rect& area, std::string_view text);
 
     void write(const rt::Rect& area, const FontStyle& style, std::string_view text);
@@ -41,12 +41,12 @@ private:
     const std::size_t _first, _count;
 };
 
-// With what plus mode adds, and a word on each benefit.
+// The same table with the values of plus mode, and a help button for each benefit.
 class PlusModeVipDataGrid final : public VipDataGrid {
 public:
     using VipDataGrid::VipDataGrid;
 
-    rt::Signal<std::size_t, rt::Rect> sigOnHelpClicked;  // the benefit, and the cell of its name
+    rt::Signal<std::size_t, rt::Rect> sigOnHelpClicked;  // the benefit's row, and the cell with its name
 
     rt::Point plusLabelSize;
     FontStyle plusStyle, ownPlusStyle;
@@ -59,7 +59,7 @@ private:
                   std::string_view text) override;
 };
 
-// Without plus mode.
+// The page for players who aren't offered plus mode.
 class VipBenefitsContentView final : public BaseVipContentView {
 public:
     using BaseVipContentView::BaseVipContentView;
@@ -73,7 +73,7 @@ public:
     using BaseVipContentView::BaseVipContentView;
     void init() override;
 
-    rt::Rect gridBox;  // in which it scrolls
+    rt::Rect gridBox;  // the area in which the grid scrolls
     rt::Point tooltipBackgroundSize;
     FontStyle tooltipStyle;
 
@@ -83,7 +83,7 @@ private:
 
     rt::Ref<rt::ScrollView> _scroll;
     rt::Ref<rt::Container> _tooltip;
-    std::size_t _explained = 0;  // the benefit
+    std::size_t _explained = 0;  // the row that the tooltip explains
 };
 
 }  // namespace kelo

@@ -36,7 +36,7 @@ void BaseVipOverlayView::buildBasicElements() {
     BaseSlotsOverlayView::buildBasicElements();
     setPivot({});
     if (closeButton) return;
-    // On tablets the tab of the profile bar has come down with the curtain, and takes it up again.
+    // Tablets have no close button. Instead, a copy of the profile bar's tab hangs from the overlay and closes it.
     auto tab = make<VipTab>(_assets);
     tab->show({.tierName = _facts.profile == VipProfile::MISSING ? "" : std::string(_facts.profile->tierName),
                .hasPlus = _facts.hasPlus,
@@ -101,7 +101,7 @@ void BaseVipOverlayView::showTab() {
 }
 
 void BaseVipOverlayView::showPage(VipOverlayState state) {
-    // Where the tabs stand, for pages that leave their place empty: the curtain hangs that much higher.
+    // The height of the tabs. On pages that leave the tabs' place empty, the background hangs higher by it.
     const double tabs = phoneOrTablet(76, 96);
     const bool isFull = _tabBar->visible() || state == VipOverlayState::NEW_TIER_STATE ||
                         state == VipOverlayState::WELCOME_STATE;
@@ -128,7 +128,7 @@ void BaseVipOverlayView::follow(VipContentViewActions action) {
     }
 }
 
-// Above the screen, from where it slides down.
+// Places the overlay above the screen, from where it slides down.
 void BaseVipOverlayView::placeWithin(const Rect& stage) {
     setPosition({stage.x + std::floor((stage.width - BaseVipContentView::pageWidth()) / 2), -height()});
 }
@@ -167,7 +167,7 @@ public:
 private:
     void updateFlags() { _view->updateFlags(buyButtonFlags(core())); }
 
-    // A tap beside it; the one that has asked for it doesn't count.
+    // Closes the overlay at a tap beside it. The tap that opened the overlay doesn't count, because it began earlier.
     void onTouch(TouchEvent& event) {
         if (event.on(stage().root(), Touch::Phase::began)) _isPressed = true;
         const Touch* touch = event.on(stage().root(), Touch::Phase::ended);
@@ -176,7 +176,7 @@ private:
     }
 
     const Ref<BaseVipOverlayView> _view;
-    Ref<Object> _startupItem;  // the next one waits until the player has seen this
+    Ref<Object> _startupItem;  // the next start-up item waits until this overlay has closed
     bool _isPressed = false;
 };
 

@@ -5,11 +5,11 @@
 
 namespace kelo {
 
-// What a tier is worth and how far the next one is: a curtain from the top of the screen. No base,
-// in spite of its name.
+// The VIP overlay, which slides down from the top of the screen: what the tiers are worth, and how far the next one
+// is. Not a base class, in spite of its name.
 class BaseVipOverlayView final : public BaseSlotsOverlayView {
 public:
-    // With a starting state it shows that page alone, until the player asks for the benefits.
+    // With a starting state it opens on that page and hides the tabs, until the player asks for the benefits.
     BaseVipOverlayView(const CompatibleAssetsManager& assets, VipFacts facts,
                        std::optional<VipOverlayState> startingState = {})
         : BaseSlotsOverlayView(assets), _facts(std::move(facts)), _startingState(startingState) {}
@@ -20,10 +20,10 @@ public:
     rt::Signal<> sigOpenBuyCoins;
 
     rt::Point closeButtonMiddle;  // on phones
-    int actionBtnOffsetY = 0;     // of the tab below it, on tablets
-    int tabBarOffsetY = 0;        // both from the top
+    int actionBtnOffsetY = 0;     // y of the tab at its lower edge, on tablets
+    int tabBarOffsetY = 0;
     ButtonStyle tabBarBtnLeftStyle, tabBarBtnMiddleStyle, tabBarBtnRightStyle;
-    std::uint32_t chosenTabColour = 0xFFFFFF;  // of its letters
+    std::uint32_t chosenTabColour = 0xFFFFFF;  // for the text of the chosen tab
 
 private:
     void buildBasicElements() override;

@@ -16,7 +16,7 @@ namespace kelo {
 using namespace rt;
 using Id = TextureId;
 
-constexpr std::uint32_t SHADE = 0x2E0A10;  // where a text runs out of sight
+constexpr std::uint32_t SHADE = 0x2E0A10;  // covers the end of a text that scrolls
 
 std::size_t VipFacts::position() const {
     std::size_t position = 0;
@@ -24,7 +24,7 @@ std::size_t VipFacts::position() const {
     return position;
 }
 
-// The highest ones, once the player comes near to the end of the first.
+// Begins with the lowest tier, or shows the highest ones if the player's tier would be close to the end otherwise.
 std::size_t VipFacts::firstOf(std::size_t count) const {
     const std::size_t own = position();
     const bool isInFirst = own + 2 < count || own == tiers.size();
@@ -38,7 +38,7 @@ SKINNABLE(BaseVipContentView, Skinned, "com.kelo.mobile.slots.nox.view.vip::Base
           plusButtonStyle);
 
 void BaseVipContentView::init() {
-    constexpr double FRAME = 27;  // up to the inner edge of the panel's rim, on phones
+    constexpr double FRAME = 27;  // the width of the panel's rim on phones
     applyComponentSkin(*this);
     const double margin = phoneOrTablet(FRAME, 23);
     auto strip = add(getImage(Id::VIP_TOP_BAR_BG));
@@ -76,7 +76,7 @@ void BaseVipContentView::addBoxes() {
 
 void BaseVipContentView::addBox(const char* leftId, const Rect& box, const char* label,
                                 std::string_view value, double free) {
-    constexpr double ICON = 62, MARGIN = 8, MIDDLE = 0.46;  // of the height, between label and value
+    constexpr double ICON = 62, MARGIN = 8, MIDDLE = 0.46;  // MIDDLE: between label and value
     const TiledSkin skin{.ids = {leftId, Id::VIP_TOP_BAR_BOX_MIDDLE, Id::VIP_TOP_BAR_BOX_RIGHT}};
     add(getPanel(skin, {box.width, 0}))->setPosition({box.x, box.y});
     const double width = box.width - ICON - MARGIN - free, middle = MIDDLE * box.height;
@@ -139,7 +139,7 @@ void VipOverviewContentView::addProgress() {
             if (single) centreX(*single, row(0, 0));
         if (!card) return;
         constexpr double BELOW_HEADER = 0.75;
-        auto laurel = getImage(Id::VIP_REWARD_LARGE_SPARKLE_BG);  // the top has been reached
+        auto laurel = getImage(Id::VIP_REWARD_LARGE_SPARKLE_BG);  // the player has the highest tier
         addAt(*laurel, 0);
         laurel->setScale(BELOW_HEADER);
         centre(*laurel, row(cardY, card->childAt(0).height()));
@@ -196,11 +196,12 @@ void VipOverviewContentView::addTimeline() {
     };
     for (std::size_t i = first; i < first + count; ++i)
         if (i != own) add(i);
-    if (own >= first && own < first + count) add(own);  // over its neighbours
+    if (own >= first && own < first + count) add(own);  // last, so that it overlaps its neighbours
 }
 
 void VipOverviewContentView::addStep(std::size_t position, const Rect& place) {
-    constexpr double PASSED = 0.5, LARGER = 1.17, CARD = 0.41, NAME = 0.8, LINE = 30;  // parts of the height
+    // CARD and NAME are parts of the step's height.
+    constexpr double PASSED = 0.5, LARGER = 1.17, CARD = 0.41, NAME = 0.8, LINE = 30;
     const std::size_t own = _facts.position();
     const bool isFirst = position == 0, isLast = position + 1 == _facts.tiers.size() && !isFirst,
                isOwn = position == own, isPassed = own < _facts.tiers.size() && position < own;
@@ -330,7 +331,7 @@ void VipFaqContentView::init() {
     addPrompt(*scroll);
 }
 
-// Until the player has found out.
+// Tells the player that the text can be scrolled. The prompt disappears when the player scrolls.
 void VipFaqContentView::addPrompt(ScrollView& scroll) {
     static constexpr Ms FADE = 150_ms;
     static constexpr double NEAR_THE_TOP = 30;
@@ -348,7 +349,7 @@ void VipFaqContentView::addPrompt(ScrollView& scroll) {
     });
 }
 
-// ---- All of them
+// ---- Creating a page
 
 Ref<BaseVipContentView> createVipPage(const CompatibleAssetsManager& assets, VipOverlayState state,
                                       const VipFacts& facts) {

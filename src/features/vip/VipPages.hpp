@@ -5,19 +5,22 @@
 #include "model/player/VipTiers.hpp"
 #include "runtime/display/ScrollView.hpp"
 
-// What the VIP overlay shows, one page at a time. Pages are as wide as the screen and measure from its corner.
+// The pages of the VIP overlay, which shows one at a time. A page is as wide as the screen, and its coordinates start
+// at the screen's upper left corner.
 
 namespace kelo {
 
-// Where a player stands, as the overlay found it when it opened.
+// The player's VIP data at the time when the overlay was opened.
 struct VipFacts {
     List<VipTierModel> tiers = {};  // the lowest first
     Ref<VipProfile> profile = VipProfile::MISSING;
     double balance = 0;  // hundredths of a coin
     bool isPlusOffered = true, hasPlus = false, isLastDay = false;
 
-    std::size_t position() const;                  // of the player's tier; past the end when it isn't there
-    std::size_t firstOf(std::size_t count) const;  // of that many tiers around the player's
+    // The index of the player's tier, or tiers.size() if it isn't in the list.
+    std::size_t position() const;
+    // The index of the first tier to show if there is only room for `count` of them.
+    std::size_t firstOf(std::size_t count) const;
 };
 
 enum class VipContentViewActions { ACTION_SHOW_BENEFITS, ACTION_CLOSE_OVERLAY, ACTION_OPEN_BUY_COINS };
@@ -30,10 +33,10 @@ public:
     static double pageWidth() { return phoneOrTablet(1136, 1024); }
 
     rt::Signal<VipContentViewActions> sigAction;
-    rt::Ref<BuyButton> btnBuyCoins;  // none on pages without the boxes of the header
+    rt::Ref<BuyButton> btnBuyCoins;  // null on pages without the boxes of the header
 
-    int headerHeight = 0, logoX = 0;          // of the logo's middle
-    rt::Rect tierBox, pointsBox, balanceBox;  // of the header
+    int headerHeight = 0, logoX = 0;          // logoX is the logo's middle
+    rt::Rect tierBox, pointsBox, balanceBox;  // in the header
     FontStyle topPanelLabelFont, topPanelValueFont;
     ButtonStyle buyCoinsButtonStyle, plusButtonStyle;
 
@@ -41,7 +44,7 @@ protected:
     virtual void addLogo();
     virtual void addBoxes();
 
-    void addPlate(const rt::Rect& area);  // of the tier's own metal
+    void addPlate(const rt::Rect& area);  // in the colour of the tier's metal
     rt::Rect row(double y, double height) const { return {0, y, pageWidth(), height}; }
     rt::Ref<CompatibleButton> addAnswer(const ButtonStyle& style, std::string_view text, double y,
                                         VipContentViewActions action);
@@ -53,7 +56,7 @@ private:
                 double free = 0);
 };
 
-// How far the next tier is, and all that there are.
+// Shows the progress to the next tier, and a timeline of the tiers.
 class VipOverviewContentView final : public BaseVipContentView {
 public:
     using BaseVipContentView::BaseVipContentView;
@@ -89,7 +92,7 @@ public:
     using BaseVipContentView::BaseVipContentView;
     void init() override;
 
-    int cardWidth = 0, cardY = 0, pointsY = 0, buttonY = 0;  // of their middles, but for the button's top
+    int cardWidth = 0, cardY = 0, pointsY = 0, buttonY = 0;  // middles, except for the button's top
     rt::Rect feast, plate;
     FontStyle pointsStyle, tierInfoStyle;
     ButtonStyle btnBenefitsStyle;
@@ -120,7 +123,6 @@ private:
     void addPrompt(rt::ScrollView& scroll);
 };
 
-// The page of a state.
 rt::Ref<BaseVipContentView> createVipPage(const CompatibleAssetsManager& assets, VipOverlayState state,
                                           const VipFacts& facts);
 

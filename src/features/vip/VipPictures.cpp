@@ -45,7 +45,7 @@ void VipTierIcon::init() {
                                  TextureId::PLUS_ICON_MEDIUM, TextureId::PLUS_ICON_LARGE,
                                  TextureId::PLUS_ICON_LARGE};
     auto mark = add(make<PlusMark>(_assets, marks[std::size_t(_size)], _isLastDay));
-    const bool isLeft = _size <= SMALL;  // a number stands to the right of small ones
+    const bool isLeft = _size <= SMALL;  // small icons have a text to their right
     mark->setPosition({isLeft ? 0 : _card->width(), _card->height()});
 }
 
@@ -68,7 +68,8 @@ void PlusModeCounterComponent::init() {
     };
     auto [background, lit] = LOOKS[std::size_t(_look)];
     auto panel = add(getImage(background));
-    constexpr double START = 0.17, GAP = 0.1;  // of its height: to the first day, and between two
+    // Parts of the panel's height: the space before the first day, and the gap between two days.
+    constexpr double START = 0.17, GAP = 0.1;
     const double start = std::round(START * panel->height()), gap = std::round(GAP * panel->height()),
                  step = (panel->width() - 2 * start + gap) / DAYS;
     for (int day = 0; day < DAYS; ++day) {
@@ -78,7 +79,7 @@ void PlusModeCounterComponent::init() {
     }
 }
 
-// The day that has begun counts too, as long as there is another.
+// `days` counts whole days. While there are any, the day that has already begun is lit as well.
 void PlusModeCounterComponent::setDaysRemaining(int days) {
     const int lit = days > 0 ? days + 1 : 0;
     for (std::size_t i = 0; i < _marks.size(); ++i) _marks[i]->setVisible(int(i) < lit);

@@ -3,14 +3,13 @@
 #include "shell/skin/ComponentSkins.hpp"
 #include "shell/widgets/BaseComponent.hpp"
 
-// What shows a tier or plus mode in more than one place. A tier that has no pictures of its own wears those of a missing
-// one.
+// Widgets for tiers and plus mode that several screens use. A tier without pictures gets those of a missing one.
 
 namespace kelo {
 
-TiledSkin plusPanel();  // white, with plus mode's rim
+TiledSkin plusPanel();  // a white panel with plus mode's rim
 
-// Plus mode's mark: it blinks red on the last day.
+// The mark of plus mode, which blinks red on the last day.
 class PlusMark final : public BaseComponent {
 public:
     PlusMark(const CompatibleAssetsManager& assets, std::string id, bool isLastDay)
@@ -36,7 +35,7 @@ public:
           _hasPlus(hasPlus),
           _isLastDay(isLastDay) {}
     void init() override;
-    rt::Rect localBounds() const override { return _card->bounds(); }  // the mark doesn't count
+    rt::Rect localBounds() const override { return _card->bounds(); }  // without the plus mark
 
 private:
     const std::string _tierName;
@@ -55,7 +54,7 @@ private:
     const std::string _tierName;
 };
 
-// Seven marks, of which those are lit for which plus mode still runs.
+// Seven marks for the days of plus mode. Those of the remaining days are lit.
 class PlusModeCounterComponent final : public BaseComponent {
 public:
     enum Look { GROWL, LARGE, COIN_CART };
@@ -63,19 +62,19 @@ public:
         : BaseComponent(assets), _look(look) {}
     void init() override;
 
-    void setDaysRemaining(int days);  // whole ones
-    void lightUp();                   // one after the other
+    void setDaysRemaining(int days);  // whole days
+    void lightUp();                   // fades the lit marks in, one after the other
 
 private:
     const Look _look;
     std::vector<rt::Ref<rt::Image>> _marks;
 };
 
-// Hangs from the profile bar and bears the player's tier.
+// The tab that hangs from the profile bar and shows the player's tier.
 class VipTab final : public BaseComponent, public Skinned {
 public:
     struct Standing {
-        std::string tierName;  // empty: it isn't known yet
+        std::string tierName;  // empty while it isn't known
         bool hasPlus = false, isLastDay = false;
         bool operator==(const Standing&) const = default;
     };
@@ -89,7 +88,7 @@ public:
     rt::Signal<> sigTapTab, sigTapPlus;
 
     int tierOffsetY = 0;
-    rt::Point plusIconOffset;  // of its middle, from the tab's middle and top
+    rt::Point plusIconOffset;  // from the middle of the tab's top edge to the icon's middle
 
 private:
     std::optional<Standing> _standing;
@@ -97,7 +96,7 @@ private:
     rt::Ref<PlusMark> _mark;
 };
 
-// Leads to the store. It asks for a tap in several ways, by turns.
+// The button that leads to the store. If there are several reasons to tap it, its label alternates between them.
 class BuyButton final : public BaseComponent {
 public:
     BuyButton(const CompatibleAssetsManager& assets, ButtonStyle normal, ButtonStyle plus)
@@ -122,6 +121,6 @@ private:
     std::size_t _turn = 0;
     Mode _shown = Mode::BUY_COINS_MODE;
 };
-BuyButton::Flags buyButtonFlags(const rt::Core& core);  // of this moment
+BuyButton::Flags buyButtonFlags(const rt::Core& core);  // from the app's current state
 
 }  // namespace kelo

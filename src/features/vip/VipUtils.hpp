@@ -2,20 +2,21 @@
 #include "model/player/VipTiers.hpp"
 #include "shell/widgets/CompatibleAssetsManager.hpp"
 
-// How views show a tier: by its name, in any case of letters.
+// The colours and pictures of tiers. Names of tiers may be in upper or lower case.
 
 namespace kelo::VipUtils {
 
-inline constexpr std::string_view TIER_NAME = "[TIERNAME]";  // stands for it in the ids of pictures
+// The placeholder for the tier's name in the ids of pictures.
+inline constexpr std::string_view TIER_NAME = "[TIERNAME]";
 
-// From a table of the skin, such as "paymentVip.PaymentCoinOffer".
+// The tier's colour in a table of the skin, such as "paymentVip.PaymentCoinOffer".
 std::uint32_t tierColour(std::string_view table, std::string_view tierName,
                          std::uint32_t byDefault = 0x33FF00);
-// Of the fallback where the tier has no picture of its own.
+// The id of the tier's picture, or of the fallback's if the tier has none of its own.
 std::string tierPicture(const CompatibleAssetsManager& assets, std::string_view id, std::string_view tierName,
                         std::string_view fallback = "bronze");
 
-// From the player's tier to the next one, 0 to 1; at the top it is complete.
+// The progress from the player's tier to the next one, from 0 to 1. It is 1 at the highest tier.
 double tierProgress(const List<VipTierModel>& tiers, const VipProfile& profile);
 
 }  // namespace kelo::VipUtils

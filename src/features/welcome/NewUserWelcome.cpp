@@ -29,7 +29,7 @@ SKINNABLE(NewUserWelcomeOverlayView, BaseSlotsOverlayView,
 void NewUserWelcomeOverlayView::init() {
     BaseSlotsOverlayView::init();
     name = "welcome";
-    setClip(Rect{0, 0, panel().width, panel().height});  // which the coins leave
+    setClip(Rect{0, 0, panel().width, panel().height});  // the coins drift out of the panel
     _front = add(make<Container>());
     _front->setPivot({pivotX(), pivotY()});
     _front->setPosition({pivotX(), pivotY()});
@@ -54,7 +54,8 @@ void NewUserWelcomeOverlayView::init() {
               {_playNow = place(picture(TextureId::NEW_USER_WELCOME_PLAY_NOW), playButtonYPos), Prop::scale,
                1.4, 0.25_s}};
     for (int part : {2, 3})
-        _front->add(*_parts[std::size_t(part)].node);  // the lines come out from beneath the amount
+        // Above the lines, which slide out from under the amount.
+        _front->add(*_parts[std::size_t(part)].node);
 }
 
 Ref<Container> NewUserWelcomeOverlayView::createBackground() {
@@ -73,7 +74,7 @@ Ref<Node> NewUserWelcomeOverlayView::addCoins(std::string_view id, int x) {
     return coins;
 }
 
-// Around the title and the amount.
+// Adds sparkles around the title and the amount.
 void NewUserWelcomeOverlayView::addSparkles() {
     auto sparkles = _front->add(make<SparkleField>(_assets, Size{}));
     sparkles->setScale(phoneOrTablet(1.5, 1.65));
@@ -99,7 +100,7 @@ Ref<Container> NewUserWelcomeOverlayView::amount() const {
     return group;
 }
 
-constexpr Ms SCENE{350};  // it comes and goes at its full size
+constexpr Ms SCENE{350};  // the background fades without being scaled
 
 void NewUserWelcomeOverlayView::show() {
     constexpr Ms DRIFT = 15_s, START = 500_ms, FLASH = 10_ms;
@@ -142,8 +143,9 @@ public:
     }
 
 private:
-    Ref<WithheldCoins> _coins;  // all that she has: her purse fills before her eyes
-    Ref<Object> _turn;          // what else greets the player follows when this has gone
+    // All of the player's coins; they appear in the balance when the pop-up closes.
+    Ref<WithheldCoins> _coins;
+    Ref<Object> _turn;  // the next start-up item waits until the pop-up has closed
 };
 
 class ShowNewUserWelcomeOverlayCommand : public PlayerStep {
@@ -156,7 +158,7 @@ class ShowNewUserWelcomeOverlayCommand : public PlayerStep {
         auto& sets = core().proxy<MobileAssetsManagerProxy>();
         const Assets& pictures = *sets.find(AssetSet::newUser);
         const double coins = core().proxy<PlayerProfileProxy>().playerProfile()->Coins;
-        if (pictures.isWhole())  // only its background could be tapped
+        if (pictures.isWhole())  // otherwise the player would only see a background
             core().proxy<OverlayProxy>().addOverlay(make<NewUserWelcomeOverlayMediator>(
                 make<NewUserWelcomeOverlayView>(*sets.assetManager, pictures, formatCoins(coins)),
                 core().proxy<BalanceProxy>().takeBack(coins), _turn));

@@ -8,7 +8,7 @@ class Assets;
 
 namespace kelo {
 
-// What a new player sees first: a full screen with the coins to begin with. A tap anywhere leads on to the lobby.
+// The first thing that a new player sees: a full screen with the starting coins. A tap anywhere leads to the lobby.
 class NewUserWelcomeOverlayView final : public BaseSlotsOverlayView {
 public:
     NewUserWelcomeOverlayView(const CompatibleAssetsManager& assets, const rt::Assets& pictures,
@@ -20,7 +20,7 @@ public:
 
     FontStyle tfFontStyle;
     int titleYPos = 0, welcomeBannerYPos = 0, amountBannerYPos = 0, iconClipYPos = 0, subBannerYPos = 0,
-        playButtonYPos = 0;  // of their middles
+        playButtonYPos = 0;  // the parts' middles
     int coinLeftStartXPos = 0, coinRightStartXPos = 0;
 
 private:
@@ -34,7 +34,7 @@ private:
 
     const rt::Assets& _pictures;  // the set "newUser"
     const std::string _amount;
-    rt::Ref<rt::Container> _front;  // all but the scene
+    rt::Ref<rt::Container> _front;  // everything except the background
     rt::Ref<rt::Node> _leftCoins, _rightCoins, _playNow;
     struct Part {
         rt::Ref<rt::Node> node;
@@ -45,14 +45,15 @@ private:
     std::vector<Part> _parts;  // in the order in which they appear
 };
 
-bool isWelcomed(const rt::Core& core);  // the player is new, and the lobby greets such players
+// Whether the player is new and the welcome is switched on.
+bool isWelcomed(const rt::Core& core);
 
-// New players alone have its pictures loaded.
+// Loads the welcome's pictures, for new players only.
 class CheckIfShouldLoadNewUserAssetsAtStartupCommand : public rt::Simple<> {
     void run() override;
 };
 
-// Takes the welcome out of what greets a player, unless she is new.
+// Removes the welcome from the start-up items unless isWelcomed().
 class CheckIfNotNewUserOnStartupCommand : public rt::Simple<> {
     void run() override;
 };
