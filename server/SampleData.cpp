@@ -276,7 +276,7 @@ Value messagesOfTheDay(const std::string& host, int today) {
 
 Value messageOfTheStore(const std::string& host, int today) {
     if (today % 3 != 1) return document(host, {});
-    return document(host, {{"full-chest", "chest", POP_UP, TO_STORE}});
+    return document(host, {{"full-vault", "vault", POP_UP, TO_STORE}});
 }
 
 Value appStatus(bool online, std::string_view offlineMessage, std::string_view minimumVersion) {

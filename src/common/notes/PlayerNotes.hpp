@@ -28,7 +28,7 @@ struct UpdateBalanceAfterDelayVO;
 class VipOverlayVO;
 class VipProfile;
 
-enum class PaymentsOpener { DEFAULT, NOT_ENOUGH_COINS, PAYMENT_COMPLETE, COLLECT_BONUS };
+enum class PaymentsOpener { DEFAULT, NOT_ENOUGH_COINS, PAYMENT_COMPLETE, COLLECT_BONUS, PLUS };
 
 struct NotesBalance {
     static constexpr Note<> FETCH_BALANCE{"NotesBalance::GET_BALANCE"};  // unsent

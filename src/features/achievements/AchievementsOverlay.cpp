@@ -9,6 +9,7 @@
 #include "features/lobby/screen/Toolbar.hpp"
 #include "features/slot/SlotTranslation.hpp"
 #include "model/locale/Locale.hpp"
+#include "model/machines/SlotStatus.hpp"
 #include "model/player/LevelProgress.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
 #include "shell/skin/Skinnable.hpp"
@@ -101,7 +102,9 @@ private:
         _view->setTexts(own.title, own.description);
     }
     void play(const std::string& slot) {
-        send(NotesLobby::SLOT_ICON_SELECTED, core().proxy<LobbyIconsProxy>().getSlotItem(slot));
+        // The machine may have left the lobby since the pop-up opened.
+        if (const auto tile = core().proxy<LobbyIconsProxy>().getSlotItem(slot))
+            send(NotesLobby::SLOT_ICON_SELECTED, tile);
         dismissOverlay(false);
     }
 
@@ -125,6 +128,7 @@ class ShowAchievementsOverlayCommand : public AbstractOverlayCommand {
     }
     std::vector<BadgePage> pagesOf(const AchievementsMap& achievements) {
         const auto& level = core().proxy<LevelProgressProxy>().levelProgress();
+        const SlotPlayableStatus status(core());
         std::vector<BadgePage> pages;
         for (const Ref<IMobileSlotModel>& slot : core().proxy<SlotsProxy>().slots())
             pages.push_back(
@@ -132,6 +136,7 @@ class ShowAchievementsOverlayCommand : public AbstractOverlayCommand {
                  .picture = core().proxy<LobbyPicturesProxy>().find(*slot, LobbySkinStyleSize::SQUARE),
                  .requiredLevel = slot->requiredLevel(),
                  .isLocked = level && slot->requiredLevel() > level->currentLevel,
+                 .isComingSoon = status.isComingSoonLocked(*slot),
                  .badges = achievements.getBadgesForSlot(slot->id()),
                  .unlocked = achievements.getTotalBadgesUnlockedForSlot(slot->id()),
                  .total = achievements.getTotalBadgesForSlot(slot->id())});

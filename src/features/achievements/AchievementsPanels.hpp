@@ -43,7 +43,7 @@ struct BadgePage {  // one machine and its badges
     std::string slotId;
     PictureSource picture;
     unsigned requiredLevel = 0;
-    bool isLocked = false;
+    bool isLocked = false, isComingSoon = false;
     Achievements badges;
     std::size_t unlocked = 0, total = 0;
 };

@@ -146,13 +146,19 @@ void NightwhirlBadgesPanelComponent::showSlot() {
                                        {size.width + 2 * RIM, size.height + 2 * RIM}));
     frame->setPosition({badgeSizes.x - RIM, badgeSizes.y - RIM});
     addCount(*_column, COUNT, page().unlocked, page().total, getImage(TextureId::POPUPS_BADGES_ICON_BADGES));
-    _column->add(
-        addText({0, HINT, COLUMN, HINT_HEIGHT}, clickInfoFont, gettext("_badgesPanel_clickForInfo")));
+    if (!page().badges.empty())
+        _column->add(
+            addText({0, HINT, COLUMN, HINT_HEIGHT}, clickInfoFont, gettext("_badgesPanel_clickForInfo")));
     addPlayButton();
 }
 
 void NightwhirlBadgesPanelComponent::addPlayButton() {
-    constexpr double GAP = 10;
+    constexpr double GAP = 10, LINE = 50;
+    if (page().isComingSoon) {
+        _column->add(addText({0, HEIGHT - 2 * LINE, COLUMN, LINE}, lockedLevelFont,
+                             gettext("_lobby_locked_isComingSoon")));
+        return;
+    }
     if (!page().isLocked) {
         auto button = _column->add(getScalableButton(playButtonStyle, gettext("_badgesPanel_PlaySlot")));
         centreX(*button, {0, 0, COLUMN, 0});

@@ -50,6 +50,8 @@ void CheckForCompGiftsCommand::run() {
             if (auto slot = slots.getSlotById(slotOf(*comp))) slot->isRecentlyUnlocked = true;
         }
         if (presents.comps.empty()) continue;
+        if ((type == CompType::COINS || type == CompType::MERGE_BONUS) && items.isWaiting(item))
+            presents.coins = core().proxy<BalanceProxy>().takeBack(presents.total);
         if (type == CompType::VIP_POINTS && haveChangedTier(core().proxy<VipProxy>(), presents.total))
             items.attachNotificationBody(
                 StartupItem::VIP_LEVEL_UP,

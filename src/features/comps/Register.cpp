@@ -22,7 +22,7 @@ private:
         Ref<ComplimentaryOverlay> view;
         Ref<WithheldCoins> coins;
         if (_isOfCoins) {
-            coins = core().proxy<BalanceProxy>().takeBack(presents->total);
+            coins = presents->coins;
             view = rt::make<ComplimentaryCoinsOverlay>(assets(), *presents);
         } else
             view = rt::make<ComplimentaryVipOverlay>(assets(), *presents);

@@ -121,6 +121,7 @@ void CompatibleFacebookLeaderboardView::open(LeaderboardTab tab) {
 
 void CompatibleFacebookLeaderboardView::showLeaders(const List<Leader>& leaders) {
     _board->removeAll();
+    _invite->setVisible(_tab == LeaderboardTab::FRIENDS);
     for (int place : {3, 2, 1})
         if (leaders.size() >= std::size_t(place)) addStep(*leaders[std::size_t(place) - 1], place);
     addList(leaders);

@@ -111,6 +111,7 @@ void ProfileBarMediator::onRegister() {
     bonus->sigCountdownStart.add(this, &ProfileBarMediator::updateBuyButton);
     bonus->sigCountdownComplete.add(this, &ProfileBarMediator::updateBuyButton);
     updateBuyButton();
+    listIsAtItsStart();
     hide();
     _bar->lobbyButton->setVisible(false);
     _bar->homeButton->setVisible(false);
@@ -181,7 +182,7 @@ void ProfileBarMediator::prepareFor(GameState state) {
     _bar->lobbyButton->setVisible(isInSlot);
     _bar->settingsButton->setVisible(!isInSlot);
     _bar->homeButton->setVisible(isLobby);
-    if (isLobby) listIsAtItsStart();
+    if (!isLobby) listIsAtItsStart();  // the lobby's list tells its place before this
 }
 
 }  // namespace kelo

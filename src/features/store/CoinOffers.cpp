@@ -152,6 +152,11 @@ void CoinOfferItem::addBuyButton() {
     if (!bringsPlus) return;
     _button->setIcon(getImage(Id::PLUS_BONUS_ICON_SMALL), Align::left, 16);
     addSheen(*_button, _assets.getTexture(Id::PLUS_PATTERN_TILE));
+    if (!_visitor.wantsPlus) return;
+    const Point middle{_button->width() / 2, _button->height() / 2};
+    _button->setPivot(middle);
+    _button->setPosition(_button->position() + middle);
+    tween(*_button, 0.4_s).to(Prop::scale, 1.12).repeat(-1).yoyo();
 }
 
 // ---- The multiplier of the player's tier

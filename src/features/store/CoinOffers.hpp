@@ -13,7 +13,8 @@ struct StoreVisitor {
     std::string tierName = "BRONZE";
     std::string multiplier = "?";  // the tier's, for all packages
     bool hasPlusFeature = false, isPlusOn = false;
-    int plusDays = 0;  // whole days that are left
+    bool wantsPlus = false;  // has come for a package that brings plus mode
+    int plusDays = 0;        // whole days that are left
     std::string plusTime = {};
 };
 

@@ -377,8 +377,10 @@ void PaymentOverlayMediator::showOffers() {
     _isBuying = false;
     if (core().proxy<ApplicationStatusProxy>().purchaseState() != PurchaseState::NONE)
         return _view->processingPayment();
+    StoreVisitor visitor = visitorOf(core().proxy<VipProxy>());
+    visitor.wantsPlus = _opener == PaymentsOpener::PLUS;
     if (auto offer = core().proxy<PaymentsProxy>().coinOffer())
-        _view->showOffers(*offer, visitorOf(core().proxy<VipProxy>()));
+        _view->showOffers(*offer, visitor);
     else
         _view->noOffersAvailable();
 }

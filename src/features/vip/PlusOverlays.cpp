@@ -323,7 +323,7 @@ public:
     void onRegister() override {
         BaseSlotsOverlayMediator::onRegister();
         _view->sigGetPlus.add(this, [this] {
-            send(NotesPayment::OPEN_PAYMENT_OFFERS, {});
+            send(NotesPayment::OPEN_PAYMENT_OFFERS, PaymentsOpener::PLUS);
             dismissOverlay(true);
         });
         _view->sigTellMeMore.add(this, [this] {

@@ -321,8 +321,11 @@ void VipFaqContentView::init() {
     auto scroll = add(make<ScrollView>(view, Axis::y));
     scroll->setPosition({faqBox.x + MARGIN, faqBox.y + 4});
     scroll->content().add(*text);
+    const double end = text->bounds().bottom();
+    if (end > view.height)  // the last line can be scrolled out of the shade
+        scroll->content().add(make<Image>(Size{view.width, end + FADE}))->setAlpha(0);
     scroll->measure();
-    if (text->bounds().bottom() <= view.height) return;
+    if (end <= view.height) return;
     auto shade = add(make<Image>(Size{view.width, FADE}, SHADE));
     shade->setCorner(Corner::topLeft, SHADE, 0);
     shade->setCorner(Corner::topRight, SHADE, 0);

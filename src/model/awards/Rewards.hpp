@@ -46,6 +46,7 @@ struct ShowCompOverlayVO {
     CompType type;
     List<CompVO> comps;
     double total;
+    Ref<WithheldCoins> coins = {};  // until they are handed over
 };
 
 }  // namespace kelo

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <deque>
 #include <map>
 
@@ -32,6 +33,7 @@ public:
     void addItem(StartupItem item) { _queue.push_back(item); }
     void removeFromQueue(StartupItem item) { std::erase(_queue, item); }
     void attachNotificationBody(StartupItem item, std::any body) { _bodies[item] = std::move(body); }
+    bool isWaiting(StartupItem item) const { return std::ranges::count(_queue, item); }
     bool hasNotificationBody(StartupItem item) const { return _bodies.contains(item); }
     void flush();  // forgets all items; also called at each logout
     std::size_t queueLength() const { return _queue.size(); }

@@ -57,7 +57,7 @@ TEST_P(MessagesOfTheDay, ComeWithTheSecondVisitAndLeadIntoTheApp) {
         seen.insert(witness->take());
         EXPECT_FALSE(showsMessage()) << "one a day";
     }
-    EXPECT_EQ(seen, (std::set<std::string>{"/slot/honeyhollow honey-hollow ", "store full-chest ",
+    EXPECT_EQ(seen, (std::set<std::string>{"/slot/honeyhollow honey-hollow ", "store full-vault ",
                                            "store welcome-back "}));
 
     signInAgain();
