@@ -41,7 +41,7 @@ void AMFServiceProxy::ended(ServiceDelegate& call) {
             else if (std::exchange(_refreshHasFailed, false))
                 send(NotesAMFService::SESSION_REFRESH_FAILED, call.error());
             return;
-        case Outcome::damaged:  // it has been carried out, but what did it cost?
+        case Outcome::damaged:  // the server may have carried it out, and charged the player
             send(NotesAMFService::FATAL_SERVICE_ERROR, call.error());
             if (mayCostCoins(*call.request)) send(NotesBalance::GET_BALANCE_FROM_SERVER);
             return;
