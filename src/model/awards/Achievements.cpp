@@ -52,7 +52,7 @@ AchievementsMap::AchievementsMap(Achievements achievements) : _all(std::move(ach
     for (auto& [slot, badges] : _badges) sort(badges);
 }
 
-// A count of 0 tells nothing new.
+// Ignores counts of 0, since they can't be news.
 AchievementUnlockProgressVO AchievementsMap::updateUnlockProgress(const std::vector<int>& counts) {
     AchievementUnlockProgressVO progress;
     for (const auto& achievement : _all) {
@@ -111,7 +111,7 @@ void AchievementsProxy::updateUnlockProgress(const std::vector<int>& counts) {
     send(NotesAchievements::NEW_ACHIEVEMENTS_UNLOCKED, unlocked);
 }
 
-// Kept with the profile by their indexes, the newest last.
+// The indexes of the achievements that the player has unlocked last, the newest at the end.
 static Value recentOnes(const SlotsPlayerProfile& profile) {
     try {
         return rt::json::parse(profile.Custom)["MostRecentAchievements"];

@@ -79,7 +79,7 @@ void BalanceProxy::updateAfterSpin(const GameProgressEventResult& result) {
     const auto& details = result.LevelUpDetails;
     const auto& progress = core().proxy<LevelProgressProxy>().levelProgress();
     if (details && progress && details->NewLevel > progress->currentLevel) {
-        if (_levelBonus) forget(*_levelBonus);  // nobody has told of that level
+        if (_levelBonus) forget(*_levelBonus);  // of an earlier level that was never announced
         _levelBonus = withhold(details->BonusCoins);
     }
     count(result.NewCoins);
@@ -144,7 +144,7 @@ class SubtractFromBalanceCommand : public rt::Simple<double> {
     }
 };
 
-// Once promised, an award comes. A balance of the server that comes earlier holds it already.
+// If the server sends a new balance during the delay, that already contains the award, which is not added again.
 class AwardBalanceAfterAnimationCommand : public rt::Simple<UpdateBalanceAfterDelayVO> {
     void run(UpdateBalanceAfterDelayVO award) override {
         auto& balance = core().proxy<BalanceProxy>();
@@ -156,7 +156,8 @@ class FetchBalanceCommand : public rt::Simple<> {
     void run() override { send(NotesBalance::BALANCE_FETCHED, core().proxy<BalanceProxy>().balance()); }
 };
 
-// What has changed the balance meanwhile may be newer than the answer. Calls that fail leave it as it is.
+// If the balance has changed since the call was made, the answer may be outdated, so the server is asked again. If
+// all calls fail, the balance stays as it is.
 void askForCoins(BalanceProxy& balance, int repeats) {
     static constexpr rt::Ms PAUSE = 2_s;
     auto call = balance.core().service<ServiceDelegateFactory>()->gameEvent().getPlayerCoins();

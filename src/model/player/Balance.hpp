@@ -1,57 +1,69 @@
 #pragma once
 #include "runtime/core/Core.hpp"
 
+// The player's coins, in hundredths of a coin.
+//
+// BalanceProxy keeps them. It announces each change with NotesBalance::BALANCE_UPDATED, and BalanceView
+// (features/profile/BalanceView.hpp) shows the new balance. Only the server decides how many coins the player has:
+// the features that get a balance with an answer (spins, bonuses, gifts, purchases) pass it on to BalanceProxy.
+//
+// The player sees an award in a pop-up or as flying coins. Until then its coins are withheld: the server's balance
+// already contains them, but the balance that the player sees doesn't.
+
 namespace kelo {
 
 class BalanceProxy;
 struct GameProgressEventResult;
 
 struct UpdateBalanceAfterDelayVO {
-    double value;  // to add
+    double value;  // the coins to add
     rt::Ms delay;
 };
 
-// Coins that the server counts already and the player has yet to see. Whoever will show them, a pop-up or a flight,
-// keeps this from the moment it is announced. Its end, in whatever way, shows them.
+// The withheld coins of one award. Whatever will present the award to the player holds this object. When it is
+// closed, or the last Ref to it is gone, the balance that the player sees grows by these coins.
 class WithheldCoins final : public rt::Object {
 public:
     WithheldCoins(BalanceProxy& balance, double coins) : coins(coins), _balance(&balance) {}
     const double coins;
-    bool isAwaited() const { return _balance && coins > 0; }  // their end will add something
+    bool isAwaited() const { return _balance && coins > 0; }  // closing it will add coins
 
 protected:
     void onClose() override;
 
 private:
     friend class BalanceProxy;
-    BalanceProxy* _balance;  // none once a newer figure of the server has shown them
+    BalanceProxy* _balance;  // null when a newer balance has already shown these coins
 };
 
-// The player's coins, in hundredths. The server's figure is the truth; what is shown is that figure less what is
-// withheld. It never goes below nothing, and every change is announced.
 class BalanceProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "BalanceProxy";
 
-    double balance() const { return _shown; }
-    double counted() const { return _counted; }  // by the server, what is withheld included
+    double balance() const { return _shown; }    // what the player sees; never negative
+    double counted() const { return _counted; }  // the server's balance, with the withheld coins
     double lastBalanceChange() const { return _shown - _previous; }
     bool canAffordWager(double wager) const { return _shown >= wager; }
 
-    // The server's balance holds all there is, so nothing is withheld any more, but for an award that came with it.
+    // Take over a new balance from the server. All of it is shown at once, including coins that were withheld. Only
+    // the given award, which is part of the new balance, is withheld until the returned object is closed.
     void updateCoins(double balance);
     rt::Ref<WithheldCoins> updateCoins(double balance, double award);
 
-    // A spin's balance leaves the player what waits to be told. So does the bonus of a level that the spin has reached:
-    // who tells of the level takes it. Call this before the level progress follows.
+    // Takes over the balance after a spin. Withheld coins stay withheld. If the spin has reached a new level, the
+    // level's bonus is withheld, too, until the command that announces the level takes it with takeLevelBonus().
+    // Call this before the level progress is updated.
     void updateAfterSpin(const GameProgressEventResult& result);
     rt::Ref<WithheldCoins> takeLevelBonus() { return std::exchange(_levelBonus, nullptr); }
 
-    void addCoins(double amount);  // the server's figure isn't asked for, but these change it
+    // Change the balance before the server sends the new one.
+    void addCoins(double amount);
     void subtractCoins(double amount);
-    rt::Ref<WithheldCoins> addLater(double amount);  // when its end comes
-    rt::Ref<WithheldCoins> takeBack(double award);   // which the figure holds already
-    void forgetWithheld();                           // the player leaves
+    rt::Ref<WithheldCoins> addLater(double amount);  // shown when the returned object is closed
+
+    // Withholds an award that the balance already contains, until the player sees it.
+    rt::Ref<WithheldCoins> takeBack(double award);
+    void forgetWithheld();  // after a logout
 
 protected:
     void onClose() override { forgetWithheld(); }
@@ -64,7 +76,7 @@ private:
     void count(double balance);
     void show();
 
-    double _counted = 0;  // by the server
+    double _counted = 0;  // the server's balance
     double _shown = 0, _previous = 0;
     std::vector<WithheldCoins*> _withheld;
     rt::Ref<WithheldCoins> _levelBonus;
