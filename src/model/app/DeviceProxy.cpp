@@ -53,8 +53,7 @@ bool isFromAmazon(const ToolsInterface& tools) {
     return StringTools::stringsAreEqual(tools.getDeviceManufacturer(), "amazon", false);
 }
 
-// This device needs special treatment: its system bar hides a part of the stage, and its landscape format is rotated
-// the other way.
+// This device is special: its system bar hides a part of the stage, and its screen is rotated the other way.
 bool isKindleFire(const ToolsInterface& tools) {
     return isFromAmazon(tools) &&
            StringTools::stringsAreEqual(tools.getDeviceModel(), "kindle fire", false) &&

@@ -7,7 +7,7 @@
 namespace kelo {
 
 // What the device has reported about the link that started the app: its text, its parameters for the discovery, the
-// deep link and the advertising campaign. Each is kept until somebody has used it.
+// deep link and the advertising campaign. Each is kept until it has been used.
 class LaunchInfoProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "LaunchInfoProxy";

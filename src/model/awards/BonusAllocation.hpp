@@ -6,8 +6,7 @@
 
 namespace kelo {
 
-// Counts down to the next bonus. After stop(), when the app goes to the background, it sends no signals until
-// start().
+// Counts down to the next bonus. It sends no signals between stop() and start(), while the app is in the background.
 class BonusCounterModel final : public rt::Object {
 public:
     rt::Ms remaining() const;

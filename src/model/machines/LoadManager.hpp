@@ -36,8 +36,7 @@ private:
     bool _hasArrived = false;
 };
 
-// Downloads files one after the other. Each kind of file has a queue of its own, so that none has to wait for
-// another.
+// Downloads files one after the other. Each kind of file has its own queue, so that none holds up the others.
 class LoadManagerProxy : public rt::Proxy {
 public:
     rt::Ref<FileLoad> load(const std::string& address,

@@ -5,8 +5,7 @@
 namespace kelo {
 
 // The player's profile as it was last loaded. Its coins are those of that moment: BalanceProxy has the current ones.
-// Times are computed with the server's clock: its time at the load, plus what has passed since on the device's
-// clock.
+// Times are computed with the server's clock: its time at the load, plus the time that has passed since.
 class PlayerProfileProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "PlayerProfileProxy";

@@ -15,13 +15,13 @@
 //          +---------- reset ---------+--------------------------+
 //
 // The console owns the session. Signing in (a RefreshSession request) and renewing (refreshSession()) run the same
-// request to the servers, the discovery. Only one discovery runs at a time; who asks for another meanwhile gets the
-// outcome of that one. Each step of it has a time limit, so it always ends. It then sends, in this order: an "error"
-// if it failed, SESSION_REFRESHED with the outcome, and the "complete" of each RefreshSession request. After a
-// failure the old session stays until somebody asks again.
+// request to the servers, the discovery. Only one discovery runs at a time; a caller that asks for another one gets
+// the outcome of the first. Each step of it has a time limit, so it always ends. It then sends, in this order: an
+// "error" if it failed, SESSION_REFRESHED with the outcome, and the "complete" of each RefreshSession request. After
+// a failure the old session stays until the next discovery.
 //
-// A renewal puts new bytes into the same SessionVO. So whoever holds the object always has the newest session, and a
-// call can tell by the object which player it belongs to.
+// A renewal puts new bytes into the same SessionVO. So every holder of the object has the newest session, and a call
+// can tell by the object which player it belongs to.
 //
 // resetSession() stops a running discovery, forgets the session and sends SESSION_RESET, which ends all calls of the
 // player who has left. A logout calls it; so does the console when another player signs in without a logout.
@@ -39,8 +39,8 @@
 //                               renewed since the call was sent, it is sent again at once.
 //     SESSION_RESET             The call ends, even if it is still in a queue.
 //
-// A spin is such a call. If it is lost for good, the player is told so and returns to the lobby. The lobby then asks
-// the server for the balance, since only the server knows whether the spin has counted.
+// A spin is such a call. If it is lost for good, the player is told so and returns to the lobby. The app then asks
+// the server for the player's coins, since only the server knows whether the spin has counted.
 //
 // A call that is sent again keeps its id, by which the server recognises it, so that nothing is paid twice. A call
 // is never sent with the session of another player.

@@ -2,8 +2,8 @@
 #include "runtime/core/Core.hpp"
 #include "services/console/Connection.hpp"
 
-// The console is a message core of its own, which signs players in and keeps their session. The lobby only knows its
-// connection.
+// The console is a message core of its own. It signs players in and keeps their session. The lobby only knows the
+// connection to it.
 
 namespace kelo::console {
 

@@ -13,8 +13,7 @@ struct CallTerms {
 };
 
 // One call of a server's operation, by the rules of Connection.hpp. It ends exactly once and stays alive until then;
-// close() drops it without any signal. A call that is sent again after its end keeps the id by which the server
-// knows it.
+// close() drops it without any signal. A call that is sent again after its end keeps its id.
 class ServiceDelegate final : public rt::Responder {
 public:
     enum class Outcome {
@@ -23,7 +22,7 @@ public:
         silent,    // no answer in time; the server may have carried it out
         damaged,   // an answer without a response; the server may have carried it out
         refused,   // the player must sign in anew first: the session or the game specification is out of date
-        abandoned,  // the player whom it belongs to has logged out
+        abandoned,  // the player has logged out
     };
 
     ServiceDelegate(std::string method, Ref<rt::Object> request);

@@ -32,8 +32,7 @@ private:
     void hear(rt::StatusEvent& status);
 };
 
-// An event of an extension. `extraparam` is the code that the device sent, unless a comment at the type says
-// otherwise.
+// An event of an extension. `extraparam` is the code that the device sent, unless its type says otherwise.
 template <class S>
 struct ExtensionEvent : rt::Event {
     using Subtype = S;
