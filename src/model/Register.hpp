@@ -5,5 +5,5 @@ class Core;
 }
 
 namespace kelo {
-void registerModel(rt::Core& core);  // how what the app knows is loaded, and follows the servers
+void registerModel(rt::Core& core);  // binds the commands that load the model and keep it up to date
 }

@@ -5,7 +5,8 @@
 
 namespace kelo {
 
-void describeContracts() {  // each group after those that its records build on
+// A record can only be described after its base, hence the order.
+void describeContracts() {
     describeEnvelopeContracts();
     describeDiscoveryContracts();
     describeLobbyContracts();

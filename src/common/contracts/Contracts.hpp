@@ -2,7 +2,8 @@
 
 namespace kelo {
 
-// Makes the servers' records known, with their names on the wire. Whoever speaks with the servers does so first.
+// Registers the records that the app and the servers exchange, with their names on the wire. Call it before
+// the first message is read or written.
 void describeContracts();
 
 }  // namespace kelo

@@ -1,17 +1,17 @@
 #pragma once
 #include "runtime/record/Describe.hpp"
 
-// For the sources that describe the servers' records, each of them after its base.
+// Helpers for the sources that describe the servers' records. A record must be described after its base.
 
 namespace kelo {
 
 template <class... T>
-void describeNamed() {  // they travel under their own names
+void describeNamed() {  // records that carry the name of their class on the wire
     ((rt::types().add<T>(), rt::aliases().add<T>()), ...);
 }
 
 template <class... T>
-void describeAnonymous() {  // they travel without one, or only as the base of others
+void describeAnonymous() {  // records that are sent without a name, or that only serve as a base
     (rt::types().add<T>(), ...);
 }
 

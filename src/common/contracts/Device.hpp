@@ -3,7 +3,7 @@
 
 #include "common/utils/Enumeration.hpp"
 
-// What kind of device the app runs on, and by which road a player comes in.
+// The kinds of devices that the app runs on, the app stores, and the ways to log in.
 
 namespace kelo {
 
@@ -22,17 +22,17 @@ constexpr auto textsOf(Q9PaymentPlatform) {
     return Texts{"GooglePlay", "Amazon", "Apple-iPad", "Apple-iPhone", "Unknown"};
 }
 
-enum class LoginPlatformType { GUEST, FACEBOOK, HOLLIN };  // stored by their numbers
+enum class LoginPlatformType { GUEST, FACEBOOK, HOLLIN };  // the device stores the numbers: keep the order
 
 enum class DeviceLayout { PHONE, TABLET };
 constexpr auto textsOf(DeviceLayout) {
     return Texts{"phone", "tablet"};
 }
-constexpr int headerHeight(DeviceLayout layout) {  // of the bar above a running slot
+constexpr int headerHeight(DeviceLayout layout) {  // the height of the bar above a running slot
     return layout == DeviceLayout::PHONE ? 66 : 45;
 }
 
-// Of this run, from the layout step of the start on; until then a tablet's values count.
+// The layout of this run, chosen by the start-up. Before that, phoneOrTablet() gives the tablet's value.
 std::optional<DeviceLayout> currentLayout();
 void setCurrentLayout(std::optional<DeviceLayout> layout);
 

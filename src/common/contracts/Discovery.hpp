@@ -2,7 +2,7 @@
 #include "common/contracts/Envelope.hpp"
 #include "runtime/record/Record.hpp"
 
-// How a session is opened. Names are the server's own.
+// The discovery service, which opens a player's session. Names are the server's own.
 
 namespace kelo {
 

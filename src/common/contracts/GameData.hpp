@@ -3,7 +3,7 @@
 #include "common/contracts/Tournaments.hpp"
 #include "runtime/record/Record.hpp"
 
-// The game specification and the data that game answers hold. Names are the server's own.
+// The game specification and the records inside the game service's answers. Names are the server's own.
 
 namespace kelo {
 

@@ -5,7 +5,7 @@
 
 namespace kelo {
 
-// The one error value of the app: it travels between cores, as a body and on error signals.
+// An error as the app passes it around: in notifications, on signals and between the lobby and the console.
 class Q9Error : public rt::Object {
 public:
     enum Code : unsigned {
@@ -15,7 +15,7 @@ public:
         NO_SERVER_AFFINITY = 100001,
         GATE_KEEPER_IS_STOPPED = 100003,
         STATE_NOT_AVAILABLE = 100004,
-        // made here
+        // from the app itself
         LOAD_LOCALE_ERROR = 9000,
         LOAD_GAME_ERROR = 9002,
         LOAD_DISCOVERY_SERVICE_ERROR = 9003,
@@ -32,10 +32,10 @@ public:
 
     unsigned code() const { return _code; }
     const std::string& text() const { return _text; }
-    const rt::Value& rawInfomation() const { return _rawInfomation; }  // what it was made from
+    const rt::Value& rawInfomation() const { return _rawInfomation; }  // details or the error behind this one
     Date date() const { return _date; }
 
-    rt::Ref<Q9Error> addRawInfo(rt::Value rawInfomation);  // replaces it, and gives itself
+    rt::Ref<Q9Error> addRawInfo(rt::Value rawInfomation);  // replaces the old details and returns this error
     std::string toString() const;
 
 private:

@@ -2,7 +2,8 @@
 #include "common/contracts/Platform.hpp"
 #include "runtime/record/Record.hpp"
 
-// Tournaments, mini-games and pushed messages: registered so that they decode. Names are the server's own.
+// Tournaments, mini-games and pushed messages. The app reads none of them, but a server's answer that
+// contains one can only be decoded if the record is registered. Names are the server's own.
 
 namespace kelo {
 

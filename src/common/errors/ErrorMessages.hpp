@@ -4,7 +4,7 @@
 #include "common/contracts/Device.hpp"
 #include "common/contracts/Q9Error.hpp"
 
-// What a player reads of an error: keys of the translation table, chosen by the error's code.
+// Which text the player reads when an error occurs, as a key of the translation table.
 
 namespace kelo {
 
@@ -28,7 +28,7 @@ namespace MobileErrorMessages {
 std::string_view getKeyForError(const Q9Error* error, DeviceOS os);
 }
 
-// An error after which the app goes on, as the overlay shows it. A finished text may stand in place of a key.
+// What the pop-up says about an error after which the app goes on. A key may also be the text itself.
 struct NonFatalErrorVO : rt::Object {
     explicit NonFatalErrorVO(std::string_view message = {}) {
         if (!message.empty()) messageLocaleKey = message;
@@ -36,9 +36,11 @@ struct NonFatalErrorVO : rt::Object {
     std::string titleLocaleKey = "_ErrorInGameTitle";
     std::string messageLocaleKey = "_errorTryAgain";
     std::string buttonLabelLocaleKey = "_ok";
-    std::string_view onCloseNotificationName;  // of a constant; also of the button, unless it has its own
+    // Sent when the player closes the pop-up or taps its button. Without a name of its own the button sends
+    // the first. The names must be those of constants, since only a view of them is kept.
+    std::string_view onCloseNotificationName;
     std::string_view onActionNotificationName;
-    int error = 0;  // shown behind the message when it is above 0
+    int error = 0;  // an error number, shown after the message when it is above 0
 };
 
 }  // namespace kelo

@@ -4,7 +4,7 @@ namespace kelo {
 
 namespace {
 
-// A code is a sum in which every decimal place says one thing; the last counts equal ones.
+// A code is the sum of one number from each enumeration, with a serial number as its last digit.
 enum Area { IN_CORE = 10000 };
 enum Kind {
     INTERNAL_ERROR = 1000,

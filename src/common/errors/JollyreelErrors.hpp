@@ -1,7 +1,8 @@
 #pragma once
 #include "common/contracts/Q9Error.hpp"
 
-// The lobby's coded errors, each one value for the whole run: a raise attaches its details to the entry.
+// The errors of the lobby that have a code. Each is one shared object: addRawInfo() attaches the details of
+// what has just happened and replaces those of the time before.
 
 namespace kelo {
 

@@ -95,7 +95,7 @@ void Log::destroy() {
 
 void Log::logMessage(std::string_view name, std::string_view message, LogLevel level) {
     if (!isLevelEnabled(level, s_level)) return;
-    for (std::size_t i = 0; i < s_targets.size(); ++i) {  // a line may add a target
+    for (std::size_t i = 0; i < s_targets.size(); ++i) {  // by index, since writing a line may add a target
         rt::Ref<LogTarget> target = s_targets[i];
         target->checkFilter(name) ? target->writeLine(name, message, level)
                                   : target->ignoredLine(name, message, level);

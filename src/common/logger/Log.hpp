@@ -7,8 +7,8 @@
 
 #include "runtime/object/Object.hpp"
 
-// One registry of loggers, targets and the level for the whole process, slot modules included. A line is tested
-// against the level once, then offered to each target in the order in which they were added.
+// The log. The whole process, including the slot modules, shares its loggers, its targets and its level. A
+// line that the level lets through goes to every target, in the order in which the targets were added.
 
 namespace kelo {
 
@@ -19,15 +19,17 @@ inline bool isLevelEnabled(LogLevel level, LogLevel threshold) {
     return level <= threshold;
 }
 
-// Targets never log themselves.
+// Writes log lines somewhere. A target must not log anything itself, since that line would come back to it.
 class LogTarget : public rt::Object {
 public:
     virtual void writeLine(std::string_view name, std::string_view message, LogLevel level) = 0;
-    virtual void ignoredLine(std::string_view, std::string_view, LogLevel) {}  // kept out by the filters
+    // Called instead of writeLine() for a line that the filters reject.
+    virtual void ignoredLine(std::string_view, std::string_view, LogLevel) {}
 
     bool checkFilter(std::string_view name) const;
 
-    std::optional<std::vector<std::string>> filters;  // beginnings of logger names; none: all pass
+    // Only loggers whose names begin with one of these texts are written. Without filters all are.
+    std::optional<std::vector<std::string>> filters;
     bool showDate = false, showTime = false, showLevel = true, showCategory = true;
 
 protected:
@@ -54,19 +56,19 @@ class Log {
 public:
     Log() = delete;
 
-    static const Logger& getLogger(std::string_view name);  // the same one for the same name
+    static const Logger& getLogger(std::string_view name);  // always the same logger for a name
     static LogLevel getLevel();
     static void setLevel(LogLevel level);
     static void addTarget(rt::Ref<LogTarget> target);
     static void removeTarget(const LogTarget& target);
-    static void destroy();  // forgets the targets
+    static void destroy();  // removes all targets
 
 private:
     friend class Logger;
     static void logMessage(std::string_view name, std::string_view message, LogLevel level);
 };
 
-std::string getLoggerName(const std::type_info& type);  // the class alone, without its namespaces
+std::string getLoggerName(const std::type_info& type);  // the name of the class without its namespaces
 
 template <class T>
 const Logger& logger() {  // logger<CookiesProxy>().info("...")

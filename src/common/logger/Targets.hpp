@@ -8,13 +8,13 @@ struct NotesLogTarget {
     static constexpr rt::Note<std::string> WRITE_LINE{"NotesLogTarget::WRITE_LINE"};
 };
 
-// To the developer's console.
+// Writes the log to the developer's console.
 class TraceTarget : public LogTarget {
 public:
     void writeLine(std::string_view name, std::string_view message, LogLevel level) override;
 };
 
-// To the log window of the debug tools.
+// Shows the log in the window of the debug tools.
 class MvcLogTarget : public LogTarget {
 public:
     explicit MvcLogTarget(rt::Ref<rt::Core> core) : _core(std::move(core)) {}

@@ -6,8 +6,10 @@
 #include "runtime/core/Notification.hpp"
 #include "runtime/object/Object.hpp"
 
-// The app, its start, its screens and its debug tools.
-// The value routes; those that differ from their constant are relied on as they stand. Unsent: by this app.
+// Notifications about the app itself: its start, its screens and its debug tools.
+//
+// A notification is matched by its text. Some texts differ from their constant's name; leave them as they are.
+// "Never sent" marks those that have a command, but that nothing in the app sends.
 
 namespace rt {
 class Assets;
@@ -53,7 +55,7 @@ struct NotesApplication {
         "NotesApplication::ENABLE_APPLICATION_INTERACTION"};
     static constexpr Note<> DISABLE_APPLICATION_INTERACTION{
         "NotesApplication::DISABLE_APPLICATION_INTERACTION"};
-    static constexpr Note<> RESET_SESSION{"NotesApplication::RESET_SESSION"};  // unsent
+    static constexpr Note<> RESET_SESSION{"NotesApplication::RESET_SESSION"};  // never sent
     static constexpr Note<> BOOTSTRAP_APPLICATION{"NotesApplication::BOOTSTRAP_APPLICATION"};
     static constexpr Note<> BOOTSTRAP_COMPLETE{"NotesApplication::BOOTSTRAP_COMPLETE"};
     static constexpr Note<BootstrapState> BOOTSTRAP_STATE_CHANGED{
@@ -79,7 +81,8 @@ struct NotesStartup {
     static constexpr Note<> CHECK_PENDING_COIN_GIFTS{"NotesStartup::CHECK_PENDING_COIN_GIFTS"};
     static constexpr Note<> CHECK_CLAIM_OPEN_GIFT{"NotesStartup::CHECK_CLAIM_OPEN_GIFT"};
     static constexpr Note<> NEXT_STARTUP_ITEM{"NotesStartup::NEXT_STARTUP_ITEM"};
-    static constexpr Note<StartupItem> REMOVE_STARTUP_ITEM{"NotesStartup::REMOVE_STARTUP_ITEM"};  // unsent
+    // never sent
+    static constexpr Note<StartupItem> REMOVE_STARTUP_ITEM{"NotesStartup::REMOVE_STARTUP_ITEM"};
 };
 
 struct NotesGpu {
@@ -132,7 +135,7 @@ struct NotesDebug {
 };
 
 struct NotesWebServer {
-    static constexpr Note<> START_WEB_SERVER{"NotesNanoServer::START_WEB_SERVER"};  // unsent
+    static constexpr Note<> START_WEB_SERVER{"NotesNanoServer::START_WEB_SERVER"};  // never sent
     static constexpr Note<> STOP_WEB_SERVER{"NotesNanoServer::STOP_WEB_SERVER"};
 };
 

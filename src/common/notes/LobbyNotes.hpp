@@ -5,8 +5,10 @@
 #include "runtime/object/Object.hpp"
 #include "runtime/value/Value.hpp"
 
-// The lobby, its slots and their downloads.
-// The value routes; those that differ from their constant are relied on as they stand. Unsent: by this app.
+// Notifications about the lobby, its slots and their downloads.
+//
+// A notification is matched by its text. Some texts differ from their constant's name; leave them as they are.
+// "Never sent" marks those that have a command, but that nothing in the app sends.
 
 namespace rt {
 class Node;
@@ -43,6 +45,7 @@ struct NotesLobby {
     static constexpr Note<> ENOUGH_LOBBY_ICONS_LOADED_TO_SHOW{
         "NotesLobby::ENOUGH_LOBBY_ICONS_LOADED_TO_SHOW"};
     static constexpr Note<> REBUILD_LOBBY_ICONS{"NotesLobby::REBUILD_LOBBY_ICONS"};
+    // never sent
     static constexpr Note<Ref<IMobileSlotModel>> RESTART_FAILED_SLOT_LOAD{
         "NotesLobby::RESTART_FAILED_SLOT_LOAD"};
     static constexpr Note<> LOAD_LOBBY_SOUNDS{"NotesLobby::LOAD_LOBBY_SOUNDS"};
@@ -64,7 +67,7 @@ struct NotesMetaData {
 };
 
 struct NotesSlots {
-    static constexpr Note<> PROCESS_SLOT_MODELS{"NotesSlots::PROCESS_SLOT_MODELS"};  // unsent
+    static constexpr Note<> PROCESS_SLOT_MODELS{"NotesSlots::PROCESS_SLOT_MODELS"};  // never sent
     static constexpr Note<> STASH_BIG_WIN_ACHIEVED{"NotesSlots::STASH_BIG_WIN_ACHIEVED"};
     static constexpr Note<> NOT_ENOUGH_COINS_FOR_LAST_SPIN{"NotesGameState::NOT_ENOUGH_COINS_FOR_LAST_SPIN"};
     static constexpr Note<Ref<IMobileSlotModel>> START_PLAYING_SLOT{"NotesGames::START_PLAYING_SLOT"};
@@ -80,7 +83,7 @@ struct NotesSlots {
     static constexpr Note<Ref<ActiveSlot>> ACTIVE_SLOT_LOAD_COMPLETE{"NotesGames::ACTIVE_SLOT_LOAD_COMPLETE"};
     static constexpr Note<Ref<rt::Node>> ACTIVE_SLOT_INITIALISED{"NotesGames::ACTIVE_SLOT_INITIALISED"};
     static constexpr Note<Ref<ActiveSlot>> SLOT_PERFORMED_HANDSHAKE{"NotesGames::SLOT_PERFORMED_HANDSHAKE"};
-    // These two may say after how long; sent by their names alone they wait until a message can be read.
+    // These two are carried out after a delay. Without one in the body it is long enough to read a message.
     static constexpr Note<std::optional<rt::Ms>> UPDATE_SLOT_COIN_SIZES{"NotesGames::UPDATE_SLOT_COIN_SIZES"};
     static constexpr Note<std::optional<rt::Ms>> RESET_SLOT{"NotesGames::RESET_SLOT"};
     static constexpr Note<> DISPOSE_ACTIVE_SLOT{"NotesGames::DISPOSE_ACTIVE_SLOT"};

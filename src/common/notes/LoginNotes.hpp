@@ -5,8 +5,9 @@
 #include "runtime/object/Object.hpp"
 #include "runtime/value/String.hpp"
 
-// Signing in and out, by each road.
-// The value routes; those that differ from their constant are relied on as they stand.
+// Notifications about logging in and out: with Facebook, with an account of the operator (Hollin) and as a guest.
+//
+// A notification is matched by its text. Some texts differ from their constant's name; leave them as they are.
 
 namespace kelo {
 
@@ -29,6 +30,7 @@ struct NotesFacebook {
     static constexpr Note<> FACEBOOK_CONNECT_FROM_GUEST{"NotesFacebook::FACEBOOK_CONNECT_FROM_GUEST"};
     static constexpr Note<> FACEBOOK_RESTART{"NotesFacebook::FACEBOOK_RESTART"};
     static constexpr Note<> FACEBOOK_RETRY_LOGIN{"NotesFacebook::FACEBOOK_RETRY_LOGIN"};
+    // With true the app also forgets how the player logged in, and the next start doesn't log in by itself.
     static constexpr Note<std::optional<bool>> FACEBOOK_LOGOUT{"NotesFacebook::FACEBOOK_LOGOUT"};
     static constexpr Note<> FACEBOOK_LOGIN_COMPLETE{"NotesFacebook::FACEBOOK_LOGIN_COMPLETE"};
     static constexpr Note<> ACTIVATE_WITH_FACEBOOK_SESSION{"NotesFacebook::ACTIVATE_WITH_FACEBOOK_SESSION"};
@@ -74,9 +76,10 @@ struct NotesHollin {
         "NotesHollin::HOLLIN_PLATFORM_LOGIN"};
     static constexpr Note<> HOLLIN_CONNECT_FROM_GUEST{"NotesHollin::HOLLIN_CONNECT_FROM_GUEST"};
     static constexpr Note<> HOLLIN_RESTART{"NotesHollin::HOLLIN_RESTART"};
+    // The body means the same as that of FACEBOOK_LOGOUT.
     static constexpr Note<std::optional<bool>> HOLLIN_LOGOUT{"NotesHollin::HOLLIN_LOGOUT"};
     static constexpr Note<rt::String> HOLLIN_LOGIN_COMPLETE{
-        "NotesHollin::HOLLIN_LOGIN_COMPLETE"};  // the address
+        "NotesHollin::HOLLIN_LOGIN_COMPLETE"};  // with the player's e-mail address
 };
 
 struct NotesGuest {

@@ -5,8 +5,9 @@
 #include "runtime/core/Notification.hpp"
 #include "runtime/object/Object.hpp"
 
-// Requests to show an overlay or a toast.
-// The value routes; those that differ from their constant are relied on as they stand.
+// Notifications that ask for a pop-up (an overlay) or a toast (a growl).
+//
+// A notification is matched by its text. Some texts differ from their constant's name; leave them as they are.
 
 namespace kelo {
 

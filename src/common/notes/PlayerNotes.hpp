@@ -6,8 +6,10 @@
 #include "runtime/core/Notification.hpp"
 #include "runtime/object/Object.hpp"
 
-// The purse, tiers, the store and what the player has earned.
-// The value routes; those that differ from their constant are relied on as they stand. Unsent: by this app.
+// Notifications about the player's coins, bonuses, VIP tier, purchases, achievements and settings.
+//
+// A notification is matched by its text. Some texts differ from their constant's name; leave them as they are.
+// "Never sent" marks those that have a command, but that nothing in the app sends.
 
 namespace kelo {
 
@@ -30,13 +32,17 @@ class VipProfile;
 
 enum class PaymentsOpener { DEFAULT, NOT_ENOUGH_COINS, PAYMENT_COMPLETE, COLLECT_BONUS, PLUS };
 
+// The player's coins, in hundredths of a coin. BalanceProxy (model/player/Balance.hpp) keeps them.
+// UPDATE_BALANCE brings the server's new balance; BALANCE_UPDATED tells of each change, and BalanceView
+// (features/profile/BalanceView.hpp) shows it.
 struct NotesBalance {
-    static constexpr Note<> FETCH_BALANCE{"NotesBalance::GET_BALANCE"};  // unsent
+    static constexpr Note<> FETCH_BALANCE{"NotesBalance::GET_BALANCE"};  // never sent
     static constexpr Note<double> BALANCE_FETCHED{"NotesBalance::BALANCE_RETRIEVED"};
     static constexpr Note<double> UPDATE_BALANCE{"NotesBalance::UPDATE_BALANCE"};
-    static constexpr Note<double> ADD_TO_BALANCE{"NotesBalance::ADD_TO_BALANCE"};                // unsent
-    static constexpr Note<double> SUBTRACT_FROM_BALANCE{"NotesBalance::SUBTRACT_FROM_BALANCE"};  // unsent
+    static constexpr Note<double> ADD_TO_BALANCE{"NotesBalance::ADD_TO_BALANCE"};                // never sent
+    static constexpr Note<double> SUBTRACT_FROM_BALANCE{"NotesBalance::SUBTRACT_FROM_BALANCE"};  // never sent
     static constexpr Note<double> BALANCE_UPDATED{"NotesBalance::BALANCE_UPDATED"};
+    // never sent
     static constexpr Note<UpdateBalanceAfterDelayVO> AWARD_PLAYER_BALANCE_AFTER_DELAY{
         "NotesBalance::AWARD_PLAYER_BALANCE_AFTER_DELAY"};
     static constexpr Note<> GET_BALANCE_FROM_SERVER{"NotesBalance::GET_BALANCE_FROM_SERVER"};
@@ -51,7 +57,7 @@ struct NotesBonus {
     static constexpr Note<CollectionAnimationVO> DO_COLLECTION_ANIMATION{
         "NotesBonus::DO_COLLECTION_ANIMATION"};
     static constexpr Note<double> BONUS_COINS_AWARDED{"NotesBonus::BONUS_COINS_AWARDED"};
-    static constexpr Note<> UPDATE_ALLOCATION_DETAILS{"NotesBonus::UPDATE_ALLOCATION_DETAILS"};  // unsent
+    static constexpr Note<> UPDATE_ALLOCATION_DETAILS{"NotesBonus::UPDATE_ALLOCATION_DETAILS"};  // never sent
     static constexpr Note<> UPDATE_ALLOCATION_COUNTER{"NotesBonus::UPDATE_ALLOCATION_COUNTER"};
     static constexpr Note<> SCHEDULE_BONUS_COLLECTION_REMINDER{
         "NotesBonus::SCHEDULE_BONUS_COLLECTION_REMINDER"};
@@ -75,7 +81,7 @@ struct NotesPlusMode {
     static constexpr Note<std::string> PLUS_MODE_TIMER_UPDATE{"PLUS_MODE_TIMER_UPDATE"};
     static constexpr Note<std::optional<bool>> SHOW_PLUS_MODE_STANDARD_GROWL{"SHOW_PLUS_MODE_STANDARD_GROWL"};
     static constexpr Note<std::any> TRIGGER_PLUS_POPUP{"TRIGGER_PLUS_POPUP"};
-    static constexpr Note<> CHECK_STARTUP_DAYS_REMAINING{"CHECK_STARTUP_DAYS_REMAINING"};
+    static constexpr Note<> CHECK_STARTUP_DAYS_REMAINING{"CHECK_STARTUP_DAYS_REMAINING"};  // never sent
     static constexpr Note<> SHOW_PLUS_MODE_FIVE_MINS_REMAINING_GROWL{
         "SHOW_PLUS_MODE_FIVE_MINS_REMAINING_GROWL"};
     static constexpr Note<> REMOVE_PLUS_MODE_GROWLS{"REMOVE_PLUS_MODE_GROWLS"};
@@ -106,14 +112,16 @@ struct NotesAchievements {
     static constexpr Note<Ref<AchievementsMap>> ACHIEVEMENTS_UPDATED{
         "NotesAchievements::ACHIEVEMENTS_UPDATED"};
     static constexpr Note<std::vector<int>> UPDATE_ACHIEVEMENTS{
-        "NotesAchievements::UPDATE_ACHIEVEMENTS"};  // how far each has come
+        "NotesAchievements::UPDATE_ACHIEVEMENTS"};  // the server's count for each achievement, by its index
     static constexpr Note<std::vector<Ref<AchievementModel>>> NEW_ACHIEVEMENTS_PROGRESS{
         "NotesAchievements::NEW_ACHIEVEMENTS_PROGRESS"};
     static constexpr Note<std::vector<Ref<AchievementModel>>> NEW_ACHIEVEMENTS_UNLOCKED{
         "NotesAchievements::NEW_ACHIEVEMENTS_UNLOCKED"};
 };
 
-struct NotesGlass {  // over a machine in a web view; not sent in the app, a shop page would
+// Hides a game that runs in a web view, and shows it again. The app never sends these two: its own pop-ups
+// hide the game anyway. They are for a payment page that would lie above it.
+struct NotesGlass {
     static constexpr Note<> ENABLE_PAYMENTS_GLASS{"NotesGlass::ENABLE_PAYMENTS_GLASS"};
     static constexpr Note<> DISABLE_PAYMENTS_GLASS{"NotesGlass::DISABLE_PAYMENTS_GLASS"};
 };

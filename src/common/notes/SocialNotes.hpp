@@ -7,8 +7,10 @@
 #include "runtime/object/Object.hpp"
 #include "runtime/value/Value.hpp"
 
-// Friends, gifts and what is told of them.
-// The value routes; those that differ from their constant are relied on as they stand.
+// Notifications about friends, gifts and leaderboards, and those that report events to analytics services.
+//
+// A notification is matched by its text. Some texts differ from their constant's name; leave them as they are.
+// "Never sent" marks those that have a command, but that nothing in the app sends.
 
 namespace kelo {
 
@@ -18,18 +20,19 @@ using rt::Ref;
 struct PlayerLevelProgressModel;
 class Q9Error;
 
-using FriendIds = std::optional<std::vector<std::string>>;  // none: all that there are
+using FriendIds = std::optional<std::vector<std::string>>;  // none: all friends
 
 struct NotesDirectGifts {
     static constexpr Note<std::any> SEND_GIFT_REQUESTS{"NotesSocial::SEND_GIFT_REQUESTS"};
     static constexpr Note<std::any> SEND_GIFT_REQUESTS_FAILED{"NotesDirectGifts::SEND_GIFT_REQUESTS_FAILED"};
-    // After each dialog: its "batchNumber", from 1, and the "totalBatches".
+    // Sent after each request dialog, with a map of its "batchNumber" (from 1) and the "totalBatches".
     static constexpr Note<rt::Value> SEND_GIFT_BATCH_COMPLETE{"NotesDirectGifts::SEND_GIFT_BATCH_COMPLETE"};
     static constexpr Note<std::any> CLAIM_COIN_GIFTS_COMPLETE{"NotesDirectGifts::CLAIM_COIN_GIFTS_COMPLETE"};
     static constexpr Note<Ref<Q9Error>> CLAIM_COIN_GIFTS_FAILED{"NotesDirectGifts::CLAIM_COIN_GIFTS_FAILED"};
     static constexpr Note<> CLAIM_COIN_GIFTS{"NotesDirectGifts::CLAIM_COIN_GIFTS"};
     static constexpr Note<std::any> SEND_COIN_GIFTS_COMPLETE{"NotesDirectGifts::SEND_COIN_GIFTS_COMPLETE"};
     static constexpr Note<> SEND_COIN_GIFTS_CANCELED{"NotesDirectGifts::SEND_COIN_GIFTS_CANCELED"};
+    // never sent
     static constexpr Note<rt::Value> SAVE_COIN_GIFT_EXPLOIT_HISTORY{
         "NotesDirectGifts::SAVE_COIN_GIFT_EXPLOIT_HISTORY"};
 };
@@ -38,13 +41,13 @@ struct NotesSocial {
     static constexpr Note<> SHARE_COINS_VIA_FRIEND_SELECTOR{"NotesSocial::SHARE_COINS_WITH_FRIENDS"};
     static constexpr Note<std::any> SHARE_COINS_VIA_PRE_SELECTED_FRIEND_SELECTOR{
         "NotesSocial::SHARE_COINS_VIA_PRE_SELECTED_FRIEND_SELECTOR"};
-    static constexpr Note<std::any> SHARE_COINS_DIRECT{"NotesSocial::SHARE_COINS_DIRECT"};  // likewise
-    // For buttons that spare the choice; the app has none.
+    // These two send coins without a friend selector. Never sent: the app has no button for them.
+    static constexpr Note<std::any> SHARE_COINS_DIRECT{"NotesSocial::SHARE_COINS_DIRECT"};
     static constexpr Note<> SHARE_COINS_RANDOM_FRIENDS{"NotesSocial::SEND_COINS_RANDOM_FRIENDS"};
     static constexpr Note<std::any> PUBLISH_ACHIEVEMENT{"NotesSocial::PUBLISH_ACHIEVEMENT"};
     static constexpr Note<PlayerLevelProgressModel> PUBLISH_LEVEL_UP{"NotesSocial::PUBLISH_LEVEL_UP"};
     static constexpr Note<double> PUBLISH_DAILY_SPIN_RESULTS{
-        "NotesSocial::PUBLISH_DAILY_SPIN_RESULTS"};  // coins
+        "NotesSocial::PUBLISH_DAILY_SPIN_RESULTS"};  // the coins that the player has won
     static constexpr Note<FriendIds> INVITE_FRIENDS{"NotesSocial::INVITE_FRIENDS"};
     static constexpr Note<FriendIds> INVITE_FRIENDS_COMPLETE{"NotesSocial::INVITE_FRIENDS_COMPLETE"};
     static constexpr Note<> ASK_FOR_COINS{"NotesSocial::ASK_FOR_COINS"};
@@ -54,7 +57,8 @@ struct NotesSocial {
 };
 
 struct NotesOpenGifts {
-    static constexpr Note<std::string> OPEN_GIFT_PUBLISHED{"NotesOpenGifts::OPEN_GIFT_PUBLISHED"};  // its id
+    // with the id of the gift
+    static constexpr Note<std::string> OPEN_GIFT_PUBLISHED{"NotesOpenGifts::OPEN_GIFT_PUBLISHED"};
 };
 
 struct NotesInvites {
@@ -73,7 +77,7 @@ struct NotesLeaderboard {
     static constexpr Note<> SHOW_LEADERBOARD{"NotesLeaderboard::SHOW_LEADERBOARD"};
 };
 
-struct NotesTracking {  // for analysts
+struct NotesTracking {  // for statistics; nothing in the app handles them
     static constexpr Note<std::any> VIRAL_DIRECT_GIFTS_SENT{"NotesTracking::VIRAL_DIRECT_GIFTS_SENT"};
     static constexpr Note<> VIRAL_DIRECT_GIFTS_CANCELLED{"NotesTracking::VIRAL_DIRECT_GIFTS_CANCELLED"};
     static constexpr Note<std::any> VIRAL_INVITES_SENT{"NotesTracking::VIRAL_INVITES_SENT"};
@@ -89,7 +93,7 @@ struct NotesTune {
     static constexpr Note<> TRACK_ADVERTISING_INVITE{"NotesTune::TRACK_ADVERTISING_INVITE"};
 };
 
-struct NotesKeloAnalytics {  // with one of the tracking requests of the lobby service
+struct NotesKeloAnalytics {  // the body is a tracking request of common/contracts/Lobby.hpp
     static constexpr Note<Ref<rt::Object>> TRACK_ANALYTICS_EVENT{
         "NotesKeloAnalyticsTracking::TRACK_ANALYTICS_EVENT"};
 };

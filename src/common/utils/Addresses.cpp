@@ -10,7 +10,7 @@ namespace kelo {
 
 namespace {
 
-// Takes off what stands before the first of `marks`.
+// Removes the text before the first character of `marks` from `rest` and returns it.
 std::string take(std::string_view& rest, std::string_view marks) {
     std::size_t end = std::min(rest.find_first_of(marks), rest.size());
     std::string taken(rest.substr(0, end));

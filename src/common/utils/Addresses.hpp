@@ -7,14 +7,14 @@
 
 namespace kelo {
 
-// An address taken apart. Scheme names are letters and dots, so a reverse-domain scheme is one too.
+// An address split into its parts. The scheme may contain dots, as in "com.example.app://".
 class MobileURI {
 public:
     explicit MobileURI(rt::String source = {});
 
     const rt::String& toSourceString() const { return _source; }
     std::string scheme, authority, path, query, fragment;
-    std::vector<std::pair<std::string, std::string>> queryValues() const;  // decoded, in their order
+    std::vector<std::pair<std::string, std::string>> queryValues() const;  // decoded names and values
     rt::String queryValue(std::string_view name) const;                    // none when it is not there
 
 private:
@@ -27,7 +27,7 @@ std::string setUrlProtocol(std::string_view url, std::string_view protocol = "ht
 
 std::string keloProfileIdToPlatformId(std::string_view profileId);  // "Kelo|12|345" gives "345"
 
-// The browser that hosts the app: none does on a phone or tablet.
+// The browser that hosts the app. On a phone or tablet there is none, and the defaults stay.
 struct BrowserDetails {
     std::string appName = "Unknown", appVersion = "0";
 };

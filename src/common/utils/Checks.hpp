@@ -6,7 +6,7 @@
 
 namespace kelo {
 
-// Gives the pointer, reference or optional back, or throws the message when there is nothing in it.
+// Returns the pointer, Ref or optional as it is, or throws an error with the message when it is empty.
 template <class T>
 T&& checkNotNull(T&& value, std::string_view message = {}) {
     if (!value) rt::fail(0, message);

@@ -3,8 +3,8 @@
 #include <optional>
 #include <string_view>
 
-// Enumerations whose members are known by texts outside the program. Each has its texts beside it, in the order of its
-// members:
+// For enumerations whose members have names in files or in messages of the servers. Declare the names beside the
+// enumeration, in the order of its members; valueOf() and fromValue() then convert between the two:
 //
 //     enum class DeviceOS { IOS, ANDROID };
 //     constexpr auto textsOf(DeviceOS) { return Texts{"ios", "android"}; }

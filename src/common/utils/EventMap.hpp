@@ -6,8 +6,9 @@
 
 namespace kelo {
 
-// What its owner hears of dispatchers for the time of one job; removeAll() ends it all. The app doesn't use it, since its
-// jobs are objects, whose registrations end with them; it is for an owner that outlives the job.
+// Collects the event listeners that an object adds for one job, so that removeAll() can remove them when the
+// job is done. The app itself doesn't use this class: each of its jobs is an object, and the listeners of an
+// object end with it.
 class EventMap {
 public:
     explicit EventMap(rt::Object* owner) : _owner(owner) {}

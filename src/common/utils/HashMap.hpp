@@ -6,7 +6,8 @@
 
 namespace kelo {
 
-// Texts by key, in the order in which the keys were last put. An empty text keeps its place but counts as absent.
+// Texts by key. keys() has them in the order in which they were last put. A key with an empty text keeps its
+// place there, but containsKey() and getValue() treat it as missing.
 class HashMap {
 public:
     void put(std::string key, std::string value) {  // an existing key moves to the end

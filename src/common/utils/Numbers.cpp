@@ -25,7 +25,7 @@ public:
           _defaultSuffix(std::move(otherwise)) {}
 
     std::string format(double value, int decimals) const override {
-        char fixed[400];  // the largest real has 309 digits before the point
+        char fixed[400];  // the largest double has 309 digits before the point
         std::snprintf(fixed, sizeof fixed, "%.*f", decimals, value == 0 ? 0 : value);
         std::string_view text = fixed;
         std::size_t point = std::min(text.find('.'), text.size()), first = text[0] == '-';
@@ -41,7 +41,7 @@ public:
 
     std::string getOrdinalSuffix(double number) const override {
         std::string text = rt::numberText(number);
-        for (std::size_t length : {2, 1}) {  // 11, 12 and 13 differ from 1, 2 and 3, also behind hundreds
+        for (std::size_t length : {2, 1}) {  // two digits first: it is 21st, but 11th
             if (text.size() < length) continue;
             auto found = _ordinalSuffixes.find(std::string_view(text).substr(text.size() - length));
             if (found != _ordinalSuffixes.end()) return found->second;

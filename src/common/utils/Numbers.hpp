@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-// Numbers as players read them. Amounts of coins travel as whole hundredths of a coin.
+// Writes numbers as players read them. The app and the servers count coins in hundredths of a coin.
 
 namespace kelo {
 
@@ -15,7 +15,7 @@ public:
     virtual std::string getOrdinalSuffix(double number) const = 0;  // "st", "nd"...; the caller appends it
 };
 
-// Of the player's language: each bootstrap sets it, and a slot started without a lobby.
+// The formatter for the player's language. Each bootstrap sets it; so does a slot that runs without the lobby.
 extern std::shared_ptr<const INumberFormatter> NUMBER_FORMATTER_INSTANCE;
 
 class NumberFormatterBuilder {
@@ -23,7 +23,7 @@ public:
     NumberFormatterBuilder& useEnglishDefaults();  // replaces all suffixes
     NumberFormatterBuilder& withUnitSeperator(std::string text);
     NumberFormatterBuilder& withDecimalSeperator(std::string text);
-    // For numbers that end with this one, of one digit or two.
+    // The suffix of all numbers that end with `number`, which has one or two digits.
     NumberFormatterBuilder& withOrdinalSuffix(int number, std::string suffix);
     NumberFormatterBuilder& withDefaultOrdinalSuffix(std::string suffix);
     std::shared_ptr<const INumberFormatter> build() const;
@@ -38,10 +38,10 @@ std::string formatNumber(double value, int decimals = 0);
 std::string formatCoins(double hundredths, bool wholeCoins = true);
 
 namespace NumberTools {
-std::string numberLength(double number, std::size_t length, bool leading = false);  // filled up with zeros
+std::string numberLength(double number, std::size_t length, bool leading = false);  // padded with zeros
 std::string decimalLength(double number, std::size_t places);                       // cut, not rounded
 }  // namespace NumberTools
 
-unsigned hashToUint(std::string_view colour);  // "#FF0000"
+unsigned hashToUint(std::string_view colour);  // "#FF0000" gives 0xFF0000
 
 }  // namespace kelo

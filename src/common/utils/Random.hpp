@@ -8,7 +8,7 @@
 namespace kelo {
 
 double random();                            // from 0 up to, but not including, 1
-int randomRange(int minimum, int maximum);  // both can be drawn
+int randomRange(int minimum, int maximum);  // including both
 double randomReal(double minimum, double maximum);
 rt::Point randomPointWithinBoundaries(const rt::Rect& area);
 

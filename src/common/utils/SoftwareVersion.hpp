@@ -5,7 +5,7 @@
 
 namespace kelo {
 
-// major.minor.revision, compared number by number; what cannot be read counts as 0.
+// A version "major.minor.revision", compared number by number. A missing or unreadable number counts as 0.
 class SoftwareVersion {
 public:
     explicit SoftwareVersion(std::string_view version);

@@ -5,15 +5,15 @@
 
 #include "runtime/value/String.hpp"
 
-// Texts as every subsystem cuts, pads and compares them. Letters outside ASCII are never touched.
+// Trims, pads, compares and splits texts. Changes of case leave letters outside ASCII as they are.
 
 namespace kelo {
 
 namespace StringUtils {
-std::string_view trim(std::string_view text);  // white space and control characters
+std::string_view trim(std::string_view text);  // removes white space and control characters
 std::string_view trimStart(std::string_view text);
 std::string_view trimEnd(std::string_view text);
-bool isEmpty(std::string_view text);    // blanks count for nothing
+bool isEmpty(std::string_view text);    // also true for blanks only
 bool toBoolean(std::string_view text);  // "true" in any case, blanks around it ignored
 std::string repeat(std::string_view text, int count);
 std::string padLeft(std::string_view text, std::size_t length, std::string_view pad);
@@ -24,7 +24,7 @@ namespace StringTools {
 bool stringsAreEqual(std::string_view one, std::string_view other, bool caseSensitive);
 std::string replace(std::string_view text, std::string_view what, std::string_view by);  // every occurrence
 std::string remove(std::string_view text, std::string_view what);
-std::vector<std::string> split(std::string_view text, char separator);  // of nothing: nothing
+std::vector<std::string> split(std::string_view text, char separator);  // an empty text has no parts
 std::string toLowerCase(std::string_view text);
 std::string toUpperCase(std::string_view text);
 }  // namespace StringTools

@@ -3,14 +3,14 @@
 
 namespace kelo {
 
-// Runs out once, so long after each reset(). The app doesn't use it: rt::Timer does for waits that are always on. This is
-// for those whose length is a setting that may switch them off.
+// A timer that fires once after each reset(), and whose delay comes from a setting that may also disable it.
+// The app itself doesn't use this class: none of its timers can be disabled, so it uses rt::Timer.
 class Timeout : public rt::Object {
 public:
     static constexpr rt::Ms DISABLED = -1_s;
     explicit Timeout(rt::Ms delay);  // DISABLED, or at least 50_ms
 
-    void reset();  // from the full delay, whether or not it was running
+    void reset();  // starts the full delay, also when the timer is running
     void stop() { _timer.stop(); }
     rt::Ms delay() const { return _delayMs; }
 

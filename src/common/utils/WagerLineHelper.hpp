@@ -5,9 +5,9 @@
 
 namespace kelo::WagerLineHelper {
 
-// The bet lines of a spin as they travel: "1,1,1,0,0" are three of five.
+// The bet lines of a spin as the servers read them: "1,1,1,0,0" means that the player bets on three lines of five.
 std::string createNumberOfCoinsValue(int numLinesWagered, int numLinesTotal);
 int getNumberOfLinesWagered(const rt::String& flags);
-int sumOfLines(const rt::String& numbers);  // where "20" are twenty
+int sumOfLines(const rt::String& numbers);  // adds numbers of any size: "20" gives 20
 
 }  // namespace kelo::WagerLineHelper

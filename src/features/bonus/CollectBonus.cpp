@@ -52,7 +52,7 @@ class MobileHandleCollectAllocationResponseCommand : public rt::Simple<Ref<Servi
         core().proxy<PlayerProfileProxy>().playerProfile()->LastAllocation = result->NewLastAllocation;
         core().proxy<BonusAllocationProxy>().countFromLastBonus();
         auto& balance = core().proxy<BalanceProxy>();
-        const auto coins = balance.takeAnswer(call->asked, result->NewCoins, result->AwardCoins);
+        const auto coins = balance.takeAnswer(call->requested, result->NewCoins, result->AwardCoins);
         rt::loop().after(&balance, 2_s, [coins] { coins->close(); });
         send(NotesBonus::BONUS_COINS_AWARDED, result->AwardCoins);
         send(NotesBonus::SCHEDULE_BONUS_COLLECTION_REMINDER);

@@ -47,10 +47,10 @@ static void performSpin(rt::Core& core, const Ref<ServiceDelegate>& call, Ref<rt
         if (call.isUnresolved() && mayRepeat) return performSpin(core, Ref(&call), nullptr, false);
         const auto result = call.answer<DailySpinResult>();
         if (!result) return;
-        DailySpinPrize prize{
-            .details = describe(*result, core),
-            .coins = core.proxy<BalanceProxy>().takeAnswer(call.asked, result->NewCoins, result->AwardCoins),
-            .hold = hold};
+        DailySpinPrize prize{.details = describe(*result, core),
+                             .coins = core.proxy<BalanceProxy>().takeAnswer(call.requested, result->NewCoins,
+                                                                            result->AwardCoins),
+                             .hold = hold};
         if (!result->NewPlayerAchievements.empty())
             core.send(NotesAchievements::UPDATE_ACHIEVEMENTS, result->NewPlayerAchievements);
         core.send(NotesShowSlotsOverlay::SHOW_DAILY_SPIN_RESULT_OVERLAY, prize);

@@ -111,7 +111,7 @@ class ClaimPendingCoinGiftsCommand : public PlayerStep {
     void answered(ServiceDelegate& call) {
         core().proxy<PendingDirectGiftsProxy>().isClaiming = false;
         const auto result = call.answer<ClaimCoinsTokenGiftsResult>();
-        result ? claimed(*result, call.asked)
+        result ? claimed(*result, call.requested)
                : failed(call.error(), call.outcome() != ServiceDelegate::Outcome::answered);
     }
     void failed(const Ref<Q9Error>& error, bool wasTold) {
@@ -119,11 +119,11 @@ class ClaimPendingCoinGiftsCommand : public PlayerStep {
         send(NotesDirectGifts::CLAIM_COIN_GIFTS_FAILED, error);
         if (!wasTold) send(NotesApplication::NON_FATAL_ERROR, make<NonFatalErrorVO>());
     }
-    void claimed(const ClaimCoinsTokenGiftsResult& result, rt::Moment asked) {
+    void claimed(const ClaimCoinsTokenGiftsResult& result, rt::Moment requested) {
         complete();
         core().proxy<PendingDirectGiftsProxy>().clearPendingGiftRequests(_gifts);
         remember();
-        auto coins = core().proxy<BalanceProxy>().takeAnswer(asked, result.NewCoins, result.AwardedCoins);
+        auto coins = core().proxy<BalanceProxy>().takeAnswer(requested, result.NewCoins, result.AwardedCoins);
         send(NotesDirectGifts::CLAIM_COIN_GIFTS_COMPLETE, coins);
         if (!result.NewPlayerAchievements.isNone())
             send(NotesAchievements::UPDATE_ACHIEVEMENTS, result.NewPlayerAchievements);

@@ -52,7 +52,7 @@ public:
         if (answer->Purchases.empty()) return false;
         _all.insert(_all.begin(), answer->Purchases.begin(), answer->Purchases.end());
         auto& balance = _core.proxy<BalanceProxy>();
-        _coins = profile ? balance.takeAnswer(call.asked, profile->Coins, coinsOf(_all))
+        _coins = profile ? balance.takeAnswer(call.requested, profile->Coins, coinsOf(_all))
                          : balance.addLater(coinsOf(answer->Purchases));
         return true;
     }

@@ -42,7 +42,7 @@ void CheckForOpenGiftClaimCommand::answered(ServiceDelegate& call) {
         }
         if (gift->AwardedCoins > 0) {
             send(NotesTracking::COIN_OPEN_GIFT_CLAIMED, gift);
-            core().proxy<BalanceProxy>().takeAnswer(call.asked, gift->NewCoins);
+            core().proxy<BalanceProxy>().takeAnswer(call.requested, gift->NewCoins);
         }
         if (!gift->NewPlayerAchievements.isNone())
             send(NotesAchievements::UPDATE_ACHIEVEMENTS, gift->NewPlayerAchievements);

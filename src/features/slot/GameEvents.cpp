@@ -94,7 +94,7 @@ void AbstractGameEventStrategy::take(const Ref<GameEventResult>& answer, const S
         if (_unbooked) inherit(*progress, *_unbooked);
         _unbooked = progress;
         _areCoinsBooked = false;
-        _asked = call.asked;
+        _requested = call.requested;
         core.proxy<PlayerProfileProxy>().hasPlayedSince = true;
         _wager = 0;
     }
@@ -134,10 +134,10 @@ void AbstractGameEventStrategy::chargeWager() {
     if (!spin) return;
     _wager = std::exchange(spin->Wager, 0);
     auto& balance = core.proxy<BalanceProxy>();
-    if (_wager <= 0 || balance.knows(_asked)) return;  // a purchase's balance, say, holds this spin already
-    const bool isCurrent = !balance.hasChangedSince(_asked);
+    if (_wager <= 0 || balance.contains(_requested)) return;  // for example the balance after a purchase
+    const bool isCurrent = !balance.hasChangedSince(_requested);
     balance.subtractCoins(_wager);
-    if (isCurrent) _asked = rt::nextMoment();  // nothing but the stake has changed the balance
+    if (isCurrent) _requested = rt::nextMoment();  // nothing but the stake has changed the balance
 }
 
 void AbstractGameEventStrategy::countUpWinnings() {
@@ -167,8 +167,9 @@ void AbstractGameEventStrategy::bookCoins() {
     auto& balance = core.proxy<BalanceProxy>();
     // If the balance has changed since the spin was requested, the player has bought or collected coins. Only the server can
     // tell whether the answer includes them.
-    const bool isOvertaken = balance.hasChangedSince(_asked);
-    if (!balance.knows(_asked) && !isOlderThanKnown(core, *_unbooked)) balance.updateAfterSpin(*_unbooked);
+    const bool isOvertaken = balance.hasChangedSince(_requested);
+    if (!balance.contains(_requested) && !isOlderThanKnown(core, *_unbooked))
+        balance.updateAfterSpin(*_unbooked);
     if (isOvertaken || balance.counted() != _unbooked->NewCoins)
         core.send(NotesBalance::GET_BALANCE_FROM_SERVER);
 }

@@ -54,7 +54,7 @@ private:
 
     Ref<GameProgressEventResult> _unbooked;
     bool _areCoinsBooked = false;  // those of `_unbooked`
-    rt::Moment _asked = 0;         // when `_unbooked` was requested, or when its stake was charged
+    rt::Moment _requested = 0;     // when `_unbooked` was requested, or when its stake was charged
     double _wager = 0;             // of the last spin; 0 until it is charged
     int _failures = 0;             // refused requests in a row
     bool _performedHandshake = false;

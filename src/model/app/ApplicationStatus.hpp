@@ -16,8 +16,9 @@ enum class PurchaseState {
 // Why the app went to the background.
 enum class DeactivatedState { NONE, FACEBOOK_PERMISSIONS, INTERSTITIAL_AD };
 
-// What many commands ask before they act: is the app in front, does a bootstrap or a purchase run, is there a network.
-// It tells the lobby when the app comes, goes or meets an error that nobody caught.
+// The state of the app, which many commands check before they act: is it in the foreground, is a bootstrap or a
+// purchase running, is there a network? It also announces uncaught errors, and when the app is activated,
+// deactivated or exits.
 class ApplicationStatusProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "ApplicationStatusProxy";
@@ -25,26 +26,27 @@ public:
 
     void initActivationMonitoring();
     void startUncaughtErrorMonitoring();
-    // Some come back while their lock screen still lies above the app: it returns when that has gone.
+    // Some Kindle devices activate the app while they still show their lock screen. This announces the activation
+    // again once the device is unlocked.
     void monitorKindleLockedState();
-    bool isInForeground() const { return _isInForeground; }  // says the device; isActive follows
+    bool isInForeground() const { return _isInForeground; }  // as the device says; isActive follows later
 
     BootstrapState bootstrapState() const { return _bootstrapState; }
-    void setBootstrapState(BootstrapState state);  // announced even when it stays the same, like the next
-    rt::Signal<> sigLoginBegins;                   // which ends what waits for an earlier one
+    void setBootstrapState(BootstrapState state);  // always announced, as is the purchase state
+    rt::Signal<> sigLoginBegins;                   // tells everything that waits for an earlier login to stop
     PurchaseState purchaseState() const { return _purchaseState; }
     void setPurchaseState(PurchaseState state);
-    bool isIdle() const {  // neither of them goes on
+    bool isIdle() const {  // neither a bootstrap nor a purchase is running
         return _bootstrapState == BootstrapState::NOT_BOOTSTRAPPING && _purchaseState == PurchaseState::NONE;
     }
 
-    rt::Ms lastProfileSyncronizationTime() const { return _lastSynchronisation; }  // by the run's clock
+    rt::Ms lastProfileSyncronizationTime() const { return _lastSynchronisation; }  // by rt::loop().turnMs()
     void storeLastProfileSyncronizationTime();
 
     bool isActive = true;
     bool retryingFailedFacebookLogin = false;
     DeactivatedState deactivatedState = DeactivatedState::NONE;
-    SignalStrength signalStrength{SignalStrength::MAX_STRENGTH};  // until a reading says otherwise
+    SignalStrength signalStrength{SignalStrength::MAX_STRENGTH};  // until the device reports it
     Date lastAndroidBackButtonTime{rt::wallMs()};
 
 private:

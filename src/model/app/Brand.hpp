@@ -8,7 +8,7 @@ constexpr auto textsOf(SkinType) {  // the brand ids
     return Texts{"sunfable", "nightwhirl", "zuvovidiraz"};
 }
 
-// The one brand of this run. Its skin says which it is, before anything else is known.
+// The brand of this run. It is set when the skin is loaded, before anything needs it.
 inline SkinType currentBrand = SkinType::NOX;
 
 }  // namespace kelo

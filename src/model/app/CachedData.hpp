@@ -13,13 +13,13 @@ struct CachedSetting {
         MOTD_COUNTER = "com.hollin.slots.motd.counter", INSTALL_DATE = "com.hollin.slots.install.date",
         DAYS_SINCE_PROFILE_CREATED = "com.kelo.slots.mobile.daysSinceInstall",
         CURRENT_LOGIN_PLATFORM_TYPE =
-            "com.hollin.slots.user.platform",  // by its number; empty after a logout
+            "com.hollin.slots.user.platform",  // a LoginPlatformType's number; empty after a logout
         LAST_SUCCESSFUL_LOGIN_PLATFORM_TYPE = "com.hollin.slots.user.last.platform",
         LAST_CACHE_CLEAN_DATE = "com.hollin.slots.cache.lastrun",
         MERGE_PROMPT = "com.hollin.slots.merge.prompt",
         MERGE_LAST_BALANCE_THRESHOLD = "com.hollin.slots.merge.lastbalance",
         HOLLIN_SAVE_CREDENTIALS = "com.hollin.slots.hollin.savecredentials",
-        HOLLIN_LOGIN_CREDENTIALS = "com.hollin.slots.hollin.credentials",  // a secret
+        HOLLIN_LOGIN_CREDENTIALS = "com.hollin.slots.hollin.credentials",  // in the secret store
         BIG_WIN_EARNED = "com.kelo.slots.mobile.showrate", FACEBOOK_USER_DEP = "FBUser",
         FACEBOOK_USER_DEP2 = "com.hollin.slots.facebook.user",
         FACEBOOK_PUBLISH_SUPPRESS_PROMPTS = "com.hollin.slots.facebook.publish.suppress",
@@ -59,7 +59,7 @@ public:
     void clearSlotLastPlayedData(const std::string& slotId);
 
 private:
-    rt::Value times(const char* key) const;  // by id; made when there are none
+    rt::Value times(const char* key) const;  // a map of times by id, created when it is missing
 
     rt::Ref<rt::Settings> _settings;
     rt::SecretStore _secrets;

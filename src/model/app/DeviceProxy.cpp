@@ -11,7 +11,7 @@ namespace kelo {
 
 namespace {
 
-constexpr int TABLET_FROM = 640;  // points of 1/160 inch; exactly as wide is still a phone
+constexpr int TABLET_FROM = 640;  // in 1/160 inch; a device of exactly this width is still a phone
 
 rt::Size landscape(rt::Size size) {
     if (size.width >= size.height) return size;
@@ -53,7 +53,7 @@ bool isFromAmazon(const ToolsInterface& tools) {
     return StringTools::stringsAreEqual(tools.getDeviceManufacturer(), "amazon", false);
 }
 
-// Its bar takes some of the height, and it lies the other way round.
+// This device is special: its system bar hides a part of the stage, and its screen is rotated the other way.
 bool isKindleFire(const ToolsInterface& tools) {
     return isFromAmazon(tools) &&
            StringTools::stringsAreEqual(tools.getDeviceModel(), "kindle fire", false) &&
@@ -76,7 +76,7 @@ Q9PaymentPlatform getPaymentPlatform(const ToolsInterface& tools, bool isAmazonB
 
 // ---- The screen
 
-// By the longer side: a small tablet that was started upright is turned round later.
+// Measures the longer side, since the app may be started while the device is held upright.
 DeviceLayout getDeviceLayout() {
     const rt::DeviceProfile& device = rt::app().device;
     double width = std::max(device.size.width, device.size.height) * 160 / device.dotsPerInch;

@@ -8,14 +8,14 @@ namespace kelo {
 class ToolsInterface;
 struct NxToolsEvent;
 
-// What the app runs on, before anything else is known.
+// Facts about the device that can be asked for at any time.
 namespace Device {
 DeviceOS getDeviceOS();
 bool isSimulator();  // a desktop computer
 TextureCompressionFormat getCompressionFomat(DeviceOS os);
 }  // namespace Device
 
-// The facts about the device that the start finds out once and everybody reads. The Back key comes in here too.
+// Facts about the device that the start-up finds out once. This proxy also announces the device's Back key.
 class DeviceProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "DeviceProxy";
@@ -25,19 +25,18 @@ public:
     Date installDate;
     std::optional<Q9PaymentPlatform> paymentPlatform;
     Ref<AdvertiserInfo> advertiserInfo;
-    String cloudMessagingRegistrationId;  // by which the servers reach it
+    String cloudMessagingRegistrationId;  // the device's address for the servers' notifications
     void onCloudMessage(NxToolsEvent& event);
 
     DeviceLayout layout() const { return currentLayout().value(); }
     void setLayout(DeviceLayout layout) { setCurrentLayout(layout); }
 };
 
-// By what the device is, and by how the screen measures; the drawing area is always landscape.
 bool isFromAmazon(const ToolsInterface& tools);
-bool isKindleFire(const ToolsInterface& tools);  // the first one
+bool isKindleFire(const ToolsInterface& tools);  // the first Kindle Fire only
 Q9PaymentPlatform getPaymentPlatform(const ToolsInterface& tools, bool isAmazonBuild);
 DeviceLayout getDeviceLayout();
-rt::Size getStageSize(ToolsInterface& tools, DeviceOS os);
+rt::Size getStageSize(ToolsInterface& tools, DeviceOS os);  // always in landscape format
 void setUpOrientationHandling(const ToolsInterface& tools, DeviceOS os);
 
 }  // namespace kelo

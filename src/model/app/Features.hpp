@@ -7,8 +7,8 @@ namespace kelo {
 
 enum class Feature { CHAT, TOURNAMENTS, TUNE, PLUS_MODE, FAVOURITES };
 
-// Which optional features are on; one that was never set is off. The app sets them and has none yet that asks: chat,
-// tournaments and tunes would.
+// Which optional features are on. A feature that was never set is off. The app sets these switches, but nothing
+// reads them yet, since it has no chat and no tournaments.
 class FeaturesProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "FeaturesProxy";

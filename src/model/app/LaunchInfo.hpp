@@ -6,12 +6,12 @@
 
 namespace kelo {
 
-// What the device told of this launch, each kept until it is used: the source text of the link, its parameters for
-// discovery, the deep link and the campaign.
+// What the device has reported about the link that started the app: its text, its parameters for the discovery, the
+// deep link and the advertising campaign. Each is kept until it has been used.
 class LaunchInfoProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "LaunchInfoProxy";
-    using Parameters = std::map<std::string, std::string>;  // names in small letters
+    using Parameters = std::map<std::string, std::string>;  // with names in lower case
 
     void stashTuneAdvertiserLaunchInfo(rt::String source) { _source = std::move(source); }
     const rt::String& getTuneAdvertiserLaunchInfo() const { return _source; }
@@ -20,7 +20,7 @@ public:
     void stashDiscoveryLaunchInfo(Parameters parameters) { _discovery = std::move(parameters); }
     const std::optional<Parameters>& getDiscoveryLaunchInfo() const { return _discovery; }
     void resetDiscoveryLaunchInfo() { _discovery.reset(); }
-    bool forceRediscoveryForLaunchInfo() const;  // the link says by whom the player was sent
+    bool forceRediscoveryForLaunchInfo() const;  // the servers must learn from the link who sent the player
 
     void stashDeepLinkLaunchInfo(rt::String link) { _deepLink = std::move(link); }
     bool hasDeepLinkLaunchInfo() const { return !_deepLink.isNone(); }

@@ -110,7 +110,7 @@ void AchievementsProxy::updateUnlockProgress(const std::vector<int>& counts) {
     send(NotesAchievements::NEW_ACHIEVEMENTS_UNLOCKED, unlocked);
 }
 
-// Kept with the profile by their indexes, the newest last.
+// The indexes of the achievements that the player has unlocked last, the newest at the end.
 static Value recentOnes(const SlotsPlayerProfile& profile) {
     try {
         return rt::json::parse(profile.Custom)["MostRecentAchievements"];

@@ -4,8 +4,8 @@
 #include "common/contracts/GameData.hpp"
 #include "runtime/core/Core.hpp"
 
-// Badges, which belong to machines, and trophies. The server counts how far the player has come with each; here follows
-// what that means and who is told.
+// Achievements: badges, which belong to a machine, and trophies, which don't. The server counts the player's
+// progress with each of them. The app works out which ones the player has unlocked, and announces them.
 
 namespace kelo {
 
@@ -20,19 +20,19 @@ public:
     unsigned timesAchieved;
 
     const std::string& id() const { return definition->AchievementType; }
-    const std::string& slotId() const { return definition->GameSkin; }  // empty: of no machine
+    const std::string& slotId() const { return definition->GameSkin; }  // the machine's id; may be empty
     AchievementType type() const {
         return definition->IsTrophy ? AchievementType::TROPHY : AchievementType::BADGE;
     }
-    double coins() const { return definition->BonusCoins; }  // in hundredths, for reaching the goal
+    double coins() const { return definition->BonusCoins; }  // the award for reaching the goal, in hundredths
     double achievementGoal() const { return definition->BonusCount; }
     bool isLocked() const { return achievementGoal() > timesAchieved; }
     bool isAchievementVisible() const;
-    std::string amountText(double amount) const;  // some are counted in coins
+    std::string amountText(double amount) const;  // for progress and goal, which may be amounts of coins
 };
 using Achievements = std::vector<Ref<AchievementModel>>;
 
-struct AchievementPost {  // to be shared
+struct AchievementPost {  // an achievement that the player shares with friends
     Ref<AchievementModel> achievement;
     std::string title;
 };
@@ -41,7 +41,7 @@ struct AchievementUnlockProgressVO {
     Achievements progressedAchievements, freshlyUnlockedAchievements;
 };
 
-struct RecentAchievementsModel {  // the player's last ones, the newest first
+struct RecentAchievementsModel {  // those that the player has unlocked last, the newest first
     Achievements trophies, badges;
     void addAchievement(const Ref<AchievementModel>& achievement);
 };
@@ -55,7 +55,7 @@ public:
     Achievements getBadgesForSlot(const std::string& slotId) const { return visible(allBadges(slotId)); }
     std::size_t getTotalBadgesForSlot(const std::string& slotId) const { return allBadges(slotId).size(); }
     std::size_t getTotalBadgesUnlockedForSlot(const std::string& slotId) const;
-    Ref<AchievementModel> getAchievementByIndex(unsigned index) const;  // none: this lobby lacks it
+    Ref<AchievementModel> getAchievementByIndex(unsigned index) const;  // null if the lobby doesn't offer it
 
 private:
     static Achievements visible(const Achievements& all);
@@ -70,7 +70,7 @@ class AchievementsProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "AchievementsProxy";
 
-    void setAchievementsMap(Ref<AchievementsMap> map);  // nothing is recent at first
+    void setAchievementsMap(Ref<AchievementsMap> map);  // also clears recentAchievements
     const Ref<AchievementsMap>& achievementsMap() const { return _map; }
     void updateUnlockProgress(const std::vector<int>& counts);  // announces what is new
 
@@ -80,11 +80,12 @@ private:
     Ref<AchievementsMap> _map;
 };
 
-class InitAchievementsCommand : public rt::Simple<> {  // those that this lobby offers
+// Takes the achievements from the game specification and the profile, but only badges of machines in the lobby.
+class InitAchievementsCommand : public rt::Simple<> {
     void run() override;
 };
 
-std::string iconOf(const rt::Core& core, const AchievementModel& achievement);  // its address
+std::string iconOf(const rt::Core& core, const AchievementModel& achievement);  // the address of its picture
 bool areAchievementsSuppressed(const rt::Core& core);
 
 void bindAchievements(rt::Core& core);

@@ -2,18 +2,18 @@
 #include "runtime/core/Core.hpp"
 #include "runtime/loop/Loop.hpp"
 
-// The coins that every player gets each hour or so: how many they are, and how long it is until the next ones.
+// The timed bonus: how many coins the player can collect about once an hour, and when the next ones come.
 
 namespace kelo {
 
-// Counts down to the next bonus, and tells it only while somebody looks.
+// Counts down to the next bonus. It sends no signals between stop() and start(), while the app is in the background.
 class BonusCounterModel final : public rt::Object {
 public:
     rt::Ms remaining() const;
     bool bonusAvailable() const { return remaining() <= 0_ms; }
 
-    void countDown(rt::Ms time);  // from now on
-    void start();                 // tells it again, and at once
+    void countDown(rt::Ms time);  // the bonus comes after this time
+    void start();                 // sends a first signal at once
     void stop();
 
     rt::Signal<> sigCountdownStart, sigCountdownComplete;
@@ -34,13 +34,13 @@ public:
     const rt::Ref<BonusCounterModel> bonusCounterModel = rt::make<BonusCounterModel>();
 
     void setAllocationDetails(double levelsCoins, rt::Ms interval, bool isDoubled);  // announces them
-    double coins() const;  // of the next bonus, hundredths of one, as the server pays them
-    rt::Ms interval() const { return _interval; }  // from one to the next
+    double coins() const;                          // what the next bonus brings, in hundredths of a coin
+    rt::Ms interval() const { return _interval; }  // the time from one bonus to the next
     bool isDoubled() const { return _isDoubled; }
-    void countFromLastBonus();  // by the player's profile
+    void countFromLastBonus();  // restarts the countdown from the last bonus in the player's profile
 
-    bool startedCollectProceedure = false;     // until the server has answered, or the call is lost
-    std::string mediatorNameThatClaimedBonus;  // the last one
+    bool startedCollectProceedure = false;     // until the call to the server has ended
+    std::string mediatorNameThatClaimedBonus;  // whose button the player tapped to collect the last bonus
 
 protected:
     void onClose() override { bonusCounterModel->close(); }
@@ -51,7 +51,7 @@ private:
     bool _isDoubled = false;
 };
 
-// Whenever the metadata or the player's level have changed.
+// Must run whenever the lobby's metadata or the player's level have changed.
 class UpdateBonusAllocationDetailsCommand : public rt::Simple<> {
     void run() override;
 };

@@ -4,20 +4,20 @@
 
 namespace kelo {
 
-// Who has won most: among the player's friends, and in the world. Each board is fetched at most once a minute.
+// The leaderboards of the player's friends and of the world. Each is fetched at most once a minute.
 class LeaderboardProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "LeaderboardProxy";
 
     void fetchFriendsLeaderboard();
     void fetchWorldLeaderboard();
-    void reset();  // the friends were those of the player who leaves
+    void reset();  // after a logout: forgets the friends of the player who has left
 
 private:
     struct Board {
         List<Leader> leaders;
         Date fetchedAt;              // by the device's clock
-        Ref<Q9BaseRequest> request;  // on its way
+        Ref<Q9BaseRequest> request;  // null while none is under way
         bool isStale() const;
     };
     void ask(Board& board, Ref<Q9BaseRequest> request);

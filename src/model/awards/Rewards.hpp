@@ -6,22 +6,22 @@
 #include "model/player/Balance.hpp"
 #include "runtime/display/Geometry.hpp"
 
-// What other features announce when the player gets something. Two of them let it fly to the profile bar:
+// What features send with a notification when the player gets something. These two make it fly to the profile bar:
 //
 //     send(NotesAnimation::DO_COINS_TO_BALANCE, {view->globalAnimationPosition(), award->coins, award});
 //     send(NotesBonus::DO_COLLECTION_ANIMATION,
 //          {from, TextureId::PAYMENT_COMPLETE_COLLECTION_VIP, CollectionType::VIP});
 //
-// The balance follows the coins' own way (Balance.hpp): it grows when their WithheldCoins end.
+// The balance grows when the animation closes the WithheldCoins of the award; Balance.hpp explains these.
 
 namespace kelo {
 
-// Coins that fly to the balance, hundredths of one, from a point of the stage.
+// Coins that fly from a point of the stage to the player's balance.
 struct CoinToBalanceAnimationModel {
     rt::Point globalOrigin;
-    double coins;
-    Ref<WithheldCoins> award = {};  // counted when the first one lands; none: that is somebody else's task
-    rt::Ms wait = {};               // before they leave; what they are worth rises at once
+    double coins;                   // in hundredths of a coin
+    Ref<WithheldCoins> award = {};  // closed when the first coin lands; null: the sender closes them itself
+    rt::Ms wait = {};               // before the coins leave; a text with the amount appears at once
 };
 
 enum class CollectionType { COINS, VIP, PLUS };
@@ -41,7 +41,7 @@ constexpr auto textsOf(CompType) {  // in lower case, as PlayerProfileProxy give
     return Texts{"coins", "chips", "gameskin", "mergebonus", "level", "vippoints"};
 }
 
-// Presents of one kind, shown together.
+// Presents of one kind from the operator ("comps"), which one pop-up shows together.
 struct ShowCompOverlayVO {
     CompType type;
     List<CompVO> comps;

@@ -7,7 +7,7 @@
 #include "runtime/value/Value.hpp"
 #include "runtime/value/Xml.hpp"
 
-// Every text that a player reads is looked up here by its key. A literal text may serve as its own key.
+// Finds the texts that players read, by their keys. A text that has no translation may serve as its own key.
 
 namespace kelo {
 
@@ -17,9 +17,9 @@ public:
 
     void addString(std::string id, std::string text) { _texts.put(std::move(id), std::move(text)); }
     void addStrings(
-        const rt::Xml::Node& document);  // of a translation file; they replace those that are there
+        const rt::Xml::Node& document);  // a translation file, whose texts replace those with the same keys
     bool contains(const std::string& id) const { return _texts.containsKey(id); }
-    const std::string& getString(const std::string& id) const;  // throws when it has no text
+    const std::string& getString(const std::string& id) const;  // throws when there is no such text
     void clear() { _texts = {}; }
 
 private:

@@ -21,7 +21,7 @@ void LocaleProxy::loadTranslations(std::vector<TranslationVO> entries) {
     loadNext();
 }
 
-// From the last to the first, so that the texts of the most preferred language stay.
+// Goes from the last entry to the first, so that the texts of the most preferred language replace the others.
 void LocaleProxy::loadNext() {
     _loader = nullptr;
     if (_toLoad.empty()) {

@@ -14,7 +14,7 @@ struct TranslationVO {
     std::string countryCode, xmlUrl;
 };
 
-// Which languages this build has, and which of them the player reads. Codes are capitals.
+// Which languages this build has, and which of them the player reads. The codes are in upper case: "EN".
 class LocaleProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "LocaleProxy";
@@ -27,8 +27,8 @@ public:
     const std::vector<std::string>& localeCodesInOrderOfPreference() const { return _preferred; }
     std::string primaryLocaleCode() const { return _preferred.empty() ? "" : _preferred[0]; }
 
-    // Texts and styles from a server, the most preferred language first. Those that arrive become the preferred codes;
-    // a later call takes the place of one that is still under way.
+    // Loads texts and styles from a server. The entries begin with the language that the player prefers most. Those
+    // that could be loaded become the preferred codes. A new call cancels one that is still under way.
     void loadTranslations(std::vector<TranslationVO> entries);
     rt::Signal<> sigLocalesLoaded;
     Styles styles;

@@ -6,8 +6,8 @@
 
 namespace kelo {
 
-// Text styles that a translation file may bring, since other letters may need other sizes. The app doesn't apply them: no
-// language of its own needs any. A view that has to would do so where it makes its texts.
+// Text styles from a translation file, for languages whose letters need another font or size. The app reads them,
+// but nothing calls applyStyle() yet, since none of its languages needs any.
 class Styles {
 public:
     using Style = std::map<std::string, std::string>;  // "fontSize": "20"
@@ -16,8 +16,8 @@ public:
     const Style* getStyle(const std::string& name) const;
     void setXMLData(const rt::Xml::Node& document);  // adds to what is there
 
-    static void applyStyle(const Style* style,
-                           rt::Text& text);  // none changes nothing; margins move the text
+    // Margins move the text. Null changes nothing.
+    static void applyStyle(const Style* style, rt::Text& text);
 
 private:
     std::map<std::string, Style> _styles;

@@ -85,7 +85,7 @@ void LoadManagerProxy::next() {
     _loads.front()->start();
 }
 
-// Before those who wait for it: they may ask for the next one.
+// Runs before the listeners of whoever asked for the file, since these may ask for the next one.
 void LoadManagerProxy::ended(FileLoad& load) {
     _isLoading = _isLoading && _loads.front() != &load;
     std::erase(_loads, Ref<FileLoad>(&load));

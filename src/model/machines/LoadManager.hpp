@@ -9,7 +9,7 @@
 
 namespace kelo {
 
-// A file on its way from a server to the device. It takes its place only when all of it has arrived.
+// Downloads a file from a server. Nothing is stored under the file's name before all of it has arrived.
 class FileLoad final : public rt::Object {
 public:
     FileLoad(std::string address, rt::Path file) : address(std::move(address)), file(std::move(file)) {}
@@ -18,8 +18,8 @@ public:
     const std::string address;
     const rt::Path file;
     int progress = 0;                                           // percent
-    rt::Ref<Q9Error> error;                                     // once it has failed
-    rt::Signal<FileLoad&> sigProgress, sigComplete, sigFailed;  // either of the latter ends it
+    rt::Ref<Q9Error> error;                                     // null unless the download has failed
+    rt::Signal<FileLoad&> sigProgress, sigComplete, sigFailed;  // it ends with one of the latter two
 
 protected:
     void onClose() override { stop(); }
@@ -36,20 +36,20 @@ private:
     bool _hasArrived = false;
 };
 
-// Loads files one after the other. Each kind of files has a queue of its own, so that none holds up the others.
+// Downloads files one after the other. Each kind of file has its own queue, so that none holds up the others.
 class LoadManagerProxy : public rt::Proxy {
 public:
     rt::Ref<FileLoad> load(const std::string& address,
-                           const rt::Path& file);            // or joins the one for this address
-    rt::Ref<FileLoad> find(std::string_view address) const;  // waiting or under way
+                           const rt::Path& file);            // an address in the queue isn't added again
+    rt::Ref<FileLoad> find(std::string_view address) const;  // null when the address isn't in the queue
     void cancel(const FileLoad& load);
-    void setPaused(bool paused);  // what is under way goes on
+    void setPaused(bool paused);  // a download that has begun goes on
 
 private:
     void next();
     void ended(FileLoad& load);
 
-    std::deque<rt::Ref<FileLoad>> _loads;  // the first is under way
+    std::deque<rt::Ref<FileLoad>> _loads;  // the first one is being downloaded
     bool _isPaused = false, _isLoading = false;
 };
 
@@ -57,7 +57,7 @@ private:
 class CacheableLoadManagerProxy final : public LoadManagerProxy {
 public:
     static constexpr std::string_view NAME = "CacheableLoadManagerProxy";
-    void resume();  // unless the app is away or has no network: then it rests
+    void resume();  // stays paused while the app is in the background or has no network
 };
 
 class PauseLoadManagerCommand : public rt::Simple<> {

@@ -22,7 +22,7 @@ constexpr TileColours COLOURS[] = {{0xFFC600, 0x1D0000}, {0xD50A7D, WHITE}, {0x2
 
 constexpr std::string_view HEADER_TEXT = "header_text";
 
-// Frames tell the kinds of machines apart, in each brand its own way.
+// The colour of its frame shows what kind of machine a tile belongs to. It differs between the brands.
 struct ColourOfFlag {
     std::string_view label;
     LobbySkinStyleColour nox, other;
@@ -114,7 +114,7 @@ bool isPreview(const Value& value) {
     return value.isText() ? StringTools::toLowerCase(value.text()) == "true" : value.truthy();
 }
 
-// They become names of folders, which are deleted later with all they hold.
+// Throws unless all are plain file names, since they become names of folders that are later deleted.
 void checkNames(const LobbyMetaDataSlotSkin& skin) {
     for (const std::string* name : {&skin.skinID, &skin.skinVersion, &skin.skinAssetVersion})
         rt::Path::segment(*name);

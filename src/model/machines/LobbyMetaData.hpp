@@ -3,7 +3,7 @@
 #include "runtime/record/Record.hpp"
 #include "runtime/value/Value.hpp"
 
-// What the content services say of the lobby: its machines, what is on today, and how it is dressed.
+// What the content services tell about the lobby: its machines, the promotions of the day and the background.
 
 namespace kelo {
 
@@ -19,7 +19,7 @@ inline constexpr std::string_view
     TESSEL_UPDATED = "updatedtessel", DOUBLE_XP = "doublexp", DOUBLE_BETS = "doublebets",
     IS_NEW_SLOT = "isnew", P2P_SLOT = "p2ponly", FEATURED = "featured", GRID_2x2 = "grid2x2",
     GRID_1x2 = "grid1x2", HIGH_ROLLER = "highlimit", SEASONAL = "haunted", PURCHASABLE = "purchasable",
-    // of the whole lobby; the first six have a value that is read
+    // of the whole lobby; only the values of the first six are read
     BONUS_ALLOCATION_SIGNATURE = "signature", BONUS_ALLOCATION_INTERVAL = "bonusinterval",
     TESSEL_WRAPPER_VERSION = "wrapperversion", TESSEL_WRAPPER_UPDATED_VERSION = "updatedwrapperversion",
     LOBBY_MUSIC = "lobbymusic", TESSEL_MINIMUM_OS = "tesselminimumos", DOUBLE_XP_GLOBAL = "doublexpglobal",
@@ -33,38 +33,39 @@ inline constexpr std::string_view
     STYLE_LOBBY_BG_RIGHT = "lobby_bg_image_right";
 }  // namespace FlagTypes
 
-enum class LobbySkinStyleSize { SQUARE, TOWER, QUAD };  // one cell; a column of two; two columns
+enum class LobbySkinStyleSize { SQUARE, TOWER, QUAD };  // one cell, a column of two cells, two columns
 enum class LobbySkinStyleColour { GOLD, PINK, BLUE, PURPLE, RED, ORANGE, GREEN, LIME };
 constexpr auto textsOf(LobbySkinStyleColour) {
     return Texts{"Gold", "Pink", "Blue", "Purple", "Red", "Orange", "Green", "Lime"};
 }
-std::uint32_t getColourValue(LobbySkinStyleColour colour);  // of a tile's frame; 0: none
+std::uint32_t getColourValue(LobbySkinStyleColour colour);  // the colour of a tile's frame; 0: none
 std::uint32_t getTextColourValue(LobbySkinStyleColour colour);
 
-// A machine, as the service describes it.
+// A machine as the service describes it.
 class LobbyMetaDataSlotSkin : public rt::Object {
 public:
     explicit LobbyMetaDataSlotSkin(std::string id);
 
     const std::string skinID;
     std::string skinName, skinVersion = "-1", skinAssetVersion = "-1", footerText, headerText, minimumVersion;
-    std::string signature;  // bought with the machine
+    std::string signature;  // goes back to the servers with spins and with the purchase of the machine
     std::string wrapperVersion, assetRoot;
     int minimumLevel = 0;
     bool isPreview = false, isTessel = false;
-    Value icon;  // its addresses
+    Value icon;  // the addresses of its picture
 
-    void addFlag(std::string_view label);  // some decide how the tile looks; the last one wins
+    void addFlag(std::string_view label);  // some flags set the tile's size or colour; the last one wins
     bool hasFlag(std::string_view label) const;
     LobbySkinStyleSize size() const { return _size; }
     LobbySkinStyleColour colour() const { return _colour; }
 
-    // The tile's own words and colours, where it has any.
+    // Texts and colours that only this tile has.
     void addStyle(const std::string& key, const Value& value);
     std::optional<std::string> headerStyleText() const;
     std::optional<std::uint32_t> style(std::string_view colourKey) const;  // "header_colour"
 
-    // Of the picture at so many percent of its full size. Game control makes any size, the operator's service has some.
+    // The address of the picture in this percentage of its full size. Game control offers any size, the operator's
+    // content service only some.
     static constexpr int DEFAULT_ICON_SIZE = 39;
     std::string getIconURL(int percent = DEFAULT_ICON_SIZE) const;
 
@@ -83,14 +84,14 @@ public:
     bool hasFlag(std::string_view label) const { return !_flags[label].isAbsent(); }
     Value getFlagValue(std::string_view label) const { return _flags[label]; }
     void removeFlag(std::string_view label) { _flags.erase(label); }
-    Value getGlobalStyleValue(std::string_view key) const;  // absent when it says nothing
+    Value getGlobalStyleValue(std::string_view key) const;  // absent when it is not set
 
 private:
     friend Ref<LobbyMetaData> readLobbyMetaData(std::string_view text, bool isGameControl);
     Value _flags = Value::map(), _styles = Value::map();
 };
 
-// Throws what is no such document. A machine that can't be read is left out.
+// Throws when the text is no lobby metadata. A machine that can't be read is left out.
 Ref<LobbyMetaData> readLobbyMetaData(std::string_view text, bool isGameControl);
 
 }  // namespace kelo

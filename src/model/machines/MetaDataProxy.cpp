@@ -18,7 +18,8 @@ void MetaDataProxy::setMetaData(Ref<LobbyMetaData> metaData) {
     _refresh->start();
 }
 
-// A service that gives none is asked again soon, then as seldom as one in trouble.
+// If the service keeps sending no valid interval, it is asked again after the cooldowns, then in the same interval
+// as after a failed load.
 rt::Ms MetaDataProxy::interval() {
     constexpr rt::Ms COOLDOWNS[] = {1_s, 2_s, 3_s};
     const rt::Ms given = _metaData->refreshInterval;

@@ -5,7 +5,7 @@
 
 namespace kelo {
 
-// The lobby's metadata, kept for good once there are any, and the timer that has them loaded again.
+// Keeps the lobby's metadata, and has them loaded again at regular intervals. They stay until newer ones arrive.
 class MetaDataProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "MetaDataProxy";
@@ -14,18 +14,18 @@ public:
     void setMetaData(Ref<LobbyMetaData> metaData);  // restarts the timer
     const Ref<LobbyMetaData>& metaData() const { return _metaData; }
     bool hasFlag(std::string_view label) const { return _metaData && _metaData->hasFlag(label); }
-    rt::String signature() const;    // which the calls for the timed bonus and the daily spin pass along
-    void pauseRefresh(bool paused);  // while nobody looks; later the whole interval runs again
+    rt::String signature() const;  // sent to the server with the calls for the timed bonus and the daily spin
+    void pauseRefresh(bool paused);  // afterwards the timer starts anew with the whole interval
 
 private:
     rt::Ms interval();
 
     Ref<LobbyMetaData> _metaData;
     std::optional<rt::Timer> _refresh;
-    std::size_t _invalidIntervals = 0;  // in a row
+    std::size_t _invalidIntervals = 0;  // how many came in a row
 };
 
-// A failure keeps what there is. Without anything there is no lobby: it is told, and ends the login.
+// If the load fails, the old metadata stay. Without any there is no lobby, so the player is told and the login ends.
 class MobileLoadLobbyMetaDataCommand : public PlayerStep {
     void begin() override;
     void loaded(const Ref<LobbyMetaData>& metaData);

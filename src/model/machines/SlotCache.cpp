@@ -65,13 +65,13 @@ bool CacheManagementCommand::isEligibleToCleanUp(const IMobileSlotModel& slot) {
     }
     if (status.isLevelLocked(slot)) return true;
     rt::Date played = data.getSlotLastPlayedOrNull(slot.id());
-    if (played.isNone()) played = data.resetSlotLastPlayed(slot.id());  // from now on it counts
+    if (played.isNone()) played = data.resetSlotLastPlayed(slot.id());  // its days are counted from now on
     const int days =
         core().proxy<MobileGameSpecificationProxy>().getSlotMaxDaysToCache(core().proxy<DeviceProxy>().os);
     return DateUtils::now() - played > days * DateUtils::MILLISECONDS_IN_A_DAY;
 }
 
-// First those that were never played, then the others from the latest on.
+// Deletes machines without a date first, then those that were played last.
 void CacheManagementCommand::removeSlotsFromCache() {
     constexpr std::size_t PERCENTAGE_TO_DELETE_PER_DAY = 20;
     auto& data = core().proxy<MobileCachedDataProxy>();

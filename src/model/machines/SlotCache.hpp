@@ -5,8 +5,9 @@ namespace kelo {
 
 class SlotPlayableStatus;
 
-// Keeps on the device what the player wants: once a day a part of the machines goes that she can't play or hasn't
-// played for long; those that she will probably want next come, unless that may cost her money.
+// Decides which machines' files are on the device. Once a day it deletes some of those that the player can't play or
+// hasn't played for a long time. It downloads those that the player will probably want next, but not over a mobile
+// network, which may cost money.
 class CacheManagementCommand : public rt::Simple<> {
     void run() override;
 

@@ -9,7 +9,7 @@ namespace kelo {
 
 namespace {
 
-// The folder holds a folder for each version: older ones have served their time.
+// Deletes a folder with everything in it, such as all old versions of a machine.
 void clear(const rt::Path& folder) {
     if (!rt::file::exists(folder)) return;
     if (auto failure = rt::file::removeTree(folder))
@@ -17,7 +17,7 @@ void clear(const rt::Path& folder) {
                                                failure->what());
 }
 
-// Those that no machine names any more.
+// Deletes the wrappers that no machine uses any more.
 void removeOldWrappers(const rt::Path& folder, const List<IMobileSlotModel>& slots) {
     for (const rt::Path& entry : rt::file::list(folder)) {
         auto belongs = [&](const auto& slot) {
@@ -45,7 +45,7 @@ void SlotLoadManagerProxy::loadSlot(const Ref<IMobileSlotModel>& slot) {
     }
 }
 
-// A package that comes alone is the whole bar.
+// If only one of the two packages is missing, it fills the whole progress bar.
 void SlotLoadManagerProxy::loadPage(const Ref<IMobileSlotModel>& slot) {
     const Ref<WebPackage> game = WebPackage::game(*slot);
     if (slot->wrapperVersion().empty()) return addPackage(slot, 100, game);
@@ -56,7 +56,7 @@ void SlotLoadManagerProxy::loadPage(const Ref<IMobileSlotModel>& slot) {
     addPackage(slot, areBothMissing ? 30 : 100, wrapper);
 }
 
-// One that another machine waits for already serves this one too.
+// If another machine already waits for the same package, this one shares its download.
 void SlotLoadManagerProxy::addPackage(const Ref<IMobileSlotModel>& slot, int share,
                                       const Ref<WebPackage>& package) {
     std::vector<Entry> known;
@@ -98,7 +98,7 @@ std::vector<SlotLoadManagerProxy::Entry> SlotLoadManagerProxy::take(F isMeant) {
 }
 
 void SlotLoadManagerProxy::progressed(FileLoad& load) {
-    const std::vector<Entry> entries = _entries;  // who hears of it may cancel
+    const std::vector<Entry> entries = _entries;  // a copy, since a listener may cancel the download
     for (const Entry& entry : entries)
         if (entry.load == &load) send(NotesSlots::DOWNLOAD_SLOT_PROGRESS, entry.slot);
 }
@@ -135,7 +135,7 @@ void SlotLoadManagerProxy::unpacked(const WebPackage& package, bool isWhole) {
         if (entry.load->address == package.archiveUrl) send(NotesSlots::DOWNLOAD_SLOT_COMPLETE, entry.slot);
 }
 
-// One file is worth nothing without the others.
+// A machine needs all of its files, so if one fails, its other downloads are cancelled.
 void SlotLoadManagerProxy::failed(FileLoad& load) {
     tellFailure(take([&](const Entry& entry) { return entry.load == &load; }), load.error);
 }
@@ -150,7 +150,7 @@ void SlotLoadManagerProxy::tellFailure(const std::vector<Entry>& entries, const 
     }
 }
 
-// What other machines wait for goes on.
+// Files that other machines wait for, too, are still downloaded.
 void SlotLoadManagerProxy::cancelSlotLoad(const IMobileSlotModel& slot) {
     for (const Entry& gone : take([&](const Entry& entry) { return entry.slot->id() == slot.id(); })) {
         if (gone.hasArrived) continue;

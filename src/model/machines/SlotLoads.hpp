@@ -5,25 +5,25 @@
 
 namespace kelo {
 
-// The machines that are on their way to the device: a module and its assets, or packages of web pages, some of which
-// machines share. What belongs to whom is found by the machine's id, since a refresh of the lobby may change its
-// version, and with it the addresses, on the way.
+// Downloads machines. A machine is a module and its assets, or a web page with a wrapper that several machines
+// share. The entries are looked up by the machine's id, not by address: a refresh of the lobby may change the
+// machine's version, and with it the addresses, during the download.
 class SlotLoadManagerProxy final : public LoadManagerProxy {
 public:
     static constexpr std::string_view NAME = "SlotLoadManagerProxy";
 
-    void loadSlot(const Ref<IMobileSlotModel>& slot);  // whatever of it is missing
+    void loadSlot(const Ref<IMobileSlotModel>& slot);  // downloads only the files that are missing
     void cancelSlotLoad(const IMobileSlotModel& slot);
     bool containsLoadForSlot(const IMobileSlotModel& slot) const;
-    int getSlotLoadProgress(const IMobileSlotModel& slot) const;  // percent, of all its files
-    bool isSlotProcessing(const IMobileSlotModel& slot) const;    // all of it is here, but still packed
+    int getSlotLoadProgress(const IMobileSlotModel& slot) const;  // of all its files together, in percent
+    bool isSlotProcessing(const IMobileSlotModel& slot) const;  // the files have arrived but are still packed
 
 private:
     struct Entry {
         Ref<IMobileSlotModel> slot;
-        int share;  // of the slot's bar, in percent
+        int share;  // how much of the slot's progress bar this file fills, in percent
         Ref<FileLoad> load;
-        Ref<WebPackage> package = {};  // that the file belongs to
+        Ref<WebPackage> package = {};  // the package that the file belongs to; null for a module's files
         bool hasArrived = false;
     };
     void loadPage(const Ref<IMobileSlotModel>& slot);
@@ -31,7 +31,7 @@ private:
              const Ref<WebPackage>& package = {});
     void addPackage(const Ref<IMobileSlotModel>& slot, int share, const Ref<WebPackage>& package);
     template <class F>
-    std::vector<Entry> take(F isMeant);  // off the list
+    std::vector<Entry> take(F isMeant);  // removes these entries from the list and returns them
     void progressed(FileLoad& load);
     void completed(FileLoad& load);
     void failed(FileLoad& load);
@@ -41,7 +41,7 @@ private:
     std::vector<Entry> _entries;
 };
 
-// A machine that the player wants counts as played.
+// Stores that the player has played this machine now. Downloads do so, too, so that new files aren't deleted soon.
 class ResetSlotLastPlayedDateCommand : public rt::Simple<Ref<IMobileSlotModel>> {
     void run(Ref<IMobileSlotModel> slot) override;
 };

@@ -5,19 +5,20 @@ namespace kelo {
 
 struct PlayerLevelProgressModel;
 
-// What this player may do with a machine now. Each answer is computed anew.
+// What the player may do with a machine at the moment. Nothing is cached.
 class SlotPlayableStatus {
 public:
     explicit SlotPlayableStatus(const rt::Core& core) : _core(core) {}
 
     bool isLevelLocked(const IMobileSlotModel& slot) const;
     bool isLevelLocked(const IMobileSlotModel& slot, const PlayerLevelProgressModel& level) const;
-    bool isP2PLocked(const IMobileSlotModel& slot) const;  // open to whoever has bought something once
+    bool isP2PLocked(const IMobileSlotModel& slot) const;  // only open to players who have bought something
     bool isComingSoonLocked(const IMobileSlotModel& slot) const { return slot.isComingSoon(); }
-    bool isPurchasable(const IMobileSlotModel& slot) const;  // the lock of its level can be bought off
-    bool hasPrice(
-        const IMobileSlotModel& slot) const;  // and the lobby says so, but not for game control's offers
-    bool needsNewerAndroid() const;           // for any web-view slot
+    // The player's level is too low, but the player can unlock the machine with money.
+    bool isPurchasable(const IMobileSlotModel& slot) const;
+    // The same, and the lobby shows the price. It doesn't for offers of game control.
+    bool hasPrice(const IMobileSlotModel& slot) const;
+    bool needsNewerAndroid() const;  // the device can't run web-view slots
     bool hasSlotBeenGifted(const IMobileSlotModel& slot) const;
 
 private:

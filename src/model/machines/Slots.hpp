@@ -6,19 +6,19 @@
 #include "runtime/core/Core.hpp"
 #include "services/network/MobileAssetURLResolver.hpp"
 
-// The machines of the lobby. A model outlives the metadata that it was made from: a refresh gives it a new entry.
+// The machines of the lobby. When the metadata are refreshed, a machine's model stays and gets a new metaDataObject.
 
 namespace kelo {
 
-// A machine, by what the rest of the lobby asks of it. Nothing of its files is remembered: each answer is the disk's.
+// A machine of the lobby. Whether it is downloaded is never cached: each call looks for the files.
 class IMobileSlotModel : public rt::Object {
 public:
     IMobileSlotModel(Ref<LobbyMetaDataSlotSkin> skin, Ref<MobileAssetURLResolver> resolver)
         : metaDataObject(std::move(skin)), _resolver(std::move(resolver)) {}
 
     Ref<LobbyMetaDataSlotSkin> metaDataObject;
-    bool isRecentlyUnlocked = false;      // by a new level or a present
-    bool isReadyAndNotYetPlayed = false;  // since its download
+    bool isRecentlyUnlocked = false;      // by a new level or by a present of the operator
+    bool isReadyAndNotYetPlayed = false;  // it was downloaded and hasn't been played since
 
     const std::string& id() const { return metaDataObject->skinID; }
     const std::string& name() const { return metaDataObject->skinName; }
@@ -40,8 +40,8 @@ public:
     const MobileAssetURLResolver& files() const { return *_resolver; }
 
     virtual bool isDownloaded() const = 0;
-    virtual bool hasModule() const { return true; }  // or else its code is part of the app
-    // A module and its assets: the copy that the app came with, else where a download puts it.
+    virtual bool hasModule() const { return true; }  // false: its code is part of the app
+    // The module and its assets. The files are those that came with the app, or else the downloaded ones.
     std::string slotUrl() const { return _resolver->getGameUrl(release()); }
     std::string assetsUrl() const { return _resolver->slotAssetsUrl(release()); }
     rt::Path slotFile() const;
@@ -75,17 +75,17 @@ class SlotsProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "SlotsProxy";
 
-    // In the order of the tiles.
+    // In the order of the tiles in the lobby.
     void setSlots(List<IMobileSlotModel> slots);
     const List<IMobileSlotModel>& slots() const { return _slots; }
     bool containsSlot(std::string_view id) const { return _byId.contains(id); }
-    Ref<IMobileSlotModel> getSlotById(std::string_view id) const;  // none: there is no such
-    Ref<IMobileSlotModel> getSlotByLevel(unsigned level) const;    // the first that this level unlocks
+    Ref<IMobileSlotModel> getSlotById(std::string_view id) const;  // null when there is none
+    Ref<IMobileSlotModel> getSlotByLevel(unsigned level) const;    // the first one that this level unlocks
     List<IMobileSlotModel> getSlotsByLevel(unsigned level) const;
     List<IMobileSlotModel> getRecentlyUnlockedSlots() const;
     bool hasTesselSlots() const;
 
-    std::vector<std::string> giftedSlotIds;  // open to this player, whatever the level
+    std::vector<std::string> giftedSlotIds;  // unlocked by a present, whatever the player's level
     bool recentlyReceivedSlotComp = false;
 
 private:
@@ -93,7 +93,8 @@ private:
     std::map<std::string, Ref<IMobileSlotModel>, std::less<>> _byId;
 };
 
-// Tall and wide tiles begin a column: those that would begin in its middle wait for the next.
+// Puts the machines into the order of their tiles. A column has two cells. A tall or wide tile has to start at the
+// top of a column; while a column is half full, it waits for the next square tile.
 List<IMobileSlotModel> sortSlotIcons(const List<IMobileSlotModel>& slots);
 
 // Makes the machines of the current metadata and has their tiles built.

@@ -8,28 +8,28 @@ namespace kelo {
 
 struct NxToolsEvent;
 
-// A game that is a web page, or the page around such games, which they share. It arrives as an archive with the digests
-// of all its files, and is unpacked to where the device's web server finds it.
+// A game that is a web page, or the wrapper: a page around such games, which they share. The package is an archive
+// and a list with the digests of its files. It is unpacked into the folders of the device's web server.
 struct WebPackage : rt::Object {
     static Ref<WebPackage> game(const IMobileSlotModel& slot);
     static Ref<WebPackage> wrapper(const IMobileSlotModel& slot);
 
     std::string archiveUrl, digestsUrl;
     rt::Path archive, digests, target;
-    rt::Path root;       // its files are named from there
-    rt::Path temporary;  // where the archive arrives
-    rt::Path all;        // what to delete when it is damaged
+    rt::Path root;       // the paths in the archive begin here
+    rt::Path temporary;  // the folder of the archive
+    rt::Path all;        // the folder to delete when the package is damaged
 };
 
-// Unpacks packages and compares them with their digests, one after the other, since the device doesn't say which of
-// them it answers.
+// Unpacks packages and compares their files with the digests. It works on one package at a time, because the
+// device's answers don't say which package they are about.
 class WebPackagesProxy final : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "WebPackagesProxy";
     void onRegister() override;
 
     template <class T, class F>
-    void unpack(const Ref<WebPackage>& package, T* owner, F answered) {  // with whether it is whole
+    void unpack(const Ref<WebPackage>& package, T* owner, F answered) {  // answered(bool isWhole)
         add({package, true, {owner, std::move(answered)}});
     }
     template <class T, class F>
@@ -50,7 +50,7 @@ private:
     void compared(NxToolsEvent& event);
     void finish(bool isWhole);
 
-    std::deque<Job> _jobs;  // the first is under way
+    std::deque<Job> _jobs;  // the device works on the first one
 };
 
 }  // namespace kelo

@@ -18,7 +18,7 @@ using rt::Value;
 // ---- A message
 
 std::string IControlMessage::getImageUrl(MessageImageSize size) const {
-    const Value address = images["url"];  // of a service that makes any size
+    const Value address = images["url"];  // only from game control, which offers any size
     if (address.isAbsent()) return images[valueOf(size)].toText();
     const double part = size == MessageImageSize::HALF_SIZE ? 0.5 : 1;
     const double longest = std::max(images["width"].toReal(), images["height"].toReal());
@@ -108,7 +108,7 @@ void MOTDProxy::countShown(const IControlMessage& message) {
 
 MOTDProxy::Messages MOTDProxy::activeOf(const Messages& messages, ControlMessageImageType place) const {
     Messages active;
-    std::set<std::string> known;  // several offers may bring the same one
+    std::set<std::string> known;  // several offers may contain the same message
     for (const auto& message : messages) {
         const int limit = message->displayFrequency;
         const bool isDue = limit <= 0 || timesToday(*message) < limit;

@@ -6,12 +6,12 @@
 #include "runtime/record/Record.hpp"
 #include "runtime/value/Value.hpp"
 
-// What the operator has to tell today: pictures, chosen for the player by the content service. Offers may bring some of
-// their own.
+// Messages of the day: pictures with which the operator tells the player something. The content service chooses them
+// for the player. Offers may contain messages, too; these are called financial.
 
 namespace kelo {
 
-enum class ControlMessageImageType { POPUP, LOBBY };  // where it stands
+enum class ControlMessageImageType { POPUP, LOBBY };  // where the message is shown
 constexpr auto textsOf(ControlMessageImageType) {
     return Texts{"Popup", "Lobby"};
 }
@@ -21,17 +21,17 @@ constexpr auto textsOf(MessageImageSize) {
     return Texts{"FullSize", "HalfSize"};
 }
 
-// No interface, in spite of its name.
+// One message (no interface, in spite of the name).
 class IControlMessage final : public rt::Object {
 public:
     std::string id;
     ControlMessageImageType place{};
     std::string clickType, clickAddress;  // where a tap leads
-    int displayFrequency = 0;             // how often a day it is shown; 0: always
-    rt::Value images;                     // in the player's language
+    int displayFrequency = 0;             // how many times a day the message may be shown; 0: always
+    rt::Value images;                     // the addresses of its pictures in the player's language
 
     std::string getImageUrl(MessageImageSize size = MessageImageSize::FULL_SIZE) const;
-    std::string getHash() const;  // names it on the device
+    std::string getHash() const;  // identifies the message in what the device stores
 };
 using MOTDLocalisedImageMessage = IControlMessage;
 
@@ -42,7 +42,7 @@ struct ControlMessageData {
 class QuarryV6MOTDJsonParser {
 public:
     explicit QuarryV6MOTDJsonParser(std::string_view language, bool isGameControl = false);
-    // What can't be read, or has no picture for the player, is left out.
+    // Leaves out messages that can't be read or that have no picture for the player's language.
     ControlMessageData parse(std::string_view text) const;
 
 private:
@@ -54,7 +54,7 @@ private:
     const bool _isGameControl;
 };
 
-// The messages, and how often each has been shown today, which the device remembers.
+// The messages, and how many times each has been shown today. The device stores these counts.
 class MOTDProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "MOTDProxy";
@@ -64,13 +64,12 @@ public:
     void setMessages(Messages messages) { _messages = std::move(messages); }
     void setFinancialMessages(Messages messages) { _financialMessages = std::move(messages); }
 
-    // Of that place, unless they have been shown often enough.
+    // The messages for this place that may be shown again today.
     Messages getActiveMessages(ControlMessageImageType place = ControlMessageImageType::POPUP) const;
-    Messages getActiveFinancialMessages(
-        ControlMessageImageType place = ControlMessageImageType::POPUP) const;  // those of offers
+    Messages getActiveFinancialMessages(ControlMessageImageType place = ControlMessageImageType::POPUP) const;
     void countShown(const IControlMessage& message);
 
-    bool shouldShowMOTDs = false;  // those of this visit are still to come
+    bool shouldShowMOTDs = false;  // the player has not seen the messages of this visit yet
 
 private:
     struct Count {
@@ -84,7 +83,7 @@ private:
     std::map<std::string, Count> _counts;  // by the messages' hashes
 };
 
-class ResetMOTDProxyCommand : public rt::Simple<> {  // the player leaves
+class ResetMOTDProxyCommand : public rt::Simple<> {  // after a logout
     void run() override;
 };
 

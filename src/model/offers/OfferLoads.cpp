@@ -80,7 +80,7 @@ String textOf(const Value& price) {
     rt::fail(0, "the store names no price for " + price["sku"].printed());
 }
 
-// By their SKUs. Apple's store wraps each entry into a text of its own.
+// The prices by SKU. In the answer of Apple's store each entry is a JSON text inside the list.
 std::map<std::string, Value> readPrices(const std::string& answer) {
     std::map<std::string, Value> prices;
     for (const Value& entry : rt::json::parse(answer).items()) {

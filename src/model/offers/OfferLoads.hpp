@@ -10,19 +10,19 @@ struct NotesPaymentsData {
     static constexpr rt::Note<> PAYMENTS_DATA_LOADED{"NotesPaymentsData::PAYMENTS_DATA_LOADED"};
 };
 
-// The offers, kept for good once there are any, and the timer that has them loaded again.
+// Keeps the offers of the store, and has them loaded again at regular intervals. They stay until newer ones arrive.
 class PaymentsProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "PaymentsProxy";
 
     void setPaymentsData(Ref<PaymentsData> data);
-    const Ref<PaymentsData>& paymentsData() const { return _data; }  // none until the first have come
+    const Ref<PaymentsData>& paymentsData() const { return _data; }  // null until the first load
     Ref<PurchaseOffer> getPurchaseOfferOfType(std::string_view type) const;
-    Ref<PurchaseOffer> coinOffer() const;   // which the brand's store sells
-    Ref<IPurchasableItem> slotKey() const;  // unlocks a machine before its level; none: it can't be bought
+    Ref<PurchaseOffer> coinOffer() const;   // what the brand's store sells: coins or chips
+    Ref<IPurchasableItem> slotKey() const;  // unlocks a machine before its level; null: not for sale
 
     void startRefresh();
-    void stopRefresh() { _refresh.reset(); }  // while nobody looks
+    void stopRefresh() { _refresh.reset(); }  // in the background and after a logout
 
 private:
     void refreshEvery(rt::Ms interval);
@@ -31,8 +31,8 @@ private:
     std::optional<rt::Timer> _refresh;
 };
 
-// Gives offers the prices of the device's store, and takes out what the store doesn't sell. Its answers don't say which
-// question they belong to: while several are out, the last one counts for all who wait.
+// Adds the prices of the device's store to the offers, and removes items that the store doesn't sell. The store's
+// answers don't say which request they belong to, so if several are under way, the last answer counts for all.
 class StorePrices final : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "StorePrices";
@@ -47,11 +47,11 @@ private:
     void fail(const std::string& why);
 
     Ref<PaymentsData> _offers;
-    int _questions = 0;  // without an answer
-    rt::Id _patience = 0;
+    int _questions = 0;    // the number of requests without an answer
+    rt::Id _patience = 0;  // the timer that gives up waiting
 };
 
-// A failure keeps the offers there are. It completes in any case.
+// If the load fails, the old offers stay. The command completes in any case.
 class MobileLoadPaymentsDataCommand : public PlayerStep {
     void begin() override;
     void askForPrices(const Ref<PaymentsData>& offers);

@@ -4,49 +4,50 @@
 #include "model/player/VipProfile.hpp"
 #include "services/platform/PlatformRecords.hpp"
 
-// What can be bought, as the content services offer it to this player. Quantities are whole coins. The store's own
-// prices, in hundredths of the currency's unit, are added before anybody sees the offers.
+// What the content services offer the player for sale. Quantities are whole coins, not hundredths. Prices come from
+// the device's store, in hundredths of the currency's unit; StorePrices adds them before the offers are shown.
 
 namespace kelo {
 
 struct VipInfo {
-    Ref<VipProfile> profileNow = VipProfile::EMPTY, profileAfter = VipProfile::EMPTY;  // the purchase
+    // The player's tier before and after the purchase.
+    Ref<VipProfile> profileNow = VipProfile::EMPTY, profileAfter = VipProfile::EMPTY;
     bool changesTier() const { return profileNow->tierID != profileAfter->tierID; }
     bool raisesTier() const { return profileNow->tierID < profileAfter->tierID; }
 };
 
-// No interface, in spite of its name.
+// One item that the player can buy (no interface, in spite of the name).
 class IPurchasableItem final : public rt::Object {
 public:
     String sku, itemName;
-    String type;             // of its offer
-    int quantity = 0;        // the bonus included
-    int bonus = 0;           // of these
-    Real tierTotalQuantity;  // with what the player's tier adds
+    String type;             // the type of its offer
+    int quantity = 0;        // including the bonus
+    int bonus = 0;           // how many of them are a bonus
+    Real tierTotalQuantity;  // the quantity with what the player's tier adds
     Real vipTierPointsAwardForPurchase;
-    std::optional<VipInfo> vipInfo;  // none: it isn't from an offer
+    std::optional<VipInfo> vipInfo;  // none when the item isn't from an offer
     bool willTriggerPlus = false;    // starts plus mode or makes it longer
     bool mostPopular = false;
 
-    String signedItem;     // the server's word for it, which goes to the store
-    String metadataToken;  // of the machine that it shall unlock
+    String signedItem;     // the item as the server has signed it, for the store
+    String metadataToken;  // the signature of the machine that the item unlocks
 
-    String previousSku;                      // whose price it had before
-    Real nominalValue, defaultNominalValue;  // now and before
+    String previousSku;                      // the product with the price before a reduction
+    Real nominalValue, defaultNominalValue;  // the price now, and before the reduction
     String nominalValueAsString, defaultNominalValueAsString;
-    String currencyFormat, currencySymbol;  // its code; its sign
+    String currencyFormat, currencySymbol;  // "USD" and "$"
 };
 
 class PurchaseOffer final : public rt::Object {
 public:
-    // The default one is counted as they come; -1: there is none.
+    // `defaultIndex` is the position in `options` of the item to mark as the most popular; -1: none.
     PurchaseOffer(std::string type, List<IPurchasableItem> options, int defaultIndex = -1);
 
     const std::string type;
     String title;
 
-    const List<IPurchasableItem>& options() const { return _options; }  // the smallest first
-    Ref<IPurchasableItem> getBestOffer() const;  // by its price for a coin; none without options
+    const List<IPurchasableItem>& options() const { return _options; }  // the smallest quantity first
+    Ref<IPurchasableItem> getBestOffer() const;  // the lowest price per coin; null without options
     void keepOptions(const std::function<bool(IPurchasableItem&)>& isKept);
 
 private:
@@ -62,10 +63,10 @@ struct SlotsPurchaseOfferTypes {
 class PaymentsData final : public rt::Object {
 public:
     List<PurchaseOffer> purchaseOffers;
-    std::optional<rt::Ms> refreshInterval;  // as game control wants it
-    std::vector<rt::Value> messages;        // documents of messages of the day, which go with the offers
+    std::optional<rt::Ms> refreshInterval;  // only game control sends one
+    std::vector<rt::Value> messages;        // the offers' messages of the day, still to be parsed
 
-    Ref<PurchaseOffer> getPurchaseOfferOfType(std::string_view type) const;  // in any case of letters
+    Ref<PurchaseOffer> getPurchaseOfferOfType(std::string_view type) const;  // ignores upper and lower case
 };
 
 // Throws when the document can't be used.

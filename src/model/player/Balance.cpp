@@ -69,14 +69,14 @@ void BalanceProxy::forgetPlayer() {
 
 // ---- What the server says
 
-Ref<WithheldCoins> BalanceProxy::takeAnswer(rt::Moment asked, double balance, double award) {
+Ref<WithheldCoins> BalanceProxy::takeAnswer(rt::Moment requested, double balance, double award) {
     auto withheld = withhold(award);
-    if (!hasChangedSince(asked) && !std::isnan(balance)) {
-        _newest = asked;
+    if (!hasChangedSince(requested) && !std::isnan(balance)) {
+        _newest = requested;
         updateCoins(balance);
         return withheld;
     }
-    if (knows(asked))
+    if (contains(requested))
         forget(*withheld);  // the bar shows the award already
     else
         updateCoins(_counted + award);
@@ -84,22 +84,23 @@ Ref<WithheldCoins> BalanceProxy::takeAnswer(rt::Moment asked, double balance, do
     return withheld;
 }
 
-// One question at a time. Whoever asks knows of a change that an answer on its way may be too old for.
+// There is only one call at a time. Callers know of a change that the answer to the present call may not contain yet, so
+// this answer then leads to the next call.
 void BalanceProxy::askServer() {
     _changed = rt::nextMoment();
-    if (_question) return;
+    if (_query) return;
     end(std::exchange(_repeat, 0));
-    _question = core().service<ServiceDelegateFactory>()->gameEvent().getPlayerCoins();
-    _question->sigComplete.once(this, &BalanceProxy::answered);
-    core().proxy<AMFServiceProxy>().invoke(_question);
+    _query = core().service<ServiceDelegateFactory>()->gameEvent().getPlayerCoins();
+    _query->sigComplete.once(this, &BalanceProxy::answered);
+    core().proxy<AMFServiceProxy>().invoke(_query);
 }
 
 void BalanceProxy::answered(ServiceDelegate& call) {
     constexpr rt::Ms FIRST_PAUSE = 2_s, LONGEST_PAUSE = 64_s;
-    _question = nullptr;
+    _query = nullptr;
     const rt::Ms pause = std::exchange(_pause, 0_ms);
     if (const auto result = call.answer<GetPlayerCoinsResult>())
-        return void(takeAnswer(call.asked, result->Coins));
+        return void(takeAnswer(call.requested, result->Coins));
     if (call.outcome() == ServiceDelegate::Outcome::abandoned) return;
     _pause = std::clamp(2 * pause, FIRST_PAUSE, LONGEST_PAUSE);
     _repeat = rt::loop().after(this, _pause, &BalanceProxy::askServer);

@@ -2,6 +2,15 @@
 #include "runtime/core/Core.hpp"
 #include "runtime/value/Moment.hpp"
 
+// The player's coins, in hundredths of a coin.
+//
+// BalanceProxy keeps them. It announces each change with NotesBalance::BALANCE_UPDATED, and BalanceView
+// (features/profile/BalanceView.hpp) shows the new balance. Only the server decides how many coins the player has:
+// the features that get a balance with an answer (spins, bonuses, gifts, purchases) pass it on to BalanceProxy.
+//
+// The player sees an award in a pop-up or as flying coins. Until then its coins are withheld: the server's balance
+// already contains them, but the balance that the player sees doesn't.
+
 namespace kelo {
 
 class BalanceProxy;
@@ -9,58 +18,58 @@ class ServiceDelegate;
 struct GameProgressEventResult;
 
 struct UpdateBalanceAfterDelayVO {
-    double value;  // to add
+    double value;  // the coins to add
     rt::Ms delay;
 };
 
-// Coins that the server's balance holds already, but that the player has yet to see. Whoever will show them, a pop-up or
-// a flight, keeps this object from the moment the award is announced. When it ends, in whatever way, the bar counts them.
+// The withheld coins of one award. Whatever will present the award to the player holds this object. When it is
+// closed, or the last Ref to it is gone, the balance that the player sees grows by these coins.
 class WithheldCoins final : public rt::Object {
 public:
     WithheldCoins(BalanceProxy& balance, double coins) : coins(coins), _balance(&balance) {}
     const double coins;
-    bool isAwaited() const { return _balance && coins > 0; }  // their end will add something
+    bool isAwaited() const { return _balance && coins > 0; }  // the end of this object will show something
 
 protected:
     void onClose() override;
 
 private:
     friend class BalanceProxy;
-    BalanceProxy* _balance;  // none once the player has left
+    BalanceProxy* _balance;  // null when the coins are shown already, or their player has left
 };
 
-// The player's coins, in hundredths of a coin. The server's balance is the truth; the bar shows that balance less what is
-// withheld, and never less than 0. Every change of what is shown is announced.
 class BalanceProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "BalanceProxy";
 
-    double balance() const { return _shown; }
-    double counted() const { return _counted; }  // as the server has it, with what is withheld
+    double balance() const { return _shown; }    // what the player sees; never negative
+    double counted() const { return _counted; }  // the server's balance, with the withheld coins
     double lastBalanceChange() const { return _shown - _previous; }
     bool canAffordWager(double wager) const { return _shown >= wager; }
 
-    // Every answer that bears a balance comes in here. Answers may overtake each other, so its balance counts only if
-    // nothing has changed the coins since the question was asked. Otherwise the server is asked for its newest balance.
-    // The award that came with the answer stays withheld until the caller shows it.
-    rt::Ref<WithheldCoins> takeAnswer(rt::Moment asked, double balance, double award = 0);
-    bool hasChangedSince(rt::Moment asked) const { return _changed > asked; }
-    bool knows(rt::Moment asked) const {
-        return _newest > asked;
-    }  // the balance is from a later question's answer
-    void askServer();
+    // Every answer of the server that contains a balance is passed on here, with the moment of its request. Answers may
+    // overtake each other, so the balance counts only if nothing has changed the coins since then. Otherwise the server
+    // is asked for the newest one. The award is part of the balance and withheld until the returned object is closed.
+    rt::Ref<WithheldCoins> takeAnswer(rt::Moment requested, double balance, double award = 0);
+    bool hasChangedSince(rt::Moment requested) const { return _changed > requested; }
+    // Whether the balance comes from the answer to a later request, and so contains what this one has done.
+    bool contains(rt::Moment requested) const { return _newest > requested; }
+    void askServer();  // for the newest balance, until there is an answer
 
-    // The bonus of a level that the spin has reached is withheld until takeLevelBonus(), by whoever tells the player of
-    // the level. Call this before the level progress is updated.
+    // Takes over the balance after a spin. If the spin has reached a new level, the level's bonus is withheld until the
+    // command that announces the level takes it with takeLevelBonus(). Call this before the level progress is updated.
     void updateAfterSpin(const GameProgressEventResult& result);
     rt::Ref<WithheldCoins> takeLevelBonus() { return std::exchange(_levelBonus, nullptr); }
 
+    // Change the balance without the server.
     void updateCoins(double balance);
     void addCoins(double amount);
     void subtractCoins(double amount);
-    rt::Ref<WithheldCoins> addLater(double amount);  // shown when the returned object ends
-    rt::Ref<WithheldCoins> takeBack(double award);   // hides what the balance holds already
-    void forgetPlayer();
+    rt::Ref<WithheldCoins> addLater(double amount);  // shown when the returned object is closed
+
+    // Withholds an award that the balance already contains, until the player sees it.
+    rt::Ref<WithheldCoins> takeBack(double award);
+    void forgetPlayer();  // after a logout
 
 protected:
     void onClose() override { forgetPlayer(); }
@@ -78,11 +87,11 @@ private:
     std::vector<WithheldCoins*> _withheld;
     rt::Ref<WithheldCoins> _levelBonus;
 
-    rt::Moment _changed = 0;  // when the coins changed, or may have
-    rt::Moment _newest = 0;   // when the question was asked whose answer was counted last
-    rt::Ref<ServiceDelegate> _question;
-    rt::Id _repeat = 0;
-    rt::Ms _pause{};  // before the question is repeated
+    rt::Moment _changed = 0;          // when the coins last changed, or may have changed
+    rt::Moment _newest = 0;           // when the request was made whose answer was taken over last
+    rt::Ref<ServiceDelegate> _query;  // asks the server for the balance; null when none is under way
+    rt::Id _repeat = 0;               // the timer that asks again after a failure
+    rt::Ms _pause{};                  // its delay, which grows with each failure
 };
 
 void bindBalance(rt::Core& core);

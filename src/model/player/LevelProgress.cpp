@@ -47,7 +47,7 @@ void MobileInitPlayerLevelCommand::run() {
             level, specification.getNextLevelOrNull(level), profile->Xp))
         send(NotesApplication::NON_FATAL_ERROR,
              rt::make<Q9Error>(0, "Failed to set PlayerLevelProgress from Handshake!"));
-    core().proxy<BalanceProxy>().takeAnswer(loaded.asked, profile->Coins);
+    core().proxy<BalanceProxy>().takeAnswer(loaded.requested, profile->Coins);
 }
 
 void ResetLevelProgressCommand::run() {

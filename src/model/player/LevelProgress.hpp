@@ -10,9 +10,9 @@ namespace kelo {
 // Where a player stands between two levels.
 struct PlayerLevelProgressModel {
     unsigned currentLevel = 0;
-    double coinBonus = 0;  // for having reached it
+    double coinBonus = 0;  // the award for reaching this level, in hundredths of a coin
     double currentXp = 0, xpRequiredForCurrentLevel = 0,
-           xpRequiredForNextLevel = std::numeric_limits<double>::infinity();  // at the top level
+           xpRequiredForNextLevel = std::numeric_limits<double>::infinity();  // when there is no next level
 
     bool hasReachedLevelCap() const { return std::isinf(xpRequiredForNextLevel); }
     bool isValid() const {
@@ -29,7 +29,7 @@ class LevelProgressProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "LevelProgressProxy";
 
-    // False when it contradicts the game specification: then nothing changes.
+    // Returns false, and changes nothing, when the XP don't fit the level.
     bool updatePlayerLevelProgress(const Ref<LevelVO>& level, const Ref<LevelVO>& next, double xp);
     const std::optional<PlayerLevelProgressModel>& levelProgress() const { return _progress; }
     void reset() { _progress.reset(); }
@@ -38,12 +38,12 @@ private:
     std::optional<PlayerLevelProgressModel> _progress;
 };
 
-class MobileInitPlayerLevelCommand : public rt::Simple<> {  // from the profile
+class MobileInitPlayerLevelCommand : public rt::Simple<> {  // takes the level and the coins from the profile
 protected:
     void run() override;
 };
 
-class ResetLevelProgressCommand : public rt::Simple<> {  // the player leaves
+class ResetLevelProgressCommand : public rt::Simple<> {  // after a logout
     void run() override;
 };
 

@@ -17,7 +17,7 @@ std::string dateText(Date date) {
     return date.isNone() ? "0001-01-01T00:00:00Z" : DateUtils::createISO8601Date(date);
 }
 
-// What both services want to know.
+// What both services need to know.
 struct Player {
     explicit Player(const rt::Core& core) {
         auto& session = core.proxy<MobileSessionProxy>();

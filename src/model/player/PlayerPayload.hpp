@@ -2,20 +2,20 @@
 #include "runtime/core/Core.hpp"
 #include "runtime/value/Value.hpp"
 
-// What the content services are told of the player, so that they can choose what is meant for her. Holds the
-// player's id, which signs a guest in: it belongs in no log.
+// What the app tells the content services about the player, so that they can choose the content. It contains the
+// player's id, which is all that a guest needs to sign in, so it must never be logged.
 
 namespace kelo {
 
 class IPlayerPayload : public rt::Object {
 public:
     virtual rt::Value serialiseForRequest() const = 0;
-    virtual rt::Value serialiseForMOTDRequest()
-        const = 0;  // none where messages are asked for in the same way
+    // For messages of the day. None: serialiseForRequest() is for them, too.
+    virtual rt::Value serialiseForMOTDRequest() const = 0;
 };
 
-// As the service wants it that the session uses: the operator's content service, or game control.
+// In the form of the service that the session uses: the operator's content service (Quarry) or game control.
 rt::Ref<IPlayerPayload> playerPayload(const rt::Core& core);
-rt::Ref<IPlayerPayload> quarryPlayerPayload(const rt::Core& core);  // purchases always take this one
+rt::Ref<IPlayerPayload> quarryPlayerPayload(const rt::Core& core);  // purchases always use this form
 
 }  // namespace kelo

@@ -77,7 +77,7 @@ void BaseLoadPlayerProfileCommand::begin() {
 
 void BaseLoadPlayerProfileCommand::request() {
     auto& profile = core().proxy<PlayerProfileProxy>();
-    profile.asked = rt::nextMoment();
+    profile.requested = rt::nextMoment();
     profile.hasPlayedSince = false;
     core().proxy<ConsoleProxy>().invokeRequest(_request);
 }

@@ -5,15 +5,15 @@
 
 namespace kelo {
 
-// The lobby's copy of the player's profile. Whatever depends on time follows the server's clock, carried on by the
-// device's.
+// The player's profile as it was last loaded. Its coins are those of that moment: BalanceProxy has the current ones.
+// Times are computed with the server's clock: its time at the load, plus the time that has passed since.
 class PlayerProfileProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "PlayerProfileProxy";
 
     void setPlayerProfileResult(Ref<SlotsPlayerProfileResult> result);  // announces it
     const Ref<SlotsPlayerProfileResult>& playerProfileResult() const { return _result; }
-    Ref<SlotsPlayerProfile> playerProfile() const;  // none until the first load
+    Ref<SlotsPlayerProfile> playerProfile() const;  // null until the first load
 
     int gameSpecVersion() const { return int(_result->GameSpecVersion); }
     int dailySpinsRemaining() const;
@@ -29,7 +29,7 @@ public:
     rt::Ms calculateTimeUntilNextAllocation(rt::Ms interval) const;
     void resetAllocationTime() { playerProfile()->LastAllocation = serverNow(); }
 
-    rt::Moment asked = 0;         // when the server was last asked for the profile
+    rt::Moment requested = 0;     // when the profile was last requested
     bool hasPlayedSince = false;  // the profile's level may be old
 
 private:
@@ -37,10 +37,11 @@ private:
     int daysSince(Date SlotsPlayerProfile::*moment) const;
 
     Ref<SlotsPlayerProfileResult> _result;
-    rt::Ms _deviceTime{};  // when it came
+    rt::Ms _deviceTime{};  // the device's time at the last load
 };
 
-// Loads it, a few times if need be. A failure is told and ends the sequence, since later steps read the profile.
+// Loads the profile and repeats the request a few times if it fails. If all fail, the player is told so and the
+// sequence ends, since its later steps need the profile.
 class BaseLoadPlayerProfileCommand : public PlayerStep {
     void begin() override;
     void request();

@@ -3,7 +3,7 @@
 
 namespace kelo {
 
-// Where a player stands among the tiers.
+// The player's VIP tier and points.
 class VipProfile final : public rt::Object {
 public:
     VipProfile(int tierID, String tierName, unsigned tierPoints, unsigned vipTierThreshold = 0)
@@ -12,12 +12,13 @@ public:
           tierPoints(tierPoints),
           vipTierThreshold(vipTierThreshold) {}
 
-    static const Ref<VipProfile> EMPTY, MISSING;  // nothing was told; it could not be loaded
+    // EMPTY is used when the service sends no profile, MISSING when none could be loaded.
+    static const Ref<VipProfile> EMPTY, MISSING;
 
-    const int tierID;  // the server's number: no position in a list
+    const int tierID;  // the server's number, not a position in a list
     const String tierName;
     const unsigned tierPoints, vipTierThreshold;
-    Date vipPlusExpiresOn;  // none: without plus mode
+    Date vipPlusExpiresOn;  // the end of plus mode; none while it is off
 };
 
 }  // namespace kelo

@@ -31,7 +31,7 @@ void VipProxy::setVipData(Ref<VipData> data) {
                      [](auto& one, auto& other) { return one->tierID < other->tierID; });
     if (wasLoaded && before != VipProfile::MISSING && vipProfile()->tierID > before->tierID)
         send(NotesVip::PLAYER_NEW_VIP_TIER, vipProfile());
-    // Whoever couldn't be asked has not said that plus mode is over.
+    // If the service could not be reached, nobody knows whether plus mode is over.
     if (_isPlusOffered && vipProfile() != VipProfile::MISSING)
         checkPlusMode(wasLoaded && before->vipPlusExpiresOn.isNone());
 }
@@ -75,7 +75,7 @@ std::string VipProxy::plusModeTimeRemainingAsString() const {
     const rt::Ms left = plusModeTimeLeft();
     for (auto [unit, name] : {std::pair{DAY, " DAY"}, {HOUR, " HOUR"}, {MINUTE, " MIN"}, {SECOND, " SEC"}})
         if (int count = whole(left, unit); count > 0) {
-            if (unit == DAY) ++count;  // the one that has begun
+            if (unit == DAY) ++count;  // counts the day that has begun
             return std::to_string(count) + name + (count == 1 ? "" : "S") + " LEFT OF VIP";
         }
     return "";
@@ -100,7 +100,7 @@ void VipProxy::checkPlusMode(bool wasKnownWithout) {
         send(NotesShowSlotsOverlay::SHOW_RUNNING_OUT_OF_PLUS_MODE_OVERLAY);
 }
 
-// The nearer the end, the more often it is told.
+// The nearer the end, the more often the remaining time is announced.
 void VipProxy::scheduleTick() {
     const rt::Ms left = plusModeTimeLeft();
     const rt::Ms interval = whole(left, DAY) > 1 ? HOUR : whole(left, MINUTE) > 5 ? MINUTE : SECOND;

@@ -5,15 +5,15 @@
 
 namespace kelo {
 
-// The tiers, where the player stands among them, and plus mode: a time in which tiers give more.
+// The VIP tiers, the player's tier, and plus mode: a limited time in which a tier's bonuses are larger.
 class VipProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "VIPProxy";
 
     unsigned beginLoad() { return ++_loads; }
-    bool isNewest(unsigned load) const { return load == _loads; }  // an older answer may come after it
+    bool isNewest(unsigned load) const { return load == _loads; }  // answers may arrive in another order
     void setVipData(Ref<VipData> data);
-    void flush();  // the player has gone
+    void flush();  // after a logout
 
     const Ref<VipProfile>& vipProfile() const { return _data->vipProfile; }  // MISSING until it is known
     const List<VipTierModel>& vipTierModels() const { return _data->vipTierConfigs; }  // the lowest first
@@ -29,11 +29,12 @@ public:
     void plusModeFeatureIsDisabled();  // for the rest of this run
     bool plusModeEnabled() const { return _isPlusOffered && plusModeTimeLeft() > 0_ms; }
     rt::Ms plusModeTimeLeft() const;
-    int plusModeDaysRemaining() const;  // whole ones
+    int plusModeDaysRemaining() const;  // whole days, rounded down
     bool isPlusModeRunningOut() const;  // on its last day, but not in its last minutes
     std::string plusModeTimeRemainingAsString() const;
 
-    bool showPlusGrowlAfterVIPClosed = false;  // a purchase has led the player here
+    // Set when the player opens the VIP pop-up from that of a purchase, which then shows no toast about plus mode.
+    bool showPlusGrowlAfterVIPClosed = false;
 
 private:
     void checkPlusMode(bool wasKnownWithout);
@@ -46,11 +47,11 @@ private:
     unsigned _loads = 0;
     bool _isLoaded = false;
     bool _isPlusOffered = true;
-    bool _hasWarned = false, _hasRemindedAtStart = false;  // once a run
+    bool _hasWarned = false, _hasRemindedAtStart = false;  // each happens only once per run
     rt::Id _timer = 0;
 };
 
-// The old data stay until the new ones are there. It completes in any case.
+// Keeps the old data until the new ones have arrived. The command completes in any case.
 class LoadVipDataCommand : public PlayerStep {
     void begin() override;
     void loaded(const Ref<VipData>& data);

@@ -24,7 +24,7 @@ TierProgress progressBetween(const VipTierModel& tier, const VipTierModel& next,
 
 namespace {
 
-// The same document in the spelling of either service.
+// The names in the document, as each of the two services spells them.
 struct Names {
     const char *profile, *tiers, *expiry, *id, *name, *points, *threshold, *qtp, *benefits, *key, *value,
         *displayName, *benefitDisplay, *display, *plus, *inTable, *elseInTable;

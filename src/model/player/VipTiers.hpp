@@ -5,12 +5,12 @@
 
 namespace kelo {
 
-// What a tier makes more of; while plus mode runs, even more.
+// The awards that a tier multiplies, with a larger factor in plus mode.
 enum class PlusModeBenefitType { COIN_PURCHASES, DAILY_BONUS, HOURLY_BONUS };
 
 struct TierBonus {
-    Real multiplier, plusMultiplier;        // not a number, or 0: there is none
-    std::string display, plusDisplay = {};  // as the player reads them
+    Real multiplier, plusMultiplier;        // NaN or 0: there is none
+    std::string display, plusDisplay = {};  // the texts that the player reads
 };
 
 struct VipBenefit {
@@ -20,20 +20,20 @@ struct VipBenefit {
 struct VipTierModel final : rt::Object {
     int tierID = 0;
     std::string tierName = "BRONZE";
-    unsigned qtp = 0;  // the points from which a player belongs to it
+    unsigned qtp = 0;  // how many points a player needs for this tier
     std::vector<VipBenefit> benefits;
 
     const TierBonus& bonus(PlusModeBenefitType type) const { return _bonuses[std::size_t(type)]; }
     TierBonus& bonus(PlusModeBenefitType type) { return _bonuses[std::size_t(type)]; }
-    double multiplier(PlusModeBenefitType type, bool isInPlusMode) const;  // 1 when it adds nothing
+    double multiplier(PlusModeBenefitType type, bool isInPlusMode) const;  // 1 when the tier has none
 
-    static const Ref<VipTierModel> EMPTY;  // stands for none
+    static const Ref<VipTierModel> EMPTY;  // returned when there is no such tier
 
 private:
     std::array<TierBonus, 3> _bonuses;
 };
 
-// How far the way from one tier to the next has been gone.
+// The player's progress from one tier to the next.
 struct TierProgress {
     double part;  // 0 to 1
     double pointsLeft;

@@ -40,7 +40,7 @@ void AnalyticsProxy::onRegister() {
 void AnalyticsProxy::callRequest(const Ref<Q9BaseTrackingRequest>& request) {
     bool isInPlayersName = bool(request->request.as<BaseRequest>());
     if (_connection->session() || (isInPlayersName && _hadPlayer))
-        ConsoleAMFServiceProxy::callRequest(request);  // which ends it when there is no player
+        ConsoleAMFServiceProxy::callRequest(request);  // fails at once when no player is signed in
     else
         _waiting.push_back(request);
 }

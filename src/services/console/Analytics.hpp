@@ -2,22 +2,22 @@
 #include "common/contracts/Lobby.hpp"
 #include "services/console/LobbyService.hpp"
 
-// What the lobby service is to know of the player's way through the app.
+// Sends the lobby service events that tell how players use the app.
 
 namespace kelo {
 
 Ref<TrackedEvent> newTrackedEvent(String category, String action, std::vector<String> labels = {});
 
-// Made of a TrackEventRequest, TrackEventsRequest, TrackSessionEventRequest or TrackSessionEventsRequest; the latter two
-// go in the player's name.
+// `contract` is a TrackEventRequest, TrackEventsRequest, TrackSessionEventRequest or TrackSessionEventsRequest. The
+// latter two are sent with the player's session.
 class Q9BaseTrackingRequest final : public Q9BaseAMFRequest {
 public:
     explicit Q9BaseTrackingRequest(const Ref<rt::Object>& contract);
     void invoke(rt::Core& console) override;
 };
 
-// Requests wait here until somebody has signed in. Those in the player's name wait only for the first one of a run: what
-// comes after a player has left is nobody's.
+// Requests wait here until a player has signed in. Those that need the player's session wait only for the first
+// player of a run: after a logout there is no player whom they could belong to, so they fail at once.
 class AnalyticsProxy final : public ConsoleAMFServiceProxy {
 public:
     static constexpr std::string_view NAME = "AnalyticsProxy";
@@ -35,7 +35,8 @@ private:
     bool _hadPlayer = false;
 };
 
-class TrackViralActionClickedCommand : public rt::Simple<Value> {  // with new launch parameters
+// Tells that the player came by a friend's request or post. The body holds the launch parameters.
+class TrackViralActionClickedCommand : public rt::Simple<Value> {
     void run(Value launchData) override;
 };
 

@@ -4,18 +4,18 @@
 
 namespace kelo {
 
-// Parameters of a launch, shared with links and app requests. All are looked up in small letters.
+// Names of the parameters with which a link or an app request can start the app, in lower case.
 struct Q9ExternalParameterName {
-    // Who is paid for the player...
+    // Which advertising partner brought the player
     static constexpr const char *PAID_PARTNER_ID = "partnerid", *PAID_AD_ID = "adid",
                                 *PAID_ACQUISITION_TAG_1 = "kelo_st1", *PAID_ACQUISITION_TAG_2 = "kelo_st2",
                                 *PAID_ACQUISITION_TAG_3 = "kelo_st3";
-    // ... or which friend sent them
+    // Which friend brought the player
     static constexpr const char *OPEN_GIFT_ID = "ogid", *VIRAL_UTT = "kelo_utt", *VIRAL_TAG_2 = "kelo_vir2",
                                 *GENERIC_KELO_TRACKING_REFERENCE = "keloref";
 };
 
-// The app's settings as the console reads them. Everybody holds the same map.
+// The app's settings as the console reads them. The console and the lobby share one map of them.
 class ConfigurationProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "ConfigurationProxy";
@@ -29,7 +29,7 @@ public:
     std::string version() const { return text("version"); }
     std::string protocol() const { return textOr("protocol", "https"); }
     std::string serverProtocol() const { return textOr("serverProtocol", "https://"); }
-    std::string server() const;            // these three throw when it is not set
+    std::string server() const;            // these three throw when their setting is missing
     std::string rootAssetAddress() const;  // of this version
     std::string appAddress() const;
 

@@ -6,7 +6,7 @@
 #include "common/contracts/Discovery.hpp"
 #include "runtime/signal/Events.hpp"
 
-// The one object that the console and the lobby share: questions are answered at once, news comes as events.
+// The one object that the console and the lobby share. Its functions answer at once; later news comes as events.
 //
 // THE SESSION, one state machine for both cores
 //
@@ -14,33 +14,36 @@
 //          ^                          |                          |
 //          +---------- reset ---------+--------------------------+
 //
-// The console owns the session. Signing in (a RefreshSession request) and renewing (refreshSession()) are the same
-// discovery, and one runs at a time: whoever asks meanwhile joins it. It always ends, since every wait in it is
-// bounded, and its end is told once to everybody, in this order: an "error" if it failed, SESSION_REFRESHED with the
-// outcome, the "complete" of each RefreshSession request. After a failure the old session stays, until somebody asks
-// again. A renewal changes what the session holds, not the object: whoever keeps it always has the newest, and calls tell
-// by it whose they are.
+// The console owns the session. Signing in (a RefreshSession request) and renewing (refreshSession()) run the same
+// request to the servers, the discovery. Only one discovery runs at a time; a caller that asks for another one gets
+// the outcome of the first. Each step of it has a time limit, so it always ends. It then sends, in this order: an
+// "error" if it failed, SESSION_REFRESHED with the outcome, and the "complete" of each RefreshSession request. After
+// a failure the old session stays until the next discovery.
 //
-// resetSession() ends a discovery that runs, forgets the session and tells SESSION_RESET. A logout calls it; the
-// console does too when another player signs in without one. What was made in a player's name ends there.
+// A renewal puts new bytes into the same SessionVO. So every holder of the object has the newest session, and a call
+// can tell by the object which player it belongs to.
 //
-// A CALL in a player's name is a ServiceDelegate, whichever core makes it. It ends exactly once:
+// resetSession() stops a running discovery, forgets the session and sends SESSION_RESET, which ends all calls of the
+// player who has left. A logout calls it; so does the console when another player signs in without a logout.
 //
-//     an answer               ends it
-//     lost, call or answer    is sent again after a second, three times in all
-//     a fault of the server   likewise, in a call of the discovery or of the console's lobby service. It ends a call
-//                             of the game service, which may have carried it out
-//     silence                 ends it, and so does a damaged answer: the server may have carried it out
-//     a refused session       parks it. The first one parked asks for the renewal, after which each is sent again,
-//                             once: a second refusal is its answer. A renewal that fails ends them all. What was sent
-//                             before a renewal that is over by now goes again at once.
-//     SESSION_RESET           ends it in every state, also where it queues
+// A CALL for a player is a ServiceDelegate, in the console as well as in the lobby. It ends exactly once:
 //
-// A spin is such a call. If it is lost for good, the player is told so and comes back to the lobby, which asks for the
-// balance: the spin has counted or it hasn't, as the server has it.
+//     answer                    The call ends.
+//     call or answer lost       The call is sent again after a second, up to three attempts.
+//     fault of the server       The same for a call of the discovery or lobby service. A call of the game service ends,
+//                               since the server may have carried it out.
+//     no answer in time, or     The call ends, since the server may have carried it out.
+//     a damaged one
+//     session refused           The call waits for a renewal of the session and is then sent once more. A second
+//                               refusal counts as its answer, and a failed renewal ends it. If the session has been
+//                               renewed since the call was sent, it is sent again at once.
+//     SESSION_RESET             The call ends, even if it is still in a queue.
 //
-// Repeats keep the call's id, by which the server knows them, so that nothing is paid twice. A call is never sent in the
-// name of who comes next.
+// A spin is such a call. If it is lost for good, the player is told so and returns to the lobby. The app then asks
+// the server for the player's coins, since only the server knows whether the spin has counted.
+//
+// A call that is sent again keeps its id, by which the server recognises it, so that nothing is paid twice. A call
+// is never sent with the session of another player.
 
 namespace kelo {
 
@@ -55,7 +58,7 @@ struct Q9ViralActionVO;
 
 struct Q9GameEvent : rt::Event {
     using Type = std::string_view;
-    static constexpr Type COMPLETE = "complete";             // of a request, its target
+    static constexpr Type COMPLETE = "complete";             // a request has ended; it is the event's target
     static constexpr Type ERROR = "error";                   // with the Q9Error
     static constexpr Type PLATFORM_READY = "platformReady";  // with the login's outcome, if it has one
     static constexpr Type PLATFORM_STATE_UPDATED = "platformStateUpdated";
@@ -81,7 +84,7 @@ public:
     virtual const Value& externalParameters() const = 0;  // one map, shared by everybody
     virtual std::string serverProtocol() const = 0;       // with its "://"
     virtual std::string server() const = 0;
-    virtual std::string protocol() const = 0;  // of addresses that come without one
+    virtual std::string protocol() const = 0;  // for addresses that have none
     virtual std::string version() const = 0;
     virtual std::string platformApplicationURL() const = 0;
     virtual std::string rootAssetAddress() const = 0;
@@ -99,7 +102,7 @@ public:
 
     // The platform by which the player signed in
     virtual bool isPlatformReady() const = 0;
-    virtual bool platformDiscoveryFailed() const = 0;  // in parts: some of the data below is missing
+    virtual bool platformDiscoveryFailed() const = 0;  // some of the data below could not be loaded
     virtual std::optional<Q9PlatformType> platformType() const = 0;
     virtual std::optional<Q9PaymentPlatform> paymentPlatform() const = 0;
     virtual String platformName() const = 0;
@@ -113,7 +116,7 @@ public:
     virtual void refreshGetAppRequests() = 0;
     virtual void platformDeleteAppRequestIds(const std::vector<std::string>& ids) = 0;
 
-    virtual void invokeRequest(Ref<Q9BaseRequest> request) = 0;  // ends with its "complete"
+    virtual void invokeRequest(Ref<Q9BaseRequest> request) = 0;  // the request ends with its event "complete"
 
     // For a page that hosts the game
     virtual void onGameReady() = 0;

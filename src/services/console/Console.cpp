@@ -15,7 +15,7 @@ using rt::make;
 
 namespace {
 
-// Answers from the console's proxies.
+// The connection as the lobby sees it. The console's proxies give the answers.
 class Q9MobileConnection final : public IQ9MobileConnection {
 public:
     explicit Q9MobileConnection(rt::Core& console) : _console(&console) {}
@@ -107,7 +107,7 @@ private:
     const Ref<rt::Core> _console;
 };
 
-// Passes the console's news on to the connection.
+// Turns the console's notifications into events of the connection.
 class CommunicationMediator final : public rt::Mediator {
 public:
     explicit CommunicationMediator(Ref<IQ9Connection> connection)

@@ -60,7 +60,7 @@ void PlatformProxy::reset() {
 void PlatformProxy::awaitPlatform() {
     if (_connection->isPlatformReady())
         _announcement = rt::loop().after(this, 1_ms, &PlatformProxy::announce);
-    else  // before the logins hear of it
+    else  // with the highest priority, so that this runs before the login's own listener
         _connection->events.add(Q9GameEvent::PLATFORM_READY, this, &PlatformProxy::platformReady, INT_MAX);
 }
 

@@ -3,8 +3,8 @@
 #include "runtime/core/Core.hpp"
 #include "services/console/Connection.hpp"
 
-// The lobby's way to the console: proxies of the lobby's core over the connection. They ask anew each time, and the
-// records that they hand out are the console's own.
+// Proxies of the lobby's core that give access to the console, through its connection. They keep no copies: each
+// call asks the console, and the records that they return are the console's own.
 
 namespace kelo {
 
@@ -38,7 +38,8 @@ private:
     void handleConsoleError(Q9GameEvent& event);
 };
 
-// Base of steps that work for the player who is signed in: a logout ends them, and the sequence behind them, in silence.
+// Base of commands that work for the player who is signed in. A logout ends such a command, and the sequence that it
+// is a step of, without any notification.
 class PlayerStep : public rt::Async<> {
 protected:
     virtual void begin() = 0;
@@ -55,7 +56,7 @@ public:
     static constexpr std::string_view NAME = "PlatformProxy";
     explicit PlatformProxy(Ref<IQ9Connection> connection) : _connection(std::move(connection)) {}
     void onRegister() override;
-    void reset();  // after a logout: it waits for the next platform
+    void reset();  // after a logout: waits for the next login
 
     Ref<Q9PlatformCurrentUserVO> currentUser() const { return _connection->currentUser(); }
     bool platformDiscoveryFailed() const { return _connection->platformDiscoveryFailed(); }
@@ -68,7 +69,7 @@ public:
     static unsigned getMaxFriendsPerRequest(const BrowserDetails& browser);
 
     List<Q9ViralActionVO> appRequests() const { return _connection->platformGetAppRequests(); }
-    void addGarbageAppRequest(const Q9ViralActionVO& request);  // one that was dealt with
+    void addGarbageAppRequest(const Q9ViralActionVO& request);  // it has been handled and can be deleted
     void deleteAllGarbageAppRequests();
 
 private:

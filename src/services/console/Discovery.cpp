@@ -11,8 +11,8 @@ using console::NotesConsole;
 using rt::make;
 using Outcome = ServiceDelegate::Outcome;
 
-// Asks for a session until there is one, or no hope for it. While the server merges the player's accounts, it asks how
-// far that is.
+// Asks the server for a session. While the server is still merging the player's accounts, this asks for the state of
+// the merge and, once that is done, for the session again.
 class Discovery final : public rt::Object {
 public:
     Discovery(Ref<rt::Remoting> service, std::string_view method, Ref<SimpleDiscoveryRequest> request)
@@ -20,7 +20,7 @@ public:
 
     void ask() { call(_method, _request, &Discovery::answered); }
 
-    rt::Signal<Ref<DiscoverResult>, Ref<Q9Error>> sigEnded;  // with one of them
+    rt::Signal<Ref<DiscoverResult>, Ref<Q9Error>> sigEnded;  // one of them is null
 
 protected:
     void onClose() override { _call->close(); }
@@ -38,7 +38,7 @@ private:
     const std::string _method;
     const Ref<SimpleDiscoveryRequest> _request;
     Ref<ServiceDelegate> _call;
-    rt::Ms _mergesEnd{};  // of all that the sign-in meets
+    rt::Ms _mergesEnd{};  // when to give up, however many merges the sign-in meets; 0 before the first
     rt::Id _patience = 0;
 };
 
@@ -149,7 +149,7 @@ void DiscoveryServiceProxy::discover() {
     _discovery->ask();
 }
 
-// Whoever hears of it may ask for another discovery at once; those who wait then share its end.
+// A listener may start another discovery at once. The waiting requests then get the outcome of that one.
 void DiscoveryServiceProxy::ended(const Ref<DiscoverResult>& result, const Ref<Q9Error>& error) {
     _discovery = nullptr;
     if (result)
@@ -172,7 +172,7 @@ void DiscoveryServiceProxy::answer(const std::vector<Ref<RefreshSession>>& reque
 }
 
 void DiscoveryServiceProxy::take(const Ref<DiscoverResult>& result) {
-    if (auto session = _result->Session) {  // whoever holds it has the new one, too
+    if (auto session = _result->Session) {  // its holders get the new bytes, too
         session->Bytes = result->Session->Bytes;
         result->Session = session;
     }

@@ -7,7 +7,7 @@ namespace kelo {
 namespace console {
 struct NotesConsole {
     static constexpr rt::Note<Ref<Q9Error>> CONSOLE_ERROR{"CONSOLE_ERROR"};
-    static constexpr rt::Note<bool> Q9_SESSION_REFRESHED{"SESSION_REFRESHED"};  // or not
+    static constexpr rt::Note<bool> Q9_SESSION_REFRESHED{"SESSION_REFRESHED"};  // false: it failed
     static constexpr rt::Note<> SESSION_RESET{"SESSION_RESET"};
 };
 }  // namespace console
@@ -18,7 +18,7 @@ struct GetAccountStatusError {
 
 class Discovery;
 
-// Owns the player's session, by the rules of Connection.hpp.
+// Owns the player's session. Connection.hpp explains the rules.
 class DiscoveryServiceProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "DiscoveryServiceProxy";
@@ -40,12 +40,12 @@ private:
     void take(const Ref<DiscoverResult>& result);
     void answer(const std::vector<Ref<RefreshSession>>& requests, const Ref<Q9Error>& error);
     void connectLobbyService();
-    std::string playerOfPlatform() const;  // as the servers know them
+    std::string playerOfPlatform() const;  // the id by which the servers know the player of the platform
 
     Ref<rt::Remoting> _service = rt::make<rt::Remoting>(), _lobbyService;
-    Ref<Discovery> _discovery;  // the one that runs
+    Ref<Discovery> _discovery;  // null while none runs
     std::vector<Ref<RefreshSession>> _waiting;
-    std::string _player;  // whose session it is, or is to be
+    std::string _player;  // whose session this is, or whose session is being opened
     Ref<DiscoverResult> _result = rt::make<DiscoverResult>();
     TextMap _assetURLs;
 };

@@ -24,7 +24,7 @@ String androidSystem(const BaseMobilePlatformDetails& details) {
     return cleaned(rt::app().device.system) + "_AND-" + details.toolsInterface->getAndroidVersion();
 }
 
-String iosSystem() {  // without the device behind it: "iPhone OS 9.1 iPhone6,2"
+String iosSystem() {  // "iPhone OS 9.1 iPhone6,2" gives "iPhone OS 9.1"
     const std::string& system = rt::app().device.system;
     for (const char* device : {"iPhone", "iPad", "iPod"})
         if (std::size_t at = system.rfind(device); at != system.npos && at > 0)

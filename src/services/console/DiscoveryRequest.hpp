@@ -4,7 +4,8 @@
 
 namespace kelo {
 
-// Asks for a session for the player of the platform. What the launch told goes into the first request alone.
+// Makes the request for a session for the player of the platform. Only the first request of a launch contains the
+// launch parameters.
 Ref<SimpleDiscoveryRequest> makeDiscoveryRequest(const console::PlatformProxy& platform,
                                                  const std::string& version);
 

@@ -3,8 +3,8 @@
 #include "runtime/loop/Loop.hpp"
 #include "services/console/Connection.hpp"
 
-// For a web page that hosts the game: its loading bar, and what it tells the game. The page registers these proxies; on a
-// phone or tablet nobody does.
+// For a web page that hosts the game: its loading bar, and its messages to the game. Such a page would register
+// these proxies; the app for phones and tablets doesn't.
 
 namespace kelo {
 
@@ -16,8 +16,8 @@ struct NotesLoadingProgress {
         "NotesLoadingProgress::SET_LOADING_STATUS_MESSAGE"};
 };
 
-// The bar never goes back. Without "consoleBootstrapPercent" in the settings it shows the game's download alone; with it
-// the console's start and the download share that part, and the game's own start fills the rest.
+// The bar never moves back. The setting "consoleBootstrapPercent" says which part of it the console's start and the
+// game's download fill; the game's own start fills the rest. Without the setting the bar shows only the download.
 class LoadingProgressProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "LoadingProgressProxy";
@@ -27,14 +27,14 @@ public:
     void setGameBootstrapProgress(double percent);
     void setGameLoadProgress(double percent);
     void showingFatalError() { _hasFatalError = true; }  // the bar stands still from now on
-    double progress() const { return _shown; }           // not-a-number: nobody knows
+    double progress() const { return _shown; }           // in percent; NaN: unknown
 
 private:
     void show(double percent);
     void glideTo(double percent);
     void glide(rt::Ms elapsed);
 
-    const double _consolePart;  // not-a-number: there is none
+    const double _consolePart;  // in percent; NaN: the setting is missing
     double _target = 0, _loadBegan = -1;
     double _shown = std::numeric_limits<double>::quiet_NaN();
     bool _hasFatalError = false;
@@ -54,7 +54,7 @@ public:
         "RELAY_EXTERNAL_NOTIFICATION"};
 
     void notifyExternalCommunication(const std::string& name, const std::string& serializedBody);
-    void gameIsReady();  // what came before is told now
+    void gameIsReady();  // passes on the notifications that came before
 
 private:
     bool _isGameReady = false;

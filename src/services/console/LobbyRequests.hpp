@@ -2,7 +2,8 @@
 #include "services/console/LobbyService.hpp"
 #include "services/platform/PlatformRecords.hpp"
 
-// What the lobby asks of the lobby service. Unless it says otherwise, a request's response is the service's answer.
+// The lobby's requests to the lobby service. A comment behind a request names what its response() is; otherwise it
+// is the service's answer as it came.
 
 namespace kelo {
 
@@ -35,7 +36,7 @@ struct SetCookie final : Q9BaseLobbyRequest {
     SetCookie(String key, String value, double expiry = 0);
 };
 
-struct GetLeaderboardFriends final : Q9BaseLobbyRequest {  // the leaderboards: a GetLeaderBoardResult
+struct GetLeaderboardFriends final : Q9BaseLobbyRequest {  // all leaderboards: a GetLeaderBoardResult
     GetLeaderboardFriends(List<String> friendIds, Q9PeriodType period);
 };
 struct GetLeaderboardFriendsPaged final : Q9BaseLobbyRequest {

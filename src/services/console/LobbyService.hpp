@@ -8,7 +8,7 @@
 
 namespace kelo {
 
-// One that becomes a call of an operation.
+// A request that calls one operation of the service.
 class Q9BaseAMFRequest : public Q9BaseRequest {
 public:
     Q9BaseAMFRequest(std::string method, Ref<rt::Object> request)
@@ -17,7 +17,7 @@ public:
     const Ref<rt::Object> request;
 };
 
-// Sends one at a time, in the order in which they came.
+// Sends the requests one at a time, in the order in which they came.
 class ConsoleAMFServiceProxy : public rt::Proxy {
 public:
     ConsoleAMFServiceProxy(Ref<rt::Remoting> service, Ref<IQ9Connection> connection)

@@ -3,7 +3,8 @@
 #include "services/platform/FacebookGraph.hpp"
 #include "services/platform/PlatformProxy.hpp"
 
-// What the lobby asks of the player's platform. A list that was loaded anew is then there for everybody, in the connection.
+// The lobby's requests to the platform by which the player signed in. A request that refreshes a list has no
+// response: the new list is then in the connection, for everybody.
 
 namespace kelo {
 
@@ -13,10 +14,10 @@ public:
 
 protected:
     using Platform = console::PlatformProxy;
-    virtual void ask(Platform& platform, Platform::Answered done) const;  // refuses
+    virtual void ask(Platform& platform, Platform::Answered done) const;  // throws unless it is overridden
 };
 
-// The console knows these kinds, but serves none of them.
+// The console supports none of these kinds. Invoking one throws.
 class FacebookPaymentsDialog final : public Q9BasePlatformRequest {};
 class FacebookFriendsDialog final : public Q9BasePlatformRequest {};
 class FacebookPayerPromotionDialog final : public Q9BasePlatformRequest {};
@@ -60,7 +61,7 @@ private:
     const Dialog _dialog;
 };
 
-// Any call of the network's Graph API, with its reply as the response. With another platform there is none.
+// Any call of Facebook's Graph API. The response is the API's reply; with another platform it is an empty map.
 class FacebookOpenGraphRequest final : public Q9BasePlatformRequest {
 public:
     explicit FacebookOpenGraphRequest(FacebookGraphRequest call) : _call(std::move(call)) {}

@@ -3,26 +3,26 @@
 #include "runtime/core/Core.hpp"
 #include "services/console/Connection.hpp"
 
-// What the lobby hands to IQ9Connection::invokeRequest(). A request may be handed over again once it is complete.
+// What the lobby passes to IQ9Connection::invokeRequest(). A request may be passed again once it is complete.
 
 namespace kelo {
 
 class Q9BaseRequest : public rt::Object {
 public:
-    rt::Events events;  // Q9GameEvent::COMPLETE, when it has ended
+    rt::Events events;  // Q9GameEvent::COMPLETE, when the request has ended
 
     bool success() const { return _success; }
-    const Value& response() const { return _response; }   // the result, or what was in its way
+    const Value& response() const { return _response; }   // the result, or the reason of the failure
     const Ref<Q9Error>& error() const { return _error; }  // of the last failure
 
     // For the console
-    virtual void invoke(rt::Core& console) = 0;  // hands it to whoever carries it out
+    virtual void invoke(rt::Core& console) = 0;  // passes the request to the proxy that carries it out
     void internalResponse(const Value& result);
-    void internalFailure(const Value& reason);  // a refusal of the server, or a Q9Error
+    void internalFailure(const Value& reason);  // the server's answer that refuses the request, or a Q9Error
     void complete();                            // after one of these two
 
 protected:
-    virtual Value read(const Value& result) const { return result; }  // what becomes the response
+    virtual Value read(const Value& result) const { return result; }  // converts the result to the response
     virtual Ref<Q9Error> errorOf(const Value& reason) const;
 
 private:

@@ -70,7 +70,7 @@ void ServiceDelegate::failed(const Value& information) {
 
 void ServiceDelegate::renewSession() {
     _isRenewed = true;
-    if (_inPlayersName->Session->Bytes != _sessionsBytes) return transmit();  // another call was quicker
+    if (_inPlayersName->Session->Bytes != _sessionsBytes) return transmit();  // it has been renewed already
     _connection->events.add(Q9GameEvent::SESSION_REFRESHED, this, &ServiceDelegate::onRefreshed);
     _connection->refreshSession();
 }

@@ -7,48 +7,50 @@
 
 namespace kelo {
 
-// By the console's own rules, unless who sends has others.
+// How long a call waits and when it is sent again. The defaults are the console's.
 struct CallTerms {
-    rt::Ms patience = 45_s;
-    bool repeatsFaults = true;  // the server's own, after which nobody may know what it has done
+    rt::Ms patience = 45_s;     // for an answer
+    bool repeatsFaults = true;  // sends the call again after a fault of the server
 };
 
-// One call of a server's operation, and its one end, by the rules of Connection.hpp. It keeps itself alive until then;
-// close() gives it up in silence. Sent again after its end it keeps its id, by which the server knows the repeat.
+// One call of a server's operation, by the rules of Connection.hpp. It ends exactly once and stays alive until then;
+// close() drops it without any signal. A call that is sent again after its end keeps its id.
 class ServiceDelegate final : public rt::Responder {
 public:
     enum class Outcome {
-        answered,  // whatever the answer says
-        lost,      // on the way, each time
+        answered,  // also when the answer is a refusal
+        lost,      // the call or its answer got lost each time
         silent,    // no answer in time; the server may have carried it out
         damaged,   // an answer without a response; the server may have carried it out
         refused,   // the player must sign in anew first: the session or the game specification is out of date
-        abandoned,  // its player has left
+        abandoned,  // the player has logged out
     };
 
     ServiceDelegate(std::string method, Ref<rt::Object> request);
 
-    // With a connection, a request that has room for a session is made in the name of the player whose session it holds.
+    // With a connection, a call whose request is a BaseRequest belongs to the player whose session it holds.
     void send(Ref<rt::Remoting> server, Ref<IQ9Connection> connection = {}, CallTerms terms = {});
 
-    rt::Signal<ServiceDelegate&> sigEnded;     // for who sends it,
-    rt::Signal<ServiceDelegate&> sigComplete;  // then for who wants the result; neither comes inside send()
+    // Both tell that the call has ended, and never before send() has returned: the first to the proxy that sends the
+    // call, then the second to the caller who wants the result.
+    rt::Signal<ServiceDelegate&> sigEnded;
+    rt::Signal<ServiceDelegate&> sigComplete;
 
     Outcome outcome() const { return _outcome; }
     bool isUnresolved() const;  // the server may have carried it out, or not
     bool success() const { return _result && _result->Status == "Success"; }
     template <class T>
-    Ref<T> answer() const {  // none without success
+    Ref<T> answer() const {  // null without success
         return success() ? _result.as<T>() : Ref<T>();
     }
-    // As it came, a refusal too; where none came, a failure that says why.
+    // The server's answer, also when it is a refusal. If none came, a record that says why.
     const Ref<BaseResponse>& result() const { return _result; }
     Ref<Q9Error> error() const { return Q9Error::fromResponse(_result.get()); }
 
     const std::string method;
     const Ref<rt::Object> request;
     const std::string id = rt::newId();
-    const rt::Moment asked = rt::nextMoment();  // what the server answers is at least as new
+    const rt::Moment requested = rt::nextMoment();  // also when the call is sent again
 
 private:
     void transmit();
@@ -64,11 +66,11 @@ private:
     Outcome _outcome = Outcome::answered;
     Ref<BaseResponse> _result;
 
-    Ref<rt::Remoting> _server;  // while it is under way
+    Ref<rt::Remoting> _server;  // null before and after the call
     Ref<IQ9Connection> _connection;
     CallTerms _terms;
-    Ref<BaseRequest> _inPlayersName;    // the request, when it holds a session
-    std::vector<Value> _sessionsBytes;  // as they were sent
+    Ref<BaseRequest> _inPlayersName;    // the request, if the call belongs to a player
+    std::vector<Value> _sessionsBytes;  // the session with which the call was last sent
     int _failures = 0;
     bool _isRenewed = false;
 };

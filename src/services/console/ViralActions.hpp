@@ -5,7 +5,7 @@
 
 namespace kelo {
 
-// Parameters of the link that started the app, names in small letters.
+// Parameters of the link that started the app. Their names are in lower case.
 class LaunchParameters {
 public:
     LaunchParameters(std::map<std::string, std::string> values = {}) : _values(std::move(values)) {}
@@ -18,14 +18,14 @@ private:
     std::map<std::string, std::string> _values;
 };
 
-// What other players did to draw this one in: requests that led to a start of the app, and the post behind its link.
+// The requests and posts of other players that have brought the player into the app.
 struct ViralActionsModel {
     const LaunchParameters& launch;
     const ViralActions& appRequests;
 
     ViralActions getConvertedRequests() const;
-    Ref<Q9ViralActionVO> getConvertedStreamPost() const;  // or none
-    List<KeyValue> getActionsForDiscovery() const;        // all of them, with the numbers of their states
+    Ref<Q9ViralActionVO> getConvertedStreamPost() const;  // the post whose link started the app, or null
+    List<KeyValue> getActionsForDiscovery() const;        // the ids of all, with their status as a number
 };
 
 }  // namespace kelo

@@ -7,31 +7,32 @@
 
 namespace kelo {
 
-// A document of the content services, which is made for the player who asks: machines, offers, tiers, messages.
+// A request for a document of the content services: machines, offers, tiers or messages, chosen for the player.
 struct ContentRequest {
     std::string address;
-    rt::Value player;          // what the service is told of who asks; see PlayerPayload.hpp
-    bool namesFormat = false;  // asks for JSON by name
-    std::string accept = {};   // the kind of document, as a header
+    rt::Value player;          // what the service is told about the player; see PlayerPayload.hpp
+    bool namesFormat = false;  // adds "format=json" to the address
+    std::string accept = {};   // the header "Accept"; empty: none
     std::string playerVariable = "player";
-    std::vector<Retry> retries{{5_s}, {3_s}, {4_s}, {5_s}};  // at first, then each time the server was silent
+    std::vector<Retry> retries{{5_s}, {3_s}, {4_s}, {5_s}};  // a time-out leads to the next one
     std::string parsingComplaint = "Parsing Error: ";
-    std::string log = "BaseQuarryOffersDataService";  // opens its warnings
+    std::string log = "BaseQuarryOffersDataService";  // the beginning of its warnings in the log
 };
 
-// Both services say the same, each in its own spelling: "VipInfo" and, from game control, "vip_info".
+// The name of a member as the service spells it: "VipInfo", or "vip_info" if it is game control.
 std::string spelled(std::string_view name, bool isGameControl);
 
-// Asks for one, once. A server that falls silent is asked again; only the outcome is reported. Nobody need hold it.
+// Loads one document, once. If the server is silent it is asked again; only the final outcome is reported. The
+// object stays alive while it loads, so nobody has to hold it.
 class ContentLoadBase : public rt::Object {
 public:
     void load();
 
-    rt::Signal<std::string> sigError;  // either this, or the subclass's signal
+    rt::Signal<std::string> sigError;  // either this or the subclass's sigComplete
 
 protected:
     explicit ContentLoadBase(ContentRequest request);
-    virtual void parse(std::string_view text) = 0;  // throws what it can't read
+    virtual void parse(std::string_view text) = 0;  // throws when the text can't be read
     virtual void announce() = 0;
 
 private:

@@ -2,8 +2,8 @@
 #include "runtime/loop/Loop.hpp"
 #include "runtime/net/Http.hpp"
 
-// The app's way to fetch something over HTTP: it waits out and repeats failed loads by itself and gives up on a
-// server that has fallen silent. Only the outcome is reported.
+// Loads something over HTTP for the app. A failed load is repeated after a pause; a server that sends nothing more
+// ends it. Only the final outcome is reported.
 
 namespace kelo {
 
@@ -15,9 +15,9 @@ struct LoadError {
 
 // How long a load waits for its server, and how often it is repeated.
 struct Retry {
-    rt::Ms patience = 15_s;                                // with a server that sends nothing more
+    rt::Ms patience = 15_s;                                // how long the server may send nothing
     std::vector<rt::Ms> pauses{750_ms, 1250_ms, 2000_ms};  // before each repeat of a failed load
-    bool onSilence = false;                                // repeats that, too
+    bool onSilence = false;                                // repeats the load after such a silence, too
 };
 
 class CooldownURLLoader : public rt::Object {
@@ -28,8 +28,9 @@ public:
     CooldownURLLoader() : Object(rt::Lives::whileWaiting) {}
     void load(rt::http::Request request);
 
-    Retry retry;  // each repeat takes its pause out; a POST that may have arrived is never repeated
-    std::string uniqueRetryParameterName{UNIQUE_RETRY_NAME};  // empty: retries are not marked
+    Retry retry;  // each repeat removes its pause; a POST that may have arrived is never repeated
+    // The name of a parameter that numbers the repeats, so that no cache answers them. Empty: there is none.
+    std::string uniqueRetryParameterName{UNIQUE_RETRY_NAME};
 
     rt::Signal<CooldownURLLoader&> sigProgress, sigComplete;
     rt::Signal<LoadError> sigFailed;

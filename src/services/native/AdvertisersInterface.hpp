@@ -9,7 +9,7 @@ constexpr auto textsOf(ChartBoostOrientation) {
     return Texts{"auto", "landscape", "landscape_reversed", "portrait", "portrait_reversed"};
 }
 
-// Advertisements that fill the screen, of two networks. Whatever is not RESULT_SUCCESS is a failure.
+// Full-screen advertisements of two advertising networks. Any result but RESULT_SUCCESS is a failure.
 class AdvertisersInterface final : public NativeExtension {
 public:
     static constexpr std::string_view

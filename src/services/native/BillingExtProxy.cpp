@@ -6,7 +6,7 @@ namespace kelo {
 
 void BillingExtProxy::setDelayedPurchaseResponseHandler(Ref<IDelayedPurchaseResponseService> service) {
     logger<BillingExtProxy>().warning("BillingExtProxy:: Setting IDelayedPurchaseResponseService");
-    endDelayedPurchases();  // the last player's
+    endDelayedPurchases();  // those of the previous player
     _delayedPurchases = std::move(service);
     _delayedPurchases->sigDelayedPurchaseComplete.add(this, &BillingExtProxy::handleDelayedPurchaseResponse);
 }

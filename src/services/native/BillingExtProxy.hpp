@@ -10,13 +10,13 @@ struct NotesBillingExt {
         "NotesBillingExt::DELAYED_PURCHASE_RESPONSE"};
 };
 
-// Hears of purchases that the store has finished while none was open. There is one for each store.
+// Reports purchases that the store completes later, when the app is no longer waiting for them.
 class IDelayedPurchaseResponseService : public rt::Service {
 public:
     rt::Signal<Ref<IPurchaseResponse>> sigDelayedPurchaseComplete;
 };
 
-// Holds the store for everybody, and passes on what it has finished later.
+// Gives access to the device's store, and announces the purchases that it completes later.
 class BillingExtProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "BillingExtProxy";

@@ -8,7 +8,8 @@ using Event = NxBillingEvent;
 
 constexpr std::string_view FAMILY = "com.hollin.android.billing.common.ext.";
 
-// Two levels are not spelled as one would expect.
+// Two levels have unexpected names: CODE_QUERY_ITEM_STORE_ERROR_UNAVAILABLE_ITEM is no code, and
+// LEVEL_QUERY_ITEM_STORE_ERROR_REVOKED_ITEM belongs to a purchase.
 constexpr StatusRow<Event> EVENTS[] = {
     {"LEVEL_SETUP", Event::TYPE_SETUP},
     {"LEVEL_QUERY_ITEM_HOLLIN_PROVIDER", Event::TYPE_QUERY_ITEM_HOLLIN_PROVIDER},

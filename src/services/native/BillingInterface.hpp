@@ -18,8 +18,8 @@ enum class BillingSubtype {
     SUBTYPE_BUY_ITEM_ERROR_REVOKED_ITEM,
 };
 
-// An open purchase takes all of them first and stops them there. What others hear belongs to a purchase that the store
-// has finished later.
+// A purchase that is under way is the first to receive the events about purchases, and stops them. When another
+// listener receives one, the store has completed an earlier purchase late.
 struct NxBillingEvent : ExtensionEvent<BillingSubtype> {
     using ExtensionEvent::ExtensionEvent;
     using enum BillingSubtype;
@@ -48,11 +48,11 @@ struct NativeBillingExtension {
 struct BuyItemDetails {
     std::string productId, signedItem, productType;
     std::string productPayload;  // for the check of the receipt
-    Value playerProfile;         // likewise, and required
+    Value playerProfile;         // for the same check; required
     bool debug = false;
 };
 
-// The device's store. Its three questions are answered by events.
+// The device's store. It answers setup(), queryStore() and buyItem() with events.
 class BillingInterface final : public NativeExtension {
 public:
     static constexpr std::string_view BILLING_CONTEXT_NAME_GOOGLE_PLAY =
@@ -67,7 +67,7 @@ public:
     explicit BillingInterface(std::string_view contextName)
         : NativeExtension("com.hollin.android.billing.common.ext", contextName) {}
 
-    // Of each product its SKU and its signed item, one after the other.
+    // `products` lists the SKU and the signed item of each product, one after the other.
     void setup(bool gameControl, const String& appId, const std::vector<std::string>& products,
                const std::string& profileId, const std::string& receiptAddress,
                const String& payToUnlockReceiptAddress = {});

@@ -18,7 +18,8 @@ struct NxFacebookEvent : ExtensionEvent<FacebookSubtype> {
     using ExtensionEvent::ExtensionEvent;
     using enum FacebookSubtype;
     static constexpr std::string_view
-        TYPE_SESSION_LIFECYCLE = "com.hollin.android.ext.fb.TYPE_SESSION_LIFECYCLE",  // also of permissions
+        // answers logins and requests for permissions
+        TYPE_SESSION_LIFECYCLE = "com.hollin.android.ext.fb.TYPE_SESSION_LIFECYCLE",
         TYPE_DIALOG_REQUEST = "com.hollin.android.ext.fb.TYPE_DIALOG_REQUEST",
         TYPE_DIALOG_FEED = "com.hollin.android.ext.fb.TYPE_DIALOG_FEED",
         TYPE_INCOMING_REQUEST = "com.hollin.android.ext.fb.TYPE_INCOMING_REQUEST",
@@ -27,10 +28,10 @@ struct NxFacebookEvent : ExtensionEvent<FacebookSubtype> {
 
 struct AndroidFacebookEvent {
     static constexpr std::string_view CODE_SESSION_CLOSED_LOGIN_FAILED =
-        "com.hollin.android.ext.fb.SESSION_CLOSED_LOGIN_FAILED";  // there is special advice for it
+        "com.hollin.android.ext.fb.SESSION_CLOSED_LOGIN_FAILED";  // the app shows the player what to do
 };
 
-// The network's app on the device: logins, permissions, and dialogs that it shows itself.
+// Facebook's own app on the device. It handles logins and permissions and shows its dialogs above this app.
 class FacebookInterface final : public NativeExtension {
 public:
     using Texts = std::vector<std::string>;

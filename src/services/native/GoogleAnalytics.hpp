@@ -12,7 +12,7 @@ public:
     void send(std::vector<Value> event) { call("analytics.google.send.event", std::move(event)); }
 };
 
-// Tracks while the app is in the foreground, and drops what comes at other times.
+// Sends events only between start() and stop(), that is while the app is in the foreground, and drops all others.
 class GoogleAnalyticsExtProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "GoogleAnalyticsExtProxy";

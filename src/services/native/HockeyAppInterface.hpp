@@ -4,7 +4,7 @@
 
 namespace kelo {
 
-// Newer test builds and stored crash reports.
+// Looks for newer test builds and for stored crash reports.
 class HockeyAppInterface final : public NativeExtension {
 public:
     HockeyAppInterface() : NativeExtension("com.hollin.android.hockeyapp.ext") {}
@@ -14,7 +14,7 @@ public:
     bool disposeOnExit() { return isTrue("hockey.dispose"); }
 };
 
-// Does nothing until the start has given it an id.
+// Does nothing until initialiseHockeyApp() has been called.
 class HockeyAppExtProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "HockeyAppExtProxy";

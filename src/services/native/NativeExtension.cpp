@@ -6,7 +6,7 @@ namespace kelo {
 
 namespace {
 
-// Not to the app's log, which may end in an extension.
+// Doesn't use the app's log, since one of its targets writes through an extension.
 void trace(const std::string& line) {
     rt::printLine("DEBUG", "NativeExtension", line);
 }
@@ -33,7 +33,7 @@ bool NativeExtension::isTrue(std::string_view function, std::vector<Value> argum
 
 void NativeExtension::hear(rt::StatusEvent& status) {
     Ref<rt::Event> event = eventOf(status);
-    // Without the code, which may be a token.
+    // The code is left out, since it may be an access token.
     if (!event) return trace("Null evt here " + status.level);
     if (_isVerbose) trace("Original EVENT :: L[" + status.level + "]");
     event->target = this;

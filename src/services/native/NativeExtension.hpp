@@ -2,8 +2,9 @@
 #include "common/contracts/Envelope.hpp"
 #include "runtime/native/NativeContext.hpp"
 
-// The app's side of the device's extensions. A wrapper says each operation in one line: the function, its arguments in
-// their order, and how the answer is read. What the device reports comes as an event, by a table of the wrapper's.
+// The app's side of the device's native extensions. Each extension has a wrapper, a subclass of NativeExtension,
+// whose functions call() the native ones by name. What the device reports later (a status) becomes an event, which
+// most wrappers look up in a table of StatusRows.
 
 namespace kelo {
 
@@ -17,20 +18,21 @@ protected:
     explicit NativeExtension(std::string_view id) : NativeExtension(id, id) {}
     NativeExtension(std::string_view id, std::string_view type);
 
-    // Absent when the device has no such extension, so that every answer reads as none, 0 or false.
+    // When the device has no such extension, the answer is absent and reads as none, 0 or false.
     Value call(std::string_view function, std::vector<Value> arguments = {}) const;
     bool isTrue(std::string_view function, std::vector<Value> arguments = {}) const;
 
+    // The event for a status of the device, or null to ignore it.
     virtual Ref<rt::Event> eventOf(const rt::StatusEvent&) const { return {}; }
 
-    const Ref<rt::NativeContext> _context;  // none: the device has no such extension
-    bool _isVerbose = false;                // names each call and event in the debug output
+    const Ref<rt::NativeContext> _context;  // null when the device has no such extension
+    bool _isVerbose = false;                // prints the name of each call and event
 
 private:
     void hear(rt::StatusEvent& status);
 };
 
-// An event of an extension. Its parameter is the code that the device sent, unless the type says otherwise.
+// An event of an extension. `extraparam` is the code that the device sent, unless its type says otherwise.
 template <class S>
 struct ExtensionEvent : rt::Event {
     using Subtype = S;
@@ -41,14 +43,15 @@ struct ExtensionEvent : rt::Event {
     const Value extraparam;
 };
 
-// The words of a device begin with the name of their family. Tables leave it out.
+// All levels and codes of an extension begin with the same text, its family, which the tables leave out. Without
+// that beginning the result is empty.
 std::string_view withoutFamily(std::string_view word, std::string_view family);
 
-// What a status means to the app.
+// A status with this level and code becomes an event with this type and subtype.
 template <class E>
 struct StatusRow {
     std::string_view level, type;
-    std::optional<typename E::Subtype> subtype = {};  // none: the code tells
+    std::optional<typename E::Subtype> subtype = {};  // none: subtypeOf() the code
     std::string_view code = {};                       // empty: any
 };
 

@@ -4,7 +4,7 @@
 
 namespace kelo {
 
-// To the log of the device.
+// Writes the log to the log of the device.
 class NativeMobileLogTarget final : public LogTarget {
 public:
     explicit NativeMobileLogTarget(Ref<ToolsInterface> tools) : _tools(std::move(tools)) {}

@@ -16,14 +16,16 @@ struct NativeWebViewEvent : rt::Event {
     const std::string data;  // the address, or the text of the error
 };
 
-// A browser that the device lays over the app. Moved off the screen it keeps its page. What the page wants to say it
-// puts into an address of the monitored scheme. The tools open and close it.
+// A browser that the device shows above the app. ToolsInterface opens and closes it. It keeps its page when it is
+// moved off the screen. The page sends a message by opening an address of the monitored scheme, which becomes
+// ON_MONITORED_SCHEME.
 class NativeWebView final : public rt::Object {
 public:
     NativeWebView(Ref<rt::NativeContext> context, const std::string& url);
     void init() override;
 
-    void loadUrl(const std::string& url) { _context->call("web.load.url", {url}); }  // or runs a script
+    // An address "javascript:..." runs a script in the page.
+    void loadUrl(const std::string& url) { _context->call("web.load.url", {url}); }
     std::string getUrl() const { return _context->call("web.get.url").printed(); }
     void setViewPort(const rt::Rect& viewPort);
     rt::Rect getViewPort() const;
@@ -40,7 +42,7 @@ private:
     bool showsOwnPage() const;
 
     Ref<rt::NativeContext> _context;
-    const std::string _origin;  // whose pages are heard
+    const std::string _origin;  // messages of pages from elsewhere are ignored
 };
 
 Value toValue(const rt::Rect& rect);

@@ -8,16 +8,16 @@ struct PushNotificationRegistrationOutcome {
     bool success() const { return !token.isNone(); }
 };
 
-// Lets the servers reach this device. Each registration has one outcome.
+// Registers this device for the servers' notifications. Each registration ends with one sigRegistered.
 class IPushNotificationsService : public rt::Service {
 public:
     virtual void registerDevice(const std::vector<std::string>& notificationStyles) = 0;
 
     rt::Signal<PushNotificationRegistrationOutcome> sigRegistered;
-    rt::Signal<> sigNotification;  // its content is nobody's business here
+    rt::Signal<> sigNotification;  // one has arrived; the app doesn't need its content
 };
 
-// Through the system's own notifier. An Android device registers through its tools.
+// The service on iOS. An Android device registers through ToolsInterface::registerForCloudMessaging().
 class IosPushNotificationsService final : public IPushNotificationsService {
 public:
     void registerDevice(const std::vector<std::string>& notificationStyles) override;

@@ -5,5 +5,5 @@ class Core;
 }
 
 namespace kelo {
-void registerNative(rt::Core& core);
+void registerNative(rt::Core& core);  // describes the records that the device's tools return
 }

@@ -19,7 +19,8 @@ struct NotesToolsExt {
         "NotesToolsExt::SIGNAL_STRENGTH_CHANGED"};
 };
 
-// Holds the tools for everybody. Tells of the network: at once when it is back, of a loss when it lasts.
+// Gives access to the device's tools. Announces the strength of the network: at once when there is one, and five
+// seconds after it was lost.
 class ToolsExtProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "ToolsExtProxy";
@@ -28,7 +29,7 @@ public:
     const Ref<ToolsInterface> tools = rt::make<ToolsInterface>();
     const SignalStrength& lastSignalStrength() const { return _lastSignal; }
     bool isAndroidDevice() const;
-    std::string deviceDescription() const;  // for reports of errors
+    std::string deviceDescription() const;  // for error reports
 
 private:
     template <class Request>

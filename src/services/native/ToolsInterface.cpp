@@ -85,7 +85,7 @@ Ref<NativeWebView> ToolsInterface::open(std::string_view function, const std::st
                                         bool debug) {
     if (!_context) return {};
     if (_webView) rt::fail(0, "You can only have one instance of a NativeWebView at a time.");
-    _webView = rt::make<NativeWebView>(_context, url);  // first, or it misses the first page
+    _webView = rt::make<NativeWebView>(_context, url);  // before the call, which reports the first page
     call(function, {url, monitoredScheme, toValue(viewPort), debug});
     return _webView;
 }

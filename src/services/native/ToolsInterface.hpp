@@ -18,13 +18,13 @@ enum class ToolsSubtype {
     SUBTYPE_SEND_EMAIL,
 };
 
-// Answers say what was asked for, but not by whom: one request of a kind at a time, which ends with the next answer
-// that is no progress.
+// An event tells which kind of request it answers, but not which request. So only one request of a kind may run at a
+// time. It ends with the next event of its type that isn't SUBTYPE_PROGRESS.
 struct NxToolsEvent : ExtensionEvent<ToolsSubtype> {
     using ExtensionEvent::ExtensionEvent;
     using enum ToolsSubtype;
     static constexpr std::string_view
-        TYPE_FILE_UNZIP = "com.hollin.android.ext.tools.TYPE_FILE_UNZIP",            // the folder, or why not
+        TYPE_FILE_UNZIP = "com.hollin.android.ext.tools.TYPE_FILE_UNZIP",            // the folder or an error
         TYPE_SIGNAL_STRENGTH = "com.hollin.android.ext.tools.TYPE_SIGNAL_STRENGTH",  // 0 to 4
         TYPE_RATING_CURRENT_COUNT = "com.hollin.android.ext.tools.TYPE_RATING_CURRENT_COUNT",
         TYPE_CM = "com.hollin.android.ext.tools.TYPE_CM",  // messages that the servers push
@@ -43,7 +43,7 @@ struct AndroidToolsEvent {
                                       TOAST_DURATION_LONG = "om.hollin.android.ext.tools.TOAST_DURATION_LONG";
 };
 
-// What the device itself can tell and do.
+// Facts about the device, and functions of its system.
 class ToolsInterface final : public NativeExtension {
 public:
     static constexpr std::string_view APPLE_STORE = "APPLE_STORE", AMAZON_APP_STORE = "AMAZON_APP_STORE",
@@ -57,9 +57,9 @@ public:
     ToolsInterface() : NativeExtension("com.hollin.android.tools.ext") {}
 
     // Whose device it is, and from which store the app came
-    String getUUID();  // which is a guest's account, so there always is one
+    String getUUID();  // identifies a guest's account; the app makes one when the device has none
     String getSelfGeneratedId() const { return text("id.self_generated"); }
-    String getPlatformName() const;  // one of the stores
+    String getPlatformName() const;  // the app store, as one of the constants above
     String getGooglePrimaryAccount() const { return text("id.account.google.all"); }
     String getAppStoreUrl(const std::string& store) const { return text("id.store.url", {store}); }
     void getAdvertiserInfo() { call("id.advertiser.info", {nameOf<AdvertiserInfo>()}); }
@@ -80,7 +80,7 @@ public:
     }
     bool isDeviceLocked() const { return isTrue("misc.self.is_device_locked"); }
 
-    // How the app was started and installed; the records are always there, if empty
+    // How the app was started and installed; the records are never null, but may be empty
     Ref<LaunchedInfo> getLaunchedInfo() const { return recordOrEmpty<LaunchedInfo>("misc.info.launch.read"); }
     void cleanLaunchedInfo() { call("misc.info.launch.clean"); }
     Ref<InstalledInfo> getInstalledInfo() const {
@@ -174,7 +174,7 @@ public:
     int getImmersiveWidth() const { return call("misc.immersive.width").toInt(); }
     int getImmersiveHeight() const { return call("misc.immersive.height").toInt(); }
 
-    // One web view at a time; none when the device has no tools
+    // Only one web view can be open at a time. Null when the device has no tools.
     Ref<NativeWebView> webOpenHollinLoginView(const std::string& url, const std::string& monitoredScheme,
                                               const rt::Rect& viewPort, bool debug) {
         return open("web.open.hollinlogin", url, monitoredScheme, viewPort, debug);
@@ -190,7 +190,7 @@ private:
         return call(function, std::move(arguments)).toText();
     }
     template <class T>
-    static std::string nameOf() {  // by which the device makes one
+    static std::string nameOf() {  // the name by which the device creates such a record
         return rt::readableName(typeid(T).name());
     }
     template <class T>
@@ -206,7 +206,7 @@ private:
                             const std::string& monitoredScheme, const rt::Rect& viewPort, bool debug);
     Ref<rt::Event> eventOf(const rt::StatusEvent& status) const override;
 
-    String _ownId;  // where the device has none
+    String _ownId;  // used when the device has no id
     Ref<NativeWebView> _webView;
 };
 

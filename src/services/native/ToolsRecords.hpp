@@ -2,11 +2,11 @@
 #include "common/contracts/Envelope.hpp"
 #include "runtime/display/Geometry.hpp"
 
-// What the app and the device's tools hand each other.
+// The records that the app and the device's tools exchange.
 
 namespace kelo {
 
-// With what the app was opened.
+// The link and the advertising campaign by which the app was opened.
 struct LaunchedInfo : rt::Object {
     String launchUri, letterkiteCallback, utmSource, utmCampaign, utmMedium, utmContent, deepLinkPath;
 
@@ -16,7 +16,7 @@ struct LaunchedInfo : rt::Object {
     }
 };
 
-// By what link it was once installed.
+// The link by which the app was installed.
 struct InstalledInfo : rt::Object {
     String installUri;
 
@@ -34,7 +34,7 @@ struct AdvertiserInfo : rt::Object {
     bool isLimitedAdTrackingEnabled = false;
 };
 
-// A picture to be cut from another one.
+// A picture that the device cuts out of another one.
 struct ProcessImageProperties {
     rt::Rect rect;  // in the source
     int cornerRadius;

@@ -2,8 +2,8 @@
 #include "runtime/core/Core.hpp"
 #include "services/console/ServiceDelegate.hpp"
 
-// The lobby's way to the game service. How a call reaches the server, and its one end, is ServiceDelegate's affair; here
-// trouble becomes news for the lobby, before the call completes.
+// Sends the lobby's calls to the game service. ServiceDelegate does the work; this proxy tells the lobby about
+// errors, with the notifications below, before the call completes.
 
 namespace kelo {
 
@@ -21,9 +21,9 @@ public:
     explicit AMFServiceProxy(Ref<IQ9Connection> connection) : _connection(std::move(connection)) {}
     void onRegister() override;
 
-    void connect(const std::string& gateway);  // each bootstrap does
+    void connect(const std::string& gateway);  // at each bootstrap
 
-    // It always completes. What the player must be told by then is told.
+    // The call always ends with its sigComplete. By then the player has been told about an error.
     void invoke(const Ref<ServiceDelegate>& call);
 
 private:
@@ -32,7 +32,7 @@ private:
 
     Ref<IQ9Connection> _connection;
     Ref<rt::Remoting> _remoting = rt::make<rt::Remoting>();
-    bool _refreshHasFailed = false;  // and nobody was told
+    bool _refreshHasFailed = false;  // and SESSION_REFRESH_FAILED has not been sent yet
 };
 
 }  // namespace kelo

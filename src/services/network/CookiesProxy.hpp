@@ -2,12 +2,12 @@
 #include "runtime/core/Core.hpp"
 #include "services/console/Connection.hpp"
 
-// Small texts that follow the player's account from device to device. They are fetched once at each bootstrap; a write
-// is seen at once and sent on without waiting for the answer.
+// Small texts that the servers keep with the player's account, so that all of the player's devices share them. They
+// are loaded at each bootstrap. A write takes effect at once; nobody waits until the server has stored it.
 
 namespace kelo {
 
-// Names without a reader here belong to other apps of the same account and stay taken.
+// Names that this app doesn't read belong to other apps that share the player's account. Don't reuse them.
 namespace CookieKeys {
 inline constexpr const char *FULLSCREEN_PROMPT = "FULLSCREEN_PROMPT",
                             *FIRST_TIME_LAUNCH_HANDSET_APP = "FIRST_TIME_LAUNCH_HANDSET_APP",
@@ -45,7 +45,7 @@ public:
     static constexpr std::string_view NAME = "CookiesProxy";
     explicit CookiesProxy(Ref<IQ9Connection> connection) : _connection(std::move(connection)) {}
 
-    // Texts by name.
+    // A map of texts by their names.
     void setCookies(Value cookies) { _cookies = cookies.isMap() ? std::move(cookies) : Value::map(); }
 
     bool hasCookie(const char* name) const { return !_cookies[name].isNone(); }

@@ -22,7 +22,7 @@ namespace {
 
 constexpr std::array IGNORED_CODES{3672, 3691};  // the graphics device has no memory left
 
-// What the client key's address says.
+// The parts of `dns`, and the address to which reports go.
 struct Client {
     explicit Client(const std::string& dns) {
         MobileURI uri(dns);

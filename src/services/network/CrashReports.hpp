@@ -7,8 +7,8 @@
 #include "runtime/object/Secret.hpp"
 #include "runtime/value/Value.hpp"
 
-// Uncaught errors go to an error-report service, each kind once in a run. Start-up decides whether this device takes
-// part at all.
+// Reports uncaught errors to an error-report service, equal errors only once per run. The start-up decides whether
+// this device sends reports at all.
 
 namespace kelo {
 
@@ -21,14 +21,14 @@ struct SentryServiceSetupVO {
     std::string domain;  // the origin that the service expects
     std::vector<LogTag> globalTags;
 
-    void addTag(LogTag tag);  // in place of one with the same key
+    void addTag(LogTag tag);  // replaces a tag with the same key
 };
 
 class SentryService : public rt::Object {
 public:
-    static rt::Ref<SentryService> instance;  // none: nothing is reported
+    static rt::Ref<SentryService> instance;  // null: nothing is reported
 
-    static void start(SentryServiceSetupVO setup);  // leaves the instance none when there is no usable key
+    static void start(SentryServiceSetupVO setup);  // the instance stays null when `dns` is not usable
 
     explicit SentryService(SentryServiceSetupVO setup) : sentrySetupVO(std::move(setup)) {}
     void init() override;

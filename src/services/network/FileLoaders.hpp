@@ -2,11 +2,12 @@
 #include "runtime/value/Xml.hpp"
 #include "services/loads/CooldownURLLoader.hpp"
 
-// Loads of whole files, each by a loader of its own. They live until they have ended.
+// Each object loads one whole file, and stays alive until the load has ended.
 
 namespace kelo {
 
-// Pictures that the servers name by their address. What arrives is data for a decoder, never code.
+// Loads pictures and music from addresses that the servers name. In spite of the class's name the file is never run
+// as code: the listener decodes it.
 class ModuleLoader : public rt::Object {
 public:
     ModuleLoader() : Object(rt::Lives::whileWaiting) {}
@@ -14,7 +15,7 @@ public:
     const std::string& url() const { return _url; }
 
     rt::Signal<double, double> sigProgress;  // bytes so far and in all
-    rt::Signal<rt::Bytes&> sigComplete;      // the listener may take them
+    rt::Signal<rt::Bytes&> sigComplete;      // the listener may move the bytes away
     rt::Signal<LoadError> sigFailed;
 
 protected:
@@ -33,7 +34,7 @@ public:
     void load(const std::string& url);
 
     rt::Signal<rt::Ref<rt::Xml>> sigComplete;
-    rt::Signal<LoadError> sigFailed;  // also for what is no XML
+    rt::Signal<LoadError> sigFailed;  // also when the file is no valid XML
 
 private:
     void parse(CooldownURLLoader& loader);

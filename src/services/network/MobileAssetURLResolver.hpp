@@ -6,13 +6,13 @@
 #include "runtime/file/Path.hpp"
 #include "services/console/Connection.hpp"
 
-// Where everything is: the servers' addresses and the app's files on the device. Addresses come from the last
-// discovery and from the configuration and are read at each call. Slot ids and versions become parts of paths that are
-// deleted later: those that are no plain names are refused.
+// The addresses of the servers, and the paths of the app's files on the device. Addresses come from the player's
+// session and from the configuration, which are read at each call. Slot ids and versions become parts of paths that
+// are deleted later, so any that is no plain file name throws.
 
 namespace kelo {
 
-// What of a slot its addresses and files are named after.
+// The id and the versions of a slot, which are parts of its addresses and file names.
 struct SlotRelease {
     std::string id, version, assetsVersion, wrapperVersion;
     bool isTessel = false;  // a page in a web view, not a module
@@ -24,11 +24,11 @@ public:
     MobileAssetURLResolver(Ref<IQ9Connection> connection, DeviceOS os, Text skinId)
         : _connection(std::move(connection)), _os(os), _skinId(std::move(skinId)) {}
 
-    // "//host/path", as the servers write addresses, gets its protocol.
+    // Adds the protocol to an address that the servers wrote as "//host/path".
     static std::string completed(const std::string& address);
-    static std::string secured(const std::string& address);  // by https, unless it stays on this device
+    static std::string secured(const std::string& address);  // with https, unless it is on this device
 
-    // Before any skin or slot file is asked for.
+    // Must be called before the address or path of a skin or slot file is asked for.
     void setDeviceConfiguration(double scaleFactor, DeviceLayout layout,
                                 TextureCompressionFormat compression);
 
@@ -41,13 +41,13 @@ public:
     std::string receiptCheckAddressApple() const;
     std::string receiptCheckAddressPlay() const;
     std::string receiptCheckAddressAmazon() const;
-    std::string receiptCheckAddressP2U() const;  // slots bought to unlock them, in either Android store
+    std::string receiptCheckAddressP2U() const;  // for slots that are unlocked by a purchase (Android)
     std::string getGameSpecificationUrl(int version) const;
     std::string appVersionUrl(const std::string& applicationId) const;
     std::string hollinMobiAuthServiceUrl() const;
 
     // ---- Static files of the servers
-    std::string staticAssetAddress() const;  // ends with a slash; empty, and logged, when there is none
+    std::string staticAssetAddress() const;  // ends with a slash; empty, with an error in the log, if missing
     std::string getGenericStreamIconDirectory() const;
     std::string achievementIconUrl(const AchievementVO& achievement) const;
     std::string slotTranslationUrl(const std::string& slotId, const std::string& localeCode) const;
@@ -55,8 +55,8 @@ public:
     std::string getNotificationBackgroundURL() const { return notificationImage("bonus_ready_background"); }
     std::string notificationBigIconURL() const { return notificationImage("big_icon2"); }
     std::string notificationSmallIconURL() const { return notificationImage("small_icon2"); }
-    std::string getGameUrl(const SlotRelease& slot) const;     // the module, or the zipped page
-    std::string slotAssetsUrl(const SlotRelease& slot) const;  // of a module
+    std::string getGameUrl(const SlotRelease& slot) const;     // the module, or the zipped web page
+    std::string slotAssetsUrl(const SlotRelease& slot) const;  // for modules only
     std::string getTesselCheckSumUrl(const SlotRelease& slot) const;
     std::string tesselWrapperFileUrl(const std::string& wrapperVersion) const;
     std::string tesselWrapperCheckSumUrl(const std::string& wrapperVersion) const;
@@ -106,7 +106,7 @@ private:
     std::string parameter(const char* name) const;
     std::string quarry(const char* host, const char* before, const char* behind) const;
     std::string content(const char* ofGameControl, const char* host, const char* before,
-                        const char* behind) const;  // of one of two services, by the configuration
+                        const char* behind) const;  // from game control or the content service, as configured
     std::string notificationImage(const std::string& name) const;
     std::string tesselUrl(const SlotRelease& slot) const;
     std::string wrapperUrl(const std::string& version) const;

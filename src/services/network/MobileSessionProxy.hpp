@@ -5,8 +5,8 @@
 
 namespace kelo {
 
-// The lobby's view of the player's session and of this launch's switches, asked of the console at each call, and what
-// the lobby's features tell each other during one run.
+// The player's session and the app's settings, for the lobby; each call reads them from the console. Also holds
+// flags and counters that the lobby's features share during one run.
 class MobileSessionProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "BaseSessionProxy";
@@ -20,7 +20,7 @@ public:
     Ref<SessionVO> session() const { return _connection->session(); }
     bool isLoggedIn() const { return bool(session()); }
     bool isNewUser() const { return _connection->isNewUser(); }
-    rt::String countryCode() const;  // "EN" when the session tells of none
+    rt::String countryCode() const;  // "EN" when the session has none
 
     Q9PlatformType platform() const;  // throws until the player has signed in
     bool isFacebookUser() const { return loginOf(platform()) == LoginPlatformType::FACEBOOK; }
@@ -36,8 +36,8 @@ public:
     unsigned minTesselAndroidSdkVersion() const;
     rt::String versionCheckApplicationId() const { return getExternalParam("facebookAppId"); }
     std::string nativeApplicationId() const { return "air." + getExternalParam("nativeApplicationId"); }
-    std::string getAppStoreUrl(Q9PaymentPlatform store) const;   // of this app, in the store's own app
-    std::string getHttpStoreUrl(Q9PaymentPlatform store) const;  // on its web site
+    std::string getAppStoreUrl(Q9PaymentPlatform store) const;   // opens this app's page in the store's app
+    std::string getHttpStoreUrl(Q9PaymentPlatform store) const;  // the same page on the store's web site
 
     // ---- Since the player signed in
     void reset();
@@ -50,9 +50,9 @@ public:
     bool isVipIntroDisplayed = false, isAllowedToShowVipIntro = false;
     bool isRateUsDisplayed = false, isAllowedToShowRateUs = false;
     bool hasShownPlusGrowlOnStartup = false, suppressLevelUpOverlays = false;
-    int minimiseMaximiseCounter = 0;  // returns from the background
+    int minimiseMaximiseCounter = 0;  // how often the app has returned from the background
 
-    // Switches of the debug tools, off without them.
+    // Switches in the debug tools. They are off when the debug tools are disabled.
     bool loadRemoteTessel() const { return _loadRemoteTessel && debugToolsEnabled(); }
     void setLoadRemoteTessel(bool on) { _loadRemoteTessel = on; }
     bool disableAds() const { return _disableAds && debugToolsEnabled(); }

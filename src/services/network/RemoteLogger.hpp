@@ -7,8 +7,8 @@
 #include "runtime/net/Http.hpp"
 #include "runtime/value/Value.hpp"
 
-// What the operator's logging service hears of the app: lines from WARNING on, one post after another, and uncaught
-// errors together with the last lines before them. Its own troubles go to the debug output alone.
+// Sends log lines of level WARNING and above to the operator's logging service, one request at a time, and uncaught
+// errors together with the lines that were logged before them. Its own errors go only to the debug output.
 
 namespace kelo {
 
@@ -46,8 +46,8 @@ private:
     bool _busy = false;
 };
 
-// A service of the console; without a valid configuration it drops what it gets. The app doesn't call it, since crash
-// reports tell of its errors; it is there for a program that has none.
+// A service of the console's core that reports uncaught errors, if its configuration is valid. The app doesn't call
+// it, since CrashReports.hpp reports its errors; it is for a program without crash reports.
 class UncaughtErrorReporterService : public rt::Object {
 public:
     explicit UncaughtErrorReporterService(KeloClientLoggerConfig config) : _config(std::move(config)) {}
@@ -57,7 +57,7 @@ private:
     KeloClientLoggerConfig _config;
 };
 
-// Adds the log's targets, sets its level and provides the service above, all by the app's configuration.
+// Adds the log's targets, sets its level and provides the service above, as the app's configuration says.
 void initLogger(rt::Core& console, const rt::Value& parameters);
 
 }  // namespace kelo

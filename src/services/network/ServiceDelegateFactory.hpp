@@ -3,8 +3,9 @@
 #include "services/console/ServiceDelegate.hpp"
 
 // The operations of the game service, in groups. Each function makes a new call, with the player's session and the
-// version of the game specification in it; nothing is sent yet.
-// Some have no caller in the app, only features to come would: chats, tournaments, scores, free and daily gifts, the board
+// version of the game specification in it. AMFServiceProxy::invoke() sends it.
+//
+// The app has no feature yet that uses these operations: chats, tournaments, scores, free and daily gifts, the board
 // and the late bonus of the daily spin, achievements, and the big wins of all players.
 
 namespace kelo {
@@ -66,14 +67,14 @@ struct LobbyPromoRequestFactory {
     Ref<ServiceDelegate> fetchGlobalBigWins() const;
 };
 
-// A service of the lobby's core, made anew at each bootstrap.
+// A service of the lobby's core. Each bootstrap replaces it.
 class ServiceDelegateFactory : public rt::Object {
 public:
     ServiceDelegateFactory(Ref<SessionVO> session, int gameSpecificationVersion)
         : _session(std::move(session)), _gameSpecificationVersion(gameSpecificationVersion) {}
 
     Ref<ServiceDelegate> createDelegate(std::string method, const Ref<BaseRequest>& request) const;
-    void resetSession(Ref<SessionVO> session) { _session = std::move(session); }  // none at a logout
+    void resetSession(Ref<SessionVO> session) { _session = std::move(session); }  // null after a logout
 
     AllocationRequestFactory allocation() { return {*this}; }
     FinancialRequestFactory financial() { return {*this}; }

@@ -4,7 +4,8 @@
 
 namespace kelo {
 
-// Players with an account of the operator's. Most bring a token that proves it; the others are asked for here.
+// The platform of players with an account of the operator. Usually the login has already obtained a signed token
+// (`jws`) from the account server; without one, initialise() asks the server.
 class HollinMobileAPI final : public IPlatformAPI {
 public:
     explicit HollinMobileAPI(const Ref<HollinMobilePlatformDetails>& details);

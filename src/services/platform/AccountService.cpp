@@ -25,7 +25,7 @@ struct Field {
     const char* name;
     Trouble byDefault;
     const char* what;
-    std::vector<Trouble> known;  // the first that a message tells of counts
+    std::vector<Trouble> known;  // the first whose texts are in a message counts
 };
 
 const Field& fieldWithErrors(const Value& errors) {
@@ -123,7 +123,7 @@ void HollinLoginService::sendNext() {
         Value reply;
         try {
             reply = rt::json::parse(rt::asText(answer.data()));
-        } catch (const rt::Error&) {  // of somebody between the server and the app
+        } catch (const rt::Error&) {  // something between the server and the app has answered instead
             return finish(make<Outcome>(Outcome::ERROR_CODE_IO, "The account server's answer is unreadable"));
         }
         finish(make<Outcome>(reply));

@@ -7,7 +7,7 @@
 #include "runtime/net/Http.hpp"
 #include "runtime/object/Secret.hpp"
 
-// The server that keeps the operator's own accounts, of an e-mail address and a password.
+// The account server, which keeps the operator's own accounts: an e-mail address and a password.
 
 namespace kelo {
 
@@ -26,23 +26,23 @@ public:
         ERROR_CODE_PASSWORD_INVALID,
         ERROR_CODE_PASSWORD_MISMATCH,
         ERROR_CODE_ACCESS_TOKEN = 72530,
-        ERROR_CODE_IO = 72540  // the server could not be asked
+        ERROR_CODE_IO = 72540  // no readable answer came from the server
     };
 
-    explicit HollinLoginOutcome(const rt::Value& reply);  // whatever the server said
+    explicit HollinLoginOutcome(const rt::Value& reply);  // the server's answer, also a refusal
     explicit HollinLoginOutcome(ErrorCode code, const std::string& text);
 
     bool success() const { return !error; }
     unsigned code() const { return error ? error->code() : 0; }
 
     const rt::Ref<Q9Error> error;
-    // Of a sign-in
+    // Only after a login
     const Secret accessToken, jws;
-    const rt::Ms tokenExpirationDate;  // how long the access token lasts; no number without one
+    const rt::Ms tokenExpirationDate;  // how long the access token lasts (no date); NaN without one
     const rt::Value user;
 };
 
-// Calls go out one after the other, and each has one outcome.
+// Sends its calls one after the other. Each ends with one sigComplete.
 class HollinLoginService : public rt::Service {
 public:
     explicit HollinLoginService(std::string serverRootUrl = {}) : _serverRootUrl(std::move(serverRootUrl)) {}
@@ -69,7 +69,8 @@ private:
     bool _isBusy = false;
 };
 
-// Signs in again and again until the player has followed the link in the mail, or something else is wrong.
+// Tries to log in again and again until the player has followed the link in the verification mail. Any other refusal
+// of the server ends it, too.
 class HollinEmailVerificationStatusService final : public rt::Service {
 public:
     void startPolling(rt::String email, Secret password, rt::Ms interval);

@@ -11,7 +11,7 @@ namespace kelo {
 
 namespace {
 
-// Without percent escapes, but for those of the characters in `kept`.
+// Decodes percent escapes, except those of the characters in `kept`.
 std::string unescaped(std::string_view text, std::string_view kept) {
     std::string result;
     for (std::size_t i = 0; i < text.size(); ++i) {

@@ -3,9 +3,10 @@
 
 namespace kelo {
 
-// What other players have sent the player through the network. What nobody can read is only in the way there.
+// The requests that other players have sent the player through Facebook. The unreadable ones are listed so that the
+// caller can delete them.
 struct FacebookAppRequests {
-    // The player has followed some of them into the app: their ids, joined by commas.
+    // `followed` has the ids of the requests by which the player came into the app, joined by commas.
     FacebookAppRequests(const Value& list, std::string_view followed);
 
     std::vector<Ref<Q9ViralActionVO>> readable;

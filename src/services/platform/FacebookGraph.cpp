@@ -19,7 +19,7 @@ namespace {
 
 // ---- A call
 
-// What is wrong with a reply, if anything.
+// The error that a reply tells of, or null.
 Ref<Q9Error> refusalIn(const Value& reply) {
     constexpr unsigned NO_ANSWER = 1000, UNKNOWN_RESPONSE_FORMAT = 10101;
     if (reply == Value(true)) return {};
@@ -63,7 +63,8 @@ private:
     void lost(const LoadError& error) {
         constexpr unsigned IO_ERROR = 2032, SECURITY_ERROR = 2048;
         const bool isUnsafe = error.kind == LoadError::Kind::SECURITY_ERROR;
-        const std::string token = rt::http::percentEncoded(_token.reveal());  // the address holds it
+        // The text of the error may quote the address, which contains the token.
+        const std::string token = rt::http::percentEncoded(_token.reveal());
         failed(make<Q9Error>(isUnsafe ? SECURITY_ERROR : IO_ERROR, StringTools::remove(error.text, token)));
     }
     void failed(const Ref<Q9Error>& error) {
@@ -102,11 +103,11 @@ void fillNameAndGender(Q9PlatformFriendVO& person, const Value& user) {
 
 void FacebookGraph::invokeRequest(FacebookGraphRequest request, Done done) const {
     request.variables.emplace_back("access_token", _accessToken);
-    std::string address = _address + request.path;  // takes the variables of a POST, too
+    std::string address = _address + request.path;  // also gets the variables of a POST
     for (const rt::http::Field& each : request.variables)
         address += (address.find('?') == address.npos ? "?" : "&") + rt::http::percentEncoded(each.name) +
                    "=" + rt::http::percentEncoded(each.value);
-    // An error comes with a status of its own, but what it says is in the body.
+    // An error reply has an HTTP error status, but its body says what is wrong.
     make<GraphCall>(
         rt::http::Request{
             .address = std::move(address), .method = request.method, .secretBody = true, .bodyOnError = true},

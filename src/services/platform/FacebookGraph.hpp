@@ -4,12 +4,12 @@
 #include "runtime/signal/Signal.hpp"
 #include "services/platform/PlatformRecords.hpp"
 
-// The network's Graph API, which knows the player and the player's friends.
+// Facebook's Graph API, which knows the player and the player's friends.
 
 namespace kelo {
 
 struct FacebookGraphRequest {
-    std::string path;                                 // "/me", with a query if it is always the same
+    std::string path;                                 // "/me"; may contain a fixed query: "/me?fields=id"
     rt::http::Method method = rt::http::Method::get;  // a POST is not repeated: it may have arrived
     std::vector<rt::http::Field> variables = {};
 };
@@ -18,10 +18,10 @@ class FacebookGraph {
 public:
     static constexpr int MAX_RETRIES = 3;
 
-    FacebookGraph(std::string address, Secret accessToken)  // the address names the version
+    FacebookGraph(std::string address, Secret accessToken)  // the address contains the version of the API
         : _address(std::move(address)), _accessToken(std::move(accessToken)) {}
 
-    using Done = rt::Callback<Value, Ref<Q9Error>>;  // the reply, or why there is none
+    using Done = rt::Callback<Value, Ref<Q9Error>>;  // the reply, or the error
     void invokeRequest(FacebookGraphRequest request, Done done) const;
 
 private:

@@ -7,7 +7,8 @@
 
 namespace kelo {
 
-// Dialogs of one kind that the network's app shows. Its answer names none of them, so they open one after the other.
+// Dialogs of one kind that Facebook's app shows. Its answers don't say which dialog they belong to, so each dialog
+// waits until the one before it has been answered.
 class FacebookDialogs : public rt::Object {
 public:
     using Done = IPlatformAPI::Done<Value>;
@@ -30,7 +31,7 @@ private:
     std::deque<Dialog> _dialogs;  // the first is open
 };
 
-// A player of the network, with friends there.
+// The platform of players who have logged in with Facebook.
 class FacebookMobileAPI final : public IPlatformAPI {
 public:
     explicit FacebookMobileAPI(const Ref<FacebookMobilePlatformDetails>& details);

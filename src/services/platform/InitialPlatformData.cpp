@@ -17,7 +17,7 @@ void InitialPlatformDataService::requestInitialData(IPlatformAPI& api) {
                            }});
     api.getAppRequests({this, [this](const ViralActions& requests, const Ref<Q9Error>&) {
                             _data.appRequests = requests;
-                            answered({});  // a player can do without
+                            answered({});  // their error doesn't matter: the login works without them
                         }});
 }
 

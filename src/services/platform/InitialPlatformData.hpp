@@ -10,7 +10,8 @@ struct InitialPlatformDataVO {
     String tokenForBusiness;
 };
 
-// Asks for all that a login needs at once, and ends with the last answer. What fails stays empty.
+// Loads what a login needs from the platform, with all requests at the same time. sigComplete follows the last
+// answer; what could not be loaded is empty.
 class InitialPlatformDataService final : public rt::Service {
 public:
     void requestInitialData(IPlatformAPI& api);

@@ -10,37 +10,37 @@ using PlatformFriends = List<Q9PlatformFriendVO>;
 using InvitableFriends = List<Q9PlatformInvitableFriendVO>;
 using ViralActions = List<Q9ViralActionVO>;
 
-// Dialogs that the platform shows, in front of the app. Their answers are maps, empty for a dialog that was closed.
-struct FacebookFeedDialogVO {  // answers "post_id"
+// Dialogs that the platform shows above the app. Their answer is a map, empty if the player closed the dialog.
+struct FacebookFeedDialogVO {  // the answer has the "post_id"
     String name, caption, description, link, picture, source;
     String actions{};  // further links, as JSON, for platforms whose dialog shows them
 };
-struct FacebookRequestDialogVO {  // answers "request", its id, and "to", whom it was sent
+struct FacebookRequestDialogVO {  // the answer has the id of the "request" and the ids that it was sent "to"
     String title, message;
     String to;                       // ids, joined by commas; none: its own selector lets the player choose
     String data;                     // comes with the request
-    Value filters{}, exclude_ids{};  // whom that selector offers, for platforms whose dialog takes them
+    Value filters{}, exclude_ids{};  // limit that selector, on platforms whose dialog supports it
 };
 
 struct FacebookGraphRequest;
 
-// The platform that a player has logged in with, for one login. Each question has one answer, which may come inside
-// the call. By default nobody else is there.
+// The platform that the player logs in with. Each login has an object of its own. Each call gets one answer, which
+// may come before the call returns. The defaults suit a platform without friends: all their answers are empty.
 class IPlatformAPI : public rt::Object {
 public:
     template <class T>
-    using Done = rt::Callback<T, Ref<Q9Error>>;  // the answer, and why it is empty
+    using Done = rt::Callback<T, Ref<Q9Error>>;  // the answer, and the error if there is none
 
-    explicit IPlatformAPI(Ref<BaseMobilePlatformDetails> details);  // throws when they cannot open a session
+    explicit IPlatformAPI(Ref<BaseMobilePlatformDetails> details);  // throws when a detail is missing
 
     const Ref<BaseMobilePlatformDetails> platformDetails;
 
     virtual void initialise(const Value& configuration, rt::Callback<Ref<Q9Error>> ready) = 0;
 
-    // From then on
+    // Only after `ready` was called without an error
     virtual String platformUserID() const { return _currentUser->platformProfileId; }
     const Ref<Q9PlatformCurrentUserVO>& platformCurrentUser() const { return _currentUser; }
-    virtual Ref<rt::Object> outcome() const { return {}; }  // goes to the lobby with the news
+    virtual Ref<rt::Object> outcome() const { return {}; }  // sent to the lobby with PLATFORM_READY
     virtual void getTokenForBusiness(Done<String> done) { done({}, {}); }
     virtual void getAppUserFriends(Done<PlatformFriends> done) { done({}, {}); }
     virtual void getNonAppUserFriends(const std::vector<std::string>& /*excludedIds*/,
@@ -57,7 +57,7 @@ protected:
     Ref<Q9PlatformCurrentUserVO> _currentUser;
 };
 
-// A guest is known by the device, and by nobody else.
+// A guest has no account: the device's id identifies the player.
 class GuestMobileAPI final : public IPlatformAPI {
 public:
     explicit GuestMobileAPI(const Ref<GuestMobilePlatformDetails>& details);

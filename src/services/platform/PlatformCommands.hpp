@@ -3,6 +3,7 @@
 
 namespace kelo {
 
+// The console runs these when the lobby starts a login and after a logout.
 class InitMobilePlatformAPICommand : public rt::Simple<Ref<BaseMobilePlatformDetails>> {
     void run(Ref<BaseMobilePlatformDetails> details) override;
 };

@@ -5,7 +5,7 @@
 #include "services/native/ToolsInterface.hpp"
 #include "services/platform/PlatformType.hpp"
 
-// Who logs in, and from where. A login of the lobby fills the details; the console opens the session with them.
+// Who logs in, and on which device. The lobby fills in these details; the console opens the session with them.
 
 namespace kelo {
 
@@ -16,14 +16,14 @@ struct BaseMobilePlatformDetails : rt::Object {
 
     String mobileDevice, deviceBrand, deviceModel;
     String deviceId;
-    String advertiserId;  // or the device's
+    String advertiserId;  // the device's id if there is none
     bool advertiserAdTrackingDisabled = false;
-    String deviceToken;  // by which the servers reach it
+    String deviceToken;  // the address of this device for push notifications
     String guestModePlatformProfileId;
     Ref<ToolsInterface> toolsInterface;
 
     String referralUrl, utmSource, utmCampaign, utmContent, utmMedium;
-    std::optional<std::map<std::string, std::string>> launchInfo;  // counts for the first session only
+    std::optional<std::map<std::string, std::string>> launchInfo;  // only for the first session
     void resetLaunchInfo() { launchInfo.reset(); }
 };
 
@@ -40,7 +40,7 @@ struct HollinMobilePlatformDetails : BaseMobilePlatformDetails {
     String email;
     Secret accessToken, jws, password;
     String userId;
-    Real expires;  // seconds that the access token lasts
+    Real expires;  // how many seconds the access token lasts
     String serverRootURL;
 };
 

@@ -4,7 +4,7 @@
 
 namespace kelo::console {
 
-// What comes after a reset or another login belongs to a player who has left.
+// Drops an answer that comes after a reset or another login, since it belongs to a player who has left.
 template <class F>
 auto PlatformProxy::whileCurrent(F take) {
     return [this, login = _login, take](const auto&... answer) {

@@ -1,16 +1,16 @@
 #pragma once
 #include "services/platform/InitialPlatformData.hpp"
 
-// The console's side of a login: the platform's API, and what it has told of the player and the player's friends.
+// The console's side of a login: the platform's API, and what it knows about the player and the player's friends.
 
 namespace kelo {
 
-struct NotesPlatform {  // of the console
+struct NotesPlatform {  // notifications of the console's core
     static constexpr rt::Note<Ref<BaseMobilePlatformDetails>> INITIALISE_PLATFORM_API{
         "NotesMobileConsole::INITIALISE_PLATFORM_API"};
     static constexpr rt::Note<> RESET_PLATFORM_API{"NotesMobileConsole::RESET_PLATFORM_API"};
     static constexpr rt::Note<Ref<rt::Object>> PLATFORM_READY{"PLATFORM_READY"};      // the API's outcome
-    static constexpr rt::Note<Ref<Q9Error>> PLATFORM_ERROR{"SNErr"};                  // and never ready
+    static constexpr rt::Note<Ref<Q9Error>> PLATFORM_ERROR{"SNErr"};                  // the login has failed
     static constexpr rt::Note<Value> PLATFORM_STATE_UPDATE{"PLATFORM_STATE_UPDATE"};  // the launch data
 };
 
@@ -28,12 +28,13 @@ public:
     static constexpr std::string_view NAME = "PlatformProxy";
     explicit PlatformProxy(Value configuration) : configuration(std::move(configuration)) {}
 
-    Value configuration;  // the console's own map
+    Value configuration;  // the same map as ConfigurationProxy::externalParameters
 
     void initialise(Ref<IPlatformAPI> api);  // ends with PLATFORM_READY or PLATFORM_ERROR
     void reset();
 
-    // These end at the latest with the login. A refresh gives no answer, and keeps the old list when it fails.
+    // These call `done` once, at the latest when the player logs out. A refresh has no answer: it replaces the list
+    // below, or leaves it as it is when there is an error.
     using Answered = IPlatformAPI::Done<Value>;
     void refreshAppUserFriends(Answered done);
     void refreshNonAppUserFriends(const std::vector<std::string>& excludedIds, Answered done);
@@ -49,7 +50,7 @@ public:
 
     const Ref<IPlatformAPI>& api() const { return _api; }
     bool isReady() const { return _isReady; }
-    bool platformDiscoveryFailed() const { return _discoveryFailed; }  // something is missing
+    bool platformDiscoveryFailed() const { return _discoveryFailed; }  // some of the data below is missing
     const Ref<Q9PlatformCurrentUserVO>& currentUser() const { return _currentUser; }
     const PlatformFriends& getAppUserFriends() const { return _appUsers; }
     auto getAppUserFriendsById() const { return byPlatformProfileId(_appUsers); }
@@ -68,8 +69,8 @@ private:
     void setRequiredPlatformData(const InitialPlatformDataVO& data);
 
     Ref<IPlatformAPI> _api;
-    int _login = 0;                      // counts them
-    std::map<int, Answered> _questions;  // that wait for an answer, by their number
+    int _login = 0;                      // the number of the current login
+    std::map<int, Answered> _questions;  // callbacks that wait for an answer, by number
     int _lastQuestion = 0;
     bool _isReady = false, _discoveryFailed = false;
     Ref<Q9PlatformCurrentUserVO> _currentUser;

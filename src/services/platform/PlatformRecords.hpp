@@ -15,17 +15,17 @@ constexpr auto textsOf(Q9GenderType) {  // as the servers write them
 Q9GenderType genderFromChar(std::string_view text);
 
 struct Currency {
-    static const Currency& getCurrency(std::string_view code);  // the US dollar when it is not known
+    static const Currency& getCurrency(std::string_view code);  // the US dollar when the code is unknown
 
     std::string_view code, symbol;
     bool before = false;  // the symbol stands before the amount
 
-    std::string_view isoCode() const { return code.substr(0, 2); }  // of the country
+    std::string_view isoCode() const { return code.substr(0, 2); }  // the country's code
     std::string format(double amount) const;
 };
 
 struct UsersCurrency : Currency {
-    double usdExchange = 1;  // what a dollar is worth
+    double usdExchange = 1;  // the price of one US dollar in this currency
 };
 
 class UserPermissions {
@@ -59,13 +59,13 @@ struct Q9PlatformCurrentUserVO : Q9PlatformFriendVO {
     String picBig, pic, picSmall;
     String thirdPartyId;  // from the servers
     String email;
-    String tokenForBusiness;  // the same player in other apps
+    String tokenForBusiness;  // identifies the player in all apps of the company
     UserPermissions permissions;
     std::optional<UsersCurrency> currency;
     bool isFan = false;
 };
 
-enum class Q9ViralActionStatus { UNDEFINED, OPEN, CLOSED, CONVERTED, CLEARED };  // numbers of the servers
+enum class Q9ViralActionStatus { UNDEFINED, OPEN, CLOSED, CONVERTED, CLEARED };  // sent by number
 
 enum class Q9ViralChannelType { GIFT, INVITE, STREAM, OTHER_REQUEST, NONE };
 constexpr auto textsOf(Q9ViralChannelType) {
@@ -75,13 +75,13 @@ Q9ViralChannelType viralChannelFromString(const String& text);
 
 // What one player sent another through the platform.
 struct Q9ViralActionVO : rt::Object {
-    static constexpr std::string_view VIRAL_CHANNEL_TYPE_TAG = "type";  // in the data
+    static constexpr std::string_view VIRAL_CHANNEL_TYPE_TAG = "type";  // the key of the type in `data`
 
     String requestId, senderPlatformId;
     Date createdDate;
     Q9ViralActionStatus status = Q9ViralActionStatus::UNDEFINED;
     Q9ViralChannelType type = Q9ViralChannelType::NONE;
-    Value data;  // a map of the sender's
+    Value data;  // a map that the sender's app has added
 };
 
 enum class Q9PeriodType { WEEK, MONTH, ALL };  // of leaderboards

@@ -3,7 +3,7 @@
 
 namespace kelo {
 
-// A kind of login on one of the stores.
+// A kind of login, together with the app store. The functions below rely on the order.
 enum class Q9PlatformType {
     GUEST_ANDROID_GOOGLE_PLAY,
     GUEST_ANDROID_AMAZON,
@@ -26,12 +26,12 @@ constexpr bool isIOSPlatform(Q9PlatformType type) {
 }
 
 std::string_view nameOf(Q9PlatformType type);               // "Guest", "Facebook" or "Hollin"
-std::string_view genericPlatformName(Q9PlatformType type);  // in profile ids: guests belong to their device
+std::string_view genericPlatformName(Q9PlatformType type);  // the same, but "Android" or "Apple" for guests
 std::string_view discoveryMethod(Q9PlatformType type);      // the operation that opens a session
 
-std::string_view toolsInterfacePlatform(Q9PaymentPlatform store);  // as the device's tools call it
+std::string_view toolsInterfacePlatform(Q9PaymentPlatform store);  // the store's name in ToolsInterface
 
-// Profile ids of the operator: "Slots|Facebook|2222". Each login sets what stands before the id of the platform.
+// Profile ids of the operator: "Slots|Facebook|2222". Each login sets the part before the platform's own id.
 namespace PlatformId {
 void setEnvironment(std::string_view idPrefix, Q9PlatformType type);
 std::string platformIdToKeloProfileId(std::string_view platformId);

@@ -5,5 +5,5 @@ class Core;
 }
 
 namespace kelo {
-void registerPlatform(rt::Core& console);
+void registerPlatform(rt::Core& console);  // binds the commands that start and reset a platform
 }

@@ -61,7 +61,7 @@ struct LevelAndBalanceTest : testing::Test {
         profile->Xp = xp;
         profile->Coins = coins;
         result->Profile = profile;
-        core.proxy<PlayerProfileProxy>().asked = rt::nextMoment();
+        core.proxy<PlayerProfileProxy>().requested = rt::nextMoment();
         core.proxy<PlayerProfileProxy>().setPlayerProfileResult(result);
         core.bind<MobileInitPlayerLevelCommand>(RELOADED);
         core.send(RELOADED);
