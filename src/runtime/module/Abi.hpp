@@ -2,8 +2,9 @@
 
 namespace rt::module {
 
-// Slot modules built for another number are refused. It rises with every change of a class that they use, which
-// tools/check-abi finds by a sum of the headers. With --raise it enters both here.
+// The app refuses slot modules that were built with another ABI number. The number has to rise with every change of a
+// class that modules use. tools/check-abi detects such changes by the checksum of the headers below; with --raise it
+// enters the next number and the new checksum here.
 // e7b605a3608b2a3099b5c7a76491e4301dfd5d74
 inline constexpr int ABI = 36;
 
