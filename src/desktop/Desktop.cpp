@@ -49,8 +49,7 @@ static void showToast(const std::string& message) {
 }
 
 // Software graphics drivers keep their pictures on the heap, and memory is slow when it is used for the first time.
-// So that frames don't have to wait for it, a worker fills some memory in advance, block by block, and the heap keeps
-// it.
+// So that no frame has to wait for it, a worker fills some memory in advance, block by block. The heap then keeps it.
 static void warmHeap(Loop& loop, Object* owner) {
     constexpr std::size_t BLOCK = 8 << 20, BLOCKS = 7, LARGEST = 32 << 20, KEPT = 128 << 20;
     mallopt(M_MMAP_THRESHOLD, LARGEST);

@@ -21,8 +21,7 @@ std::string takeText(char* text) {
     return result;
 }
 
-// SDL calls this while it raises the event. The app must react at once, since a phone suspends the process
-// afterwards.
+// SDL calls this while it raises the event. The app must react at once: afterwards, a phone suspends the process.
 int watch(void* user, SDL_Event* event) {
     App& app = *static_cast<App*>(user);
     bool window = event->type == SDL_WINDOWEVENT;

@@ -21,8 +21,7 @@ constexpr Ms EVENTS_READ_EVERY = 50_ms;  // when events don't wake the loop
 
 void (*s_wishToQuit)(int);  // SDL's handler, which asks the app to quit
 
-// SDL handles SIGINT and SIGTERM by asking the app to quit. A program that hangs never does, so a second signal ends
-// it at once.
+// SDL handles SIGINT and SIGTERM by asking the app to quit. If the program hangs, a second signal ends it.
 void endBySecondSignal() {
     for (int signal : {SIGINT, SIGTERM}) {
         const auto former = std::signal(signal, [](int signal) {

@@ -125,8 +125,7 @@ void ToolsStandIn::addFacts() {
     on("misc.info.install.clean", [this](const Value&) { return installed = {}; });
 }
 
-// Runs a long job on a worker thread. It ends with exactly one status, because callers take the next final status for
-// theirs.
+// Runs a long job on a worker thread. It reports exactly one final status: callers take the next one for theirs.
 template <class Job>
 void ToolsStandIn::later(const Status& failure, Job job) {
     struct Outcome {

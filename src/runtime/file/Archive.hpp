@@ -23,8 +23,7 @@ public:
     const std::vector<Entry>& entries() const { return _entries; }
     const Entry* find(std::string_view name) const;
 
-    // Calls `take` with one part of the content after another, at most entry.size bytes in all. Throws when the entry
-    // is damaged.
+    // Calls `take` for each part of the content, with entry.size bytes in all. Throws when the entry is damaged.
     void read(const Entry& entry, const std::function<void(ByteView)>& take) const;
     Bytes read(std::string_view name, std::uint64_t atMost = 64 << 20) const;
 

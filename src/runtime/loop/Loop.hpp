@@ -67,8 +67,7 @@ public:
     void sleep(Ms time);        // lets time pass without a turn, as when the device sleeps
     void jumpWallClock(Ms by);  // changes wallMs(), as when somebody sets the device's clock
 
-    // Implemented by the stage. frame() comes last in each frame, and catches the errors of the callbacks that it
-    // calls.
+    // Implemented by the stage. frame() comes last in each frame, and handles the errors of its own callbacks.
     struct Screen {
         virtual ~Screen() = default;
         virtual bool isWaiting() const = 0;  // whether it needs a frame

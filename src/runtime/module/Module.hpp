@@ -16,8 +16,8 @@ public:
     virtual Value call(std::string_view operation, const std::vector<Value>& arguments) = 0;
 };
 
-// The loaded code of a slot, or its loaded assets. Objects that the code creates belong to the module and are closed
-// with it.
+// The loaded code of a slot, or its loaded assets. Objects that the code creates belong to the module. They are
+// closed together with it.
 class Module : public Object {
 public:
     // Loads a module file. It fails unless a trusted key has signed the file and the file is what `ask` wants. `done`

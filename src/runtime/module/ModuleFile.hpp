@@ -6,8 +6,7 @@
 
 namespace rt {
 
-// The module that the caller expects to find in a file. A file of another slot or version is refused, even when it is
-// signed.
+// The module that the caller expects in a file. A file of another slot or version is refused, even when it is signed.
 struct ModuleAsk {
     std::string id, version;
     std::string_view kind = module::CODE;

@@ -4,8 +4,7 @@
 
 namespace rt {
 
-// Removes the first character of a text and returns it. Invalid bytes up to the next valid character count as one
-// U+FFFD.
+// Removes the first character of a text and returns it. A sequence of invalid bytes counts as one U+FFFD.
 char32_t takeCharacter(std::string_view& text);
 
 void append(std::string& text, char32_t character);
