@@ -55,7 +55,7 @@ void startVideo(bool offscreen) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // unused, but it would take a fifth of each frame's time
     SDL_GL_LoadLibrary(nullptr);
-    SDL_StopTextInput();  // on a desktop, SDL has started it
+    SDL_StopTextInput();  // SDL starts it by itself on a desktop
 }
 
 Size fitted(Size size) {

@@ -101,7 +101,7 @@ void Assets::enqueue(const std::shared_ptr<const Archive>& archive, const Wishes
 
 void Assets::begin(Callback<double> progress) {
     if (_queue.empty()) return progress(1);
-    Texture::ofColour(0, 0, {1, 1});  // without a GPU context this fails first, not each picture
+    Texture::ofColour(0, 0, {1, 1});  // without a GPU context, this fails before any picture does
     _listeners.push_back(std::move(progress));
     if (!_reader) _reader = make<Reader>();
     readMore();

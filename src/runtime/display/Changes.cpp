@@ -7,7 +7,7 @@ namespace {
 constexpr int CELL = 32;  // pixels per side
 constexpr std::size_t MOST_AREAS = 32;
 constexpr double MOST = 0.5;  // of the screen; if more has changed, all of it is painted
-constexpr int UNWATCHED = 8;  // frames that are then painted without looking for changes
+constexpr int UNWATCHED = 8;  // so many frames after that are painted without looking for changes
 
 int cellsUntil(double edge) {  // std::ceil() would take as long as all the rest
     const int whole = int(edge / CELL);

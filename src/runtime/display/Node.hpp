@@ -77,7 +77,7 @@ public:
     Container* parent() const { return _parent; }
     void leave();  // leaves its parent
     bool onStage() const { return _onStage; }
-    bool isWithin(const Node& ancestor) const;  // or the node is `ancestor` itself
+    bool isWithin(const Node& ancestor) const;  // also true if the node is `ancestor` itself
 
     template <class T, class F>
     Id onFrame(T* owner, F function) {  // called each frame while on the stage, with the elapsed time
@@ -103,7 +103,7 @@ protected:
     }
 
     void onClose() override { leave(); }
-    virtual void draw(Renderer&, const Matrix&, double /*alpha*/) {}  // from its own space to pixels
+    virtual void draw(Renderer&, const Matrix&, double /*alpha*/) {}  // the matrix maps its space to pixels
 
 private:
     friend class Container;

@@ -31,8 +31,8 @@ private:
     };
     void fit(const Piece& piece, const Rect& cell) const;
     bool isStrip() const;       // only one row, which is stretched to the height
-    double endsAcross() const;  // width of the left and right column
-    double endsDown() const;    // height of the upper and lower row
+    double endsAcross() const;  // width of the left and the right column together
+    double endsDown() const;    // height of the upper and the lower row together
 
     const Fill _fill;
     Size _size;

@@ -43,7 +43,7 @@ public:
     int height() const { return _height; }
     void upload(const Pixels& pixels);  // the whole picture; without bytes, only allocates memory
     void uploadRows(const Pixels& pixels, int first, int count);  // `pixels` is the whole picture
-    void uploadPart(const Pixels& pixels, int x, int y);  // a smaller picture, to where nothing is shown yet
+    void uploadPart(const Pixels& pixels, int x, int y);  // a smaller picture, for a part not shown yet
     void changed();                                       // call this when the pixels have changed
     unsigned handle();                                    // fills the picture if needed; 0: nothing to draw
     std::uint64_t version() const { return _version; }    // of its pixels; unique among all pictures

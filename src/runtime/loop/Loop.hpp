@@ -15,7 +15,7 @@ namespace rt {
 
 class Loop {
 public:
-    static constexpr double FRAMES_PER_SECOND = 60;  // the default of setFrameRate()
+    static constexpr double FRAMES_PER_SECOND = 60;  // until setFrameRate() changes it
 
     enum class Clock { real, byHand };  // byHand: for tests, which move the time themselves
     explicit Loop(Clock clock = Clock::real);

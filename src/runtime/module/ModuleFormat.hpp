@@ -18,7 +18,7 @@ inline constexpr std::string_view MARK = "SLOTMOD1";
 inline constexpr std::size_t LENGTH_SIZE = 4, LONGEST_HEADER = 65536;
 inline constexpr std::string_view CODE = "code", ASSETS = "assets";
 
-// The target of code. The target of assets is a device layout instead.
+// The `target` of a file with code. For assets, it is the name of a device layout.
 #if defined(__x86_64__)
 inline constexpr std::string_view MACHINE = "linux-x86_64";
 #elif defined(__aarch64__)

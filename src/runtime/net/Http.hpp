@@ -52,7 +52,7 @@ public:
     Signal<Load&> sigComplete;  // the last signal of a successful load
     Signal<Load&> sigFailed;    // the last signal of any other load; see failure()
 
-    const std::string& address() const { return _request.address; }  // the latest one after redirects
+    const std::string& address() const { return _request.address; }  // the last one, if there were redirects
     int status() const { return _status; }
     double loaded() const { return _loaded; }  // bytes so far
     double total() const { return _total; }    // bytes that the server has announced, or 0

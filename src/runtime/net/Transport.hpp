@@ -6,7 +6,7 @@ namespace rt::http {
 // Sends single HTTP requests for Load, which handles redirects, limits and error statuses itself.
 class Transport {
 public:
-    Transport();  // makes it current()
+    Transport();  // from now on, current() returns this one
     virtual ~Transport();
     Transport(const Transport&) = delete;
     static Transport* current();

@@ -70,7 +70,7 @@ public:
     Hub(const Hub&) = delete;
     ~Hub();
 
-    Id add(Link*, double order = 0);   // goes behind links of the same order; 0: the owner has closed
+    Id add(Link*, double order = 0);   // behind those of equal order; returns 0 if the owner has closed
     Id once(Link*, double order = 0);  // ends after its first call
     Id repeat(Link*, double first, double period);
     void remove(const Object* owner, const Identity&);
