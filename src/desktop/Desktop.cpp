@@ -20,14 +20,14 @@ static Folders foldersOf(const Desktop::Options& options) {
     return {options.install, options.files / "storage", options.files / "cache", options.files / "temp"};
 }
 
-// The device at the size that its window has: with as many points, so that it keeps its layout.
+// The device with the actual size of its window. Its density changes with the size, so that the app keeps its layout.
 static DeviceProfile shown(DeviceProfile device, Size size) {
     device.dotsPerInch = int(std::lround(device.dotsPerInch * size.width / device.size.width));
     device.size = size;
     return device;
 }
 
-// A short note of the system's, as phones show it: above everything, and gone by itself.
+// Shows a short message of the system, as phones do: above everything else, for a few seconds.
 static void showToast(const std::string& message) {
     constexpr double MARGIN = 16, RIM = 3;
     constexpr Ms SHOWN = 3.5_s;
@@ -48,13 +48,13 @@ static void showToast(const std::string& message) {
     loop().after(toast.get(), SHOWN, [toast = toast.get()] { toast->close(); });
 }
 
-// Pictures of a software driver lie on the heap, and a frame would wait much longer for fresh memory than for its
-// content. So a worker uses enough of it once, bit by bit before they come, and the heap keeps it.
+// Software graphics drivers keep their pictures on the heap, and memory is slow when it is used for the first time.
+// So that no frame has to wait for it, a worker fills some memory in advance, block by block. The heap then keeps it.
 static void warmHeap(Loop& loop, Object* owner) {
     constexpr std::size_t BLOCK = 8 << 20, BLOCKS = 7, LARGEST = 32 << 20, KEPT = 128 << 20;
     mallopt(M_MMAP_THRESHOLD, LARGEST);
     mallopt(M_TRIM_THRESHOLD, KEPT);
-    std::array<std::shared_ptr<char[]>, BLOCKS> blocks;  // side by side
+    std::array<std::shared_ptr<char[]>, BLOCKS> blocks;  // all allocated before one is freed
     for (auto& block : blocks) block = std::make_shared_for_overwrite<char[]>(BLOCK);
     for (auto& block : blocks)
         loop.work(
@@ -75,7 +75,7 @@ Desktop::Desktop(const Options& options)
       app(make<DesktopApp>(shown(options.device, window->size()), window)),
       extensions(options.server) {
     warmHeap(loop, stage.get());
-    stage->sigFrame.once(window.get(), [this] { window->open(); });  // the scene's first one
+    stage->sigFrame.once(window.get(), [this] { window->open(); });  // with the first frame
     if (options.isSecond) extensions.social->player = "1002";
     app->storePage = options.server + "/app";
     network.wakeBy(window->connection());

@@ -9,17 +9,17 @@
 
 namespace kelo {
 
-rt::Path besideProgram(std::string_view name);
+rt::Path besideProgram(std::string_view name);  // in the folder of the running program
 
-// The computer that the app runs on, posing as a phone or a tablet. What a phone's port replaces.
+// A desktop computer that imitates a phone or a tablet. A port to real phones replaces it.
 struct Desktop {
     struct Options {
         rt::DeviceProfile device = rt::DeviceProfile::PHONE;
         bool offscreen = false;
         std::string server = "http://localhost:8090";
         rt::Path install = besideProgram("package");
-        rt::Path files = {};    // where the app keeps its files; empty: where the user's programs do
-        bool isSecond = false;  // another player of the social network, with files of its own
+        rt::Path files = {};    // folder for the app's files; empty: the usual ones of the user
+        bool isSecond = false;  // a second app beside the first, with its own player and files
     };
     explicit Desktop(const Options& options);
     ~Desktop();

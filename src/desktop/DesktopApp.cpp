@@ -21,7 +21,7 @@ std::string takeText(char* text) {
     return result;
 }
 
-// Called while the event is being raised: on phones the process stands still as soon as it returns.
+// SDL calls this while it raises the event. The app must react at once: afterwards, a phone suspends the process.
 int watch(void* user, SDL_Event* event) {
     App& app = *static_cast<App*>(user);
     bool window = event->type == SDL_WINDOWEVENT;
@@ -123,7 +123,7 @@ void DesktopApp::alert(const std::string& message) {
     SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "", message.c_str(), nullptr);
 }
 
-void DesktopApp::launch(const std::string& wanted) {  // without a shell
+void DesktopApp::launch(const std::string& wanted) {  // without a shell, which could run commands
     const bool isForStore = wanted.starts_with("market:") || wanted.starts_with("amzn:");
     const std::string& address = isForStore ? storePage : wanted;
     if (SDL_OpenURL(address.c_str())) log(Level::warning, "App", "No app opens " + rt::quoted(address));

@@ -4,8 +4,8 @@
 
 namespace rt {
 
-// The app on a desktop: reads the window system's events at the start of each turn. Minimising and restoring
-// the window stand for background and foreground, Escape for the Back key.
+// The App of a desktop computer. It reads the window's events at the start of each turn. Minimising the window sends
+// the app to the background, restoring the window brings it back, and Escape is the Back key.
 class DesktopApp final : public App {
 public:
     DesktopApp(DeviceProfile device, Ref<DesktopWindow> window);
@@ -16,7 +16,7 @@ public:
     std::string clipboard() const override;
     void setClipboard(const std::string& text) override;
 
-    std::string storePage;  // in place of the store that a phone would open
+    std::string storePage;  // the web page that opens instead of a phone's store
 
 protected:
     void onClose() override;

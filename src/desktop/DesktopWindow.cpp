@@ -13,38 +13,38 @@ namespace rt {
 
 namespace {
 
-constexpr Ms EVENTS_READ_EVERY = 50_ms;  // where they don't wake the loop
+constexpr Ms EVENTS_READ_EVERY = 50_ms;  // when events don't wake the loop
 
 [[noreturn]] void failBy(const std::string& what) {
     fail(0, what + ": " + SDL_GetError());
 }
 
-// The drivers of screen and GPU stay for good: with every window anew they would be slow to start, and some
-// leak when they are unloaded. The first window decides whether there is a screen.
-void (*s_wishToQuit)(int);  // SDL's part
+void (*s_wishToQuit)(int);  // SDL's handler, which asks the app to quit
 
-// A signal is a wish to quit, which a program that hangs never hears. A second one ends it at once.
+// SDL handles SIGINT and SIGTERM by asking the app to quit. If the program hangs, a second signal ends it.
 void endBySecondSignal() {
     for (int signal : {SIGINT, SIGTERM}) {
         const auto former = std::signal(signal, [](int signal) {
             s_wishToQuit(signal);
             std::signal(signal, SIG_DFL);
         });
-        if (former == SIG_IGN || former == SIG_DFL)  // who started the program wants it so
+        if (former == SIG_IGN || former == SIG_DFL)  // SDL doesn't handle this signal: leave it alone
             std::signal(signal, former);
         else
             s_wishToQuit = former;
     }
 }
 
+// Starts the drivers of display and GPU with the first window. They are never stopped, because they are slow to start
+// and some leak memory when they are unloaded. So the first window also decides whether a display is used.
 void startVideo(bool offscreen) {
     if (SDL_WasInit(SDL_INIT_VIDEO)) return;
     if (offscreen) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
-    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // fingers come as fingers only
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // touches don't also arrive as mouse events
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) failBy("No display");
-    if (!offscreen && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {  // its last resort
+    if (!offscreen && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {  // SDL's last resort
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         fail(0, "No display");
     }
@@ -53,9 +53,9 @@ void startVideo(bool offscreen) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // unused, yet it would cost a fifth of each frame
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // unused, but it would take a fifth of each frame's time
     SDL_GL_LoadLibrary(nullptr);
-    SDL_StopTextInput();  // on a desktop it is on from the start
+    SDL_StopTextInput();  // SDL starts it by itself on a desktop
 }
 
 Size fitted(Size size) {
@@ -111,7 +111,8 @@ void DesktopWindow::present() {
     if (std::exchange(_isOpening, false)) SDL_ShowWindow(_handles->window);
     SDL_GL_SwapWindow(_handles->window);
     if (!_handles->isOffscreen) return;
-    // Without a screen nothing else holds the app back, and its frames would pile up in a slow driver.
+    // Without a display nothing limits the frame rate, and frames would pile up in a slow driver. So wait until the
+    // previous frame has been drawn.
     constexpr GLuint64 PATIENCE = 1'000'000'000;  // nanoseconds
     GLsync last = std::exchange(_handles->lastFrame, glFenceSync(GL_SYNC_GPU_COMMANDS_COMPLETE, 0));
     if (!last) return;
@@ -119,7 +120,7 @@ void DesktopWindow::present() {
     glDeleteSync(last);
 }
 
-// What is drawn in software or offscreen stays where it is; other drivers promise nothing.
+// Software drivers and offscreen windows keep the content of the buffer. Other drivers don't guarantee this.
 int DesktopWindow::bufferAge() const {
     return _handles->isLasting ? 1 : 0;
 }

@@ -5,24 +5,23 @@
 
 namespace rt {
 
-// The window that SDL opens, or one that needs no display.
+// A window of SDL. An offscreen one needs no display.
 class DesktopWindow final : public Window {
 public:
     struct Look {
         std::string title = {};
-        Size size;               // smaller, in the same shape, where the screen has no room for it
-        bool offscreen = false;  // needs no display
+        Size size;  // is scaled down if the screen is too small
+        bool offscreen = false;
     };
-    explicit DesktopWindow(const Look& look);  // throws when the system gives none
+    explicit DesktopWindow(const Look& look);  // throws when no window can be opened
     ~DesktopWindow() override;
 
     Size size() const override;
     void present() override;
     int bufferAge() const override;
-    void open() { _isOpening = true; }  // with the next frame; until then nobody sees it
+    void open() { _isOpening = true; }  // shows the window with the next frame
     void minimise();
-    int connection()
-        const;  // to the system: a file that can be read when there are events; -1: there is none
+    int connection() const;  // a file descriptor with data to read when there are events, or -1
     void setCursor(Cursor cursor) override;
     void startTextInput(const Rect& field) override;
     void stopTextInput() override;
@@ -31,7 +30,7 @@ private:
     struct Handles;
     std::unique_ptr<Handles> _handles;
     bool _isOpening = false;
-    Id _composing = 0;  // reads events while input methods may send some
+    Id _composing = 0;  // a timer that wakes the loop to read the events of input methods
 };
 
 }  // namespace rt

@@ -10,7 +10,7 @@ namespace {
 
 using Colour = std::array<double, 4>;
 
-// Between the four pixels around a point.
+// The colour at a point, interpolated between the four pixels around it.
 Colour sample(const Pixels& source, Point point) {
     Colour sum{};
     if (!Rect{0, 0, double(source.width), double(source.height)}.contains(point)) return sum;
@@ -26,7 +26,7 @@ Colour sample(const Pixels& source, Point point) {
     return sum;
 }
 
-// How much of a pixel lies within the rounded corners.
+// How much of a pixel lies inside the rounded corners, from 0 to 1.
 double coverage(Point point, Size size, double radius) {
     double x = std::max({radius - point.x, point.x - (size.width - radius), 0.});
     double y = std::max({radius - point.y, point.y - (size.height - radius), 0.});

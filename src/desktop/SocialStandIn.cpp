@@ -7,7 +7,7 @@ namespace rt {
 
 namespace {
 
-// Levels and codes share their beginning.
+// The full name of a level or code. They all start alike.
 std::string word(std::string_view name) {
     return "com.hollin.android.ext.fb." + std::string(name);
 }
@@ -39,14 +39,14 @@ SocialStandIn::SocialStandIn(std::string server)
         status(word("LEVEL_CLOSED"), word("SESSION_CLOSED"));
     });
     on("dialog.feed", [this](const Value& arguments) {
-        // Nobody sees the post here, but an app that is opened with its link takes what it brings.
+        // Nothing is posted. Instead the log shows the link of the post; an app that is opened with it gets the gift.
         log(Level::info, "SocialStandIn", "Posted: " + arguments[4].text());
         status(word("LEVEL_DIALOG_FEED_SUCCESS"), "local-post");
     });
     on("dialog.request", [this](const Value& arguments) { sendRequest(arguments); });
 }
 
-// The network remembers what its users allow. Whoever asked reads afterwards what is granted.
+// Grants permissions. The local server remembers them for the player; the app reads afterwards which ones it has got.
 void SocialStandIn::askFor(const Value& permissions) {
     auto request = post("/local/permissions", Value::map({{"permissions", permissions}}));
     request->sigComplete.add(this, [this, permissions] { grant(permissions); });

@@ -6,7 +6,7 @@
 
 namespace rt {
 
-// The device's social network, with a player whom the local server knows. Logins and dialogs succeed.
+// Imitates the device's social network, for a player that the local server knows. Logins and dialogs always succeed.
 class SocialStandIn final : public NativeHalf {
 public:
     explicit SocialStandIn(std::string server);  // "http://localhost:8090"

@@ -6,7 +6,7 @@
 
 namespace rt {
 
-// The extensions of this machine. Whoever holds them may change how each function answers: a test, to play a device.
+// The native extensions of a desktop computer. Tests may replace any of their functions to imitate a certain device.
 struct StandIns {
     explicit StandIns(const std::string& server = "http://localhost:8090", int pagePort = 8080);
 
@@ -14,7 +14,7 @@ struct StandIns {
     Ref<StoreStandIn> store;
     Ref<SocialStandIn> social;
     Ref<PageServer> pages;
-    Ref<NativeHalf> advertisers, analytics, crashes;  // have no advertisement, and tell nobody anything
+    Ref<NativeHalf> advertisers, analytics, crashes;  // never show or report anything
 };
 
 }  // namespace rt

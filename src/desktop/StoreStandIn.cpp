@@ -17,7 +17,7 @@ constexpr std::string_view STORES[] = {"com.android.hollin.billing.ext.context.G
                                        "com.android.hollin.billing.ext.context.APPLE_STORE",
                                        "com.android.hollin.billing.ext.context.AUTO"};
 
-// Levels and codes share their beginning.
+// The full name of a level or code. They all start alike.
 std::string word(std::string_view name) {
     return "com.hollin.android.billing.common.ext." + std::string(name);
 }

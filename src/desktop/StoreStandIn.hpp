@@ -3,7 +3,7 @@
 
 namespace rt {
 
-// The device's store. The local server knows its prices and checks its receipts.
+// Imitates the device's store. The local server has the prices and checks the receipts.
 class StoreStandIn final : public NativeHalf {
 public:
     explicit StoreStandIn(std::string server);  // "http://localhost:8090"
@@ -11,7 +11,7 @@ public:
 
     enum class Purchases { succeed, wait, areCancelled, fail };
     Purchases purchases = Purchases::succeed;
-    void finishWaiting();  // as the store does it later, when no purchase is under way
+    void finishWaiting();  // completes waiting purchases, as a real store does later
 
 private:
     void sendPrices();
@@ -19,7 +19,7 @@ private:
     void checkReceipt(const Value& details, std::string_view consumed);
 
     const std::string _server;
-    std::string _receipts, _slotReceipts;  // where they are checked
+    std::string _receipts, _slotReceipts;  // the addresses that check receipts
     std::vector<Value> _waiting;
 };
 

@@ -24,13 +24,13 @@ using Status = NativeHalf::Status;
 
 constexpr std::string_view EXTENSION = "com.hollin.android.tools.ext";
 
-// Levels and codes share their beginning; other codes are data.
+// Levels and codes all start alike. A `code` that doesn't begin with "CODE_" is data and stays as it is.
 Status say(std::string_view level, std::string_view code = {}) {
     const std::string common = "com.hollin.android.ext.tools.";
     return {common + std::string(level), (code.starts_with("CODE_") ? common : "") + std::string(code)};
 }
 
-// A value record of the app's, by the name of its class; null when there is none.
+// Creates a record of a class that the app has named. Null when there is no such class or no data.
 Value made(const Value& className, const Value& members) {
     const Type* type = types().find(className.text());
     if (!type || members.isNone()) return nullptr;
@@ -125,7 +125,7 @@ void ToolsStandIn::addFacts() {
     on("misc.info.install.clean", [this](const Value&) { return installed = {}; });
 }
 
-// Long work on files ends in exactly one status, since callers take the next final one as theirs.
+// Runs a long job on a worker thread. It reports exactly one final status: callers take the next one for theirs.
 template <class Job>
 void ToolsStandIn::later(const Status& failure, Job job) {
     struct Outcome {
@@ -153,7 +153,7 @@ void ToolsStandIn::addFiles() {
                   };
                   if (file::Failure failure = file::unzip(Path(archive), Path(folder), progress))
                       throw *failure;
-                  return say("LEVEL_UNZIP_SUCCESS", folder);  // which tells overlapping callers apart
+                  return say("LEVEL_UNZIP_SUCCESS", folder);  // by which callers recognize theirs
               });
     });
     on("misc.sha1.validate", [](const Value& arguments) {
@@ -178,7 +178,7 @@ void ToolsStandIn::addFiles() {
 
 void ToolsStandIn::addHandOffs() {
     on("log", [](const Value& arguments) {
-        const std::string level = arguments[0].printed();  // LEVEL_ERROR
+        const std::string level = arguments[0].printed();  // such as LEVEL_ERROR
         printLine(level.substr(level.find('_') + 1), arguments[1].printed(), arguments[2].printed());
     });
     on("toast", [](const Value& arguments) { log(Level::info, "Toast", arguments[0].printed()); });

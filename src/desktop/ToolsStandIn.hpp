@@ -6,24 +6,26 @@
 
 namespace rt {
 
-// The device's tools. They pose as an Android phone with Google Play, since other stores stop the start-up. Files and
-// pictures are real work; the rest tells or does nothing until somebody replaces it.
+// Imitates the device's tools. They claim to be those of an Android phone with Google Play, because the app doesn't
+// start with other stores. The functions for files and pictures do real work. The others return fixed values or do
+// nothing, until somebody replaces them.
 class ToolsStandIn final : public NativeHalf {
 public:
     ToolsStandIn();
 
-    Value launched, installed;  // how the app came to run: members of the records that tell it, or absent
+    // How the app was launched and installed, as members of the records that the app reads. Absent: nothing is known.
+    Value launched, installed;
 
-    // The web view shows nothing, but keeps what it is asked for.
+    // The web view shows nothing. It only records what the app does with it.
     struct WebView {
-        std::string origin;  // of the page it was opened with; no other one may load
+        std::string origin;  // of the first page; pages of any other origin are refused
         std::string monitoredScheme;
         Value viewPort;                         // a rectangle
         std::vector<std::string> visited = {};  // the last one is shown
         std::vector<std::string> scripts = {};
     };
     std::optional<WebView> webView;
-    void navigate(const std::string& address);  // as the page in it does
+    void navigate(const std::string& address);  // as when the player taps a link in the page
 
 private:
     void addFacts();

@@ -5,15 +5,16 @@
 #include "runtime/record/Types.hpp"
 #include "runtime/value/Value.hpp"
 
-// The servers' binary form. Records travel under their alias, field by field, without a detour over values; a map is an
-// anonymous object. Texts, objects and class descriptions that return are numbers into three tables.
+// AMF3, the binary format of the servers. Records are written and read field by field, under their alias; maps are
+// anonymous objects. When a text, an object or a class description occurs again, only its index in a table is
+// written. There is one table for each of the three.
 
 namespace rt::amf3 {
 
 Bytes write(const Value& value);
-Value read(ByteView bytes);  // throws when they are damaged, and yields nothing half read
+Value read(ByteView bytes);  // throws when they are damaged
 
-// What the older form switches to in the middle of a message.
+// Appends values to `out`. AMF0 messages use it for their body.
 class Writer {
 public:
     explicit Writer(Bytes& out) : _out(out), _at(out.data() + out.size()), _end(_at) {}
@@ -21,15 +22,15 @@ public:
 
 private:
     template <class T>
-    class Numbers {  // in the order of writing, by which a thing returns
+    class Numbers {  // the index of each thing that has been written
     public:
         static constexpr std::uint32_t NEW = ~0u;
-        std::uint32_t find(T thing);             // NEW: it has just been added
-        void pass() { _things.emplace_back(); }  // one that never returns
+        std::uint32_t find(T thing);             // its index; NEW: added just now
+        void pass() { _things.emplace_back(); }  // skips an index
 
     private:
         struct Slot {
-            std::uint32_t place = 0;  // number + 1; 0: free
+            std::uint32_t place = 0;  // index + 1; 0: free
             std::uint32_t hash = 0;
         };
         void grow();
@@ -37,7 +38,7 @@ private:
         std::vector<Slot> _slots = std::vector<Slot>(256);
     };
     struct Description {
-        const std::type_info* info = nullptr;  // none: of maps
+        const std::type_info* info = nullptr;  // null: describes maps
         const Type* type = nullptr;
         std::string_view className = {};
     };
@@ -51,7 +52,7 @@ private:
     void putCount(std::uint32_t count);
     void putLength(std::size_t length);
     void putBits(double real);
-    bool putKnown(const void* identity);  // as a number, when it has been written before
+    bool putKnown(const void* identity);  // writes the index of a known object; false: it is new
 
     void putValue(const Value& value);
     void putReal(double real);
@@ -66,7 +67,7 @@ private:
     void putList(const FieldType& type, const void* field);
 
     Bytes& _out;
-    std::uint8_t *_at, *_end;  // its free part
+    std::uint8_t *_at, *_end;  // the free part of `_out`
     Numbers<std::string_view> _texts;
     Numbers<const void*> _objects;
     std::vector<Description> _descriptions;
@@ -83,18 +84,18 @@ public:
 private:
     struct Description {
         std::string_view className;
-        const Type* type = nullptr;  // none: it becomes a map
+        const Type* type = nullptr;  // null: its objects become maps
         bool isDynamic = false;
-        std::vector<std::string_view> names;  // of a map
-        std::vector<const Field*> fields;     // of a record; none where the class lacks one
-        std::vector<bool> given;              // which of its class's fields they are
+        std::vector<std::string_view> names;  // for maps
+        std::vector<const Field*> fields;     // for records; null: the class has no such field
+        std::vector<bool> given;              // which fields of the class these are
     };
-    struct Seen {                         // an object that later ones may refer to, once it is complete
-        Value value = {};                 // either this
+    struct Seen {                         // an object; once it is complete, later data may refer to it
+        Value value = {};                 // either this is set
         Object* record = nullptr;         // or this
-        const void* list = nullptr;       // or a field that is a list
-        const FieldType* type = nullptr;  // of the field
-        std::size_t memory = 0;
+        const void* list = nullptr;       // or this, a list that is a field of a record
+        const FieldType* type = nullptr;  // the type of that field
+        std::size_t memory = 0;           // what a copy of it would take
         bool isComplete = false;
     };
 
@@ -104,7 +105,7 @@ private:
     double takeReal();
     std::int32_t takeInteger();
     std::string_view takeText();
-    std::string_view takeCopied();  // a text that the caller will keep
+    std::string_view takeCopied();  // a text that the caller copies
     std::string_view takeBytes(std::size_t count);
     void checkItems(std::uint32_t count, std::size_t size);
 
@@ -126,12 +127,12 @@ private:
                                 std::size_t guess = 0);
 
     Value seen(std::uint32_t index);
-    std::size_t reserve(std::size_t memory = 0);  // its place among the objects
+    std::size_t reserve(std::size_t memory = 0);  // adds an object to _seen
     Seen& complete(std::size_t place);
 
     const std::uint8_t *_at, *_end;
     Budget& _budget;
-    std::vector<std::string_view> _texts;  // in the bytes
+    std::vector<std::string_view> _texts;  // parts of the input
     std::vector<Seen> _seen;
     std::deque<Description> _descriptions;
     int _depth = 0;

@@ -160,7 +160,7 @@ Value Reader::takeList(std::uint32_t count) {
     std::size_t place = reserve();
     checkItems(count, sizeof(Value));
     std::string_view name = takeText();
-    if (!name.empty()) {  // with a named part it is a map, whose items are named by their numbers
+    if (!name.empty()) {  // with named members it becomes a map; its items are named by their index
         Value map = Value::map();
         takeMembers(map, name);
         for (std::uint32_t i = 0; i < count; ++i) takeMember(map, std::to_string(i));
@@ -189,7 +189,7 @@ Value Reader::takeVector(std::uint8_t marker, std::uint32_t count) {
 }
 
 Value Reader::takeDictionary(std::uint32_t count) {
-    takeByte();  // how its keys are held
+    takeByte();  // whether its keys are weak references
     std::size_t place = reserve();
     checkItems(count, 0);
     Value map = Value::map();
@@ -202,7 +202,7 @@ void Reader::takeMember(Value& map, std::string_view name) {
     map.set(name, read());
 }
 
-// Free ones, up to the empty name.
+// Reads dynamic members, which end with an empty name.
 void Reader::takeMembers(Value& map, std::string_view name) {
     for (; !name.empty(); name = takeText()) takeMember(map, name);
 }
@@ -233,7 +233,8 @@ const Reader::Description& Reader::takeDescription(std::uint32_t head) {
     return description;
 }
 
-// Once only, since a list that later objects refer to must stay as it was read.
+// Finds a field by its name, and first tries the one at `guess`. A field may be given only once: if it is a list,
+// later data may refer to it, so it must not change.
 const Field* Reader::fieldOf(const Type& type, std::string_view name, std::vector<bool>& given,
                              std::size_t guess) {
     bool isRight = guess < type.fields.size() && type.fields[guess].name == name;
@@ -283,7 +284,7 @@ Ref<Object> Reader::takeRecord(const Description& description) {
 
 void Reader::takeField(const FieldType& type, void* field) {
     std::uint8_t marker = takeByte();
-    switch (type.kind) {  // the ways that nearly all fields take
+    switch (type.kind) {  // shortcuts for nearly all fields
         case FieldType::Kind::integer:
             if (marker != INTEGER) break;
             at<std::int32_t>(field) = takeInteger();

@@ -15,7 +15,7 @@ const T& at(const void* field) {
     return *static_cast<const T*>(field);
 }
 
-constexpr std::uint32_t LONGEST = (1 << 28) - 1;  // a count has 29 bits, and one of them is taken
+constexpr std::uint32_t LONGEST = (1 << 28) - 1;  // a count has 29 bits, and one of them is a flag
 
 template <class T>
 std::uint64_t load(const char* bytes) {
@@ -24,7 +24,7 @@ std::uint64_t load(const char* bytes) {
     return number;
 }
 
-// Mostly names of fields and other short texts: this takes a third of the time of the usual hash.
+// Most texts are short, such as names of fields. For these, this takes a third of the time of std::hash.
 std::uint32_t hash(std::string_view text) {
     const char *at = text.data(), *end = at + text.size();
     std::uint64_t mixed = text.size();
@@ -98,7 +98,7 @@ void Writer::grow(std::size_t length) {
     _end = _out.data() + _out.size();
 }
 
-void Writer::putCount(std::uint32_t count) {  // 7 bits a byte, the fourth byte has 8
+void Writer::putCount(std::uint32_t count) {  // 7 bits in each byte, but 8 in the fourth
     if (count < 0x80) return putByte(std::uint8_t(count));
     if (count >= 0x200000) {
         putByte(std::uint8_t(count >> 22 | 0x80));
@@ -134,7 +134,7 @@ void Writer::putLength(std::size_t length) {
 }
 
 void Writer::putText(std::string_view text) {
-    if (text.empty()) return putCount(1);  // never in the table
+    if (text.empty()) return putCount(1);  // the empty text has no index
     std::uint32_t known = _texts.find(text);
     if (known != _texts.NEW) return putCount(known << 1);
     putLength(text.size());
@@ -172,7 +172,7 @@ void Writer::putValue(const Value& value) {
             putByte(LIST);
             if (putKnown(value.identity())) return;
             putLength(value.size());
-            putText({});  // no named part
+            putText({});  // no named members
             for (const Value& item : value.items()) putValue(item);
             return;
         case Value::Kind::map: return putMap(value);
@@ -185,7 +185,7 @@ void Writer::putMap(const Value& map) {
     if (putKnown(map.identity())) return;
     putMapDescription(map.className());
     for (const Value::Member& member : map.members()) {
-        if (member.key.empty()) continue;  // it would end the object
+        if (member.key.empty()) continue;  // an empty name would end the object
         putText(member.key);
         putValue(member.value);
     }
@@ -196,7 +196,7 @@ void Writer::putMapDescription(std::string_view className) {
     for (std::uint32_t i = 0; i < _descriptions.size(); ++i)
         if (!_descriptions[i].info && _descriptions[i].className == className) return putCount(i << 2 | 1);
     _descriptions.push_back({.className = className});
-    putCount(0b1011);  // free members only
+    putCount(0b1011);  // only dynamic members
     putText(className);
 }
 

@@ -45,8 +45,8 @@ Bytes envelope(std::string_view target, std::string_view reply, const Bytes& bod
     Bytes out;
     out.reserve(body.size() + 64);
     put(out, VERSION);
-    put(out, std::uint16_t(0));  // headers
-    put(out, std::uint16_t(1));  // messages
+    put(out, std::uint16_t(0));  // number of headers
+    put(out, std::uint16_t(1));  // number of messages
     putText(out, target);
     putText(out, reply);
     put(out, std::uint32_t(body.size()));
@@ -76,7 +76,7 @@ public:
     Value value();
 
 private:
-    struct Seen {  // an object that later ones may refer to, once it is complete
+    struct Seen {  // an object; once it is complete, later data may refer to it
         Value value;
         std::size_t memory;
     };
@@ -194,7 +194,7 @@ Bytes writeAnswer(std::string_view target, const Value& result) {
 Message readMessage(ByteView bytes) {
     Reader reader(bytes);
     reader.number<std::uint16_t>();  // the version, which some servers leave at 0
-    for (int headers = reader.number<std::uint16_t>(); headers--;) {  // none of them counts
+    for (int headers = reader.number<std::uint16_t>(); headers--;) {  // they are ignored
         reader.text();
         reader.number<std::uint8_t>();
         reader.number<std::uint32_t>();

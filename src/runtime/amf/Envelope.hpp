@@ -1,21 +1,21 @@
 #pragma once
 #include "runtime/value/Value.hpp"
 
-// The envelope of a remoting call and of its answer, in the older form; what it holds travels in the newer one.
+// The messages of remote calls and their answers. The message itself is AMF0, and its body is AMF3.
 
 namespace rt::amf {
 
 struct Message {
-    std::string target;  // the operation, or for whom an answer is
-    std::string reply;   // where the answer goes
-    Value body;          // the arguments in a list, or the result
+    std::string target;  // of a call: the operation; of an answer: RESULT or FAULT
+    std::string reply;   // of a call: where to send the answer
+    Value body;          // the list of arguments, or the result
 };
 
 Bytes writeCall(std::string_view operation, const Value& argument);
 Bytes writeAnswer(std::string_view target, const Value& result);
-Message readMessage(ByteView envelope);  // of either kind; throws when it is damaged
+Message readMessage(ByteView envelope);  // a call or an answer; throws when it is damaged
 
-// How the answer to a call is addressed.
+// The `reply` of a call, and the `target` of its answer.
 inline constexpr std::string_view REPLY = "/1", RESULT = "/1/onResult", FAULT = "/1/onStatus";
 
 }  // namespace rt::amf

@@ -3,11 +3,11 @@
 
 #include "runtime/object/Error.hpp"
 
-// What damaged or hostile data may cost.
+// Limits for damaged or malicious data.
 
 namespace rt::amf3 {
 
-// Counts how deeply values lie within each other, since each level takes its share of the stack.
+// Limits how deeply values may be nested, since each level takes memory on the stack.
 class Deeper {
 public:
     explicit Deeper(int& depth) : _depth(depth) {
@@ -24,8 +24,8 @@ private:
     int& _depth;
 };
 
-// Two bytes may stand for a large text, list or record. So the memory is counted that the data would take with all
-// that returns written out, and an answer that wants too much of it is refused.
+// Limits the memory that a message may take. Two bytes can refer to a large text, list or record that came before, so
+// each reference counts like a copy.
 class Budget {
 public:
     void take(std::size_t memory) {
@@ -38,6 +38,6 @@ private:
     std::size_t _left = 256 << 20;
 };
 
-constexpr std::size_t EACH = 64;  // about what a text, list, map or member takes beside its content
+constexpr std::size_t EACH = 64;  // roughly the bytes of a text, list, map or member without its content
 
 }  // namespace rt::amf3

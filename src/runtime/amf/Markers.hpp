@@ -11,7 +11,7 @@ enum Marker : std::uint8_t {
     INTEGER,
     REAL,
     TEXT,
-    OLD_XML,  // this and those from XML on are read, never written
+    OLD_XML,  // only read, never written, like XML and all behind BYTES
     DATE,
     LIST,
     OBJECT,

@@ -11,7 +11,7 @@ App* s_app = nullptr;
 
 constexpr std::string_view SCHEMES[] = {"http:", "https:", "mailto:", "market:", "amzn:"};
 
-// One listener's fault must not keep the others from storing what they hold.
+// Dispatches a signal. An error in one listener must not keep the others from saving their data.
 void tell(Signal<>& signal) {
     signal.dispatchBy([](auto&& call) {
         try {

@@ -7,7 +7,8 @@
 
 namespace rt {
 
-// What the machine poses as. Size and density together decide between the phone's and the tablet's layout.
+// The device that the app runs on, or the one that a computer imitates. Its size and density decide whether the app
+// uses the phone layout or the tablet layout.
 struct DeviceProfile {
     Size size;  // of the full screen, in pixels
     int dotsPerInch;
@@ -16,8 +17,8 @@ struct DeviceProfile {
     static const DeviceProfile PHONE, TABLET;
 };
 
-// The app among others on its device: when it comes and goes, and what it may ask for. The platform stands
-// behind it, or a test.
+// The app's connection to the operating system. It tells when the app enters or leaves the foreground, and offers
+// services such as the clipboard. Each platform derives its own class from it, and so do tests.
 class App : public Object {
 public:
     explicit App(DeviceProfile device);
@@ -26,23 +27,23 @@ public:
     const DeviceProfile device;
 
     Signal<> sigActivate;    // back in the foreground
-    Signal<> sigDeactivate;  // in the background; the process may stand still once everybody has heard
+    Signal<> sigDeactivate;  // into the background; the system may then suspend the process at any time
     Signal<> sigExiting;
-    Signal<> sigSave;        // after both of the latter: what is not stored now may be lost
-    Signal<Event&> sigBack;  // the Back key; unless prevented, the app leaves the foreground
+    Signal<> sigSave;        // after sigDeactivate and sigExiting: data that isn't saved now may be lost
+    Signal<Event&> sigBack;  // the Back key; unless a listener prevents it, the app leaves the foreground
 
     void exit();                              // at the end of this turn
-    void giveUp(const std::string& message);  // tells it without the scene, and exits as failed
+    void giveUp(const std::string& message);  // shows a message box of the system and exits as failed
     bool hasFailed() const { return _hasFailed; }
 
-    void openAddress(const std::string& address);  // in the browser, mail or store app; refuses other schemes
+    void openAddress(const std::string& address);  // web, mail and store addresses only
     virtual void keepAwake(bool awake) = 0;
     enum class Orientation { automatic, rotatedLeft, rotatedRight };
     virtual void setOrientation(Orientation orientation) = 0;
     virtual std::string clipboard() const = 0;
     virtual void setClipboard(const std::string& text) = 0;
 
-    // For the platform.
+    // Called by the platform.
     void activate();
     void deactivate();
     void back();

@@ -45,7 +45,7 @@ void AsyncMacro::stepEnded() {
 
 void Group::execute(const Notification& notification) {
     if (_steps.empty()) fail(0, "No SubCommands registered!");
-    _left = _steps.size() + 1;  // nothing ends before all have started
+    _left = _steps.size() + 1;  // one more, so that the group can't end before all steps have started
     for (const Maker& step : _steps)
         if (startStep(step, notification)) --_left;
     stepEnded();

@@ -5,21 +5,23 @@
 
 #include "runtime/core/Notifier.hpp"
 
-// Commands, by how they end:
+// The kinds of commands, and when they end:
 //   Simple<B>   when run(B) returns
-//   Async<B>    at complete()
-//   Macro       when its last step has returned; it waits for none
-//   AsyncMacro  when its last step has ended; a step that never completes halts it, and flows use that on purpose
-//   Group       when all steps, started in one pass, have ended
-// A command lives while it runs or waits. A step that throws ends its macro; the error goes to whoever started it.
+//   Async<B>    when it calls complete()
+//   Macro       when it has run its steps in their order; it doesn't wait for asynchronous ones
+//   AsyncMacro  when its last step has ended; each step waits for the end of the one before
+//   Group       when all its steps have ended; they are started together
+// An AsyncMacro stops for good at a step that never completes. Some flows do this on purpose.
+// A command lives while it runs or waits for a callback. If a step throws, the steps behind it are skipped, and the
+// exception reaches the code that started the step.
 
 namespace rt {
 
 class Command : public Notifier {
 public:
-    struct Maker {  // makes one for each run
+    struct Maker {  // creates a new command for each run
         Command* (*make)(const void* arguments) = nullptr;
-        std::shared_ptr<const void> arguments;  // none: it takes none
+        std::shared_ptr<const void> arguments;  // of the constructor; null: none
     };
     template <class C, class... A>
     static Maker maker(A... arguments) {
@@ -38,27 +40,28 @@ public:
 protected:
     Command();
     virtual void execute(const Notification&) = 0;
-    virtual bool pending() const { return false; }  // it will call stepEnded() of its parent
+    virtual bool pending() const { return false; }  // true: calls its parent's stepEnded() later
     virtual void stepEnded() {}
-    bool startStep(const Maker&, const Notification&);  // true: it has ended
+    bool startStep(const Maker&, const Notification&);  // true: the step has already ended
 
-    Ref<Command> _parent;  // whoever waits holds what waits for it
+    Ref<Command> _parent;  // the macro or group that waits for this step, kept alive by it
 
 private:
     friend class Core;
     friend class Asynchronous;
-    static Ref<Command> made(Maker, Core&);  // a copy: its note may be bound anew meanwhile
+    static Ref<Command> made(Maker, Core&);  // copies the Maker, since the command may replace it
 };
 
 class Asynchronous : public Command {
 protected:
-    void complete();  // also ends its registrations; what shall go on is started after it
+    void complete();  // also ends all registrations; start what has to go on after this call
     bool pending() const override { return !_completed; }
 
 private:
     bool _completed = false;
 };
 
+// Calls run() with the body of the notification, with nothing (void), or with the whole Notification.
 template <class Shape, class B>
 class Typed : public Shape {
 public:
@@ -100,8 +103,9 @@ using Simple = Typed<Command, B>;
 template <class B = void>
 using Async = Typed<Asynchronous, B>;
 
+// A command with steps. Derived classes add them in init(): steps<StepA, StepB>(), step<StepC>(arguments of StepC).
 template <class Shape>
-class Stepwise : public Shape {  // an init() fills it: steps<StepA, StepB>(), step<StepC>(its arguments)
+class Stepwise : public Shape {
 public:
     using Body = Notification;
 

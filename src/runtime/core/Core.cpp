@@ -21,7 +21,8 @@ struct Topic {
 
 std::vector<std::pair<std::string, Ref<Core>>> s_cores;
 
-// Whatever goes wrong in its farewell, it hears nothing more, and those behind it leave too.
+// Calls onRemove() of a proxy or mediator and closes it. An error in onRemove() is only reported, so that the object
+// is closed all the same and the caller can go on with the next one.
 template <class T>
 void dismiss(const Ref<T>& leaving) {
     try {
@@ -100,7 +101,7 @@ void Core::onClose() {
     while (!_parts->proxies.empty()) removeProxy(std::string(_parts->proxies.back().first));
     _parts->services.clear();
     for (auto& [name, topic] : _parts->topics)
-        topic.command = {};  // its arguments may hold what holds the core
+        topic.command = {};  // the command's arguments may have a Ref to the core
     std::erase_if(s_cores, [&](auto& entry) { return entry.second == this; });
 }
 
@@ -113,13 +114,13 @@ void Core::bind(std::string_view name, Command::Maker maker) {
 void Core::send(const Notification& notification) {
     auto found = _parts->topics.find(notification.name);
     if (found == _parts->topics.end()) {
-        _parts->topics.try_emplace(std::string(notification.name));  // it is said once
+        _parts->topics.try_emplace(std::string(notification.name));  // so that each name is logged only once
         return log(Level::debug, "Core", "Nobody has ever listened to " + std::string(notification.name));
     }
     Topic& topic = found->second;
-    Hub::Walk walk(topic.mediators);  // those registered now, whatever the command changes
+    Hub::Walk walk(topic.mediators);  // mediators that the command adds don't get this notification
     if (topic.command.make) {
-        Inside module(home());  // a slot's core runs slot code, whoever sends
+        Inside module(home());  // commands of a slot's core count as slot code, whoever sends
         Command::made(topic.command, *this)->execute(notification);
     }
     while (Link* link = walk.next()) static_cast<Call<Notification>*>(link)->call(notification);

@@ -6,12 +6,14 @@
 
 #include "runtime/core/Command.hpp"
 
-// Message cores. A send runs the one command bound to the name, then calls the mediators that handle it, in order of
-// their registration; when it returns, everybody has run. An error ends the delivery and reaches the sender.
+// A core delivers notifications. send() runs the command that is bound to the notification, then calls the mediators
+// that handle it, in the order of their registration. All of them have run when send() returns. If one throws, the
+// others are skipped and the sender gets the exception.
 
 namespace rt {
 
-// State and its rules. Registered under NAME, which a subclass may take over from its base.
+// Holds a part of the app's state, with its rules. Proxies are registered under the constant NAME of their class. A
+// subclass that inherits its NAME replaces its base class in the core.
 class Proxy : public Notifier {
 public:
     Proxy();
@@ -20,7 +22,7 @@ public:
     virtual void onRemove() {}
 };
 
-// Between a view and its core.
+// Connects a view with the core.
 class Mediator : public Notifier {
 public:
     explicit Mediator(std::string name);
@@ -31,7 +33,7 @@ public:
 
 protected:
     template <class B, class T, class F>
-    void on(const Note<B>& note, F T::*function) {  // in the constructor; heard once registered
+    void on(const Note<B>& note, F T::*function) {  // call it in the constructor; works once registered
         handle(note.name, new Handler<B, T, F>(static_cast<T*>(this), function));
     }
 
@@ -58,10 +60,11 @@ private:
     void handle(std::string_view name, Link* handler);
 
     std::string _name;
-    std::vector<std::pair<std::string_view, Link*>> _handlers;  // until it is registered
+    std::vector<std::pair<std::string_view, Link*>> _handlers;  // kept until the mediator is registered
 };
 
-// Fetched by its interface; lives while somebody holds it or it waits for something.
+// The implementation of an interface, fetched by Core::service(). It lives while there is a Ref to it or while it
+// waits for a callback.
 class Service : public Notifier {
 protected:
     Service();
@@ -74,21 +77,22 @@ public:
     ~Core() override;
 
     template <class C = Core>
-    static C& get(std::string_view key) {  // makes it on first use
+    static C& get(std::string_view key) {  // creates the core on first use
         if (Core* core = find(key)) return dynamic_cast<C&>(*core);
         Ref<C> core = make<C>(key);
         keep(core);
         return *core;
     }
     static bool has(std::string_view key) { return find(key); }
-    static void remove(std::string_view key);  // ends its commands, mediators and proxies
+    static void remove(std::string_view key);  // closes the core with its commands, mediators and proxies
 
     void send(const Notification& notification);
     template <class B>
     void send(const Note<B>& note, std::type_identity_t<B> body) {
         send(Notification(note, std::move(body)));
     }
-    // A command is made for each notification, with these arguments. A later binding replaces the earlier.
+    // Each notification creates and runs a new command C with these arguments. A note has one command: a later
+    // binding replaces the earlier one.
     template <class C, class B, class... A>
     void bind(const Note<B>& note, A... arguments) {
         using Body = typename C::Body;
@@ -106,19 +110,19 @@ public:
         return dynamic_cast<P*>(findProxy(P::NAME));
     }
     template <class P>
-    P& proxy() const {  // a missing one is a fault of code
+    P& proxy() const {  // throws when there is none
         if (P* proxy = find<P>()) return *proxy;
         missing(P::NAME);
     }
     void removeProxy(std::string_view name);
 
-    void add(const Ref<Mediator>& mediator);  // refused when the name is taken
+    void add(const Ref<Mediator>& mediator);  // if the name is taken, only logs an error
     Mediator* mediator(std::string_view name) const;
     void removeMediator(std::string_view name);
 
     using ServiceMaker = Ref<Object> (*)();
     template <class I>
-    void provide(ServiceMaker factory) {  // a new instance for each fetch, which belongs to the fetcher
+    void provide(ServiceMaker factory) {  // each call of service() gets a new instance
         provide(typeid(I), {factory, {}});
     }
     template <class I, class S>
@@ -126,7 +130,7 @@ public:
         provide<I>([] { return Ref<Object>(make<S>()); });
     }
     template <class I>
-    void provide(const Ref<I>& ready) {  // this one for everybody
+    void provide(const Ref<I>& ready) {  // all calls of service() get this instance
         provide(typeid(I), {nullptr, ready.template as<Object>()});
     }
     template <class I>

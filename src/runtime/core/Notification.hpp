@@ -5,14 +5,14 @@
 
 namespace rt {
 
-// The name of a notification, a constant. B is the body as it travels: Note<double>, Note<Ref<SlotModel>>;
-// Note<std::optional<int>> where it may be missing, Note<std::any> where several kinds arrive.
+// The name of a notification, declared as a constant. B is the type of its body: Note<double>, Note<Ref<SlotModel>>.
+// Use Note<std::optional<int>> when the body may be missing, and Note<std::any> when it may have several types.
 template <class B = void>
 struct Note {
     std::string_view name;
 };
 
-// One message, also kept as data: close notifications, start-up items.
+// A notification and its body. It can also be stored and sent later, for example when a pop-up closes.
 struct Notification {
     Notification(std::string_view name, std::any body) : name(name), body(std::move(body)) {}
     Notification(const Note<>& note) : name(note.name) {}
@@ -23,7 +23,7 @@ struct Notification {
     template <class B>
     const B* find() const {
         if constexpr (std::is_same_v<B, std::any>)
-            return &body;  // of several kinds
+            return &body;  // the caller looks at its type
         else
             return std::any_cast<B>(&body);
     }
@@ -31,11 +31,11 @@ struct Notification {
     const B& read() const {
         if (const B* found = find<B>()) return *found;
         if constexpr (requires { B(std::nullopt); })
-            if (!body.has_value()) return MISSING<B>;  // sent by its name alone
+            if (!body.has_value()) return MISSING<B>;  // sent without a body
         wrongBody(typeid(B));
     }
 
-    std::string_view name;  // of the constant
+    std::string_view name;  // refers to the text of the constant
     std::any body;
 
 private:

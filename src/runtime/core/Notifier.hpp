@@ -6,7 +6,8 @@ namespace rt {
 
 class Core;
 
-// What belongs to a core and sends through it: from run() and onRegister() on, not in constructors or init().
+// The base class of commands, proxies, mediators and services: they belong to a core and send notifications through
+// it. core() and send() work from run() and onRegister() on, but not in constructors and init().
 class Notifier : public Object {
 public:
     ~Notifier() override;

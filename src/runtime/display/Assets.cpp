@@ -29,7 +29,7 @@ std::string_view withoutEnding(std::string_view file) {
     return file.substr(0, file.rfind('.'));
 }
 
-std::string endingOf(std::string_view file) {  // in small letters
+std::string endingOf(std::string_view file) {  // in lower case
     std::string ending(file.substr(withoutEnding(file).size()));
     std::transform(ending.begin(), ending.end(), ending.begin(), lowerCase);
     return ending;
@@ -101,14 +101,14 @@ void Assets::enqueue(const std::shared_ptr<const Archive>& archive, const Wishes
 
 void Assets::begin(Callback<double> progress) {
     if (_queue.empty()) return progress(1);
-    Texture::ofColour(0, 0, {1, 1});  // fails without a GPU context, rather than each picture by itself
+    Texture::ofColour(0, 0, {1, 1});  // without a GPU context, this fails before any picture does
     _listeners.push_back(std::move(progress));
     if (!_reader) _reader = make<Reader>();
     readMore();
 }
 
 void Assets::readMore() {
-    constexpr std::size_t AT_ONCE = 4;  // as many as are decoded at once, and the one that is being taken in
+    constexpr std::size_t AT_ONCE = 4;  // those being decoded, and the one being taken in
     for (; _read < std::min(_queue.size(), _taken + AT_ONCE); ++_read)
         loop().work(
             Worker::pictures, _reader.get(), [source = _queue[_read]] { return read(source); },
@@ -131,12 +131,12 @@ Assets::File Assets::read(const Source& source) {
     return result;
 }
 
-// One in a turn: it may need room for a large picture.
+// Takes in one file each turn, because allocating memory for a large picture takes time.
 void Assets::takeNext() {
     loop().after(_reader.get(), 0_ms, [this] {
         Ref<Reader> reader = _reader;
         for (const auto& listener : std::vector(_listeners)) listener(double(_taken) / double(_queue.size()));
-        if (reader->closed()) return;  // purged by who heard it
+        if (reader->closed()) return;  // a listener has called purge()
         File& file = _arrived.front();
         Ref<TextureData> empty;
         attempt(file.name, [&] { empty = add(file); });
@@ -144,7 +144,7 @@ void Assets::takeNext() {
     });
 }
 
-// In several turns, so that no frame waits for a large picture.
+// Uploads a picture in parts, one each turn, so that no frame has to wait for a large picture.
 void Assets::upload(const Ref<TextureData>& texture, Pixels pixels, int row) {
     if (row == pixels.height) return finishFile();
     loop().after(_reader.get(), 0_ms, [this, texture, pixels = std::move(pixels), row]() mutable {
@@ -191,7 +191,7 @@ void Assets::skip(std::string_view name, const std::string& reason) {
     log(Level::error, "Assets", "Skipped " + std::string(name) + ": " + reason);
 }
 
-// Gives the texture that still waits for the file's pixels, if there is one.
+// Adds the asset of a file. Returns its texture if the pixels must still be uploaded.
 Ref<TextureData> Assets::add(File& file) {
     if (file.fault) std::rethrow_exception(file.fault);
     std::string name(withoutEnding(file.name));
@@ -215,7 +215,7 @@ Ref<TextureData> Assets::addPicture(std::string name, const File& file) {
     options.format = pixels.format;
     Texture texture = Texture::readWhenShown(file.read, pixels.width, pixels.height, options);
     add(std::move(name), texture);
-    if (file.comesWhenShown || isKtx(file.content)) return {};  // which is quick to read when needed
+    if (file.comesWhenShown || isKtx(file.content)) return {};  // ktx files are quick to read when needed
     texture.data()->upload({pixels.width, pixels.height, pixels.format, {}});
     return Ref(texture.data());
 }
@@ -229,8 +229,8 @@ void Assets::loadText(const std::string& name, std::string_view text) {
     std::string root = xml->root().name();
     if (root == "TextureAtlas") return _newAtlases.push_back({name, xml});
     if (root == "font") _newFonts.push_back({name, xml});
-    _xmls[name] =
-        xml;  // a font's too: its letters may lie in an atlas that only the owner of these files can read
+    // A font's description is kept, too: its letters may be in an atlas that only the owner of these files can read.
+    _xmls[name] = xml;
 }
 
 void Assets::makeAtlas(const Document& atlas) {

@@ -16,45 +16,46 @@ namespace rt {
 class Archive;
 class Xml;
 
-// A set of files, loaded beside the frames. What kind of asset a file becomes follows from its ending,
-// or else from how it begins; its name is the file's without the ending. Atlases and bitmap fonts are made once all
-// files are there, and a font is registered under its name as long as the set keeps it.
+// A set of assets, loaded from files while the app goes on. The ending of a file decides what kind of asset it
+// becomes, or else its first character does. The name of an asset is the file name without the ending. Atlases and
+// bitmap fonts are created when all files have been loaded. A bitmap font can be found in fonts() until purge().
 class Assets : public Object {
 public:
     enum class Kind { texture, sound, xml, json, bytes };
     struct Wish {
-        std::optional<PixelFormat> format;  // other than the set's
-        bool comesWhenShown = false;        // and takes no memory before
+        std::optional<PixelFormat> format;  // instead of the set's
+        bool comesWhenShown = false;        // is decoded only then, to save memory
     };
-    using Wishes = std::map<std::string, Wish, std::less<>>;  // for pictures by name
+    using Wishes = std::map<std::string, Wish, std::less<>>;  // by the names of the pictures
 
     explicit Assets(const TextureOptions& options = {}) : _options(options) {}
 
     void enqueue(const Path& folder);
-    // Such as a module hands out. Some of its pictures may be unlike the others of the set.
+    // An archive, such as a module's assets. The wishes are for single pictures in it.
     void enqueue(const std::shared_ptr<const Archive>& archive, const Wishes& wishes = {});
 
-    // Reports the loaded part from 0 on and exactly one 1, at once when nothing is queued. A file that cannot be used
-    // is logged and skipped. Whoever asks while it loads joins in, with what is queued by then.
+    // Loads the queued files. `progress` gets the loaded part from 0 on, and exactly one 1 at the end; if the queue
+    // is empty, it gets this 1 at once. Unusable files are logged and skipped. A second call while files are being
+    // loaded joins the first: both get the same progress, which includes files that were queued since.
     template <class T, class F>
     void load(T* owner, F progress) {
         begin(Callback<double>(owner, std::move(progress)));
     }
-    void purgeQueue();  // stops at once and reports nothing more
-    void purge();       // releases everything; nodes that still show some of it draw nothing
-    bool isWhole() const { return _isWhole; }  // nothing was skipped, and no folder was empty
+    void purgeQueue();                         // stops loading, without any further progress
+    void purge();                              // releases all assets; nodes that still show one draw nothing
+    bool isWhole() const { return _isWhole; }  // no file was skipped, and no folder was empty
 
     void add(std::string name, Texture texture);
     void remove(std::string_view name);  // releases the texture
 
-    // By exact name; what is not there is none or empty.
+    // By exact name. A missing asset is none or empty.
     Texture texture(std::string_view name) const;
     Ref<Sound> sound(std::string_view name) const;
     Ref<Xml> xml(std::string_view name) const;
     Value json(std::string_view name) const;
     ByteView bytes(std::string_view name) const;
 
-    // Those whose name begins so, sorted as texts without regard to case: ...10 comes before ...2.
+    // The assets whose names start with `prefix`, sorted as texts without regard to case: "win10" before "win2".
     std::vector<std::string> names(Kind kind, std::string_view prefix = {}) const;
     std::vector<Texture> textures(std::string_view prefix) const;
 
@@ -69,22 +70,22 @@ private:
         Ref<Xml> xml;
     };
     struct Source {
-        std::string name;  // of the file
+        std::string name;  // with its ending
         std::function<Bytes()> read;
-        PixelFormat format;  // of its picture
+        PixelFormat format;  // for a picture
         bool comesWhenShown = false;
     };
     struct File : Source {
         Bytes content;
-        Pixels pixels;    // of a picture
-        Samples samples;  // of a sound
+        Pixels pixels;    // for a picture
+        Samples samples;  // for a sound
         std::exception_ptr fault;
     };
-    struct Reader : Object {};  // owns what is under way
+    struct Reader : Object {};  // owns the callbacks of the current load
 
     void begin(Callback<double> progress);
     void readMore();
-    static File read(const Source& source);  // on a worker
+    static File read(const Source& source);  // on a worker thread
     void takeNext();
     Ref<TextureData> add(File& file);
     Ref<TextureData> addPicture(std::string name, const File& file);
@@ -110,11 +111,11 @@ private:
     std::vector<std::string> _fonts;
 
     std::vector<Source> _queue;
-    std::size_t _read = 0, _taken = 0;  // of the queue
-    std::deque<File> _arrived;          // and not taken in yet
+    std::size_t _read = 0, _taken = 0;  // how many files of the queue
+    std::deque<File> _arrived;          // files that have been read but not taken in
     std::vector<Document> _newAtlases, _newFonts;
     std::vector<Callback<double>> _listeners;
-    Ref<Reader> _reader;  // while loading
+    Ref<Reader> _reader;  // null: nothing is being loaded
 };
 
 }  // namespace rt

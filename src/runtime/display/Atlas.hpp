@@ -12,8 +12,8 @@ struct AtlasRegion {
     Texture picture;
 };
 
-// The pictures that an atlas description cuts out of its page, in the order of the file. Fails with
-// error::BAD_PICTURE when one of them lies outside the page.
+// Reads the regions of an atlas page, in the order of the file. Fails with error::BAD_PICTURE when a region lies
+// outside the page.
 std::vector<AtlasRegion> readAtlas(const Xml::Node& atlas, const Texture& page);
 
 }  // namespace rt

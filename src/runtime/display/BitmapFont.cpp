@@ -2,7 +2,7 @@
 #include "runtime/value/Number.hpp"
 #include "runtime/value/Xml.hpp"
 
-// Letters that are regions of a picture, described by XML.
+// Fonts whose letters are regions of a picture. An XML file describes them.
 
 namespace rt {
 
@@ -28,7 +28,7 @@ private:
         Texture picture;
         double x, y, advance;  // y from the base line
     };
-    double _size;  // at which the picture was drawn
+    double _size;  // the font size at which the picture was drawn
     std::unordered_map<char32_t, Letter> _letters;
     std::map<std::pair<char32_t, char32_t>, double> _kerning;
 };

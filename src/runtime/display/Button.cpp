@@ -97,7 +97,7 @@ void Button::setSelected(bool selected) {
 
 // ---- Touches
 
-// The button itself, since a face may change while a finger lies on it.
+// Hits the button itself and not its face, because the face may change during a touch.
 Node* Button::hit(Point local) {
     return Node::hit(local);
 }
@@ -193,7 +193,7 @@ void Button::addToFace(Container& decoration) {
 }
 
 Texture Button::snapShot() const {
-    // What is dark stays as it is: the edge, the side below and the shadow.
+    // Leaves out the dark parts: the edge, the side below and the shadow.
     static constexpr std::array<double, 5> RED{1}, GREEN{0, 1}, BLUE{0, 0, 1}, LIT{4, 4, 4, 0, -2.4};
     auto picture = make<RenderTexture>(_size);
     picture->compose([picture = picture.get(), face = _faces[up]] {

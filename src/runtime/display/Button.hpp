@@ -8,16 +8,16 @@ namespace rt {
 
 class Sound;
 
-// A button of any look. By itself it changes nothing but that: what a tap does is its owner's affair. A press shows
-// until the finger has left, or the touch is cancelled; only a release on the button is a click.
+// A button. By itself it only changes its look; its owner listens to sigClick. The button looks pressed until the
+// finger leaves it or the touch is cancelled. Only a release on the button is a click.
 class Button : public Container {
 public:
     enum State { up, over, down, disabled, selected, STATES };
-    using Faces = std::array<Ref<Node>, STATES>;  // only the first is needed
+    using Faces = std::array<Ref<Node>, STATES>;  // only `up` is required
     using Pictures = std::array<Texture, STATES>;
 
-    // How it shows what it has no face for. Pressed, it shrinks round its middle, or sinks and gets darker; on a face that sinks by
-    // itself, label and icon go with it.
+    // How the button shows states that have no face of their own. When pressed, it shrinks, or moves down and gets
+    // darker. If there is a face for `down`, only the label and the icon move down.
     struct Feedback {
         double scaleWhenDown = 0.9, moveWhenDown = 0, shadeWhenDown = 0, alphaWhenDisabled = 0.5;
     };
@@ -26,7 +26,7 @@ public:
     explicit Button(const Pictures& faces) : Button(facesOf(faces), {}) {}
     void init() override;
 
-    Signal<> sigClick;  // pressed and released on it; its look is back by then
+    Signal<> sigClick;  // pressed and released on the button, which looks normal again by then
 
     bool enabled() const { return _isEnabled; }
     void setEnabled(bool enabled);
@@ -34,22 +34,24 @@ public:
     virtual void setSelected(bool selected);
     void setClickSound(Ref<Sound> sound);
     bool hasFace(State state) const { return _faces[state] != nullptr; }
-    void setFaces(Faces faces);  // it keeps its size
+    void setFaces(Faces faces);  // the button keeps its size
     void setFaces(const Pictures& faces) { setFaces(facesOf(faces)); }
 
     Node* hit(Point local) override;
 
-    // Shrinks until it fits the room that the icon leaves.
-    void setText(std::string_view text, const TextStyle& style);  // always in the middle of that
+    // The text shrinks until it fits into the label area, beside the icon.
+    void setText(std::string_view text, const TextStyle& style);  // always centred
     void setText(std::string_view text);
     std::string text() const { return _label ? _label->text() : ""; }
-    Text& label();                        // made on first use
-    void setLabelArea(const Rect& area);  // by default nearly all of it
+    Text& label();                        // created on first use
+    void setLabelArea(const Rect& area);  // by default nearly the whole button
 
-    // At a side it keeps the gap to the edge, and the label moves over; in the middle there is no room for a label.
+    // An icon on the left or right keeps the gap to the edge, and the label gets the remaining room. A button with an
+    // icon in the center can't have a label.
     void setIcon(Ref<Node> icon, Align side = Align::center, double gap = 15);
 
-    // Something that moves over the face, such as a sheen: cut to its shape, beneath icon and label.
+    // Adds something that moves over the face, such as a sheen. It is cut to the shape of the face and lies below the
+    // icon and the label.
     void addToFace(Container& decoration);
 
     Feedback feedback;
@@ -64,12 +66,12 @@ private:
     void leave();
     void showHand(bool isPointedAt);
     void placeLabel();
-    Texture snapShot() const;  // of the idle face alone
+    Texture snapShot() const;  // the bright parts of the face for `up`
 
     Faces _faces;
     const Size _size;
     Rect _labelArea;
-    Ref<Container> _content;  // what moves under the finger
+    Ref<Container> _content;  // everything that moves when pressed
     Ref<Container> _marks;    // label and icon
     Ref<PointerTracker> _tracker;
     Ref<Text> _label;

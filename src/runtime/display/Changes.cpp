@@ -4,12 +4,12 @@ namespace rt {
 
 namespace {
 
-constexpr int CELL = 32;  // pixels a side
+constexpr int CELL = 32;  // pixels per side
 constexpr std::size_t MOST_AREAS = 32;
-constexpr double MOST = 0.5;  // of the screen
-constexpr int UNWATCHED = 8;  // frames, after one in which more has changed
+constexpr double MOST = 0.5;  // of the screen; if more has changed, all of it is painted
+constexpr int UNWATCHED = 8;  // so many frames after that are painted without looking for changes
 
-int cellsUntil(double edge) {  // std::ceil() would cost as much as all the rest
+int cellsUntil(double edge) {  // std::ceil() would take as long as all the rest
     const int whole = int(edge / CELL);
     return whole * CELL < edge ? whole + 1 : whole;
 }
@@ -54,7 +54,8 @@ void Changes::forget() {
     for (Cells& cells : _shown) cells.clear();
 }
 
-// Runs of cells that differ, joined with equal ones above them. False: there is too much.
+// Collects the cells that differ. Those side by side become one area, which is joined with an area above it that has
+// the same edges. False: too much has changed.
 bool Changes::findAreas(const Cells& shown) {
     double size = 0;
     for (int i = 0, first = 0; i < int(_cells.size()); ++i) {

@@ -9,7 +9,7 @@ public:
     CheckBox(Texture off, Texture on, bool isOn = false);
     void init() override;
 
-    void setOn(bool isOn);  // without a signal
+    void setOn(bool isOn);  // without sigToggled
     bool isOn() const { return _isOn; }
 
     Signal<bool> sigToggled;  // by a tap

@@ -5,7 +5,7 @@
 
 namespace rt {
 
-// How a movement is spread over its time: the part of the way done at each part of the time.
+// An easing curve. It tells for each part of the time, from 0 to 1, which part of the way is done.
 class Ease {
 public:
     using Curve = double (*)(double part);
@@ -14,7 +14,7 @@ public:
     Ease(Curve curve) : _curve(curve) {}
     Ease(Swing swing, double amplitude, Ms period) : _swing(swing), _amplitude(amplitude), _period(period) {}
 
-    // Exactly 0 and 1 at the ends, which the curves themselves may miss by a hair.
+    // Gives exactly 0 and 1 at the ends, where the curves may have rounding errors.
     double operator()(double part, Ms length) const {
         if (part <= 0) return 0;
         if (part >= 1) return 1;
@@ -42,10 +42,10 @@ double backIn(double part);
 double backOut(double part);
 double bounceIn(double part);
 double bounceOut(double part);
-Ease elasticIn(double amplitude, Ms period);  // of a swing; an amplitude below 1 counts as 1
+Ease elasticIn(double amplitude, Ms period);  // period of one swing; an amplitude below 1 counts as 1
 Ease elasticOut(double amplitude, Ms period);
 
-Ease named(std::string_view name);  // as games spell it; an unknown name gives cubicOut
+Ease named(std::string_view name);  // by the names that games use; an unknown one gives cubicOut
 
 }  // namespace ease
 

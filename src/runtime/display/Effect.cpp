@@ -8,7 +8,8 @@ namespace {
 
 constexpr int MOST_BLUR_STEPS = 32;  // to each side
 
-// The shader takes the matrix column by column. Inside another colour effect both count, the inner one first.
+// The shader needs the matrix column by column. Inside another colour effect, both matrices are multiplied, and the
+// inner one is applied first.
 Look colourLook(const Look& outer, const ColourMatrix& inner) {
     if (outer.shader != Look::Shader::colours) {
         Look look{outer.blend, Look::Shader::colours, {}};

@@ -16,7 +16,8 @@ protected:
     }
 };
 
-// New red, green, blue and alpha, each from the old ones and 1. Colours count before their alpha is multiplied in.
+// Each row computes one of the new red, green, blue and alpha: the old red, green, blue, alpha and 1, each multiplied
+// by its factor, are added up. The colours are not multiplied by alpha here.
 using ColourMatrix = std::array<std::array<double, 5>, 4>;
 ColourMatrix greyscale(double alpha = 1);
 
@@ -39,7 +40,7 @@ private:
     const double _x, _y, _resolution;
 };
 
-// The node's shape in one colour beneath it.
+// Draws the node's shape in one colour below the node.
 class ShadowEffect : public Effect {
 public:
     ShadowEffect(Point offset, std::uint32_t rgb, double alpha);

@@ -12,7 +12,7 @@ constexpr std::string_view DEFAULT = "Verdana";
 
 Fonts* s_fonts = nullptr;
 
-// Stands in until there is a font: its text takes no room.
+// Used as long as no font is loaded. Texts in it take no room.
 class NoFont final : public Font {
 public:
     bool has(char32_t) override { return false; }

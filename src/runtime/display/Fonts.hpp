@@ -8,22 +8,22 @@
 
 namespace rt {
 
-// The fonts of the app by family. One at a time, like the stage.
+// The fonts of the app, by family. There is only one such object at a time, like the stage.
 class Fonts {
 public:
     Fonts();
     ~Fonts();
     Fonts(const Fonts&) = delete;
 
-    void load(const Path& folder);  // what its families.json names
+    void load(const Path& folder);  // the fonts that its families.json names
     void add(std::string family, Ref<Font> font);
-    void remove(std::string_view family);  // a font that had the name before is found again
+    void remove(std::string_view family);  // an earlier font of this name is used again
 
-    // An unknown family gets the default's font, a bold style the bold one of the same typeface, if there is any.
+    // An unknown family gives the default font. `bold` gives the bold font of the same typeface, if there is one.
     Ref<Font> find(std::string_view family, bool bold = false);
-    Font& having(char32_t character, Font& font);  // another font when this one lacks the character
+    Font& having(char32_t character, Font& font);  // `font`, or another one if it lacks the character
 
-    // Pixels a point, as most texts will be shown.
+    // The pixels per point at which most texts are shown.
     void setScale(double scale) { _scale = scale; }
     double scale() const { return _scale; }
 

@@ -23,7 +23,7 @@ struct Rect {
     double bottom() const { return y + height; }
     bool empty() const { return width <= 0 || height <= 0; }
     bool contains(Point p) const { return p.x >= x && p.y >= y && p.x <= right() && p.y <= bottom(); }
-    Rect intersected(const Rect& other) const {  // without common area its width or height is 0
+    Rect intersected(const Rect& other) const {  // no common area: width or height is 0
         double left = std::max(x, other.x), top = std::max(y, other.y);
         return {left, top, std::max(std::min(right(), other.right()) - left, 0.),
                 std::max(std::min(bottom(), other.bottom()) - top, 0.)};
@@ -40,13 +40,13 @@ struct Matrix {
     double a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
 
     Point operator*(Point p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
-    Matrix operator*(const Matrix& first) const {  // `first`, then this
+    Matrix operator*(const Matrix& first) const {  // applies `first`, then this one
         return {a * first.a + c * first.b,        b * first.a + d * first.b,
                 a * first.c + c * first.d,        b * first.c + d * first.d,
                 a * first.tx + c * first.ty + tx, b * first.tx + d * first.ty + ty};
     }
     double determinant() const { return a * d - b * c; }
-    Matrix inverted() const {  // of a matrix with a determinant
+    Matrix inverted() const {  // the determinant must not be 0
         double k = 1 / determinant();
         return {d * k, -b * k, -c * k, a * k, (c * ty - d * tx) * k, (b * tx - a * ty) * k};
     }

@@ -6,7 +6,7 @@
 namespace rt {
 
 namespace {
-constexpr Ms ROUNDING = 0.001_ms;  // that must not cost a frame
+constexpr Ms ROUNDING = 0.001_ms;  // an error of this size must not delay a frame
 }
 
 // ---- Image

@@ -17,8 +17,7 @@ struct Header {
 };
 
 struct Kind {
-    std::uint32_t type,
-        format;  // OpenGL's numbers; compressed files have none and say it by the internal format
+    std::uint32_t type, format;  // OpenGL's numbers; 0 in compressed files, which have an internalFormat
     PixelFormat pixels;
     int bytesPerPixel;
 };
@@ -27,7 +26,7 @@ constexpr Kind KINDS[] = {
     {0x8033, 0x1908, PixelFormat::rgba4444, 2},
     {0x8363, 0x1907, PixelFormat::rgb565, 2},
 };
-constexpr std::uint32_t ETC1 = 0x8D64, ETC2 = 0x9274;  // the second reads the first
+constexpr std::uint32_t ETC1 = 0x8D64, ETC2 = 0x9274;  // ETC2 can also read ETC1
 
 [[noreturn]] void failFile(std::string_view why) {
     fail(error::BAD_PICTURE, "unusable ktx file: " + std::string(why));

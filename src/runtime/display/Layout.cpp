@@ -4,7 +4,7 @@ namespace rt {
 
 namespace {
 
-// Where a node's edge comes to lie; its own position may be anywhere in it.
+// Moves a node so that its left edge is at x. Its own x may be different, because its origin can be anywhere in it.
 void moveLeftTo(Node& node, double x) {
     node.setX(node.x() + std::floor(x) - node.bounds().x);
 }

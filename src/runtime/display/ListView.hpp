@@ -8,17 +8,17 @@ namespace rt {
 
 class Image;
 
-// A column of equally high rows with a scroll bar. Has only as many row views as are in sight and gives them other
-// rows as it moves; each keeps its row until then.
+// A scrolling list with a scroll bar, whose rows all have the same height. It only has as many views as there are
+// visible rows. When a row scrolls out of sight, its view is used for another row.
 class ListView : public ScrollView {
 public:
     using Make = std::function<Ref<Node>()>;
-    using Bind = std::function<void(Node& view, std::size_t row)>;  // once for each change of row
+    using Bind = std::function<void(Node& view, std::size_t row)>;  // called when a view gets another row
 
     ListView(Size size, double rowHeight, Make make, Bind bind);
     void init() override;
 
-    void replaceRows(std::size_t count);  // keeps the position where it still fits
+    void replaceRows(std::size_t count);  // keeps the scroll position if it is still valid
 
 private:
     static constexpr std::size_t NONE = -1;

@@ -29,7 +29,7 @@ std::optional<char32_t> entity(std::string_view name) {
     return std::nullopt;
 }
 
-// In small letters and with plain blanks.
+// In lower case, with spaces instead of tabs and line ends.
 std::string normalised(std::string_view tag) {
     std::string result(tag);
     for (char& c : result) {
@@ -72,7 +72,7 @@ public:
     }
 
 private:
-    // Both return the length of what they have read, or 0 when it is but text.
+    // Both return the length of what they have read, or 0 when it is plain text.
     std::size_t readTag(std::string_view markup);
     std::size_t readEntity(std::string_view markup);
     void open(const std::string& name, std::string_view tag);
@@ -86,7 +86,7 @@ private:
     TextStyle _style;
     std::vector<Open> _open;
     std::vector<TextRun> _runs;
-    bool _newParagraph = false;  // the next text begins one
+    bool _newParagraph = false;  // the next text begins a paragraph
 };
 
 std::size_t Reader::readTag(std::string_view markup) {

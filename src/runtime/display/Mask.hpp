@@ -5,8 +5,9 @@ namespace rt {
 
 class Renderer;
 
-// Shows a container's content only where a node is opaque, or inside its bounds only where it is not. The node is
-// placed by its own transform in the container's space. Touches ignore it.
+// Shows a container's content only where the shape is opaque, or only where it is transparent. Content outside the
+// shape's bounds is hidden in both cases. The shape is a node whose position is in the container's space. Masks have
+// no effect on touches.
 class Mask : public Object {
 public:
     enum class Shows { opaque, transparent };
@@ -14,7 +15,8 @@ public:
 
     bool empty() const { return _shape->bounds().empty(); }
 
-    // Around the drawing of the content, unless nothing of it would show.
+    // Called before and after the content is drawn. begin() returns false when nothing would be visible; then neither
+    // the content nor end() is needed.
     bool begin(Renderer& renderer, const Matrix& matrix) const;
     void end(Renderer& renderer, const Matrix& matrix) const;
 

@@ -58,7 +58,8 @@ void Node::setRotation(double radians) {
 }
 
 void Node::setWidth(double width) {
-    _scaleX = std::copysign(1, _scaleX);  // a mirrored node stays mirrored, one scaled to nothing comes back
+    // A mirrored node stays mirrored, and a node with scale 0 gets a size again.
+    _scaleX = std::copysign(1, _scaleX);
     if (double natural = this->width(); natural > 0) _scaleX *= width / natural;
     changed();
 }
@@ -134,7 +135,7 @@ void Node::changeStage(bool onStage) {
     if (_onStage == onStage) return;
     std::vector<Ref<Node>> listening;
     markOnStage(onStage, listening);
-    for (auto& node : listening)  // one that an earlier listener moved has heard of that already
+    for (auto& node : listening)  // an earlier listener may have moved a node again
         if (node->_onStage == onStage) (onStage ? node->sigAdded : node->sigRemoved).dispatch();
 }
 

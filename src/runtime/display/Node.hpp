@@ -6,7 +6,8 @@
 #include "runtime/display/Geometry.hpp"
 #include "runtime/signal/Signal.hpp"
 
-// The scene: nodes in containers, last child on top. Sizes are points, angles radians clockwise, y points down.
+// The scene is a tree of nodes in containers. The last child is on top. Sizes are in points, angles in radians
+// clockwise, and y points down.
 
 namespace rt {
 
@@ -33,7 +34,7 @@ public:
     double scaleY() const { return _scaleY; }
     double rotation() const { return _rotation; }
     double alpha() const { return _alpha; }
-    double width() const { return bounds().width; }  // in the parent, scale included
+    double width() const { return bounds().width; }  // in the parent's space, with the scale
     double height() const { return bounds().height; }
     bool visible() const { return _visible; }
     bool touchable() const { return _touchable; }
@@ -48,12 +49,10 @@ public:
     void setScale(double scale) { setScaleX(scale), setScaleY(scale); }
     void setRotation(double radians);
     void setAlpha(double alpha) { change(_alpha, std::clamp(alpha, 0., 1.)); }
-    virtual void setWidth(double width);  // rescales
+    virtual void setWidth(double width);  // changes the scale
     virtual void setHeight(double height);
     void setVisible(bool visible) { change(_visible, visible); }
-    void setTouchable(bool touchable) {
-        _touchable = touchable;
-    }  // false: hit tests go on to what lies below
+    void setTouchable(bool touchable) { _touchable = touchable; }  // false: touches reach what lies below
     void set(Prop prop, double value);
     void setEffect(Ref<Effect> effect);
     const Ref<Effect>& effect() const { return _effect; }
@@ -63,36 +62,38 @@ public:
     virtual Rect localBounds() const { return {}; }  // in its own space
     Rect bounds() const { return matrix().boundsOf(localBounds()); }
     Rect boundsIn(const Node& space) const { return matrixTo(space).boundsOf(localBounds()); }
-    Matrix matrix() const;                     // own space to the parent's
-    Matrix matrixTo(const Node& space) const;  // fails when they are not in one tree
-    Matrix matrixToStage() const;              // fails off the stage, like the two below
+    Matrix matrix() const;                     // from the node's space to its parent's
+    Matrix matrixTo(const Node& space) const;  // throws when they are not in the same tree
+    Matrix matrixToStage() const;              // throws when off the stage, like the next two
     Point toStage(Point local) const { return matrixToStage() * local; }
     Point fromStage(Point stage) const { return matrixToStage().inverted() * stage; }
-    virtual Node* hit(Point local);  // the topmost leaf there, or none
+    virtual Node* hit(Point local);  // the topmost node at this point, or null
 
-    // A smaller node is touched around its edges too, except where a neighbour with a touch size lies.
+    // The smallest area in which the node can be touched. A smaller node can also be touched around its edges, except
+    // where there is a neighbour with a touch size.
     void setTouchSize(Size least) { _touchSize = least; }
-    Rect touchBounds() const;  // where a release counts
+    Rect touchBounds() const;  // where a release counts as a tap
 
     Container* parent() const { return _parent; }
-    void leave();  // its parent
+    void leave();  // leaves its parent
     bool onStage() const { return _onStage; }
-    bool isWithin(const Node& ancestor) const;  // itself included
+    bool isWithin(const Node& ancestor) const;  // also true if the node is `ancestor` itself
 
     template <class T, class F>
-    Id onFrame(T* owner, F function) {  // once a drawn frame while on the stage, with the time elapsed
+    Id onFrame(T* owner, F function) {  // called each frame while on the stage, with the elapsed time
         return listenToFrames(Callback<Ms>(owner, std::move(function)));
     }
 
-    Signal<TouchEvent&> sigTouch;   // on it or on what it contains
-    Signal<> sigAdded, sigRemoved;  // it joined or left the stage
+    Signal<TouchEvent&> sigTouch;   // a touch on the node or on its children
+    Signal<> sigAdded, sigRemoved;  // the node has joined or left the stage
     std::string name;
 
-    // Draws it as part of its parent, whose space `matrix` brings to the target's pixels.
+    // Draws the node. `matrix` maps its parent's space to the pixels of the target.
     void render(Renderer& renderer, const Matrix& matrix, double alpha);
 
 protected:
-    // The screen is drawn anew only when something has changed: whatever changes how a node looks ends in one of these.
+    // The screen is only drawn again when something has changed. So each function that changes the look of a node
+    // must call one of these.
     static void changed();
     template <class T>
     static void change(T& property, const T& value) {
@@ -102,7 +103,7 @@ protected:
     }
 
     void onClose() override { leave(); }
-    virtual void draw(Renderer&, const Matrix&, double /*alpha*/) {}  // in its own space
+    virtual void draw(Renderer&, const Matrix&, double /*alpha*/) {}  // the matrix maps its space to pixels
 
 private:
     friend class Container;
@@ -130,7 +131,7 @@ public:
     Container();
     ~Container() override;
 
-    // On top of the others. It leaves its former parent first.
+    // Puts a child on top of the others. The child leaves its former parent first.
     void add(Node& child);
     template <class T>
     Ref<T> add(Ref<T> child) {
@@ -138,15 +139,16 @@ public:
         return child;
     }
     void addAt(Node& child, std::size_t index);
-    Ref<Node> remove(Node& child);  // hands it back: it ends unless somebody holds it
+    Ref<Node> remove(Node& child);  // the child is closed unless somebody keeps a Ref to it
     void removeAll();
     void swap(Node& one, Node& other);
 
     const std::vector<Ref<Node>>& children() const { return _children; }
     Node& childAt(std::size_t index) const { return *_children.at(index); }
-    std::size_t indexOf(const Node& child) const;  // fails when it is not here
+    std::size_t indexOf(const Node& child) const;  // throws when it is no child of this container
 
-    // In its own space. Cuts what is drawn, hit and measured; a negative size shows nothing.
+    // An area in the container's own space. Content outside of it is not drawn, can't be touched and doesn't count
+    // for the bounds. An empty area hides everything.
     void setClip(std::optional<Rect> clip) { change(_clip, clip); }
     const std::optional<Rect>& clip() const { return _clip; }
     void setMask(Ref<Mask> mask);

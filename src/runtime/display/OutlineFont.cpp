@@ -9,17 +9,19 @@
 #include "runtime/display/Font.hpp"
 #include "runtime/display/TexturePages.hpp"
 
-// Letters of ttf and otf files: shapes by FreeType, kerning by HarfBuzz, which knows every table that fonts keep it in.
+// Fonts from ttf and otf files. FreeType gives the shapes of letters, and HarfBuzz the kerning, because it reads all
+// the tables in which fonts store it.
 
 namespace rt {
 
 namespace {
 
-// All families get the same line, with the capitals in its middle: labels sit alike, whatever the file says.
+// All fonts get the same line height, with the capitals in the middle of the line. So a label has the same position
+// in every font, whatever the file says.
 constexpr double LINE = 1.2;
 constexpr double THICKENING = 1. / 24;
 constexpr double SLANT = 0.2;
-constexpr int LARGEST = 1024;  // pixels of a letter; beyond that the file is damaged
+constexpr int LARGEST = 1024;  // pixels of a letter; if it is larger, the file is damaged
 
 template <class T, auto free>
 struct Free {
@@ -33,7 +35,7 @@ struct Shape {
     FT_Glyph glyph = nullptr;
 };
 
-int fixed(double value) {  // 64ths
+int fixed(double value) {  // in 64ths, for FreeType
     return int(std::lround(value * 64));
 }
 
@@ -177,7 +179,7 @@ Glyph OutlineFont::draw(unsigned index, const GlyphLook& look, TexturePages& pag
     if (box.xMax - box.xMin > LARGEST || box.yMax - box.yMin > LARGEST) return {};
     if (FT_Glyph_To_Bitmap(&shape.glyph, FT_RENDER_MODE_NORMAL, nullptr, true)) return {};
 
-    // A clear rim gives turned and stretched letters soft edges.
+    // A transparent border of one pixel gives rotated and stretched letters smooth edges.
     auto picture = reinterpret_cast<FT_BitmapGlyph>(shape.glyph);
     const FT_Bitmap& bitmap = picture->bitmap;
     if (!bitmap.width || !bitmap.rows) return {};

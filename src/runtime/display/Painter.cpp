@@ -9,7 +9,7 @@ namespace rt {
 
 namespace {
 
-constexpr std::size_t QUADS = 4096;  // at most, in one draw
+constexpr std::size_t QUADS = 4096;  // the most in one draw call
 
 constexpr const char* VERTEX_SHADER = R"(#version 300 es
 uniform vec4 projection;
@@ -33,7 +33,7 @@ void main() {
     result = texture(picture, at) * tint;
 })";
 
-// The matrix works on plain colours.
+// The matrix is for colours that are not multiplied by alpha, so the shader converts them before and after.
 constexpr const char* COLOURS = R"(#version 300 es
 precision mediump float;
 uniform lowp sampler2D picture;
@@ -48,7 +48,7 @@ void main() {
     result = vec4(c.rgb * c.a, c.a);
 })";
 
-// Along one line: values[0] is the step to the next pixel and how many there are on each side.
+// Blurs in one direction. values[0] contains the step to the next pixel, and the number of steps to each side.
 constexpr const char* BLUR = R"(#version 300 es
 precision highp float;
 uniform lowp sampler2D picture;
@@ -105,7 +105,7 @@ unsigned link(const char* fragmentShader) {
     fail(0, std::string("the GPU refuses a shader: ") + why);
 }
 
-// Vertices are read from this quad on.
+// Lets the vertex arrays begin at this quad.
 void readFrom(std::size_t quad) {
     auto read = [&](unsigned index, int count, GLenum type, std::size_t offset) {
         glVertexAttribPointer(index, count, type, type == GL_UNSIGNED_BYTE, sizeof(Vertex),
@@ -145,7 +145,7 @@ std::uint64_t sumOf(const Drawing::Draw& draw) {
                                                    : sumOf<sizeof draw.look.values>(&draw.look.values, sum);
 }
 
-// The draw that hides everything before it in this area, or the first one.
+// The index of the last draw that hides everything before it in this area, or 0.
 std::size_t firstSeen(const Drawing& drawing, const Rect& area) {
     for (std::size_t i = drawing.draws.size(); i-- > 1;) {
         const Rect& hidden = drawing.draws[i].hidden;
@@ -203,7 +203,7 @@ bool Painter::show(Drawing& frame, int age) {
     return true;
 }
 
-// What goes into a layer counts where that is drawn, which comes next.
+// Tells _changes what is drawn where. The content of a layer counts where the layer itself is drawn.
 void Painter::watch(Drawing& frame) {
     std::uint64_t layer = 0;
     for (const Drawing::Pass& pass : frame.passes) {
@@ -240,7 +240,7 @@ void Painter::upload(const Drawing& drawing) {
                  GL_STREAM_DRAW);
 }
 
-// With a part, only what can be seen there on the screen.
+// Paints everything, or only what is visible in a part of the screen.
 void Painter::paint(const Drawing& drawing, const Rect* part) {
     const std::size_t seen = firstSeen(drawing, part ? *part : drawing.passes.front().target.area);
     for (const Drawing::Pass& pass : drawing.passes) {
@@ -251,7 +251,8 @@ void Painter::paint(const Drawing& drawing, const Rect* part) {
         if (part && !isOnScreen && pass.target.onScreen.intersected(*part).empty()) continue;
 
         bind(pass.target);
-        const bool isHidden = part && seen > pass.first;  // what is cleared: drivers do that slowly in a part
+        // Clearing only a part is slow in some drivers, so skip it when a draw hides the cleared area.
+        const bool isHidden = part && seen > pass.first;
         if (pass.clear && !isHidden)
             clear(pass.target, *pass.clear, part && isOnScreen ? *part : pass.target.area);
         State known;
@@ -280,14 +281,14 @@ void Painter::bind(const Target& target) {
 void Painter::clear(const Target& target, std::uint32_t colour, const Rect& area) {
     auto part = [&](int shift) { return float(colour >> shift & 0xFF) / 255; };
     glClearColor(part(0), part(8), part(16), part(24));
-    if (target.picture)  // all of it: its edges may be smoothed
+    if (target.picture)  // all of it, because smoothing reads pixels beyond the area
         glScissor(0, 0, target.picture->width(), target.picture->height());
     else
         setScissor(target, area);
     glClear(GL_COLOR_BUFFER_BIT);
 }
 
-// Tells the GPU what differs from the previous draw; without one, everything.
+// Sends the settings of a draw to the GPU: those that differ from the previous draw, or all for the first one.
 void Painter::apply(const State& next, const State& known, const Target& target) {
     const Look &look = *next.look, *former = known.look;
     if (!former || known.texture != next.texture) glBindTexture(GL_TEXTURE_2D, next.texture);

@@ -11,7 +11,7 @@ namespace rt {
 
 struct Vertex {
     float x, y;            // pixels of the target
-    float u, v;            // of the texture, 0 to 1
+    float u, v;            // place in the texture, 0 to 1
     std::uint32_t colour;  // red in the lowest byte, multiplied by its alpha
 };
 
@@ -23,32 +23,32 @@ struct Look {
 
     Blend blend = Blend::normal;
     Shader shader = Shader::plain;
-    std::array<float, 20> values{};  // for the shader
+    std::array<float, 20> values{};  // parameters of the shader
     bool operator==(const Look&) const = default;
 };
 
 struct Target {
-    const TextureData* picture = nullptr;  // none: the screen
+    const TextureData* picture = nullptr;  // null: the screen
     unsigned texture = 0;
-    Rect area;                  // of the pixels that it shows
-    int width = 0, height = 0;  // of its own pixels for that area
-    Rect onScreen = {};         // where a layer will lie
+    Rect area;                  // the part of the scene that it shows
+    int width = 0, height = 0;  // of that area in the target's own pixels
+    Rect onScreen = {};         // for a layer: where it will be drawn on the screen
 };
 
-// What waits to be painted.
+// Everything that has been drawn and waits to be painted by the GPU.
 struct Drawing {
-    struct Draw {  // quads that share everything
+    struct Draw {  // quads with the same texture, clip and look
         TextureData* texture;
-        std::size_t first;  // quad
+        std::size_t first;  // index of its first quad
         Rect clip;
         Look look;
-        Rect hidden = {};  // nothing drawn there before can be seen any more
-        Rect area = {};    // of the quads, once the painter has looked
+        Rect hidden = {};  // the draw hides everything that was drawn here before
+        Rect area = {};    // of all its quads; computed by the painter
     };
-    struct Pass {  // draws into one target, until another has its turn
+    struct Pass {  // draws that go into the same target, one after the other
         Target target;
-        std::size_t first;                        // draw
-        std::optional<std::uint32_t> clear = {};  // to this colour, before anything is drawn
+        std::size_t first;                        // index of its first draw
+        std::optional<std::uint32_t> clear = {};  // first fills the target with this colour
     };
 
     std::size_t endOf(const Draw& draw) const { return &draw == &draws.back() ? quads : (&draw + 1)->first; }
@@ -56,31 +56,31 @@ struct Drawing {
         return &pass == &passes.back() ? draws.size() : (&pass + 1)->first;
     }
 
-    std::vector<Vertex> vertices;  // with room for more
+    std::vector<Vertex> vertices;  // more than are in use; see `quads`
     std::size_t quads = 0;
     std::vector<Draw> draws;
     std::vector<Pass> passes;
 };
 
-// Brings drawings to the GPU. Of a frame it paints only those areas in which it differs from what is there.
+// Paints drawings by the GPU. When it paints a frame, it only paints the areas that have changed.
 class Painter {
 public:
-    Painter();  // in the current context
+    Painter();  // uses the current OpenGL context
     ~Painter();
     Painter(const Painter&) = delete;
 
     void paint(const Drawing& drawing);
-    bool show(Drawing& frame,
-              int age);  // in a window's buffer of that age; false: it looks like the last one
+    // Paints a frame into the window's buffer; see Window::bufferAge(). False: it looks like the last frame.
+    bool show(Drawing& frame, int age);
     void forgetFrames() { _changes.forget(); }
-    int draws() const { return _draws; }  // of the last frame that looked different
+    int draws() const { return _draws; }  // in the last frame that has changed something
 
 private:
     struct Program {
         unsigned id;
         int projection, values;
     };
-    struct State {  // what the GPU has been told
+    struct State {  // the current settings of the GPU
         unsigned texture = 0;
         Rect clip;
         const Look* look = nullptr;
@@ -96,8 +96,8 @@ private:
 
     std::array<Program, 3> _programs;  // in the order of Look::Shader
     unsigned _arrays = 0, _buffers[2] = {}, _framebuffer = 0;
-    int _window = 0;          // the framebuffer that the system shows
-    std::size_t _origin = 0;  // the quad that the vertex arrays begin with
+    int _window = 0;          // the framebuffer of the window
+    std::size_t _origin = 0;  // the quad at which the vertex arrays begin
 
     Changes _changes;
     int _draws = 0;

@@ -5,7 +5,7 @@
 namespace rt {
 
 Panel::Panel(const Parts& parts, Size size, Fill fill) : _fill(fill) {
-    // Corners lie beneath, next to each other, since they often share a texture.
+    // The corners are added first: they often share a texture, and can then be painted in one draw.
     for (int i : {0, 2, 6, 8, 1, 3, 4, 5, 7}) {
         const auto& [picture, isMirrored, isTurned] = parts[i];
         if (picture) _pieces[i] = {add(make<Image>(picture)), picture.size(), isMirrored, isTurned};
@@ -39,7 +39,7 @@ void Panel::resize(Size size) {
     }
 }
 
-// Repeated parts are whole pictures side by side, as many as come closest, brought to the exact size.
+// A repeated part shows whole pictures side by side: the number that fits best, scaled to fill the cell exactly.
 void Panel::fit(const Piece& piece, const Rect& cell) const {
     const auto& [image, natural, isMirrored, isTurned] = piece;
     int columns = 1, rows = 1;
@@ -53,7 +53,7 @@ void Panel::fit(const Piece& piece, const Rect& cell) const {
     image->setPosition({isMirrored ? cell.right() : cell.x, isTurned ? cell.bottom() : cell.y});
 }
 
-// A side without a part of its own still keeps its room.
+// If there is no right column, its place stays empty, as wide as the left one.
 double Panel::endsAcross() const {
     const double left = _pieces[0].natural.width;
     return left + (_pieces[2].image ? _pieces[2].natural.width : left);

@@ -9,17 +9,17 @@ namespace rt {
 class Panel : public Container {
 public:
     struct Part {
-        Texture picture = {};                       // none: its room stays empty
-        bool isMirrored = false, isTurned = false;  // left to right, top to bottom
+        Texture picture = {};                       // none: its place stays empty
+        bool isMirrored = false, isTurned = false;  // flipped horizontally, vertically
     };
-    using Parts = std::array<Part, 9>;  // row by row from the top left; a strip has the first three
+    using Parts = std::array<Part, 9>;  // row by row from the top left; a strip only has the first row
     enum class Fill { stretched, repeated };
 
-    // Height 0: that of its parts.
+    // Height 0: the height of the parts.
     Panel(const Parts& parts, Size size, Fill fill = Fill::stretched);
 
     void resize(Size size);
-    void setWidth(double width) override;  // a panel that is smaller than its ends shrinks as a whole
+    void setWidth(double width) override;  // below the width of both ends, scales the whole panel
     void setHeight(double height) override;
     void setColour(std::uint32_t rgb);
 
@@ -30,9 +30,9 @@ private:
         bool isMirrored = false, isTurned = false;
     };
     void fit(const Piece& piece, const Rect& cell) const;
-    bool isStrip() const;  // it stretches to its height
-    double endsAcross() const;
-    double endsDown() const;
+    bool isStrip() const;       // only one row, which is stretched to the height
+    double endsAcross() const;  // width of the left and the right column together
+    double endsDown() const;    // height of the upper and the lower row together
 
     const Fill _fill;
     Size _size;

@@ -32,7 +32,7 @@ void multiplyByAlpha(Pixels& pixels) {
     }
 }
 
-struct Png : png_image {  // whose head has been read
+struct Png : png_image {  // a png file whose header has been read
     explicit Png(ByteView file) : png_image{} {
         version = PNG_IMAGE_VERSION;
         if (!png_image_begin_read_from_memory(this, file.data(), file.size())) failPicture(message);
@@ -165,7 +165,7 @@ Pixels packed(Pixels pixels, PixelFormat format) {
     bool isPacked = format == PixelFormat::rgba4444 || format == PixelFormat::rgb565;
     if (!isPacked || pixels.format != PixelFormat::rgba8888) return pixels;
     Pixels result{pixels.width, pixels.height, format, Bytes(pixels.bytes.size() / 2), pixels.isOpaque};
-    // Colours between two become a fine pattern of both: else a smooth sky shows bands.
+    // Dithering: a colour between two possible ones becomes a fine pattern of both. A smooth sky would show bands.
     constexpr unsigned PATTERN[4][4] = {{8, 0, 10, 2}, {4, 12, 6, 14}, {11, 3, 9, 1}, {7, 15, 5, 13}};
     const std::uint8_t* from = pixels.bytes.data();
     std::uint8_t* to = result.bytes.data();
@@ -201,7 +201,7 @@ Pixels measurePicture(ByteView file, PixelFormat format) {
 }
 
 Bytes encodePicture(const Pixels& pixels) {
-    Bytes plain = pixels.bytes;  // the file holds colours that are not multiplied
+    Bytes plain = pixels.bytes;  // in a png file, colours are not multiplied by alpha
     for (std::size_t i = 0; i < plain.size(); i += 4)
         for (std::size_t part = i; part < i + 3 && plain[i + 3]; ++part)
             plain[part] = std::uint8_t(std::min((plain[part] * 255 + plain[i + 3] / 2) / plain[i + 3], 255));

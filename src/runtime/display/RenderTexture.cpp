@@ -5,7 +5,7 @@
 
 namespace rt {
 
-// Inside another one it changes nothing. It also ends when a drawing throws.
+// As long as a Pass exists, everything is drawn into the picture. A second Pass inside the first has no effect.
 class RenderTexture::Pass {
 public:
     explicit Pass(RenderTexture& picture) : _picture(picture), _isOuter(!picture._isOpen) {

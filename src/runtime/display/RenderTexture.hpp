@@ -7,10 +7,11 @@ namespace rt {
 
 class Node;
 
-// A picture that is drawn by code, clear at first. What a block draws is one pass; single drawings take one each.
+// A picture that code draws into. It is transparent at first. Each call of draw() is a pass of its own; pass() makes
+// one pass of everything that its block draws.
 class RenderTexture : public TextureData {
 public:
-    enum class Keeps { everything, lastPass };
+    enum class Keeps { everything, lastPass };  // lastPass: each pass clears the picture first
 
     explicit RenderTexture(Size points, double scale = 1, Keeps keeps = Keeps::everything);
     Texture texture() { return Texture(Ref<TextureData>(this), _scale); }
@@ -26,7 +27,7 @@ public:
     void clear();
     void pass(const std::function<void()>& block);
 
-    // A pass that is drawn now, and again after the GPU has lost the picture; without one it is clear then.
+    // Draws a pass now, and again after the GPU has lost the picture, which would otherwise become transparent.
     void compose(std::function<void()> block);
 
 private:

@@ -6,12 +6,13 @@ namespace rt {
 
 namespace {
 
-constexpr std::size_t QUADS_AT_FIRST = 1024;  // for which there is room at first
-constexpr int POOL_STEP = 64;                 // pixels: a mask that grows seldom needs a new picture
+constexpr std::size_t QUADS_AT_FIRST = 1024;
+// Sizes of layers are rounded up to this many pixels, so that a growing mask seldom needs a new picture.
+constexpr int POOL_STEP = 64;
 
 Renderer* s_renderer = nullptr;
 
-Rect wholePixels(const Rect& area) {  // the nearest, so that areas side by side stay so
+Rect wholePixels(const Rect& area) {  // rounded, so that adjacent areas stay adjacent
     double left = std::round(area.x), top = std::round(area.y);
     return {left, top, std::round(area.right()) - left, std::round(area.bottom()) - top};
 }
@@ -37,7 +38,7 @@ Renderer::~Renderer() {
     s_renderer = nullptr;
 }
 
-// ---- What follows is drawn how and where
+// ---- The look, clip and target of what is drawn next
 
 void Renderer::setLook(const Look& look) {
     _look = look;
@@ -59,7 +60,7 @@ void Renderer::finishDrawing() {
 }
 
 void Renderer::pushTarget(TextureData& picture, const Rect& area) {
-    const unsigned texture = picture.handle();  // which may draw, to fill it
+    const unsigned texture = picture.handle();  // comes first, since it may draw to fill the picture
     _drawings[_drawing].quads = countQuads();
     beginDrawing(_drawing + 1);
     open({&picture, texture, area, picture.width(), picture.height()});
@@ -166,7 +167,7 @@ void Renderer::beginFrame(Size pixels, std::uint32_t clearColour) {
     _look = {};
     _clips.assign(1, area);
     _targets.assign(1, {{nullptr, 0, area, int(pixels.width), int(pixels.height)}});
-    beginDrawing(0);  // without anything of a frame that failed half-way
+    beginDrawing(0);  // drops the rest of a frame that has failed
     clear(clearColour);
 }
 
@@ -207,7 +208,7 @@ void Renderer::draw(TextureData& picture, const Matrix& matrix, const Rect& area
     if (isUpright && isSolid) hide({start.x, start.y, acrossX, downY});
 }
 
-// The largest such area of a draw counts.
+// Notes that the last draw hides everything before it in this area. Only the largest such area of a draw is kept.
 void Renderer::hide(const Rect& area) {
     const double left = std::ceil(area.x), top = std::ceil(area.y);
     const Rect whole{left, top, std::floor(area.right()) - left, std::floor(area.bottom()) - top};
@@ -217,7 +218,7 @@ void Renderer::hide(const Rect& area) {
 }
 
 void Renderer::beginDraw(TextureData& texture) {
-    texture.handle();  // which may draw, to fill it
+    texture.handle();  // comes first, since it may draw to fill the picture
     Drawing& drawing = _drawings[_drawing];
     if (_next == _end) {
         const std::size_t used = drawing.vertices.size();

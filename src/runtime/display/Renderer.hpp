@@ -6,8 +6,8 @@
 #include "runtime/display/Painter.hpp"
 #include "runtime/display/TexturePages.hpp"
 
-// Turns the scene into draws: quads of one vertex format, joined while they share everything else. They are collected
-// and painted together. Seen by the stage, by textures and by the draw functions of nodes only.
+// Collects what the scene draws, as quads. Successive quads with the same texture, clip and look are joined into one
+// draw. The painter then paints everything at once. Only the stage, textures and draw functions of nodes use this.
 
 namespace rt {
 
@@ -16,7 +16,7 @@ inline std::uint32_t vertexColour(std::uint32_t rgb, double alpha) {
     return part(16) | part(8) << 8 | part(0) << 16 | std::uint32_t(alpha * 255 + 0.5) << 24;
 }
 
-using Colours = std::array<std::uint32_t, 4>;  // of the corners, as in vertices
+using Colours = std::array<std::uint32_t, 4>;  // of the corners, in the format of Vertex::colour
 inline Colours evenColours(std::uint32_t rgb, double alpha) {
     std::uint32_t colour = vertexColour(rgb, alpha);
     return {colour, colour, colour, colour};
@@ -26,55 +26,56 @@ Blend blendNamed(std::string_view name);  // fails on unknown names
 
 class Renderer {
 public:
-    Renderer();  // in the current context
+    Renderer();  // uses the current OpenGL context
     ~Renderer();
     Renderer(const Renderer&) = delete;
 
-    // Room for one quad, until the next one: top left, top right, bottom left, bottom right.
+    // Adds a quad and returns its vertices, which must be filled before the next call: top left, top right, bottom
+    // left, bottom right.
     Vertex* quad(TextureData& texture) {
         if (&texture != _texture || _next == _end) beginDraw(texture);
         return std::exchange(_next, _next + 4);
     }
 
-    // A part of a picture on an area of the space that the matrix brings to pixels.
+    // Draws a part of a picture into an area. The matrix maps the space of that area to pixels.
     void draw(TextureData& picture, const Matrix& matrix, const Rect& area, const Rect& coordinates,
               const Colours& colours);
 
     const Look& look() const { return _look; }
     void setLook(const Look& look);
 
-    // Nested clips intersect. What lies outside visible() need not be drawn.
+    // Nested clips are intersected. Nothing needs to be drawn outside of visible().
     void pushClip(const Rect& pixels);
     void popClip();
     const Rect& visible() const { return _clips.back(); }
 
-    // Until popTarget() everything goes into the picture, which shows `area` of the pixels.
+    // Until popTarget(), everything is drawn into `picture`, which shows `area` of the scene.
     void pushTarget(TextureData& picture, const Rect& area);
-    void popTarget(TextureData& picture);  // and whatever an error has left open in it
+    void popTarget(TextureData& picture);  // also closes what an error has left open in it
     void clear(std::uint32_t colour = 0);
 
-    // What is drawn until popLayer() goes into a clear picture of an area, to be drawn once.
+    // Until popLayer(), everything is drawn into a layer: a transparent picture of `area`, which can be drawn once.
     struct Layer {
-        std::size_t picture = 0;  // in the pool
+        std::size_t picture = 0;  // index in the pool
         Rect area;
-        int width = 0, height = 0;  // of what it takes of the picture
+        int width = 0, height = 0;  // of the part of the picture that it uses
     };
     void pushLayer(const Rect& area, double resolution = 1);  // below 1: smaller and coarser
     Layer popLayer();
     void draw(const Layer& layer);
 
     void beginFrame(Size pixels, std::uint32_t clearColour);
-    bool endFrame(int age);  // of what the window's buffer holds; false: the frame looks like the last one
+    bool endFrame(int age);  // of the window's buffer; false: the frame looks like the last one
     void forgetFrames() { _painter.forgetFrames(); }  // the next one is painted as a whole
-    int draws() const { return _painter.draws(); }    // of the last frame that looked different
+    int draws() const { return _painter.draws(); }    // in the last frame that has changed something
 
-    // Paints what waits for a picture: before one that it shows changes or ends.
+    // Paints what has been collected for a picture. Called before a texture changes or closes that may be used in it.
     static void finishDrawing();
 
     TexturePages& pages() { return _pages; }
 
 private:
-    struct Open {  // a target, and what holds outside of it
+    struct Open {  // an open target, and the state to restore after it
         Target target;
         std::size_t clips = 0;
         Look look = {};
@@ -95,9 +96,9 @@ private:
     void beginPass(std::optional<std::uint32_t> clear = {});
     void paint();
 
-    TextureData* _texture = nullptr;  // of the last draw, unless the next quad needs a new one
+    TextureData* _texture = nullptr;  // of the last draw; null: the next quad begins a new draw
     Vertex *_next = nullptr, *_end = nullptr;
-    std::deque<Drawing> _drawings;  // the frame's, and one for each picture that is being drawn meanwhile
+    std::deque<Drawing> _drawings;  // first the frame, then the pictures that are drawn in between
     std::size_t _drawing = 0;
     std::vector<Rect> _clips;
     std::vector<Open> _targets;

@@ -10,7 +10,7 @@ constexpr double KEPT_SPEED = 0.95;  // after each SLOWING
 constexpr double DRAG_STARTS = 10;
 constexpr Ms SLOWING = 1_s / 60, RETURN = 250_ms, SPEED_OVER = 100_ms;
 
-// Behind an elastic end the content follows the finger half the way.
+// Beyond an elastic end, the content only moves half as far as the finger.
 double stretched(double position, double end) {
     double inside = std::clamp(position, 0., end);
     return inside + (position - inside) / 2;
@@ -28,7 +28,8 @@ double unstretched(double position, double end) {
 Glide::Glide(double position, double speed, double end) : _position(position), _speed(speed) {
     double border = std::clamp(position, 0., end);
     if (position == border) return;
-    bool comesBackAlone = speed * (RETURN / 1_s) / (position - border) < -6;  // faster than the return begins
+    // The content may already be moving back, and faster than startReturn() would begin.
+    bool comesBackAlone = speed * (RETURN / 1_s) / (position - border) < -6;
     if (!comesBackAlone) startReturn(border, speed);
 }
 
@@ -42,7 +43,7 @@ void Glide::startReturn(double border, double speed) {
 void Glide::step(Ms elapsed, double end, bool isElastic) {
     if (_isReturning) {
         _returned = std::min(_returned + elapsed / RETURN, 1.);
-        double left = 1 - _returned;  // leaves with its speed and arrives without any
+        double left = 1 - _returned;  // begins with the current speed and ends with none
         _position =
             _border + left * left * ((1 + 2 * _returned) * _overshoot + _returned * (RETURN / 1_s) * _speed);
         if (_returned < 1) return;
@@ -73,7 +74,7 @@ void ScrollView::init() {
     add(*_content);
     measure();
     sigTouch.add(this, &ScrollView::follow);
-    sigRemoved.add(this, [this] {  // the end of the touch will not be heard
+    sigRemoved.add(this, [this] {  // the end of the touch will not be reported
         if (isScrolling()) scrollTo(_position);
     });
 }
@@ -134,7 +135,7 @@ void ScrollView::follow(TouchEvent& event) {
 }
 
 void ScrollView::press(const Touch& touch) {
-    if (_motion == Motion::held || _motion == Motion::dragging) return;  // by another finger
+    if (_motion == Motion::held || _motion == Motion::dragging) return;  // another finger is scrolling
     stop();
     _motion = isScrolling() ? Motion::held : Motion::pressed;
     _finger = touch.id;

@@ -9,10 +9,11 @@ namespace rt {
 
 enum class Axis { x, y };
 
-// How content moves on by itself once the finger has left it. Positions run from 0 to `end`.
+// The movement of scrolled content after the finger has left it. It slows down, and it comes back from beyond an end.
+// The ends are at the positions 0 and `end`.
 class Glide {
 public:
-    Glide(double position, double speed, double end);  // speed of the finger, points a second
+    Glide(double position, double speed, double end);  // the finger's speed towards `end`, in points a second
 
     double position() const { return _position; }
     bool isResting() const { return !_isReturning && std::abs(_speed) < SLOWEST; }
@@ -23,34 +24,35 @@ private:
     void startReturn(double border, double speed);
 
     double _position, _speed;
-    double _border = 0, _overshoot = 0, _returned = 0;  // of the way back from behind an end
+    double _border = 0, _overshoot = 0, _returned = 0;  // for the way back from beyond an end
     bool _isReturning = false;
 };
 
-// Moves its content by touch along one axis. Clipped to its size unless the clip is taken off.
+// A view whose content the player can scroll along one axis. The content is clipped to the size of the view, until
+// somebody removes the clip.
 class ScrollView : public Container {
 public:
     ScrollView(Size size, Axis axis, Ref<Container> content = make<Container>());
     void init() override;
 
     Container& content() { return *_content; }
-    void measure();           // anew, after the content has changed
-    void lineUp(double gap);  // places what the content holds one behind the other, and measures
+    void measure();           // call this when the content has changed
+    void lineUp(double gap);  // places the children of the content one after the other, and measures
     void setElastic(bool isElastic) { _isElastic = isElastic; }
 
-    // Points from the start of the content. A position past an end is held there.
+    // In points from the start of the content. scrollTo() doesn't go beyond the ends.
     double scrollPosition() const { return _position; }
     void scrollTo(double position);
     void scrollTo(double position, Ms duration);
 
-    // From the start of a drag until the content rests; also while a press holds what was gliding. Taps on the content
-    // do not count meanwhile.
+    // True from the start of a drag until the content rests, and also while a finger stops gliding content. The
+    // content gets no taps during this time.
     bool isScrolling() const { return _motion > Motion::pressed; }
 
     Signal<> sigPressed;
     Signal<> sigStarted;
-    Signal<> sigScrolled;  // each step
-    Signal<> sigFinished;  // it rests again
+    Signal<> sigScrolled;  // the position has changed
+    Signal<> sigFinished;  // the content rests again
 
     Rect localBounds() const override { return {0, 0, _size.width, _size.height}; }
     Node* hit(Point local) override;  // gaps in the content can be dragged too
@@ -86,8 +88,8 @@ private:
     Motion _motion = Motion::resting;
 
     int _finger = 0;
-    double _pressedAt = 0, _grip = 0;  // where the finger went down, and what position 0 lies under
-    std::vector<Sample> _samples;      // of the last moments
+    double _pressedAt = 0, _grip = 0;  // the finger's place at the press, and for position 0
+    std::vector<Sample> _samples;      // where the finger was in the last moments
     std::optional<Glide> _glide;
     Id _frames = 0;
     Ref<Tween> _tween;

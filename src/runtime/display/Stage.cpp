@@ -64,7 +64,7 @@ void Stage::onClose() {
     _root->close();
     _top->close();
     _renderer.reset();
-    TextureData::loseAll();  // the context goes with the window
+    TextureData::loseAll();  // the GPU context ends with the window
     s_stage = nullptr;
 }
 
@@ -129,7 +129,7 @@ bool Stage::draw() {
 Pixels Stage::picture() {
     _renderer->forgetFrames();
     draw();
-    _renderer->forgetFrames();  // the player has not seen it
+    _renderer->forgetFrames();  // this drawing was not shown to the player
     Pixels pixels{int(size().width), int(size().height)};
     const std::size_t row = std::size_t(pixels.width) * 4;
     pixels.bytes.resize(row * pixels.height);

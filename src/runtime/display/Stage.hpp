@@ -6,8 +6,8 @@
 #include "runtime/display/Touches.hpp"
 #include "runtime/loop/Loop.hpp"
 
-// The whole drawing area, in device pixels. A frame hands out touches, then sigFrame, then draws if anything has
-// changed; each listener is guarded by itself.
+// The whole drawing area, in device pixels. Each frame delivers the touches, dispatches sigFrame, and then draws if
+// anything has changed. An error in one listener is reported and doesn't stop the others.
 
 namespace rt {
 
@@ -21,26 +21,26 @@ public:
     void init() override;
 
     Container& root() { return *_root; }
-    Container& top() { return *_top; }  // drawn above the scene, also while that is stopped
+    Container& top() { return *_top; }  // drawn above root(), also while the stage is stopped
     Size size() const;
 
-    void start();  // clears and shows one blank frame first
-    void stop();   // the scene is not drawn, its time stands still, pressed touches end as cancelled
+    void start();  // shows one blank frame first
+    void stop();   // root() is not drawn, sigFrame pauses, and all touches are cancelled
     bool running() const { return _running; }
     void setClearColour(std::uint32_t rgb);
 
-    Touches& touches() { return *_touches; }  // the window reports to them
+    Touches& touches() { return *_touches; }  // they get the window's input
     Rect keyboardRect() const;                // empty when closed
-    Pixels picture();                         // what is shown, for tests and the tour
-    void loseContext();                       // all pictures come back; tests play it
+    Pixels picture();                         // a screenshot, for tests and the tour
+    void loseContext();                       // restores all pictures after the GPU has lost them
     Renderer& renderer() { return *_renderer; }
     Window& window() { return _window; }
 
-    Signal<Ms> sigFrame;  // the time since the last one; leaves out the time spent stopped
+    Signal<Ms> sigFrame;  // with the time since the last frame, without the time spent stopped
     Signal<> sigResized;
-    Signal<> sigRestored;  // the GPU had lost everything, and all pictures are back
+    Signal<> sigRestored;  // all pictures are back after the GPU had lost them
 
-    // What is shown is out of date. Nodes and pictures say so by themselves.
+    // Lets the next frame be drawn. Nodes and pictures call this themselves when they change.
     static void redraw();
 
     bool isWaiting() const override;

@@ -3,7 +3,7 @@
 
 namespace rt {
 
-// How the drawing fares, for debug tools: add it to the stage's top.
+// Shows the frame time and the number of draws, for debugging. Add it to stage().top().
 class Statistics : public Text {
 public:
     Statistics();

@@ -11,12 +11,12 @@ namespace {
 
 constexpr double ENDLESS = std::numeric_limits<double>::infinity();
 constexpr double UNDERLINE_DEPTH = 0.12, UNDERLINE_WIDTH = 0.06;  // of the font size
-constexpr float SMALLEST_SCALE = 1 / 8.f, LARGEST_SCALE = 4;      // of the usual one; the rest is stretching
+constexpr float SMALLEST_SCALE = 1 / 8.f, LARGEST_SCALE = 4;      // of fonts().scale(); the rest is stretched
 constexpr double OUTLINE = 0.08, EDGE = 0.06;                     // of the font size
-constexpr double LARGE_LETTERS =
-    30;  // pixels; from here on nobody sees quarters, and they need many pictures
+// In pixels. Larger letters begin at whole pixels: nobody would see quarters, and these need many pictures.
+constexpr double LARGE_LETTERS = 30;
 
-// Line ends of every kind become one character; control characters take no part.
+// Takes the next character of a text. All kinds of line ends become '\n', and tabs become spaces.
 char32_t takeLetter(std::string_view& text) {
     char32_t character = takeCharacter(text);
     if (character == '\r' && text.starts_with('\n')) text.remove_prefix(1);
@@ -166,7 +166,8 @@ void Text::readLetters() const {
     letters.push_back(letter);
 }
 
-// Letters are drawn anew once the scale rests, and only stretched while it changes, or where nobody could read them.
+// While the scale changes, the letters are only stretched. When it has stopped changing, they are drawn again at the
+// new size. Texts that are too small to read stay stretched.
 void Text::followScale(const Matrix& matrix) {
     const float scale = float(std::hypot(matrix.a, matrix.b));
     const float usual = float(fonts().scale());
@@ -174,7 +175,7 @@ void Text::followScale(const Matrix& matrix) {
     const float sharpest = std::min(scale, LARGEST_SCALE * usual);
     const bool rests = std::exchange(_latestScale, scale) == scale;
     if (_scale == sharpest) return;
-    if (!rests) return Node::changed();  // the next frame tells whether it does
+    if (!rests) return Node::changed();  // the next frame shows whether the scale still changes
     _scale = sharpest;
     _generation = -1;
 }
@@ -184,7 +185,7 @@ void Text::draw(Renderer& renderer, const Matrix& matrix, double alpha) {
     const int generation = renderer.pages().generation();
     if (std::exchange(_generation, generation) != generation) makeQuads(renderer.pages());
 
-    // From the quads' pixels to those of the target.
+    // These map the pixels of the quads to those of the target.
     const float a = float(matrix.a) / _scale, b = float(matrix.b) / _scale;
     const float c = float(matrix.c) / _scale, d = float(matrix.d) / _scale;
     const bool isUpright = a == 1 && b == 0 && c == 0 && d == 1;
@@ -222,7 +223,7 @@ void Text::makeQuads(TexturePages& pages) {
             addLetters(line, pages, layer);
         double up = line.up * layout.scale, height = up + line.down * layout.scale;
         _rows.push_back({line.start,
-                         {line.start.x - height, line.start.y - up - height,  // letters may lean and hang out
+                         {line.start.x - height, line.start.y - up - height,  // letters may reach out of it
                           line.width * layout.scale + 2 * height, 3 * height},
                          _quads.size()});
     }
@@ -283,7 +284,7 @@ void Text::addQuad(const Glyph& glyph, std::uint32_t colour) {
                       colour});
 }
 
-// A quad above the middle of the capitals, and one below.
+// Adds one quad above the middle of the capitals, and one below.
 void Text::addMetal(const Glyph& glyph, const TextMetal& metal, double capitals) {
     const double middle = std::round(-capitals / 2), bottom = glyph.y + glyph.height;
     auto add = [&](double from, double to, std::uint32_t first, std::uint32_t last, double start) {

@@ -15,7 +15,7 @@ constexpr std::string_view DOT = "\u2022";
 
 TextInput* s_focused = nullptr;
 
-// Text on its way into the field; it may be a password.
+// A temporary text. It is wiped from memory at the end, because it may be a password.
 struct Draft : std::string {
     ~Draft() { sodium_memzero(data(), size()); }
 };
@@ -53,7 +53,7 @@ TextInput::TextInput(Size box, TextStyle style)
 
 void TextInput::init() {
     setBackground(make<Image>(_box));
-    _background->setAlpha(0);  // not seen, yet tapped
+    _background->setAlpha(0);  // invisible, but it can be tapped
     _area = add(make<Container>());
     _prompt = _area->add(make<Text>(_box, _style));
     _shown = _area->add(make<Text>(_box, _style));
@@ -75,7 +75,7 @@ void TextInput::onClose() {
 
 void TextInput::setText(std::string_view text) {
     Draft line;
-    line.reserve(text.size());  // in one piece, or copies would stay behind
+    line.reserve(text.size());  // a growing string would leave copies in memory
     std::copy_if(text.begin(), text.end(), std::back_inserter(line), [](std::uint8_t c) { return c >= ' '; });
     if (line == _text.reveal()) return;
     _text = Secret(line);
@@ -179,7 +179,7 @@ void TextInput::compose(const std::string& text) {
 void TextInput::press(Key key) {
     const std::string& text = _text.reveal();
     const std::size_t caret = this->caret();
-    if (!_composing.empty()) return;  // the input method's
+    if (!_composing.empty()) return;  // the input method handles the key
     switch (key) {
         case Key::enter: return _returnKey == ReturnKey::next ? sigNext.dispatch() : unfocus();
         case Key::backspace: return replace(before(text, caret), caret, "");

@@ -9,11 +9,11 @@ namespace rt {
 class Image;
 enum class Key;
 
-enum class SoftKeyboard { plain, email };  // for devices that show one
+enum class SoftKeyboard { plain, email };  // for devices with an on-screen keyboard
 enum class ReturnKey { next, done };
 
-// One line of text that the player edits through the window's text events, input methods included. Takes the focus on
-// a tap and loses it to a tap elsewhere.
+// A field in which the player edits one line of text. It reads the window's text events, also those of input methods.
+// A tap on the field gives it the focus, and a tap elsewhere takes the focus away.
 class TextInput : public Container {
 public:
     explicit TextInput(Size box, TextStyle style = {});
@@ -23,9 +23,9 @@ public:
     const std::string& text() const { return _text.reveal(); }
 
     void setBackground(Ref<Node> background);                       // stretched to the box
-    void setTextArea(const Rect& area);                             // in the box
+    void setTextArea(const Rect& area);                             // inside the box
     void setPrompt(std::string_view text, const TextStyle& style);  // shows while there is no text
-    void setMasked(bool masked);                                    // dots for letters
+    void setMasked(bool masked);                                    // shows dots instead of letters
     void setKeyboard(SoftKeyboard keyboard) { _keyboard = keyboard; }
     SoftKeyboard keyboard() const { return _keyboard; }
     void setReturnKey(ReturnKey key) { _returnKey = key; }
@@ -34,10 +34,10 @@ public:
     void unfocus();
     bool isFocused() const;
 
-    Signal<> sigChanged;  // typed, pasted or set; a listener may set it again
+    Signal<> sigChanged;  // typed, pasted or set; a listener may call setText()
     Signal<> sigFocusIn, sigFocusOut;
     Signal<> sigKeyboardOpened, sigKeyboardClosed;
-    Signal<> sigNext;  // the return key, where it says so
+    Signal<> sigNext;  // the return key was pressed and is set to ReturnKey::next
 
 protected:
     void onClose() override;
@@ -51,7 +51,7 @@ private:
     void placeCaret(Point tap);
     void watchTouches(TouchEvent& event);
     void watchKeyboard();
-    std::size_t caret() const;  // as a place in the text
+    std::size_t caret() const;  // position in bytes
     std::string visible(std::string_view text) const;
     void show();
     void blink();
@@ -59,7 +59,7 @@ private:
     const Size _box;
     TextStyle _style;
     Secret _text, _composing;  // any text may be a password
-    std::size_t _behind = 0;   // bytes behind the caret, which stays there when the text before it changes
+    std::size_t _behind = 0;   // bytes behind the caret; still right when the text before it has changed
     Ref<Node> _background;
     Ref<Container> _area;
     Ref<Text> _shown, _prompt;

@@ -4,10 +4,10 @@ namespace rt {
 
 namespace {
 
-constexpr double SLACK = 0.01;       // a box as wide as its text was measured holds it, whatever was rounded
-constexpr int SHRINKING_STEPS = 32;  // few, since letters are drawn anew for each
+constexpr double SLACK = 0.01;       // for rounding errors, so that a text fits into a box of its own size
+constexpr int SHRINKING_STEPS = 32;  // only a few, since each scale needs new pictures of letters
 
-// A line ends before the word that would pass the width, or inside a word that is alone on it.
+// A line ends before the first word that doesn't fit, or inside a word that is too long for a whole line.
 int endOfLine(std::span<const Letter> letters, int first, double width, bool& cutsWord) {
     int word = first;
     double x = 0;
@@ -25,8 +25,8 @@ int endOfLine(std::span<const Letter> letters, int first, double width, bool& cu
 
 TextLine lineOf(std::span<const Letter> letters, int first, int end) {
     TextLine line{first, end, letters[end].endsLine()};
-    for (const Letter& letter :
-         letters.subspan(first, std::max(end - first, 1))) {  // an empty line has a height
+    // At least one letter counts, so that an empty line has a height.
+    for (const Letter& letter : letters.subspan(first, std::max(end - first, 1))) {
         line.up = std::max<double>(line.up, letter.up);
         line.down = std::max<double>(line.down, letter.down);
     }
@@ -35,7 +35,7 @@ TextLine lineOf(std::span<const Letter> letters, int first, int end) {
     return line;
 }
 
-// False when it had to cut a word.
+// Returns false when it had to cut a word.
 bool breakLines(std::span<const Letter> letters, double width, std::vector<TextLine>& lines) {
     bool cutsWord = false;
     lines.clear();

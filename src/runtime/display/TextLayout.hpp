@@ -5,7 +5,8 @@
 
 #include "runtime/display/Geometry.hpp"
 
-// Breaks letters into lines and places these in a box. Knows measures only, nothing of fonts or pictures.
+// Breaks letters into lines and places the lines in a box. This code only needs the measures of letters, not their
+// fonts or pictures.
 
 namespace rt {
 
@@ -14,31 +15,31 @@ enum class VerticalAlign : std::uint8_t { top, center, bottom };
 
 struct Letter {
     char32_t character;
-    int run;         // of the text; of no interest here
+    int run;         // index of its TextRun; not used here
     float advance;   // to the next letter
-    float up, down;  // room that it claims above and below the base line
+    float up, down;  // height above and below the base line
 
     bool isBlank() const { return character == ' '; }
     bool endsLine() const { return character == '\n'; }
 };
 
 struct TextLine {
-    int first, end;  // letters, without the blanks at its end
+    int first, end;  // indices of letters, without blanks at the end of the line
     bool endsParagraph;
-    double width = 0, up = 0, down = 0;  // in the measure of the letters
+    double width = 0, up = 0, down = 0;  // before scaling
     double blank = 0;                    // added to each blank of a justified line
-    Point start = {};                    // of the pen, on the base line, in the box
+    Point start = {};                    // where the first letter begins on the base line, in the box
 };
 
 struct TextBox {
-    Size size;  // a side may be infinite: the text is as long as it likes, and that side counts as the text's
+    Size size;  // may be infinite in a direction; then the text decides
     Align align = Align::center;
     VerticalAlign verticalAlign = VerticalAlign::center;
-    bool shrinksText = false;  // until it fits
+    bool shrinksText = false;  // scales the text down until it fits
 };
 
 struct TextLayout {
-    void fill(std::span<const Letter> letters, const TextBox& box);  // the last letter ends a line
+    void fill(std::span<const Letter> letters, const TextBox& box);  // the last letter must be a line end
 
     std::vector<TextLine> lines;  // without those that would begin below the box
     double scale = 1;             // of the letters

@@ -20,7 +20,7 @@ constexpr Upload UPLOADS[] = {
     {GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE},
     {GL_RGBA4, GL_RGBA, GL_UNSIGNED_SHORT_4_4_4_4},
     {GL_RGB565, GL_RGB, GL_UNSIGNED_SHORT_5_6_5},
-    {GL_COMPRESSED_RGB8_ETC2, 0, 0},  // which reads etc1 too
+    {GL_COMPRESSED_RGB8_ETC2, 0, 0},  // ETC2 can also read etc1
     {GL_R8, GL_RED, GL_UNSIGNED_BYTE},
 };
 
@@ -62,7 +62,7 @@ TextureData::TextureData(int width, int height, Fill fill, const TextureOptions&
 }
 
 void TextureData::onClose() {
-    Renderer::finishDrawing();  // some of what waits may show it
+    Renderer::finishDrawing();  // drawings that are not painted yet may use it
     glDeleteTextures(1, &_handle);
     _handle = 0;
     _fill = {};
@@ -145,7 +145,7 @@ void TextureData::restoreAll() {
         auto* data = dynamic_cast<TextureData*>(&object);
         if (data && std::exchange(data->_wasLost, false)) lost.emplace_back(data);
     });
-    while (!lost.empty()) {  // the oldest first: the later ones may be composed of them
+    while (!lost.empty()) {  // the oldest first, because later ones may be drawn from them
         lost.back()->handle();
         lost.pop_back();
     }

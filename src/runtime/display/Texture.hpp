@@ -21,17 +21,17 @@ struct Pixels {
     int width = 0, height = 0;
     PixelFormat format = PixelFormat::rgba8888;
     Bytes bytes;
-    bool isOpaque = false;  // for certain
+    bool isOpaque = false;  // true: no pixel is transparent; false: not known
 };
 
 struct TextureOptions {
-    double scale = 1;                            // pixels a point
-    PixelFormat format = PixelFormat::rgba8888;  // of pictures; compressed files bring their own
+    double scale = 1;                            // pixels per point
+    PixelFormat format = PixelFormat::rgba8888;  // ktx files keep their own format
     bool mipmaps = false;
-    bool repeats = false;  // past its edges, instead of stretching them
+    bool repeats = false;  // repeats beyond the edges, instead of stretching them
 };
 
-// A picture on the GPU, shared by all textures that show a part of it. Closed, it draws nothing.
+// A picture on the GPU, shared by all textures that show a part of it. After close(), it draws nothing.
 class TextureData : public Object {
 public:
     // Called when the picture is first shown, and again after the GPU has lost it.
@@ -41,16 +41,16 @@ public:
 
     int width() const { return _width; }
     int height() const { return _height; }
-    void upload(const Pixels& pixels);  // all of it; without bytes there is only room for it
-    void uploadRows(const Pixels& pixels, int first, int count);  // of the whole picture
-    void uploadPart(const Pixels& pixels, int x, int y);  // a smaller one, where nobody shows anything yet
-    void changed();                                       // it has other pixels
-    unsigned handle();                                    // fills it when needed; 0: there is nothing to draw
-    std::uint64_t version() const { return _version; }    // of its pixels; no other picture has the same
+    void upload(const Pixels& pixels);  // the whole picture; without bytes, only allocates memory
+    void uploadRows(const Pixels& pixels, int first, int count);  // `pixels` is the whole picture
+    void uploadPart(const Pixels& pixels, int x, int y);  // a smaller picture, for a part not shown yet
+    void changed();                                       // call this when the pixels have changed
+    unsigned handle();                                    // fills the picture if needed; 0: nothing to draw
+    std::uint64_t version() const { return _version; }    // of its pixels; unique among all pictures
     bool isOpaque() const { return _isOpaque; }
 
-    static void loseAll();     // the GPU's context goes
-    static void restoreAll();  // in a new one
+    static void loseAll();     // the GPU context is lost or ends
+    static void restoreAll();  // in a new context
 
 protected:
     void onClose() override;
@@ -64,24 +64,24 @@ private:
     bool _isOpaque = false, _wasLost = false, _isBroken = false;
 };
 
-// A picture, or a region of one, as nodes show it. Copies are cheap. The pixels around a region show at its edges
-// when it is stretched: whoever packs an atlas repeats the outermost ones there.
+// A picture, or a region of one, that nodes can show. Copies are cheap. When a region is stretched, the pixels around
+// it can be seen at its edges. So an atlas must repeat the outermost pixels of each region around it.
 class Texture {
 public:
     Texture() = default;  // draws nothing
     explicit Texture(Ref<TextureData> data, double scale = 1);
 
-    // Sources are asked again after the GPU has lost the picture. Unusable ones fail with error::BAD_PICTURE.
-    // Files may be png, jpg, gif or ktx.
+    // The functions `file` and `pixels` are called again after the GPU has lost the picture. Files may be png, jpg,
+    // gif or ktx; unusable ones fail with error::BAD_PICTURE.
     static Texture load(std::function<Bytes()> file, const TextureOptions& options = {});
     static Texture readWhenShown(std::function<Bytes()> file, int width, int height,
-                                 const TextureOptions& options);  // the pixels of the file's picture
+                                 const TextureOptions& options);  // the size of the file's picture, in pixels
     static Texture decode(Bytes file, const TextureOptions& options = {});
     static Texture ofPixels(std::function<Pixels()> pixels, const TextureOptions& options = {});
     static Texture ofColour(std::uint32_t rgb, double alpha, Size points);
 
-    // `region` in points of the pixels shown here. With a frame the picture measures as frame.width x frame.height
-    // and lies at (-frame.x, -frame.y) in it: trimmed pictures keep their size.
+    // A part of this texture, in points. A trimmed picture has a frame, which gives it back its original size: it
+    // then measures frame.width x frame.height, and its pixels lie at (-frame.x, -frame.y) in there.
     Texture region(const Rect& region, const Rect& frame = {}) const;
 
     double width() const { return _size.width; }
@@ -94,7 +94,7 @@ public:
     explicit operator bool() const { return _data && !_data->closed(); }
     bool operator==(const Texture&) const = default;
 
-    void release();  // frees the GPU memory for every view of the picture; of a region drops only that
+    void release();  // closes the picture for all textures that show it; a region only lets go of it
 
 private:
     Ref<TextureData> _data;

@@ -6,7 +6,7 @@ namespace {
 
 constexpr int SIDE = 1024;
 constexpr std::size_t MOST_PAGES = 16;  // of a megabyte each
-constexpr int WHITE = 4;                // pixels a side: its middle is white however it is smoothed
+constexpr int WHITE = 4;                // pixels per side, so that its middle stays white when smoothed
 
 int s_generations = 0;
 
@@ -23,7 +23,7 @@ void TexturePages::makeRoom() {
 }
 
 void TexturePages::open() {
-    Inside app(nullptr);  // they outlive the slot whose text needs them first
+    Inside app(nullptr);  // pages outlive the slot whose text has needed them first
     auto page = make<TextureData>(SIDE, SIDE);
     page->upload({SIDE, SIDE, PixelFormat::alpha8, Bytes(SIDE * SIDE)});
     _pages.emplace_back(std::move(page));

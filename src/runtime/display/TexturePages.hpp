@@ -5,21 +5,21 @@
 
 namespace rt {
 
-// Shared pages of small white pictures: glyphs, and the white texel of solid boxes, so that boxes and labels merge
-// into one draw.
+// Large textures that are shared by many small white pictures: the glyphs of texts, and a white one for solid boxes.
+// So texts and boxes can be painted in one draw.
 class TexturePages {
 public:
     TexturePages();
 
-    // One byte of opacity a pixel, rows from the top. What is larger than a page draws nothing.
+    // Adds a picture, with one byte of opacity per pixel, in rows from the top. One that is too large draws nothing.
     Texture place(int width, int height, ByteView opacity, double scale = 1);
     const Texture& white() const { return _white; }
 
-    // Between frames: letters of sizes that nobody shows any more would fill the memory, so that from time to time all
-    // begins anew.
+    // Called between frames. When there are many pages, most of their letters have sizes that are not shown any more.
+    // So it drops all pages and starts again.
     void makeRoom();
 
-    // Differs when the pages have begun anew, or the GPU has lost them: what was placed must be placed again.
+    // Changes when the pages have been dropped or the GPU has lost them. All pictures must then be placed again.
     int generation() const { return _generation; }
 
 private:

@@ -40,7 +40,7 @@ bool Timeline::show(Ms time) {
         if (!isReached(at, time)) return false;
         Animation& animation = *_items[i].animation;
         if (animation._state != State::ended) animation.advance(time - at);
-        if (_state != State::running) return false;  // stopped by what it called
+        if (_state != State::running) return false;  // a listener has stopped it
         isOver &= animation._state == State::ended;
     }
     return isOver;

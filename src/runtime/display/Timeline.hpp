@@ -5,8 +5,8 @@
 
 namespace rt {
 
-// Tweens, calls and other timelines, each at its time. What it holds follows its time and no longer plays by itself.
-// Made resting: fill it, then play it.
+// Plays tweens, function calls and other timelines, each at its own time. An animation in a timeline follows the
+// timeline and no longer plays by itself. A new timeline is paused: fill it, then call play().
 class Timeline : public Animation {
 public:
     explicit Timeline(Object& target) : Animation(target) {}
@@ -21,9 +21,9 @@ public:
     void append(T* owner, F function, Ms gap = {}) {
         append(*call(owner, std::move(function)), gap);
     }
-    void clear();  // stops, reports nothing and starts anew
+    void clear();  // removes everything and goes back to the start, without sigDone
 
-    void play() override;  // when nothing is left to play, it reports sigDone at once
+    void play() override;  // dispatches sigDone at once when nothing is left to play
     Ms length() const override;
 
 private:
@@ -33,7 +33,7 @@ private:
     };
 
     template <class T, class F>
-    static Ref<Timeline> call(T* owner, F function) {  // an empty timeline is over at once
+    static Ref<Timeline> call(T* owner, F function) {  // an empty timeline, which ends at once
         auto moment = make<Timeline>(*owner);
         moment->sigDone.add(owner, std::move(function));
         return moment;
@@ -41,7 +41,7 @@ private:
     bool show(Ms time) override;
     void onClose() override;
 
-    std::vector<Item> _items;  // by time
+    std::vector<Item> _items;  // sorted by time
 };
 
 }  // namespace rt

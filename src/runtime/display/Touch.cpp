@@ -21,7 +21,7 @@ void PointerTracker::init() {
     _node.sigRemoved.add(this, &PointerTracker::forget);
 }
 
-// The end of the touch will not be heard.
+// The node has left the stage and won't get the end of the touch.
 void PointerTracker::forget() {
     _over = _pressed = false;
 }

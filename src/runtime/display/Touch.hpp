@@ -8,10 +8,10 @@ namespace rt {
 // One finger, or the mouse as finger 0.
 struct Touch {
     enum class Phase {
-        hover,  // the mouse without a press; the target follows it
-        began,  // the target is fixed until the end, also when the finger slides off
+        hover,  // the mouse without a pressed button; its target is what lies below it
+        began,  // the target stays the same until the end, even if the finger leaves it
         moved,
-        stationary,  // another finger changed
+        stationary,  // another finger has changed
         ended,
     };
 
@@ -21,17 +21,17 @@ struct Touch {
     Phase phase = Phase::hover;
     Point position;  // on the stage
     Ref<Node> target;
-    bool cancelled = false;  // ended without a release: restores looks, triggers nothing
+    bool cancelled = false;  // ended without a release: nodes reset their look but don't react
 };
 
-// All current touches, given to the target of the one that changed, then to each ancestor.
+// All current touches. The event goes to the target of the touch that has changed, then to each of its ancestors.
 class TouchEvent {
 public:
     explicit TouchEvent(std::vector<Touch> touches) : touches(std::move(touches)) {}
 
-    const Touch* on(const Node& node) const;  // the first on it or on what it contains, or none
+    const Touch* on(const Node& node) const;  // the first touch on the node or its children, or null
     const Touch* on(const Node& node, Touch::Phase phase) const;
-    void stop() { _stopped = true; }  // goes no further up
+    void stop() { _stopped = true; }  // the next ancestors don't get the event
     bool stopped() const { return _stopped; }
 
     std::vector<Touch> touches;
@@ -46,11 +46,11 @@ public:
     explicit PointerTracker(Node& node);
     void init() override;
 
-    Signal<Point> sigOver;  // any touch while neither over nor pressed
+    Signal<Point> sigOver;  // the mouse or a finger has come onto the node
     Signal<Point> sigPressed;
     Signal<Point> sigMoved;
     Signal<Point> sigReleased;         // a tap: pressed and released on the node
-    Signal<Point> sigReleasedOutside;  // slid off before, or cancelled
+    Signal<Point> sigReleasedOutside;  // the finger had left the node, or the touch was cancelled
     Signal<> sigOut;
 
 private:
@@ -60,8 +60,8 @@ private:
     bool isInside(const Touch& touch) const;
 
     Node& _node;
-    Rect _area;      // as it was at the press, so a button may shrink under the finger
-    Matrix _toArea;  // from the parent's space
+    Rect _area;      // at the time of the press, because a pressed button may shrink
+    Matrix _toArea;  // from the parent's space to that of _area
     bool _over = false, _pressed = false;
 };
 

@@ -8,7 +8,7 @@ using Phase = Touch::Phase;
 
 namespace {
 
-constexpr int MOUSE = 0;  // goes on hovering where it was released
+constexpr int MOUSE = 0;  // hovers again after a release
 
 bool isPressed(const Touch& touch) {
     return touch.phase != Phase::hover && touch.phase != Phase::ended;
@@ -35,7 +35,7 @@ void Touches::cancelAll() {
     _queue.clear();
     for (const Touch& touch : std::vector<Touch>(_current)) {
         if (!isPressed(touch)) continue;
-        try {  // without the loop's guard, which frees what the caller may still use
+        try {  // not by loop().guarded(), which frees objects that the caller may still use
             apply({touch.id, Phase::ended, touch.position, true});
         } catch (...) { Loop::reportUncaught(); }
     }
@@ -60,7 +60,7 @@ void Touches::apply(const Change& change) {
         std::find_if(_current.begin(), _current.end(), [&](auto& touch) { return touch.id == change.id; });
     bool begins = change.phase == Phase::hover || change.phase == Phase::began;
     if (!begins && (known == _current.end() || !isPressed(*known)))
-        return;  // pressed before the scene stopped
+        return;  // this touch was cancelled when the scene stopped
     Touch& touch = known != _current.end() ? *known : _current.emplace_back();
 
     Ref<Node> former = touch.target;
@@ -93,7 +93,7 @@ Node& Touches::targetAt(Point position) {
     return _root;
 }
 
-// To the target and each ancestor below `upTo`, all held meanwhile.
+// Sends the event to the target and to each ancestor below `upTo`. All of them are kept alive meanwhile.
 void Touches::send(Node& target, TouchEvent event, const Node* upTo) {
     std::vector<Ref<Node>> chain;
     for (Node* node = &target; node && node != upTo; node = node->parent()) chain.emplace_back(node);

@@ -3,17 +3,17 @@
 
 namespace rt {
 
-// The fingers of the stage: queues what the window system reports and hands it to the scene, one event a change.
+// Queues the touches that the window reports, and delivers them to the scene, with one event for each change.
 class Touches {
 public:
     Touches(Container& root, Container& top) : _root(root), _top(top) {}
 
     void report(int id, Touch::Phase phase, Point position, bool cancelled = false);
     bool areWaiting() const { return !_queue.empty(); }
-    void deliver();    // in each frame
-    void cancelAll();  // at once: the scene stops, releases will not be reported
+    void deliver();    // called in each frame
+    void cancelAll();  // at once; for when releases won't be reported any more
 
-    // From now on the touch belongs to `node`. What it lay on within that node hears a cancelled end.
+    // Makes `node` the target of a touch. If the former target is inside of `node`, the touch is cancelled there.
     void take(int id, Node& node);
 
 private:

@@ -48,7 +48,7 @@ void Animation::finish() {
 }
 
 void Animation::advance(Ms time) {
-    _time = std::max(time, 0_ms);  // one that began in this very turn is younger than the turn
+    _time = std::max(time, 0_ms);  // negative if it has started after the beginning of this turn
     if (!show(_time) || _state != State::running) return;  // a listener may have paused or closed it
     finish();
     sigDone.dispatch();
@@ -135,7 +135,7 @@ Tween& Tween::yoyo(bool on) {
 }
 
 Tween& Tween::add(Track track) {
-    if (_state == State::running) _state = State::resting;  // to begin with this one too
+    if (_state == State::running) _state = State::resting;  // begin() will run again, for the new track
     std::erase_if(_tracks, [&](Track& other) { return other.what == track.what; });
     _tracks.push_back(std::move(track));
     return *this;
@@ -216,7 +216,7 @@ bool Tween::move(Ms time) {
 void Tween::begin() {
     _state = State::running;
     for (Tween* other = s_first; other;) {
-        Tween* next = other->_next;  // the loser may close
+        Tween* next = other->_next;  // `other` may close
         if (other != this && &other->_target == &_target && other->_state == State::running)
             other->loseTo(*this);
         other = next;

@@ -6,18 +6,19 @@
 #include "runtime/display/Ease.hpp"
 #include "runtime/display/Node.hpp"
 
-// Movements over time. They advance with the loop's frames, also while the scene is stopped.
+// Animations over time. They advance with the loop's frames, also while the stage is stopped.
 
 namespace rt {
 
 class Text;
 
-// What a timeline can hold. It belongs to its target and ends with it; while it plays nobody else needs to hold it.
+// The base class of everything that a Timeline can play. An animation is closed together with its target. While it
+// plays, nobody needs to keep a Ref to it.
 class Animation : public Object {
 public:
     void init() override;
 
-    virtual void play();  // begins or goes on, from the next frame
+    virtual void play();  // starts or continues with the next frame
     void pause();
     virtual Ms length() const = 0;  // from the first play() to the end
 
@@ -29,13 +30,13 @@ protected:
     explicit Animation(Object& target) : Object(Lives::whileWaiting), _target(target) {}
     void onClose() override;
     void rewind(Ms time);
-    void finish();  // without a word
+    void finish();  // without sigDone
     Ms time() const { return _time; }
 
-    // Times are sums: without some slack what follows another could begin before its end.
+    // Tolerates rounding errors. Otherwise an animation could start before the one in front of it has ended.
     static bool isReached(Ms moment, Ms now) { return now + 1e-6_ms >= moment; }
 
-    // Shows the state at that time since the start; true when it is the last one.
+    // Shows the state at this time since the start. Returns true when it is the final state.
     virtual bool show(Ms time) = 0;
 
     Object& _target;
@@ -46,43 +47,43 @@ private:
     class Tie;
     void advance(Ms time);
 
-    Hub _life;  // one registration of the target
+    Hub _life;  // has one registration, which closes this with the target
     Id _frames = 0;
     Ms _time{}, _started{};
 };
 
-// Leads properties of a node, or numbers of any object, to their end values. Beginning to run, it takes its properties
-// from the others that run on the same target; one that has lost all of them ends without sigDone.
+// Moves properties of a node, or numbers of any object, to their end values. When a tween starts, it takes over its
+// properties from other running tweens of the same target. A tween that has lost all of them ends without sigDone.
 class Tween : public Animation {
 public:
     Tween(Object& target, Ms duration);
     void init() override;
 
-    // Of a node, from the value that it has when the delay is over.
+    // Moves a property of a node from the value that it has when the delay is over.
     Tween& to(Prop prop, double end);
-    // Shows the start at once and leads to the value of now, or to that of to().
+    // Sets the property to `start` at once, and moves it to its present value or to the one given by to().
     Tween& from(Prop prop, double start);
-    // Anything else: `show` gets each value. The key stands for the property.
+    // Moves any other number: `show` gets each value. The key identifies the number, as Prop does for a node.
     template <class T, class F>
     Tween& value(std::string key, double from, double to, T* owner, F show) {
         return add({std::move(key), from, to, Callback<double>(owner, std::move(show)), Start::given});
     }
-    // Flies a node from its place through one point to another, turned along its way.
+    // Moves a node on a curve through `middle` to `end`, and rotates it in the direction of its way.
     Tween& through(Point middle, Point end);
 
     Tween& duration(Ms duration);  // of one run
     Tween& delay(Ms delay);
     Tween& ease(Ease ease);
-    Tween& repeat(int times, Ms pause = {});  // after the first run; -1: without end
+    Tween& repeat(int times, Ms pause = {});  // in addition to the first run; -1: forever
     Tween& yoyo(bool on = true);              // every second run goes back
 
     void restart(bool withDelay = false);  // from the start values of its first run
-    void forgetStart();                    // reads them anew when it next begins
-    double progress() const;               // of this run, 0 to 1
+    void forgetStart();                    // the next start reads the start values again
+    double progress() const;               // of the current run, 0 to 1
     double totalProgress() const;          // of all runs; 0 when they have no end
     Ms length() const override;
 
-    static void endAll(const Object& target);
+    static void endAll(const Object& target);  // closes all tweens of the target
 
     Signal<> sigStart;  // the delay is over
     Signal<> sigUpdate;
@@ -92,7 +93,7 @@ private:
     struct Track {
         std::variant<Prop, std::string> what;
         double from, to;
-        Callback<double> show;  // none: a property of the node
+        Callback<double> show;  // empty: a property of the node
         Start start = Start::unread;
         bool taken = false;
     };
@@ -121,12 +122,12 @@ private:
     Tween *_next = nullptr, *_previous = nullptr;
 };
 
-Tween& tween(Object& target, Ms duration);  // plays
+Tween& tween(Object& target, Ms duration);  // creates a tween that plays at once
 
 // Shows the node when it starts and hides it when it has become fully transparent.
 Tween& fade(Node& node, double alpha, Ms duration);
 
-// Shows the numbers on the way from one to another. A running count of the text ends without a word.
+// Counts from one number to another in a text. If the text is already counting, that count ends without sigDone.
 Tween& count(Text& text, double from, double to, Ms duration, std::function<std::string(double)> format);
 
 }  // namespace rt

@@ -27,11 +27,11 @@ bool isSpecial(zip* archive, zip_uint64_t index) {
     zip_uint8_t system;
     zip_uint32_t attributes = 0;
     zip_file_get_external_attributes(archive, index, 0, &system, &attributes);
-    mode_t kind = (attributes >> 16) & S_IFMT;  // none in archives of other systems
+    mode_t kind = (attributes >> 16) & S_IFMT;  // 0 in archives from other systems
     return kind && kind != S_IFREG && kind != S_IFDIR;
 }
 
-bool isReadable(const zip_stat_t& entry) {  // other packings may want more memory than there is
+bool isReadable(const zip_stat_t& entry) {  // other compression may need too much memory
     return entry.encryption_method == ZIP_EM_NONE &&
            (entry.comp_method == ZIP_CM_STORE || entry.comp_method == ZIP_CM_DEFLATE);
 }
@@ -102,7 +102,7 @@ void Archive::read(const Entry& entry, const std::function<void(ByteView)>& take
     std::uint64_t done = 0;
     while (file) {
         zip_int64_t count = zip_fread(file.get(), part.data(), part.size());
-        if (count < 0) break;  // also a wrong check sum
+        if (count < 0) break;  // damaged, or the checksum is wrong
         done += std::uint64_t(count);
         if (done > entry.size) break;
         if (count > 0)
@@ -128,7 +128,7 @@ Bytes Archive::read(std::string_view name, std::uint64_t atMost) const {
 
 namespace {
 
-// A folder for what is not complete yet, gone afterwards.
+// A folder for unfinished files, which is deleted at the end.
 struct Workshop {
     explicit Workshop(Path folder) : path(std::move(folder)) { clear(); }
     ~Workshop() { clear(); }
@@ -143,7 +143,8 @@ void must(const file::Failure& failure) {
     if (failure) throw *failure;
 }
 
-// What lies in the folder already must be of the same kind, and a link may lie nowhere on the way.
+// Refuses an entry when something of another kind is in its place, or when there is a link on the way, which could
+// lead out of the folder.
 void checkPlace(const Path& folder, const Archive::Entry& entry) {
     Path target = *folder.below(entry.name);
     for (Path at = target; at.isBelow(folder); at = at.parent()) {

@@ -38,7 +38,7 @@ void BlockDigest::take(const std::uint8_t* bytes) {
     mix(block);
 }
 
-// Behind the last byte come a one, zeros up to the end of a block, and the length in bits.
+// The last byte is followed by a one bit, zeros up to the end of a block, and the length in bits.
 Bytes BlockDigest::finish() {
     std::uint64_t bits = _length * 8;
     Bytes end(1 + (119 - _length % 64) % 64);

@@ -8,11 +8,11 @@
 
 #include "runtime/file/File.hpp"
 
-// Fingerprints of bytes, which may come bit by bit: Sha1 sha; sha.add(...); sha.finish()
+// Digests of bytes, which may be added in several parts: Sha1 sha; sha.add(...); sha.finish()
 
 namespace rt {
 
-// What MD5 and SHA-1 share: five words at the most, mixed with blocks of sixteen.
+// The common part of MD5 and SHA-1: a state of up to five words, which is mixed with one block of 16 words at a time.
 class BlockDigest {
 public:
     void add(ByteView bytes);
@@ -76,8 +76,8 @@ Result<Bytes> digestOf(const Path& file) {
 
 namespace file {
 
-// Whether every file that a list names has its SHA-1. A line a file: 40 hexadecimal digits, two blanks, the path
-// below `root`.
+// Checks the SHA-1 digest of every file in a list. Each line of the list has 40 hexadecimal digits, two spaces, and
+// the path of a file below `root`.
 Failure checkDigests(const Path& list, const Path& root);
 
 }  // namespace file

@@ -7,14 +7,14 @@
 
 namespace rt {
 
-std::string hex(ByteView bytes);  // in small letters
+std::string hex(ByteView bytes);  // in lower case
 std::optional<Bytes> fromHex(std::string_view text);
-std::string newId();  // 32 hex digits that nobody can guess
+std::string newId();  // 32 random hex digits that nobody can guess
 
 std::string toBase64(ByteView bytes);
-std::optional<Bytes> fromBase64(std::string_view text);  // may hold line breaks
+std::optional<Bytes> fromBase64(std::string_view text);  // the text may contain line breaks
 
-Bytes deflated(ByteView bytes);  // as zlib writes it, with a header and a check sum
+Bytes deflated(ByteView bytes);  // in zlib's format, with a header and a checksum
 Result<Bytes> inflated(ByteView bytes, std::size_t atMost = 64 << 20);
 
 }  // namespace rt

@@ -44,14 +44,14 @@ Handle openForWriting(const Path& file, int flags) {
     return Handle(handle < 0 ? nullptr : fdopen(handle, "wb"));
 }
 
-// Empty, and nobody else's until it is closed: two apps may save the same file at once.
+// Creates an empty file and locks it until it is closed, because two running apps may save the same file at once.
 Handle createAlone(const Path& file) {
     while (Handle handle = openForWriting(file, 0)) {
         flock(fileno(handle.get()), LOCK_EX);
         struct stat own, there;
         bool isThere = fstat(fileno(handle.get()), &own) == 0 && stat(file.c_str(), &there) == 0 &&
                        own.st_ino == there.st_ino;
-        if (!isThere) continue;  // the other one has moved it to its place
+        if (!isThere) continue;  // the other app has renamed the file meanwhile
         if (ftruncate(fileno(handle.get()), 0) != 0) return {};
         return handle;
     }
@@ -140,7 +140,7 @@ Failure remove(const Path& file) {
 Failure removeTree(const Path& tree) {
     if (!mayRemove(tree)) return errorOf(tree, EPERM);
     std::error_code code;
-    fs::remove_all(tree.text(), code);  // of a link it takes the link alone
+    fs::remove_all(tree.text(), code);  // removes links, but not what they point to
     return failureOf(tree, code);
 }
 

@@ -18,7 +18,7 @@ struct FileWriter::Target {
 
     const Path path;
     file::Handle handle;
-    std::atomic<bool> dropped = false;  // its owner may have deleted the file
+    std::atomic<bool> dropped = false;  // ends the writing: the owner may have deleted the file
 };
 
 void FileWriter::open(const Path& file) {
@@ -38,7 +38,7 @@ void FileWriter::write(Bytes content) {
 }
 
 void FileWriter::written(const Target* target, std::size_t size, const file::Failure& failure) {
-    if (target != _target.get()) return;  // of a file opened before
+    if (target != _target.get()) return;  // from a file that was opened before
     if (failure) {
         drop();
         return sigError.dispatch(*failure);

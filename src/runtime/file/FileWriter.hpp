@@ -4,15 +4,16 @@
 
 namespace rt {
 
-// Writes a long file bit by bit on the file thread. It reports on later turns; closing it drops what still waits.
+// Writes a long file in parts, on the file thread. Its signals come on later turns. close() drops the parts that are
+// not written yet.
 class FileWriter : public Object {
 public:
-    void open(const Path& file);  // empties it
+    void open(const Path& file);  // creates the file or empties it
     void write(Bytes content);
-    std::size_t pending() const { return _pending; }  // bytes
+    std::size_t pending() const { return _pending; }  // bytes that are not written yet
 
-    Signal<> sigProgress;    // after open() and each write, pending() brought down
-    Signal<Error> sigError;  // ends it: nothing more is written
+    Signal<> sigProgress;    // after open() and after each part has been written
+    Signal<Error> sigError;  // nothing more is written after it
 
 protected:
     void onClose() override { drop(); }

@@ -41,7 +41,7 @@ std::string_view Path::segment(std::string_view name) {
 
 std::optional<Path> Path::below(std::string_view relative) const {
     if (relative.find_first_of(std::string_view("\\\0", 2)) != relative.npos) return {};
-    if (relative.size() > 1 && relative[1] == ':') return {};  // a drive
+    if (relative.size() > 1 && relative[1] == ':') return {};  // a drive, as in "C:"
     for (std::size_t at = 0; at <= relative.size();) {
         std::size_t end = std::min(relative.find('/', at), relative.size());
         std::string_view name = relative.substr(at, end - at);

@@ -6,17 +6,18 @@
 
 namespace rt {
 
-// An absolute place in the file system, free of "." and "..". Names from outside (slot ids, versions, what archives
-// hold) join it through these two doors only, since such folders are later deleted with all they hold.
+// An absolute path without "." and "..". Names from outside (slot ids, versions, entries of archives) can only be
+// added by operator/ and below(), which refuse names that lead elsewhere. This matters because whole folders are
+// later deleted by such paths.
 class Path {
 public:
     Path() = default;
-    explicit Path(std::string_view absolute);  // throws when it is not
+    explicit Path(std::string_view absolute);  // throws when the path is relative
 
-    static std::string_view segment(std::string_view name);  // throws unless it is a plain name
+    static std::string_view segment(std::string_view name);  // throws unless it is a plain file name
     Path operator/(std::string_view name) const { return Path(*this, segment(name)); }
-    std::optional<Path> below(
-        std::string_view relative) const;  // "a/b c.png"; none when it might lead elsewhere
+    // Adds a relative path such as "a/b c.png". None when it could lead out of this folder.
+    std::optional<Path> below(std::string_view relative) const;
 
     const std::string& text() const { return _text; }
     const char* c_str() const { return _text.c_str(); }

@@ -21,7 +21,7 @@ Ms readClock(clockid_t clock) {
     return std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec);
 }
 
-const Ms s_processStart = readClock(CLOCK_BOOTTIME);  // goes on while the device sleeps
+const Ms s_processStart = readClock(CLOCK_BOOTTIME);  // this clock also runs while the device sleeps
 
 constexpr Ms HAND_CLOCK_START = 1.8e9_s;  // January 2027
 constexpr Ms LONGEST_SLEEP = 60_s;
@@ -48,7 +48,7 @@ struct Loop::Shared : Loop::Sleeper {
         changed.wait_for(lock, atMost, [&] { return woken; });
         woken = false;
     }
-    void wake() override {  // under the lock of post()
+    void wake() override {  // post() holds the mutex
         woken = true;
         changed.notify_one();
     }
@@ -83,7 +83,7 @@ void Loop::reportUncaught() {
     try {
         if (s_loop && !s_loop->sigUncaught.empty()) return s_loop->sigUncaught.dispatch(error, fault);
         std::rethrow_exception(error);
-    } catch (const std::exception& unheard) {  // a listener's own error among them
+    } catch (const std::exception& unheard) {  // perhaps thrown by a listener of sigUncaught
         log(Level::error, "Loop", std::string("Uncaught error: ") + unheard.what());
     } catch (...) { log(Level::error, "Loop", "Uncaught error of an unknown type"); }
 }
@@ -101,7 +101,7 @@ void Loop::post(std::unique_ptr<Posted> job) {
 
 void Loop::begin(Worker worker, std::unique_ptr<WorkItem> item) {
     if (_clock == Clock::real) return _workers->begin(worker, std::move(item));
-    post([item = std::move(item)] {  // a hand-turned world does not wait for threads
+    post([item = std::move(item)] {  // tests that move the clock by hand don't wait for threads
         item->run();
         item->finish();
     });
@@ -141,7 +141,8 @@ void Loop::setFrameRate(double perSecond) {
 }
 
 void Loop::frame() {
-    // A late frame leaves room for the display's own pace instead of working against it.
+    // The frame after a late one is due half a period later at the earliest, since frames in quick succession would
+    // work against the refresh rate of the display.
     _frameDue = std::max(_frameDue + _framePeriod, _now + _framePeriod / 2);
     const Ms elapsed = _now - std::exchange(_lastFrame, _now);
     _isMoving = isFrameAwaited();
@@ -154,13 +155,14 @@ void Loop::frame() {
 }
 
 void Loop::run() {
-    while (!std::exchange(_quit, false)) {  // also when it was asked to before it ran
-        // One more turn follows the last frame: drawing may take in window events, which then wake nobody.
+    while (!std::exchange(_quit, false)) {  // quit() may have been called before run()
+        // After the last frame there is one more turn before the long sleep: drawing may have fetched window events
+        // into the queue, and these would not wake the thread.
         const bool isResting = !_isMoving && !isFrameAwaited();
         const Ms next = isResting ? nextTimer() : std::min(nextTimer(), _frameDue);
         _shared->sleeper->sleep(std::clamp(next - runMs(), 0_ms, LONGEST_SLEEP));
         _now = runMs();
-        if (isResting) _lastFrame = _now;  // nobody has missed the frames
+        if (isResting) _lastFrame = _now;  // the rest doesn't count as time between frames
         turn();
     }
 }

@@ -6,22 +6,23 @@
 #include "runtime/signal/Signal.hpp"
 #include "runtime/value/Ms.hpp"
 
-// The app's one thread, turn by turn: window events, posted work, due timers, and a frame when one is due. It sleeps
-// between them, and there are no frames while nobody waits for one. Each callback is guarded by itself; what it closed
-// is freed before the next one.
+// The main loop, which runs the whole app on one thread. Each turn handles window events, posted jobs and due timers,
+// and draws a frame when one is due. The thread sleeps between turns, and no frames are drawn while nobody waits for
+// one. An exception in one callback is reported and does not keep the others from running. Objects that a callback
+// has closed are freed before the next callback.
 
 namespace rt {
 
 class Loop {
 public:
-    static constexpr double FRAMES_PER_SECOND = 60;  // unless it is told otherwise
+    static constexpr double FRAMES_PER_SECOND = 60;  // until setFrameRate() changes it
 
-    enum class Clock { real, byHand };
+    enum class Clock { real, byHand };  // byHand: for tests, which move the time themselves
     explicit Loop(Clock clock = Clock::real);
     ~Loop();
     Loop(const Loop&) = delete;
 
-    // All report on a later turn, never inside the call that starts them. end(id) of the owner cancels.
+    // These call `function` on a later turn, never before they return. owner->end(id) cancels the call.
     template <class T, class F>
     Id after(T* owner, Ms delay, F function) {
         return _timers.once(new Bound<T, F>(owner, std::move(function), {}),
@@ -38,50 +39,53 @@ public:
         return _nextFrames.once(new Bound<T, F>(owner, std::move(function), {}), double(_frame + frames));
     }
 
-    // Runs a job on a worker, which sees copies of plain values only, and hands `done` what it returned.
+    // Runs `job` on a worker thread, then calls `done` with its result on the loop's thread. The job may only use
+    // copies of plain values, because all objects belong to the loop's thread.
     template <class T, class Job, class Done>
     void work(Worker worker, T* owner, Job job, Done done) {
         begin(worker, std::make_unique<Work<Job>>(std::move(job), owner, std::move(done)));
     }
     template <class F>
-    void post(F job) {  // the only call that other threads may make
+    void post(F job) {  // the only function that other threads may call
         post(std::unique_ptr<Posted>(new PostedCall<F>(std::move(job))));
     }
 
-    Signal<> sigTurn;                                 // first in each turn: whoever reads the window's events
-    Signal<Ms> sigFrame;                              // the time since the last frame
-    Signal<std::exception_ptr, Module*> sigUncaught;  // and the slot module at fault, if any
+    Signal<> sigTurn;                                 // first in each turn: the window reads its events
+    Signal<Ms> sigFrame;                              // with the time since the last frame
+    Signal<std::exception_ptr, Module*> sigUncaught;  // the module is the slot to blame, or null
 
-    Ms runMs() const;                   // since the process began, time asleep included
-    Ms wallMs() const;                  // since 1970; may jump
-    Ms turnMs() const { return _now; }  // runMs() when this turn began: one time for all of its callbacks
+    Ms runMs() const;                   // since the process started, including the time that the device slept
+    Ms wallMs() const;                  // since 1970, by the device's clock, which may be changed at any time
+    Ms turnMs() const { return _now; }  // runMs() at the start of this turn, the same for all its callbacks
     void setFrameRate(double perSecond);
 
-    void run();   // until quit()
-    void quit();  // at the end of this turn
+    void run();   // returns after quit()
+    void quit();  // takes effect at the end of this turn
 
-    // Clock::byHand
-    void run(Ms time);          // whole turns, frame by frame
-    void sleep(Ms time);        // the device slept: time passes without a turn
-    void jumpWallClock(Ms by);  // somebody set the device's clock
+    // For tests, with Clock::byHand.
+    void run(Ms time);          // runs all turns and frames of this time, without waiting
+    void sleep(Ms time);        // lets time pass without a turn, as when the device sleeps
+    void jumpWallClock(Ms by);  // changes wallMs(), as when somebody sets the device's clock
 
-    // The stage: called last in each frame, it guards what it hands out itself.
+    // Implemented by the stage. frame() comes last in each frame, and handles the errors of its own callbacks.
     struct Screen {
         virtual ~Screen() = default;
-        virtual bool isWaiting() const = 0;  // for a frame
+        virtual bool isWaiting() const = 0;  // whether it needs a frame
         virtual void frame(Ms elapsed) = 0;
     };
     void show(Screen* screen) { _screen = screen; }
 
-    // Sleeps for the loop until something arrives: the network, once there is one.
+    // Puts the thread to sleep between turns until wake() is called or the time is over. The network implements this,
+    // so that arriving data also ends the sleep.
     struct Sleeper {
         virtual ~Sleeper() = default;
         virtual void sleep(Ms atMost) = 0;
-        virtual void wake() = 0;  // from any thread
+        virtual void wake() = 0;  // may be called by any thread
     };
-    void sleepBy(Sleeper* sleeper);
+    void sleepBy(Sleeper* sleeper);  // null: the loop's own
 
-    // For the loop and the stage only, since it frees what has closed.
+    // Calls `function`, reports its exception if it throws, and frees closed objects. Only the loop and the stage may
+    // use it: inside of another callback it would free objects that this callback still uses.
     template <class F>
     void guarded(F&& function) {
         Inside::takeFault();
@@ -90,7 +94,7 @@ public:
         } catch (...) { reportUncaught(); }
         Object::freeClosed();
     }
-    static void reportUncaught();  // the error being handled
+    static void reportUncaught();  // reports the exception that is being handled
 
 private:
     struct Posted {
@@ -104,7 +108,7 @@ private:
         F function;
     };
 
-    // What is no number would hold up every timer behind it.
+    // Also replaces a NaN delay, which would never come due and would block every timer behind it.
     static Ms atLeast(Ms least, Ms given) { return given >= least ? given : least; }
 
     void post(std::unique_ptr<Posted>);
@@ -119,23 +123,23 @@ private:
     Ms _now{}, _wallOffset{};
     Ms _framePeriod = 1_s / FRAMES_PER_SECOND, _frameDue{}, _lastFrame{};
     std::uint64_t _frame = 0;
-    bool _isMoving = true;  // the last frame was one that somebody waited for
+    bool _isMoving = true;  // somebody waited for the last frame
     bool _quit = false;
     Hub _timers, _nextFrames;
     Screen* _screen = nullptr;
-    struct Shared;  // with other threads
+    struct Shared;  // what other threads use too, behind a mutex
     std::unique_ptr<Shared> _shared;
     std::unique_ptr<Workers> _workers;
 };
 
 Loop& loop();
-Ms wallMs();  // the loop's, or the device's before there is one
+Ms wallMs();  // by the loop's clock, or by the device's when there is no loop
 
-// A field of its owner: calls it again and again, or so many times.
+// Calls a function of its owner at regular intervals. It must be a field of that owner.
 class Timer {
 public:
     template <class T, class F>
-    Timer(T* owner, Ms delay, int repeat, F tick)  // repeat 0: endless
+    Timer(T* owner, Ms delay, int repeat, F tick)  // repeat: number of calls; 0: endless
         : _owner(owner), _delay(delay), _repeat(repeat), _tick(new BoundTick<T, F>(owner, std::move(tick))) {}
     ~Timer() { stop(); }
     Timer(const Timer&) = delete;
@@ -143,9 +147,9 @@ public:
     void start();
     void stop() { _owner->end(std::exchange(_id, 0)); }
     void reset();
-    void setDelay(Ms delay);  // while running, a new period starts
+    void setDelay(Ms delay);  // if the timer is running, a new interval starts
     int count() const { return _count; }
-    bool running() const { return _id; }  // not any more inside the last tick
+    bool running() const { return _id; }  // already false during the last call
 
 private:
     struct Tick {

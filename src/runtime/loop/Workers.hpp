@@ -15,14 +15,14 @@ namespace rt {
 class Loop;
 
 enum class Worker {
-    files,     // strictly one after the other: "delete the folder, then download into it" is safe
-    heavy,     // unzipping, digests: one after the other, too
-    pictures,  // and what else is decoded: several at once, which finish in the order in which they began
+    files,     // one job after the other, so "delete the folder, then download into it" is safe
+    heavy,     // unzipping and digests, also one job after the other
+    pictures,  // decoding: several jobs at once; their results arrive in the order of the requests
 };
 
 class WorkItem {
 public:
-    virtual ~WorkItem() = default;  // on the loop's thread, like finish()
+    virtual ~WorkItem() = default;  // on the loop's thread, like finish(); run() is on a worker thread
     virtual void run() = 0;
     virtual void finish() = 0;
 
@@ -51,7 +51,7 @@ private:
     Job _job;
     std::optional<Result> _result;
     std::exception_ptr _error;
-    Callback<Result&> _done;  // may move the result out
+    Callback<Result&> _done;  // may move the result away
 };
 
 // The threads behind Loop::work.
@@ -62,13 +62,13 @@ public:
     void begin(Worker worker, std::unique_ptr<WorkItem> item);
 
 private:
-    struct Lane {
-        const std::size_t most = 1;        // threads
-        std::vector<std::thread> threads;  // started with the first jobs
+    struct Lane {                          // the queue and the threads of one kind of Worker
+        const std::size_t most = 1;        // number of threads
+        std::vector<std::thread> threads;  // started when the first jobs arrive
         std::mutex mutex;
         std::condition_variable changed;
-        std::deque<std::unique_ptr<WorkItem>> items;  // in the order in which they finish
-        std::size_t begun = 0;                        // of them
+        std::deque<std::unique_ptr<WorkItem>> items;  // in the order of the requests
+        std::size_t begun = 0;                        // how many of the items have been started
         bool ending = false;
     };
     void serve(Lane& lane);

@@ -17,7 +17,8 @@ constexpr std::uint64_t LARGEST = 256 << 20;
 
 using Entry = void (*)(Ref<ModuleRoot>& root);
 
-// Code stays mapped for good, since class tables and destructors of leftovers lie in it; the same code is mapped once.
+// Loads a module's code. It is never unloaded, because objects that outlive the module need its virtual tables and
+// destructors. The same code is loaded only once.
 Entry map(const ModuleFile& file) {
     static std::map<Bytes, Entry> mapped;  // by digest
     Entry& entry = mapped[file.digest];
@@ -29,8 +30,8 @@ Entry map(const ModuleFile& file) {
     if (!handle || !file::append(handle, file.payload)) throw file::systemError(path);
     void* library = dlopen(path.c_str(), RTLD_NOW | RTLD_LOCAL);
     if (!library) fail(0, dlerror());
-    handle
-        .release();  // stays open: the system's loader takes a path that it has seen before for the same library
+    // The file stays open, so that no other file gets its path: the loader takes the same path for the same library.
+    handle.release();
     entry = reinterpret_cast<Entry>(dlsym(library, "slotRoot"));
     if (!entry) fail(0, dlerror());
     return entry;
@@ -67,7 +68,7 @@ Result<Ref<Module>> Module::start(ModuleFile& file, const ModuleAsk& ask) {
             module->_assets = std::make_shared<Archive>(std::move(file.payload));
         return module;
     });
-    if (!result) Inside::takeFault();  // it has been dealt with
+    if (!result) Inside::takeFault();  // the caller handles the error, so no module is to blame
     return result;
 }
 

@@ -9,24 +9,26 @@
 
 namespace rt {
 
-// What the code of a slot hands out, an Object too. The app drives it by the names of its operations.
+// The root object of a slot's code. Its class also derives from Object. The app calls its operations by name.
 class ModuleRoot {
 public:
     virtual ~ModuleRoot() = default;
     virtual Value call(std::string_view operation, const std::vector<Value>& arguments) = 0;
 };
 
-// A loaded slot, or its assets. What is made while its code runs bears its mark and ends with it.
+// The loaded code of a slot, or its loaded assets. Objects that the code creates belong to the module. They are
+// closed together with it.
 class Module : public Object {
 public:
-    // Only a file that a trusted key has signed and that is what was asked for. `done` gets a Result<Ref<Module>>.
+    // Loads a module file. It fails unless a trusted key has signed the file and the file is what `ask` wants. `done`
+    // gets a Result<Ref<Module>>.
     template <class T, class F>
     static void load(T* owner, const Path& file, const ModuleAsk& ask, F done) {
         read(owner, file, ask, Callback<Result<Ref<Module>>>(owner, std::move(done)));
     }
 
     Value call(std::string_view operation, const std::vector<Value>& arguments = {});
-    const std::shared_ptr<const Archive>& assets() const;  // whoever keeps it can read on after the end
+    const std::shared_ptr<const Archive>& assets() const;  // may be kept and read after close()
     void unloadAndStop() { close(); }
 
 protected:
@@ -44,7 +46,7 @@ private:
 
 }  // namespace rt
 
-// The entry point of a shared object: SLOT_MODULE(CanyonRush)
+// Defines the entry point of a slot's shared object: SLOT_MODULE(CanyonRush)
 #define SLOT_MODULE(Class)                                    \
     extern "C" void slotRoot(rt::Ref<rt::ModuleRoot>& root) { \
         root = rt::make<Class>();                             \

@@ -6,7 +6,7 @@
 
 namespace rt {
 
-// What is wanted of a module file. A valid one of another slot or version must not take its place.
+// The module that the caller expects in a file. A file of another slot or version is refused, even when it is signed.
 struct ModuleAsk {
     std::string id, version;
     std::string_view kind = module::CODE;
@@ -14,13 +14,13 @@ struct ModuleAsk {
 };
 
 struct ModuleFile {
-    std::string builtin;  // name of a class; empty: the code is in the payload
+    std::string builtin;  // name of a class in the app; empty: the code is in the payload
     Bytes digest;         // SHA-256 of the payload
     Bytes payload;
 };
 
-// Gives the payload only when everything before it is in order: signature, what was asked for, size, digest.
-// Throws otherwise.
+// Returns the payload after checking the signature, the size, the digest and that the file is what `ask` wants.
+// Throws when a check fails.
 ModuleFile openModule(Bytes content, const ModuleAsk& ask);
 
 }  // namespace rt

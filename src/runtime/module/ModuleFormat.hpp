@@ -4,7 +4,7 @@
 
 #include "runtime/module/Abi.hpp"
 
-// A module file, for those who write and those who read it:
+// The format of a module file:
 //
 //     8 bytes  "SLOTMOD1"
 //     4        length N of the header, high byte first
@@ -18,7 +18,7 @@ inline constexpr std::string_view MARK = "SLOTMOD1";
 inline constexpr std::size_t LENGTH_SIZE = 4, LONGEST_HEADER = 65536;
 inline constexpr std::string_view CODE = "code", ASSETS = "assets";
 
-// What code is built for. Assets name the device layout instead.
+// The `target` of a file with code. For assets, it is the name of a device layout.
 #if defined(__x86_64__)
 inline constexpr std::string_view MACHINE = "linux-x86_64";
 #elif defined(__aarch64__)
@@ -26,7 +26,7 @@ inline constexpr std::string_view MACHINE = "linux-arm64";
 #endif
 
 constexpr int abiOf(std::string_view kind) {
-    return kind == CODE ? ABI : 0;  // assets outlast a change of classes
+    return kind == CODE ? ABI : 0;  // assets don't depend on classes
 }
 
 }  // namespace rt::module

@@ -11,7 +11,7 @@ namespace {
 std::vector<NativeHalf*> s_halves;
 
 NativeHalf* find(std::string_view extension) {
-    for (auto half = s_halves.rbegin(); half != s_halves.rend(); ++half)  // a later one replaces an earlier
+    for (auto half = s_halves.rbegin(); half != s_halves.rend(); ++half)  // the latest one counts
         if ((*half)->extension == extension && !(*half)->closed()) return *half;
     return nullptr;
 }
@@ -44,7 +44,7 @@ Value NativeHalf::call(std::string_view function, const Value& arguments) {
 }
 
 void NativeHalf::report(std::string_view extension, Status status) {
-    loop().post([extension, status = std::move(status)] {  // the half may have gone meanwhile
+    loop().post([extension, status = std::move(status)] {  // the half may have closed since
         if (NativeHalf* half = find(extension)) half->sigStatus.dispatch(status);
     });
 }

@@ -7,8 +7,8 @@
 #include "runtime/signal/Signal.hpp"
 #include "runtime/value/Value.hpp"
 
-// The bridge to the device's extensions. The app holds a context and calls functions by name; the native half answers
-// at once and reports later what takes its time.
+// The bridge to the device's native extensions. The app calls their functions by name through a NativeContext. The
+// NativeHalf on the device's side returns a value at once; a result that takes longer follows as a StatusEvent.
 
 namespace rt {
 
@@ -17,22 +17,22 @@ struct StatusEvent : Event {
     StatusEvent(std::string level, std::string code)
         : Event(std::string(STATUS)), level(std::move(level)), code(std::move(code)) {}
 
-    const std::string level, code;  // what has happened, and its data
+    const std::string level, code;  // level: what has happened; code: its data
 };
 
-// The device's side of an extension, which is there while this is. Its functions are a table, so that a test can play
-// any device.
+// The device's side of an extension, which exists for the app as long as this object does. on() and answer() set its
+// functions one by one, so that a test can imitate any device.
 class NativeHalf : public Object {
 public:
     struct Status {
         std::string level, code = {};
     };
 
-    explicit NativeHalf(std::string_view extension);  // a constant
+    explicit NativeHalf(std::string_view extension);  // a constant, since it is not copied
     ~NativeHalf() override;
 
     template <class F>
-    void on(std::string_view function, F work) {  // gets the list of arguments; replaces an earlier one
+    void on(std::string_view function, F work) {  // `work` gets the list of arguments
         if constexpr (std::is_void_v<std::invoke_result_t<F, const Value&>>)
             _functions[std::string(function)] = [work](const Value& arguments) {
                 return work(arguments), Value();
@@ -40,16 +40,16 @@ public:
         else
             _functions[std::string(function)] = std::move(work);
     }
+    // Sets a function that always returns `value` and then reports `statuses`.
     void answer(std::string_view function, Value value = {}, std::vector<Status> statuses = {});
 
     Value call(std::string_view function, const Value& arguments);
     void status(std::string level, std::string code) const { report(extension, {level, code}); }
-    static void report(std::string_view extension,
-                       Status status);  // from any thread; arrives on a later turn
+    static void report(std::string_view extension, Status status);  // by any thread; arrives on a later turn
     virtual bool offers(std::string_view type) const { return type == extension; }
 
     const std::string_view extension;
-    Signal<std::string, Value> sigCalled;  // each function, with its list of arguments
+    Signal<std::string, Value> sigCalled;  // for each call: the function and its arguments
     Signal<Status> sigStatus;
 
 private:
@@ -58,14 +58,14 @@ private:
 
 class NativeContext : public Object {
 public:
-    // None when the device has no such extension.
+    // Null when the device has no such extension.
     static Ref<NativeContext> create(std::string_view extension, std::string_view type);
 
     explicit NativeContext(Ref<NativeHalf> half) : _half(std::move(half)) {}
     void init() override;
     Value call(std::string_view function, std::vector<Value> arguments = {});
 
-    Events events;  // status events, and what the app's wrapper makes of them
+    Events events;  // StatusEvents, and events of the app's wrapper class
 
 protected:
     void onClose() override { _half = nullptr; }
@@ -74,7 +74,7 @@ private:
     Ref<NativeHalf> _half;
 };
 
-// A member of a value record, or of a map in its place.
+// A member of a value that holds a record or a map.
 Value memberOf(const Value& record, std::string_view name);
 
 }  // namespace rt

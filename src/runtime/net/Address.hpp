@@ -4,12 +4,12 @@
 
 namespace rt::http {
 
-// An absolute address, taken apart and in its plain form.
+// An absolute URL and its parts, in normalized form.
 struct Address {
-    // A reference is read as seen from `base`; none when it makes no address.
+    // Resolves a relative reference against `base`. None when the result is no valid URL.
     static std::optional<Address> read(const std::string& reference, const std::string& base = {});
 
-    bool loopback() const;  // never leaves the device
+    bool loopback() const;  // true: requests don't leave the device
     std::string origin() const { return scheme + "://" + host + ":" + port; }
 
     std::string text, scheme, host, port;

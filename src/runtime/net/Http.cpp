@@ -32,7 +32,7 @@ bool holdsSecret(const std::vector<Field>& fields) {
     return std::any_of(fields.begin(), fields.end(), [](const Field& field) { return field.secret; });
 }
 
-// Puts the variables where the method wants them.
+// Moves the variables into the body of a POST, or else into the address.
 void placeVariables(Request& request) {
     if (request.variables.empty()) return;
     const std::vector<Field> variables = std::exchange(request.variables, {});

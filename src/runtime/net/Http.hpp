@@ -6,14 +6,14 @@
 #include "runtime/object/Secret.hpp"
 #include "runtime/value/Bytes.hpp"
 
-// Loads over HTTP. A load reports on later turns, never inside the call that starts it, and lives until it
-// has ended: dropping its Ref does not stop it, close() does.
+// HTTP requests. load() starts one, and its signals come on later turns, never before load() returns. The Load lives
+// until the request has ended: dropping its Ref does not cancel the request, but close() does.
 
 namespace rt::http {
 
 enum class Method { get, post, remove };
 
-// A header or a variable. Given as a Secret, it never travels in the clear.
+// A header or a variable. A request with a Secret is refused unless it uses https or stays on this device.
 struct Field {
     Field(std::string name, std::string value) : name(std::move(name)), value(std::move(value)) {}
     Field(std::string name, const Secret& value) : Field(std::move(name), value.reveal()) { secret = true; }
@@ -26,15 +26,15 @@ struct Request {
     std::string address;
     Method method = Method::get;
     std::vector<Field> headers = {};
-    std::vector<Field> variables = {};  // the form body of a POST, else added to the address
+    std::vector<Field> variables = {};  // sent as the form of a POST, else added to the address
     Bytes body = {};
-    bool secretBody = false;   // the body holds what a Secret revealed
-    bool bodyOnError = false;  // statuses from 400 on complete with their body instead of failing
-    Ms patience = 15_s;        // with a server that sends nothing more
+    bool secretBody = false;   // the body contains a secret
+    bool bodyOnError = false;  // a status of 400 or more completes with its body instead of failing
+    Ms patience = 15_s;        // the longest time without any data from the server
 };
 
 struct Failure {
-    enum class Kind { io, security, silence };
+    enum class Kind { io, security, silence };  // silence: the request has timed out
     Kind kind = Kind::io;
     std::string text = {};
     bool sent = false;  // the server may have seen the request
@@ -47,25 +47,25 @@ public:
     explicit Load(Request request);
     void init() override;
 
-    Signal<Load&> sigStatus;    // the answer begins
-    Signal<Load&> sigProgress;  // once a turn, while the body arrives
-    Signal<Load&> sigComplete;  // either this
-    Signal<Load&> sigFailed;    // or this ends it
+    Signal<Load&> sigStatus;    // the status has arrived
+    Signal<Load&> sigProgress;  // at most once a turn, while the body arrives
+    Signal<Load&> sigComplete;  // the last signal of a successful load
+    Signal<Load&> sigFailed;    // the last signal of any other load; see failure()
 
-    const std::string& address() const { return _request.address; }  // after redirects, the last one
+    const std::string& address() const { return _request.address; }  // the last one, if there were redirects
     int status() const { return _status; }
     double loaded() const { return _loaded; }  // bytes so far
-    double total() const { return _total; }    // as announced, or 0
+    double total() const { return _total; }    // bytes that the server has announced, or 0
     const Failure& failure() const { return _failure; }
 
-    // What has arrived and was not taken yet. Long downloads are taken bit by bit, in sigProgress and
-    // sigComplete; more than 64 MB left lying is a failure.
+    // The part of the body that has arrived and has not been taken yet. Take long downloads in parts, in sigProgress
+    // and sigComplete: the load fails when more than 64 MB wait to be taken.
     const Bytes& body() const { return _body; }
     Bytes take() { return std::exchange(_body, {}); }
 
-    // For the transport, at any time: the signals wait for the next turn.
+    // Called by the transport at any time. The signals follow on the next turn.
     void answered(int status, double total, const std::string& location);
-    bool received(ByteView bytes);  // false: no more of it
+    bool received(ByteView bytes);  // false: the load wants no more data
     void ended();
     void fail(Failure failure);
 
@@ -93,6 +93,6 @@ private:
 };
 
 Ref<Load> load(Request request);
-void forgetCookies();  // they are kept in memory only
+void forgetCookies();  // cookies are only kept in memory
 
 }  // namespace rt::http

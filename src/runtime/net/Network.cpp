@@ -58,8 +58,8 @@ Network::Transfer::Transfer(const Ref<Load>& load, const Request& request, CURLS
     }
     if (request.method == Method::remove) curl_easy_setopt(easy, CURLOPT_CUSTOMREQUEST, "DELETE");
 
-    headers = curl_slist_append(headers, "Expect:");  // large bodies would wait for a go-ahead
-    for (const Field& header : request.headers)       // an empty one is spelled with a semicolon
+    headers = curl_slist_append(headers, "Expect:");  // or large bodies wait for "100 Continue"
+    for (const Field& header : request.headers)       // curl wants "Name;" for an empty header
         headers = curl_slist_append(
             headers, (header.name + (header.value.empty() ? ";" : ": " + header.value)).c_str());
     curl_easy_setopt(easy, CURLOPT_HTTPHEADER, headers);

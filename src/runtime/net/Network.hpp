@@ -7,7 +7,8 @@
 
 namespace rt::http {
 
-// The real transport. It works on the loop's thread, and the loop sleeps in its poll.
+// The transport that uses the real network. It runs on the loop's thread: between turns the loop calls sleep(), which
+// waits for data and sends and receives it.
 class Network final : public Transport, public Loop::Sleeper {
 public:
     explicit Network(Loop& loop);
@@ -19,7 +20,7 @@ public:
 
     void sleep(Ms atMost) override;
     void wake() override;
-    void wakeBy(int file) { _waking = file; }  // also: when there is something to read in it
+    void wakeBy(int file) { _waking = file; }  // data to read in this descriptor also ends the sleep
 
 private:
     struct Transfer;

@@ -44,7 +44,7 @@ void Remoting::call(std::string_view operation, const Value& argument, Ref<Respo
                     .method = http::Method::post,
                     .headers = {{"Content-Type", "application/x-amf"}, {"X-Call-Id", std::move(id)}},
                     .body = amf::writeCall(operation, argument),
-                    .secretBody = true,  // it holds the session
+                    .secretBody = true,  // the argument contains the session
                     .patience = patience});
     responder->_load = load;
     load->sigComplete.once(this, [responder](http::Load& load) {

@@ -5,35 +5,35 @@
 
 namespace rt {
 
-// Hears the end of a call, once, and lives until then.
+// Gets the result of a call, once. It lives until then, even without a Ref.
 class Responder : public Object {
 public:
     virtual void answered(const Value& result) = 0;
-    virtual void failed(
-        const Value& information) = 0;  // a map with "code", "description", "details" and "level"
+    virtual void failed(const Value& information) = 0;  // a map: "code", "description", "details", "level"
 
 protected:
     Responder() : Object(Lives::whileWaiting) {}
-    void giveUp();  // it hears nothing of that call any more
+    void giveUp();  // cancels the call: it gets no result
     void onClose() override { giveUp(); }
 
 private:
     friend class Remoting;
-    Ref<http::Load> _load;  // while it waits
+    Ref<http::Load> _load;  // null when no call is waiting
 };
 
-// Calls operations of a server, each by a request of its own. Repeats are the caller's.
+// Calls operations of a server, with one HTTP request for each call. It never repeats a call that has failed; the
+// caller may do so.
 class Remoting : public Object {
 public:
-    // The code of a call that did not reach the server, or whose answer was lost.
+    // The "code" when a call did not reach the server, or when the response was lost.
     static constexpr std::string_view CALL_FAILED = "Remoting.Call.Failed";
-    // Its details when an answer came, but damaged: the server has carried the call out.
+    // Its "details" when the response is damaged: the server has carried out the call.
     static constexpr std::string_view UNREADABLE_ANSWER = "unreadable answer";
-    static constexpr std::string_view SILENCE = "silence";  // or when none came in time
+    static constexpr std::string_view SILENCE = "silence";  // its "details" when no response came in time
 
-    void connect(std::string gateway) { _gateway = std::move(gateway); }  // may be repeated
+    void connect(std::string gateway) { _gateway = std::move(gateway); }  // may be called again
 
-    // A call that is sent again keeps its id, by which the server knows the repeat.
+    // A call that is repeated must keep its id, so that the server can recognize the repetition.
     void call(std::string_view operation, const Value& argument, Ref<Responder> responder,
               std::string id = newId(), Ms patience = 15_s);
 

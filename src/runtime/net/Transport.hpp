@@ -3,15 +3,15 @@
 
 namespace rt::http {
 
-// What carries single requests. The rules (redirects, limits, error statuses) are the load's own.
+// Sends single HTTP requests for Load, which handles redirects, limits and error statuses itself.
 class Transport {
 public:
-    Transport();  // from now on the one in use
+    Transport();  // from now on, current() returns this one
     virtual ~Transport();
     Transport(const Transport&) = delete;
     static Transport* current();
 
-    // The request stays where it is until the load has ended or is cancelled.
+    // `request` stays valid until the load has ended or is cancelled.
     virtual void send(const Ref<Load>& load, const Request& request) = 0;
     virtual void cancel(Load& load) = 0;
     virtual void forgetCookies() = 0;

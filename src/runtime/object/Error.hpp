@@ -6,11 +6,11 @@
 
 namespace rt {
 
-// A fault of code, thrown. The number is part of the contract where callers test it.
+// The exception that the runtime throws. `id` is one of the numbers below, an errno value for file errors, or 0.
 struct Error : std::runtime_error {
     Error(int id, const std::string& text);
 
-    std::string stack() const;  // where it was thrown, a line a call; names are looked up only now
+    std::string stack() const;  // where it was thrown, one call per line; slow, since it looks up names
 
     int id;
 
@@ -20,12 +20,12 @@ private:
 
 namespace error {
 inline constexpr int NULL_REFERENCE = 1009;
-inline constexpr int BAD_PICTURE = 2015;  // start-up clears the cached icons on this one
+inline constexpr int BAD_PICTURE = 2015;  // when start-up fails with it, the cached icons are deleted
 }  // namespace error
 
 [[noreturn]] void fail(int id, std::string_view text);
 [[noreturn]] void failNull();
 
-std::string readableName(const char* typeName);  // of a std::type_info
+std::string readableName(const char* typeName);  // demangles std::type_info::name()
 
 }  // namespace rt

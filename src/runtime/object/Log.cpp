@@ -28,7 +28,8 @@ bool namesSecret(std::string_view name) {
                        [&](auto word) { return lower.find(word) != lower.npos; });
 }
 
-// Where the value of a "name": value or name=value pair lies when the name ends at `at`; empty: it is no pair.
+// The begin and end of the value in a `"name": value` or `name=value` pair whose name ends at `at`. An empty range
+// means that there is no such pair.
 std::pair<std::size_t, std::size_t> valueBehind(std::string_view text, std::size_t at) {
     auto skip = [&](std::string_view what) { at = std::min(text.find_first_not_of(what, at), text.size()); };
     skip("\"' ");

@@ -5,16 +5,16 @@
 namespace rt {
 
 enum class Level { critical = 1, error = 2, warning = 4, info = 8, debug = 16 };
-std::string_view labelOf(Level level);  // in capitals
+std::string_view labelOf(Level level);  // such as "WARNING"
 
-// Prints to the error output until the app's own log takes over.
+// Writes to the target that the app has set, or to stderr as long as there is none.
 void log(Level level, std::string_view name, std::string_view text);
-void printLine(std::string_view label, std::string_view name, std::string_view text);  // there, with the time
+void printLine(std::string_view label, std::string_view name, std::string_view text);  // to stderr
 using LogTarget = void (*)(Level level, std::string_view name, std::string_view text);
-void setLogTarget(LogTarget target);  // none: the error output again
+void setLogTarget(LogTarget target);  // null: stderr
 
-// An address, an answer or an event as a log line may show it: values of query parameters and members that are
-// named like secrets are masked, and long texts are cut.
+// Prepares an address, a response or an event for a log line: masks the values of query parameters and members that
+// are named like secrets, and cuts long texts.
 std::string quoted(std::string_view text);
 
 }  // namespace rt

@@ -38,11 +38,11 @@ void Object::start(Object& object) {
 void Object::close() {
     if (_closed) return;
     _closed = true;
-    hold();  // its last registration may be what keeps it alive
+    hold();  // the registrations that end now may be all that keeps it alive
     try {
         onClose();
     } catch (...) {
-        Loop::reportUncaught();  // a Ref may be closing it in a destructor
+        Loop::reportUncaught();  // the destructor of a Ref may be the caller, and must not throw
     }
     endLinks();
     drop();
@@ -59,7 +59,7 @@ void Object::endLinks() {
 }
 
 void Object::lastReferenceGone() {
-    if (!_closed) close();  // comes back here when it drops the last reference
+    if (!_closed) close();  // close() itself calls this function again at its end
     if (_references || _toBeFreed) return;
     _toBeFreed = true;
     _nextToFree = std::exchange(s_toFree, this);
@@ -69,12 +69,12 @@ void Object::freeClosed() {
     while (Object* object = s_toFree) {
         s_toFree = object->_nextToFree;
         object->_toBeFreed = false;
-        if (!object->_references) delete object;  // else somebody took a new Ref: it stays, closed
+        if (!object->_references) delete object;  // unless somebody has taken a new Ref since
     }
 }
 
 void Object::closeAllOf(Module& module) {
-    for (std::vector<Ref<Object>> open;; open.clear()) {  // closing one may make others
+    for (std::vector<Ref<Object>> open;; open.clear()) {  // closing an object may create others
         each([&](Object& object) {
             if (object._home == &module && !object._closed) open.emplace_back(&object);
         });

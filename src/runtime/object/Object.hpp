@@ -5,8 +5,9 @@
 
 #include "runtime/object/Error.hpp"
 
-// Lifetime. A Ref counts; the last one closes its object at once, which then hears nothing more. The memory goes
-// between two callbacks of the loop, so an object may drop itself, its view or the sender that is calling it.
+// An object lives as long as there is a Ref to it. When the last Ref goes, the object is closed at once: its
+// registrations end, so no signal or timer calls it any more. Its memory is freed only after the current callback of
+// the loop, so a callback may drop the last Ref to its own object or to the sender of the signal that called it.
 
 namespace rt {
 
@@ -18,25 +19,26 @@ class Module;
 template <class T>
 class Ref;
 
-// What keeps an object alive: references alone, or also its own registrations (commands, services, loads).
+// What keeps an object alive: only the Refs to it (whileHeld), or also its own registrations with signals and timers
+// (whileWaiting), as for commands, services and loads.
 enum class Lives { whileHeld, whileWaiting };
 
-// Base of everything that listens or is held by a Ref. Made by make<T>() alone.
+// The base class of everything that is held by a Ref or has callbacks. Objects are created by make<T>() only.
 class Object {
 public:
     Object(const Object&) = delete;
     Object& operator=(const Object&) = delete;
     virtual ~Object();
 
-    virtual void init() {}  // the first virtual call, on the finished object
-    void close();           // ends its registrations, for good; harmless when repeated
+    virtual void init() {}  // called by make() after the constructor; may use virtual functions
+    void close();           // ends all registrations and refuses new ones; a second call does nothing
     void end(Id registration);
     bool closed() const { return _closed; }
-    Module* home() const { return _home; }  // the slot module whose code made it; none: the app
+    Module* home() const { return _home; }  // the slot module that created this object; null: the app did
 
-    static void freeClosed();           // for the loop, between callbacks
-    static void closeAllOf(Module&);    // a module leaves
-    static void start(Object& object);  // for make()
+    static void freeClosed();           // called by the loop between callbacks
+    static void closeAllOf(Module&);    // closes what the module has created
+    static void start(Object& object);  // called by make()
 
     template <class F>
     static void each(F visit) {
@@ -47,7 +49,7 @@ protected:
     explicit Object(Lives lives = Lives::whileHeld);
 
     virtual void onClose() {}      // clean up here, not in the destructor
-    void endAll() { endLinks(); }  // ends its registrations, yet it may make new ones
+    void endAll() { endLinks(); }  // ends all registrations, but allows new ones
 
 private:
     friend class Hub;
@@ -69,12 +71,13 @@ private:
     Object* _nextToFree = nullptr;
     Link* _links = nullptr;
     Module* _home;
-    std::uint32_t _references = 1;  // the maker's
+    std::uint32_t _references = 1;  // the one that make() returns
     Lives _lives;
     bool _made = false, _closed = false, _toBeFreed = false;
 };
 
-// Runs a scope as code of a module, or of the app. An error that leaves it is charged to that module.
+// While an Inside exists, the running code counts as that module's, or as the app's when `module` is null. New objects
+// belong to the module, and an exception that leaves the scope is blamed on it.
 class Inside {
 public:
     explicit Inside(Module* module);
@@ -82,7 +85,7 @@ public:
     Inside(const Inside&) = delete;
 
     static Module* current();
-    static Module* takeFault();  // the module that the error now being handled has left, if any
+    static Module* takeFault();  // the module to blame for the last exception, or null; forgets it
 
 private:
     friend class Hub;
@@ -94,7 +97,8 @@ private:
 template <class U, class T>
 concept PointsTo = std::is_convertible_v<U*, T*>;
 
-// A counted reference. T may be an interface, or only declared; -> and * throw when there is nothing.
+// A counted reference to an Object, or null. T may be an interface that the object's class implements, or a class that
+// is only declared so far. The operators -> and * throw when the reference is null.
 template <class T>
 class Ref {
 public:
@@ -124,7 +128,7 @@ public:
         if (_object) _object->drop();
     }
 
-    static Ref adopt(T* made) {  // takes over the maker's reference
+    static Ref adopt(T* made) {  // takes over the reference that a new object is born with
         Ref ref;
         ref._pointer = made;
         ref._object = objectOf(made);
@@ -140,7 +144,7 @@ public:
     explicit operator bool() const { return _pointer; }
 
     template <class U>
-    Ref<U> as() const {  // none when it is something else
+    Ref<U> as() const {  // null when the object is no U
         return Ref<U>(dynamic_cast<U*>(_pointer));
     }
     template <class U>

@@ -5,7 +5,7 @@
 
 namespace rt {
 
-// One answer of the world: a value, or why there is none.
+// What an operation returns that may fail: a value, or the error.
 template <class T>
 class Result {
 public:
@@ -20,7 +20,7 @@ public:
     const Error& error() const { return std::get<Error>(_state); }
 
 private:
-    T& value() {  // throws the error
+    T& value() {  // throws the error when there is no value
         if (Error* error = std::get_if<Error>(&_state)) throw *error;
         return *std::get_if<T>(&_state);
     }

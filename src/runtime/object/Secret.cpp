@@ -7,7 +7,7 @@
 namespace rt {
 
 Secret::Secret(Secret&& other) noexcept
-    : _text(other._text) {  // a short text would stay behind in a moved string
+    : _text(other._text) {  // moving a short std::string would leave its characters behind
     other.wipe();
 }
 

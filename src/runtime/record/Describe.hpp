@@ -4,7 +4,7 @@
 #include "runtime/record/Record.hpp"
 #include "runtime/record/Types.hpp"
 
-// For the one source of a group that describes its records, since it is heavy:
+// Describes record classes. Include it only in the one source of a group that does this, since it is slow to compile:
 //
 //     BOOST_DESCRIBE_STRUCT(KeyValue, (), (Key, Value))
 //     void describeContracts() { types().add<KeyValue>(); }
@@ -12,7 +12,7 @@
 namespace rt {
 
 template <class F>
-struct FieldTypeOf;  // undefined: records have no such fields
+struct FieldTypeOf;  // left undefined for types that a record can't have as fields
 
 template <>
 struct FieldTypeOf<bool> {
@@ -84,7 +84,7 @@ namespace describing {
 
 template <class F, class T>
 Field field(const char* name, F T::*member) {
-    T* somewhere = reinterpret_cast<T*>(4096);  // only distances matter
+    T* somewhere = reinterpret_cast<T*>(4096);  // never accessed: only the offset counts
     auto address = reinterpret_cast<std::byte*>(&(somewhere->*member));
     return {name, &FieldTypeOf<F>::type,
             address - reinterpret_cast<std::byte*>(static_cast<Object*>(somewhere))};

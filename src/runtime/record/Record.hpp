@@ -9,9 +9,9 @@
 #include "runtime/value/String.hpp"
 #include "runtime/value/Value.hpp"
 
-// The field types of records: structs of public fields over Object, in the server's spelling. They start as what the
-// wire means by a missing field: String, Date, List and Ref as none, whole numbers (int, unsigned) as 0, flags as
-// false, Real as not-a-number.
+// The field types of records. A record is a struct that derives from Object; its fields are public and spelled as on
+// the server. A field that the server leaves out keeps its first value: none for String, Date, List and Ref, 0 for
+// whole numbers (int, unsigned), false for flags, NaN for Real.
 
 namespace rt {
 
@@ -19,13 +19,13 @@ class Real {
 public:
     constexpr Real(double number = std::numeric_limits<double>::quiet_NaN()) : _number(number) {}
     constexpr operator double() const { return _number; }
-    constexpr explicit operator bool() const { return _number < 0 || _number > 0; }  // not-a-number is no
+    constexpr explicit operator bool() const { return _number < 0 || _number > 0; }  // false for 0 and NaN
 
 private:
     double _number;
 };
 
-// What a List<T> holds: records by Ref, anything else as it is.
+// The type of the items in a List<T>: Ref<T> for records, T for anything else.
 template <class T>
 struct ItemOf {
     using Type = std::conditional_t<std::is_class_v<T>, Ref<T>, T>;
@@ -51,7 +51,7 @@ struct ItemOf<Value> {
     using Type = Value;
 };
 
-// A list that may be none, which walks like an empty one. Reading past its end gives none or the type's default.
+// A list that may be none, which then iterates like an empty one. Reading past the end gives a default item.
 template <class T>
 class List : public std::vector<typename ItemOf<T>::Type> {
 public:

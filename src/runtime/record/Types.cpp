@@ -169,7 +169,7 @@ const Type* Aliases::find(std::string_view alias) const {
 
 namespace {
 
-// Maps that stand where records belong become such records.
+// Converts the maps in `value` to records if the field holds records.
 Value withRecords(const FieldType& type, const Value& value) {
     if (type.kind == FieldType::Kind::list && type.item->kind == FieldType::Kind::record && value.isList()) {
         Value records = Value::list();
@@ -212,7 +212,7 @@ Value membersOf(const Object& record) {
 namespace {
 
 constexpr int DEEPEST = 10;
-constexpr std::size_t LONGEST = 10'000;  // a few lists that hold each other many times would fill the memory
+constexpr std::size_t LONGEST = 10'000;  // a few lists that hold each other many times could fill the memory
 
 class Inspection {
 public:

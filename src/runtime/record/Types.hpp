@@ -11,8 +11,8 @@
 
 #include "runtime/value/Value.hpp"
 
-// What the program knows about its records: their names, their fields and how to make one. Start-up fills the table,
-// group by group, as Describe.hpp shows; the codec, skins, JSON documents and debug dumps read it.
+// The table of all record classes: their names, their fields and how to create one. Start-up fills it, as
+// Describe.hpp shows. The AMF codec, skins, JSON documents and debug output read it.
 
 namespace rt {
 
@@ -22,56 +22,56 @@ struct FieldType {
     struct Items {
         std::byte* first = nullptr;
         std::size_t count = 0;
-        bool none = false;  // the list is
+        bool none = false;  // the list is none, not just empty
     };
 
     Kind kind;
-    // of a record, held by a Ref
+    // For Kind::record; the field is a Ref.
     const std::type_info* record = nullptr;
     Object* (*get)(const void* ref) = nullptr;
-    bool (*set)(void* ref, Object* object) = nullptr;  // false: it is of another class
-    // of a list
+    bool (*set)(void* ref, Object* object) = nullptr;  // false: the object is of another class
+    // For Kind::list.
     const FieldType* item = nullptr;
     std::size_t itemSize = 0;
     Items (*items)(const void* list) = nullptr;
-    Items (*refill)(void* list, std::size_t count) = nullptr;  // with as many default items
-    void (*clear)(void* list) = nullptr;                       // makes it none
+    Items (*refill)(void* list, std::size_t count) = nullptr;  // replaces all items by `count` default ones
+    void (*clear)(void* list) = nullptr;                       // makes the list none
 
     Value read(const void* field) const;
-    void write(void* field, const Value& value) const;  // converts; throws when there is no way
+    void write(void* field, const Value& value) const;  // converts the value; throws if it can't
 };
 
 struct Field {
     std::string_view name;
     const FieldType* type;
-    std::ptrdiff_t offset;  // from the Object
+    std::ptrdiff_t offset;  // in bytes, from the record's base class Object
 
     void* in(Object& object) const { return reinterpret_cast<std::byte*>(&object) + offset; }
     const void* in(const Object& object) const { return in(const_cast<Object&>(object)); }
 };
 
 struct Type {
-    std::string name;   // qualified, or as it was given
-    std::string alias;  // on the wire; empty: it has none
+    std::string name;   // with namespaces, or as given to add()
+    std::string alias;  // the name in AMF messages; empty: none
     const std::type_info* info;
     std::size_t size;
     Ref<Object> (*make)();
-    std::vector<Field> fields;  // those of its bases first
+    std::vector<Field> fields;  // inherited ones first
 
     const Field* find(std::string_view field) const;
-    Value get(const Object& object,
-              std::string_view field) const;  // these two throw when there is no such field
+    // These two throw when there is no such field.
+    Value get(const Object& object, std::string_view field) const;
     void set(Object& object, std::string_view field, const Value& value) const;
 };
 
 class Types {
 public:
     template <class T>
-    void add(std::string name = readableName(typeid(T).name()));  // after its bases; in Describe.hpp
+    void add(std::string name = readableName(typeid(T).name()));  // base classes first; see Describe.hpp
     const Type* find(std::string_view name) const;
     const Type* find(const std::type_info& info) const;
     const Type& of(const Object& object) const;  // throws when its class was never described
-    std::vector<const Type*> all() const;        // by name
+    std::vector<const Type*> all() const;        // sorted by name
 
 private:
     friend class Aliases;
@@ -81,11 +81,12 @@ private:
     std::map<std::string, const Type*, std::less<>> _byName;
 };
 
-// Names on the wire. A record without one is sent as an anonymous object; an answer without one stays a map.
+// The names of record classes in AMF messages. A record without an alias is sent as an anonymous object. A received
+// object whose class name is no alias becomes a map.
 class Aliases {
 public:
     template <class T>
-    void add(std::string_view alias = {}) {  // by default the class's simple name
+    void add(std::string_view alias = {}) {  // by default the class name without namespaces
         add(typeid(T), alias);
     }
     const Type* find(std::string_view alias) const;
@@ -99,8 +100,8 @@ private:
 Types& types();
 Aliases& aliases();
 
-void fill(Object& record, const Value& members);  // by name; what the record does not have is passed over
-Value membersOf(const Object& record);            // the way back: maps all through, secrets left out
+void fill(Object& record, const Value& members);  // sets fields by name; ignores members that are no fields
+Value membersOf(const Object& record);            // the reverse, also for nested records; omits secrets
 std::string inspect(const Value& value);          // for logs and debugging; secrets stay hidden
 
 }  // namespace rt

@@ -7,11 +7,12 @@
 
 namespace rt {
 
-// News whose type is a text. Listeners have priorities and may stop it or prevent what would follow.
+// An event whose type is a text. Listeners with a higher priority are called first. Each of them may stop the event,
+// or prevent what the sender would do next by default.
 struct Event : Object {
     explicit Event(std::string type) : type(std::move(type)) {}
 
-    void stop() { _stopped = true; }  // for all later listeners
+    void stop() { _stopped = true; }  // no later listener is called
     void preventDefault() { _prevented = true; }
     bool stopped() const { return _stopped; }
     bool prevented() const { return _prevented; }
@@ -52,7 +53,7 @@ private:
     };
     Hub& hub(std::string_view type);
 
-    std::vector<std::unique_ptr<Type>> _types;  // few, so a search beats a table
+    std::vector<std::unique_ptr<Type>> _types;  // so few that a linear search is fastest
 };
 
 }  // namespace rt

@@ -19,7 +19,7 @@ void Link::end() {
     if (_nextOwned) _nextOwned->_previousOwned = _previousOwned;
 
     if (_hub && _hub->_walks) {
-        _hub->_hasEnded = true;  // its closure may be running
+        _hub->_hasEnded = true;  // the link's closure may be running now; leave() frees it
     } else {
         if (_hub) _hub->unlink(this);
         delete this;
@@ -92,7 +92,7 @@ void Hub::unlink(Link* link) {
 }
 
 void Hub::leave() {
-    while (_walks == 1 && std::exchange(_hasEnded, false)) {  // freeing a closure may end others
+    while (_walks == 1 && std::exchange(_hasEnded, false)) {  // freeing a closure may end other links
         for (Link* link = _first; link;) {
             Link* next = link->_next;
             if (!link->_owner) {
@@ -120,7 +120,7 @@ Link* Hub::Walk::next(double upTo) {
     if (_at) finish();
     for (Link* link = _following; link && link->_order <= upTo; link = link->_next) {
         if (!link->_owner || link->_called || link->_id > _newest) continue;
-        link->_called = link->_once;  // a dispatch inside its call does not reach it again
+        link->_called = link->_once;  // a dispatch from within the callback must not call it again
         _upTo = upTo;
         Inside::enter(link->_owner->_home);
         if (link->_owner->_lives == Lives::whileWaiting) (_waiting = link->_owner)->hold();
@@ -134,7 +134,7 @@ void Hub::Walk::finish() {
     _following = link->_next;
     if (link->_owner && link->_once) {
         link->end();
-    } else if (link->_owner && link->_period > 0) {  // the next tick; missed ones are dropped
+    } else if (link->_owner && link->_period > 0) {  // schedules a timer's next tick; missed ones are dropped
         _hub.unlink(link);
         link->_order += link->_period;
         if (link->_order <= _upTo) link->_order = _upTo + link->_period;

@@ -5,12 +5,13 @@
 
 #include "runtime/object/Object.hpp"
 
-// What signals, events, timers and notifications have in common: an ordered list of registrations that may change
-// while it is being called through.
+// The common base of signals, events, timers and notifications: an ordered list of registered callbacks. Callbacks may
+// add and remove registrations while the list is being called.
 
 namespace rt {
 
-// Tells member functions apart, so that the same one of the same object is registered once. Closures have none.
+// Identifies a member function, so that the same function of the same object is registered only once. Closures have no
+// identity and can be registered any number of times.
 struct Identity {
     const void* type = nullptr;
     char bytes[16] = {};
@@ -35,7 +36,7 @@ private:
     static constexpr char s_type = 0;
 };
 
-// One registration: ends with its owner, with its hub, or by its number.
+// One registration. It ends when its owner closes, when its hub is destroyed, or by Object::end(id).
 class Link {
 public:
     virtual ~Link() = default;
@@ -44,7 +45,7 @@ public:
 protected:
     explicit Link(Object* owner, Identity identity = {});
 
-    Object* _owner;  // none once it has ended
+    Object* _owner;  // null once the registration has ended
 
 private:
     friend class Hub;
@@ -52,12 +53,12 @@ private:
     void end();
 
     Hub* _hub = nullptr;
-    Link *_next = nullptr, *_previous = nullptr;            // in the hub
-    Link *_nextOwned = nullptr, *_previousOwned = nullptr;  // of the owner
+    Link *_next = nullptr, *_previous = nullptr;            // in the hub's list
+    Link *_nextOwned = nullptr, *_previousOwned = nullptr;  // in the owner's list
     Id _id = 0;
     Identity _identity;
-    double _order = 0;
-    double _period = 0;  // of a repeating timer
+    double _order = 0;   // a timer's due time in ms, a frame's number, or a negative priority
+    double _period = 0;  // of a repeating timer, in ms
     bool _once = false, _called = false;
 };
 
@@ -69,15 +70,16 @@ public:
     Hub(const Hub&) = delete;
     ~Hub();
 
-    Id add(Link*, double order = 0);   // behind those of the same order; 0 when the owner has closed
-    Id once(Link*, double order = 0);  // ends when it has been called
+    Id add(Link*, double order = 0);   // behind those of equal order; returns 0 if the owner has closed
+    Id once(Link*, double order = 0);  // ends after its first call
     Id repeat(Link*, double first, double period);
     void remove(const Object* owner, const Identity&);
     void removeAll();
     bool empty() const { return !_first; }
-    double firstOrder() const;  // LAST when there is none
+    double firstOrder() const;  // LAST when the hub is empty
 
-    // Visits the registrations that were there when it began and are still alive, each as code of its owner's module.
+    // Iterates over the registrations to call them. It skips those that were added after it began and those that have
+    // ended. Until the next one is fetched, the running code counts as the module's that owns the callback.
     class Walk {
     public:
         explicit Walk(Hub& hub);
@@ -92,7 +94,7 @@ public:
         Hub& _hub;
         Link* _at = nullptr;
         Link* _following;
-        Object* _waiting = nullptr;  // held while it is called
+        Object* _waiting = nullptr;  // the owner being called, when its registrations keep it alive
         Id _newest;
         double _upTo = 0;
     };
@@ -105,17 +107,17 @@ private:
 
     Link *_first = nullptr, *_last = nullptr;
     int _walks = 0;
-    bool _hasEnded = false;  // registrations that are freed after the last walk
+    bool _hasEnded = false;  // registrations have ended during a walk; the outermost walk frees them
 };
 
-// A registration that is called with arguments.
+// A registration whose callback takes arguments.
 template <class... A>
 struct Call : Link {
     using Link::Link;
     virtual void call(const A&... arguments) = 0;
 };
 
-// A member function or a closure of an owner; either may leave out the arguments.
+// Calls a member function or a closure of the owner, which takes either all arguments or none.
 template <class T, class F, class... A>
 class Bound final : public Call<A...> {
 public:

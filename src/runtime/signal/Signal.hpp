@@ -3,8 +3,9 @@
 
 namespace rt {
 
-// Typed news of an Object, a public field named sig... A dispatch has reached everybody when it returns. Who is
-// added meanwhile waits for the next one; who is removed meanwhile is not called any more.
+// A signal with typed arguments: a public field of an Object, named sig... All listeners have been called when
+// dispatch() returns. A listener that is added during a dispatch is called from the next one on; a listener that is
+// removed during a dispatch is not called any more.
 template <class... A>
 class Signal {
 public:
@@ -27,7 +28,7 @@ public:
         if (!_hub.empty()) dispatchBy([](auto&& call) { call(); }, arguments...);
     }
 
-    // The loop and the stage guard each call by itself.
+    // Hands each call to `guard`. The loop and the stage use this to catch the errors of each listener separately.
     template <class Guard>
     void dispatchBy(Guard guard, const A&... arguments) {
         for (Hub::Walk walk(_hub); Link* link = walk.next();)
@@ -44,7 +45,7 @@ private:
     Hub _hub;
 };
 
-// A function handed to somebody else, with its owner: silent once the owner has closed.
+// A function to hand to somebody else, together with its owner. Calling it does nothing once the owner has closed.
 template <class... A>
 class Callback {
 public:
@@ -66,7 +67,7 @@ private:
     Ref<Sender> _sender;
 };
 
-// Something lasts for as long as anybody keeps a Ref to its Hold. Then sigOver says that it has ended.
+// Keeps something waiting for as long as anybody has a Ref to the Hold. When the last Ref goes, sigOver is dispatched.
 struct Hold final : Object {
     Signal<> sigOver;
 

@@ -14,8 +14,8 @@ namespace rt {
 
 namespace {
 
-constexpr int RATE = 44100, CHANNELS = 2, FRAME = CHANNELS * 2;  // 16 bits each
-constexpr Ms LATENCY = 150_ms;  // so much later than the clock the device may play the last sample
+constexpr int RATE = 44100, CHANNELS = 2, FRAME = CHANNELS * 2;  // bytes, with 16 bits for each channel
+constexpr Ms LATENCY = 150_ms;  // the most that a device may lag behind the loop's clock
 
 Mixer* s_mixer = nullptr;
 
@@ -23,7 +23,7 @@ bool openDevice(int bufferFrames) {
     return !Mix_OpenAudioDevice(RATE, AUDIO_S16SYS, CHANNELS, bufferFrames, nullptr, 0);
 }
 
-// Peaks that don't fit are rounded off, since clipped ones crackle.
+// Converts a sample to 16 bits. Peaks that are too loud are rounded off, because clipped ones would crackle.
 std::int16_t fitted(float sample) {
     constexpr float KNEE = 26'000, ROOM = 32'767 - KNEE;
     const float over = std::abs(sample) - KNEE;
@@ -31,7 +31,7 @@ std::int16_t fitted(float sample) {
 }
 
 struct Fader {
-    float now, wanted = now, step = 0;  // the most from one sample to the next
+    float now, wanted = now, step = 0;  // step: the largest change from one sample to the next
 
     void go(double volume, Ms time) {
         wanted = float(std::clamp(volume, 0., 1.));
@@ -41,12 +41,12 @@ struct Fader {
 };
 
 struct Voice {
-    const Channel* channel;  // none: it has been stopped, and fades
-    Ref<Sound> sound;        // keeps the samples
+    const Channel* channel;  // null: the sound was stopped and is fading out
+    Ref<Sound> sound;        // keeps the samples alive
     const std::int16_t *begin, *next, *end;
     int repeats;
     Fader volume;
-    Ms silence = Ms::max();  // begins then, at the latest
+    Ms silence = Ms::max();  // the time from which nothing of it is heard
 
     void addTo(std::vector<float>& sum) {
         for (std::size_t i = 0; i < sum.size() && next != end; i += CHANNELS) {
@@ -77,9 +77,9 @@ void FreeSamples::operator()(Mix_Chunk* samples) const {
 Result<Samples> decodeSound(const Bytes& file) {
     SDL_RWops* source = SDL_RWFromConstMem(file.data(), int(file.size()));
     Samples samples(source ? Mix_LoadWAV_RW(source, 0) : nullptr);
-    if (source) SDL_RWclose(source);  // the library forgets that when it finds no sound
+    if (source) SDL_RWclose(source);  // the library wouldn't do this if the file is no sound
     if (!samples) return Error(0, std::string("Not a sound: ") + SDL_GetError());
-    if (void* exact = SDL_realloc(samples->abuf, std::max(samples->alen, 1u)))  // it has twice the room
+    if (void* exact = SDL_realloc(samples->abuf, std::max(samples->alen, 1u)))  // frees unused memory
         samples->abuf = static_cast<Uint8*>(exact);
     return Result<Samples>(std::move(samples));
 }
@@ -138,9 +138,9 @@ Mixer& mixer() {
 }
 
 Mixer::Mixer(Output output) : _playing(std::make_unique<Playing>()) {
-    SDL_SetHint(SDL_HINT_WAVE_TRUNCATION, "strict");  // a cut file is an error
-    SDL_SetHint(SDL_HINT_WAVE_FACT_CHUNK,
-                "truncate");  // packed sounds fill up their last block: loops had a hole
+    SDL_SetHint(SDL_HINT_WAVE_TRUNCATION, "strict");  // a truncated file is an error
+    // Compressed sounds are padded at the end, which would leave a gap in loops.
+    SDL_SetHint(SDL_HINT_WAVE_FACT_CHUNK, "truncate");
     if (output == Output::device && openDevice(1024)) {
         Mix_HookMusic(
             [](void* mixer, Uint8* stream, int bytes) {
@@ -151,9 +151,9 @@ Mixer::Mixer(Output output) : _playing(std::make_unique<Playing>()) {
     } else {
         if (output == Output::device)
             log(Level::warning, "Sound", std::string("No device: ") + SDL_GetError());
-        SDL_QuitSubSystem(SDL_INIT_AUDIO);  // the driver that has failed
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);  // ends the driver that has failed
         SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
-        openDevice(output == Output::none ? 1024 : 8192);  // closes soon, or seldom wakes the processor
+        openDevice(output == Output::none ? 1024 : 8192);  // small: closes quickly; large: saves power
     }
     s_mixer = this;
 }

@@ -8,9 +8,9 @@
 #include "runtime/object/Result.hpp"
 #include "runtime/value/Bytes.hpp"
 
-// Sounds, decoded as a whole and mixed here. Positions and ends come from the loop's clock, so a sound ends without a
-// device, too. No volume jumps, which would be heard as a click: what is stopped fades, and what starts in the middle
-// rises.
+// Sounds are decoded as a whole and mixed by the Mixer. Positions and ends are computed from the loop's clock, so a
+// sound also ends when there is no audio device. Volumes never jump, because this would be heard as a click: a sound
+// that is stopped fades out, and a sound that starts in the middle fades in.
 
 struct Mix_Chunk;
 
@@ -22,15 +22,16 @@ struct FreeSamples {
     void operator()(Mix_Chunk* samples) const;
 };
 using Samples = std::unique_ptr<Mix_Chunk, FreeSamples>;
-Result<Samples> decodeSound(
-    const Bytes& file);  // WAV, MP3 and what else the device's library reads; for workers too
+
+// Reads WAV, MP3 and whatever else the sound library supports. Worker threads may call it.
+Result<Samples> decodeSound(const Bytes& file);
 
 class Sound : public Object {
 public:
     explicit Sound(Samples samples) : _samples(std::move(samples)) {}
 
     Ms length() const;
-    // Repeats begin at `from` again. None when all channels are busy.
+    // Each repetition starts at `from` again. Null when all channels are busy.
     Ref<Channel> play(Ms from = {}, int repeats = 0, double volume = 1);
 
 private:
@@ -38,10 +39,10 @@ private:
     const Samples _samples;
 };
 
-// One sound being played. It goes on without a Ref.
+// A sound that is being played. It goes on even if nobody keeps a Ref to it.
 class Channel : public Object {
 public:
-    static constexpr Ms SOFTLY = 25_ms;
+    static constexpr Ms SOFTLY = 25_ms;  // a fade that is just long enough to avoid a click
 
     Channel(Ref<Sound> sound, Ms from, int repeats, double volume);
     void init() override;
@@ -69,7 +70,7 @@ private:
 class Mixer {
 public:
     enum class Output { device, none };
-    explicit Mixer(Output output = Output::device);  // falls back to none
+    explicit Mixer(Output output = Output::device);  // falls back to none if the device fails
     ~Mixer();
     Mixer(const Mixer&) = delete;
 
@@ -77,8 +78,8 @@ public:
     void setVolume(double volume);  // of everything; 0 is mute
     void stopAll();
 
-    // What is heard next, left and right in turn. A device asks for it from a thread of its own; without one, whoever
-    // wants to listen.
+    // Fills `samples` with what is to be heard next, left and right in turn. The audio device calls this on its own
+    // thread. Without a device, anybody may call it to listen.
     void mix(std::span<std::int16_t> samples);
 
 private:

@@ -14,7 +14,7 @@ std::string storedDeviceId() {
     const Path file = folders().storage / "device-id";
     Result<Bytes> known = file::read(file);
     if (!known && known.error().id != ENOENT) file::giveUp(known.error());
-    if (known)  // may be damaged
+    if (known)  // a damaged id is replaced
         if (auto bytes = fromHex(asText(*known)); bytes && bytes->size() == LENGTH)
             return std::string(asText(*known));
     std::string id = newId();

@@ -3,6 +3,7 @@
 
 namespace rt {
 
-std::string storedDeviceId();  // random, and the same from then on; a guest's account hangs on it
+// Creates a random id on first use and returns the same one from then on. It identifies the account of a guest.
+std::string storedDeviceId();
 
 }  // namespace rt

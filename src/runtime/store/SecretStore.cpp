@@ -15,7 +15,7 @@ constexpr std::size_t NONCE = crypto_aead_xchacha20poly1305_ietf_NPUBBYTES;
 constexpr std::size_t SEAL = crypto_aead_xchacha20poly1305_ietf_ABYTES;
 constexpr std::size_t KEY = crypto_aead_xchacha20poly1305_ietf_KEYBYTES;
 
-// The name is bound to it, so that one entry cannot take another's place.
+// Encrypts a text. The name is authenticated with it, so that entries of the file can't be swapped.
 Bytes sealed(const std::string& text, std::string_view name, const Secret& key) {
     Bytes box(NONCE + text.size() + SEAL);
     randombytes_buf(box.data(), NONCE);

@@ -4,12 +4,13 @@
 
 namespace rt::file {
 
-// A file with one map of values, empty when there is none. What was read and is damaged is set aside, with a warning,
-// and reads as empty.
+// Reads a file that holds one map of values. A missing file gives an empty map. So does a damaged one, which is
+// renamed and logged as a warning.
 Result<Value> readMap(const Path& file);
 Failure writeMap(const Path& file, const Value& map);
 
-// For what the app can't do without: says why it can't be read and ends the app, which would else replace it.
+// For files that the app needs: tells the player why the file can't be read, and ends the app. If the app went on, it
+// would replace the file by an empty one.
 [[noreturn]] void giveUp(const Error& error);
 
 }  // namespace rt::file

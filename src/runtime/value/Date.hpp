@@ -5,7 +5,7 @@
 
 namespace rt {
 
-// A moment, as the time since 1970, UTC. It may be none, which is neither before nor after another.
+// A point in time, as milliseconds since 1970 in UTC. A default Date is none: comparisons by < and > are then false.
 struct Date {
     Ms ms{std::numeric_limits<double>::quiet_NaN()};
 

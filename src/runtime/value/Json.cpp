@@ -10,7 +10,7 @@ namespace rt::json {
 namespace {
 
 constexpr std::size_t DEEPEST = 200;
-constexpr std::size_t MOST_VALUES = 1 << 22;  // two characters may stand for a hundred bytes
+constexpr std::size_t MOST_VALUES = 1 << 22;  // limits the memory: two characters can become a hundred bytes
 
 // Builds the value from the parser's events.
 class Builder final : public nlohmann::json_sax<nlohmann::json> {
@@ -104,7 +104,7 @@ private:
         --_depth;
     }
 
-    void quote(std::string_view raw) {  // a single damaged text would make all of it unreadable
+    void quote(std::string_view raw) {  // invalid UTF-8 would make the whole document unreadable
         text += nlohmann::json(raw).dump(-1, ' ', false, nlohmann::json::error_handler_t::replace);
     }
 

@@ -3,8 +3,10 @@
 
 namespace rt::json {
 
-Value parse(std::string_view text);  // numbers become reals; throws when it is damaged or nested too deeply
-std::string write(
-    const Value& value);  // compact; a date is written as its milliseconds, not-a-number as null
+// All numbers become reals. Throws when the text is damaged or nested too deeply.
+Value parse(std::string_view text);
+
+// Without whitespace. A date is written as its milliseconds, NaN and infinity as null.
+std::string write(const Value& value);
 
 }  // namespace rt::json

@@ -3,13 +3,14 @@
 
 namespace rt {
 
-// A length of time, or a moment: the time since a beginning that its name tells. A plain number comes in by
-// `number * 1_s` and goes out by `time / 1_s`. It needs a first value, if only `{}`: like a number it has none.
+// A duration in milliseconds, or a point in time as the duration since a start that the variable's name tells. Write
+// `number * 1_s` to make one from a number of seconds, and `time / 1_s` to get that number back. Like a double, an Ms
+// is undefined until it gets a value, so initialize each one, if only with `{}`.
 using Ms = std::chrono::duration<double, std::milli>;
 
 }  // namespace rt
 
-// 1500_ms, 0.35_s: in all namespaces.
+// Literals such as 1500_ms and 0.35_s, for all namespaces.
 constexpr rt::Ms operator""_ms(unsigned long long count) {
     return rt::Ms(double(count));
 }

@@ -10,13 +10,13 @@ namespace rt {
 namespace {
 
 constexpr double NOT_A_NUMBER = std::numeric_limits<double>::quiet_NaN();
-constexpr double WHOLE = 9007199254740992;  // up to here every whole number has its own real
+constexpr double WHOLE = 9007199254740992;  // 2^53: a double holds every whole number up to here
 
 bool isDigit(char c) {
     return c >= '0' && c <= '9';
 }
 
-// The value of a digit below 36, or 36.
+// The value of a digit or letter in base 36, or 36 for any other character.
 int digitOf(char c) {
     if (isDigit(c)) return c - '0';
     c |= 0x20;
@@ -57,11 +57,13 @@ double hexadecimal(std::string_view text) {
 
 double decimal(std::string_view text) {
     std::size_t point = text.starts_with('.');
-    if (text.size() <= point || !isDigit(text[point])) return NOT_A_NUMBER;  // no "inf" and "nan"
+    // Without this check, from_chars would accept "inf" and "nan".
+    if (text.size() <= point || !isDigit(text[point])) return NOT_A_NUMBER;
     double number = 0;
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     if (end != text.data() + text.size()) return NOT_A_NUMBER;
-    return error == std::errc() ? number : std::strtod(std::string(text).c_str(), nullptr);  // 0 or infinity
+    // When the number is out of range, from_chars gives nothing, but strtod gives 0 or infinity.
+    return error == std::errc() ? number : std::strtod(std::string(text).c_str(), nullptr);
 }
 
 }  // namespace
@@ -73,7 +75,7 @@ std::string numberText(double number) {
     if (std::abs(number) < WHOLE && number == std::trunc(number))
         return {buffer, std::to_chars(buffer, std::end(buffer), std::int64_t(number)).ptr};
 
-    // d.ddde+xx: the digits are the shortest ones, the point is placed here
+    // to_chars gives the shortest digits, in the form d.ddde+xx. What follows puts the point into its place.
     char* end = std::to_chars(buffer, std::end(buffer), std::abs(number), std::chars_format::scientific).ptr;
     std::string_view written(buffer, end - buffer);
     std::size_t mark = written.find('e');

@@ -4,7 +4,7 @@
 
 namespace rt {
 
-// A text that may be none. None reads and compares as the empty text; isNone() tells them apart.
+// A text that may be none. None reads and compares like an empty text; only isNone() tells the two apart.
 class String : public std::string {
 public:
     String() = default;

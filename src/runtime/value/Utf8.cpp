@@ -20,7 +20,7 @@ bool isCharacter(char32_t code) {
 
 // The length of the valid character that a text begins with, or 0.
 std::size_t decode(std::string_view text, char32_t& character) {
-    static constexpr char32_t SMALLEST[] = {0, 0, 0x80, 0x800, 0x10000};  // by length
+    static constexpr char32_t SMALLEST[] = {0, 0, 0x80, 0x800, 0x10000};  // indexed by length
     std::uint8_t lead = text[0];
     std::size_t length = lengthAfter(lead);
     if (length <= 1) {

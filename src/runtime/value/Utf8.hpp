@@ -4,7 +4,7 @@
 
 namespace rt {
 
-// Takes the first character off a text. Bytes that are no UTF-8 count as one U+FFFD until the next valid character.
+// Removes the first character of a text and returns it. A sequence of invalid bytes counts as one U+FFFD.
 char32_t takeCharacter(std::string_view& text);
 
 void append(std::string& text, char32_t character);

@@ -50,7 +50,7 @@ struct Value::Map {
     std::string className;
 
 private:
-    std::size_t slotOf(std::string_view key) const {  // its own, or the free one that it would take
+    std::size_t slotOf(std::string_view key) const {  // the key's slot, or the free one that it would take
         std::size_t slot = std::hash<std::string_view>()(key);
         while (std::uint32_t taken = slots[slot &= slots.size() - 1]) {
             if (members[taken - 1].key == key) break;
@@ -67,7 +67,7 @@ private:
             slots[slotOf(members[at].key)] = std::uint32_t(at + 1);
     }
 
-    std::vector<std::uint32_t> slots;  // position + 1; 0: free
+    std::vector<std::uint32_t> slots;  // position in `members` + 1; 0: free
 };
 
 // ---- Making and sharing

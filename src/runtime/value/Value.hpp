@@ -12,8 +12,8 @@
 #include "runtime/value/Date.hpp"
 #include "runtime/value/String.hpp"
 
-// The one dynamic type: what comes from servers, stores, skins and extensions before anybody knows its kind. A copy
-// is cheap and shares its list, map or bytes, so that a change is seen by all who hold it. Conversions never throw.
+// The dynamic type, for data from servers, stores, skins and extensions whose kind is known only at run time. Copies
+// are cheap and share their list, map or bytes: a change through one copy shows in all. Conversions never throw.
 
 namespace rt {
 
@@ -38,13 +38,13 @@ public:
 
     Value() = default;  // absent
     Value(std::nullptr_t) : _kind(Kind::null) {}
-    template <std::same_as<bool> T>  // or pointers would be flags
+    template <std::same_as<bool> T>  // a plain bool parameter would accept pointers
     Value(T flag) : _kind(Kind::flag) {
         _content.flag = flag;
     }
     template <std::integral T>
     requires(!std::same_as<T, bool>) Value(T number)
-        : _kind(Kind::integer) {  // a real when it has more than 32 bits
+        : _kind(Kind::integer) {  // a real when the number needs more than 32 bits
         _content.integer = std::int32_t(number);
         if (!std::in_range<std::int32_t>(number)) *this = double(number);
     }
@@ -87,21 +87,22 @@ public:
     std::int32_t toInt() const;
     std::uint32_t toUint() const { return std::uint32_t(toInt()); }
     double toReal() const;
-    Date toDate() const;  // of a date or of milliseconds
+    Date toDate() const;  // from a date or a number of milliseconds
     bool truthy() const;
     String toText() const;
     std::string printed() const;  // as toText(), but "null" when there is none
 
-    // What it is, unconverted; another kind gives an empty one.
+    // The content without conversion. A value of another kind gives an empty text, empty bytes or null.
     const std::string& text() const;
     const Bytes& bytes() const;
     template <class T>
-    Ref<T> as() const {  // a record
+    Ref<T> as() const {  // a record; null when it is no T
         return object().template as<T>();
     }
     const Ref<Object>& object() const;
 
-    // Lists and maps. What is not there reads as absent, also from values of another kind; changing those throws.
+    // Lists and maps. A missing item reads as absent, and so does every item of a value that is no list or map.
+    // Changes to such a value throw.
     std::size_t size() const;
     Value operator[](std::integral auto index) const {
         return std::in_range<std::size_t>(index) ? item(std::size_t(index)) : Value();
@@ -111,26 +112,26 @@ public:
     Range<Value> items() const;
     Range<Member> members() const;  // in order of insertion
 
-    Value& add(Value item);                         // gives itself
-    Value& set(std::string_view key, Value value);  // gives itself
-    void set(std::size_t index, Value item);        // a longer list is filled up with absent ones
+    Value& add(Value item);                         // returns *this
+    Value& set(std::string_view key, Value value);  // returns *this
+    void set(std::size_t index, Value item);        // fills a gap before it with absent items
     void erase(std::size_t index);
     void erase(std::string_view key);
 
-    // A record whose class is not known here becomes a map that remembers the name.
+    // A record of a class that is unknown here arrives as a map. This is the name of that class.
     const std::string& className() const;
     void setClassName(std::string name);
 
-    // The same for all copies that share a list, map or bytes.
+    // Equal for all copies that share their content; null for flags, numbers and dates.
     const void* identity() const { return isShared() ? _content.shared : nullptr; }
 
     // The same data: numbers by their value, lists and maps item by item, records by identity.
     bool operator==(const Value& other) const;
 
 private:
-    struct Shared {  // counted for threads, since a worker may hold a copy
+    struct Shared {
         virtual ~Shared() = default;
-        std::atomic<std::uint32_t> holders = 1;
+        std::atomic<std::uint32_t> holders = 1;  // atomic, since a worker thread may hold a copy
     };
     template <class T>
     struct Box;
@@ -160,7 +161,7 @@ struct Value::Member {
     Value value;
 };
 
-// Keeps what it walks: for (const Value& offer : json::parse(text)["offers"].items())
+// Keeps the list or map alive while it is iterated: for (const Value& offer : json::parse(text)["offers"].items())
 template <class T>
 class Value::Range {
 public:
@@ -174,7 +175,7 @@ private:
     const T *_begin, *_end;
 };
 
-bool looseEquals(const Value& a,
-                 const Value& b);  // 5 equals "5", a flag counts as 0 or 1, null equals absent
+// Compares converted values: 5 equals "5", a flag counts as 0 or 1, null equals absent.
+bool looseEquals(const Value& a, const Value& b);
 
 }  // namespace rt

@@ -22,18 +22,18 @@ bool isElement(pugi::xml_node node, std::string_view name) {
     return node.type() == pugi::node_element && (name.empty() || localName(node.name()) == name);
 }
 
-// As its declaration names it, in capitals; empty when there is none.
+// The encoding that the XML declaration names, in capitals; empty when it names none.
 std::string encodingOf(std::string_view document) {
     constexpr std::string_view BEGIN = "<?xml", NAME = "encoding=";
     std::string_view declaration = document.substr(0, document.find("?>"));
     std::size_t name = declaration.find(NAME);
     if (!document.starts_with(BEGIN) || name == declaration.npos) return {};
-    declaration.remove_prefix(std::min(name + NAME.size() + 1, declaration.size()));  // and the quote
+    declaration.remove_prefix(std::min(name + NAME.size() + 1, declaration.size()));  // also skips the quote
     return upperCase(declaration.substr(0, declaration.find_first_of("'\"")));
 }
 
 std::string toUtf8(std::string_view text, const std::string& encoding) {
-    constexpr int LONGEST = 3;  // that one of its letters becomes
+    constexpr int LONGEST = 3;  // UTF-8 bytes for one letter of these encodings
     std::string result(text.size() * LONGEST, '\0');
     char *from = const_cast<char*>(text.data()), *to = result.data();
     std::size_t left = text.size(), room = result.size();
@@ -60,7 +60,7 @@ Xml::Xml(std::string_view text) : _document(std::make_unique<pugi::xml_document>
     std::string converted, encoding = encodingOf(text);
     bool hasLocalLetters = encoding.starts_with("ISO-8859-") || encoding.starts_with("WINDOWS-125");
     if (hasLocalLetters) text = converted = toUtf8(text, encoding);
-    // As a fragment, because the parser would otherwise drop text beside the root without a word.
+    // The document is parsed as a fragment, because the parser would otherwise silently drop text outside the root.
     auto result = _document->load_buffer(text.data(), text.size(), pugi::parse_default | pugi::parse_fragment,
                                          hasLocalLetters ? pugi::encoding_utf8 : pugi::encoding_auto);
     if (!result)

@@ -13,7 +13,7 @@ struct xml_node_struct;
 
 namespace rt {
 
-// A document that all who hold it may change. Names are given and compared without their namespace prefix.
+// A document. Changes show for everybody who has a Ref to it. Names are given and compared without namespace prefix.
 class Xml : public Object {
 public:
     class Node;
@@ -21,28 +21,28 @@ public:
     explicit Xml(std::string_view text);  // throws unless it has one root and nothing beside it
     ~Xml() override;
     Node root();
-    std::string write() const;  // without added blanks
+    std::string write() const;  // without indentation
 
 private:
     std::unique_ptr<pugi::xml_document> _document;
 };
 
-// An element, or none. It keeps its document alive. What is absent reads as the empty text.
+// An element, or none. It keeps its document alive. Missing texts and attributes read as empty.
 class Xml::Node {
 public:
     Node() = default;
     explicit operator bool() const { return _node; }
 
     std::string name() const;
-    std::string text() const;  // its own, without that of its children
+    std::string text() const;  // without the text of its children
     std::string attribute(std::string_view name) const;
     Node child(std::string_view name) const;                       // the first one
-    std::vector<Node> children(std::string_view name = {}) const;  // without a name: all elements
+    std::vector<Node> children(std::string_view name = {}) const;  // without a name: all child elements
 
     void setText(std::string_view text);
     void setAttribute(std::string_view name, std::string_view value);
     Node append(std::string_view name);
-    Node append(const Node& original);  // a copy, with all it holds
+    Node append(const Node& original);  // appends a copy with all its content
 
 private:
     friend class Xml;

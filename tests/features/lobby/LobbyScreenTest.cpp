@@ -6,6 +6,8 @@
 #include "common/notes/PlayerNotes.hpp"
 #include "kit/Witness.hpp"
 #include "kit/World.hpp"
+#include "services/network/FakeConnection.hpp"
+#include "services/network/MobileSessionProxy.hpp"
 
 using namespace kelo;
 using rt::make;
@@ -23,6 +25,11 @@ TEST(Screens, EachIsPreparedAndFilledInItsOrder) {
         .hear(NotesPayment::CLOSE_PAYMENT_OFFERS, "store closes");
     core.add(witness);
     core.add(make<ViewStateProxy>());
+    auto connection = make<FakeConnection>();
+    core.add(make<MobileSessionProxy>(connection));
+    core.send(NotesViewState::GO_TO_LOBBY_SCREEN);
+    EXPECT_EQ(witness->take(), "") << "nobody is signed in";
+    connection->signIn();
     core.add(make<rt::Mediator>(SlotsMediatorName::PAYMENTS_VIEW));
     for (auto [screen, heard] :
          {std::pair{NotesViewState::GO_TO_LOGIN_SCREEN, "GameState_Login store closes "},
