@@ -390,7 +390,7 @@ void saveProgress(
     journey.server.rules->failNext("GetPlayerProfile", 5);
     journey.tap("FACEBOOK");
     journey.await("Welcome Ada", "login-welcome");
-    journey.await("2,005,000", "lobby-saved");  // includes the bonus for saving
+    journey.await("2,000,000", "lobby-saved");  // the bonus for saving is yet to be collected
     thankFriends(journey);
     compareAwards(journey);
     playWithOthers();

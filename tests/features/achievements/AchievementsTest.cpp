@@ -112,6 +112,8 @@ TEST_P(AchievementsTest, AllCanBeLookedThroughFromTheLobby) {
     screen.tap("previous");
     awaitSight("18" + machines);
     EXPECT_FALSE(screen.find("WELL DONE!"));
+    EXPECT_TRUE(screen.find("Coming soon"));
+    EXPECT_FALSE(screen.find("PLAY THIS SLOT") || screen.find("Tap a badge"));
     screen.tap("next");
     awaitSight("1" + machines);
     screen.tap("next");

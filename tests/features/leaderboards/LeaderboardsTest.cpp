@@ -72,4 +72,5 @@ TEST_P(LeaderboardsTest, ShowFriendsOnceThePlayerAllowsIt) {
     save("leaderboard-permission");
     screen.tap("SHOW FRIENDS");
     awaitSight(bestFriend());
+    EXPECT_TRUE(screen.find("INVITE FRIENDS"));
 }

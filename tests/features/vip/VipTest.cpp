@@ -173,6 +173,8 @@ TEST_P(Vip, PresentsAreListedAndTheirCoinsWaitForTheirFlight) {
     lobby().send(NotesGuest::GUEST_LOGOUT);
     awaitScreen(GameState::LOGIN);
     screen.tap("guest");
+    awaitScreen(GameState::LOBBY);
+    EXPECT_EQ(lobby().proxy<BalanceProxy>().balance(), before) << "the presents are still to come";
     awaitSight("Happy anniversary!");
     save("present-chips");
     EXPECT_TRUE(screen.find("Weekend present"));
