@@ -40,11 +40,12 @@ class Link {
 public:
     virtual ~Link() = default;
     Link(const Link&) = delete;
+    const Object* owner() const { return _owner; }  // none once it has ended
 
 protected:
     explicit Link(Object* owner, Identity identity = {});
 
-    Object* _owner;  // none once it has ended
+    Object* _owner;
 
 private:
     friend class Hub;
