@@ -35,7 +35,6 @@ public:
     const rt::Value& rawInfomation() const { return _rawInfomation; }  // what it was made from
     Date date() const { return _date; }
 
-    rt::Ref<Q9Error> addRawInfo(rt::Value rawInfomation);  // replaces it, and gives itself
     std::string toString() const;
 
 private:
