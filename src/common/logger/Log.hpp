@@ -55,7 +55,7 @@ public:
     Log() = delete;
 
     static const Logger& getLogger(std::string_view name);  // the same one for the same name
-    static LogLevel getLevel();
+    static LogLevel getLevel();                             // nothing in the app asks for it yet
     static void setLevel(LogLevel level);
     static void addTarget(rt::Ref<LogTarget> target);
     static void removeTarget(const LogTarget& target);

@@ -80,13 +80,14 @@ public:
     const List<IMobileSlotModel>& slots() const { return _slots; }
     bool containsSlot(std::string_view id) const { return _byId.contains(id); }
     Ref<IMobileSlotModel> getSlotById(std::string_view id) const;  // none: there is no such
-    Ref<IMobileSlotModel> getSlotByLevel(unsigned level) const;    // the first that this level unlocks
     List<IMobileSlotModel> getSlotsByLevel(unsigned level) const;
-    List<IMobileSlotModel> getRecentlyUnlockedSlots() const;
     bool hasTesselSlots() const;
 
+    // Nothing in the app calls these yet. They are for a view that shows what has been unlocked.
+    Ref<IMobileSlotModel> getSlotByLevel(unsigned level) const;  // the first that this level unlocks
+    List<IMobileSlotModel> getRecentlyUnlockedSlots() const;
+
     std::vector<std::string> giftedSlotIds;  // open to this player, whatever the level
-    bool recentlyReceivedSlotComp = false;
 
 private:
     List<IMobileSlotModel> _slots;

@@ -77,10 +77,12 @@ public:
     Tween& yoyo(bool on = true);              // every second run goes back
 
     void restart(bool withDelay = false);  // from the start values of its first run
-    void forgetStart();                    // reads them anew when it next begins
     double progress() const;               // of this run, 0 to 1
-    double totalProgress() const;          // of all runs; 0 when they have no end
     Ms length() const override;
+
+    // Nothing in the app or its games calls these yet.
+    void forgetStart();            // reads the start values anew when it next begins
+    double totalProgress() const;  // of all runs; 0 when they have no end
 
     static void endAll(const Object& target);
 

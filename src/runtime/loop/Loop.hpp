@@ -143,7 +143,7 @@ public:
     void start();
     void stop() { _owner->end(std::exchange(_id, 0)); }
     void reset();
-    void setDelay(Ms delay);  // while running, a new period starts
+    void setDelay(Ms delay);  // while running, a new period starts; nothing in the app calls it yet
     int count() const { return _count; }
     bool running() const { return _id; }  // not any more inside the last tick
 

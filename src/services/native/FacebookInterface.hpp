@@ -31,6 +31,7 @@ struct AndroidFacebookEvent {
 };
 
 // The network's app on the device: logins, permissions, and dialogs that it shows itself.
+// All calls of the extension are here, also those that nothing in the app makes yet.
 class FacebookInterface final : public NativeExtension {
 public:
     using Texts = std::vector<std::string>;

@@ -36,8 +36,9 @@ public:
     unsigned minTesselAndroidSdkVersion() const;
     rt::String versionCheckApplicationId() const { return getExternalParam("facebookAppId"); }
     std::string nativeApplicationId() const { return "air." + getExternalParam("nativeApplicationId"); }
-    std::string getAppStoreUrl(Q9PaymentPlatform store) const;   // of this app, in the store's own app
-    std::string getHttpStoreUrl(Q9PaymentPlatform store) const;  // on its web site
+    std::string getAppStoreUrl(Q9PaymentPlatform store) const;  // of this app, in the store's own app
+    // On the store's web site. Nothing in the app calls it yet; it is for texts that the player sends to others.
+    std::string getHttpStoreUrl(Q9PaymentPlatform store) const;
 
     // ---- Since the player signed in
     void reset();

@@ -25,7 +25,7 @@ class BaseProgressBar final : public rt::Container {
 public:
     BaseProgressBar(int width, const std::vector<rt::Texture>& textures);
 
-    void setRatio(double ratio);  // full until then
+    void setRatio(double ratio);
     double ratio() const { return _ratio; }
     void downloadComplete();
 

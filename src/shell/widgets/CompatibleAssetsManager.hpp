@@ -14,8 +14,9 @@ public:
     std::vector<rt::Texture> getTextures(std::string_view prefix) const {  // as an animation shows them
         return assetPack->textures(prefix);
     }
-    rt::Ref<rt::Sound> getSound(
-        std::string_view name) const;  // none, and a line in the log, when it is not there
+    // None, and a line in the log, when there is no such sound. Nothing in the app calls this yet: its sounds belong to
+    // SoundManagerProxy.
+    rt::Ref<rt::Sound> getSound(std::string_view name) const;
 
     const rt::Ref<rt::Assets> assetPack;
 
