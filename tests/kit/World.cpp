@@ -1,5 +1,7 @@
 #include "kit/World.hpp"
 
+#include <iostream>
+
 #include "runtime/core/Core.hpp"
 
 // Options for the address sanitizer. It guesses where the graphics driver keeps its thread-local data; if it guesses
@@ -50,6 +52,7 @@ World::World()
       mixer(_device->mixer),
       app(*_device->app),
       native(_device->native) {
+    if (std::getenv("TRAIL")) _trail.emplace(std::cerr);
     loop.sigUncaught.add(_ear.get(), [ear = _ear.get()](const std::exception_ptr& error, Module*) {
         ear->errors.push_back(textOf(error));
     });

@@ -10,6 +10,7 @@
 #include "kit/FakeApp.hpp"
 #include "kit/FakeServer.hpp"
 #include "kit/FreshFolders.hpp"
+#include "kit/Trail.hpp"
 #include "runtime/loop/Loop.hpp"
 #include "runtime/sound/Sound.hpp"
 
@@ -56,6 +57,7 @@ private:
     std::vector<std::string> _expectedErrors;
     std::set<std::string> _expectedWaiting;
     std::unique_ptr<Device> _device;
+    std::optional<Trail> _trail;  // with the environment variable TRAIL
 
 public:
     FreshFolders& files;

@@ -12,11 +12,6 @@ rt::Ref<Q9Error> Q9Error::fromResponse(const BaseResponse* response) {
     return rt::make<Q9Error>(unsigned(response->ErrorCode), response->StatusMessage);
 }
 
-rt::Ref<Q9Error> Q9Error::addRawInfo(rt::Value rawInfomation) {
-    _rawInfomation = std::move(rawInfomation);
-    return rt::Ref<Q9Error>(this);
-}
-
 std::string Q9Error::toString() const {
     std::string text = "[#" + std::to_string(_code) + "]: " + _text;
     if (!_rawInfomation.truthy()) return text;

@@ -35,7 +35,6 @@ public:
     const rt::Value& rawInfomation() const { return _rawInfomation; }  // details or the error behind this one
     Date date() const { return _date; }
 
-    rt::Ref<Q9Error> addRawInfo(rt::Value rawInfomation);  // replaces the old details and returns this error
     std::string toString() const;
 
 private:

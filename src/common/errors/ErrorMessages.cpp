@@ -43,7 +43,7 @@ std::string_view MobileErrorMessages::getKeyForError(const Q9Error* error, Devic
                                                                         : "_fatalErrorService";
         case MERGES_USED_UP: return "_errorMaxGuestModeMergesReached";
         default:
-            return error->code() == JollyreelErrors::PROFILE_NOT_UPDATED_AFTER_PURCHASE->code()
+            return error->code() == JollyreelErrors::PROFILE_NOT_UPDATED_AFTER_PURCHASE.code
                        ? "_errorPaymentMessage"
                        : "_errorTryAgain";
     }

@@ -38,8 +38,8 @@ enum Feature {
     OF_MAIN_UI = 90
 };
 
-rt::Ref<Q9Error> entry(Kind kind, Detail detail, Feature feature, int serial, const char* text) {
-    return rt::make<Q9Error>(unsigned(IN_CORE) + kind + detail + feature + serial, text);
+constexpr CodedError entry(Kind kind, Detail detail, Feature feature, int serial, const char* text) {
+    return {unsigned(IN_CORE) + kind + detail + feature + serial, text};
 }
 
 }  // namespace

@@ -57,7 +57,7 @@ public:
     Log() = delete;
 
     static const Logger& getLogger(std::string_view name);  // always the same logger for a name
-    static LogLevel getLevel();
+    static LogLevel getLevel();                             // nothing in the app calls this yet
     static void setLevel(LogLevel level);
     static void addTarget(rt::Ref<LogTarget> target);
     static void removeTarget(const LogTarget& target);

@@ -22,6 +22,7 @@ struct DHMS {
     int days, hours, minutes, seconds;
 };
 DHMS millisecondsToDHMS(rt::Ms time);
+// Nothing in the app calls this yet. It writes a span of time, say "1 d2 h5 s", and leaves out what is 0.
 std::string formatDateList(const std::vector<double>& values,
                            const std::vector<std::string>& suffixes = {" d", " h", " m", " s"});
 
@@ -36,8 +37,9 @@ long long deltaByUnit(Date from, Date to, rt::Ms unit = 1_ms);  // whole units; 
 }  // namespace DateUtils
 
 namespace DateFormatConverter {
-std::string convertToNxFormat(std::string_view text);  // 2015/03/04 12:30:00 GMT-0000
-Date parseGameControlFormat(std::string_view text);
+Date parseGameControlFormat(std::string_view text);  // 2015/03/04 12:30:00 GMT-0000
+// Nothing in the app calls this yet. It brings an ISO 8601 date into the form that the function above reads.
+std::string convertToNxFormat(std::string_view text);
 }  // namespace DateFormatConverter
 
 }  // namespace kelo

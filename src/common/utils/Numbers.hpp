@@ -12,7 +12,8 @@ class INumberFormatter {
 public:
     virtual ~INumberFormatter() = default;
     virtual std::string format(double value, int decimals = 0) const = 0;
-    virtual std::string getOrdinalSuffix(double number) const = 0;  // "st", "nd"...; the caller appends it
+    // Nothing in the app calls this yet. It gives the "st" or "nd" that a view appends to a rank.
+    virtual std::string getOrdinalSuffix(double number) const = 0;
 };
 
 // The formatter for the player's language. Each bootstrap sets it; so does a slot that runs without the lobby.
@@ -23,7 +24,8 @@ public:
     NumberFormatterBuilder& useEnglishDefaults();  // replaces all suffixes
     NumberFormatterBuilder& withUnitSeperator(std::string text);
     NumberFormatterBuilder& withDecimalSeperator(std::string text);
-    // The suffix of all numbers that end with `number`, which has one or two digits.
+    // The suffix of all numbers that end with `number`, which has one or two digits. Nothing in the app calls this yet:
+    // of its languages, only English has several suffixes, and useEnglishDefaults() sets them.
     NumberFormatterBuilder& withOrdinalSuffix(int number, std::string suffix);
     NumberFormatterBuilder& withDefaultOrdinalSuffix(std::string suffix);
     std::shared_ptr<const INumberFormatter> build() const;
@@ -39,7 +41,8 @@ std::string formatCoins(double hundredths, bool wholeCoins = true);
 
 namespace NumberTools {
 std::string numberLength(double number, std::size_t length, bool leading = false);  // padded with zeros
-std::string decimalLength(double number, std::size_t places);                       // cut, not rounded
+// Nothing in the app calls this yet. It cuts a number after so many decimals, without rounding.
+std::string decimalLength(double number, std::size_t places);
 }  // namespace NumberTools
 
 unsigned hashToUint(std::string_view colour);  // "#FF0000" gives 0xFF0000

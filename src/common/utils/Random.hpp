@@ -10,10 +10,12 @@ namespace kelo {
 double random();                            // from 0 up to, but not including, 1
 int randomRange(int minimum, int maximum);  // including both
 double randomReal(double minimum, double maximum);
+// Nothing in the app calls this yet. It places sparkles and the like, at whole coordinates.
 rt::Point randomPointWithinBoundaries(const rt::Rect& area);
 
 std::string generateUTT(bool withTime = false);  // a tracking token of 16 characters
 
+// Nothing in the app calls these yet. They draw some items of a list, or all of them in another order.
 namespace ArrayUtils {
 
 template <class T>

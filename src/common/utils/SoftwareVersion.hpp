@@ -11,6 +11,7 @@ public:
     explicit SoftwareVersion(std::string_view version);
 
     const std::string& version() const { return _version; }  // as it was given
+    // Nothing in the app asks for the single numbers yet: it compares versions.
     int majorVersion() const { return _numbers[0]; }
     int minorVersion() const { return _numbers[1]; }
     int revision() const { return _numbers[2]; }

@@ -11,13 +11,14 @@ namespace kelo {
 
 namespace StringUtils {
 std::string_view trim(std::string_view text);  // removes white space and control characters
-std::string_view trimStart(std::string_view text);
-std::string_view trimEnd(std::string_view text);
-bool isEmpty(std::string_view text);    // also true for blanks only
-bool toBoolean(std::string_view text);  // "true" in any case, blanks around it ignored
+bool isEmpty(std::string_view text);           // also true for blanks only
+bool toBoolean(std::string_view text);         // "true" in any case, blanks around it ignored
 std::string repeat(std::string_view text, int count);
 std::string padLeft(std::string_view text, std::size_t length, std::string_view pad);
 std::string padRight(std::string_view text, std::size_t length, std::string_view pad);
+// Nothing in the app calls these yet. They trim one end alone.
+std::string_view trimStart(std::string_view text);
+std::string_view trimEnd(std::string_view text);
 }  // namespace StringUtils
 
 namespace StringTools {

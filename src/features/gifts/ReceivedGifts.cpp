@@ -93,7 +93,7 @@ class ClaimPendingCoinGiftsCommand : public PlayerStep {
         auto& pending = core().proxy<PendingDirectGiftsProxy>();
         if (pending.isClaiming) return complete();
         _gifts = pending.getPendingGiftRequests(GiftGroup::COINS);
-        if (_gifts.empty()) return failed(JollyreelErrors::NO_DIRECT_GIFTS_AVAILABLE, false);
+        if (_gifts.empty()) return failed(JollyreelErrors::NO_DIRECT_GIFTS_AVAILABLE.raise(), false);
         pending.isClaiming = true;
         auto request = make<ClaimTokenGiftsRequest>();
         request->Type = DirectGift::COINS;

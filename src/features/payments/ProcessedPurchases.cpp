@@ -143,7 +143,8 @@ private:
         }
         core().proxy<ApplicationStatusProxy>().setPurchaseState(PurchaseState::NONE);
         if (_isAwaited && !core().proxy<PurchaseProxy>().isAnnounced(_receipt->orderId))
-            send(NotesApplication::NON_FATAL_ERROR, JollyreelErrors::PROFILE_NOT_UPDATED_AFTER_PURCHASE);
+            send(NotesApplication::NON_FATAL_ERROR,
+                 JollyreelErrors::PROFILE_NOT_UPDATED_AFTER_PURCHASE.raise());
         complete();
     }
 

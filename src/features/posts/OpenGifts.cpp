@@ -61,7 +61,7 @@ void CheckForOpenGiftClaimCommand::openMachine(const std::string& id) {
     const auto slot = slots.getSlotById(id);
     if (!slot)
         return logger<CheckForOpenGiftClaimCommand>().error(
-            JollyreelErrors::GIFT_SLOT_DOES_NOT_EXIST->addRawInfo(" slot id:" + id)->toString());
+            JollyreelErrors::GIFT_SLOT_DOES_NOT_EXIST.raise(" slot id:" + id)->toString());
     const SlotPlayableStatus status(core());
     if (!status.isLevelLocked(*slot) && !status.isP2PLocked(*slot)) return;
     slots.giftedSlotIds.push_back(id);

@@ -101,7 +101,7 @@ void BaseStreamPostCommand::run(const rt::Notification& request) {
         _post.openGift.empty() ? openDialog() : createGift();
     } catch (const rt::Error& error) {
         logger<BaseStreamPostCommand>().error(
-            JollyreelErrors::FAIL_TO_CREATE_OPENGIFT_DETAIL->addRawInfo(error.what())->toString());
+            JollyreelErrors::FAIL_TO_CREATE_OPENGIFT_DETAIL.raise(error.what())->toString());
         complete();
         send(NotesApplication::NON_FATAL_ERROR, rt::make<NonFatalErrorVO>());
     }

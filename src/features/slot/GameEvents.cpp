@@ -53,7 +53,7 @@ double AbstractGameEventStrategy::wagerOf(const rt::Value& parameters) const {
         return coinSize.toReal() * coinWeight() * linesOf(parameters[Keys::WAGER_LINE].toText());
     } catch (const rt::Error& error) {
         logger<AbstractGameEventStrategy>().error(
-            JollyreelErrors::FAIL_TO_CALCULATE_WAGER_SIZE->addRawInfo(error.what())->toString());
+            JollyreelErrors::FAIL_TO_CALCULATE_WAGER_SIZE.raise(error.what())->toString());
         return 0;
     }
 }

@@ -52,7 +52,8 @@ public:
     bool isUnclaimedGift(const std::string& id) const;
 
     void setCoinGiftFilterHistory(const rt::Value& history);
-    rt::Value getCoinGiftFilterHistory() const;  // an empty map when there is none
+    // Nothing in the app reads the history back yet. An empty map when there is none.
+    rt::Value getCoinGiftFilterHistory() const;
 
     Date getSlotLastPlayedOrNull(const std::string& slotId) const;
     Date resetSlotLastPlayed(const std::string& slotId);

@@ -23,7 +23,7 @@ public:
     bool forceRediscoveryForLaunchInfo() const;  // the servers must learn from the link who sent the player
 
     void stashDeepLinkLaunchInfo(rt::String link) { _deepLink = std::move(link); }
-    bool hasDeepLinkLaunchInfo() const { return !_deepLink.isNone(); }
+    bool hasDeepLinkLaunchInfo() const { return !_deepLink.isNone(); }  // nothing in the app asks yet
     rt::String consumeDeepLinkLaunchInfo() { return std::exchange(_deepLink, {}); }
 
     struct Campaign {

@@ -15,6 +15,8 @@ struct TranslationVO {
 };
 
 // Which languages this build has, and which of them the player reads. The codes are in upper case: "EN".
+// Nothing in the app calls loadTranslations(), containsTranslation() or localeCodesInOrderOfPreference() yet. They are
+// for texts that come from a server; all of the app's texts come with it.
 class LocaleProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "LocaleProxy";

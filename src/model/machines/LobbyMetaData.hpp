@@ -38,8 +38,9 @@ enum class LobbySkinStyleColour { GOLD, PINK, BLUE, PURPLE, RED, ORANGE, GREEN, 
 constexpr auto textsOf(LobbySkinStyleColour) {
     return Texts{"Gold", "Pink", "Blue", "Purple", "Red", "Orange", "Green", "Lime"};
 }
-std::uint32_t getColourValue(LobbySkinStyleColour colour);  // the colour of a tile's frame; 0: none
 std::uint32_t getTextColourValue(LobbySkinStyleColour colour);
+// Nothing in the app calls this yet, since frames and ribbons are pictures. It is the colour to tint one; 0: none.
+std::uint32_t getColourValue(LobbySkinStyleColour colour);
 
 // A machine as the service describes it.
 class LobbyMetaDataSlotSkin : public rt::Object {

@@ -80,13 +80,14 @@ public:
     const List<IMobileSlotModel>& slots() const { return _slots; }
     bool containsSlot(std::string_view id) const { return _byId.contains(id); }
     Ref<IMobileSlotModel> getSlotById(std::string_view id) const;  // null when there is none
-    Ref<IMobileSlotModel> getSlotByLevel(unsigned level) const;    // the first one that this level unlocks
     List<IMobileSlotModel> getSlotsByLevel(unsigned level) const;
-    List<IMobileSlotModel> getRecentlyUnlockedSlots() const;
     bool hasTesselSlots() const;
 
+    // Nothing in the app calls these yet. They are for a view that shows what has been unlocked.
+    Ref<IMobileSlotModel> getSlotByLevel(unsigned level) const;  // the first one that this level unlocks
+    List<IMobileSlotModel> getRecentlyUnlockedSlots() const;
+
     std::vector<std::string> giftedSlotIds;  // unlocked by a present, whatever the player's level
-    bool recentlyReceivedSlotComp = false;
 
 private:
     List<IMobileSlotModel> _slots;

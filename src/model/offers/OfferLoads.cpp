@@ -44,7 +44,7 @@ Ref<PurchaseOffer> PaymentsProxy::coinOffer() const {
         getPurchaseOfferOfType(currentBrand == SkinType::BRISA ? Types::CHIP_PACKAGE : Types::COIN_PACKAGE);
     if (!offer)
         logger<PaymentsProxy>().error(
-            JollyreelErrors::UNABLE_RETRIEVE_PAYMENT_OFFER->addRawInfo("PurchaseOffers of Type: Coins")
+            JollyreelErrors::UNABLE_RETRIEVE_PAYMENT_OFFER.raise("PurchaseOffers of Type: Coins")
                 ->toString());
     return offer;
 }

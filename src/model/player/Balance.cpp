@@ -13,8 +13,8 @@ namespace kelo {
 
 using rt::numberText;
 
-static void logError(const Ref<Q9Error>& error, const std::string& details) {
-    logger<BalanceProxy>().error(error->addRawInfo(details)->toString());
+static void logError(JollyreelErrors::Entry& error, const std::string& details) {
+    logger<BalanceProxy>().error(error.raise(details)->toString());
 }
 
 void WithheldCoins::onClose() {

@@ -44,7 +44,7 @@ public:
 
     double balance() const { return _shown; }    // what the player sees; never negative
     double counted() const { return _counted; }  // the server's balance, with the withheld coins
-    double lastBalanceChange() const { return _shown - _previous; }
+    double lastBalanceChange() const { return _shown - _previous; }  // nothing in the app calls this yet
     bool canAffordWager(double wager) const { return _shown >= wager; }
 
     // Every answer of the server that contains a balance is passed on here, with the moment of its request. Answers may

@@ -36,11 +36,10 @@ const List<SentGifteeGroup>& PlayerProfileProxy::getGiftExclusionLists() const {
 rt::Ms PlayerProfileProxy::sessionDurationInMs() const {
     const rt::Ms now = rt::wallMs();
     if (now >= _deviceTime) return now - _deviceTime;
-    logger<PlayerProfileProxy>().error(
-        JollyreelErrors::INVALIDATE_SESSION_TIME
-            ->addRawInfo("systemNowTime: " + rt::numberText(now / 1_ms) +
-                         ", SysHandshakeTime: " + rt::numberText(_deviceTime / 1_ms))
-            ->toString());
+    logger<PlayerProfileProxy>().error(JollyreelErrors::INVALIDATE_SESSION_TIME
+                                           .raise("systemNowTime: " + rt::numberText(now / 1_ms) +
+                                                  ", SysHandshakeTime: " + rt::numberText(_deviceTime / 1_ms))
+                                           ->toString());
     return 0_ms;
 }
 

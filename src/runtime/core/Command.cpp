@@ -16,6 +16,7 @@ Ref<Command> Command::made(Maker maker, Core& core) {
 
 bool Command::startStep(const Maker& maker, const Notification& notification) {
     Ref<Command> step = made(maker, core());
+    const auto hearing = Core::watch(notification, this, step.get());
     step->execute(notification);
     if (!step->pending()) return true;
     step->_parent = Ref<Command>(this);

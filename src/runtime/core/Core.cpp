@@ -57,7 +57,7 @@ Core& Notifier::core() const {
 }
 
 void Notifier::send(const Notification& notification) const {
-    core().send(notification);
+    core().deliver(notification, this);
 }
 
 Proxy::Proxy() = default;
@@ -111,7 +111,10 @@ void Core::bind(std::string_view name, Command::Maker maker) {
     _parts->topics[std::string(name)].command = std::move(maker);
 }
 
-void Core::send(const Notification& notification) {
+Core::Watcher Core::s_watcher;
+
+void Core::deliver(const Notification& notification, const Notifier* sender) {
+    const auto sending = watch(notification, sender, nullptr);
     auto found = _parts->topics.find(notification.name);
     if (found == _parts->topics.end()) {
         _parts->topics.try_emplace(std::string(notification.name));  // so that each name is logged only once
@@ -121,9 +124,14 @@ void Core::send(const Notification& notification) {
     Hub::Walk walk(topic.mediators);  // mediators that the command adds don't get this notification
     if (topic.command.make) {
         Inside module(home());  // commands of a slot's core count as slot code, whoever sends
-        Command::made(topic.command, *this)->execute(notification);
+        const Ref<Command> command = Command::made(topic.command, *this);
+        const auto hearing = watch(notification, nullptr, command.get());
+        command->execute(notification);
     }
-    while (Link* link = walk.next()) static_cast<Call<Notification>*>(link)->call(notification);
+    while (Link* link = walk.next()) {
+        const auto hearing = watch(notification, nullptr, link->owner());
+        static_cast<Call<Notification>*>(link)->call(notification);
+    }
 }
 
 // ---- Proxies and mediators

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <string>
 #include <typeindex>
@@ -86,7 +87,7 @@ public:
     static bool has(std::string_view key) { return find(key); }
     static void remove(std::string_view key);  // closes the core with its commands, mediators and proxies
 
-    void send(const Notification& notification);
+    void send(const Notification& notification) { deliver(notification, nullptr); }
     template <class B>
     void send(const Note<B>& note, std::type_identity_t<B> body) {
         send(Notification(note, std::move(body)));
@@ -138,10 +139,18 @@ public:
         return fetch(typeid(I)).template as<I>();
     }
 
+    // Lets a test watch all cores; empty in the app. It is called when a notification is sent (the hearer is null), when
+    // a command or mediator hears it (the sender is null), and when a macro, the sender, hands it to a step. What it
+    // returns is destroyed when that has ended.
+    using Watcher = std::function<std::shared_ptr<void>(const Notification&, const Notifier* sender,
+                                                        const Object* hearer)>;
+    static Watcher s_watcher;
+
 protected:
     void onClose() override;
 
 private:
+    friend class Command;
     friend class Notifier;
 
     struct Provider {
@@ -149,10 +158,15 @@ private:
         Ref<Object> ready;
     };
 
+    static std::shared_ptr<void> watch(const Notification& notification, const Notifier* sender,
+                                       const Object* hearer) {
+        return s_watcher ? s_watcher(notification, sender, hearer) : nullptr;
+    }
     static Core* find(std::string_view key);
     static void keep(const Ref<Core>& core);
     [[noreturn]] static void missing(std::string_view name);
 
+    void deliver(const Notification& notification, const Notifier* sender);
     void bind(std::string_view name, Command::Maker);
     void addProxy(std::string_view name, const Ref<Proxy>&);
     Proxy* findProxy(std::string_view name) const;

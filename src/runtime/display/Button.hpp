@@ -32,7 +32,7 @@ public:
     void setEnabled(bool enabled);
     bool isSelected() const { return _isSelected; }
     virtual void setSelected(bool selected);
-    void setClickSound(Ref<Sound> sound);
+    void setClickSound(Ref<Sound> sound);  // nothing calls it yet: mediators play the sounds
     bool hasFace(State state) const { return _faces[state] != nullptr; }
     void setFaces(Faces faces);  // the button keeps its size
     void setFaces(const Pictures& faces) { setFaces(facesOf(faces)); }

@@ -66,6 +66,8 @@ public:
     void setFrameTime(std::size_t frame, Ms time);  // for one frame
     void setFrame(std::size_t frame);               // ignored when there is no such frame
     std::size_t frame() const { return _frame; }
+
+    // Nothing in the app or its games uses these yet. They tell when an animation reaches certain pictures.
     std::size_t frameCount() const { return _frames.size(); }
     void setKeyFrames(std::vector<std::size_t> frames) { _keyFrames = std::move(frames); }
     const std::vector<std::size_t>& keyFrames() const { return _keyFrames; }

@@ -56,7 +56,7 @@ public:
     void set(Prop prop, double value);
     void setEffect(Ref<Effect> effect);
     const Ref<Effect>& effect() const { return _effect; }
-    void setBlend(Blend blend) { change(_blend, blend); }
+    void setBlend(Blend blend) { change(_blend, blend); }  // nothing in the app or its games calls it yet
     Blend blend() const { return _blend; }
 
     virtual Rect localBounds() const { return {}; }  // in its own space

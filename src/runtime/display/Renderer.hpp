@@ -22,7 +22,8 @@ inline Colours evenColours(std::uint32_t rgb, double alpha) {
     return {colour, colour, colour, colour};
 }
 
-Blend blendNamed(std::string_view name);  // fails on unknown names
+// Nothing in the app or its games calls this yet. It is for blend modes that a file names, and fails on unknown names.
+Blend blendNamed(std::string_view name);
 
 class Renderer {
 public:

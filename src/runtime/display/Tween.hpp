@@ -78,10 +78,12 @@ public:
     Tween& yoyo(bool on = true);              // every second run goes back
 
     void restart(bool withDelay = false);  // from the start values of its first run
-    void forgetStart();                    // the next start reads the start values again
     double progress() const;               // of the current run, 0 to 1
-    double totalProgress() const;          // of all runs; 0 when they have no end
     Ms length() const override;
+
+    // Nothing in the app or its games calls these yet.
+    void forgetStart();            // the next start reads the start values again
+    double totalProgress() const;  // of all runs; 0 when they have no end
 
     static void endAll(const Object& target);  // closes all tweens of the target
 

@@ -147,7 +147,7 @@ public:
     void start();
     void stop() { _owner->end(std::exchange(_id, 0)); }
     void reset();
-    void setDelay(Ms delay);  // if the timer is running, a new interval starts
+    void setDelay(Ms delay);  // a running timer starts a new interval; nothing in the app calls this yet
     int count() const { return _count; }
     bool running() const { return _id; }  // already false during the last call
 

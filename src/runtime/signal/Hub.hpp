@@ -41,6 +41,7 @@ class Link {
 public:
     virtual ~Link() = default;
     Link(const Link&) = delete;
+    const Object* owner() const { return _owner; }  // none once it has ended
 
 protected:
     explicit Link(Object* owner, Identity identity = {});

@@ -94,7 +94,7 @@ public:
     virtual void refreshSession() = 0;
     virtual bool isNewUser() const = 0;
     virtual Ref<LocaleVO> locale() const = 0;
-    virtual std::string defaultLanguage() const = 0;
+    virtual std::string defaultLanguage() const = 0;  // nothing in the app asks for it yet
     virtual std::string region() const = 0;
     virtual std::string hostName() const = 0;
     virtual void setHostName(std::string hostName) = 0;
@@ -105,7 +105,7 @@ public:
     virtual bool platformDiscoveryFailed() const = 0;  // some of the data below could not be loaded
     virtual std::optional<Q9PlatformType> platformType() const = 0;
     virtual std::optional<Q9PaymentPlatform> paymentPlatform() const = 0;
-    virtual String platformName() const = 0;
+    virtual String platformName() const = 0;  // nothing in the app asks for it yet
     virtual String applicationId() const = 0;
     virtual Ref<Q9PlatformCurrentUserVO> currentUser() const = 0;
     virtual List<Q9PlatformFriendVO> platformGetAppUserFriends() const = 0;
@@ -113,12 +113,12 @@ public:
     virtual List<Q9PlatformInvitableFriendVO> platformGetNonAppUserFriends() const = 0;
     virtual ById<Q9PlatformInvitableFriendVO> platformGetNonAppUserFriendsById() const = 0;
     virtual List<Q9ViralActionVO> platformGetAppRequests() const = 0;
-    virtual void refreshGetAppRequests() = 0;
+    virtual void refreshGetAppRequests() = 0;  // nothing in the app calls it yet
     virtual void platformDeleteAppRequestIds(const std::vector<std::string>& ids) = 0;
 
     virtual void invokeRequest(Ref<Q9BaseRequest> request) = 0;  // the request ends with its event "complete"
 
-    // For a page that hosts the game
+    // For a page that hosts the game. Nothing in the app calls these yet.
     virtual void onGameReady() = 0;
     virtual void setBootstrapProgress(int percent) = 0;
     virtual void setLoadingStatusMessage(const std::string& text) = 0;

@@ -29,10 +29,12 @@ public:
 
     void invokeRequest(Ref<Q9BaseRequest> request) const { console->invokeRequest(std::move(request)); }
     Ref<SessionVO> getPlayerSession() const { return console->session(); }
-    Ref<LocaleVO> getPlayerLocale() const { return console->locale(); }
     String getExternalParameter(const std::string& name, String byDefault = {}) const;
-    bool isFullScreen() const;
     bool isDebug() const;
+
+    // Nothing in the app calls these yet. They are for a game that a web page hosts.
+    Ref<LocaleVO> getPlayerLocale() const { return console->locale(); }
+    bool isFullScreen() const;
 
 private:
     void handleConsoleError(Q9GameEvent& event);

@@ -35,7 +35,8 @@ public:
     rt::Signal<CooldownURLLoader&> sigProgress, sigComplete;
     rt::Signal<LoadError> sigFailed;
 
-    const rt::http::Request& urlRequest() const { return _request; }  // as the retries changed it
+    // As the retries changed it. Nothing in the app asks for it yet.
+    const rt::http::Request& urlRequest() const { return _request; }
     const rt::http::Load& answer() const { return *_load; }
     const rt::Bytes& data() const { return _load->body(); }
     rt::Bytes take() { return _load->take(); }

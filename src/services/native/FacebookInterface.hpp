@@ -32,6 +32,7 @@ struct AndroidFacebookEvent {
 };
 
 // Facebook's own app on the device. It handles logins and permissions and shows its dialogs above this app.
+// All calls of the extension are here, also those that nothing in the app makes yet.
 class FacebookInterface final : public NativeExtension {
 public:
     using Texts = std::vector<std::string>;

@@ -13,6 +13,7 @@ public:
 };
 
 // Sends events only between start() and stop(), that is while the app is in the foreground, and drops all others.
+// All calls of the extension are here, also those that nothing in the app makes yet.
 class GoogleAnalyticsExtProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "GoogleAnalyticsExtProxy";

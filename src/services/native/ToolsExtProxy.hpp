@@ -27,9 +27,11 @@ public:
     void onRegister() override;
 
     const Ref<ToolsInterface> tools = rt::make<ToolsInterface>();
+    std::string deviceDescription() const;  // for reports of errors
+
+    // Nothing in the app asks for these yet: it hears of the signal, and DeviceProxy knows the system.
     const SignalStrength& lastSignalStrength() const { return _lastSignal; }
     bool isAndroidDevice() const;
-    std::string deviceDescription() const;  // for error reports
 
 private:
     template <class Request>

@@ -44,6 +44,7 @@ struct AndroidToolsEvent {
 };
 
 // Facts about the device, and functions of its system.
+// All calls of the extension are here, also those that nothing in the app makes yet.
 class ToolsInterface final : public NativeExtension {
 public:
     static constexpr std::string_view APPLE_STORE = "APPLE_STORE", AMAZON_APP_STORE = "AMAZON_APP_STORE",

@@ -33,7 +33,7 @@ Value CookiesProxy::readCookieAsJSON(const char* name) const {
     } catch (const rt::Error& error) {
         std::string details = "key:" + std::string(name) + ", raw cookie data: " + rt::quoted(text) +
                               ", error: " + error.what();
-        log().error(JollyreelErrors::FAIL_READ_JSON_COKKIE->addRawInfo(details)->toString());
+        log().error(JollyreelErrors::FAIL_READ_JSON_COKKIE.raise(details)->toString());
         return {};
     }
 }
@@ -44,7 +44,7 @@ bool CookiesProxy::writeCookieAsJSON(const char* name, const Value& value) {
         if (!value.isNone()) text = rt::json::write(value);
     } catch (const rt::Error& error) {
         std::string details = "key:" + std::string(name) + ", error: " + error.what();
-        log().error(JollyreelErrors::FAIL_WRITE_JSON_COKKIE->addRawInfo(details)->toString());
+        log().error(JollyreelErrors::FAIL_WRITE_JSON_COKKIE.raise(details)->toString());
         return false;
     }
     writeCookie(name, text);

@@ -56,6 +56,8 @@ public:
     Date readDate(const char* name) const;
     void writeDate(const char* name, Date date);
 
+    // Nothing in the app calls these yet. They keep when the player was last asked to play on the full screen, which
+    // friends were asked for coins, and since when a first purchase is offered.
     GoFullScreenCookieModel fetchFullScreenPromptCookieData();
     void updateFullScreenPromptCookie(bool show);
     Value fetchLastAskedForCoinsMap() const;

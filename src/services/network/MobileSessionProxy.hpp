@@ -36,8 +36,9 @@ public:
     unsigned minTesselAndroidSdkVersion() const;
     rt::String versionCheckApplicationId() const { return getExternalParam("facebookAppId"); }
     std::string nativeApplicationId() const { return "air." + getExternalParam("nativeApplicationId"); }
-    std::string getAppStoreUrl(Q9PaymentPlatform store) const;   // opens this app's page in the store's app
-    std::string getHttpStoreUrl(Q9PaymentPlatform store) const;  // the same page on the store's web site
+    std::string getAppStoreUrl(Q9PaymentPlatform store) const;  // opens this app's page in the store's app
+    // The same page on the store's web site. Nothing in the app calls this yet; it is for texts that the player sends.
+    std::string getHttpStoreUrl(Q9PaymentPlatform store) const;
 
     // ---- Since the player signed in
     void reset();

@@ -12,7 +12,7 @@ enum class Q9GenderType { MALE, FEMALE, UNKNOWN };
 constexpr auto textsOf(Q9GenderType) {  // as the servers write them
     return Texts{"M", "F", "-"};
 }
-Q9GenderType genderFromChar(std::string_view text);
+Q9GenderType genderFromChar(std::string_view text);  // nothing in the app reads one yet
 
 struct Currency {
     static const Currency& getCurrency(std::string_view code);  // the US dollar when the code is unknown

@@ -29,6 +29,7 @@ public:
 class CountdownTimeFormatter {
 public:
     explicit CountdownTimeFormatter(std::string separator = " : ") : _separator(std::move(separator)) {}
+    // Nothing in the app calls this yet: its countdowns all have the usual separator.
     static CountdownTimeFormatter withSeperator(std::string separator) {
         return CountdownTimeFormatter(std::move(separator));
     }

@@ -1,7 +1,5 @@
 #include "shell/skin/SkinMap.hpp"
 
-#include "common/utils/Numbers.hpp"
-
 namespace kelo {
 
 using namespace rt;
@@ -72,15 +70,6 @@ ButtonSkins SkinMap::getButtonSkin(std::string_view name) {
             .rightSkinIDs = right.isNone() ? ButtonSkins::Ids() : idsOf(right, place + ", right"),
             .flipLeftToRight = right.isNone(),
             .outline = skin["outline"].isNone() ? std::nullopt : std::optional(skin["outline"].toUint())};
-}
-
-void SkinMap::addMetadataBgStyle(const std::string& type, std::string_view colour) {
-    s_metadataColours[type] = hashToUint(colour);
-}
-
-std::uint32_t SkinMap::getMetadataBgStyle(std::string_view type) {
-    auto found = s_metadataColours.find(type);
-    return found == s_metadataColours.end() ? 0 : found->second;
 }
 
 }  // namespace kelo

@@ -1,5 +1,4 @@
 #pragma once
-#include <map>
 #include <memory>
 
 #include "model/app/Brand.hpp"
@@ -23,18 +22,13 @@ public:
     static rt::Value getValue(std::string_view path);    // a property, such as "colours.vip"
 
     static FontStyle getFontStyle(std::string_view name);
-    static FontStyle getSpecificOverlayFontProperties(std::string_view overlay, std::string_view key);
     static ButtonSkins getButtonSkin(std::string_view name);
-
-    // Colours that the lobby's metadata brings, "#rrggbb" by the key of the style.
-    static void addMetadataBgStyle(const std::string& type, std::string_view colour);
-    static std::uint32_t getMetadataBgStyle(std::string_view type);  // 0: there is none
-    static bool hasGlobalMetadataStyle(std::string_view type) { return s_metadataColours.contains(type); }
+    // Nothing in the app calls this yet. It is for a skin that gives a pop-up fonts of its own.
+    static FontStyle getSpecificOverlayFontProperties(std::string_view overlay, std::string_view key);
 
 private:
     static inline rt::Value s_fonts, s_buttons, s_skin;
     static inline std::string s_id;
-    static inline std::map<std::string, std::uint32_t, std::less<>> s_metadataColours;
 };
 
 }  // namespace kelo

@@ -14,7 +14,9 @@ public:
     std::vector<rt::Texture> getTextures(std::string_view prefix) const {  // in the order of an animation
         return assetPack->textures(prefix);
     }
-    rt::Ref<rt::Sound> getSound(std::string_view name) const;  // a missing one is logged, and null
+    // Null, and a line in the log, when there is no such sound. Nothing in the app calls this yet: its sounds belong to
+    // SoundManagerProxy.
+    rt::Ref<rt::Sound> getSound(std::string_view name) const;
 
     const rt::Ref<rt::Assets> assetPack;
 

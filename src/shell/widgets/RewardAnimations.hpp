@@ -56,7 +56,7 @@ public:
 
     void startAnimation();
     void addFadeAnimation(const std::vector<rt::Point>& points = {}, bool hasRandomScale = false);
-    void removeFadeAnimation();
+    void removeFadeAnimation();  // nothing in the app calls it yet: the sparkles go with their view
 
     int amount = 10;
     double maxAlpha = 1;

@@ -35,8 +35,9 @@ public:
 
     void setPaddingX(double padding) { _padding = padding; }
     void setTabButtons(Tabs tabs);  // the first one gets the focus
-    void removeTabButton(const CompatibleButton& tab);
     const Tabs& getTabButtons() const { return _tabs; }
+    // Nothing in the app calls these yet. They are for tabs that come and go, and for those that only open something.
+    void removeTabButton(const CompatibleButton& tab);
     void setTabsThatCannotFocus(Tabs tabs) { _unfocusable = std::move(tabs); }
 
     void setFocusTab(const rt::Ref<CompatibleButton>& tab, bool notify = true);

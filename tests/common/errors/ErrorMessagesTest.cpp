@@ -29,10 +29,15 @@ TEST(ErrorMessages, AreChosenByCode) {
     }
 }
 
-TEST(Errors, CarryTheDetailsOfTheirLatestRaise) {
-    const auto& entry = JollyreelErrors::GIFT_SLOT_DOES_NOT_EXIST;
-    entry->addRawInfo("first");
-    EXPECT_EQ(entry->addRawInfo("second")->toString(), "[#14931]: Gifted slot does not exist || second");
-    entry->addRawInfo({});
+TEST(Errors, EachRaiseHasItsOwnDetailsAndDate) {
+    kit::World world;
+    const auto& gone = JollyreelErrors::GIFT_SLOT_DOES_NOT_EXIST;
+    const auto first = gone.raise("first");
+    world.run(1_s);
+    const auto second = gone.raise("second");
+    EXPECT_EQ(first->toString(), "[#14931]: Gifted slot does not exist || first");
+    EXPECT_EQ(second->toString(), "[#14931]: Gifted slot does not exist || second");
+    EXPECT_EQ(second->date(), first->date() + 1_s);
+    EXPECT_EQ(gone.raise()->toString(), "[#14931]: Gifted slot does not exist");
     EXPECT_EQ(Q9Error::fromResponse(nullptr)->toString(), "[#0]: Null Response");
 }

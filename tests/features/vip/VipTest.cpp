@@ -108,7 +108,8 @@ TEST_P(Vip, TheTabOpensThreePagesOfWhatTiersAreWorth) {
     EXPECT_FALSE(screen.find("FAQ"));
 
     tap("vip");
-    lobby().send(NotesApplication::NON_FATAL_ERROR, JollyreelErrors::PROFILE_NOT_UPDATED_AFTER_PURCHASE);
+    lobby().send(NotesApplication::NON_FATAL_ERROR,
+                 JollyreelErrors::PROFILE_NOT_UPDATED_AFTER_PURCHASE.raise());
     world.run(1_s);
     EXPECT_FALSE(screen.find("FAQ")) << "an error doesn't wait behind it";
     EXPECT_TRUE(lobby().proxy<OverlayProxy>().isShowingOverlay());
