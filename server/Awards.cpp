@@ -33,4 +33,9 @@ void count(SlotsPlayerProfile& profile, Count what, double amount, std::string_v
     }
 }
 
+void countUntold(Player& player) {
+    count(*player.profile, Count::giftsSent, std::exchange(player.untoldGifts, 0));
+    count(*player.profile, Count::bonuses, std::exchange(player.untoldBonuses, 0));
+}
+
 }  // namespace kelo::server

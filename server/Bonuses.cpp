@@ -22,7 +22,7 @@ Ref<CollectAllocationResult> collect(Operator& self, Player& player,
     result->AwardCoins = std::round(allocationCoins(profile.Level) * multiplierOf(self, player)) *
                          (self.options.doublesBonus ? 2 : 1);
     addCoins(profile, result->AwardCoins);
-    count(profile, Count::bonuses, result->AwardCoins);
+    player.untoldBonuses = player.untoldBonuses + result->AwardCoins;
     result->NewCoins = profile.Coins;
     result->NewLastAllocation = profile.LastAllocation = self.now();
     return result;
@@ -31,7 +31,8 @@ Ref<CollectAllocationResult> collect(Operator& self, Player& player,
 Ref<DailySpinResult> dailySpin(Operator& self, Player& player, const MetadataDailySpinRequest& request) {
     checkSpecification(request);
     if (!dailySpinsRemaining(self, player)) throw Refusal{1, "No spin is left today."};
-    player.loyaltyDays = self.today() - player.dailySpinOn == 1 ? player.loyaltyDays % DAYS_COUNTED + 1 : 1;
+    const int last = std::max(player.dailySpinOn, dayOf(player.profile->Created));
+    player.loyaltyDays = self.today() - last == 1 ? std::max(player.loyaltyDays, 1) + 1 : 1;
     player.dailySpinOn = self.today();
 
     SlotsPlayerProfile& profile = *player.profile;
@@ -41,7 +42,7 @@ Ref<DailySpinResult> dailySpin(Operator& self, Player& player, const MetadataDai
     result->WedgeBonus = 100. * WEDGES[result->SpinIndex];
     result->LevelBonus = 20'000. * profile.Level;
     result->FriendBonus = 10'000. * std::clamp(request.FriendCount, 0, FRIENDS_COUNTED);
-    result->DaysPlayedBonus = 40'000. * player.loyaltyDays;
+    result->DaysPlayedBonus = 40'000. * std::min(player.loyaltyDays, DAYS_COUNTED);
     result->FanBonus = request.IsFan ? 100'000 : 0;
     result->SurpriseBonus = 0;
     double sum = result->WedgeBonus + result->LevelBonus + result->FriendBonus + result->DaysPlayedBonus +

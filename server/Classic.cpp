@@ -50,3 +50,8 @@ static Spin play(const Screen& screen, const Bet& bet) {
 
 const kelo::server::Rules kelo::server::CLASSIC{
     .slot = "", .strips = classic::STRIPS, .rows = 3, .play = classic::play};
+const kelo::server::Rules kelo::server::HIGH_LIMIT = [] {
+    Rules rules = CLASSIC;
+    rules.stakes = {4000, 20000, 100'000, 500'000, 2'000'000};
+    return rules;
+}();

@@ -4,13 +4,15 @@
 
 #include "common/utils/Text.hpp"
 #include "runtime/value/Number.hpp"
+#include "server/SampleData.hpp"
 
 namespace kelo::server {
 
 const Rules& rulesOf(std::string_view slot) {
     for (const Rules* rules : {&CANYON_RUSH})
         if (rules->slot == slot) return *rules;
-    return CLASSIC;
+    const Machine* machine = machineOf(slot);
+    return machine && machine->has("highlimit") ? HIGH_LIMIT : CLASSIC;
 }
 
 // ---- The reels
@@ -98,9 +100,13 @@ std::string spinDocument(const Spin& spin, double stake, const Round& round) {
                                      element("Wins", wins) + spin.more);
 }
 
-std::string Rules::handshakeDocument(double stake, const Round& round) const {
+// A tap on BET MAX spins at once, so high stakes are offered only to players who can afford many of them.
+std::string Rules::handshakeDocument(double stake, const Round& round, double purse) const {
+    constexpr double ALWAYS_OFFERED = 100'000, SPINS = 50;
     std::string sizes;
-    for (double size : stakes) sizes += (sizes.empty() ? "" : ",") + rt::numberText(size);
+    for (double size : stakes)
+        if (size <= std::max(ALWAYS_OFFERED, stake) || SPINS * size <= purse)
+            sizes += (sizes.empty() ? "" : ",") + rt::numberText(size);
     return element("Handshake", element("CoinSizes", sizes) + element("DefaultCoinSize", stake) +
                                     element("AvailableBets", 1) + element("CurrentBets", 1) +
                                     roundElements(round, 1));

@@ -57,14 +57,14 @@ struct Rules {
     // The screen with the rows that a tester wants, such as "J K T P1 P3". Nullopt if the reels can't show them.
     std::optional<Screen> screenOf(const std::vector<std::string>& rows) const;
 
-    std::string handshakeDocument(double stake, const Round& round) const;
+    std::string handshakeDocument(double stake, const Round& round, double purse = 0) const;
 };
 std::string spinDocument(const Spin& spin, double stake, const Round& round);
 
 // Reads rows as the debug tools write them: "[reels: [[J,K,T,P1,P3],[...],[...]]]".
 std::vector<std::string> rowsOf(const std::string& reels);
 
-extern const Rules CANYON_RUSH, CLASSIC;
+extern const Rules CANYON_RUSH, CLASSIC, HIGH_LIMIT;
 const Rules& rulesOf(std::string_view slot);
 
 std::string element(const char* name, const std::string& content);

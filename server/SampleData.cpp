@@ -189,12 +189,15 @@ const std::vector<Friend>& champions() {
 
 // ---- Levels
 
+// The first levels come quickly. The steps then grow faster than the bonuses: from level 20 on, these give back less than
+// 2.5 % of all bets, so that nobody can gain for ever.
 double requiredXp(unsigned level) {
-    return 500. * level * (level - 1);
+    const double steps = level * (level - 1.);
+    return std::max(500 * steps, 30. * level * level * steps);
 }
 
 double levelBonus(unsigned level) {
-    return level < 2 ? 0 : 10000. * level;
+    return level < 2 ? 0 : 100'000. * level;
 }
 
 double allocationCoins(unsigned level) {

@@ -22,6 +22,7 @@ void visit(const Operator& self, Player& player) {
     if (daysAway) profile.ConsecutiveDaysPlayed = daysAway == 1 ? profile.ConsecutiveDaysPlayed + 1 : 1;
     profile.LastAccessed = std::exchange(player.lastVisit, self.now());
     profile.CurrentSessionLastAccessed = player.lastVisit;
+    profile.Xp = std::max(double(profile.Xp), requiredXp(profile.Level));
     ++profile.NumberOfSessions;
 }
 
@@ -42,7 +43,7 @@ Ref<Player> firstVisit(Operator& self, std::string_view platform, const std::str
     const std::string& device = request.GuestModePlatformProfileId;
     const char* guests = dynamic_cast<const IosDiscoveryRequest*>(&request) ? IOS : ANDROID;
     Ref<Player> guest = platform == guests || device.empty() ? nullptr : self.find(profileId(guests, device));
-    if (!guest) return newPlayer(self, platform, id);
+    if (!guest || !guest->profile->NumberOfSessions) return newPlayer(self, platform, id);  // no progress
     identify(*guest, platform, id);
     self.state.write();  // from now on the guest's profile id is free
     give(self, *guest, "mergebonus", MERGE_COINS, "Thank you for saving your progress!");

@@ -9,6 +9,7 @@ namespace kelo::server {
 namespace {
 
 constexpr int OLD_SPECIFICATION = 7102, BALANCE_TOO_LOW = 7200, EVENT_REFUSED = 7300, SPIN_REFUSED = 7301;
+constexpr double XP_PER_SPIN = 1000;  // at most, or each spin at a high stake would bring a level
 
 struct Event {
     std::map<std::string, std::string> parameters;
@@ -150,11 +151,12 @@ Ref<SpinEventResult> spin(Operator& self, Player& player, const Event& event) {
     profile.ConsecutiveWins = spin.wins.empty() ? 0 : profile.ConsecutiveWins + 1;
     Round round = updateRound(player, play, spin);
     countSpin(self, player, play, spin);
+    countUntold(player);
 
     auto result = rt::make<SpinEventResult>();
     if (!isFree)
-        result->LevelUpDetails =
-            addXp(profile, play.stake / 100 * (machineOf(play.slot)->has("doublexp") ? 2 : 1));
+        result->LevelUpDetails = addXp(profile, std::min(play.stake / 100, XP_PER_SPIN) *
+                                                    (machineOf(play.slot)->has("doublexp") ? 2 : 1));
     result->RawResponse = spinDocument(spin, play.stake, round);
     result->NewCoins = profile.Coins;
     result->NewXp = profile.Xp;
@@ -172,8 +174,9 @@ Ref<GameEventResult> handshake(const Player& player, const std::string& slot) {
     const Rules& rules = rulesOf(slot);
     Ref<FreeSpins> round = roundOf(player, slot);
     auto result = rt::make<GameEventResult>();
-    result->RawResponse = round ? rules.handshakeDocument(round->stake, {round->remaining, round->won})
-                                : rules.handshakeDocument(rules.stakes.front(), {});
+    result->RawResponse =
+        rules.handshakeDocument(round ? double(round->stake) : rules.stakes.front(),
+                                round ? Round{round->remaining, round->won} : Round{}, player.profile->Coins);
     return result;
 }
 

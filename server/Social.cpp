@@ -113,7 +113,7 @@ Ref<SendTokenGiftsResult> sendGifts(Operator& self, Player& player, const SendTo
         if (!known.insert(id).second) continue;
         group->SentGiftees.push_back(id);
         result->SentTo.push_back(id);
-        count(*player.profile, Count::giftsSent);
+        player.untoldGifts = player.untoldGifts + 1;
     }
     player.giftees = group->SentGiftees;
     player.gifteesOn = self.today();
@@ -156,6 +156,7 @@ Ref<ClaimCoinsTokenGiftsResult> claimGifts(Operator& self, Player& player,
         result->AwardedCoins = result->AwardedCoins + GIFT_COINS;
     }
     addCoins(*player.profile, result->AwardedCoins);
+    countUntold(player);
     if (!result->ValidSenders.empty())
         count(*player.profile, Count::giftsClaimed, double(result->ValidSenders.size()));
     result->NewCoins = player.profile->Coins;

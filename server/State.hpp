@@ -36,6 +36,7 @@ struct Player : rt::Object {
     List<String> giftees;                // who got gifts on the day `gifteesOn`
     int gifteesOn = 0, dailySpinOn = 0;  // days since 1970
     int loyaltyDays = 0;
+    Real untoldGifts = 0, untoldBonuses = 0;  // not yet counted for awards
 };
 
 struct Session : rt::Object {
