@@ -9,6 +9,7 @@
 #include "runtime/amf/Envelope.hpp"
 #include "runtime/file/Digest.hpp"
 #include "runtime/file/Encoding.hpp"
+#include "runtime/file/File.hpp"
 #include "runtime/object/Log.hpp"
 #include "runtime/value/Json.hpp"
 
@@ -120,9 +121,12 @@ Answer Operator::answerOrWork(const Request& request) {
 
 Answer Operator::answer(Request request) {
     Answer answer = answerOrWork(request);
-    if (!answer.work) return answer;
-    request.worked = answer.work();
-    return answerOrWork(request);
+    if (answer.work) {
+        request.worked = answer.work();
+        answer = answerOrWork(request);
+    }
+    if (answer.file) answer.body = *rt::file::read(*answer.file);
+    return answer;
 }
 
 Answer Operator::answerWithin(const Request& request) {

@@ -31,7 +31,7 @@ struct Answer {
     int status = 200;
     rt::Bytes body = {};
     std::string type = "application/json";
-    int bytesPerSecond = 0;  // 0: as fast as it goes
+    std::optional<rt::Path> file = {};  // in place of the body
     // No answer yet: this takes as long as hundreds of spins, but knows no records. Whoever has asked does it on a thread
     // of their own and asks again with what it gives.
     std::function<std::string()> work = {};
@@ -63,7 +63,7 @@ public:
     };
     explicit Operator(Options options);
 
-    Answer answer(Request request);  // and does the work that it takes
+    Answer answer(Request request);  // does the work that it takes and reads its file
     Answer answerOrWork(const Request& request);
 
     // For tests

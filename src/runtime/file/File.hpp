@@ -33,6 +33,7 @@ Failure remove(const Path& file);                    // harmless when there is n
 Failure removeTree(const Path& tree);                // only inside the folders that the app writes to
 
 bool hasLink(const Path& top, const Path& path);  // on the way down from `top`, the end included
+std::optional<Path> find(const Path& top, std::string_view name);  // a file below `top`; none behind a link
 
 struct Close {
     void operator()(std::FILE* file) const { std::fclose(file); }
