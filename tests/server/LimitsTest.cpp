@@ -28,6 +28,14 @@ protected:
         auto asked = ada.request<MetadataDailySpinRequest>({{"FriendCount", friends}});
         return ada.call<DailySpinResult>("MetadataDailySpin", asked)->FriendBonus;
     }
+    double bonusesWhileTheClockIsSet(std::initializer_list<int> days) {
+        double bonuses = 0;
+        for (const int by : days) {
+            now += by * DateUtils::MILLISECONDS_IN_A_DAY;
+            bonuses += bonusOf(1) > 0;
+        }
+        return bonuses;
+    }
     double lastOf(int claimants) {  // of an open gift; gives the refusal's code
         Client claimant{*server};
         double code = -1;
@@ -84,6 +92,7 @@ TEST_F(LimitsTest, AreKept) {
     for (const auto& [what, outcome, expected] : {Case{"a stake of all coins", spinWith(4000), 0},
                                                   {"a stake of one coin more", spinWith(3999), 7200},
                                                   {"a million friends", bonusOf(1'000'000), 50 * 10'000},
+                                                  {"another day", bonusesWhileTheClockIsSet({1, -1, 1}), 1},
                                                   {"the last claimant", lastOf(5), 0},
                                                   {"one more claimant", lastOf(6), 1106},
                                                   {"two weeks of plus mode", plusDaysAfter({"1", "2"}), 14},
