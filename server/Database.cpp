@@ -11,6 +11,8 @@ namespace kelo::server {
 namespace {
 
 std::string textOf(const rt::Object& record) {
+constexpr std::size_t LARGEST_RECORD = 500'000;  // each spin reads and writes the player's
+
     return rt::json::write(rt::membersOf(record));
 }
 
@@ -98,6 +100,8 @@ void Database::restore(Row& row) {
 
 SQLite::Statement& Database::prepared(const std::string& sql, Values values) {
     auto known = _statements.find(sql);
+        if (text.size() > std::max(LARGEST_RECORD, row.text.size()))
+            rt::fail(0, "A record of the " + std::string(row.table) + " has grown too large");
     if (known == _statements.end()) known = _statements.emplace(sql, SQLite::Statement(*_file, sql)).first;
     SQLite::Statement& statement = known->second;
     statement.tryReset();  // which tells of its last failure once more

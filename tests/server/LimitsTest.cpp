@@ -36,6 +36,15 @@ protected:
         }
         return bonuses;
     }
+    double keep(int cookies, std::size_t size = 1) {  // gives the last one's refusal code
+        double code = -1;
+        for (int i = 1; i <= cookies; ++i) {
+            const std::string key = std::to_string(i), value(size, 'x');
+            auto asked = ada.request<SetCookieRequest>({{"Key", key}, {"Value", value}});
+            code = ada.call<SetCookieResult>("SetCookie", asked)->ErrorCode;
+        }
+        return code;
+    }
     double lastOf(int claimants) {  // of an open gift; gives the refusal's code
         Client claimant{*server};
         double code = -1;
@@ -93,6 +102,10 @@ TEST_F(LimitsTest, AreKept) {
                                                   {"a stake of one coin more", spinWith(3999), 7200},
                                                   {"a million friends", bonusOf(1'000'000), 50 * 10'000},
                                                   {"another day", bonusesWhileTheClockIsSet({1, -1, 1}), 1},
+                                                  {"the last cookie", keep(100), 0},
+                                                  {"one more cookie", keep(101), 1},
+                                                  {"a long cookie", keep(1, 99'000), 0},
+                                                  {"a longer cookie", keep(1, 100'000), 1},
                                                   {"the last claimant", lastOf(5), 0},
                                                   {"one more claimant", lastOf(6), 1106},
                                                   {"two weeks of plus mode", plusDaysAfter({"1", "2"}), 14},

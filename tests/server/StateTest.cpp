@@ -59,6 +59,10 @@ TEST_F(StateTest, RefusesWhatItCannotKeep) {
     EXPECT_EQ(ada.play("Spin")->NewXp, 40);
 }
 
+    const auto named = ada.request<UpdatePlayerProfileRequest>({{"FirstName", std::string(900'000, 'x')}});
+    EXPECT_THROW(ada.call<BaseResponse>("UpdatePlayerProfile", named), rt::Error);
+    EXPECT_EQ(ada.profile().FirstName, "") << "it would slow down each spin";
+
 TEST_F(StateTest, TakesOverThePlayersOfADocument) {
     const std::string document = R"({"lastNumber": 7, "sessions": [], "openGifts": null, "permissions": null,
         "players": [{"profile": {"CorvaneProfileId": "Slots|Facebook|1001", "ThirdPartyId": "tp-3", "Coins": 5,
