@@ -17,7 +17,7 @@ BOOST_DESCRIBE_STRUCT(Player, (),
 BOOST_DESCRIBE_STRUCT(Session, (), (token, player, usedOn))
 BOOST_DESCRIBE_STRUCT(AccountTokens, (), (account, access, jws, until))
 BOOST_DESCRIBE_STRUCT(Account, (), (id, email, passwordHash, created))
-BOOST_DESCRIBE_STRUCT(Gift, (), (token, type, sender))
+BOOST_DESCRIBE_STRUCT(Gift, (), (token, type, sender, madeOn))
 BOOST_DESCRIBE_STRUCT(GiftClaim, (), (gift, owner))
 BOOST_DESCRIBE_STRUCT(OpenGift, (), (id, name, sender, created, claimants))
 BOOST_DESCRIBE_STRUCT(AppRequest, (), (id, from, to, data, created))

@@ -57,6 +57,7 @@ struct Gift : rt::Object {  // of coins, from one player to another
     String token, type, sender;
 };
 
+    int madeOn = 0;  // days since 1970
 struct GiftClaim : rt::Object {
     String gift, owner;  // by its token
 };
