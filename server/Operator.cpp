@@ -222,7 +222,8 @@ void Operator::expireSessions() {
 
 Ref<Player> Operator::find(std::string_view profileId) const {
     Ref<Player> player = state.players.find(profileId);
-    if (player) player->profile->PlayerAchievements.resize(AWARDS.size());  // some are of a time with fewer
+    if (!player || player->profile->ThirdPartyId.empty()) return {};  // nothing of it can be read
+    player->profile->PlayerAchievements.resize(AWARDS.size());        // some are of a time with fewer
     return player;
 }
 
