@@ -60,8 +60,8 @@ Ref<DailySpinResult> dailySpin(Operator& self, Player& player, const MetadataDai
 }  // namespace
 
 int dailySpinsRemaining(const Operator& self, const Player& player) {
-    bool isFirstDay = dayOf(player.profile->Created) == self.today();
-    return !isFirstDay && player.dailySpinOn != self.today();
+    // Only a later day counts: a clock that is set back must not bring the spin again.
+    return self.today() > std::max(dayOf(player.profile->Created), player.dailySpinOn);
 }
 
 void addBonuses(Operator& self) {

@@ -89,12 +89,6 @@ Answer offers(const Operator& self, const Request& request) {
                        Value::map({{"Chips", coins}, {"Coins", coins}, {"Purchaseableslot", keys}})}})}}));
 }
 
-const char* typeOf(std::string_view file) {
-    return file.ends_with(".html")  ? "text/html"
-           : file.ends_with(".css") ? "text/css"
-                                    : "application/octet-stream";
-}
-
 // The texts for a machine that has none of its own.
 Answer machineTexts(std::string_view file) {
     const std::string id(file.substr(file.rfind('/') + 1, file.rfind('.') - file.rfind('/') - 1));
@@ -113,14 +107,8 @@ std::string inEnglish(const std::string& name) {
 }  // namespace
 
 Answer staticFile(const Operator& self, const std::string& name) {
-    for (const std::string& candidate : {name, inEnglish(name)}) {
-        auto path = self.options.files.below(candidate);
-        if (!path || rt::file::hasLink(self.options.files, *path)) break;
-        if (auto content = rt::file::read(*path))
-            return {.body = std::move(*content),
-                    .type = typeOf(candidate),
-                    .bytesPerSecond = self.options.bytesPerSecond};
-    }
+    for (const std::string& candidate : {name, inEnglish(name)})
+        if (const auto file = rt::file::find(self.options.files, candidate)) return {.file = file};
     return machineTexts(name);
 }
 

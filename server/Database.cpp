@@ -4,14 +4,42 @@
 #include <SQLiteCpp/SQLiteCpp.h>
 
 #include "runtime/file/File.hpp"
+#include "runtime/object/Log.hpp"
 #include "runtime/value/Json.hpp"
 
 namespace kelo::server {
 
 namespace {
 
+constexpr std::size_t LARGEST_RECORD = 500'000;  // each spin reads and writes the player's
+
 std::string textOf(const rt::Object& record) {
     return rt::json::write(rt::membersOf(record));
+}
+
+// Fills a record with what fits. The rest stays as it is in a new one.
+void salvage(rt::Object& record, const rt::Value& members) {
+    for (const auto& [name, value] : members.members()) {
+        const rt::Field* field = rt::types().of(record).find(name);
+        const bool isRecord = field && field->type->kind == rt::FieldType::Kind::record;
+        if (rt::Object* part = isRecord ? field->type->get(field->in(record)) : nullptr) {
+            salvage(*part, value);
+            continue;
+        }
+        try {
+            rt::fill(record, rt::Value::map({{name, value}}));
+        } catch (const rt::Error&) {}
+    }
+}
+
+void load(rt::Object& record, const std::string& text) {
+    try {
+        rt::fill(record, rt::json::parse(text));
+    } catch (const rt::Error& error) {
+        rt::log(rt::Level::error, "Database",
+                std::string(error.what()) + " in the record " + rt::quoted(text));
+        salvage(record, rt::json::parseToDamage(text));
+    }
 }
 
 void bind(SQLite::Statement& statement, int position, const rt::Value& value) {
@@ -72,6 +100,8 @@ void Database::write() {
     for (Row& row : _rows) {
         std::string text = textOf(*row.record);
         if (text == row.text) continue;
+        if (text.size() > std::max(LARGEST_RECORD, row.text.size()))
+            rt::fail(0, "A record of the " + std::string(row.table) + " has grown too large");
         run("UPDATE " + std::string(row.table) + " SET record = ? WHERE number = ?", {text, row.number});
         row.text = std::move(text);
     }
@@ -91,7 +121,7 @@ void Database::end() {
 void Database::restore(Row& row) {
     auto& rows = prepared("SELECT record FROM " + std::string(row.table) + " WHERE number = ?", {row.number});
     while (rows.executeStep()) row.text = rows.getColumn(0).getString();
-    if (row.text != textOf(*row.record)) rt::fill(*row.record, rt::json::parse(row.text));
+    if (row.text != textOf(*row.record)) load(*row.record, row.text);
 }
 
 // ---- For the tables
@@ -127,7 +157,7 @@ std::vector<Ref<rt::Object>> Database::select(const char* table, Ref<rt::Object>
         }
         records.push_back(make());
         std::string text = rows.getColumn(1);
-        rt::fill(*records.back(), rt::json::parse(text));
+        load(*records.back(), text);
         _rows.push_back({table, number, std::move(text), records.back(), !isOpen()});
     }
     return records;

@@ -1,3 +1,4 @@
+#include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -47,6 +48,8 @@ bool take(Order& order, const std::string& name, const std::string& value) {
     return true;
 }
 
+volatile std::sig_atomic_t s_isOver = false;
+
 int run(const Order& order) {
     rt::Loop loop;
     loop.setFrameRate(1);  // it draws nothing
@@ -58,6 +61,11 @@ int run(const Order& order) {
     server.rules->setClock([&] { return rt::wallMs() + order.later; });
     std::printf("The operator's server listens on port %d.\n", server.port());
     std::fflush(stdout);
+    // An orderly end leaves all players in the one file. The loop has to look, since a signal's handler may only set a flag.
+    for (const int signal : {SIGTERM, SIGINT}) std::signal(signal, [](int) { s_isOver = true; });
+    loop.every(server.rules.get(), 100_ms, [&] {
+        if (s_isOver) loop.quit();
+    });
     loop.run();
     return 0;
 }

@@ -9,6 +9,7 @@
 #include "runtime/amf/Envelope.hpp"
 #include "runtime/file/Digest.hpp"
 #include "runtime/file/Encoding.hpp"
+#include "runtime/file/File.hpp"
 #include "runtime/object/Log.hpp"
 #include "runtime/value/Json.hpp"
 
@@ -120,9 +121,12 @@ Answer Operator::answerOrWork(const Request& request) {
 
 Answer Operator::answer(Request request) {
     Answer answer = answerOrWork(request);
-    if (!answer.work) return answer;
-    request.worked = answer.work();
-    return answerOrWork(request);
+    if (answer.work) {
+        request.worked = answer.work();
+        answer = answerOrWork(request);
+    }
+    if (answer.file) answer.body = *rt::file::read(*answer.file);
+    return answer;
 }
 
 Answer Operator::answerWithin(const Request& request) {
@@ -218,8 +222,9 @@ void Operator::expireSessions() {
 
 Ref<Player> Operator::find(std::string_view profileId) const {
     Ref<Player> player = state.players.find(profileId);
+    if (!player || player->profile->ThirdPartyId.empty()) return {};  // nothing of the record can be read
     // The player may have been stored when there were fewer awards.
-    if (player) player->profile->PlayerAchievements.resize(AWARDS.size());
+    player->profile->PlayerAchievements.resize(AWARDS.size());
     return player;
 }
 

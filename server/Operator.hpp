@@ -31,7 +31,7 @@ struct Answer {
     int status = 200;
     rt::Bytes body = {};
     std::string type = "application/json";
-    int bytesPerSecond = 0;  // 0: unlimited
+    std::optional<rt::Path> file = {};  // sent instead of the body
     // If this is set, there is no answer yet. The function hashes a password, which takes as long as hundreds of spins,
     // but uses no records. The caller runs it on another thread and repeats the request with its result in `worked`.
     std::function<std::string()> work = {};
@@ -64,7 +64,7 @@ public:
     };
     explicit Operator(Options options);
 
-    Answer answer(Request request);  // also runs the answer's `work`
+    Answer answer(Request request);  // also runs the answer's `work` and reads its file
     Answer answerOrWork(const Request& request);
 
     // For tests

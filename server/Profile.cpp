@@ -46,9 +46,17 @@ Ref<GetAllCookiesResult> getAllCookies(const Operator&, const Player& player, co
     return result;
 }
 
+// Each spin reads and writes the player's whole record.
+constexpr std::size_t MOST_COOKIES = 100, MOST_IN_COOKIES = 100'000;  // characters, all together
+
 Ref<SetCookieResult> setCookie(Operator&, Player& player, const SetCookieRequest& request) {
     std::erase_if(player.cookies, [&](const Ref<KeyValue>& cookie) { return cookie->Key == request.Key; });
-    if (!request.Value.isNone()) player.cookies.push_back(keyValue(request.Key, request.Value));
+    if (request.Value.isNone()) return rt::make<SetCookieResult>();
+    player.cookies.push_back(keyValue(request.Key, request.Value));
+    std::size_t size = 0;
+    for (const Ref<KeyValue>& cookie : player.cookies) size += cookie->Key.size() + cookie->Value.size();
+    if (player.cookies.size() > MOST_COOKIES || size > MOST_IN_COOKIES)
+        throw Refusal{1, "The player's cookies are full."};
     return rt::make<SetCookieResult>();
 }
 

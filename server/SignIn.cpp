@@ -111,27 +111,12 @@ std::string profileId(std::string_view platform, std::string_view platformId) {
 }
 
 Ref<Player> newPlayer(Operator& self, std::string_view platform, const std::string& platformId) {
-    auto profile = rt::make<SlotsPlayerProfile>();
-    for (const rt::Field& field : rt::types().of(*profile).fields) {
-        if (field.type->kind == rt::FieldType::Kind::real) field.type->write(field.in(*profile), 0);
-        if (field.type->kind == rt::FieldType::Kind::text) field.type->write(field.in(*profile), "");
-        if (field.type->kind == rt::FieldType::Kind::list)
-            field.type->write(field.in(*profile), Value::list());
-    }
-    profile->Application = "Slots";
-    profile->Level = profile->ConsecutiveDaysPlayed = 1;
-    profile->Created = profile->LastAccessed = self.now();
-    profile->LastAllocation = {0_ms};
-    profile->PlayerAchievements = std::vector<int>(AWARDS.size());
-    profile->Coins = profile->Balance = NEW_PLAYER_COINS;
-    profile->Custom = "{\"MostRecentAchievements\":[]}";
-    profile->NoFbPublishActions = true;
-
+    // A damaged record of which nothing can be read makes way.
+    self.state.players.remove("id = ?", {profileId(platform, platformId)});
     auto player = rt::make<Player>();
-    player->profile = profile;
-    player->lastVisit = self.now();
+    player->profile->Created = player->profile->LastAccessed = player->lastVisit = self.now();
     identify(*player, platform, platformId);
-    profile->ThirdPartyId = "tp-" + std::to_string(self.state.players.add(player));
+    player->profile->ThirdPartyId = "tp-" + std::to_string(self.state.players.add(player));
     return player;
 }
 

@@ -97,6 +97,7 @@ Ref<GenerateGiftTokenResult> generateToken(Operator& self, Player& player,
     gift->token = rt::newId();
     gift->type = request.GiftType;
     gift->sender = player.profile->CorvaneProfileId;
+    gift->madeOn = self.today();
     self.state.gifts.add(gift);
     auto result = rt::make<GenerateGiftTokenResult>();
     result->GiftToken = gift->token;
@@ -132,12 +133,16 @@ Ref<SentGifteesResult> sentGiftees(const Operator& self, const Player& player,
     return result;
 }
 
+// One from each sender and day counts.
 bool isGood(const Operator& self, const Player& player, const std::string& type,
             const ClaimTokenGiftRequest& claim) {
     Ref<Gift> gift = self.state.gifts.find(claim.Token);
     return gift && gift->type == type && gift->sender != player.profile->CorvaneProfileId &&
            keloProfileIdToPlatformId(gift->sender) == keloProfileIdToPlatformId(claim.Sender) &&
-           !self.state.claims.count("owner = ? AND gift = ?", {player.profile->ThirdPartyId, gift->token});
+           !self.state.claims.count(
+               "owner = ? AND EXISTS (SELECT 1 FROM gifts WHERE id = gift"
+               " AND record ->> 'sender' = ? AND ifnull(record ->> 'madeOn', 0) = ?)",
+               {player.profile->ThirdPartyId, gift->sender, gift->madeOn});
 }
 
 Ref<ClaimCoinsTokenGiftsResult> claimGifts(Operator& self, Player& player,

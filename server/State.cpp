@@ -4,6 +4,7 @@
 
 #include "runtime/file/File.hpp"
 #include "runtime/record/Describe.hpp"
+#include "server/SampleData.hpp"
 
 namespace kelo::server {
 
@@ -17,11 +18,27 @@ BOOST_DESCRIBE_STRUCT(Player, (),
 BOOST_DESCRIBE_STRUCT(Session, (), (token, player, usedOn))
 BOOST_DESCRIBE_STRUCT(AccountTokens, (), (account, access, jws, until))
 BOOST_DESCRIBE_STRUCT(Account, (), (id, email, passwordHash, created))
-BOOST_DESCRIBE_STRUCT(Gift, (), (token, type, sender))
+BOOST_DESCRIBE_STRUCT(Gift, (), (token, type, sender, madeOn))
 BOOST_DESCRIBE_STRUCT(GiftClaim, (), (gift, owner))
 BOOST_DESCRIBE_STRUCT(OpenGift, (), (id, name, sender, created, claimants))
 BOOST_DESCRIBE_STRUCT(AppRequest, (), (id, from, to, data, created))
 BOOST_DESCRIBE_STRUCT(Permission, (), (user, name))
+
+Player::Player() {
+    for (const rt::Field& field : rt::types().of(*profile).fields) {
+        if (field.type->kind == rt::FieldType::Kind::real) field.type->write(field.in(*profile), 0);
+        if (field.type->kind == rt::FieldType::Kind::text) field.type->write(field.in(*profile), "");
+        if (field.type->kind == rt::FieldType::Kind::list)
+            field.type->write(field.in(*profile), Value::list());
+    }
+    profile->Application = "Slots";
+    profile->Level = profile->ConsecutiveDaysPlayed = 1;
+    profile->Created = profile->LastAccessed = profile->LastAllocation = lastVisit = {0_ms};
+    profile->PlayerAchievements = std::vector<int>(AWARDS.size());
+    profile->Coins = profile->Balance = NEW_PLAYER_COINS;
+    profile->Custom = "{\"MostRecentAchievements\":[]}";
+    profile->NoFbPublishActions = true;
+}
 
 void describeState() {
     rt::Types& types = rt::types();
@@ -45,9 +62,10 @@ struct Kind {
     const char *table, *columns;  // the columns by which records are found
 };
 constexpr Kind KINDS[] = {
+    // Because the columns are stored, a damaged record can still be found and replaced.
     {"players",
-     "id AS (record ->> '$.profile.CorvaneProfileId') UNIQUE,"
-     "score AS (record ->> '$.profile.AllTimeScore')"},
+     "id AS (record ->> '$.profile.CorvaneProfileId') STORED UNIQUE,"
+     "score AS (record ->> '$.profile.AllTimeScore') STORED"},
     {"sessions", "id AS (record ->> 'token') UNIQUE, player AS (record ->> 'player')"},
     {"answers", "owner AS (record ->> 'owner'), callId AS (record ->> 'callId'), UNIQUE (owner, callId)"},
     {"purchases", "id AS (record ->> 'orderId') UNIQUE, owner AS (record ->> 'owner')"},

@@ -26,7 +26,9 @@ struct GivenAnswer : rt::Object {  // kept in case the app repeats the call
 };
 
 struct Player : rt::Object {
-    Ref<SlotsPlayerProfile> profile;
+    Player();  // as a new player begins
+
+    Ref<SlotsPlayerProfile> profile = rt::make<SlotsPlayerProfile>();
     Date lastVisit, plusUntil;
     int vipPoints = 0;
     List<KeyValue> cookies;
@@ -56,6 +58,7 @@ struct Account : rt::Object {
 
 struct Gift : rt::Object {  // of coins, from one player to another
     String token, type, sender;
+    int madeOn = 0;  // days since 1970
 };
 
 struct GiftClaim : rt::Object {

@@ -1,45 +1,16 @@
 #include "desktop/PageServer.hpp"
 
-#include <arpa/inet.h>
-#include <sys/socket.h>
-#include <unistd.h>
-
 #include <filesystem>
 #include <list>
 
+#include "kit/Visitor.hpp"
 #include "kit/World.hpp"
 #include "runtime/file/File.hpp"
 
 using namespace rt;
+using kit::Visitor;
 
 namespace {
-
-class Visitor {
-public:
-    explicit Visitor(int port, in_addr_t host = INADDR_LOOPBACK) {
-        sockaddr_in address{.sin_family = AF_INET,
-                            .sin_port = htons(std::uint16_t(port)),
-                            .sin_addr = {htonl(host)},
-                            .sin_zero = {}};
-        _isIn = connect(_socket, reinterpret_cast<sockaddr*>(&address), sizeof address) == 0;
-    }
-    ~Visitor() { close(_socket); }
-    Visitor(const Visitor&) = delete;
-
-    std::string ask(const std::string& path, const std::string& headers = "") {  // empty if nobody answers
-        std::string request = "GET " + path + " HTTP/1.1\r\nHost: localhost\r\n" + headers + "\r\n";
-        std::string answer;
-        if (!_isIn || send(_socket, request.data(), request.size(), MSG_NOSIGNAL) < 0) return answer;
-        char part[4096];
-        for (ssize_t count; (count = recv(_socket, part, sizeof part, 0)) > 0;)
-            answer.append(part, std::size_t(count));
-        return answer;
-    }
-
-private:
-    const int _socket = socket(AF_INET, SOCK_STREAM, 0);
-    bool _isIn;
-};
 
 std::string ask(int port, const std::string& path, in_addr_t host = INADDR_LOOPBACK) {
     return Visitor(port, host).ask(path);
@@ -52,7 +23,7 @@ TEST(PageServer, ServesOnlyWhatLiesBelowItsFolder) {
     kit::FreshFolders& fresh = world.files;
     const Path root = fresh.folders.storage / "tessel", other = fresh.folders.storage / "other";
     for (const Path& file :
-         {root / "game" / "index.html", root / "game" / "index.js", other / "secret", other / "a.js"})
+         {root / "game" / "index.html", *root.below("game/a b.js"), other / "secret", other / "a.js"})
         ASSERT_FALSE(file::write(file, asBytes("content of " + std::string(file.name()))));
     std::filesystem::create_symlink(other.text(), (root / "link").text());
 
@@ -63,6 +34,7 @@ TEST(PageServer, ServesOnlyWhatLiesBelowItsFolder) {
     std::string page = ask(port, "/game/index.html?cb=1");
     EXPECT_NE(page.find("text/html"), page.npos);
     EXPECT_NE(page.find("content of index.html"), page.npos);
+    EXPECT_NE(ask(port, "/game/a%20b.js").find("text/javascript"), page.npos);
     EXPECT_EQ(ask(port, "/game/index.html", INADDR_LOOPBACK + 1), "") << "another address of this machine";
     for (const char* path :
          {"/", "/game", "/game/", "/../other/secret", "/game/../../other/secret", "/%2e%2e/other/secret",

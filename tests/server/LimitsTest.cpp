@@ -28,6 +28,23 @@ protected:
         auto asked = ada.request<MetadataDailySpinRequest>({{"FriendCount", friends}});
         return ada.call<DailySpinResult>("MetadataDailySpin", asked)->FriendBonus;
     }
+    double bonusesWhileTheClockIsSet(std::initializer_list<int> days) {
+        double bonuses = 0;
+        for (const int by : days) {
+            now += by * DateUtils::MILLISECONDS_IN_A_DAY;
+            bonuses += bonusOf(1) > 0;
+        }
+        return bonuses;
+    }
+    double keep(int cookies, std::size_t size = 1) {  // returns the error code of the last one
+        double code = -1;
+        for (int i = 1; i <= cookies; ++i) {
+            const std::string key = std::to_string(i), value(size, 'x');
+            auto asked = ada.request<SetCookieRequest>({{"Key", key}, {"Value", value}});
+            code = ada.call<SetCookieResult>("SetCookie", asked)->ErrorCode;
+        }
+        return code;
+    }
     double lastOf(int claimants) {  // the error code when the last of them claims an open gift
         Client claimant{*server};
         double code = -1;
@@ -84,6 +101,11 @@ TEST_F(LimitsTest, AreKept) {
     for (const auto& [what, outcome, expected] : {Case{"a stake of all coins", spinWith(4000), 0},
                                                   {"a stake of one coin more", spinWith(3999), 7200},
                                                   {"a million friends", bonusOf(1'000'000), 50 * 10'000},
+                                                  {"another day", bonusesWhileTheClockIsSet({1, -1, 1}), 1},
+                                                  {"the last cookie", keep(100), 0},
+                                                  {"one more cookie", keep(101), 1},
+                                                  {"a long cookie", keep(1, 99'000), 0},
+                                                  {"a longer cookie", keep(1, 100'000), 1},
                                                   {"the last claimant", lastOf(5), 0},
                                                   {"one more claimant", lastOf(6), 1106},
                                                   {"two weeks of plus mode", plusDaysAfter({"1", "2"}), 14},

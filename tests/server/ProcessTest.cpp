@@ -32,15 +32,19 @@ public:
         const rt::file::Handle told(fdopen(ends[0], "r"));
         EXPECT_EQ(std::fscanf(told.get(), "The operator's server listens on port %d.", &port), 1);
     }
-    ~Program() {
-        kill(_process, SIGKILL);
-        waitpid(_process, nullptr, 0);
-    }
+    ~Program() { end(SIGKILL); }
     Program(const Program&) = delete;
 
     static const std::string& name() {
         static const std::string name = besideProgram("operator-server").text();
         return name;
+    }
+
+    int end(int signal) {  // gives the exit status
+        int status = 0;
+        if (_process) kill(_process, signal);
+        if (_process) waitpid(std::exchange(_process, 0), &status, 0);
+        return status;
     }
 
     int port = 0;
@@ -148,6 +152,25 @@ TEST_F(ProcessTest, LosesNothingThatWasAnsweredWhenItIsKilled) {
     }
     loop.run();
     for (const auto& player : players) EXPECT_EQ(player->xp, player->xpDue);
+}
+
+TEST_F(ProcessTest, LeavesAllPlayersInOneFileWhenItIsAskedToEnd) {
+    struct Listener : rt::Object {};
+    rt::Loop loop;
+    rt::http::Network network{loop};
+    const auto listener = rt::make<Listener>();
+    for (const int signal : {SIGTERM, SIGINT}) {
+        Program server(file);
+        auto asked = rt::make<AndroidDiscoveryRequest>();
+        asked->PlatformProfileId = std::to_string(signal);
+        send(server.port, "DiscoverGuestAndroidGoogle", asked)->sigComplete.once(listener.get(), [&] {
+            loop.quit();
+        });
+        loop.run();
+        EXPECT_EQ(server.end(signal), 0);
+        EXPECT_FALSE(rt::file::exists(file.neighbour("-wal")));
+    }
+    EXPECT_EQ(rt::make<Operator>(Operator::Options{.state = file})->state.players.count(), 2);
 }
 
 TEST_F(ProcessTest, SharesNeitherItsPlayersNorItsPort) {

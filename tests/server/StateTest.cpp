@@ -5,6 +5,7 @@
 
 #include "Client.hpp"
 #include "common/contracts/Lobby.hpp"
+#include "common/utils/Text.hpp"
 #include "runtime/file/File.hpp"
 
 using namespace kelo;
@@ -57,6 +58,10 @@ TEST_F(StateTest, RefusesWhatItCannotKeep) {
     EXPECT_EQ(ada.call<GetPlayerCoinsResult>("GetPlayerCoins", asked)->Coins, coins) << "half a spin";
     setrlimit(RLIMIT_FSIZE, &whole);
     EXPECT_EQ(ada.play("Spin")->NewXp, 40);
+
+    const auto named = ada.request<UpdatePlayerProfileRequest>({{"FirstName", std::string(900'000, 'x')}});
+    EXPECT_THROW(ada.call<BaseResponse>("UpdatePlayerProfile", named), rt::Error);
+    EXPECT_EQ(ada.profile().FirstName, "") << "it would slow down each spin";
 }
 
 TEST_F(StateTest, TakesOverThePlayersOfADocument) {
@@ -83,6 +88,46 @@ TEST_F(StateTest, TakesOverThePlayersOfADocument) {
 
     end(server);
     EXPECT_EQ(start()->state.players.count(), 2) << "once";
+}
+
+TEST_F(StateTest, GoesOnWithWhatCanBeReadOfADamagedPlayer) {
+    struct Damage {
+        const char *where, *with;
+        int level;
+        double coins;
+        int points;
+    };
+    for (const auto& [where, with, level, coins, points] :
+         {Damage{R"("Coins":)", R"("Coins";)", 7, NEW_PLAYER_COINS, 0},  // not JSON any more
+          {R"("cookies":null)", R"("cookies":1234)", 7, 5000, 20},       // JSON, but no list
+          {R"({"profile":)", R"(["profile":)", 1, NEW_PLAYER_COINS, 0}}) {
+        std::filesystem::remove_all(folder.text());
+        auto server = start();
+        Client ada{*server};
+        ada.signIn();
+        Player& player = server->player("Slots|Android|device-1");
+        player.profile->Level = 7;
+        player.profile->Coins = 5000;
+        player.vipPoints = 20;
+        ada.call<SetCookieResult>("SetCookie", ada.request<SetCookieRequest>());  // keeps these
+        end(server);
+        const std::string content = StringTools::replace(rt::asText(*rt::file::read(file)), where, with);
+        ASSERT_FALSE(rt::file::write(file, rt::asBytes(content)));
+
+        for (int run = 0; run < 2; ++run) {
+            server = start();
+            Client again{*server}, other{*server, "device-2"};
+            other.signIn();
+            const auto board = other.request<LeaderboardPeriodPagedRequest>({{"Index", 0}, {"Count", 1000}});
+            EXPECT_EQ(other.call<GetLeaderBoardResult>("GetLeaderBoardWorldPage", board)->ErrorCode, 0);
+            again.signIn();
+            EXPECT_EQ(again.profile().Level, level) << with;
+            EXPECT_EQ(again.profile().Coins, coins) << with;
+            EXPECT_EQ(server->player("Slots|Android|device-1").vipPoints, points) << with;
+            EXPECT_EQ(server->state.players.count(), 2) << with;
+            end(server);
+        }
+    }
 }
 
 TEST_F(StateTest, StopsAtAFileThatItCannotRead) {

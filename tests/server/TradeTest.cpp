@@ -109,6 +109,20 @@ TEST_F(TradeTest, PaysGoodGiftsOnce) {
     EXPECT_EQ(friendly.call<ClaimCoinsTokenGiftsResult>("ClaimTokenGifts", claims)->NewCoins, 1'200'000);
 }
 
+TEST_F(TradeTest, PaysOneGiftOfASenderForEachDay) {
+    rt::Ms now = 1.7e9_s;
+    server->setClock([&] { return now; });
+    auto claims = friendly.request<ClaimTokenGiftsRequest>({{"Type", "COINS"}});
+    for (const int daysLater : {0, 0, 1}) {
+        now += daysLater * DateUtils::MILLISECONDS_IN_A_DAY;
+        auto gift = ada.call<GenerateGiftTokenResult>(
+            "GenerateGiftToken", ada.request<GenerateGiftTokenRequest>({{"GiftType", "COINS"}}));
+        claims->Gifts.push_back(friendly.request<ClaimTokenGiftRequest>(
+            {{"GiftId", gift->GiftToken}, {"Sender", "device-1"}, {"Token", gift->GiftToken}}));
+    }
+    EXPECT_EQ(friendly.call<ClaimCoinsTokenGiftsResult>("ClaimTokenGifts", claims)->AwardedCoins, 400'000);
+}
+
 TEST_F(TradeTest, GivesTheTimedBonusWhenItIsDue) {
     rt::Ms now = 1.7e9_s;
     server->setClock([&] { return now; });

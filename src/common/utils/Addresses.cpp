@@ -2,9 +2,9 @@
 
 #include <algorithm>
 #include <cctype>
-#include <charconv>
 
 #include "common/logger/Log.hpp"
+#include "runtime/net/Address.hpp"
 
 namespace kelo {
 
@@ -19,15 +19,9 @@ std::string take(std::string_view& rest, std::string_view marks) {
 }
 
 std::string decoded(std::string_view text) {
-    std::string result;
-    for (std::size_t i = 0; i < text.size(); ++i) {
-        unsigned code = 0;
-        bool escaped = text[i] == '%' && i + 2 < text.size() &&
-                       std::from_chars(&text[i + 1], &text[i + 1] + 2, code, 16).ptr == &text[i + 1] + 2;
-        result += escaped ? char(code) : text[i] == '+' ? ' ' : text[i];
-        if (escaped) i += 2;
-    }
-    return result;
+    std::string result(text);
+    std::replace(result.begin(), result.end(), '+', ' ');
+    return rt::http::percentDecoded(result);
 }
 
 bool namesScheme(std::string_view text) {

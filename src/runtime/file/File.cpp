@@ -150,6 +150,11 @@ bool hasLink(const Path& top, const Path& path) {
     return false;
 }
 
+std::optional<Path> find(const Path& top, std::string_view name) {
+    const auto file = top.below(name);
+    return file && size(*file) && !hasLink(top, *file) ? file : std::nullopt;
+}
+
 Handle create(const Path& file) {
     return openForWriting(file, O_TRUNC);
 }

@@ -33,6 +33,8 @@ Failure remove(const Path& file);                    // succeeds when there is n
 Failure removeTree(const Path& tree);                // fails outside of the folders that the app writes to
 
 bool hasLink(const Path& top, const Path& path);  // in `path` or a folder between it and `top`
+// A file below `top`; nullopt when there is none, or a link leads to it.
+std::optional<Path> find(const Path& top, std::string_view name);
 
 struct Close {
     void operator()(std::FILE* file) const { std::fclose(file); }

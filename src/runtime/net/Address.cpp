@@ -45,4 +45,12 @@ std::string percentEncoded(const std::string& text) {
     return result;
 }
 
+std::string percentDecoded(const std::string& text) {
+    int size = 0;
+    char* decoded = curl_easy_unescape(nullptr, text.data(), int(text.size()), &size);
+    std::string result(decoded, std::size_t(size));
+    curl_free(decoded);
+    return result;
+}
+
 }  // namespace rt::http

@@ -16,5 +16,6 @@ struct Address {
 };
 
 std::string percentEncoded(const std::string& text);
+std::string percentDecoded(const std::string& text);
 
 }  // namespace rt::http

@@ -119,6 +119,14 @@ Value parse(std::string_view text) {
     return builder.root;
 }
 
+Value parseToDamage(std::string_view text) {
+    Builder builder;
+    try {
+        nlohmann::json::sax_parse(text, &builder);
+    } catch (const Error&) {}
+    return builder.root;
+}
+
 std::string write(const Value& value) {
     Writer writer;
     writer.write(value);
