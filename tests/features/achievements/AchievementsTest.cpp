@@ -57,7 +57,7 @@ TEST_P(AchievementsTest, ATrophyShowsItsCoinsWhenItGoes) {
     awaitSight("ACCEPT");
     screen.tap("ACCEPT");
     world.run(4_s);
-    const double coins = rules->player("Slots|Facebook|1001").profile->Coins, bonus = 20000;
+    const double coins = rules->player("Slots|Facebook|1001").profile->Coins, bonus = 100'000;
     EXPECT_EQ(balance(), coins - bonus) << "the gifts have come";
     // The pop-ups of the new level come first.
     for (int others = 0; others < 5 && !screen.find("BUDDY!"); ++others) {
@@ -101,7 +101,7 @@ TEST_P(AchievementsTest, AllCanBeLookedThroughFromTheLobby) {
     awaitSight("Accept two gifts from friends.");
     save("trophies-detail");
     EXPECT_TRUE(screen.find("0/2"));
-    EXPECT_TRUE(screen.find("200"));
+    EXPECT_TRUE(screen.find("1,000"));
     screen.tap("badges");
     awaitSight("0/16");
     const std::string machines = "/18 Slots";
