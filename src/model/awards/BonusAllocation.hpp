@@ -39,7 +39,7 @@ public:
     bool isDoubled() const { return _isDoubled; }
     void countFromLastBonus();  // by the player's profile
 
-    bool startedCollectProceedure = false;     // until the server has answered, or the call is lost
+    bool startedCollectProceedure = false;     // until the coins have landed, or the call has failed
     std::string mediatorNameThatClaimedBonus;  // the last one
 
 protected:
