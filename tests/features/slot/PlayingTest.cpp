@@ -34,6 +34,27 @@ TEST_P(SlotInTheApp, IsPlayedAndLeft) {
     EXPECT_EQ(witness->take(), "") << "the answers have told the coins";
 }
 
+// The second tap on a machine's tile lands on the reels, and so does a tap that comes too late to stop them.
+TEST_P(SlotInTheApp, TakesNoTapThatWasMeantForSomethingElse) {
+    download();
+    auto tapReels = [&] {
+        screen.tap("reels");
+        world.run(500_ms);
+    };
+    const double before = coins();
+    select();
+    while (!slots().performedHandshake()) world.run(FRAME);
+    tapReels();
+    EXPECT_EQ(coins(), before);
+    world.run(FRAME);
+    rules->forceScreen({3, "HERO HERO WILD WILD HERO"});
+    tapReels();
+    EXPECT_LT(coins(), before);
+    awaitSight("40,000");
+    tapReels();
+    EXPECT_TRUE(screen.find("40,000")) << "the player has hardly seen the big win";
+}
+
 TEST_P(SlotInTheApp, IsDownloadedOverMobileDataWhenThePlayerWants) {
     reachLobby();
     auto choose = [&](const char* answer) {
