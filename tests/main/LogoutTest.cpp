@@ -14,8 +14,7 @@ namespace {
 struct Logout : kit::WholeApp {
     void logOut() {
         lobby().send(NotesGuest::GUEST_LOGOUT);
-        world.run(FRAME);
-        EXPECT_TRUE(isIn(GameState::LOGIN));
+        awaitScreen(GameState::LOGIN);
     }
     void expectFreeLogin() {
         EXPECT_FALSE(lobby().proxy<OverlayProxy>().isShowingOverlay());
@@ -47,7 +46,10 @@ TEST_P(Logout, ClosesThePopUpThatAsksForIt) {
     lobby().send(NotesShowSlotsOverlay::SHOW_SETTINGS_OVERLAY);
     awaitSight("Log out");
     screen.tap("Log out");
-    awaitScreen(GameState::LOGIN);
+    while (!isIn(GameState::LOGIN)) world.run(FRAME);
+    screen.tap("FACEBOOK");  // it stands where the second tap of a double tap lands
+    world.run(1_s);
+    EXPECT_TRUE(screen.find("FACEBOOK"));
     expectFreeLogin();
 }
 

@@ -40,7 +40,7 @@ TEST_P(Welcome, GreetsANewPlayerOnceAndBeforeAllElse) {
     EXPECT_EQ(witness->take(), "gifts ");
 
     lobby().send(NotesGuest::GUEST_LOGOUT);
-    world.run(FRAME);
+    awaitScreen(GameState::LOGIN);
     screen.tap("guest");
     awaitScreen(GameState::LOBBY);
     EXPECT_FALSE(isShown());

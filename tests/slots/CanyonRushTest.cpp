@@ -73,6 +73,43 @@ TEST_P(CanyonRush, PlaysARoundOfFreeSpins) {
     EXPECT_EQ(table.heard[table.heard.size() - 3], "Spin") << "the next one costs again";
 }
 
+// Neither a tap that comes too late to stop the reels nor AUTO SPIN nor the end of the round takes the amount away.
+TEST_P(CanyonRush, LeavesTimeToReadABigWin) {
+    auto spinsAfterATapOn = [&](const char* part) {
+        table.screen.tap(part);
+        table.world.run(100_ms);
+        return states().isSpinning();
+    };
+    auto timeShown = [&] {
+        table.untilRest();
+        rt::Ms time{};
+        while (states().currentState() == SlotGameState::PLAYING_SYMBOL_ANIMATIONS && time < 10_s) {
+            table.world.run(100_ms);
+            time += 100_ms;
+        }
+        return time;
+    };
+    auto expectTimeToRead = [&](const char* button) {
+        table.spin();
+        table.untilRest();
+        EXPECT_FALSE(spinsAfterATapOn("reels") || spinsAfterATapOn(button));
+        table.world.run(1.5_s);
+        table.save("canyon-big-win");
+        EXPECT_TRUE(spinsAfterATapOn(button));
+    };
+    table.wanted = {BIG_WIN, TWO_HERDS, BIG_WIN, BIG_WIN, WILD_WIN, NOTHING, NOTHING, NOTHING, BIG_WIN};
+    expectTimeToRead("spin");
+    table.untilRest();
+    table.world.run(8_s);  // the round begins
+    expectTimeToRead("free spin");
+    states().isAutoSpin = true;
+    EXPECT_GE(timeShown(), 4_s);
+    EXPECT_LT(timeShown(), 4_s) << "an ordinary win is shown once";
+    for (int lost = 0; lost < 3; ++lost) table.untilRest();
+    EXPECT_GE(timeShown(), 4_s);
+    EXPECT_FALSE(states().isFreeSpins());
+}
+
 // The volumes of all sounds that are playing, the longest sound first. In free spins that is the song.
 static std::vector<double> volumes() {
     std::multimap<rt::Ms, double, std::greater<>> found;
@@ -104,7 +141,7 @@ TEST(CanyonRushAloud, LetsTheSongMakeWayForABigWinUntilTheNextSpin) {
     table.world.run(100_ms);
     EXPECT_EQ(volumes().size(), 2U) << "and its button knocks";
     table.untilRest();
-    table.world.run(1_s);
+    table.world.run(2_s);
     ASSERT_GE(volumes().size(), 2U);
     EXPECT_NEAR(volumes()[0], A_THIRD, 0.01);
     EXPECT_EQ(volumes()[1], 1);
