@@ -73,6 +73,24 @@ TEST_P(CanyonRush, PlaysARoundOfFreeSpins) {
     EXPECT_EQ(table.heard[table.heard.size() - 3], "Spin") << "the next one costs again";
 }
 
+// The round goes on or is over, as the server's new handshake says.
+TEST_P(CanyonRush, KnowsWhatARoundHasWonAfterAReset) {
+    auto reset = [&](const kelo::server::Round& round) {
+        table.round = round;
+        table.reset();
+        table.world.run(1_s);
+    };
+    const bool hasMeter = GetParam() == kelo::DeviceLayout::TABLET;
+    reset({.remaining = 3, .won = 1100});
+    reset({.remaining = 3, .won = 2300});
+    EXPECT_EQ(table.screen.find("23") != nullptr, hasMeter);
+    table.spin(NOTHING);
+    table.untilRest();
+    reset({});
+    EXPECT_TRUE(table.screen.find("Bonus Complete"));
+    EXPECT_TRUE(table.screen.find("23"));
+}
+
 // The volumes of all sounds that are playing, the longest sound first. In free spins that is the song.
 static std::vector<double> volumes() {
     std::multimap<rt::Ms, double, std::greater<>> found;
