@@ -1,3 +1,4 @@
+#include "kit/LogLines.hpp"
 #include "kit/ViewTest.hpp"
 #include "runtime/core/Core.hpp"
 #include "slots/canyonrush/Multipliers.hpp"
@@ -149,6 +150,20 @@ TEST_P(CanyonRush, StopsItsReelsAtATap) {
     EXPECT_LT(spinFor(true), 1500_ms);
     table.world.run(7_s);  // the round begins
     EXPECT_GT(spinFor(false), 4000_ms);
+}
+
+TEST(CanyonRushStart, LogsHowLongItTakes) {
+    std::string labels;
+    kit::LogLines log;
+    Table table(kelo::DeviceLayout::PHONE);
+    std::istringstream lines(log.take());
+    for (std::string line; std::getline(lines, line);)
+        if (line.starts_with("[TIMESTAMP] ")) labels += line.substr(12) + "\n";
+    EXPECT_EQ(labels, R"("CreateSlotView" [0s]
+"First registerSlotComponentSkins request" [0s]
+"Finalising the view." [0.08s]
+"ApplicationInitialised" [0.08s]
+)");
 }
 
 // The game is reset if the player could not afford the spin, or if the answer was lost.
