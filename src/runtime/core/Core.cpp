@@ -38,6 +38,7 @@ struct Core::Parts {
     std::vector<std::pair<std::string, Ref<Proxy>>> proxies;
     std::vector<Ref<Mediator>> mediators;
     std::unordered_map<std::type_index, Provider> services;
+    std::vector<std::string> unheard;  // beginnings of names, see allowUnheard()
 };
 
 // ---- Notification, Notifier and the small ones
@@ -72,7 +73,7 @@ void Mediator::handle(std::string_view name, Link* handler) {
 
 // ---- Cores by key
 
-Core::Core(std::string_view key) : _parts(new Parts{std::string(key), {}, {}, {}, {}}) {}
+Core::Core(std::string_view key) : _parts(new Parts{std::string(key), {}, {}, {}, {}, {}}) {}
 Core::~Core() = default;
 
 Core* Core::find(std::string_view key) {
@@ -110,11 +111,19 @@ void Core::bind(std::string_view name, Command::Maker maker) {
     _parts->topics[std::string(name)].command = std::move(maker);
 }
 
+void Core::allowUnheard(std::initializer_list<std::string_view> beginnings) {
+    _parts->unheard.assign(beginnings.begin(), beginnings.end());
+}
+
 void Core::send(const Notification& notification) {
     auto found = _parts->topics.find(notification.name);
     if (found == _parts->topics.end()) {
         _parts->topics.try_emplace(std::string(notification.name));  // it is said once
-        return log(Level::debug, "Core", "Nobody has ever listened to " + std::string(notification.name));
+        const bool isAllowed = std::ranges::any_of(
+            _parts->unheard, [&](const std::string& start) { return notification.name.starts_with(start); });
+        if (!isAllowed)
+            log(Level::debug, "Core", "Nobody has ever listened to " + std::string(notification.name));
+        return;
     }
     Topic& topic = found->second;
     Hub::Walk walk(topic.mediators);  // those registered now, whatever the command changes

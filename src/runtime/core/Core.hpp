@@ -88,6 +88,9 @@ public:
     void send(const Note<B>& note, std::type_identity_t<B> body) {
         send(Notification(note, std::move(body)));
     }
+    // Notifications whose names begin like these need no listener. With any other name, the first one that nobody has
+    // ever listened to is logged, because the name may be wrong.
+    void allowUnheard(std::initializer_list<std::string_view> beginnings);
     // A command is made for each notification, with these arguments. A later binding replaces the earlier.
     template <class C, class B, class... A>
     void bind(const Note<B>& note, A... arguments) {
