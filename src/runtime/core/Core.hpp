@@ -88,9 +88,6 @@ public:
     void send(const Note<B>& note, std::type_identity_t<B> body) {
         send(Notification(note, std::move(body)));
     }
-    // Notifications whose names begin like these need no listener. With any other name, the first one that nobody has
-    // ever listened to is logged, because the name may be wrong.
-    void allowUnheard(std::initializer_list<std::string_view> beginnings);
     // A command is made for each notification, with these arguments. A later binding replaces the earlier.
     template <class C, class B, class... A>
     void bind(const Note<B>& note, A... arguments) {
@@ -99,6 +96,9 @@ public:
                       "the command expects another body");
         bind(note.name, Command::maker<C>(std::move(arguments)...));
     }
+    // Notifications whose names begin like these need no listener. With any other name, the first one that nobody has
+    // ever listened to is logged, because the name may be wrong.
+    void allowUnheard(std::initializer_list<std::string_view> beginnings);
 
     template <std::derived_from<Proxy> P>
     void add(const Ref<P>& proxy) {
