@@ -157,13 +157,10 @@ TEST(CanyonRushStart, LogsHowLongItTakes) {
     kit::LogLines log;
     Table table(kelo::DeviceLayout::PHONE);
     std::istringstream lines(log.take());
-    for (std::string line; std::getline(lines, line);)
-        if (line.starts_with("[TIMESTAMP] ")) labels += line.substr(12) + "\n";
-    EXPECT_EQ(labels, R"("CreateSlotView" [0s]
-"First registerSlotComponentSkins request" [0s]
-"Finalising the view." [0.08s]
-"ApplicationInitialised" [0.08s]
-)");
+    for (std::string line; std::getline(lines, line);)  // the times depend on the loading before
+        if (line.starts_with("[TIMESTAMP] ")) labels += line.substr(12, line.find(" [", 12) - 12);
+    EXPECT_EQ(labels, R"("CreateSlotView""First registerSlotComponentSkins request""Finalising the view.")"
+                      R"("ApplicationInitialised")");
 }
 
 // The game is reset if the player could not afford the spin, or if the answer was lost.
