@@ -70,6 +70,7 @@ protected:
 
 private:
     void start();
+    void timeStamp(const std::string& label) const;
     void addBackgrounds();
     Ref<SlotUILayoutHelper> setDebugMode(const std::string& mode, bool isOn);
 
@@ -79,6 +80,7 @@ private:
     Ref<IOSAssetsPack> _assets;
     Ref<ViewComponentFactory> _parts;
     Ref<SlotRequestService> _service;
+    rt::Ms _startedAt{};
     Ref<SlotUILayoutHelper> _layoutHelper;  // null until a tool asks for it
 };
 

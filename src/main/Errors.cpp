@@ -43,6 +43,16 @@ Ref<Q9Error> errorOf(const std::exception_ptr& thrown, const std::string& device
     } catch (...) { return rt::make<Q9Error>(UNKNOWN_VALUE, text("Unknown UncaughtErrorEvent.error type.")); }
 }
 
+// What went wrong, for a pop-up that has no room for more than the first line. The log has it all.
+std::string firstLineOf(const std::exception_ptr& thrown) {
+    try {
+        std::rethrow_exception(thrown);
+    } catch (const std::exception& error) {
+        const std::string text = error.what();
+        return text.substr(0, text.find('\n'));
+    } catch (...) { return "_fatalErrorInGameMessage"; }
+}
+
 class UncaughtErrorHandlerCommand : public rt::Simple<std::exception_ptr> {
     void run(std::exception_ptr thrown) override {
         send(NotesApplication::FATAL_ERROR,
@@ -57,7 +67,7 @@ class UncaughtErrorFromSlotHandlerCommand : public rt::Simple<std::exception_ptr
         if (slots.isGivenUp()) return;  // some slots throw in every frame
         auto error = errorOf(thrown, core().proxy<ToolsExtProxy>().deviceDescription());
         logger<UncaughtErrorFromSlotHandlerCommand>().critical(labelled(*error));
-        slots.giveUp(core().proxy<MobileSessionProxy>().debugToolsEnabled() ? error->text()
+        slots.giveUp(core().proxy<MobileSessionProxy>().debugToolsEnabled() ? firstLineOf(thrown)
                                                                             : "_fatalErrorInGameMessage");
     }
 };

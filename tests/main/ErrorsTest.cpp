@@ -57,6 +57,17 @@ TEST_P(Errors, AreToldAndTheAppGoesOn) {
     EXPECT_FALSE(ear->hasExited);
 }
 
+TEST_P(Errors, TellASlotsAuthorWhereToLook) {
+    const std::string row =
+        "elements.tsv, IControlBar ButtonSkinSpinButton: Cannot find texture SpnBtn in any atlas";
+    settings = rt::Value::map({{"debug", "true"}});
+    reachLobby();
+    lobby().send(NotesApplication::UNCAUGHT_ERROR_FROM_SLOT,
+                 std::make_exception_ptr(rt::Error(0, row + "\nand more")));
+    awaitSight(row);
+    save("slot-error");
+}
+
 TEST_P(Errors, OnlyCloseOnTheLoginScreen) {
     reachLogin();
     lobby().send(NotesApplication::NON_FATAL_ERROR, make<Q9Error>(5u, "late"));

@@ -1,3 +1,4 @@
+#include "kit/LogLines.hpp"
 #include "kit/ViewTest.hpp"
 #include "runtime/core/Core.hpp"
 #include "slots/canyonrush/Multipliers.hpp"
@@ -110,6 +111,24 @@ TEST_P(CanyonRush, LeavesTimeToReadABigWin) {
     EXPECT_FALSE(states().isFreeSpins());
 }
 
+// The round goes on or is over, as the server's new handshake says.
+TEST_P(CanyonRush, KnowsWhatARoundHasWonAfterAReset) {
+    auto reset = [&](const kelo::server::Round& round) {
+        table.round = round;
+        table.reset();
+        table.world.run(1_s);
+    };
+    const bool hasMeter = GetParam() == kelo::DeviceLayout::TABLET;
+    reset({.remaining = 3, .won = 1100});
+    reset({.remaining = 3, .won = 2300});
+    EXPECT_EQ(table.screen.find("23") != nullptr, hasMeter);
+    table.spin(NOTHING);
+    table.untilRest();
+    reset({});
+    EXPECT_TRUE(table.screen.find("Bonus Complete"));
+    EXPECT_TRUE(table.screen.find("23"));
+}
+
 // The volumes of all sounds that are playing, the longest sound first. In free spins that is the song.
 static std::vector<double> volumes() {
     std::multimap<rt::Ms, double, std::greater<>> found;
@@ -168,6 +187,17 @@ TEST_P(CanyonRush, StopsItsReelsAtATap) {
     EXPECT_LT(spinFor(true), 1500_ms);
     table.world.run(7_s);  // the round begins
     EXPECT_GT(spinFor(false), 4000_ms);
+}
+
+TEST(CanyonRushStart, LogsHowLongItTakes) {
+    std::string labels;
+    kit::LogLines log;
+    Table table(kelo::DeviceLayout::PHONE);
+    std::istringstream lines(log.take());
+    for (std::string line; std::getline(lines, line);)  // the times depend on the loading before
+        if (line.starts_with("[TIMESTAMP] ")) labels += line.substr(12, line.find(" [", 12) - 12);
+    EXPECT_EQ(labels, R"("CreateSlotView""First registerSlotComponentSkins request""Finalising the view.")"
+                      R"("ApplicationInitialised")");
 }
 
 // The game is reset if the player could not afford the spin, or if the answer was lost.

@@ -5,6 +5,7 @@
 #include "common/utils/Numbers.hpp"
 #include "common/utils/Text.hpp"
 #include "features/achievements/AwardPicture.hpp"
+#include "features/slot/SlotTranslation.hpp"
 #include "model/locale/LocaleProxy.hpp"
 #include "model/player/Balance.hpp"
 #include "model/player/GameSpecification.hpp"
@@ -164,11 +165,16 @@ class ShowTrophyUnlockedOverlayCommand : public AbstractOverlayCommand {
             const std::string key = own + trophy.id();
             return isEnglish && Locale::getInstance().contains(key) ? key : generic;
         };
-        return {StringTools::toUpperCase(gettext(keyOf("descriptionTitle_", "achievementGenericTitle"))),
-                gettext(keyOf("descriptionMessage_", "achievementGenericTrophyMessage"),
-                        {{"name", trophy.id()},
-                         {"goal", trophy.amountText(trophy.achievementGoal())},
-                         {"coins", formatCoins(trophy.coins())}}),
+        AchievementTranslation texts;
+        if (auto slot = core().proxy<TranslationLoadManager>().getSlotTranslations(trophy.slotId()))
+            texts = slot->getTrophyUnlocked(trophy.id());
+        if (texts.title.empty()) texts.title = gettext(keyOf("descriptionTitle_", "achievementGenericTitle"));
+        if (texts.description.empty())
+            texts.description = gettext(keyOf("descriptionMessage_", "achievementGenericTrophyMessage"));
+        return {StringTools::toUpperCase(texts.title),
+                withTokens(texts.description, {{"name", trophy.id()},
+                                               {"goal", trophy.amountText(trophy.achievementGoal())},
+                                               {"coins", formatCoins(trophy.coins())}}),
                 gettext("achievementShare", {{"coins", formatCoins(gift.CoinsAmount)},
                                              {"numRecipients", double(gift.MaxOpenGiftUniqueClaimants)}})};
     }

@@ -1,5 +1,7 @@
 #include "common/notes/LobbyNotes.hpp"
+#include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
+#include "features/slot/SlotTranslation.hpp"
 #include "kit/WholeApp.hpp"
 #include "model/awards/Achievements.hpp"
 #include "model/player/Balance.hpp"
@@ -71,6 +73,31 @@ TEST_P(AchievementsTest, ATrophyShowsItsCoinsWhenItGoes) {
     world.run(1_s);
     EXPECT_EQ(balance(), coins);
     EXPECT_FALSE(screen.find("BUDDY!"));
+}
+
+TEST_P(AchievementsTest, AMachineHasWordsOfItsOwnForItsTrophy) {
+    auto award = rt::make<AchievementVO>();
+    award->IsTrophy = true;
+    award->AchievementType = "Herd";
+    award->GameSkin = "canyonrush";
+    award->BonusCount = 3;
+    const auto trophy = rt::make<AchievementModel>(award, 3u);
+    auto win = [&](const char* title, const char* message) {
+        lobby().send(NotesShowSlotsOverlay::SHOW_TROPHY_UNLOCKED_OVERLAY, trophy);
+        awaitSight(title);
+        EXPECT_TRUE(screen.find(message)) << title;
+        screen.tap("OK");
+        world.run(1_s);
+    };
+    reachLobby();
+    win("WELL DONE!", "You have won the Herd trophy!");
+    world.server.on("/slots/canyonrush.txt", [](auto&) {
+        return kit::FakeServer::Answer{
+            .body = R"({"Herd.unlocked.title": "Run!", "Herd.unlocked.desc": "{goal} bulls!"})"};
+    });
+    lobby().proxy<TranslationLoadManager>().loadSlotTranslations("canyonrush");
+    world.run(1_s);
+    win("RUN!", "3 bulls!");
 }
 
 TEST_P(AchievementsTest, TheLastOnesAreKept) {
