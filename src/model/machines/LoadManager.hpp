@@ -13,7 +13,9 @@ namespace kelo {
 class FileLoad final : public rt::Object {
 public:
     FileLoad(std::string address, rt::Path file) : address(std::move(address)), file(std::move(file)) {}
-    void start();
+    void start(rt::http::Request request);
+    void fail(unsigned code, const std::string& text);  // also for a file that has arrived damaged
+    void discard();                                     // ends it in silence
 
     const std::string address;
     const rt::Path file;
@@ -28,8 +30,8 @@ private:
     void received(rt::http::Load& load);
     void arrived(rt::http::Load& load);
     void moveWhenWritten();
-    void fail(unsigned code, const std::string& text);
     void stop();
+    rt::Path part() const { return file.neighbour(".tmp"); }  // what has arrived so far
 
     rt::Ref<rt::http::Load> _load;
     rt::Ref<rt::FileWriter> _writer;
@@ -39,24 +41,31 @@ private:
 // Loads files one after the other. Each kind of files has a queue of its own, so that none holds up the others.
 class LoadManagerProxy : public rt::Proxy {
 public:
-    rt::Ref<FileLoad> load(const std::string& address,
-                           const rt::Path& file);            // or joins the one for this address
+    // Gives the load that is known for this address, if there is one. An urgent one comes before all that wait.
+    rt::Ref<FileLoad> load(const std::string& address, const rt::Path& file, bool isUrgent = false);
     rt::Ref<FileLoad> find(std::string_view address) const;  // waiting or under way
     void cancel(const FileLoad& load);
     void setPaused(bool paused);  // what is under way goes on
+
+    rt::Signal<bool> sigPaused;  // dispatched by each setPaused()
+
+protected:
+    explicit LoadManagerProxy(rt::http::Request request) : _request(std::move(request)) {}
 
 private:
     void next();
     void ended(FileLoad& load);
 
+    const rt::http::Request _request;      // what all loads have in common
     std::deque<rt::Ref<FileLoad>> _loads;  // the first is under way
     bool _isPaused = false, _isLoading = false;
 };
 
-// Pictures of machines, badges and messages.
+// Pictures of machines, and digests that a machine lacks when it starts.
 class CacheableLoadManagerProxy final : public LoadManagerProxy {
 public:
     static constexpr std::string_view NAME = "CacheableLoadManagerProxy";
+    CacheableLoadManagerProxy() : LoadManagerProxy({.atMost = rt::http::LARGEST_PICTURE}) {}
     void resume();  // unless the app is away or has no network: then it rests
 };
 

@@ -16,9 +16,10 @@ struct WebPackage : rt::Object {
 
     std::string archiveUrl, digestsUrl;
     rt::Path archive, digests, target;
-    rt::Path root;       // its files are named from there
-    rt::Path temporary;  // where the archive arrives
-    rt::Path all;        // what to delete when it is damaged
+    rt::Path root;          // its files are named from there
+    rt::Path temporary;     // where the archive arrives
+    rt::Path all;           // what to delete when it is damaged
+    std::string complaint;  // the text of the error in that case
 };
 
 // Unpacks packages and compares them with their digests, one after the other, since the device doesn't say which of

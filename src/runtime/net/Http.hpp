@@ -22,6 +22,10 @@ struct Field {
     bool secret = false;
 };
 
+// The most bytes that a load may bring, by kind. The servers send a tenth of it at most.
+constexpr std::uint64_t LARGEST_DOCUMENT = 8 << 20, LARGEST_PICTURE = 16 << 20, LARGEST_SOUND = 64 << 20,
+                        LARGEST_PACKAGE = 128 << 20;
+
 struct Request {
     std::string address;
     Method method = Method::get;
@@ -31,6 +35,7 @@ struct Request {
     bool secretBody = false;   // the body holds what a Secret revealed
     bool bodyOnError = false;  // statuses from 400 on complete with their body instead of failing
     Ms patience = 15_s;        // with a server that sends nothing more
+    std::uint64_t atMost = LARGEST_DOCUMENT;  // a longer answer is refused as soon as it shows
 };
 
 struct Failure {
@@ -58,8 +63,7 @@ public:
     double total() const { return _total; }    // as announced, or 0
     const Failure& failure() const { return _failure; }
 
-    // What has arrived and was not taken yet. Long downloads are taken bit by bit, in sigProgress and
-    // sigComplete; more than 64 MB left lying is a failure.
+    // What has arrived and was not taken yet. Packages are taken bit by bit, in sigProgress and sigComplete.
     const Bytes& body() const { return _body; }
     Bytes take() { return std::exchange(_body, {}); }
 
@@ -77,6 +81,7 @@ private:
 
     void send();
     void awaitMore();
+    bool admits(double bytes);  // in all
     void redirect();
     void refuse(const std::string& text) { fail({Failure::Kind::security, text}); }
     void report(Signal<Load&> Load::*signal);
