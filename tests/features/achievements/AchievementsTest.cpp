@@ -1,5 +1,6 @@
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
+#include "features/achievements/BadgeGrowl.hpp"
 #include "kit/WholeApp.hpp"
 #include "model/awards/Achievements.hpp"
 #include "model/player/Balance.hpp"
@@ -24,12 +25,28 @@ struct AchievementsTest : kit::WholeApp {
     static double balance() { return lobby().proxy<BalanceProxy>().balance(); }
 };
 
+struct BadgeToast : kit::ViewTest {
+    rt::Pixels lookAfter(unsigned laterSteps) {
+        auto definition = rt::make<AchievementVO>();
+        definition->BonusCount = 3;
+        auto badge = rt::make<AchievementModel>(definition, 1);
+        auto toast = screen.root().add(rt::make<BadgeProgressGrowl>(*assets, badge, PictureSource(), false));
+        badge->timesAchieved += laterSteps;
+        world.run(2_s);
+        save("badge-toast");
+        rt::Pixels look = screen.stage->picture();
+        toast->close();
+        return look;
+    }
+};
+
 }  // namespace
 
 INSTANTIATE_TEST_SUITE_P(Layouts, AchievementsTest, kit::LAYOUTS, kit::nameOfLayout);
+INSTANTIATE_TEST_SUITE_P(Layouts, BadgeToast, kit::LAYOUTS, kit::nameOfLayout);
 
 TEST_P(AchievementsTest, EachStepTowardsABadgeIsToldOnce) {
-    constexpr const char* TOAST = "Badge progress";
+    constexpr const char* TOAST = "New badge star!";
     reachLobby();
     for (int times : {1, 3}) {
         count({times});
@@ -119,6 +136,10 @@ TEST_P(AchievementsTest, AllCanBeLookedThroughFromTheLobby) {
     EXPECT_TRUE(screen.find("0/4"));
     screen.tap("PLAY THIS SLOT");
     awaitSight("DOWNLOAD");
+}
+
+TEST_P(BadgeToast, LightsUpTheStarOfItsOwnStep) {
+    EXPECT_EQ(lookAfter(0).bytes, lookAfter(1).bytes) << "others followed while it waited";
 }
 
 // Badges of machines that this lobby doesn't have are left out. Awards that can no longer be won are only shown to
