@@ -203,7 +203,7 @@ void showAllInvited(Core& core, const Assets&) {
 
 void showToast(Core& core, const Assets& assets) {
     auto toast = make<BaseSlotsGrowlView>(assets);
-    toast->slidesFrom = stage().size().width;
+    toast->slides = true;
     auto text = toast->add(
         make<Text>(Size{toast->bgDimension.x, toast->childAt(0).height()}, bold(24), "Well done!"));
     text->setTouchable(false);
@@ -231,7 +231,7 @@ template <unsigned count>
 void showBadge(Core& core, const Assets& assets) {
     auto badge = awardOf("CanyonFreeSpins", "canyonrush", 3, count);
     auto toast = make<BadgeProgressGrowl>(assets, badge, pictureOf(*badge), true);
-    toast->slidesFrom = stage().size().width;
+    toast->slides = true;
     core.proxy<GrowlProxy>().addGrowl(make<BaseGrowlMediator>(toast));
 }
 

@@ -5,7 +5,6 @@
 #include "features/achievements/AwardPicture.hpp"
 #include "features/slot/SlotTranslation.hpp"
 #include "model/locale/Locale.hpp"
-#include "runtime/display/Stage.hpp"
 #include "runtime/display/Tween.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/screen/AssetsManagerProxy.hpp"
@@ -123,7 +122,7 @@ class ShowBadgeProgressGrowlCommand : public AbstractGrowlCommand {
         auto view = make<BadgeProgressGrowl>(*core().proxy<MobileAssetsManagerProxy>().assetManager, badge,
                                              iconOf(core(), *badge),
                                              core().proxy<MobileSessionProxy>().isFacebookUser());
-        view->slidesFrom = stage().size().width;
+        view->slides = true;
         return make<BadgeProgressGrowlMediator>(view);
     }
 };

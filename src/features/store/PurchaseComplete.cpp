@@ -462,7 +462,7 @@ void PaymentCompleteOverlayMediator::onRemove() {
     if (_coins) _coins->close();
     const auto& vip = core().proxy<VipProxy>();
     if (vip.plusModeEnabled() && !vip.showPlusGrowlAfterVIPClosed)
-        send(NotesPlusMode::SHOW_PLUS_MODE_STANDARD_GROWL, true);
+        send(NotesPlusMode::SHOW_PLUS_MODE_STANDARD_GROWL);
     BaseSlotsOverlayMediator::onRemove();
 }
 

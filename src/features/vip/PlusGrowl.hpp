@@ -14,7 +14,6 @@ public:
         Ref<VipTierModel> tier;
         int days;  // whole ones
         std::string timeLeft;
-        bool isCountingDown = false;  // though it may still wait for its turn
     };
     PlusModeGrowlView(const CompatibleAssetsManager& assets, PlusModeGrowlType growlType, Facts facts)
         : BaseSlotsGrowlView(assets, growlType == PlusModeGrowlType::FIVE_MINS_REMAINING),
