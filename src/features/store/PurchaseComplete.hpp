@@ -147,11 +147,15 @@ public:
         : BaseComponent(assets), kind(kind), boxes(std::move(boxes)) {}
     void init() override;
     void show();
+    void finishShowing() { _showing->complete(); }  // all boxes have lit up and counted at once
     void hide(double nextRow);  // whose first box is the player's standing, if this row has it
 
     const Kind kind;
     const std::vector<Ref<RewardBox>> boxes;
     rt::Signal<> sigShown, sigHidden;
+
+private:
+    Ref<rt::Timeline> _showing;
 };
 
 // No base, in spite of its name: what was bought makes the screens.
