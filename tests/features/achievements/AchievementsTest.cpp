@@ -6,11 +6,14 @@
 #include "model/player/Balance.hpp"
 #include "model/player/GameSpecification.hpp"
 #include "model/player/LevelProgress.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
 #include "texture_ids.hpp"
 
 using namespace kelo;
 
 namespace {
+
+constexpr const char* INVITATION = "Share 5,000 free chips with the first 5 friends";
 
 struct AchievementsTest : kit::WholeApp {
     static void count(const std::vector<int>& counts) {
@@ -82,12 +85,32 @@ TEST_P(AchievementsTest, ATrophyShowsItsCoinsWhenItGoes) {
         world.run(2_s);
     }
     ASSERT_TRUE(screen.find("BUDDY!"));
+    EXPECT_TRUE(screen.find(INVITATION));
     save("trophy-unlocked");
     EXPECT_EQ(balance(), coins - bonus);
     isPhone ? app->back() : screen.tap("close");
     world.run(1_s);
     EXPECT_EQ(balance(), coins);
     EXPECT_FALSE(screen.find("BUDDY!"));
+}
+
+TEST_P(AchievementsTest, ATrophysCoinsFlyAfterItsButton) {
+    constexpr double BONUS = 10000;
+    reachLobby();
+    reachLevel(5);
+    lobby().proxy<OverlayProxy>().closeAll();  // of the new level
+    const double coins = balance();
+    count({0, 0, 0, 1});
+    awaitSight("FIRST STEP!");
+    EXPECT_FALSE(screen.find(INVITATION)) << "a guest can't share";
+    EXPECT_EQ(balance(), coins - BONUS);
+    screen.tap("OK");
+    world.run(500_ms);
+    save("trophy-coins");
+    EXPECT_TRUE(screen.find("+100"));
+    EXPECT_EQ(balance(), coins - BONUS) << "they are on their way";
+    world.run(1_s);
+    EXPECT_EQ(balance(), coins);
 }
 
 TEST_P(AchievementsTest, TheLastOnesAreKept) {
