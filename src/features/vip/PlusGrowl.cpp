@@ -39,7 +39,6 @@ void PlusModeGrowlView::init() {
     counter->setY(counterY);
     centreX(*counter, _background->bounds());
     addBoxes();
-    if (_facts.isCountingDown) startCountdown();
 }
 
 // The glass lies over the reels, and stays a little longer than the growl, for the second tap of a double tap.
@@ -157,16 +156,14 @@ public:
 
 private:
     bool isGrowlDisabled() const override { return !core().proxy<VipProxy>().plusModeFeatureEnabled(); }
-    GrowlVO createGrowlVO(const Notification& request) override {
+    GrowlVO createGrowlVO(const Notification&) override {
         const VipProxy& vip = core().proxy<VipProxy>();
-        const auto* isCountingDown = request.find<std::optional<bool>>();
         if (!vip.plusModeEnabled() || core().mediator(MEDIATOR)) return {};
         return make<PlusModeGrowlMediator>(make<PlusModeGrowlView>(
             *core().proxy<MobileAssetsManagerProxy>().assetManager, _type,
             PlusModeGrowlView::Facts{.tier = vip.currentTierModel(),
                                      .days = vip.plusModeDaysRemaining(),
-                                     .timeLeft = vip.plusModeTimeRemainingAsString(),
-                                     .isCountingDown = isCountingDown && isCountingDown->value_or(false)}));
+                                     .timeLeft = vip.plusModeTimeRemainingAsString()}));
     }
     const PlusModeGrowlType _type;
 };

@@ -15,8 +15,6 @@ public:
         Ref<VipTierModel> tier;
         int days;  // whole days that are left
         std::string timeLeft;
-        // The growl's time runs from the start, even while it waits in the queue.
-        bool isCountingDown = false;
     };
     PlusModeGrowlView(const CompatibleAssetsManager& assets, PlusModeGrowlType growlType, Facts facts)
         : BaseSlotsGrowlView(assets, growlType == PlusModeGrowlType::FIVE_MINS_REMAINING),

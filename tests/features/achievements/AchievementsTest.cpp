@@ -1,17 +1,21 @@
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
+#include "features/achievements/BadgeGrowl.hpp"
 #include "features/slot/SlotTranslation.hpp"
 #include "kit/WholeApp.hpp"
 #include "model/awards/Achievements.hpp"
 #include "model/player/Balance.hpp"
 #include "model/player/GameSpecification.hpp"
 #include "model/player/LevelProgress.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
 #include "texture_ids.hpp"
 
 using namespace kelo;
 
 namespace {
+
+constexpr const char* INVITATION = "Share 5,000 free chips with the first 5 friends";
 
 struct AchievementsTest : kit::WholeApp {
     static void count(const std::vector<int>& counts) {
@@ -26,12 +30,28 @@ struct AchievementsTest : kit::WholeApp {
     static double balance() { return lobby().proxy<BalanceProxy>().balance(); }
 };
 
+struct BadgeToast : kit::ViewTest {
+    rt::Pixels lookAfter(unsigned laterSteps) {
+        auto definition = rt::make<AchievementVO>();
+        definition->BonusCount = 3;
+        auto badge = rt::make<AchievementModel>(definition, 1);
+        auto toast = screen.root().add(rt::make<BadgeProgressGrowl>(*assets, badge, PictureSource(), false));
+        badge->timesAchieved += laterSteps;
+        world.run(2_s);
+        save("badge-toast");
+        rt::Pixels look = screen.stage->picture();
+        toast->close();
+        return look;
+    }
+};
+
 }  // namespace
 
 INSTANTIATE_TEST_SUITE_P(Layouts, AchievementsTest, kit::LAYOUTS, kit::nameOfLayout);
+INSTANTIATE_TEST_SUITE_P(Layouts, BadgeToast, kit::LAYOUTS, kit::nameOfLayout);
 
 TEST_P(AchievementsTest, EachStepTowardsABadgeIsToldOnce) {
-    constexpr const char* TOAST = "Badge progress";
+    constexpr const char* TOAST = "New badge star!";
     reachLobby();
     for (int times : {1, 3}) {
         count({times});
@@ -67,6 +87,7 @@ TEST_P(AchievementsTest, ATrophyShowsItsCoinsWhenItGoes) {
         world.run(2_s);
     }
     ASSERT_TRUE(screen.find("BUDDY!"));
+    EXPECT_TRUE(screen.find(INVITATION));
     save("trophy-unlocked");
     EXPECT_EQ(balance(), coins - bonus);
     isPhone ? app->back() : screen.tap("close");
@@ -98,6 +119,25 @@ TEST_P(AchievementsTest, AMachineHasWordsOfItsOwnForItsTrophy) {
     lobby().proxy<TranslationLoadManager>().loadSlotTranslations("canyonrush");
     world.run(1_s);
     win("RUN!", "3 bulls!");
+}
+
+TEST_P(AchievementsTest, ATrophysCoinsFlyAfterItsButton) {
+    constexpr double BONUS = 100'000;
+    reachLobby();
+    reachLevel(5);
+    lobby().proxy<OverlayProxy>().closeAll();  // of the new level
+    const double coins = balance();
+    count({0, 0, 0, 1});
+    awaitSight("FIRST STEP!");
+    EXPECT_FALSE(screen.find(INVITATION)) << "a guest can't share";
+    EXPECT_EQ(balance(), coins - BONUS);
+    screen.tap("OK");
+    world.run(500_ms);
+    save("trophy-coins");
+    EXPECT_TRUE(screen.find("+1,000"));
+    EXPECT_EQ(balance(), coins - BONUS) << "they are on their way";
+    world.run(1_s);
+    EXPECT_EQ(balance(), coins);
 }
 
 TEST_P(AchievementsTest, TheLastOnesAreKept) {
@@ -148,6 +188,10 @@ TEST_P(AchievementsTest, AllCanBeLookedThroughFromTheLobby) {
     EXPECT_TRUE(screen.find("0/4"));
     screen.tap("PLAY THIS SLOT");
     awaitSight("DOWNLOAD");
+}
+
+TEST_P(BadgeToast, LightsUpTheStarOfItsOwnStep) {
+    EXPECT_EQ(lookAfter(0).bytes, lookAfter(1).bytes) << "others followed while it waited";
 }
 
 // Badges of machines that this lobby doesn't have are left out. Awards that can no longer be won are only shown to
