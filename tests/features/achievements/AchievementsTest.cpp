@@ -104,13 +104,13 @@ TEST_P(AchievementsTest, AllCanBeLookedThroughFromTheLobby) {
     EXPECT_TRUE(screen.find("200"));
     screen.tap("badges");
     awaitSight("0/16");
-    const std::string machines = "/18 Slots";
+    const std::string count = std::to_string(server::MACHINES.size()), machines = "/" + count + " Slots";
     EXPECT_TRUE(screen.find("1" + machines));
     screen.tap("CanyonFreeSpins");
     awaitSight("WELL DONE!");  // the server sends no text for it here
     save("badges-detail");
     screen.tap("previous");
-    awaitSight("18" + machines);
+    awaitSight(count + machines);
     EXPECT_FALSE(screen.find("WELL DONE!"));
     screen.tap("next");
     awaitSight("1" + machines);
