@@ -87,6 +87,7 @@ TEST_P(AppStatus, MayComeLaterThanTheFirstTap) {
     screen.tap("guest");
     world.run(10_s);
     EXPECT_TRUE(isIn(GameState::LOGIN));
+    EXPECT_TRUE(screen.find("Back at noon."));
     EXPECT_FALSE(lobby().proxy<MobileSessionProxy>().isLoggedIn());
 }
 

@@ -95,7 +95,8 @@ void showOldApp(Core& core, const Assets& assets) {
 }
 
 void showClosedApp(Core& core, const Assets& assets) {
-    show(core, make<ApplicationClosedOverlayView>(assets), NotesOverlay::OVERLAY_CLOSED);
+    show(core, make<ApplicationClosedOverlayView>(assets, kelo::gettext("_errorGameOfflineDefaultMessage")),
+         NotesOverlay::OVERLAY_CLOSED);
 }
 
 void showOldSystem(Core& core, const Assets&) {

@@ -171,13 +171,13 @@ TEST_P(AchievementsTest, AllCanBeLookedThroughFromTheLobby) {
     EXPECT_TRUE(screen.find("1,000"));
     screen.tap("badges");
     awaitSight("0/16");
-    const std::string machines = "/18 Slots";
+    const std::string count = std::to_string(server::MACHINES.size()), machines = "/" + count + " Slots";
     EXPECT_TRUE(screen.find("1" + machines));
     screen.tap("CanyonFreeSpins");
     awaitSight("WELL DONE!");  // the server sends no text for it here
     save("badges-detail");
     screen.tap("previous");
-    awaitSight("18" + machines);
+    awaitSight(count + machines);
     EXPECT_FALSE(screen.find("WELL DONE!"));
     EXPECT_TRUE(screen.find("Coming soon"));
     EXPECT_FALSE(screen.find("PLAY THIS SLOT") || screen.find("Tap a badge"));
