@@ -188,6 +188,7 @@ struct LongPlay : SlotInTheApp {
                  [&] {
                      press("paytable");
                      pass(draw(1500) * 1_ms);
+                     while (lobby().proxy<OverlayProxy>().isShowingOverlay()) readPopUp();
                      app->back();
                  }},
                 {"has won elsewhere", 2, [&] { earn(1'000'000); }},
