@@ -60,6 +60,9 @@ private:
     bool _performedHandshake = false;
 };
 
+// What the pop-up about a refused request says: the text for players, or the server's reason when the debug tools are on.
+std::string messageAbout(const ServiceDelegate& refused, const char* textKey, const rt::Core& core);
+
 // Announces the experience, level and badges of an answer. Answers may arrive in the wrong order, so one that is
 // older than the known progress is ignored.
 void announceProgress(rt::Core& core, const Ref<GameProgressEventResult>& result);

@@ -57,6 +57,19 @@ TEST_P(DebugTools, TellWhichSlotRuns) {
     EXPECT_FALSE(screen.find("running slot"));
 }
 
+TEST_P(DebugTools, TellWhyTheServerRefuses) {
+    download();
+    play();
+    rules->failNext("MetadataGameEvent", 7301);
+    screen.tap("spin");
+    awaitSight("Refused as asked.");
+    tap("OK");
+    app->back();
+    rules->failNext("MetadataGameEvent", 7300, 3);
+    select();
+    awaitSight("Refused as asked.");
+}
+
 TEST_P(DebugTools, AreNotInARelease) {
     settings.set("productionDeployment", "true");
     reachLogin();
