@@ -71,6 +71,7 @@ protected:
 private:
     void start();
     void addBackgrounds();
+    void showSpinForcer(bool isOn);  // on top of everything
     Ref<SlotUILayoutHelper> setDebugMode(const std::string& mode, bool isOn);
 
     static constexpr std::string_view CORE = "SlotFacade";
@@ -80,6 +81,7 @@ private:
     Ref<ViewComponentFactory> _parts;
     Ref<SlotRequestService> _service;
     Ref<SlotUILayoutHelper> _layoutHelper;  // null until a tool asks for it
+    Ref<rt::Node> _spinForcer;              // null until the debug tools are on
 };
 
 }  // namespace slots
