@@ -14,7 +14,8 @@ const Rules& rulesOf(std::string_view slot) {
     for (const Rules* rules : {&CANYON_RUSH})
         if (rules->slot == slot) return *rules;
     if (const auto games = StringTools::split(GAMES, ' '); std::ranges::find(games, slot) != games.end())
-        rt::fail(0, "server/Rules.cpp: rulesOf() lists no rules for the game in slots/" + std::string(slot));
+        rt::fail(0, "server/Rules.cpp: rulesOf() lists no rules with the slot " + std::string(slot) +
+                        ", which has a game of its own in slots/");
     const Machine* machine = machineOf(slot);
     return machine && machine->has("highlimit") ? HIGH_LIMIT : CLASSIC;
 }

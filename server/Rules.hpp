@@ -15,7 +15,15 @@ namespace kelo::server {
 
 enum class Count;
 using Random = std::function<std::uint64_t(std::uint64_t below)>;
-using Screen = std::vector<std::vector<std::string>>;  // the symbols, reel by reel from the top
+
+// A list that throws when rules look for a reel or a row that isn't there.
+template <class T>
+struct Checked : std::vector<T> {
+    using std::vector<T>::vector;
+    T& operator[](std::size_t index) { return this->at(index); }
+    const T& operator[](std::size_t index) const { return this->at(index); }
+};
+using Screen = Checked<Checked<std::string>>;  // the symbols, reel by reel from the top
 
 int countOf(const Screen& screen, std::string_view symbol);
 

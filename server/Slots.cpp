@@ -104,7 +104,9 @@ Play checkedSpin(Operator& self, const Player& player, const Event& event) {
     const std::string wanted = self.options.isDebug ? event["result"] : "";
     if (self.forced || !wanted.empty()) {
         play.screen = play.rules.screenOf(self.forced ? self.forced->rows : rowsOf(wanted));
-        if (!play.screen) throw spinRefusal(SPIN_REFUSED, "No such screen.");
+        if (!play.screen)
+            rt::fail(0, "the wanted result must have " + std::to_string(play.rules.rows) + " rows of " +
+                            std::to_string(play.rules.strips.size()) + " symbols from the strips");
     }
     if (!isFree && player.profile->Coins < play.stake)
         throw spinRefusal(BALANCE_TOO_LOW, "The balance is too low.");

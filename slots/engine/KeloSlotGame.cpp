@@ -96,11 +96,16 @@ void KeloSlotGame::start() {
     _service->setApplicationInitialized();
 }
 
+// A game without a picture for each of its symbols can still be played, but its results can't be chosen.
 void KeloSlotGame::showSpinForcer(bool isOn) {
     if (!isOn) return _spinForcer ? _spinForcer->leave() : void();
-    if (!_spinForcer) _spinForcer = _parts->getComponentInstanceOf<SpinForcer>();
-    _view->add(*_spinForcer);
-    lead<SpinForcer, SpinForcerMediator>(ComponentTypes::SPIN_FORCER, *_view, rt::Core::get(CORE));
+    try {
+        if (!_spinForcer) _spinForcer = _parts->getComponentInstanceOf<SpinForcer>();
+        _view->add(*_spinForcer);
+        lead<SpinForcer, SpinForcerMediator>(ComponentTypes::SPIN_FORCER, *_view, rt::Core::get(CORE));
+    } catch (const rt::Error& error) {
+        kelo::logger<KeloSlotGame>().error(std::string("This game has no spin forcer: ") + error.what());
+    }
 }
 
 // The pictures that fill a wide screen to the left and right of the game.

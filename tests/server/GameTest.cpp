@@ -193,6 +193,8 @@ TEST(Rules, NameWhatIsWrongWithASpin) {
             EXPECT_TRUE(text.starts_with("server/Classic.cpp: ") && text.ends_with(words)) << text;
         }
     }
+    rules.play = [](const Screen& screen, const Bet&) { return Spin{.more = screen[0][3]}; };
+    EXPECT_THROW(rules.spin(sound.screen, {}), rt::Error) << "a row below the last one";
     EXPECT_THROW(rulesOf("classic"), rt::Error) << "a folder in slots/ that no rules are for";
 }
 
@@ -230,7 +232,7 @@ TEST_F(GameTest, TakesAScreenFromPlayersOnlyInDebugRuns) {
 
 namespace {
 
-using Window = std::vector<std::string>;
+using Window = Screen::value_type;
 using Reel = std::vector<Window>;  // the symbols that are visible at each stop
 
 std::vector<Reel> reelsOf(const Rules& rules) {

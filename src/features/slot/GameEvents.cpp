@@ -128,14 +128,12 @@ AbstractGameEventStrategy::Verdict AbstractGameEventStrategy::handleFailure(cons
         return Verdict::GIVE_UP;
     core.send(NotesSlots::RESET_SLOT, {});
     core.send(NotesApplication::NON_FATAL_ERROR,
-              rt::make<NonFatalErrorVO>(messageAbout(call, "errorBadSpin", core)));
+              rt::make<NonFatalErrorVO>(messageFor(core, "errorBadSpin", answer.StatusMessage)));
     return Verdict::DONE;
 }
 
-std::string messageAbout(const ServiceDelegate& refused, const char* textKey, const rt::Core& core) {
-    const rt::String& reason = refused.result()->StatusMessage;
-    return core.proxy<MobileSessionProxy>().debugToolsEnabled() && !reason.empty() ? std::string(reason)
-                                                                                   : textKey;
+std::string messageFor(const rt::Core& core, const char* textKey, const std::string& reason) {
+    return core.proxy<MobileSessionProxy>().debugToolsEnabled() && !reason.empty() ? reason : textKey;
 }
 
 // ---- The results of a spin
