@@ -113,7 +113,8 @@ void BonusGameMediator_canyonrush::changeMode(SlotGameMode mode) {
         send(NotesComponent_canyonrush::BONUS_INTRO_DIALOG_SHOWN);
     } else if (states.previousMode() == SlotGameMode::FREE_SPINS) {
         states.isAutoSpin = false;
-        show(Kind::summary, data().accumulativeWins());
+        // If a handshake has ended the round, it no longer tells what the round has won.
+        show(Kind::summary, spin ? spin->freeSpins.accumulativeWin : data().accumulativeWins());
         send(NotesComponent_canyonrush::BONUS_SUMMARY_DIALOG_SHOWN);
     }
 }

@@ -27,6 +27,9 @@ SlotGameViewMediator_canyonrush::SlotGameViewMediator_canyonrush(Ref<SlotGameVie
 }
 
 void SlotGameViewMediator_canyonrush::onRegister() {
+    // After a reset in a running round, the server's sum may be another one.
+    core().service<SlotRequestService>()->sigHandShakeResponse.add(
+        this, [this] { _view->updateAcc(data().accumulativeWins()); });
     core().add(rt::make<ControlBarMediator_canyonrush>(_view->controlBar).as<Mediator>());
     if (auto paytable = _view->payTable.as<WebPaytable_canyonrush>())
         core().add(rt::make<PaytableMediator_canyonrush>(paytable).as<Mediator>());

@@ -103,6 +103,7 @@ private:
 }  // namespace
 
 void bindCommands(rt::Core& core) {
+    core.allowUnheard({"NotesApplication::", "NotesGameDataUpdate::", "NotesComponent::", "SoundEvent:"});
     core.bind<CommandHandleSpinRequest>(NotesComponent::SPIN_CLICKED);
     core.bind<CommandHandleBetMaxRequest>(NotesComponent::BET_MAX_CLICKED);
     core.bind<CommandHandleMaxLineRequest>(NotesComponent::BET_MAX_LINES_CLICKED);

@@ -3,6 +3,7 @@
 #include "common/logger/Log.hpp"
 #include "common/utils/Numbers.hpp"
 #include "runtime/loop/Loop.hpp"
+#include "runtime/value/Number.hpp"
 #include "slots/engine/Commands.hpp"
 #include "slots/engine/controlbar/ControlBarMediator.hpp"
 #include "slots/engine/Notes.hpp"
@@ -53,9 +54,17 @@ static void leadParts(rt::Node& view, rt::Core& core) {
 
 // ---- The game
 
+// Logs how long the start has taken so far.
+void KeloSlotGame::timeStamp(const std::string& label) const {
+    const double seconds = std::floor((rt::loop().runMs() - _startedAt) / 1_ms) / 1000;
+    kelo::logger<KeloSlotGame>().info("[TIMESTAMP] \"" + label + "\" [" + rt::numberText(seconds) + "s]");
+}
+
 // Returns an empty container at once. The game is built in it one frame later, behind the loading screen.
 Ref<rt::Node> KeloSlotGame::createSlotView(const Ref<kelo::SlotLaunch>& launch,
                                            const Ref<rt::Assets>& assets) {
+    _startedAt = rt::loop().runMs();
+    timeStamp("CreateSlotView");
     _context = rt::make<SlotContext>(*launch);
     describe(*_context);
     _context->check();
@@ -65,6 +74,7 @@ Ref<rt::Node> KeloSlotGame::createSlotView(const Ref<kelo::SlotLaunch>& launch,
     _assets->registerFonts();
     _service = rt::make<SlotRequestService>(_assets->SLOT_SKIN(), makeReader());
     _view = rt::make<rt::Container>();
+    timeStamp("First registerSlotComponentSkins request");
     rt::loop().nextFrame(this, &KeloSlotGame::start);
     return _view;
 }
@@ -75,6 +85,7 @@ void KeloSlotGame::start() {
     _parts = rt::make<ViewComponentFactory>(displayObjectFactoryOf(renderer), _assets, *_context);
     registerParts(*_parts, *_context);
     registerSlotComponents(*_parts, *_context);
+    timeStamp("Finalising the view.");
     auto view = _parts->getComponentInstanceOf<ISlotGameView>();
     _view->add(*view.as<rt::Node>());
     if (_context->layout == SlotConfigConstants::TABLET) addBackgrounds();
@@ -93,6 +104,7 @@ void KeloSlotGame::start() {
     // Only on the web can the debug tools be switched on and off while the game runs.
     if (_context->layout == SlotConfigConstants::WEB)
         _service->sigAppDebugMode.add(this, &KeloSlotGame::showSpinForcer);
+    timeStamp("ApplicationInitialised");
     _service->setApplicationInitialized();
 }
 

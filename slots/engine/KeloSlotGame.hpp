@@ -70,6 +70,7 @@ protected:
 
 private:
     void start();
+    void timeStamp(const std::string& label) const;
     void addBackgrounds();
     void showSpinForcer(bool isOn);  // on top of everything
     Ref<SlotUILayoutHelper> setDebugMode(const std::string& mode, bool isOn);
@@ -80,6 +81,7 @@ private:
     Ref<IOSAssetsPack> _assets;
     Ref<ViewComponentFactory> _parts;
     Ref<SlotRequestService> _service;
+    rt::Ms _startedAt{};
     Ref<SlotUILayoutHelper> _layoutHelper;  // null until a tool asks for it
     Ref<rt::Node> _spinForcer;              // null until the debug tools are on
 };

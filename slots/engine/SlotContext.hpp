@@ -24,7 +24,8 @@ struct SlotContext : rt::Object {
     explicit SlotContext(const kelo::SlotLaunch& launch);
 
     std::vector<std::string> symbolIDs;
-    ReelStrips symbolsRollingOrder, freeSpinsRoundReelSymbolIDsOrder;
+    ReelStrips symbolsRollingOrder;
+    ReelStrips freeSpinsRoundReelSymbolIDsOrder;  // in free spins; empty: the same
     int visibleSymbolsPerReel = 0;
     int initialBetLines = 0;  // 0: the server's number
     int minBetLines = 1, maxBetLines = 1, betLineIncrement = 1;

@@ -21,8 +21,14 @@ void SlotContextProxy::setDebug(bool isDebug) {
 
 // ---- SlotDataProxy: bets
 
-static bool isAmong(const std::vector<double>& coinSizes, double coinSize) {
-    return std::find(coinSizes.begin(), coinSizes.end(), coinSize) != coinSizes.end();
+static std::string listed(const std::vector<double>& coinSizes) {
+    std::string list;
+    for (double size : coinSizes) list += (list.empty() ? "" : ",") + rt::numberText(size);
+    return list;
+}
+
+bool SlotDataProxy::isOffered(double coinSize) const {
+    return std::find(_coinSizes.begin(), _coinSizes.end(), coinSize) != _coinSizes.end();
 }
 
 void SlotDataProxy::onRegister() {
@@ -36,7 +42,8 @@ void SlotDataProxy::onRegister() {
 void SlotDataProxy::begin(const Ref<HandshakeResponseVO>& handshake) {
     const int lines =
         _context->initialBetLines > 0 ? _context->initialBetLines : handshake->betLines->selectedBetLines;
-    offer(*handshake->coinSizes, handshake->coinSizes->selectedCoinSize);
+    _coinSizes = handshake->coinSizes->availableCoinSizes;
+    selectCoinSize(handshake->coinSizes->selectedCoinSize);
     setBetLines(handshake->freeSpins.freeSpinsRemaining > 0 ? handshake->betLines->selectedBetLines : lines);
     setFreeSpins(handshake->freeSpins, 0);  // 0: they don't count as won by the last spin
     send(NotesApplication::HANDSHAKE_COMPLETE);
@@ -47,25 +54,29 @@ void SlotDataProxy::begin(const Ref<HandshakeResponseVO>& handshake) {
 void SlotDataProxy::updateCoinSizes(const Ref<HandshakeResponseVO>& handshake) {
     if (!handshake->coinSizes)
         return kelo::logger<SlotDataProxy>().warning("An update of the coin sizes brings none");
-    const CoinSizesVO& sizes = *handshake->coinSizes;
-    offer(sizes, isAmong(sizes.availableCoinSizes, _coinSize) ? _coinSize : sizes.selectedCoinSize);
+    _coinSizes = handshake->coinSizes->availableCoinSizes;
+    selectCoinSize(isOffered(_coinSize) ? _coinSize : handshake->coinSizes->selectedCoinSize);
     send(NotesApplication::HANDSHAKE_COMPLETE);
     send(NotesApplication::NEW_GAME_EVENT);
 }
 
-void SlotDataProxy::offer(const CoinSizesVO& sizes, double coinSize) {
-    _coinSizes = sizes.availableCoinSizes;
+// A size that is not on offer is logged, and the player's stays. At the start that is none, so the smallest is taken.
+void SlotDataProxy::selectCoinSize(double coinSize) {
+    if (!isOffered(coinSize)) {
+        kelo::logger<SlotDataProxy>().error(
+            "Invalid coin size :" + rt::numberText(coinSize) +
+            ", as it is not a member of availableCoinsizes:" + listed(_coinSizes));
+        coinSize = isOffered(_coinSize) ? _coinSize : _coinSizes.front();
+    }
     setCoinSize(coinSize);
     send(NotesGameDataUpdate::AVAILIABLE_COIN_SIZES_CHANGED);
 }
 
 void SlotDataProxy::setCoinSize(double coinSize) {
-    if (!isAmong(_coinSizes, coinSize)) {
-        std::string offered;
-        for (double size : _coinSizes) offered += (offered.empty() ? "" : ",") + rt::numberText(size);
-        return kelo::logger<SlotDataProxy>().error("Supplied coinSize:" + rt::numberText(coinSize) +
-                                                   " is not inclusive in availableCoinsizes:" + offered);
-    }
+    if (!isOffered(coinSize))
+        return kelo::logger<SlotDataProxy>().error(
+            "Supplied coinSize:" + rt::numberText(coinSize) +
+            " is not inclusive in availableCoinsizes:" + listed(_coinSizes));
     if (std::exchange(_coinSize, coinSize) != coinSize) send(NotesGameDataUpdate::COIN_SIZE_CHANGED);
 }
 

@@ -55,7 +55,8 @@ protected:
 
 private:
     void updateCoinSizes(const Ref<HandshakeResponseVO>& handshake);
-    void offer(const CoinSizesVO& sizes, double coinSize);
+    bool isOffered(double coinSize) const;
+    void selectCoinSize(double coinSize);
     void setFreeSpins(const FreeSpinsVO& round, int before);
 
     Ref<SlotContext> _context;

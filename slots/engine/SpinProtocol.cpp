@@ -92,7 +92,7 @@ bool ResponseReader::hasFreeSpins(const rt::Xml::Node& answer) const {
 // ---- Handshakes
 
 Ref<HandshakeResponseVO> ResponseReader::readHandshake(const rt::Xml::Node& answer) const {
-    auto handshake = rt::make<HandshakeResponseVO>();
+    auto handshake = makeHandshake(answer);
     if (hasFreeSpins(answer)) handshake->freeSpins = freeSpinsIn(answer);
     CoinSizesVO read;
     for (const std::string& text : kelo::StringTools::split(answer.child("CoinSizes").text(), ','))
@@ -100,11 +100,7 @@ Ref<HandshakeResponseVO> ResponseReader::readHandshake(const rt::Xml::Node& answ
         if (const double size = rt::toNumber(text); size > 0 && std::isfinite(size))
             read.availableCoinSizes.push_back(size / HUNDREDTHS);
     if (answer.child("DefaultCoinSize") && !read.availableCoinSizes.empty()) {
-        // SlotDataProxy would refuse a coin size that is not on offer.
-        const auto& offered = read.availableCoinSizes;
-        double selected = amount(answer, "DefaultCoinSize");
-        bool isOffered = std::find(offered.begin(), offered.end(), selected) != offered.end();
-        read.selectedCoinSize = isOffered ? selected : offered.front();
+        read.selectedCoinSize = amount(answer, "DefaultCoinSize");
         handshake->coinSizes = read;
     }
     if (answer.child("AvailableBets") && answer.child("CurrentBets"))

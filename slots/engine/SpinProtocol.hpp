@@ -45,10 +45,14 @@ public:
     explicit ResponseReader(PayTable table = {}) : _table(std::move(table)) {}
     virtual ~ResponseReader() = default;
 
-    Ref<HandshakeResponseVO> readHandshake(const rt::Xml::Node& answer) const;
+    virtual Ref<HandshakeResponseVO> readHandshake(const rt::Xml::Node& answer) const;
     virtual Ref<SpinResponseVO> readSpin(const rt::Xml::Node& answer) const;
 
 protected:
+    // The records, of the game's own kinds if it reads more into them.
+    virtual Ref<HandshakeResponseVO> makeHandshake(const rt::Xml::Node&) const {
+        return rt::make<HandshakeResponseVO>();
+    }
     virtual Ref<SpinResponseVO> makeSpin(const rt::Xml::Node&) const { return rt::make<SpinResponseVO>(); }
     virtual bool hasFreeSpins(const rt::Xml::Node& answer) const;
     virtual Ref<WinVO> readOtherWin(const rt::Xml::Node& win, const std::vector<ReelVO>& reels) const;

@@ -34,8 +34,9 @@ struct AppVersion {
 
     SoftwareVersion latestWebVersion, minVersion;
     bool online;
-    rt::String message;                                      // for players while the service is offline
-    std::optional<rt::Ms> pollingInterval = USUAL_INTERVAL;  // nullopt: the app doesn't ask again
+    rt::String message;  // for players while the service is offline
+    // After this time the app asks again; nullopt: never. The default holds until a document has been read.
+    std::optional<rt::Ms> pollingInterval = 600_s;
 };
 
 struct NotesAppVersion {

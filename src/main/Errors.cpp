@@ -27,12 +27,18 @@ namespace {
 constexpr unsigned UNKNOWN_VALUE = 10001;
 constexpr unsigned BAD_PICTURES[] = {rt::error::BAD_PICTURE, 2100};
 
-std::string labelled(const Q9Error& error) {
-    return "[#" + std::to_string(error.code()) + "]: " + error.text();
+std::string labelled(const Q9Error& error, const std::string& slot = {}) {
+    return "[#" + std::to_string(error.code()) + "]" + slot + ": " + error.text();
 }
 
-Ref<Q9Error> errorOf(const std::exception_ptr& thrown, const std::string& device) {
-    auto text = [&](const std::string& what) { return "[UncaughtErrorEvent] " + what + " " + device; };
+Ref<Q9Error> errorOf(const std::exception_ptr& thrown, const rt::Core& core, bool isFromSlot = false) {
+    const auto& slot = core.proxy<MobileActiveSlotModuleProxy>().activeSlot();
+    const std::string device = core.proxy<ToolsExtProxy>().deviceDescription();
+    auto text = [&](const std::string& what) {
+        if (slot && isFromSlot) return "[UncaughtErrorEvent Slot: " + slot->id() + "] " + what + " " + device;
+        return "[UncaughtErrorEvent] " + what + " " + device +
+               " [ActiveSlot: " + (slot ? slot->id() : "Not Available") + "]";
+    };
     try {
         std::rethrow_exception(thrown);
     } catch (const rt::Error& error) {
@@ -43,10 +49,19 @@ Ref<Q9Error> errorOf(const std::exception_ptr& thrown, const std::string& device
     } catch (...) { return rt::make<Q9Error>(UNKNOWN_VALUE, text("Unknown UncaughtErrorEvent.error type.")); }
 }
 
+// What went wrong, for a pop-up that has no room for more than the first line. The log has it all.
+std::string firstLineOf(const std::exception_ptr& thrown) {
+    try {
+        std::rethrow_exception(thrown);
+    } catch (const std::exception& error) {
+        const std::string text = error.what();
+        return text.substr(0, text.find('\n'));
+    } catch (...) { return "_fatalErrorInGameMessage"; }
+}
+
 class UncaughtErrorHandlerCommand : public rt::Simple<std::exception_ptr> {
     void run(std::exception_ptr thrown) override {
-        send(NotesApplication::FATAL_ERROR,
-             errorOf(thrown, core().proxy<ToolsExtProxy>().deviceDescription()));
+        send(NotesApplication::FATAL_ERROR, errorOf(thrown, core()));
     }
 };
 
@@ -55,9 +70,9 @@ class UncaughtErrorFromSlotHandlerCommand : public rt::Simple<std::exception_ptr
     void run(std::exception_ptr thrown) override {
         auto& slots = core().proxy<MobileActiveSlotModuleProxy>();
         if (slots.isGivenUp()) return;  // some slots throw in every frame
-        auto error = errorOf(thrown, core().proxy<ToolsExtProxy>().deviceDescription());
+        auto error = errorOf(thrown, core(), true);
         logger<UncaughtErrorFromSlotHandlerCommand>().critical(labelled(*error));
-        slots.giveUp(core().proxy<MobileSessionProxy>().debugToolsEnabled() ? error->text()
+        slots.giveUp(core().proxy<MobileSessionProxy>().debugToolsEnabled() ? firstLineOf(thrown)
                                                                             : "_fatalErrorInGameMessage");
     }
 };
@@ -65,7 +80,9 @@ class UncaughtErrorFromSlotHandlerCommand : public rt::Simple<std::exception_ptr
 class FatalErrorHandlerCommand : public rt::Simple<Ref<Q9Error>> {
     void run(Ref<Q9Error> error) override {
         if (!error) error = rt::make<Q9Error>(0, "No Q9Error Supplied.");
-        logger<FatalErrorHandlerCommand>().critical(labelled(*error));
+        const auto& slot = core().proxy<MobileActiveSlotModuleProxy>().activeSlot();
+        logger<FatalErrorHandlerCommand>().critical(
+            labelled(*error, slot ? "[ActiveSlot: " + slot->id() + "]" : ""));
         bool isStarting = core().proxy<ViewStateProxy>().gameState() == GameState::STARTUP;
         if (isStarting && std::count(std::begin(BAD_PICTURES), std::end(BAD_PICTURES), error->code()))
             cleanLobbyIcons();

@@ -36,9 +36,8 @@ void CheckForLaunchInfoCommand::run() {
     if (!launch->launchUri.isNone()) {
         const MobileURI uri(launch->launchUri);
         readAddress(uri, info);
-        for (const auto& [name, value] : uri.queryValues())
-            if (name == OpenGiftProxy::QUERY_STRING_KEY)
-                core().proxy<OpenGiftProxy>().setPendingOpenGiftId(value);
+        const rt::String gift = uri.queryValue(OpenGiftProxy::QUERY_STRING_KEY);
+        if (!StringUtils::isEmpty(gift)) core().proxy<OpenGiftProxy>().setPendingOpenGiftId(gift);
     }
     if (!launch->deepLinkPath.isNone()) info.stashDeepLinkLaunchInfo(launch->deepLinkPath);
     if (launch->hasUtmData())

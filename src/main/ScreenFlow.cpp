@@ -61,7 +61,7 @@ class BeginLoginCommand : public rt::Simple<> {
 
 class HandleAssetManagerReadyCommand : public rt::AsyncMacro {
     void init() override {
-        steps<GoToLoginScreenCommand, LoadAppVersionCommand, BeginLoginCommand, LoadCoreSoundsCommand>();
+        steps<GoToLoginScreenCommand, LoadCoreSoundsCommand, LoadAppVersionCommand, BeginLoginCommand>();
     }
 };
 

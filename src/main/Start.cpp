@@ -75,7 +75,6 @@ void addProxies(rt::Core& core, const Ref<IQ9MobileConnection>& connection) {
     using rt::make;
     core.add(make<DeviceProxy>());
     core.add(make<GpuProxy>());
-    core.add(make<Pictures>());
     core.add(make<ApplicationStatusProxy>());
     core.add(make<ConsoleProxy>(connection));
     core.add(make<ToolsExtProxy>());
@@ -111,6 +110,7 @@ void addProxies(rt::Core& core, const Ref<IQ9MobileConnection>& connection) {
     core.add(make<LobbyIconsProxy>());
     core.add(make<TutorialProxy>());
     core.add(make<CacheableLoadManagerProxy>());
+    core.add(make<Pictures>());
     core.add(make<WebServerExtProxy>());
     core.add(make<WebPackagesProxy>());
     core.add(make<SlotLoadManagerProxy>());

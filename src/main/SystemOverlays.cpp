@@ -4,6 +4,7 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
+#include "common/utils/Text.hpp"
 #include "features/login/LoginCommands.hpp"
 #include "features/slot/ActiveSlotModuleProxy.hpp"
 #include "main/AppVersion.hpp"
@@ -119,21 +120,23 @@ class ShowApplicationOutOfDateCommand : public AbstractOverlayCommand {
 };
 
 // The service has been closed: signs the player out and shows a pop-up that only lets the player leave the app.
-class HandleAppTakenOfflineCommand : public rt::Simple<> {
-    void run() override {
+class HandleAppTakenOfflineCommand : public rt::Simple<rt::String> {
+    void run(rt::String message) override {
         if (core().mediator(SlotsMediatorName::APPLICATION_OFFLINE_OVERLAY)) return;
         core().proxy<OverlayProxy>().closeAll();
         bool isLoggingIn =
             core().proxy<ApplicationStatusProxy>().bootstrapState() == BootstrapState::LOGIN_BOOTSTRAP;
         if (isLoggingIn || core().proxy<MobileSessionProxy>().isLoggedIn()) send(NotesGuest::GUEST_LOGOUT);
-        send(NotesShowSlotsOverlay::SHOW_APPLICATION_OFFLINE_OVERLAY, {});
+        if (StringUtils::isEmpty(message)) message = gettext("_errorGameOfflineDefaultMessage");
+        send(NotesShowSlotsOverlay::SHOW_APPLICATION_OFFLINE_OVERLAY, message);
     }
 };
 
 class ShowApplicationOfflineOverlayCommand : public AbstractOverlayCommand {
-    OverlayVO createOverlayVO(const rt::Notification&) override {
+    OverlayVO createOverlayVO(const rt::Notification& request) override {
         auto overlay = rt::make<ApplicationClosedOverlayMediator>(
-            SlotsMediatorName::APPLICATION_OFFLINE_OVERLAY, rt::make<ApplicationClosedOverlayView>(assets()));
+            SlotsMediatorName::APPLICATION_OFFLINE_OVERLAY,
+            rt::make<ApplicationClosedOverlayView>(assets(), request.read<std::string>()));
         overlay->outlivesPlayer = true;
         return overlay;
     }

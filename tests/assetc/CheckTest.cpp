@@ -75,6 +75,8 @@ TEST_F(CheckTest, FindsWhatIsMissingOrWrong) {
          "slots/s/elements.tsv:3: close: there is no texture 'page'\n"},
         {"slots/s/textures.tsv", "{1..2}", "{1,3}",
          "slots/s/elements.tsv:1: symbols: has a gap before Symbol_3\n"},
+        {"slots/s/textures.tsv", "page", "{page,pag-2}",
+         "slots/s/textures.tsv:2: pag-2: no row of elements.tsv uses it\n"},
         {"slots/s/sound-names.tsv", "2", "3", "slots/s/sound-names.tsv:1: WIN: finds 2 sounds 'win_'\n"},
     };
     for (const auto& [file, from, to, finding] : cases) EXPECT_EQ(check(file, from, to), finding);

@@ -84,7 +84,7 @@ void playFreeSpins(Journey& journey) {
     spin(journey, "spin", FREE_SPINS);
     journey.awaitGrown("You Won", "canyon-dialog-won");
     // The spin was a step towards a badge. The toast waits until the game has shown the free spins that were won.
-    journey.await("Badge progress", "badge-toast");
+    journey.await("New badge star!", "badge-toast");
     spin(journey, "free spin", WIN);
     journey.await("Win 510", "canyon-freespins");
     spin(journey, "free spin", FREE_SPINS);

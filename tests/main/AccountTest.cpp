@@ -155,6 +155,7 @@ TEST_P(AccountOfTheApp, TheWaitForAMailEndsWithTheNextLogin) {
     signUp();
     rt::Date& readAfter = rules->state.accounts.last()->created;
     for (int i = 0; i < 3; ++i) tap("back");
+    awaitScreen(GameState::LOGIN);
     tap("guest");
     awaitScreen(GameState::LOBBY);
     world.run(15_s);

@@ -1,8 +1,10 @@
 #include "main/AppVersion.hpp"
 
+#include "common/notes/SoundTypes.hpp"
 #include "kit/WholeApp.hpp"
 #include "model/app/ApplicationStatus.hpp"
 #include "services/network/MobileSessionProxy.hpp"
+#include "shell/screen/GpuProxy.hpp"
 
 using namespace kelo;
 
@@ -68,15 +70,24 @@ TEST_P(AppStatus, IsAskedForAgainAndAgainWhateverHappens) {
     EXPECT_EQ(questionsAfter(INTERVAL), 1u);
 }
 
+TEST_P(AppStatus, IsAskedForSeldomUntilItIsKnown) {
+    world.server.on("/status/", [](auto&) { return kit::FakeServer::Answer{.body = "damaged"}; });
+    reachLogin();
+    EXPECT_EQ(questionsAfter(590_s), 0u);
+    EXPECT_EQ(questionsAfter(10_s), 1u);
+}
+
 // If the status says that the service is closed, a login that has begun meanwhile is stopped.
 TEST_P(AppStatus, MayComeLaterThanTheFirstTap) {
     rules->setStatus(false, "Back at noon.");
     world.server.delay("/status/", 2_s);
     world.server.delay("/Discovery/amf", 4_s);
     reachLogin();
+    EXPECT_TRUE(lobby().proxy<GpuProxy>().assetManager()->sound(SoundTypes::SELECT)) << "the tap is heard";
     screen.tap("guest");
     world.run(10_s);
     EXPECT_TRUE(isIn(GameState::LOGIN));
+    EXPECT_TRUE(screen.find("Back at noon."));
     EXPECT_FALSE(lobby().proxy<MobileSessionProxy>().isLoggedIn());
 }
 

@@ -15,7 +15,7 @@ namespace {
 struct Bootstrap : kit::WholeApp {
     void comeBack() {
         lobby().send(NotesGuest::GUEST_LOGOUT);
-        world.run(FRAME);
+        awaitScreen(GameState::LOGIN);
         witness->take();
         screen.tap("guest");
         awaitScreen(GameState::LOBBY);

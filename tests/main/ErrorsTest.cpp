@@ -1,7 +1,10 @@
 #include "common/errors/ErrorMessages.hpp"
 #include "common/notes/ApplicationNotes.hpp"
+#include "features/slot/ActiveSlotModuleProxy.hpp"
+#include "kit/LogLines.hpp"
 #include "kit/WholeApp.hpp"
 #include "model/locale/Locale.hpp"
+#include "model/machines/Slots.hpp"
 #include "services/network/AMFServiceProxy.hpp"
 #include "shell/overlay/BaseSlotsOverlay.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
@@ -55,6 +58,32 @@ TEST_P(Errors, AreToldAndTheAppGoesOn) {
         EXPECT_TRUE(isIn(GameState::LOBBY)) << text;
     }
     EXPECT_FALSE(ear->hasExited);
+}
+
+TEST_P(Errors, TellASlotsAuthorWhereToLook) {
+    const std::string row =
+        "elements.tsv, IControlBar ButtonSkinSpinButton: Cannot find texture SpnBtn in any atlas";
+    settings = rt::Value::map({{"debug", "true"}});
+    reachLobby();
+    lobby().send(NotesApplication::UNCAUGHT_ERROR_FROM_SLOT,
+                 std::make_exception_ptr(rt::Error(0, row + "\nand more")));
+    awaitSight(row);
+    save("slot-error");
+}
+
+TEST_P(Errors, AreLoggedWithTheRunningMachine) {
+    reachLobby();
+    auto& slots = lobby().proxy<MobileActiveSlotModuleProxy>();
+    for (const auto& [error, line] :
+         {std::pair{rt::Notification(NotesApplication::UNCAUGHT_ERROR_FROM_SLOT, thrown("x")),
+                    "[#10001]: [UncaughtErrorEvent Slot: canyonrush] x "},
+          {rt::Notification(NotesApplication::UNCAUGHT_ERROR, thrown("x")),
+           "[#10001][ActiveSlot: canyonrush]: [UncaughtErrorEvent] x "}}) {
+        slots.registerSlotLoadStart(make<ActiveSlot>(lobby().proxy<SlotsProxy>().getSlotById("canyonrush")));
+        kit::LogLines log;
+        lobby().send(error);
+        EXPECT_NE(log.take().find(line), std::string::npos) << line;
+    }
 }
 
 TEST_P(Errors, OnlyCloseOnTheLoginScreen) {

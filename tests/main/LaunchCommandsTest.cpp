@@ -30,6 +30,7 @@ TEST(LaunchInfo, IsReadOnce) {
          {Case{"a.b://x/y?Ref=7%208&ogid=5", nullptr, nullptr, "x/y", "7 8"},
           {"ab://x/y/z?ref=1", nullptr, nullptr, "y/z", "1"},
           {"a.b://x/y", "vip/faq", nullptr, "vip/faq", nullptr},
+          {"a.b://x/y?ogid=", nullptr, nullptr, "x/y", nullptr},
           {nullptr, "vip/faq", "spring", "vip/faq", nullptr},
           {"%%:?&=&", nullptr, nullptr, "%:", nullptr}}) {
         rt::Value launch = rt::Value::map();
@@ -50,4 +51,5 @@ TEST(LaunchInfo, IsReadOnce) {
         EXPECT_FALSE(info.hasDeepLinkLaunchInfo() || info.getDiscoveryLaunchInfo() || info.hasUtmData())
             << text;
     }
+    EXPECT_EQ(core.proxy<OpenGiftProxy>().consumePendingOpenGiftId(), "5") << "no later link has brought one";
 }

@@ -1,6 +1,8 @@
 #include "common/notes/LobbyNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
 #include "features/lobby/LobbyItems.hpp"
 #include "kit/WholeApp.hpp"
+#include "model/locale/Locale.hpp"
 #include "model/machines/SlotStatus.hpp"
 #include "model/offers/OfferLoads.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
@@ -41,6 +43,9 @@ TEST_P(LevelLock, HasNoPriceInGameControlsOffers) {
 TEST_P(LevelLock, CanBeBoughtOffWhereItsPopUpSaysSo) {
     reachLobby();
     const std::string price = showPrice();
+    lobby().send(NotesPayment::REFRESH_PAYMENT_OFFERS);
+    world.run(1_s);
+    lobby().proxy<PaymentsProxy>().slotKey()->vipTierPointsAwardForPurchase = {};
     store.purchases = rt::StoreStandIn::Purchases::areCancelled;
     screen.tap(price);
     world.run(1_s);
@@ -54,4 +59,16 @@ TEST_P(LevelLock, CanBeBoughtOffWhereItsPopUpSaysSo) {
     awaitSight("Processing your purchase");
     await("the machine", [] { return !isLocked(); });
     EXPECT_FALSE(screen.find("Processing your purchase"));
+    EXPECT_TRUE(screen.find("PLAY NOW"));
+    EXPECT_FALSE(screen.find("+NaN VIP points"));
+}
+
+TEST_P(LevelLock, MakesWayForTheErrorOfItsPurchase) {
+    reachLobby();
+    const std::string price = showPrice(), error = kelo::gettext("_errorPaymentMessage") + " [12261]";
+    rules->failNext("ProcessPurchases", 1, 6);
+    screen.tap(price);
+    awaitSight("Processing your purchase");
+    world.run(30_s);
+    awaitSight(error);
 }

@@ -27,12 +27,12 @@ TEST_P(LevelUp, IsCelebratedWithWhatItOpensUntilThePlayerHasEnough) {
     const double coins = lobby().proxy<BalanceProxy>().balance();
     reachLevel(2);
     EXPECT_TRUE(screen.find("Level 2"));
-    EXPECT_TRUE(screen.find("200")) << "its bonus";
+    EXPECT_TRUE(screen.find("2,000")) << "its bonus";
     screen.tap("DON'T SHOW THIS AGAIN TODAY");
     screen.tap("Share 5,000 free chips with the first 5 friends");  // unticks it
     screen.tap("COLLECT");
     world.run(500_ms);
-    EXPECT_FALSE(screen.find("+200")) << "nothing flies where nothing is added";
+    EXPECT_FALSE(screen.find("+2,000")) << "nothing flies where nothing is added";
     world.run(3_s);
     EXPECT_EQ(lobby().proxy<BalanceProxy>().balance(), coins) << "the server's figure holds it already";
     awaitSight("PLAY NOW");

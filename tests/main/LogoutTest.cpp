@@ -2,6 +2,7 @@
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
 #include "common/utils/Dates.hpp"
 #include "kit/WholeApp.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
@@ -14,8 +15,7 @@ namespace {
 struct Logout : kit::WholeApp {
     void logOut() {
         lobby().send(NotesGuest::GUEST_LOGOUT);
-        world.run(FRAME);
-        EXPECT_TRUE(isIn(GameState::LOGIN));
+        awaitScreen(GameState::LOGIN);
     }
     void expectFreeLogin() {
         EXPECT_FALSE(lobby().proxy<OverlayProxy>().isShowingOverlay());
@@ -39,16 +39,26 @@ TEST_P(Logout, TakesThePlayersPopUpAlong) {
     expectFreeLogin();
 }
 
+// Meanwhile the toast of a badge waits for the end of the pop-up.
 TEST_P(Logout, ClosesThePopUpThatAsksForIt) {
+    constexpr const char* TOAST = "New badge star!";
     reachLogin();
     screen.tap("FACEBOOK");
     awaitSight("ACCEPT");
     lobby().proxy<OverlayProxy>().closeAll();
     lobby().send(NotesShowSlotsOverlay::SHOW_SETTINGS_OVERLAY);
     awaitSight("Log out");
+    lobby().send(NotesAchievements::UPDATE_ACHIEVEMENTS, std::vector{1});
+    world.run(1_s);
     screen.tap("Log out");
-    awaitScreen(GameState::LOGIN);
+    while (!isIn(GameState::LOGIN)) world.run(FRAME);
+    screen.tap("FACEBOOK");  // it stands where the second tap of a double tap lands
+    world.run(1_s);
+    EXPECT_TRUE(screen.find("FACEBOOK"));
+    EXPECT_FALSE(screen.find(TOAST)) << "it was for the player who has left";
     expectFreeLogin();
+    lobby().send(NotesAchievements::UPDATE_ACHIEVEMENTS, std::vector{1});
+    awaitSight(TOAST);
 }
 
 TEST_P(Logout, LeavesNothingForTheNextPlayer) {

@@ -151,15 +151,20 @@ TEST_P(Resume, PicturesWaitForTheNetwork) {
     EXPECT_EQ(leaveFor(1_s), "light ") << "without one";
     auto picture = lobby().proxy<CacheableLoadManagerProxy>().load("https://elsewhere/picture.png",
                                                                    rt::folders().storage / "picture.png");
-    auto isAskedFor = [&] { return std::ranges::count(world.server.log, picture->address) > 0; };
+    auto portrait = Pictures::get("https://elsewhere/portrait.png");
+    world.server.on("elsewhere", [](auto&) { return kit::FakeServer::Answer{}; });
+    auto asked = [&] {
+        return std::ranges::count_if(world.server.log,
+                                     [](auto& address) { return address.find("elsewhere") != address.npos; });
+    };
     world.run(20_s);
-    EXPECT_FALSE(isAskedFor());
+    EXPECT_EQ(asked(), 0);
     app->deactivate();
     signal(SignalStrength::MAX_STRENGTH);
     world.run(1_s);
-    EXPECT_FALSE(isAskedFor());
+    EXPECT_EQ(asked(), 0);
     comeBack();
-    EXPECT_TRUE(isAskedFor());
+    EXPECT_EQ(asked(), 2);
 }
 
 TEST_P(Resume, LeavesAMachineThatLoadsWhereTheSystemForgetsIt) {

@@ -13,7 +13,7 @@ struct SlotCache : kit::WholeApp {
     void comeBack() {
         lobby().proxy<OverlayProxy>().closeAll();  // such as the prize of the day
         lobby().send(NotesGuest::GUEST_LOGOUT);
-        world.run(FRAME);
+        awaitScreen(GameState::LOGIN);
         screen.tap("guest");
         awaitScreen(GameState::LOBBY);
     }

@@ -1,5 +1,6 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LoginNotes.hpp"
+#include "features/welcome/NewUserWelcome.hpp"
 #include "kit/WholeApp.hpp"
 #include "kit/Witness.hpp"
 #include "model/player/Balance.hpp"
@@ -16,9 +17,12 @@ struct Welcome : kit::WholeApp {
     }
 };
 
+struct WelcomeView : kit::ViewTest {};
+
 }  // namespace
 
 INSTANTIATE_TEST_SUITE_P(Layouts, Welcome, kit::LAYOUTS, kit::nameOfLayout);
+INSTANTIATE_TEST_SUITE_P(Layouts, WelcomeView, kit::LAYOUTS, kit::nameOfLayout);
 
 TEST_P(Welcome, GreetsANewPlayerOnceAndBeforeAllElse) {
     constexpr const char* HINT = "Tap here to play your first slot";
@@ -40,9 +44,29 @@ TEST_P(Welcome, GreetsANewPlayerOnceAndBeforeAllElse) {
     EXPECT_EQ(witness->take(), "gifts ");
 
     lobby().send(NotesGuest::GUEST_LOGOUT);
-    world.run(FRAME);
+    awaitScreen(GameState::LOGIN);
     screen.tap("guest");
     awaitScreen(GameState::LOBBY);
     EXPECT_FALSE(isShown());
     EXPECT_EQ(witness->take(), "gifts ");
+}
+
+TEST_P(WelcomeView, EachLineComesOutFromBeneathTheOneAbove) {
+    BaseSlotsOverlayView::stageDimensions = size;
+    auto pictures = load("newUser");
+    auto welcome = screen.root().add(rt::make<NewUserWelcomeOverlayView>(*assets, *pictures, "10,000"));
+    welcome->placeWithin({0, 0, size.width, size.height});
+    welcome->show();
+    auto firstLine = [&] {
+        std::string colours;
+        for (int x = -150; x < 150; x += 10)
+            colours +=
+                std::to_string(screen.colourAt({size.width / 2 + x, double(welcome->subBannerYPos)})) + " ";
+        return colours;
+    };
+    world.run(3_s);
+    save("welcome-lines");
+    const std::string asTheSecondLeaves = firstLine();
+    world.run(1_s);
+    EXPECT_EQ(asTheSecondLeaves, firstLine());
 }

@@ -88,5 +88,23 @@ TEST_F(FriendsTest, TheirGiftsCountForATrophy) {
             dana.request<ClaimTokenGiftRequest>({{"GiftId", id}, {"Sender", sender}, {"Token", token}}));
     auto result = dana.call<ClaimCoinsTokenGiftsResult>("ClaimTokenGifts", claims);
     EXPECT_EQ(result->AwardedCoins, 400'000);
-    EXPECT_EQ(result->NewCoins, 1'420'000) << "with the trophy's bonus";
+    EXPECT_EQ(result->NewCoins, 1'500'000) << "with the trophy's bonus";
+}
+
+// The answer that says who gets the gifts can't tell of a trophy, so the next spin does.
+TEST_F(FriendsTest, ATrophyForSentGiftsComesWithTheNextSpin) {
+    auto& profile = *server->player("Slots|Facebook|1002").profile;
+    profile.Level = TROPHY_LEVEL;
+    profile.Xp = requiredXp(TROPHY_LEVEL);
+    profile.PlayerAchievements.assign(AWARDS.size(), 1000);
+    const auto gifter = std::size_t(std::ranges::find(AWARDS, "Gifter", &Award::id) - AWARDS.begin());
+    profile.PlayerAchievements.at(gifter) = 0;
+    auto sent = dana.request<SendTokenGiftsRequest>({{"GiftType", "COINS"}});
+    sent->TargetRequests = {keyValue("2001", "")};
+    EXPECT_EQ(dana.call<SendTokenGiftsResult>("SendTokenGifts", sent)->SentTo.size(), 1u);
+    EXPECT_EQ(profile.Coins, 1'000'000);
+    server->forceScreen({"A K Q J T", "A K Q J T", "A K Q J T", "A K Q J T"});
+    const auto spin = dana.play("Spin");
+    EXPECT_EQ(spin->NewPlayerAchievements[gifter], 1);
+    EXPECT_EQ(spin->NewCoins, 1'000'000 - 4000 + 100'000);
 }

@@ -4,6 +4,7 @@
 
 #include "Client.hpp"
 #include "common/utils/Text.hpp"
+#include "runtime/value/Xml.hpp"
 #include "server/Rules.hpp"
 
 using namespace kelo;
@@ -33,8 +34,7 @@ TEST_F(GameTest, PaysWhatTheScreenShows) {
         auto result = player.play("Spin");
         EXPECT_EQ(result->GrossWin, gross) << seed;
         EXPECT_EQ(int(result->FreeSpinsRemaining), freeSpins) << seed;
-        const double badge = freeSpins >= 15 ? 500'000 : 0;
-        EXPECT_EQ(result->NewCoins, 1'000'000 - 4000 + gross + badge) << seed;
+        EXPECT_EQ(result->NewCoins, 1'000'000 - 4000 + gross) << seed;
         EXPECT_EQ(result->IsWinningSpin, result->RawResponse.find("<Win>") != std::string::npos) << seed;
     }
 }
@@ -128,9 +128,28 @@ TEST_F(GameTest, AnnouncesALevelWithItsBonus) {
     server->forceScreen({"A K Q J T", "A K Q J T", "A K Q J T", "A K Q J T"});
     auto result = ada.play("Spin");
     EXPECT_EQ(result->NewXp, 1000);
-    EXPECT_EQ(result->NewCoins, 916'000);
+    EXPECT_EQ(result->NewCoins, 1'096'000);
     EXPECT_EQ(result->LevelUpDetails->NewLevel, 2u);
-    EXPECT_EQ(result->LevelUpDetails->BonusCoins, 20000);
+    EXPECT_EQ(result->LevelUpDetails->BonusCoins, 200'000);
+}
+
+// Otherwise a patient player could gain for ever: the best machine returns 97.4 % of all bets.
+TEST(Levels, GiveBackLittleOfWhatTheyTake) {
+    for (unsigned level = 20; level <= levelAt(1e12); ++level)
+        EXPECT_LT(levelBonus(level) / 100, 0.025 * (requiredXp(level) - requiredXp(level - 1))) << level;
+}
+
+TEST_F(GameTest, OffersHighStakesToThosePlayersWhoCanAffordThem) {
+    auto offered = [&](const char* slot) {
+        auto answer = rt::make<rt::Xml>(ada.play<GameEventResult>("Handshake", 0, "", slot)->RawResponse);
+        return answer->root().child("CoinSizes").text();
+    };
+    EXPECT_EQ(offered("starowl"), "4000,8000,20000,40000,100000");
+    EXPECT_EQ(offered("penguinexpress"), "4000,20000,100000");
+    ada.profile().Coins = 25'000'000;
+    EXPECT_EQ(offered("penguinexpress"), "4000,20000,100000,500000");
+    EXPECT_EQ(ada.play("Spin", 500'000, "", "penguinexpress")->NewXp, 1000)
+        << "no more than at a stake of 1,000";
 }
 
 TEST_F(GameTest, EvaluatesWildsAndScatters) {

@@ -28,6 +28,11 @@ protected:
         auto asked = ada.request<MetadataDailySpinRequest>({{"FriendCount", friends}});
         return ada.call<DailySpinResult>("MetadataDailySpin", asked)->FriendBonus;
     }
+    int dayInARow(int daysLater) {
+        now += daysLater * DateUtils::MILLISECONDS_IN_A_DAY;
+        auto asked = ada.request<MetadataDailySpinRequest>({});
+        return ada.call<DailySpinResult>("MetadataDailySpin", asked)->CurrentLoyaltyBonusDay;
+    }
     double bonusesWhileTheClockIsSet(std::initializer_list<int> days) {
         double bonuses = 0;
         for (const int by : days) {
@@ -111,4 +116,11 @@ TEST_F(LimitsTest, AreKept) {
                                                   {"two weeks of plus mode", plusDaysAfter({"1", "2"}), 14},
                                                   {"the sum of a round", double(sumsUpARound()), true}})
         EXPECT_EQ(outcome, expected) << what;
+}
+
+// The first day counts, though it has no bonus. After the seventh the days go on, while their coins stay the same.
+TEST_F(LimitsTest, CountDaysInARow) {
+    for (int day = 2; day < 10; ++day) EXPECT_EQ(dayInARow(day > 2), day);
+    EXPECT_EQ(dayInARow(2), 1) << "a day was left out";
+    EXPECT_EQ(dayInARow(1), 2);
 }

@@ -69,6 +69,12 @@ TEST_F(SignInTest, TakesAGuestsProgressToTheFirstAccount) {
     EXPECT_FALSE(ada.call<DiscoverResult>("DiscoverFacebookAndroidGoogle", asked)->IsNewUserProfile);
     EXPECT_EQ(server->player("Slots|Facebook|1001").profile->Coins, 500'005) << "with a thank-you";
     EXPECT_EQ(ada.profile().Coins, 1'000'000);
+    // The device's new guest has never played, so the next account has no progress to save.
+    auto next = ada.request<AndroidDiscoveryRequest>({{"PlatformProfileId", "1002"},
+                                                      {"GuestModePlatformProfileId", "device-1"},
+                                                      {"AccessToken", "local-token-1002"}});
+    EXPECT_TRUE(ada.call<DiscoverResult>("DiscoverFacebookAndroidGoogle", next)->IsNewUserProfile);
+    EXPECT_EQ(server->player("Slots|Facebook|1002").profile->Coins, 1'000'000);
 
     asked->AccessToken = rt::Secret("local-token-1002");
     EXPECT_EQ(ada.call<DiscoverResult>("DiscoverFacebookAndroidGoogle", asked)->Status, "Failure");

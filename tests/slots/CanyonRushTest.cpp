@@ -1,3 +1,4 @@
+#include "kit/LogLines.hpp"
 #include "kit/ViewTest.hpp"
 #include "runtime/core/Core.hpp"
 #include "slots/canyonrush/Multipliers.hpp"
@@ -73,6 +74,61 @@ TEST_P(CanyonRush, PlaysARoundOfFreeSpins) {
     EXPECT_EQ(table.heard[table.heard.size() - 3], "Spin") << "the next one costs again";
 }
 
+// Neither a tap that comes too late to stop the reels nor AUTO SPIN nor the end of the round takes the amount away.
+TEST_P(CanyonRush, LeavesTimeToReadABigWin) {
+    auto spinsAfterATapOn = [&](const char* part) {
+        table.screen.tap(part);
+        table.world.run(100_ms);
+        return states().isSpinning();
+    };
+    auto timeShown = [&] {
+        table.untilRest();
+        rt::Ms time{};
+        while (states().currentState() == SlotGameState::PLAYING_SYMBOL_ANIMATIONS && time < 10_s) {
+            table.world.run(100_ms);
+            time += 100_ms;
+        }
+        return time;
+    };
+    auto expectTimeToRead = [&](const char* button) {
+        table.spin();
+        table.untilRest();
+        EXPECT_FALSE(spinsAfterATapOn("reels") || spinsAfterATapOn(button));
+        table.world.run(1.5_s);
+        table.save("canyon-big-win");
+        EXPECT_TRUE(spinsAfterATapOn(button));
+    };
+    table.wanted = {BIG_WIN, TWO_HERDS, BIG_WIN, BIG_WIN, WILD_WIN, NOTHING, NOTHING, NOTHING, BIG_WIN};
+    expectTimeToRead("spin");
+    table.untilRest();
+    table.world.run(8_s);  // the round begins
+    expectTimeToRead("free spin");
+    states().isAutoSpin = true;
+    EXPECT_GE(timeShown(), 4_s);
+    EXPECT_LT(timeShown(), 4_s) << "an ordinary win is shown once";
+    for (int lost = 0; lost < 3; ++lost) table.untilRest();
+    EXPECT_GE(timeShown(), 4_s);
+    EXPECT_FALSE(states().isFreeSpins());
+}
+
+// The round goes on or is over, as the server's new handshake says.
+TEST_P(CanyonRush, KnowsWhatARoundHasWonAfterAReset) {
+    auto reset = [&](const kelo::server::Round& round) {
+        table.round = round;
+        table.reset();
+        table.world.run(1_s);
+    };
+    const bool hasMeter = GetParam() == kelo::DeviceLayout::TABLET;
+    reset({.remaining = 3, .won = 1100});
+    reset({.remaining = 3, .won = 2300});
+    EXPECT_EQ(table.screen.find("23") != nullptr, hasMeter);
+    table.spin(NOTHING);
+    table.untilRest();
+    reset({});
+    EXPECT_TRUE(table.screen.find("Bonus Complete"));
+    EXPECT_TRUE(table.screen.find("23"));
+}
+
 // The volumes of all sounds that are playing, the longest sound first. In free spins that is the song.
 static std::vector<double> volumes() {
     std::multimap<rt::Ms, double, std::greater<>> found;
@@ -104,7 +160,7 @@ TEST(CanyonRushAloud, LetsTheSongMakeWayForABigWinUntilTheNextSpin) {
     table.world.run(100_ms);
     EXPECT_EQ(volumes().size(), 2U) << "and its button knocks";
     table.untilRest();
-    table.world.run(1_s);
+    table.world.run(2_s);
     ASSERT_GE(volumes().size(), 2U);
     EXPECT_NEAR(volumes()[0], A_THIRD, 0.01);
     EXPECT_EQ(volumes()[1], 1);
@@ -131,6 +187,17 @@ TEST_P(CanyonRush, StopsItsReelsAtATap) {
     EXPECT_LT(spinFor(true), 1500_ms);
     table.world.run(7_s);  // the round begins
     EXPECT_GT(spinFor(false), 4000_ms);
+}
+
+TEST(CanyonRushStart, LogsHowLongItTakes) {
+    std::string labels;
+    kit::LogLines log;
+    Table table(kelo::DeviceLayout::PHONE);
+    std::istringstream lines(log.take());
+    for (std::string line; std::getline(lines, line);)  // the times depend on the loading before
+        if (line.starts_with("[TIMESTAMP] ")) labels += line.substr(12, line.find(" [", 12) - 12);
+    EXPECT_EQ(labels, R"("CreateSlotView""First registerSlotComponentSkins request""Finalising the view.")"
+                      R"("ApplicationInitialised")");
 }
 
 // The game is reset if the player could not afford the spin, or if the answer was lost.

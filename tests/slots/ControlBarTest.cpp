@@ -96,7 +96,9 @@ TEST_P(Bars, APressDuringABonusWinOrTheEndOfARoundOnlySkipsIt) {
     EXPECT_EQ(witness->take(), "skip ");
 
     states().setCurrentMode(SlotGameMode::NORMAL_SPINS);
-    world.run(1.2_s);
+    world.run(100_ms);
+    EXPECT_FALSE(screen.find("spin")) << "before the bar is out of sight";
+    world.run(1.1_s);
     states().showingBonusWin = true;
     setState(SlotGameState::PLAYING_SYMBOL_ANIMATIONS);
     EXPECT_FALSE(isEnabled("paytable"));
@@ -159,6 +161,18 @@ TEST_P(Bars, TheSecondBrandsTabletHasNoButtonForTheHighestBet) {
     states().setCurrentMode(SlotGameMode::FREE_SPINS);
     world.run(1.1_s);
     save("bar-nightwhirl-free");
+}
+
+TEST_P(Bars, TheBetCountsFixedLinesToo) {
+    if (isPhone) return;
+    context->minBetLines = context->maxBetLines = context->initialBetLines = 20;
+    AllButtonsSkin::package = package.get();
+    parts->registerComponent<ControlBar, TabletControlBar, AllButtonsSkin>();
+    auto bar = parts->getComponentInstanceOf<ControlBar>();
+    show(*bar);
+    core.add(rt::make<ControlBarMediator>(bar).as<rt::Mediator>());
+    GameTest::begin();
+    EXPECT_TRUE(screen.find("Bet 20 x 200"));
 }
 
 TEST_P(Bars, AGameMayHaveButtonsForLinesAndGambles) {

@@ -149,8 +149,6 @@ TEST(SpinProtocol, AHandshakeOffersWhatCanBePlayed) {
     EXPECT_FALSE(sizes("<CoinSizes>0,-5,many,,Infinity</CoinSizes><DefaultCoinSize>0</DefaultCoinSize>"));
     EXPECT_EQ(sizes("<CoinSizes>5,10</CoinSizes><DefaultCoinSize>10</DefaultCoinSize>")->selectedCoinSize,
               0.1);
-    EXPECT_EQ(sizes("<CoinSizes>5,10</CoinSizes><DefaultCoinSize>7</DefaultCoinSize>")->selectedCoinSize,
-              0.05);
 }
 
 TEST(SpinProtocol, TheStakeOutlastsNewCoinSizesAsLongAsItIsOnOffer) {
@@ -174,7 +172,7 @@ TEST(SpinProtocol, TheStakeOutlastsNewCoinSizesAsLongAsItIsOnOffer) {
     };
     EXPECT_THROW(bridge->responder.dispatch(rt::make<rt::Xml>("<Handshake/>")), rt::Error);
     bridge->responder.dispatch(rt::make<rt::Xml>("<Events><UpdateCoinSizes/></Events>"));  // too early
-    EXPECT_EQ(offer("100,200", "100"), 1);
+    EXPECT_EQ(offer("100,200", "500"), 1) << "there is no earlier bet yet";
     EXPECT_EQ(states.currentState(), SlotGameState::STANDING_BY);
     data.setCoinSize(2);
     states.setCurrentState(SlotGameState::PLAYING_INTRO_REEL_ANIMATIONS);
@@ -184,6 +182,11 @@ TEST(SpinProtocol, TheStakeOutlastsNewCoinSizesAsLongAsItIsOnOffer) {
     bridge->resetGame.dispatch();
     EXPECT_EQ(offer("300,400", "300"), 3);
     EXPECT_EQ(states.currentState(), SlotGameState::STANDING_BY);
+    data.setCoinSize(4);
+    bridge->resetGame.dispatch();
+    kit::LogLines log;
+    EXPECT_EQ(offer("300,400", "500"), 4);
+    EXPECT_EQ(log.take(), "Invalid coin size :5, as it is not a member of availableCoinsizes:3,4\n");
     rt::Core::remove("SlotFacade");
 }
 

@@ -131,6 +131,21 @@ TEST_P(Reels, HoweverTheyRollTheyLandOnTheServersScreen) {
     }
 }
 
+TEST_P(Reels, OtherSymbolsRollPastInFreeSpins) {
+    context->symbolsRollingOrder = {{"A"}, {"A"}, {"A"}};
+    context->freeSpinsRoundReelSymbolIDsOrder = {{"W"}, {"W"}, {"W"}};
+    auto reels = add();
+    core.add(rt::make<SymbolsLayerMediator>(reels).as<rt::Mediator>());
+    begin(1);
+    for (const char* symbols : {"W W W W W W W W W W W W ", "A A A A A A A A A A A A "}) {
+        reels->playReelAnimation();
+        world.run(1_s);
+        EXPECT_EQ(screenOf(*reels), symbols);
+        reels->resetReelAnimations();
+        core.proxy<SlotStatesProxy>().setCurrentMode(SlotGameMode::NORMAL_SPINS);
+    }
+}
+
 TEST_P(Reels, SymbolsCanShowThatTheyHaveLanded) {
     core.add(rt::make<LandingMediator>(add()).as<rt::Mediator>());
     auto witness = rt::make<kit::Witness>();
@@ -232,6 +247,9 @@ TEST_P(Reels, WhatLiesOnASymbolStaysWithItsPlace) {
     world.run(50_ms);
     EXPECT_EQ(badge->scaleX(), 0.5);
     EXPECT_EQ(badge->position(), (rt::Point{cell->x() + 30, cell->y() - 40}));
+    cell->setAttachedObjectVisible("badge", false);
+    world.run(50_ms);
+    EXPECT_FALSE(badge->visible()) << "the game has hidden it";
     cell->removeAttachedObject("badge");
     EXPECT_FALSE(badge->onStage());
 }

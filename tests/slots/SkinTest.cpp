@@ -155,25 +155,24 @@ TEST_F(Skins, APackageMayHaveMorePagesTilesAndLetters) {
     parts->assets->close();
 }
 
-TEST_F(Skins, AFaultInTheManifestIsNamed) {
+TEST_F(Skins, AFaultNamesItsRow) {
     const std::string frames = element("frames", "run_", "isPrefix='true'");
-    const std::pair<std::string, const char*> cases[] = {
-        {"", "There are no nodes in the XML registered to the interface :: IWins"},
-        {frames + element("frmaes", "run_2"), "Property frmaes can not be find"},
-        {frames + element("logo", "run_3"), "Cannot find texture run_3 in any atlas"},
-        {frames + element("logo", "run_2", "atlas='c'"), "Can not retrieve atlas by atlasID:c"},
-        {frames + element("logo", "run_", "isPrefix='true'"), "Property logo of"},
+    const std::pair<std::string, std::string> cases[] = {
+        {"", ": there is no row whose pictures exist"},
+        {frames + element("frmaes", "run_2"),
+         " frmaes: (anonymous namespace)::WinsSkin has no such property"},
+        {frames + element("logo", "run_3"), " logo: Cannot find texture run_3 in any atlas"},
+        {frames + element("logo", "run_2", "atlas='c'"), " logo: Can not retrieve atlas by atlasID:c"},
+        {frames + element("logo", "run_", "isPrefix='true'"), " logo: the property is of another kind"},
         {element("frames", "walk_", "isPrefix='true'"),
-         "has an invalid value. It lacks frames, animations, badges, spin, logo, signs"},
+         ": the skin needs more pictures. It has none for frames, animations, badges, spin, logo, signs"},
         {frames + element("spin", "alone|", "isButton='true' isPrefix='true'"),
-         "Cant get textures by texture prefix:alone"},
+         " spin: no picture begins with alone"},
     };
     for (const auto& [elements, message] : cases) {
         try {
             partsOf(elements)->getComponentInstanceOf<IWins>();
             ADD_FAILURE() << message;
-        } catch (const rt::Error& error) {
-            EXPECT_NE(std::string(error.what()).find(message), std::string::npos) << error.what();
-        }
+        } catch (const rt::Error& error) { EXPECT_EQ(error.what(), "elements.tsv, IWins" + message); }
     }
 }

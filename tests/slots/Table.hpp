@@ -21,6 +21,7 @@ public:
     rt::Value call(std::string_view operation, const std::vector<rt::Value>& arguments) {
         return _game->call(operation, arguments);
     }
+    void reset() { _bridge->resetGame.dispatch(); }
     bool pressBack() { return _game->closePaytable(); }  // false: the lobby then leaves the game
     void tell(const std::string& document) { _bridge->responder.dispatch(rt::make<rt::Xml>(document)); }
     void untilRest(rt::Ms atMost = 15_s);

@@ -248,6 +248,20 @@ void checkLanguages(const std::filesystem::path& assets, Findings& findings) {
     }
 }
 
+// Finds a game's own pictures that no skin asks for, perhaps because of a typing error in their names.
+void checkUse(const Slot& slot, const std::string& layout, Findings& findings) {
+    std::vector<SkinTexture> used;
+    for (const Row& row : slot.elements(layout))
+        for (SkinTexture& texture : texturesOf(row, layout)) used.push_back(std::move(texture));
+    for (const Texture& texture : slot.textures(layout)) {
+        const bool isUsed = std::any_of(used.begin(), used.end(), [&](const SkinTexture& wanted) {
+            return wanted.isPrefix ? texture.name.starts_with(wanted.name) : texture.name == wanted.name;
+        });
+        if (!isUsed && texture.set != "backgrounds" && slot.owns(texture.place))
+            findings.add(texture.place, texture.name, "no row of elements.tsv uses it");
+    }
+}
+
 void checkSlot(const Slot& slot, const std::string& layout, Findings& findings) {
     Names textures, sounds;
     for (const Texture& texture : slot.textures(layout)) {
@@ -264,6 +278,7 @@ void checkSlot(const Slot& slot, const std::string& layout, Findings& findings) 
             if (!fault.empty()) findings.add(row.place, row.cells[2], fault);
         }
     }
+    checkUse(slot, layout, findings);
     for (const Row& row : slot.soundNames()) {
         const size_t count = row.cells[2].empty() ? 1 : std::stoul(row.cells[2]);
         const auto found =

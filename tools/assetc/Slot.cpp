@@ -115,6 +115,10 @@ std::vector<Row> Slot::rows(const char* table, size_t columns, const std::vector
     return rows;
 }
 
+bool Slot::owns(const Place& place) const {
+    return std::filesystem::path(place.file).parent_path() == folder;
+}
+
 std::vector<Texture> Slot::textures(const std::string& layout) const {
     std::vector<Texture> textures = readCatalogue(folder / "textures.tsv", layout, words).textures;
     std::set<std::string> own;
@@ -141,8 +145,7 @@ std::vector<Row> Slot::elements(const std::string& layout) const {
     std::vector<Row> elements = rows("elements.tsv", 4, {0, 2});
     std::erase_if(elements, [&](const Row& row) {
         const auto textures = texturesOf(row, layout);
-        return row.place.file.starts_with(engineOf(*this).string()) &&
-               !std::all_of(textures.begin(), textures.end(), isThere);
+        return !owns(row.place) && !std::all_of(textures.begin(), textures.end(), isThere);
     });
     return elements;
 }

@@ -28,6 +28,7 @@ struct Slot {
     std::filesystem::path folder;
     Values words = {};
 
+    bool owns(const Place& place) const;  // the place is in one of the game's own tables, not in the engine's
     std::vector<Texture> textures(const std::string& layout) const;
     std::vector<Texture> hosted() const;  // pictures about the machine, for the static host
     // Rows of the engine are left out if their pictures are missing.

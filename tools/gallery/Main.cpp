@@ -15,6 +15,7 @@
 #include "gallery/Toolkit.hpp"
 #include "kit/Search.hpp"
 #include "kit/Skin.hpp"
+#include "model/machines/LoadManager.hpp"
 #include "model/player/VipProxy.hpp"
 #include "runtime/display/Fonts.hpp"
 #include "runtime/display/Picture.hpp"
@@ -94,6 +95,7 @@ struct Show {  // the members' order matters: they are destroyed from last to fi
         kelo::registerSettings(core);
         kelo::registerSocial(core);
         core.add(make<kelo::VipProxy>());
+        core.add(make<kelo::CacheableLoadManagerProxy>());
         core.add(make<kelo::Pictures>());
         kelo::NUMBER_FORMATTER_INSTANCE = kelo::NumberFormatterBuilder().useEnglishDefaults().build();
         fonts.load(kit::package() / "fonts");

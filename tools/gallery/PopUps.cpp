@@ -95,7 +95,8 @@ void showOldApp(Core& core, const Assets& assets) {
 }
 
 void showClosedApp(Core& core, const Assets& assets) {
-    show(core, make<ApplicationClosedOverlayView>(assets), NotesOverlay::OVERLAY_CLOSED);
+    show(core, make<ApplicationClosedOverlayView>(assets, kelo::gettext("_errorGameOfflineDefaultMessage")),
+         NotesOverlay::OVERLAY_CLOSED);
 }
 
 void showOldSystem(Core& core, const Assets&) {
@@ -203,7 +204,7 @@ void showAllInvited(Core& core, const Assets&) {
 
 void showToast(Core& core, const Assets& assets) {
     auto toast = make<BaseSlotsGrowlView>(assets);
-    toast->slidesFrom = stage().size().width;
+    toast->slides = true;
     auto text = toast->add(
         make<Text>(Size{toast->bgDimension.x, toast->childAt(0).height()}, bold(24), "Well done!"));
     text->setTouchable(false);
@@ -231,15 +232,16 @@ template <unsigned count>
 void showBadge(Core& core, const Assets& assets) {
     auto badge = awardOf("CanyonFreeSpins", "canyonrush", 3, count);
     auto toast = make<BadgeProgressGrowl>(assets, badge, pictureOf(*badge), true);
-    toast->slidesFrom = stage().size().width;
+    toast->slides = true;
     core.proxy<GrowlProxy>().addGrowl(make<BaseGrowlMediator>(toast));
 }
 
+template <bool isGuest>
 void showTrophy(Core& core, const Assets& assets) {
     auto trophy = awardOf("ChartTopper", "", 1, 1);
     const TrophyTexts texts{"CHART TOPPER!", "The trophy “Chart Topper” is yours, and 5,000 chips with it!",
-                            "Share 500 free chips with the first 5 friends"};
-    show(core, make<TrophyUnlockedOverlay>(assets, trophy, pictureOf(*trophy), texts, true));
+                            isGuest ? "" : "Share 500 free chips with the first 5 friends"};
+    show(core, make<TrophyUnlockedOverlay>(assets, trophy, pictureOf(*trophy), texts));
 }
 
 template <AchievementType tab>
@@ -472,7 +474,8 @@ constexpr struct {
     {"Toasts", "TOAST", showToast},
     {"Toasts", "BADGE STEP", showBadge<2>},
     {"Toasts", "BADGE", showBadge<3>, "badge-toast-unlocked"},
-    {"Awards", "TROPHY", showTrophy, "trophy-unlocked"},
+    {"Awards", "TROPHY", showTrophy<false>, "trophy-unlocked"},
+    {"Awards", "TROPHY OF A GUEST", showTrophy<true>},
     {"Awards", "ALL TROPHIES", showAwards<AchievementType::TROPHY>},
     {"Awards", "ALL BADGES", showAwards<AchievementType::BADGE>},
     {"Leaderboard", "BEST FRIENDS", showLeaderboard<true>},

@@ -137,9 +137,11 @@ void ControlBar::setState(State state) {
 
 void ControlBar::slideOut() {
     static constexpr rt::Ms SWITCH_ANIMATION_DURATION = 500_ms;
+    _isLeaving = true;
     auto out = getTween(*_panel, SWITCH_ANIMATION_DURATION);
     out->to(rt::Prop::y, height()).to(rt::Prop::alpha, 0);
     out->sigDone.add(this, [this] {
+        _isLeaving = false;
         applyState();
         auto in = getTween(*_panel, SWITCH_ANIMATION_DURATION);
         in->to(rt::Prop::y, 0).to(rt::Prop::alpha, 1);
@@ -149,6 +151,7 @@ void ControlBar::slideOut() {
 }
 
 void ControlBar::applyState() {
+    if (_isLeaving) return;  // the other buttons come when the bar is out of sight
     const bool isFree = _state == FREESPIN_STATE;
     for (const auto& part : _normalParts) part->setVisible(!isFree);
     for (const auto& part : _freeSpinParts) part->setVisible(isFree);
@@ -350,10 +353,10 @@ void TabletControlBar::layout() {
     if (hasFreeSpins()) rt::centre(*_freeSpinCounter, _freeSpinCounterBg->bounds());
 }
 
+// The number of lines may be fixed, and counts all the same.
 std::string TabletControlBar::wagerText() const {
-    return "Bet " +
-           (hasLines() ? std::to_string(_currentBetLines) + " x " + getFormatedString(_currentCoinSize, true)
-                       : getFormatedString(_currentCoinSize));
+    if (skin().isAllPays || slotContext.maxBetLines <= 1) return "Bet " + getFormatedString(_currentCoinSize);
+    return "Bet " + std::to_string(_currentBetLines) + " x " + getFormatedString(_currentCoinSize, true);
 }
 
 // The old text leaves at the bottom, and the new one comes from above.

@@ -130,7 +130,7 @@ private:
     std::vector<Ref<rt::Button>> _buttons;
     State _state = NORMAL_STATE;
     std::string _statusCopy;
-    bool _isEnabled = true, _isAuto = false, _hasGamble = false, _hasAutoSpin = false;
+    bool _isEnabled = true, _isAuto = false, _hasGamble = false, _hasAutoSpin = false, _isLeaving = false;
 };
 
 // Has two rows: texts above buttons.

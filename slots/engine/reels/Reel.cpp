@@ -40,6 +40,11 @@ void SymbolImage::setAttachedObject(const std::string& key, const Ref<rt::Node>&
     if (!_frames) _frames = onFrame(this, [this] { leadAttached(); });
 }
 
+void SymbolImage::setAttachedObjectVisible(const std::string& key, bool isVisible) {
+    if (const auto found = _attached.find(key); found != _attached.end()) found->second.isVisible = isVisible;
+    leadAttached();
+}
+
 void SymbolImage::removeAttachedObject(const std::string& key) {
     if (const auto removed = _attached.extract(key)) removed.mapped().object->leave();
     if (_attached.empty()) end(std::exchange(_frames, 0));
@@ -49,7 +54,7 @@ void SymbolImage::leadAttached() {
     for (const auto& [key, attached] : _attached) {
         attached.object->setPosition({x() + attached.offset.x, y() + attached.offset.y});
         attached.object->setScale(scaleX());
-        attached.object->setVisible(visible() && !_isRolling);
+        attached.object->setVisible(attached.isVisible && visible() && !_isRolling);
     }
 }
 

@@ -32,8 +32,10 @@ public:
     void reset();
 
     // Attaches a node to this cell until it is removed. The node follows the symbol's position and scale, and is
-    // hidden while the symbol is hidden or the reel rolls. A node without a parent is added to the reel.
+    // hidden while the symbol is hidden or the reel rolls, or when the game hides it by setAttachedObjectVisible(). A
+    // node without a parent is added to the reel.
     void setAttachedObject(const std::string& key, const Ref<rt::Node>& object, rt::Point offset = {});
+    void setAttachedObjectVisible(const std::string& key, bool isVisible);
     void removeAttachedObject(const std::string& key);  // removes the node from its parent too
 
 private:
@@ -41,6 +43,7 @@ private:
     struct Attached {
         Ref<rt::Node> object;
         rt::Point offset;
+        bool isVisible = true;
     };
     void setRolling(bool isRolling);
     void leadAttached();

@@ -63,7 +63,8 @@ void SymbolsLayer::addLook(const std::string& symbol, std::size_t number) {
                       rolling = find(skin().blurredSymbolTexturesWithID, skin().blurredSymbolTextures);
     const auto exceptions = symbolIDExceptions();
     if (!resting && std::find(exceptions.begin(), exceptions.end(), symbol) == exceptions.end())
-        rt::fail(0, "Symbol '" + symbol + "' not defined. Check manifest base.");
+        rt::fail(0, "elements.tsv, " + std::string(NAME) +
+                        " symbolTextures: there is no picture for the symbol " + symbol);
     _look->resting.push_back(resting);
     _look->rolling.push_back(rolling ? rolling : resting);
     const auto pivot = skin().symbolImagePivotPoints.find(symbol);

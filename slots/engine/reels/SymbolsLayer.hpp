@@ -24,7 +24,7 @@ public:
     void resetReelAnimations(bool isRandom = false);     // stops at once, without signals
     void updateAnticipationTimes(rt::Ms delay) { _anticipationDelay = delay; }
 
-    // Sets the symbols that roll past from the next spin on. A game may have other strips for free spins.
+    // Sets the symbols that roll past from the next spin on.
     void setRollingOrder(const ReelStrips& strips);
 
     // Plays the landing animations of the symbols on this reel. The scatter's is only played if the scatters can

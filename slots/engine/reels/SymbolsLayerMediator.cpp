@@ -10,6 +10,7 @@ SymbolsLayerMediator::SymbolsLayerMediator(Ref<SymbolsLayer> view)
     on(NotesComponent::STOP_SPIN_CLICKED, &SymbolsLayerMediator::handleStopClicked);
     on(NotesGameDataUpdate::SPIN_RESPONSE_RECIEVED, &SymbolsLayerMediator::updateResult);
     on(NotesApplication::APPLICATION_RESET_GAME, &SymbolsLayerMediator::handleGameReset);
+    on(NotesApplication::SLOT_GAME_MODE_CHANGED, &SymbolsLayerMediator::changeStrips);
 }
 
 void SymbolsLayerMediator::onRegister() {
@@ -28,6 +29,13 @@ void SymbolsLayerMediator::onViewClick() {
     const bool isOver = states().isFreeSpins() && !data().isSpinFree();
     send(states().showingBonusWin || isOver ? NotesComponent::SKIP_WIN_ANIMATIONS
                                             : NotesComponent::SPIN_CLICKED);
+}
+
+void SymbolsLayerMediator::changeStrips() {
+    const SlotContext& game = *core().proxy<SlotContextProxy>().slotContext;
+    if (game.freeSpinsRoundReelSymbolIDsOrder.empty()) return;
+    _view->setRollingOrder(states().isFreeSpins() ? game.freeSpinsRoundReelSymbolIDsOrder
+                                                  : game.symbolsRollingOrder);
 }
 
 // ---- The reels turn

@@ -34,6 +34,7 @@ private:
     void updateResult() { _view->onUpdateResult(*data().lastSpinResult()); }
     void handleStopClicked() { _view->requestUserStopReels(); }
     void handleGameReset() { _view->resetReelAnimations(); }
+    void changeStrips();
     void onLoopReelAnimationsStarted() { send(NotesSound::PLAY_SPINNING_SOUND); }
     void onAllLoopReelAnimationsStarted();
     void onReelStopping(int reel);

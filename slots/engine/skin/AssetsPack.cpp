@@ -58,8 +58,7 @@ Ref<TiledTextureAtlas> KeloCompatibleAssetsManager::readTiled(const ManifestAtla
 
 const KeloCompatibleAssetsManager::Atlas& KeloCompatibleAssetsManager::atlasOf(const std::string& id) const {
     const auto atlas = _atlases.find(id);
-    if (atlas == _atlases.end())
-        rt::fail(0, "Can not retrieve atlas by atlasID:" + id + ", please check the manifest xml structure.");
+    if (atlas == _atlases.end()) rt::fail(0, "Can not retrieve atlas by atlasID:" + id);
     return atlas->second;
 }
 
@@ -97,9 +96,8 @@ bool KeloCompatibleAssetsManager::hasTexture(const std::string& name, const std:
 rt::Texture KeloCompatibleAssetsManager::getTexture(const std::string& name, const std::string& atlas) const {
     rt::Texture texture = find(name, atlas);
     if (!texture)
-        rt::fail(0, "Cannot find texture " + name +
-                        (atlas.empty() ? " in any atlas." : " in the atlas " + atlas + ".") +
-                        " Check your atlases or the manifest.xml");
+        rt::fail(
+            0, "Cannot find texture " + name + (atlas.empty() ? " in any atlas" : " in the atlas " + atlas));
     return texture;
 }
 

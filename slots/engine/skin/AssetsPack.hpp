@@ -64,6 +64,7 @@ protected:
     void onClose() override;
 
 private:
+    void set(AbstractSlotComponentSkin& skin, const ManifestSkinElement& element) const;
     Ref<rt::Font> read(const ManifestFont& font) const;
 
     const Ref<rt::Assets> _files;

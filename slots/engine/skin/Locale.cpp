@@ -17,7 +17,9 @@ void SlotGameLocale::add(const rt::Xml::Node& language) {
 }
 
 std::string SlotGameLocale::getCopy(const std::string& key, const Tokens& tokens) const {
-    const auto found = _texts.find(key);
+    auto found = _texts.find(key);
+    if (found == _texts.end())
+        found = _texts.find("SlotsGameCopyKeys::" + key);  // a row of the game's copy.tsv
     if (found == _texts.end()) {
         kelo::Log::getLogger("l10n").warning("Missing locale key: " + key);
         return key;

@@ -29,16 +29,14 @@ struct Builder {
     std::vector<ButtonSkin> buttonsOf(const ManifestSkinElement& element) const {
         std::vector<ButtonSkin> buttons;
         const auto states = kelo::StringTools::split(element.textureName, '|');
-        if (states.size() > rt::Button::STATES)
-            rt::fail(0, "Number of button states can not be larger than 5, please check skin pack manifest.");
+        if (states.size() > rt::Button::STATES) rt::fail(0, "a button has no more than 5 states");
         for (std::size_t state = 0; state < states.size(); ++state) {
             if (states[state].empty()) continue;
             const Textures textures = assets.getTexturesWithPrefix(states[state], element.atlas);
-            if (textures.empty()) rt::fail(0, "Cant get textures by texture prefix:" + states[state]);
+            if (textures.empty()) rt::fail(0, "no picture begins with " + states[state]);
             if (buttons.empty()) buttons.resize(textures.size());
             if (buttons.size() != textures.size())
-                rt::fail(
-                    0, "Number textures of button states can not match up,check manifest xml and atlas xml");
+                rt::fail(0, "the states have different numbers of pictures");
             for (std::size_t i = 0; i < textures.size(); ++i) buttons[i][state] = textures[i];
         }
         return buttons;
@@ -145,24 +143,28 @@ private:
 }  // namespace
 
 void IOSAssetsPack::fill(Skin& skin, std::string_view component) const {
+    const std::string table = "elements.tsv, " + std::string(component);
     const auto elements = manifest.skinElements.find(component);
     if (elements == manifest.skinElements.end())
-        rt::fail(0, "There are no nodes in the XML registered to the interface :: " + std::string(component));
-    const std::string skinName = rt::readableName(typeid(skin).name());
+        rt::fail(0, table + ": there is no row whose pictures exist");
     for (const ManifestSkinElement& element : elements->second) {
-        const std::string& name = element.skinPropertyName;
-        auto property = std::find_if(skin.properties().begin(), skin.properties().end(),
-                                     [&](const Skin::Property& known) { return known.name == name; });
-        if (property == skin.properties().end())
-            rt::fail(0, "Property " + name + " can not be find in skin instance " + skinName);
-        if (!std::visit(Filler{Builder{*assetsManager, manifest}.partsOf(element)}, property->place))
-            rt::fail(0, "Property " + name + " of " + skinName + " does not take what the manifest gives it");
+        try {
+            set(skin, element);
+        } catch (const rt::Error& error) {
+            rt::fail(error.id, table + " " + element.skinPropertyName + ": " + error.what());
+        }
     }
     if (!skin.isValidSkin())
-        rt::fail(0,
-                 "Skin " + skinName +
-                     " is not valid, some properties in it might be null or has an invalid value. It lacks " +
-                     skin.missing());
+        rt::fail(0, table + ": the skin needs more pictures. It has none for " + skin.missing());
+}
+
+void IOSAssetsPack::set(Skin& skin, const ManifestSkinElement& element) const {
+    const auto property =
+        std::ranges::find(skin.properties(), element.skinPropertyName, &Skin::Property::name);
+    if (property == skin.properties().end())
+        rt::fail(0, rt::readableName(typeid(skin).name()) + " has no such property");
+    if (!std::visit(Filler{Builder{*assetsManager, manifest}.partsOf(element)}, property->place))
+        rt::fail(0, "the property is of another kind");
 }
 
 std::string Skin::missing(std::initializer_list<std::string_view> names) const {
@@ -185,7 +187,8 @@ std::string Skin::missing(std::initializer_list<std::string_view> names) const {
 
 void Skin::require(std::initializer_list<std::string_view> names) const {
     if (const std::string lacks = missing(names); !lacks.empty())
-        rt::fail(0, "Skin " + rt::readableName(typeid(*this).name()) + " has no " + lacks);
+        rt::fail(0, "elements.tsv: there is no row, or no picture, for " + lacks + " of " +
+                        rt::readableName(typeid(*this).name()));
 }
 
 }  // namespace slots

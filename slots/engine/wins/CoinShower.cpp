@@ -17,11 +17,16 @@ CoinShower::CoinShower(ViewComponentFactory& parts, Ref<AbstractSlotComponentSki
     : AbstractSlotComponent(parts, std::move(skin)),
       _particles(this->skin().particles()),
       _amount(add(getTextField({700, 220}, goldenLetters(160), "", true))) {
-    setTouchable(false);
     const rt::Rect& game = slotContext.gameBounds;
     _amount->setPivot({_amount->width() / 2, _amount->height() / 2});
     _amount->setPosition({std::floor(game.width / 2), std::floor(game.height / 2) - 30});
     _amount->setVisible(false);
+}
+
+rt::Node* CoinShower::hit(rt::Point local) {
+    constexpr rt::Ms DEAF = 1.5_s;
+    const bool isNew = _isShowering && _ticks * skin().timerSpeed < DEAF;
+    return isNew && slotContext.gameBounds.contains(local) ? this : nullptr;
 }
 
 void CoinShower::startShower(double amount) {

@@ -26,12 +26,14 @@ struct CoinShowerSkin : AbstractSlotComponentSkin {
 };
 
 // A fountain of coins for big wins, with the amount in the middle of the game. When it ends, coins in flight still
-// fall down.
+// fall down. At first it takes all touches of the game: a tap that comes too late to stop the reels would otherwise
+// start the next spin, and the player would miss the win.
 class CoinShower : public AbstractSlotComponent {
 public:
     static constexpr std::string_view NAME = "ICoinShower";
 
     CoinShower(ViewComponentFactory& parts, Ref<AbstractSlotComponentSkin> skin);
+    rt::Node* hit(rt::Point local) override;
 
     void startShower(double amount);
     void hideAmount();

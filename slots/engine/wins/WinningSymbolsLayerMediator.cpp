@@ -36,8 +36,11 @@ void WinningSymbolsLayerMediator::handleSpinComplete() {
 // ---- From win to win
 
 void WinningSymbolsLayerMediator::playWinAnimationHandler() {
-    if (!data().lastSpinResult()->isWinningSpin()) return;
+    constexpr rt::Ms BIG_WIN = 4_s;
+    const SpinResponseVO& spin = *data().lastSpinResult();
+    if (!spin.isWinningSpin()) return;
     _played = 0;
+    _shownUntil = rt::loop().runMs() + (spin.isBigWin ? BIG_WIN : 0_ms);
     states().setCurrentState(SlotGameState::PLAYING_SYMBOL_ANIMATIONS);
     playNextAnimation();
 }
@@ -73,7 +76,7 @@ void WinningSymbolsLayerMediator::goOn() {
 bool WinningSymbolsLayerMediator::checkNumberPlayedRoundsForFreespins() {
     const std::size_t all =
         data().winVoIterator().totalWins() * std::size_t(_view->numberFreespinAnimationsLoops());
-    if (!states().isFreeSpins() || _played < all) return true;
+    if (!states().isFreeSpins() || _played < all || rt::loop().runMs() < _shownUntil) return true;
     _played = 0;
     if (!data().isSpinFree()) {
         finishFreeSpinRoundIfnecessary();

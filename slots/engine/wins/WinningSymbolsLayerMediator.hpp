@@ -8,7 +8,8 @@
 namespace slots {
 
 // Shows the wins of a spin one after the other, again and again, until the player's next press. An automatic free
-// spin shows them once and then starts the next spin. The first win is shown when the last reel is at rest. If a game
+// spin shows them once and then starts the next spin, and the last free spin shows them once and then ends the round.
+// Both show a big win for a few seconds at least. The first win is shown when the last reel is at rest. If a game
 // shows all winning lines before that, it has a mediator named WIN_LINES, which sends
 // DISPLAY_ALL_WINNING_LINES_COMPLETE.
 class WinningSymbolsLayerMediator : public rt::Mediator {
@@ -40,6 +41,7 @@ private:
     void finishFreeSpinRoundIfnecessary();
 
     std::size_t _played = 0;  // number of wins shown since the spin ended
+    rt::Ms _shownUntil{};     // the earliest end of a big win
     rt::Id _next = 0;
     Ref<rt::Object> _newsHold;  // the lobby's news wait from the press until every win was shown
 };

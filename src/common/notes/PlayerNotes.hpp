@@ -79,7 +79,7 @@ struct NotesPlusMode {
     static constexpr Note<Ref<VipProfile>> PLUS_MODE_ENABLED{"PLUS_MODE_ENABLED"};
     static constexpr Note<Ref<VipProfile>> PLUS_MODE_DISABLED{"PLUS_MODE_DISABLED"};
     static constexpr Note<std::string> PLUS_MODE_TIMER_UPDATE{"PLUS_MODE_TIMER_UPDATE"};
-    static constexpr Note<std::optional<bool>> SHOW_PLUS_MODE_STANDARD_GROWL{"SHOW_PLUS_MODE_STANDARD_GROWL"};
+    static constexpr Note<> SHOW_PLUS_MODE_STANDARD_GROWL{"SHOW_PLUS_MODE_STANDARD_GROWL"};
     static constexpr Note<std::any> TRIGGER_PLUS_POPUP{"TRIGGER_PLUS_POPUP"};
     static constexpr Note<> CHECK_STARTUP_DAYS_REMAINING{"CHECK_STARTUP_DAYS_REMAINING"};  // never sent
     static constexpr Note<> SHOW_PLUS_MODE_FIVE_MINS_REMAINING_GROWL{

@@ -5,7 +5,6 @@
 #include "features/achievements/AwardPicture.hpp"
 #include "features/slot/SlotTranslation.hpp"
 #include "model/locale/Locale.hpp"
-#include "runtime/display/Stage.hpp"
 #include "runtime/display/Tween.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/screen/AssetsManagerProxy.hpp"
@@ -44,18 +43,19 @@ void BadgeProgressGrowl::init() {
         centreX(*_stars, between);
 }
 
-unsigned BadgeProgressGrowl::steps() const {  // several steps at once may lead beyond the goal
-    return unsigned(std::min(double(achievement->timesAchieved), achievement->achievementGoal()));
-}
-
+// The growl shows the steps made so far, which may lead beyond the goal. More may follow while it waits for its turn,
+// but those have a growl of their own.
 void BadgeProgressGrowl::addStars() {
+    const double goal = achievement->achievementGoal();
+    const double steps = std::min<double>(achievement->timesAchieved, goal);
     _stars = add(make<Container>());
     _stars->setY(starContainerY);
     _stars->setTouchable(false);
-    for (unsigned i = 0; i < achievement->achievementGoal(); ++i) {
-        auto star = _stars->add(getImage(i + 1 < steps() ? TextureId::POPUPS_BADGES_GROWL_STAR_S_ON
-                                                         : TextureId::POPUPS_BADGES_GROWL_STAR_S_OFF));
+    for (unsigned i = 0; i < goal; ++i) {
+        auto star = _stars->add(getImage(i + 1 < steps ? TextureId::POPUPS_BADGES_GROWL_STAR_S_ON
+                                                       : TextureId::POPUPS_BADGES_GROWL_STAR_S_OFF));
         star->setX((star->width() + starGap) * i);
+        if (i + 1 == steps) _newest = star;
     }
 }
 
@@ -71,8 +71,8 @@ void BadgeProgressGrowl::addShareButton(double right) {
 
 // The newest star falls into place and shines.
 void BadgeProgressGrowl::onShowCompleted() {
-    if (!steps()) return;
-    const Rect place = _stars->childAt(steps() - 1).bounds();
+    if (!_newest) return;
+    const Rect place = _newest->bounds();
     auto addThere = [&](const char* id) {
         auto image = _stars->add(getImage(id));
         image->setPivot({image->width() / 2, image->height() / 2});
@@ -122,7 +122,7 @@ class ShowBadgeProgressGrowlCommand : public AbstractGrowlCommand {
         auto view = make<BadgeProgressGrowl>(*core().proxy<MobileAssetsManagerProxy>().assetManager, badge,
                                              iconOf(core(), *badge),
                                              core().proxy<MobileSessionProxy>().isFacebookUser());
-        view->slidesFrom = stage().size().width;
+        view->slides = true;
         return make<BadgeProgressGrowlMediator>(view);
     }
 };

@@ -26,7 +26,6 @@ public:
     int titleY = 0, badgeY = 0, shareY = 0, starContainerY = 0;
 
 private:
-    unsigned steps() const;
     void addStars();
     void addShareButton(double right);
     void onShowCompleted() override;
@@ -34,6 +33,7 @@ private:
     const PictureSource _icon;
     const bool _mayShare;
     rt::Ref<rt::Container> _stars;
+    rt::Ref<rt::Node> _newest;  // the star that lights up; none before the first step
 };
 
 void bindBadgeGrowl(rt::Core& core);

@@ -1,12 +1,14 @@
 #include "features/achievements/TrophyUnlockedOverlay.hpp"
 
 #include "common/notes/OverlayNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
 #include "common/notes/SocialNotes.hpp"
 #include "common/utils/Numbers.hpp"
 #include "common/utils/Text.hpp"
 #include "features/achievements/AwardPicture.hpp"
+#include "features/slot/SlotTranslation.hpp"
+#include "model/awards/Rewards.hpp"
 #include "model/locale/LocaleProxy.hpp"
-#include "model/player/Balance.hpp"
 #include "model/player/GameSpecification.hpp"
 #include "runtime/display/Tween.hpp"
 #include "services/network/MobileSessionProxy.hpp"
@@ -27,9 +29,10 @@ SKINNABLE(TrophyUnlockedOverlay, SimpleMessageOverlay,
 
 TrophyUnlockedOverlay::TrophyUnlockedOverlay(const CompatibleAssetsManager& assets,
                                              Ref<AchievementModel> achievement, PictureSource icon,
-                                             const TrophyTexts& texts, bool mayShare)
+                                             const TrophyTexts& texts)
     : SimpleMessageOverlay(
-          assets, {.title = texts.title, .action = mayShare ? gettext("levelUpShareButtonLabel") : "OK"}),
+          assets, {.title = texts.title,
+                   .action = texts.shareMessage.empty() ? "OK" : gettext("levelUpShareButtonLabel")}),
       achievement(std::move(achievement)),
       texts(texts),
       _icon(std::move(icon)) {}
@@ -39,8 +42,9 @@ void TrophyUnlockedOverlay::init() {
     SimpleMessageOverlay::init();
     addFeast({panel().width / 2, LIGHT});
     addMedal();
-    addLine(texts.unlockMessage, unlockMessageStyle, unlockMessageY);
-    addBonus();
+    const double lower = texts.shareMessage.empty() ? 24 : 0;  // into the room of the missing line
+    addLine(texts.unlockMessage, unlockMessageStyle, unlockMessageY + lower);
+    addBonus(bonusY + lower);
     addLine(texts.shareMessage, shareMessageStyle, shareMessageY);
 }
 
@@ -82,12 +86,13 @@ void TrophyUnlockedOverlay::addLine(std::string_view text, const FontStyle& styl
     line->setTouchable(false);
 }
 
-void TrophyUnlockedOverlay::addBonus() {
+void TrophyUnlockedOverlay::addBonus(double top) {
     constexpr double MARGIN = 30, LABEL = 0.38;  // of the plate
+    constexpr double SHADOW = 9;                 // below it
     auto plate = add(make<Container>());
     auto left = plate->add(getImage(TextureId::POPUP_GFX_YOUR_BONUS)),
          right = plate->add(getImage(TextureId::POPUP_GFX_YOUR_BONUS));
-    const double width = 2 * left->width(), height = left->height();
+    const double width = 2 * left->width(), height = left->height() - SHADOW;
     right->setScaleX(-1);
     right->setX(width);
     auto label = plate->add(make<Text>(Size{LABEL * width, height}, bonusLabelStyle,
@@ -96,14 +101,14 @@ void TrophyUnlockedOverlay::addBonus() {
     label->setX(MARGIN);
     auto coin = plate->add(getImage(TextureId::POPUP_GFX_YOUR_BONUS_COIN));
     coin->setX(label->bounds().right());
-    centreY(*coin, left->bounds());
+    centreY(*coin, {0, 0, 0, height});
     const double amountX = coin->bounds().right();
     _amount = plate->add(make<Text>(Size{width - amountX - MARGIN, height}, bonusAmountStyle,
                                     formatCoins(achievement->coins())));
     _amount->setAutoScale(true);
     _amount->setX(amountX);
     plate->setTouchable(false);
-    plate->setY(bonusY);
+    plate->setY(top);
     centreX(*plate, panel());
 }
 
@@ -118,7 +123,8 @@ void TrophyUnlockedOverlay::show() {
 
 namespace {
 
-// The balance shows the bonus only when the overlay closes, in whatever way that happens.
+// After a tap on the button the bonus flies to the balance. If the overlay closes in any other way, the balance shows
+// the bonus then.
 class TrophyUnlockedOverlayMediator final : public BaseSlotsOverlayMediator {
 public:
     TrophyUnlockedOverlayMediator(Ref<TrophyUnlockedOverlay> view, Ref<WithheldCoins> bonus)
@@ -132,13 +138,11 @@ public:
 
 private:
     void onSigAction() override {
+        if (const auto bonus = std::exchange(_bonus, nullptr); bonus && bonus->isAwaited())
+            send(NotesAnimation::DO_COINS_TO_BALANCE, {view->globalAnimationPosition(), bonus->coins, bonus});
         if (core().proxy<MobileSessionProxy>().isFacebookUser())
             send(NotesSocial::PUBLISH_ACHIEVEMENT, AchievementPost{_view->achievement, _view->texts.title});
         dismissOverlay(true);
-    }
-    void dismissOverlay(bool animate) override {
-        _bonus = nullptr;
-        BaseSlotsOverlayMediator::dismissOverlay(animate);
     }
 
     const Ref<TrophyUnlockedOverlay> _view;
@@ -152,8 +156,7 @@ class ShowTrophyUnlockedOverlayCommand : public AbstractOverlayCommand {
         auto gift = core().proxy<MobileGameSpecificationProxy>().getOpenGiftSpecOrNull("TrophyUnlocked");
         if (!gift) return {};
         auto view =
-            make<TrophyUnlockedOverlay>(assets(), trophy, iconOf(core(), *trophy), textsOf(*trophy, *gift),
-                                        core().proxy<MobileSessionProxy>().isFacebookUser());
+            make<TrophyUnlockedOverlay>(assets(), trophy, iconOf(core(), *trophy), textsOf(*trophy, *gift));
         return make<TrophyUnlockedOverlayMediator>(view,
                                                    core().proxy<BalanceProxy>().takeBack(trophy->coins()));
     }
@@ -164,13 +167,21 @@ class ShowTrophyUnlockedOverlayCommand : public AbstractOverlayCommand {
             const std::string key = own + trophy.id();
             return isEnglish && Locale::getInstance().contains(key) ? key : generic;
         };
-        return {StringTools::toUpperCase(gettext(keyOf("descriptionTitle_", "achievementGenericTitle"))),
-                gettext(keyOf("descriptionMessage_", "achievementGenericTrophyMessage"),
-                        {{"name", trophy.id()},
-                         {"goal", trophy.amountText(trophy.achievementGoal())},
-                         {"coins", formatCoins(trophy.coins())}}),
-                gettext("achievementShare", {{"coins", formatCoins(gift.CoinsAmount)},
-                                             {"numRecipients", double(gift.MaxOpenGiftUniqueClaimants)}})};
+        AchievementTranslation texts;
+        if (auto slot = core().proxy<TranslationLoadManager>().getSlotTranslations(trophy.slotId()))
+            texts = slot->getTrophyUnlocked(trophy.id());
+        if (texts.title.empty()) texts.title = gettext(keyOf("descriptionTitle_", "achievementGenericTitle"));
+        if (texts.description.empty())
+            texts.description = gettext(keyOf("descriptionMessage_", "achievementGenericTrophyMessage"));
+        return {
+            StringTools::toUpperCase(texts.title),
+            withTokens(texts.description, {{"name", trophy.id()},
+                                           {"goal", trophy.amountText(trophy.achievementGoal())},
+                                           {"coins", formatCoins(trophy.coins())}}),
+            core().proxy<MobileSessionProxy>().isFacebookUser()
+                ? gettext("achievementShare", {{"coins", formatCoins(gift.CoinsAmount)},
+                                               {"numRecipients", double(gift.MaxOpenGiftUniqueClaimants)}})
+                : ""};
     }
 };
 

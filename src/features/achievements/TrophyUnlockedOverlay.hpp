@@ -6,14 +6,15 @@
 namespace kelo {
 
 struct TrophyTexts {
-    std::string title, unlockMessage, shareMessage;
+    std::string title, unlockMessage;
+    std::string shareMessage;  // empty: the player can't share
 };
 
 // Celebrates a trophy and its bonus, which the player may share.
 class TrophyUnlockedOverlay final : public SimpleMessageOverlay {
 public:
     TrophyUnlockedOverlay(const CompatibleAssetsManager& assets, Ref<AchievementModel> achievement,
-                          PictureSource icon, const TrophyTexts& texts, bool mayShare);
+                          PictureSource icon, const TrophyTexts& texts);
     void init() override;
     void show() override;
     void placeWithin(const rt::Rect& stage) override;
@@ -27,7 +28,7 @@ public:
 private:
     rt::Ref<rt::Container> createBackground() override;
     void addMedal();
-    void addBonus();
+    void addBonus(double top);
     void addLine(std::string_view text, const FontStyle& style, double top);
 
     const PictureSource _icon;

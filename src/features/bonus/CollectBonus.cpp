@@ -22,20 +22,23 @@ namespace kelo {
 
 namespace {
 
-// Only the counter in the store and the one in a hint collect the bonus. Any other counter opens the store.
+// Only the counter in the store and the one in a hint collect the bonus. Any other counter opens the store. None
+// of them reacts while a bonus is being collected: the hint disappears with the first tap, and the second tap of a double
+// tap lands on the toolbar's counter.
 class CollectBonusOrRedirectToPaymentsScreenCommand : public rt::Simple<std::string> {
     void run(std::string claimant) override {
         auto& bonus = core().proxy<BonusAllocationProxy>();
+        if (bonus.startedCollectProceedure) return;
         const bool collects = claimant == BonusViewMediator::NAME || claimant == BonusViewMediator::HINT;
         if (!collects || !core().mediator(claimant))
             return send(NotesPayment::OPEN_PAYMENT_OFFERS, PaymentsOpener::COLLECT_BONUS);
         if (!bonus.bonusCounterModel->bonusAvailable()) return;
-        if (std::exchange(bonus.startedCollectProceedure, true)) return;
+        bonus.startedCollectProceedure = true;
         bonus.mediatorNameThatClaimedBonus = std::move(claimant);
         auto call = core().service<ServiceDelegateFactory>()->allocation().collectAllocationRequest(
             core().proxy<MetaDataProxy>().signature());
         call->sigComplete.once(&bonus, [&bonus](ServiceDelegate& call) {
-            bonus.startedCollectProceedure = false;
+            bonus.startedCollectProceedure = call.success();
             const Ref<ServiceDelegate> ended(&call);
             bonus.core().send(call.success() ? NotesBonus::REQUEST_ALLOCATION_RESPONSE
                                              : NotesBonus::REQUEST_ALLOCATION_ERROR,
@@ -50,10 +53,14 @@ class MobileHandleCollectAllocationResponseCommand : public rt::Simple<Ref<Servi
     void run(Ref<ServiceDelegate> call) override {
         const auto result = call->answer<CollectAllocationResult>();
         core().proxy<PlayerProfileProxy>().playerProfile()->LastAllocation = result->NewLastAllocation;
-        core().proxy<BonusAllocationProxy>().countFromLastBonus();
-        auto& balance = core().proxy<BalanceProxy>();
-        const auto coins = balance.takeAnswer(call->requested, result->NewCoins, result->AwardCoins);
-        rt::loop().after(&balance, 2_s, [coins] { coins->close(); });
+        auto& bonus = core().proxy<BonusAllocationProxy>();
+        bonus.countFromLastBonus();
+        const auto coins =
+            core().proxy<BalanceProxy>().takeAnswer(call->requested, result->NewCoins, result->AwardCoins);
+        rt::loop().after(&bonus, 2_s, [&bonus, coins] {
+            coins->close();
+            bonus.startedCollectProceedure = false;
+        });
         send(NotesBonus::BONUS_COINS_AWARDED, result->AwardCoins);
         send(NotesBonus::SCHEDULE_BONUS_COLLECTION_REMINDER);
     }

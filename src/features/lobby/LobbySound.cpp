@@ -51,10 +51,14 @@ void ProcessMetaDataMusicCommand::run() {
 
 void ProcessMetaDataMusicCommand::load(rt::Result<rt::Samples>& kept) {
     if (kept) return decoded(kept);
-    auto loader = rt::make<ModuleLoader>();
-    loader->sigComplete.once(this, &ProcessMetaDataMusicCommand::decode);
-    loader->sigFailed.once(this, &ProcessMetaDataMusicCommand::failed);
-    loader->load(_address);
+    _loader = rt::make<ModuleLoader>();
+    _loader->sigComplete.once(this, &ProcessMetaDataMusicCommand::decode);
+    _loader->sigFailed.once(this, &ProcessMetaDataMusicCommand::failed);
+    _loader->load(_address, rt::http::LARGEST_SOUND);
+}
+
+void ProcessMetaDataMusicCommand::onClose() {
+    if (_loader) _loader->close();
 }
 
 void ProcessMetaDataMusicCommand::decode(rt::Bytes& song) {

@@ -13,9 +13,11 @@ class ProcessMetaDataMusicCommand : public rt::Async<> {  // loads the song, fro
     void decode(rt::Bytes& song);
     void decoded(rt::Result<rt::Samples>& samples);
     void failed();
+    void onClose() override;
 
     std::string _address;
     rt::Path _file;
+    rt::Ref<class ModuleLoader> _loader;
 };
 
 // Plays the music while the lobby is shown. It starts the music again when missing sounds are loaded, and after each

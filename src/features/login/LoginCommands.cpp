@@ -27,6 +27,7 @@
 #include "services/network/MobileSessionProxy.hpp"
 #include "services/network/ServiceDelegateFactory.hpp"
 #include "services/platform/PlatformDetails.hpp"
+#include "shell/growl/GrowlProxy.hpp"
 #include "shell/overlay/BaseSlotsOverlay.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 #include "shell/screen/GpuProxy.hpp"
@@ -197,14 +198,15 @@ class ResetSessionCommand : public rt::Simple<> {
     }
 };
 
-// Removes the pop-ups that were meant for this player, so that the next one doesn't see them. Since the session is
-// reset by now, closing a pop-up has no further effects.
+// Removes the pop-ups and toasts that were meant for this player, so that the next one doesn't see them. Since the
+// session is reset by now, closing a pop-up has no further effects.
 class RemovePlayersOverlaysCommand : public rt::Simple<> {
     void run() override {
         auto& overlays = core().proxy<OverlayProxy>();
         overlays.removeAllButTheCurrentOverlay();
         const OverlayVO& shown = overlays.activeOverlay();
         if (shown && !shown->outlivesPlayer) overlays.removeActiveOverlay();
+        core().proxy<GrowlProxy>().removeAllGrowls();
     }
 };
 

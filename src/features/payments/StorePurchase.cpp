@@ -112,20 +112,22 @@ void PurchaseProxy::buy(const Ref<IPurchasableItem>& item) {
 
 void PurchaseProxy::complete(const Ref<IPurchaseResponse>& response) {
     _open = nullptr;
+    trackEnd(*response);
     const bool isComplete = response->purchaseStatus == PurchaseStatus::COMPLETE;
     core().proxy<ApplicationStatusProxy>().setPurchaseState(
         isComplete ? PurchaseState::PROCESSING_PURCHASE_AFTER_PAYMENT : PurchaseState::NONE);
-    const std::string error = response->error ? response->error->toString() : "Unknown error type";
-    if (isComplete) {
-        track("COMPLETE", response->orderId);
+    if (isComplete)
         send(NotesPayment::PAYMENT_COMPLETE, response);
-    } else if (response->purchaseCancelledByUser) {
-        track("CANCELLED", error);
+    else if (response->purchaseCancelledByUser)
         send(NotesPayment::PAYMENT_CANCELLED, response->item);
-    } else {
-        track("ERROR", error);
+    else
         send(NotesPayment::PAYMENT_ERROR, response);
-    }
+}
+
+void PurchaseProxy::trackEnd(const IPurchaseResponse& response) {
+    if (response.purchaseStatus == PurchaseStatus::COMPLETE) return track("COMPLETE", response.orderId);
+    track(response.purchaseCancelledByUser ? "CANCELLED" : "ERROR",
+          response.error ? response.error->toString() : "Unknown error type");
 }
 
 void PurchaseProxy::track(const char* action, const std::string& label, double value) {
@@ -137,11 +139,19 @@ void PurchaseProxy::track(const char* action, const std::string& label, double v
 void PurchaseProxy::leaveToStore() {
     if (!_open || _open->isPaid()) return;
     _open = nullptr;
+    ++_left;
     core().proxy<ApplicationStatusProxy>().setPurchaseState(PurchaseState::NONE);
+}
+
+void PurchaseProxy::endedInStore(const Ref<IPurchaseResponse>& response) {
+    if (_left == 0) return;  // it was begun elsewhere, or its end has been tracked
+    --_left;
+    trackEnd(*response);
 }
 
 void PurchaseProxy::playerChanged() {
     _open = nullptr;
+    _left = 0;
     _announced.clear();
     errorForLater = nullptr;
     core().proxy<ApplicationStatusProxy>().setPurchaseState(PurchaseState::NONE);
@@ -158,15 +168,18 @@ void DelayedPurchases::hear(NxBillingEvent& event) {
     logger<DelayedPurchases>().info("BuyItemEvent [subtype: " + std::to_string(int(event.subtype)) +
                                     ", length: " + std::to_string(event.extraparam.toText().size()) + "]");
     auto response = _news.follow(event);
-    if (response && response->purchaseStatus != PurchaseStatus::FAILED)
-        sigDelayedPurchaseComplete.dispatch(response);
+    if (!response) return;
+    sigEnded.dispatch(response);
+    if (response->purchaseStatus != PurchaseStatus::FAILED) sigDelayedPurchaseComplete.dispatch(response);
 }
 
 void ConfigurePaymentServicesCommand::run() {
-    core().proxy<PurchaseProxy>().playerChanged();
+    auto& purchases = core().proxy<PurchaseProxy>();
+    purchases.playerChanged();
     auto& billing = core().proxy<BillingExtProxy>();
-    billing.setDelayedPurchaseResponseHandler(
-        rt::make<DelayedPurchases>(billing.billingInterface(), newsOf(core())));
+    auto delayed = rt::make<DelayedPurchases>(billing.billingInterface(), newsOf(core()));
+    delayed->sigEnded.add(&purchases, &PurchaseProxy::endedInStore);
+    billing.setDelayedPurchaseResponseHandler(delayed);
 }
 
 // ---- Commands that start a purchase or report its error

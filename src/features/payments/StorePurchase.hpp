@@ -51,6 +51,7 @@ public:
     // Stops waiting for the store, unless the payment has been made. If the store finishes the purchase later, it
     // arrives as a delayed purchase.
     void leaveToStore();
+    void endedInStore(const Ref<IPurchaseResponse>& response);  // tracks the end of a purchase that was left
     void playerChanged();
 
     // Order ids of purchases that the player has been told of: the same purchase can be found twice, after its
@@ -65,8 +66,10 @@ public:
 private:
     void complete(const Ref<IPurchaseResponse>& response);
     void track(const char* action, const std::string& label, double value = 0);
+    void trackEnd(const IPurchaseResponse& response);
 
     Ref<StorePurchase> _open;
+    int _left = 0;  // the number of purchases that were left to the store and haven't ended there
     std::set<std::string, std::less<>> _announced;
 };
 
@@ -76,6 +79,8 @@ public:
     DelayedPurchases(Ref<BillingInterface> store, StoreNews news)
         : _store(std::move(store)), _news(std::move(news)) {}
     void init() override;
+
+    rt::Signal<Ref<IPurchaseResponse>> sigEnded;  // also for purchases that have failed
 
 private:
     void hear(NxBillingEvent& event);

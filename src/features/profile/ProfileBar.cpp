@@ -172,7 +172,7 @@ void ProfileBarMediator::togglePlusGrowl() {
     if (core().mediator("PlusModeGrowlMediator"))
         send(NotesPlusMode::REMOVE_PLUS_MODE_GROWLS);
     else
-        send(NotesPlusMode::SHOW_PLUS_MODE_STANDARD_GROWL, {});
+        send(NotesPlusMode::SHOW_PLUS_MODE_STANDARD_GROWL);
 }
 
 void ProfileBarMediator::prepareFor(GameState state) {

@@ -116,7 +116,7 @@ private:
         auto& session = core().proxy<MobileSessionProxy>();
         if (core().proxy<StartUpProcedureProxy>().queueLength() > 0) return;
         if (!std::exchange(session.hasShownPlusGrowlOnStartup, true))
-            send(NotesPlusMode::SHOW_PLUS_MODE_STANDARD_GROWL, {});
+            send(NotesPlusMode::SHOW_PLUS_MODE_STANDARD_GROWL);
     }
     const bool _isPaused;
 };

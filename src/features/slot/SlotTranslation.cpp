@@ -14,6 +14,10 @@ AchievementTranslation SlotTranslation::getAchievment(const std::string& id) con
                                  : gettext("achievementGenericTrophyMessage", {{"name", id}})};
 }
 
+AchievementTranslation SlotTranslation::getTrophyUnlocked(const std::string& id) const {
+    return {_texts[id + ".unlocked.title"].text(), _texts[id + ".unlocked.desc"].text()};
+}
+
 void TranslationLoadManager::loadSlotTranslations(const std::string& slotId) {
     if (_translations.contains(slotId)) return;
     _translations[slotId] = nullptr;

@@ -19,6 +19,8 @@ public:
 
     const std::string slotId;
     AchievementTranslation getAchievment(const std::string& id) const;
+    // What the player reads on winning this trophy. Empty where the slot has no text.
+    AchievementTranslation getTrophyUnlocked(const std::string& id) const;
 
 private:
     const rt::Value _texts;

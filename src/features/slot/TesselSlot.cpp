@@ -88,7 +88,8 @@ private:
         _package = package(*_slot);
         _screen = screen();
         if (rt::file::exists(_package->digests)) return validate();
-        auto load = core().proxy<CacheableLoadManagerProxy>().load(_package->digestsUrl, _package->digests);
+        auto load =
+            core().proxy<CacheableLoadManagerProxy>().load(_package->digestsUrl, _package->digests, true);
         load->sigComplete.once(this, &AbstractValidateChecksumDigestCommand::validate);
         load->sigFailed.once(this, [this](FileLoad& load) {
             if (screen() != _screen) return;

@@ -339,7 +339,8 @@ void PaymentOverlayMediator::onRegister() {
     });
     core().add(make<BonusViewMediator>(_view->bonusComponent));
     if (_view->balanceComponent) {
-        core().add(make<BalanceViewMediator>(BALANCE_MEDIATOR_NAME, _view->balanceComponent));
+        core().add(
+            make<BalanceViewMediator>(BalanceViewMediator::BALANCE_MEDIATOR_NAME, _view->balanceComponent));
         _view->balanceComponent->update(core().proxy<BalanceProxy>().balance(), false);
     }
     showOffers();
@@ -349,7 +350,8 @@ void PaymentOverlayMediator::onRegister() {
 }
 
 void PaymentOverlayMediator::onRemove() {
-    for (const char* name : {BonusViewMediator::NAME, BALANCE_MEDIATOR_NAME}) core().removeMediator(name);
+    for (const char* name : {BonusViewMediator::NAME, BalanceViewMediator::BALANCE_MEDIATOR_NAME})
+        core().removeMediator(name);
     core().proxy<PurchaseProxy>().leaveToStore();
     if (core().proxy<MobileSessionProxy>().isLoggedIn())
         send(NotesPayment::PAYMENT_OFFERS_CLOSED, make<PaymentsClosedModel>(_opener, _receipt));

@@ -92,7 +92,6 @@ private:
 
 class PaymentOverlayMediator final : public BaseSlotsOverlayMediator {
 public:
-    static constexpr const char* BALANCE_MEDIATOR_NAME = "PaymentBalanceMediator";
     PaymentOverlayMediator(Ref<PaymentOverlayView> view, PaymentsOpener opener);
     void onRegister() override;
     void onRemove() override;

@@ -367,6 +367,7 @@ void PurchaseScreen::show() {
     for (const Ref<RewardBox>& box : boxes) box->addHighlight(*timeline);
     timeline->append(this, [this] { sigShown.dispatch(); });
     timeline->play();
+    _showing = timeline;
 }
 
 void PurchaseScreen::hide(double nextRow) {
@@ -389,6 +390,9 @@ void BasePaymentCompleteOverlayView::init() {
     BaseSlotsOverlayView::init();
     addFeast({panel().width / 2, containerY + MIDDLE});
     addHeading(gettext("paymentCongratulations"));
+    onTap(*this, this, [this] {
+        if (_screen) _screen->finishShowing();
+    });
 }
 
 Ref<Container> BasePaymentCompleteOverlayView::createBackground() {
@@ -462,7 +466,7 @@ void PaymentCompleteOverlayMediator::onRemove() {
     if (_coins) _coins->close();
     const auto& vip = core().proxy<VipProxy>();
     if (vip.plusModeEnabled() && !vip.showPlusGrowlAfterVIPClosed)
-        send(NotesPlusMode::SHOW_PLUS_MODE_STANDARD_GROWL, true);
+        send(NotesPlusMode::SHOW_PLUS_MODE_STANDARD_GROWL);
     BaseSlotsOverlayMediator::onRemove();
 }
 

@@ -148,6 +148,7 @@ public:
         : BaseComponent(assets), kind(kind), boxes(std::move(boxes)) {}
     void init() override;
     void show();
+    void finishShowing() { _showing->complete(); }  // all boxes have lit up and counted at once
     // Fades the boxes out, except for the VIP points: they move to `nextRow`, the left edge of the next row, which
     // begins with the same box.
     void hide(double nextRow);
@@ -155,6 +156,9 @@ public:
     const Kind kind;
     const std::vector<Ref<RewardBox>> boxes;
     rt::Signal<> sigShown, sigHidden;
+
+private:
+    Ref<rt::Timeline> _showing;
 };
 
 // Not a base class, in spite of its name. Its screens depend on what was bought.

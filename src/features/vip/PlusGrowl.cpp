@@ -1,9 +1,12 @@
 #include "features/vip/PlusGrowl.hpp"
 
+#include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "model/locale/Locale.hpp"
 #include "model/player/VipProxy.hpp"
 #include "shell/screen/AssetsManagerProxy.hpp"
+#include "shell/screen/GameScreen.hpp"
+#include "shell/screen/ViewUtils.hpp"
 #include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
@@ -15,9 +18,9 @@ using Id = TextureId;
 // ---- The view
 
 SKINNABLE(PlusModeGrowlView, BaseSlotsGrowlView, "com.kelo.mobile.slots.nox.view.growl::PlusModeGrowlView",
-          growlY, arrowX, titleY, counterY, boxesY, coinsInfoWidth, othersInfoWidth, timeLeft_5Mins_FontStyle,
-          leftOfVipFontStyle, coinPurchaseTitleStyle, coinPurchaseValueStyle, genericTitleStyle,
-          genericValueStyle, getCoinsFontStyle);
+          reels, growlY, arrowX, titleY, counterY, boxesY, coinsInfoWidth, othersInfoWidth,
+          timeLeft_5Mins_FontStyle, leftOfVipFontStyle, coinPurchaseTitleStyle, coinPurchaseValueStyle,
+          genericTitleStyle, genericValueStyle, getCoinsFontStyle);
 
 void PlusModeGrowlView::init() {
     BaseSlotsGrowlView::init();
@@ -27,6 +30,7 @@ void PlusModeGrowlView::init() {
         arrow->setPosition(
             {std::floor((bgDimension.x - arrow->width()) / 2) + arrowX, RIM - arrow->height()});
     }
+    makeGlass();
     addTitle();
     auto counter = make<PlusModeCounterComponent>(_assets);
     counter->setDaysRemaining(_facts.days);
@@ -35,7 +39,19 @@ void PlusModeGrowlView::init() {
     counter->setY(counterY);
     centreX(*counter, _background->bounds());
     addBoxes();
-    if (_facts.isCountingDown) startCountdown();
+}
+
+// The glass lies over the reels, and stays a little longer than the growl, for the second tap of a double tap.
+void PlusModeGrowlView::makeGlass() {
+    _glass = make<BackgroundGlass>(reels, 0, 0);
+    guardReels(false);
+    onTap(*_glass, this, [this] {
+        if (touchable()) hide();
+    });
+    sigAdded.once(this, [this] { parent()->addAt(*_glass, 0); });
+    sigRemoved.once(_glass.get(), [glass = _glass.get()] {
+        loop().after(glass, AbstractGameScreen::DOUBLE_TAP, [glass] { glass->close(); });
+    });
 }
 
 Ref<Node> PlusModeGrowlView::createBackground() {
@@ -118,12 +134,20 @@ constexpr const char* MEDIATOR = "PlusModeGrowlMediator";
 class PlusModeGrowlMediator final : public BaseGrowlMediator {
 public:
     explicit PlusModeGrowlMediator(const Ref<PlusModeGrowlView>& view) : BaseGrowlMediator(view, MEDIATOR) {
+        on(NotesViewState::SET_STATE, &PlusModeGrowlMediator::guardReels);
         view->sigCloseGrowlOpenCoinCart.add(this, [this] { send(NotesPayment::OPEN_PAYMENT_OFFERS, {}); });
+    }
+    void onRegister() override {
+        BaseGrowlMediator::onRegister();
+        guardReels(core().proxy<ViewStateProxy>().gameState());
     }
     void onRemove() override {
         send(NotesPlusMode::PLUS_MODE_GROWL_REMOVED);
         BaseGrowlMediator::onRemove();
     }
+
+private:
+    void guardReels(GameState state) { dynamic_cast<PlusModeGrowlView&>(*view).guardReels(isPlaying(state)); }
 };
 
 class ShowPlusGrowlCommand : public AbstractGrowlCommand {
@@ -132,16 +156,14 @@ public:
 
 private:
     bool isGrowlDisabled() const override { return !core().proxy<VipProxy>().plusModeFeatureEnabled(); }
-    GrowlVO createGrowlVO(const Notification& request) override {
+    GrowlVO createGrowlVO(const Notification&) override {
         const VipProxy& vip = core().proxy<VipProxy>();
-        const auto* isCountingDown = request.find<std::optional<bool>>();
         if (!vip.plusModeEnabled() || core().mediator(MEDIATOR)) return {};
         return make<PlusModeGrowlMediator>(make<PlusModeGrowlView>(
             *core().proxy<MobileAssetsManagerProxy>().assetManager, _type,
             PlusModeGrowlView::Facts{.tier = vip.currentTierModel(),
                                      .days = vip.plusModeDaysRemaining(),
-                                     .timeLeft = vip.plusModeTimeRemainingAsString(),
-                                     .isCountingDown = isCountingDown && isCountingDown->value_or(false)}));
+                                     .timeLeft = vip.plusModeTimeRemainingAsString()}));
     }
     const PlusModeGrowlType _type;
 };

@@ -15,8 +15,6 @@ public:
         Ref<VipTierModel> tier;
         int days;  // whole days that are left
         std::string timeLeft;
-        // The growl's time runs from the start, even while it waits in the queue.
-        bool isCountingDown = false;
     };
     PlusModeGrowlView(const CompatibleAssetsManager& assets, PlusModeGrowlType growlType, Facts facts)
         : BaseSlotsGrowlView(assets, growlType == PlusModeGrowlType::FIVE_MINS_REMAINING),
@@ -27,6 +25,10 @@ public:
 
     rt::Signal<> sigCloseGrowlOpenCoinCart;
 
+    // In a game, a tap on the reels beside the growl only closes it, and doesn't spin.
+    void guardReels(bool isInGame) { _glass->setTouchable(isInGame); }
+
+    rt::Rect reels;              // covers the reels of every game, but not their buttons
     int growlY = 0, arrowX = 0;  // arrowX is measured from the middle
     int titleY = 0, counterY = 0, boxesY = 0;
     int coinsInfoWidth = 0, othersInfoWidth = 0;
@@ -35,12 +37,14 @@ public:
 
 private:
     rt::Ref<rt::Node> createBackground() override;
+    void makeGlass();
     void addTitle();
     void addBoxes();
     rt::Ref<rt::Container> createBox(PlusModeBenefitType type, const char* title) const;
 
     const PlusModeGrowlType _growlType;
     const Facts _facts;
+    rt::Ref<rt::Node> _glass;
 };
 
 void bindPlusGrowls(rt::Core& core);

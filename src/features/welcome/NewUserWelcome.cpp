@@ -53,9 +53,8 @@ void NewUserWelcomeOverlayView::init() {
                subBannerYPos + between, 0.5_s},
               {_playNow = place(picture(TextureId::NEW_USER_WELCOME_PLAY_NOW), playButtonYPos), Prop::scale,
                1.4, 0.25_s}};
-    for (int part : {2, 3})
-        // Above the lines, which slide out from under the amount.
-        _front->add(*_parts[std::size_t(part)].node);
+    // Each line comes out from beneath the one above it, and the first one from beneath the amount.
+    for (int part : {5, 4, 2, 3}) _front->add(*_parts[std::size_t(part)].node);
 }
 
 Ref<Container> NewUserWelcomeOverlayView::createBackground() {

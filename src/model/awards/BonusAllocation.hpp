@@ -39,7 +39,7 @@ public:
     bool isDoubled() const { return _isDoubled; }
     void countFromLastBonus();  // restarts the countdown from the last bonus in the player's profile
 
-    bool startedCollectProceedure = false;     // until the call to the server has ended
+    bool startedCollectProceedure = false;     // until the coins have landed, or the call has failed
     std::string mediatorNameThatClaimedBonus;  // whose button the player tapped to collect the last bonus
 
 protected:

@@ -11,12 +11,13 @@ using rt::Ref;
 
 // ---- FileLoad
 
-void FileLoad::start() {
+void FileLoad::start(rt::http::Request request) {
     _writer = rt::make<rt::FileWriter>();
     _writer->sigProgress.add(this, &FileLoad::moveWhenWritten);
     _writer->sigError.add(this, [this](const rt::Error& error) { fail(unsigned(error.id), error.what()); });
-    _writer->open(file.neighbour(".tmp"));
-    _load = rt::http::load({.address = address});
+    _writer->open(part());
+    request.address = address;
+    _load = rt::http::load(std::move(request));
     _load->sigProgress.add(this, &FileLoad::received);
     _load->sigComplete.add(this, &FileLoad::arrived);
     _load->sigFailed.add(this, [this](rt::http::Load& load) { fail(0, load.failure().text); });
@@ -37,17 +38,22 @@ void FileLoad::arrived(rt::http::Load& load) {
 void FileLoad::moveWhenWritten() {
     if (!_hasArrived || _writer->pending()) return;
     stop();
-    if (auto failure = rt::file::move(file.neighbour(".tmp"), file))
-        return fail(unsigned(failure->id), failure->what());
+    if (auto failure = rt::file::move(part(), file)) return fail(unsigned(failure->id), failure->what());
     progress = 100;
     sigComplete.dispatch(*this);
 }
 
 void FileLoad::fail(unsigned code, const std::string& text) {
-    stop();
+    discard();
     error = rt::make<Q9Error>(code, text);
-    logger<FileLoad>().error("Load failed [Url: " + rt::quoted(address) + ", Error: " + text + "]");
+    logger<FileLoad>().error("Load failed [Url: " + rt::quoted(address) + ", Error: " + error->toString() +
+                             "]");
     sigFailed.dispatch(*this);
+}
+
+void FileLoad::discard() {
+    stop();
+    rt::file::remove(part());
 }
 
 void FileLoad::stop() {
@@ -64,25 +70,26 @@ Ref<FileLoad> LoadManagerProxy::find(std::string_view address) const {
     return {};
 }
 
-Ref<FileLoad> LoadManagerProxy::load(const std::string& address, const rt::Path& file) {
+Ref<FileLoad> LoadManagerProxy::load(const std::string& address, const rt::Path& file, bool isUrgent) {
     if (auto known = find(address)) return known;
     auto load = rt::make<FileLoad>(address, file);
     load->sigComplete.add(this, &LoadManagerProxy::ended);
     load->sigFailed.add(this, &LoadManagerProxy::ended);
-    _loads.push_back(load);
+    _loads.insert(isUrgent ? _loads.begin() + _isLoading : _loads.end(), load);
     next();
     return load;
 }
 
 void LoadManagerProxy::setPaused(bool paused) {
     _isPaused = paused;
+    sigPaused.dispatch(paused);
     next();
 }
 
 void LoadManagerProxy::next() {
     if (_isPaused || _isLoading || _loads.empty()) return;
     _isLoading = true;
-    _loads.front()->start();
+    _loads.front()->start(_request);
 }
 
 // Runs before the listeners of whoever asked for the file, since these may ask for the next one.
@@ -95,8 +102,7 @@ void LoadManagerProxy::ended(FileLoad& load) {
 void LoadManagerProxy::cancel(const FileLoad& load) {
     Ref<FileLoad> held = find(load.address);
     if (!held) return;
-    held->close();
-    rt::file::remove(held->file.neighbour(".tmp"));
+    held->discard();
     ended(*held);
 }
 

@@ -13,7 +13,9 @@ namespace kelo {
 class FileLoad final : public rt::Object {
 public:
     FileLoad(std::string address, rt::Path file) : address(std::move(address)), file(std::move(file)) {}
-    void start();
+    void start(rt::http::Request request);
+    void fail(unsigned code, const std::string& text);  // also for a file that has arrived damaged
+    void discard();                                     // ends it in silence
 
     const std::string address;
     const rt::Path file;
@@ -28,8 +30,8 @@ private:
     void received(rt::http::Load& load);
     void arrived(rt::http::Load& load);
     void moveWhenWritten();
-    void fail(unsigned code, const std::string& text);
     void stop();
+    rt::Path part() const { return file.neighbour(".tmp"); }  // what has arrived so far
 
     rt::Ref<rt::http::Load> _load;
     rt::Ref<rt::FileWriter> _writer;
@@ -39,24 +41,32 @@ private:
 // Downloads files one after the other. Each kind of file has its own queue, so that none holds up the others.
 class LoadManagerProxy : public rt::Proxy {
 public:
-    rt::Ref<FileLoad> load(const std::string& address,
-                           const rt::Path& file);            // an address in the queue isn't added again
+    // Returns the load for this address: a new one, or the one that is in the queue already. An urgent one comes before
+    // all others that wait.
+    rt::Ref<FileLoad> load(const std::string& address, const rt::Path& file, bool isUrgent = false);
     rt::Ref<FileLoad> find(std::string_view address) const;  // null when the address isn't in the queue
     void cancel(const FileLoad& load);
     void setPaused(bool paused);  // a download that has begun goes on
+
+    rt::Signal<bool> sigPaused;  // dispatched by each setPaused()
+
+protected:
+    explicit LoadManagerProxy(rt::http::Request request) : _request(std::move(request)) {}
 
 private:
     void next();
     void ended(FileLoad& load);
 
+    const rt::http::Request _request;      // what all loads have in common
     std::deque<rt::Ref<FileLoad>> _loads;  // the first one is being downloaded
     bool _isPaused = false, _isLoading = false;
 };
 
-// Pictures of machines, badges and messages.
+// Pictures of machines, and digests that a machine lacks when it starts.
 class CacheableLoadManagerProxy final : public LoadManagerProxy {
 public:
     static constexpr std::string_view NAME = "CacheableLoadManagerProxy";
+    CacheableLoadManagerProxy() : LoadManagerProxy({.atMost = rt::http::LARGEST_PICTURE}) {}
     void resume();  // stays paused while the app is in the background or has no network
 };
 

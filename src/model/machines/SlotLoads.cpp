@@ -4,6 +4,7 @@
 #include "common/notes/LobbyNotes.hpp"
 #include "model/app/CachedData.hpp"
 #include "runtime/file/File.hpp"
+#include "services/native/WebServerInterface.hpp"
 
 namespace kelo {
 
@@ -50,7 +51,9 @@ void SlotLoadManagerProxy::loadPage(const Ref<IMobileSlotModel>& slot) {
     const Ref<WebPackage> game = WebPackage::game(*slot);
     if (slot->wrapperVersion().empty()) return addPackage(slot, 100, game);
     const Ref<WebPackage> wrapper = WebPackage::wrapper(*slot);
-    removeOldWrappers(wrapper->target.parent(), core().proxy<SlotsProxy>().slots());
+    // While the web server runs, a machine is being played that may need one of them.
+    if (!core().proxy<WebServerExtProxy>().serverInterface->isRunning())
+        removeOldWrappers(wrapper->target.parent(), core().proxy<SlotsProxy>().slots());
     const bool areBothMissing = !rt::file::exists(game->target) && !rt::file::exists(wrapper->target);
     addPackage(slot, areBothMissing ? 70 : 100, game);
     addPackage(slot, areBothMissing ? 30 : 100, wrapper);
@@ -125,14 +128,19 @@ void SlotLoadManagerProxy::completed(FileLoad& load) {
 
 void SlotLoadManagerProxy::unpacked(const WebPackage& package, bool isWhole) {
     clear(package.temporary);
-    const std::vector<Entry> entries = take([&](const Entry& entry) { return entry.package == &package; });
+    auto belongs = [&](const Entry& entry) { return entry.package == &package; };
+    auto isArchive = [&](const Entry& entry) {
+        return belongs(entry) && entry.load->address == package.archiveUrl;
+    };
     if (!isWhole) {
         clear(package.all);
         rt::file::remove(package.digests);
-        return tellFailure(entries, rt::make<Q9Error>(0u, "A package is damaged"));
+        if (auto archive = std::ranges::find_if(_entries, isArchive); archive != _entries.end())
+            Ref(archive->load)->fail(Q9Error::LOAD_GAME_ERROR, package.complaint);
+        return;
     }
-    for (const Entry& entry : entries)
-        if (entry.load->address == package.archiveUrl) send(NotesSlots::DOWNLOAD_SLOT_COMPLETE, entry.slot);
+    for (const Entry& entry : take(belongs))
+        if (isArchive(entry)) send(NotesSlots::DOWNLOAD_SLOT_COMPLETE, entry.slot);
 }
 
 // A machine needs all of its files, so if one fails, its other downloads are cancelled.

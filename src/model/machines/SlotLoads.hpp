@@ -11,6 +11,8 @@ namespace kelo {
 class SlotLoadManagerProxy final : public LoadManagerProxy {
 public:
     static constexpr std::string_view NAME = "SlotLoadManagerProxy";
+    // An interrupted package begins anew, so it is given time.
+    SlotLoadManagerProxy() : LoadManagerProxy({.patience = 60_s, .atMost = rt::http::LARGEST_PACKAGE}) {}
 
     void loadSlot(const Ref<IMobileSlotModel>& slot);  // downloads only the files that are missing
     void cancelSlotLoad(const IMobileSlotModel& slot);

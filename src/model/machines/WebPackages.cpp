@@ -16,6 +16,7 @@ Ref<WebPackage> WebPackage::game(const IMobileSlotModel& slot) {
     package->root = files.tesselGamesDirectory();
     package->temporary = files.tesselSlotTempDirectory(slot.id());
     package->all = files.tesselGameRootDirectory(slot.id());
+    package->complaint = "TESSEL GAME PROCESS ERROR";
     return package;
 }
 
@@ -30,6 +31,7 @@ Ref<WebPackage> WebPackage::wrapper(const IMobileSlotModel& slot) {
     package->target = package->all = files.getTesselWrapperByVersion(version);
     package->root = files.tesselRootDirectory();
     package->temporary = files.tesselWrapperTempDirectory();
+    package->complaint = "TESSEL WRAPPER PROCESS ERROR";
     return package;
 }
 

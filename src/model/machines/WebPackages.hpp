@@ -16,9 +16,10 @@ struct WebPackage : rt::Object {
 
     std::string archiveUrl, digestsUrl;
     rt::Path archive, digests, target;
-    rt::Path root;       // the paths in the archive begin here
-    rt::Path temporary;  // the folder of the archive
-    rt::Path all;        // the folder to delete when the package is damaged
+    rt::Path root;          // the paths in the archive begin here
+    rt::Path temporary;     // the folder of the archive
+    rt::Path all;           // the folder to delete when the package is damaged
+    std::string complaint;  // the text of the error in that case
 };
 
 // Unpacks packages and compares their files with the digests. It works on one package at a time, because the

@@ -127,8 +127,13 @@ void StorePrices::ask(Ref<PaymentsData> offers) {
                                      : addresses.receiptCheckAddressPlay();
     const Ref<BillingInterface> store = core().proxy<BillingExtProxy>().billingInterface();
     store->events.add(NxBillingEvent::TYPE_QUERY_ITEM_STORE, this, &StorePrices::answered);
+    core().proxy<ConsoleProxy>().console->events.add(Q9GameEvent::SESSION_RESET, this,
+                                                     &StorePrices::playerLeft);
     end(_patience);
-    _patience = rt::loop().after(this, PATIENCE, [this] { fail("The store does not answer"); });
+    _patience = rt::loop().after(this, PATIENCE, [this] {
+        _questions = 0;
+        sigError.dispatch("The store does not answer");
+    });
     ++_questions;
     store->setup(core().proxy<MobileSessionProxy>().useGameControl(), {}, products,
                  core().proxy<PlayerProfileProxy>().playerProfile()->CorvaneProfileId, receipts,
@@ -142,7 +147,7 @@ void StorePrices::answered(NxBillingEvent& event) {
     if (!isPriceList && event.subtype != Event::SUBTYPE_ERROR &&
         event.subtype != Event::SUBTYPE_QUERY_ITEM_STORE_ERROR_UNAVAILABLE_ITEM)
         return;
-    if (_questions == 0 || --_questions > 0) return;
+    if (!_offers || (_questions > 0 && --_questions > 0)) return;
     const std::string answer = event.extraparam.toText();
     if (!isPriceList) return fail(answer);
     try {
@@ -154,15 +159,33 @@ void StorePrices::answered(NxBillingEvent& event) {
                 return true;
             });
     } catch (const std::exception& error) { return fail(error.what()); }
-    endAll();
-    sigComplete.dispatch(std::exchange(_offers, nullptr));
+    const Ref<PaymentsData> offers = _offers;
+    forget();
+    takeOver(offers);
+}
+
+void StorePrices::takeOver(const Ref<PaymentsData>& offers) {
+    core().proxy<PaymentsProxy>().setPaymentsData(offers);
+    const QuarryV6MOTDJsonParser parser(core().proxy<LocaleProxy>().primaryLocaleCode(),
+                                        core().proxy<MobileSessionProxy>().useGameControl());
+    MOTDProxy::Messages messages;
+    for (const Value& document : offers->messages)
+        for (const auto& message : parser.parse(rt::json::write(document)).messages)
+            messages.push_back(message);
+    core().proxy<MOTDProxy>().setFinancialMessages(std::move(messages));
+    send(NotesPayment::REFRESHING_PAYMENT_OFFERS_COMPLETE);
+    sigComplete.dispatch();
 }
 
 void StorePrices::fail(const std::string& why) {
+    forget();
+    sigError.dispatch(why);
+}
+
+void StorePrices::forget() {
     endAll();
     _questions = 0;
     _offers = nullptr;
-    sigError.dispatch(why);
 }
 
 // ---- Loading
@@ -187,31 +210,15 @@ void MobileLoadPaymentsDataCommand::begin() {
 
 void MobileLoadPaymentsDataCommand::askForPrices(const Ref<PaymentsData>& offers) {
     auto& prices = core().proxy<StorePrices>();
-    prices.sigComplete.once(this, &MobileLoadPaymentsDataCommand::priced);
+    prices.sigComplete.once(this, &MobileLoadPaymentsDataCommand::complete);
     prices.sigError.once(this, &MobileLoadPaymentsDataCommand::failed);
     prices.ask(offers);
-}
-
-void MobileLoadPaymentsDataCommand::priced(const Ref<PaymentsData>& offers) {
-    core().proxy<PaymentsProxy>().setPaymentsData(offers);
-    const QuarryV6MOTDJsonParser parser(core().proxy<LocaleProxy>().primaryLocaleCode(),
-                                        core().proxy<MobileSessionProxy>().useGameControl());
-    MOTDProxy::Messages messages;
-    for (const Value& document : offers->messages)
-        for (const auto& message : parser.parse(rt::json::write(document)).messages)
-            messages.push_back(message);
-    core().proxy<MOTDProxy>().setFinancialMessages(std::move(messages));
-    finish();
 }
 
 void MobileLoadPaymentsDataCommand::failed(const std::string& reason) {
     if (!core().proxy<PaymentsProxy>().paymentsData())
         logger<MobileLoadPaymentsDataCommand>().critical(
             "Failed to load PaymentsData from publishing tool: [" + reason + "].");
-    finish();
-}
-
-void MobileLoadPaymentsDataCommand::finish() {
     send(NotesPayment::REFRESHING_PAYMENT_OFFERS_COMPLETE);
     complete();
 }

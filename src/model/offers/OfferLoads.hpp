@@ -31,23 +31,27 @@ private:
     std::optional<rt::Timer> _refresh;
 };
 
-// Adds the prices of the device's store to the offers, and removes items that the store doesn't sell. The store's
-// answers don't say which request they belong to, so if several are under way, the last answer counts for all.
+// Adds the prices of the device's store to the offers, removes items that the store doesn't sell, and gives the offers
+// to the PaymentsProxy. The store's answers don't say which request they belong to, so if several are under way, the
+// last answer counts for all.
 class StorePrices final : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "StorePrices";
 
     void ask(Ref<PaymentsData> offers);
 
-    rt::Signal<Ref<PaymentsData>> sigComplete;
-    rt::Signal<std::string> sigError;
+    rt::Signal<> sigComplete;
+    rt::Signal<std::string> sigError;  // also when the answer takes too long; it still counts when it comes
 
 private:
     void answered(NxBillingEvent& event);
+    void playerLeft(Q9GameEvent&) { forget(); }
+    void forget();
     void fail(const std::string& why);
+    void takeOver(const Ref<PaymentsData>& offers);
 
     Ref<PaymentsData> _offers;
-    int _questions = 0;    // the number of requests without an answer
+    int _questions = 0;    // the number of requests whose answers are awaited
     rt::Id _patience = 0;  // the timer that gives up waiting
 };
 
@@ -55,9 +59,7 @@ private:
 class MobileLoadPaymentsDataCommand : public PlayerStep {
     void begin() override;
     void askForPrices(const Ref<PaymentsData>& offers);
-    void priced(const Ref<PaymentsData>& offers);
     void failed(const std::string& reason);
-    void finish();
 };
 
 class StartPaymentsDataTimeoutCommand : public rt::Simple<> {

@@ -64,6 +64,7 @@ void BalanceProxy::forget(WithheldCoins& coins) {
 void BalanceProxy::forgetPlayer() {
     while (!_withheld.empty()) forget(*_withheld.back());
     _levelBonus = nullptr;
+    if (const auto query = std::exchange(_query, nullptr)) query->close();
     end(std::exchange(_repeat, 0));
 }
 

@@ -39,6 +39,7 @@ struct Core::Parts {
     std::vector<std::pair<std::string, Ref<Proxy>>> proxies;
     std::vector<Ref<Mediator>> mediators;
     std::unordered_map<std::type_index, Provider> services;
+    std::vector<std::string> unheard;  // beginnings of names, see allowUnheard()
 };
 
 // ---- Notification, Notifier and the small ones
@@ -73,7 +74,7 @@ void Mediator::handle(std::string_view name, Link* handler) {
 
 // ---- Cores by key
 
-Core::Core(std::string_view key) : _parts(new Parts{std::string(key), {}, {}, {}, {}}) {}
+Core::Core(std::string_view key) : _parts(new Parts{std::string(key), {}, {}, {}, {}, {}}) {}
 Core::~Core() = default;
 
 Core* Core::find(std::string_view key) {
@@ -113,12 +114,20 @@ void Core::bind(std::string_view name, Command::Maker maker) {
 
 Core::Watcher Core::s_watcher;
 
+void Core::allowUnheard(std::initializer_list<std::string_view> beginnings) {
+    _parts->unheard.assign(beginnings.begin(), beginnings.end());
+}
+
 void Core::deliver(const Notification& notification, const Notifier* sender) {
     const auto sending = watch(notification, sender, nullptr);
     auto found = _parts->topics.find(notification.name);
     if (found == _parts->topics.end()) {
         _parts->topics.try_emplace(std::string(notification.name));  // so that each name is logged only once
-        return log(Level::debug, "Core", "Nobody has ever listened to " + std::string(notification.name));
+        const bool isAllowed = std::ranges::any_of(
+            _parts->unheard, [&](const std::string& start) { return notification.name.starts_with(start); });
+        if (!isAllowed)
+            log(Level::debug, "Core", "Nobody has ever listened to " + std::string(notification.name));
+        return;
     }
     Topic& topic = found->second;
     Hub::Walk walk(topic.mediators);  // mediators that the command adds don't get this notification

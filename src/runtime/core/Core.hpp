@@ -101,6 +101,9 @@ public:
                       "the command expects another body");
         bind(note.name, Command::maker<C>(std::move(arguments)...));
     }
+    // Notifications whose names begin like these need no listener. With any other name, the first one that nobody has
+    // ever listened to is logged, because the name may be wrong.
+    void allowUnheard(std::initializer_list<std::string_view> beginnings);
 
     template <std::derived_from<Proxy> P>
     void add(const Ref<P>& proxy) {

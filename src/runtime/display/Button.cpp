@@ -66,7 +66,7 @@ void Button::setFaces(Faces faces) {
 }
 
 void Button::show(State state) {
-    constexpr State INSTEAD[] = {up, up, up, up, down};
+    const State INSTEAD[] = {up, up, up, _isSelected ? selected : up, down};
     State face = state;
     while (!_faces[face]) face = INSTEAD[face];
     for (int i = 0; i < STATES; ++i)

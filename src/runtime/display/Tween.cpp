@@ -36,6 +36,10 @@ void Animation::pause() {
     end(std::exchange(_frames, 0));
 }
 
+void Animation::complete() {
+    if (_state != State::ended) advance(length());
+}
+
 void Animation::rewind(Ms time) {
     _time = time;
     _started = loop().runMs() - time;

@@ -20,6 +20,7 @@ public:
 
     virtual void play();  // starts or continues with the next frame
     void pause();
+    void complete();                // shows its end at once; not for one that repeats without end
     virtual Ms length() const = 0;  // from the first play() to the end
 
     Signal<> sigDone;

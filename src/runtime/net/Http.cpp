@@ -8,7 +8,6 @@ namespace rt::http {
 
 namespace {
 
-constexpr std::size_t MOST_KEPT = 64 << 20;
 constexpr int MOST_REDIRECTS = 5;
 
 bool isRedirect(int status) {
@@ -115,22 +114,28 @@ void Load::answered(int status, double total, const std::string& location) {
     }
     _total = total;
     _state = status >= 400 && !_request.bodyOnError ? State::refused : State::receiving;
-    if (_state == State::receiving) _body.reserve(std::min(std::size_t(total), MOST_KEPT));
+    if (_state == State::receiving) {
+        if (!admits(total)) return;
+        _body.reserve(std::size_t(total));
+    }
     report(&Load::sigStatus);
 }
 
 bool Load::received(ByteView bytes) {
     if (_state != State::receiving) return _state != State::over;
-    if (_body.size() + bytes.size() > MOST_KEPT) {
-        fail({.text = "Too long an answer from " + quoted(_request.address), .sent = true});
-        return false;
-    }
+    if (!admits(_loaded + double(bytes.size()))) return false;
     _body.insert(_body.end(), bytes.begin(), bytes.end());
     _loaded += double(bytes.size());
     if (std::exchange(_progressWaits, true)) return true;
     awaitMore();
     report(&Load::sigProgress);
     return true;
+}
+
+bool Load::admits(double bytes) {
+    if (bytes <= double(_request.atMost)) return true;
+    fail({Failure::Kind::security, "Too long an answer from " + quoted(_request.address), true});
+    return false;
 }
 
 void Load::ended() {

@@ -22,6 +22,10 @@ struct Field {
     bool secret = false;
 };
 
+// The most bytes that a load may bring, by kind. The servers send a tenth of it at most.
+constexpr std::uint64_t LARGEST_DOCUMENT = 8 << 20, LARGEST_PICTURE = 16 << 20, LARGEST_SOUND = 64 << 20,
+                        LARGEST_PACKAGE = 128 << 20;
+
 struct Request {
     std::string address;
     Method method = Method::get;
@@ -31,6 +35,7 @@ struct Request {
     bool secretBody = false;   // the body contains a secret
     bool bodyOnError = false;  // a status of 400 or more completes with its body instead of failing
     Ms patience = 15_s;        // the longest time without any data from the server
+    std::uint64_t atMost = LARGEST_DOCUMENT;  // the load fails as soon as the answer turns out to be longer
 };
 
 struct Failure {
@@ -59,7 +64,7 @@ public:
     const Failure& failure() const { return _failure; }
 
     // The part of the body that has arrived and has not been taken yet. Take long downloads in parts, in sigProgress
-    // and sigComplete: the load fails when more than 64 MB wait to be taken.
+    // and sigComplete.
     const Bytes& body() const { return _body; }
     Bytes take() { return std::exchange(_body, {}); }
 
@@ -77,6 +82,7 @@ private:
 
     void send();
     void awaitMore();
+    bool admits(double bytes);  // in all
     void redirect();
     void refuse(const std::string& text) { fail({Failure::Kind::security, text}); }
     void report(Signal<Load&> Load::*signal);

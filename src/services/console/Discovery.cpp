@@ -15,10 +15,10 @@ using Outcome = ServiceDelegate::Outcome;
 // the merge and, once that is done, for the session again.
 class Discovery final : public rt::Object {
 public:
-    Discovery(Ref<rt::Remoting> service, std::string_view method, Ref<SimpleDiscoveryRequest> request)
-        : _service(std::move(service)), _method(method), _request(std::move(request)) {}
+    Discovery(Ref<rt::Remoting> service, Q9PlatformType platform, Ref<SimpleDiscoveryRequest> request)
+        : _service(std::move(service)), _platform(platform), _request(std::move(request)) {}
 
-    void ask() { call(_method, _request, &Discovery::answered); }
+    void ask() { call(std::string(discoveryMethod(_platform)), _request, &Discovery::answered); }
 
     rt::Signal<Ref<DiscoverResult>, Ref<Q9Error>> sigEnded;  // one of them is null
 
@@ -29,13 +29,14 @@ private:
     void call(const std::string& method, Ref<rt::Object> request,
               void (Discovery::*answered)(ServiceDelegate&));
     void answered(ServiceDelegate& call);
+    std::string refusal(const BaseResponse& response) const;
     void awaitMerge();
     void askForStatus();
     void statusAnswered(ServiceDelegate& call);
     void fail(unsigned code, const std::string& text) { sigEnded.dispatch({}, make<Q9Error>(code, text)); }
 
     const Ref<rt::Remoting> _service;
-    const std::string _method;
+    const Q9PlatformType _platform;
     const Ref<SimpleDiscoveryRequest> _request;
     Ref<ServiceDelegate> _call;
     rt::Ms _mergesEnd{};  // when to give up, however many merges the sign-in meets; 0 before the first
@@ -58,12 +59,19 @@ void Discovery::answered(ServiceDelegate& call) {
     if (!call.success()) {
         if (response.ErrorCode == MERGE_ACCOUNT_IN_PROGRESS && !_request->PlatformProfileId.empty())
             return awaitMerge();
-        return fail(unsigned(response.ErrorCode), "Discovery Failed: " + response.StatusMessage);
+        return fail(unsigned(response.ErrorCode), refusal(response));
     }
     auto result = call.answer<DiscoverResult>();
     if (!result || !result->Session || result->AssetUrls.isNone())
         return fail(Q9Error::GET_SESSION_FAULT, "Unable to find AssetUrls in Discovery Response.");
     sigEnded.dispatch(result, {});
+}
+
+// Names the player, except for guests: a guest's id is all that is needed to open the account.
+std::string Discovery::refusal(const BaseResponse& response) const {
+    const bool isGuest = loginOf(_platform) == LoginPlatformType::GUEST;
+    return "Discovery Failed: " + response.StatusMessage +
+           (isGuest ? "" : ", PlatformProfileId:" + _request->PlatformProfileId);
 }
 
 void Discovery::awaitMerge() {
@@ -143,8 +151,7 @@ void DiscoveryServiceProxy::discover() {
         return ended(
             {}, make<Q9Error>(0u, std::string("Failed to Create DiscoveryRequest. Error: ") + error.what()));
     }
-    _discovery =
-        make<Discovery>(_service, discoveryMethod(*platform.api()->platformDetails->platformType), request);
+    _discovery = make<Discovery>(_service, *platform.api()->platformDetails->platformType, request);
     _discovery->sigEnded.once(this, &DiscoveryServiceProxy::ended);
     _discovery->ask();
 }

@@ -6,12 +6,14 @@ namespace kelo {
 
 using enum LoadError::Kind;
 
-constexpr int MAX_RETRIES = 3;
+// The last pause is longer than the usual one: the device reports a lost network after five seconds, and until then
+// no load may give up.
+static const std::vector<rt::Ms> PAUSES{750_ms, 1250_ms, 4000_ms};
 
-void ModuleLoader::load(const std::string& url) {
+void ModuleLoader::load(const std::string& url, std::uint64_t atMost) {
     _url = MobileAssetURLResolver::completed(url);
     _loader = rt::make<CooldownURLLoader>();
-    _loader->retry = {.pauses = std::vector(MAX_RETRIES, 0_ms), .onSilence = true};
+    _loader->retry = {.pauses = PAUSES, .onSilence = true};
     _loader->uniqueRetryParameterName.clear();
     _loader->sigProgress.add(this, [this](CooldownURLLoader& loader) {
         sigProgress.dispatch(loader.answer().loaded(), loader.answer().total());
@@ -22,7 +24,7 @@ void ModuleLoader::load(const std::string& url) {
         sigComplete.dispatch(file);
     });
     _loader->sigFailed.once(this, &ModuleLoader::failed);
-    _loader->load({.address = _url});
+    _loader->load({.address = _url, .atMost = atMost});
 }
 
 void ModuleLoader::onClose() {
@@ -33,7 +35,7 @@ void ModuleLoader::failed(const LoadError& error) {
     endAll();
     if (error.kind == SECURITY_ERROR) return sigFailed.dispatch(error);
     std::string text = error.kind == TIMEOUT ? "Timeout after 15000 ms" : error.text;
-    sigFailed.dispatch({IO_ERROR, "Gave up after " + std::to_string(MAX_RETRIES + 1) + " attempts on " +
+    sigFailed.dispatch({IO_ERROR, "Gave up after " + std::to_string(PAUSES.size() + 1) + " attempts on " +
                                       _url + ".  Error: " + text});
 }
 

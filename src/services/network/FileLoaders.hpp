@@ -11,7 +11,7 @@ namespace kelo {
 class ModuleLoader : public rt::Object {
 public:
     ModuleLoader() : Object(rt::Lives::whileWaiting) {}
-    void load(const std::string& url);
+    void load(const std::string& url, std::uint64_t atMost = rt::http::LARGEST_PICTURE);
     const std::string& url() const { return _url; }
 
     rt::Signal<double, double> sigProgress;  // bytes so far and in all

@@ -28,6 +28,10 @@ void GrowlProxy::removeGrowl(const GrowlVO& growl) {
     if (_active.empty()) send(NotesGrowl::ALL_GROWLS_REMOVED);
 }
 
+void GrowlProxy::removeAllGrowls() {
+    for (const GrowlVO& growl : std::vector(_active)) removeGrowl(growl);
+}
+
 void AbstractGrowlCommand::run(const rt::Notification& request) {
     if (isGrowlDisabled()) return logger<AbstractGrowlCommand>().info("AbstractGrowlCommand::Growl disabled");
     if (GrowlVO growl = createGrowlVO(request)) core().proxy<GrowlProxy>().addGrowl(growl);

@@ -24,6 +24,7 @@ public:
 
     void addGrowl(const GrowlVO& growl);
     void removeGrowl(const GrowlVO& growl);
+    void removeAllGrowls();
     bool isShowingGrowl() const { return !_active.empty(); }
 
 private:

@@ -1,6 +1,7 @@
 #include "shell/growl/GrowlView.hpp"
 
 #include "runtime/display/Tween.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
 #include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
@@ -39,24 +40,21 @@ void BaseSlotsGrowlView::placeWithin(const Rect& area) {
     setPosition({});
     const Rect own = bounds();  // with the cross, which stands out
     setPosition({area.right() - own.right() - GAP, area.y - own.y});
+    _edge = area.right();
 }
 
 void BaseSlotsGrowlView::appear() {
-    startCountdown();
+    _countdown = loop().after(this, 5_s, &BaseSlotsGrowlView::hide);
     Tween& coming = tween(*this, 0.25_s).ease(ease::backOut);
-    slidesFrom ? coming.from(Prop::x, *slidesFrom) : coming.from(Prop::alpha, 0);
+    slides ? coming.from(Prop::x, _edge) : coming.from(Prop::alpha, 0);
     coming.sigDone.add(this, &BaseSlotsGrowlView::onShowCompleted);
-}
-
-void BaseSlotsGrowlView::startCountdown() {
-    if (!_countdown) _countdown = loop().after(this, 5_s, &BaseSlotsGrowlView::hide);
 }
 
 void BaseSlotsGrowlView::hide() {
     end(_countdown);
     setTouchable(false);
     Tween& going = tween(*this, 0.25_s).ease(ease::backIn);
-    slidesFrom ? going.to(Prop::x, *slidesFrom) : going.to(Prop::alpha, 0);
+    slides ? going.to(Prop::x, _edge) : going.to(Prop::alpha, 0);
     going.sigDone.add(this, [this] { sigClosed.dispatch(); });
 }
 
@@ -76,16 +74,6 @@ void BaseGrowlMediator::onRegister() {
 
 // ---- The layer of all growls
 
-void GrowlContainerView::addGrowl(const Ref<BaseSlotsGrowlView>& growl) {
-    _growls.push_back(growl);
-    showFirst();
-}
-
-void GrowlContainerView::removeGrowl(const Ref<BaseSlotsGrowlView>& growl) {
-    std::erase(_growls, growl);
-    showFirst();
-}
-
 void GrowlContainerView::showFirst() {
     if (_growls.empty() || _growls[0]->parent()) return;
     _growls[0]->placeWithin(_area);
@@ -96,6 +84,25 @@ GrowlContainerMediator::GrowlContainerMediator(Ref<GrowlContainerView> view)
     : Mediator(NAME), _view(std::move(view)) {
     on(NotesGrowl::ADD_TO_DISPLAYLIST, &GrowlContainerMediator::add);
     on(NotesGrowl::REMOVE_FROM_DISPLAYLIST, &GrowlContainerMediator::remove);
+    on(NotesOverlay::SEQUENCE_COMPLETED, &GrowlContainerMediator::showNext);
+}
+
+void GrowlContainerMediator::add(const GrowlVO& growl) {
+    _view->addGrowl(growl->view);
+    showNext();
+}
+
+void GrowlContainerMediator::remove(const GrowlVO& growl) {
+    _view->removeGrowl(growl->view);
+    showNext();
+}
+
+// Pop-ups would cover the growl, also those that the same spin brings right after it. So it waits for a frame, and then
+// for the end of their sequence.
+void GrowlContainerMediator::showNext() {
+    loop().nextFrame(this, [this] {
+        if (!core().proxy<OverlayProxy>().isSequenceOpen()) _view->showFirst();
+    });
 }
 
 }  // namespace kelo

@@ -14,7 +14,7 @@ public:
     virtual void hide();
     virtual void placeWithin(const rt::Rect& area);  // by default in its upper right corner
 
-    std::optional<double> slidesFrom;  // start x beyond the screen's edge; unset: the growl fades in
+    bool slides = false;  // in and out over the screen's right edge; otherwise the growl fades
     rt::Signal<> sigClosed;
 
     rt::Point bgDimension;  // width and height of the background; 0: those of its pictures
@@ -23,7 +23,6 @@ public:
 protected:
     virtual rt::Ref<rt::Node> createBackground();
     virtual void onShowCompleted() {}
-    void startCountdown();
 
     rt::Ref<rt::Node> _background;
     rt::Ref<CompatibleButton> _closeButton;
@@ -32,6 +31,7 @@ private:
     void appear();
 
     const bool _hasCloseButton;
+    double _edge = 0;  // the right one of the screen
     rt::Id _countdown = 0;
 };
 
@@ -47,16 +47,15 @@ private:
     static std::string uniqueMediatorName();
 };
 
-// The layer that shows the growls, one at a time. The others wait in the order in which they were added.
+// The layer that shows the growls, one at a time, in the order in which they were added.
 class GrowlContainerView final : public rt::Container {
 public:
     explicit GrowlContainerView(const rt::Rect& area) : _area(area) {}
-    void addGrowl(const rt::Ref<BaseSlotsGrowlView>& growl);
-    void removeGrowl(const rt::Ref<BaseSlotsGrowlView>& growl);
-
-private:
+    void addGrowl(const rt::Ref<BaseSlotsGrowlView>& growl) { _growls.push_back(growl); }
+    void removeGrowl(const rt::Ref<BaseSlotsGrowlView>& growl) { std::erase(_growls, growl); }
     void showFirst();
 
+private:
     const rt::Rect _area;
     std::vector<rt::Ref<BaseSlotsGrowlView>> _growls;
 };
@@ -67,8 +66,9 @@ public:
     explicit GrowlContainerMediator(rt::Ref<GrowlContainerView> view);
 
 private:
-    void add(const GrowlVO& growl) { _view->addGrowl(growl->view); }
-    void remove(const GrowlVO& growl) { _view->removeGrowl(growl->view); }
+    void add(const GrowlVO& growl);
+    void remove(const GrowlVO& growl);
+    void showNext();
 
     rt::Ref<GrowlContainerView> _view;
 };

@@ -45,6 +45,7 @@ public:
     bool putAside(std::function<void()> show);
 
     bool isShowingOverlay() const { return bool(_active); }
+    bool isSequenceOpen() const { return _isSequenceOpen; }  // also between two of its overlays
     const OverlayVO& activeOverlay() const { return _active; }
     bool containsOverlay(std::string_view mediatorName) const;  // shown or waiting
 

@@ -16,10 +16,15 @@ using namespace rt;
 // ---- The app is closed
 
 SKINNABLE(ApplicationClosedOverlayView, BaseSlotsOverlayView,
-          "com.kelo.mobile.slots.nox.view.overlay.message::ApplicationClosedOverlayView");
+          "com.kelo.mobile.slots.nox.view.overlay.message::ApplicationClosedOverlayView", messageStyle);
 
 void ApplicationClosedOverlayView::init() {
+    constexpr Rect PLACE{0.1, 0.54, 0.8, 0.1};  // in the picture, below the heading; parts of its size
     BaseSlotsOverlayView::init();
+    const auto [width, height] = stageDimensions;
+    auto message = add(make<Text>(Size{PLACE.width * width, PLACE.height * height}, messageStyle, _message));
+    message->setAutoScale(true);
+    message->setPosition({PLACE.x * width, PLACE.y * height});
     onTap(*this, this, [this] { sigAction.dispatch(); });
 }
 

@@ -1,23 +1,28 @@
 #pragma once
 #include "shell/overlay/BaseSlotsOverlay.hpp"
 
-// Pop-ups that consist of one finished picture, which contains their text, too.
+// Pop-ups that consist of one finished picture, which contains most of their text, too.
 
 namespace kelo {
 
-// Shown when the service has taken the app off line. It covers the screen; a tap opens the store page of the brand's
-// other app and ends this one.
+// Shown when the service has taken the app off line, with the operator's message. It covers the screen; a tap opens the
+// store page of the brand's other app and ends this one.
 class ApplicationClosedOverlayView final : public BaseSlotsOverlayView {
 public:
-    using BaseSlotsOverlayView::BaseSlotsOverlayView;
+    ApplicationClosedOverlayView(const CompatibleAssetsManager& assets, std::string message)
+        : BaseSlotsOverlayView(assets), _message(std::move(message)) {}
     void init() override;
     void show() override {}
     rt::Tween* hide() override { return nullptr; }
+
+    FontStyle messageStyle;
 
 private:
     rt::Ref<rt::Container> createBackground() override;
     rt::Ref<CompatibleButton> createCloseButton() override { return {}; }
     rt::Ref<CompatibleButton> createActionButton() override { return {}; }
+
+    const std::string _message;
 };
 
 class ApplicationClosedOverlayMediator final : public BaseSlotsOverlayMediator {

@@ -11,6 +11,7 @@ public:
     using BaseComponent::BaseComponent;
     virtual void initScreen(DeviceLayout layout) = 0;
 
+    static constexpr rt::Ms DOUBLE_TAP = 700_ms;  // within this time, a second tap belongs to the first
     rt::Signal<> sigDestroyed;
     int applicationWidth = 0, applicationHeight = 0;  // size of the design, set before the screen is shown
     // Where the splash shows its logo, on the stage. Set only for the screen that follows the splash.
@@ -18,6 +19,7 @@ public:
 
 protected:
     const rt::Rect& getStageBounds();  // the stage in this screen's coordinates, measured only once
+    void ignoreDoubleTap();            // for a screen that a tap has opened
     void onClose() override;
 
 private:

@@ -3,6 +3,7 @@
 #include <deque>
 #include <map>
 
+#include "model/machines/LoadManager.hpp"
 #include "runtime/display/Ktx.hpp"
 #include "runtime/display/Picture.hpp"
 #include "runtime/display/Tween.hpp"
@@ -74,6 +75,7 @@ public:
 
     Ref<Picture> get(const Key& key);
     void letGo(SharedPicture& picture);
+    void setPaused(bool paused);
 
 protected:
     void onClose() override { s_current = nullptr; }
@@ -103,7 +105,7 @@ private:
     std::vector<SharedPicture*> _coming;  // not loaded yet, in the order of the requests
     std::deque<Kept> _kept;               // the cache of unused pictures; the last used is at the end
     SharedPicture* _decoding = nullptr;  // null while the worker decodes a picture that nobody wants any more
-    bool _isWorking = false;
+    bool _isWorking = false, _isPaused = false;
     Id _turn = 0, _frame = 0;
 };
 
@@ -144,6 +146,11 @@ void SharedPicture::onClose() {
     if (PictureQueue::s_current) PictureQueue::s_current->letGo(*this);
 }
 
+void PictureQueue::setPaused(bool paused) {
+    _isPaused = paused;
+    wake();
+}
+
 void PictureQueue::makeRoom() {
     while (_used > _room && !_kept.empty()) {
         _used -= bytesOf(_kept.front().texture);
@@ -170,7 +177,7 @@ void PictureQueue::wake() {
 
 void PictureQueue::advance() {
     _turn = 0;
-    while (count(Stage::loading) < MOST_LOADS) {
+    while (!_isPaused && count(Stage::loading) < MOST_LOADS) {
         SharedPicture* next = first(Stage::waiting);
         if (!next) break;
         load(*next);
@@ -189,8 +196,10 @@ void PictureQueue::load(SharedPicture& picture) {
         picture.stage = Stage::loaded;
         wake();
     });
-    picture.loader->sigFailed.once(&picture,
-                                   [this, &picture](const LoadError& error) { failed(picture, error.text); });
+    picture.loader->sigFailed.once(&picture, [this, &picture](const LoadError& error) {
+        if (!_isPaused) return failed(picture, error.text);
+        picture.stage = Stage::waiting;  // for the network, or for the player's return
+    });
     picture.loader->load(std::get<std::string>(picture.key.first));
 }
 
@@ -254,6 +263,10 @@ void PictureQueue::failed(SharedPicture& picture, const std::string& reason) {
 // ---- What other code uses
 
 Pictures::Pictures(std::size_t room) : _queue(make<PictureQueue>(room)) {}
+
+void Pictures::onRegister() {
+    core().proxy<CacheableLoadManagerProxy>().sigPaused.add(_queue.get(), &PictureQueue::setPaused);
+}
 
 void Pictures::onClose() {
     _queue->close();

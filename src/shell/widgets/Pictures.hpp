@@ -40,7 +40,7 @@ protected:
 };
 
 // The app has one of these. It is also a cache: pictures that nobody holds any more are kept while there is room, and
-// those that were used last are kept longest.
+// those that were used last are kept longest. While the app is away or has no network, pictures wait instead of failing.
 class Pictures final : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "Pictures";
@@ -48,6 +48,7 @@ public:
 
     explicit Pictures(std::size_t room = ROOM);
     static rt::Ref<Picture> get(const PictureSource& source, PictureUse use = PictureUse::plain);
+    void onRegister() override;
 
 protected:
     void onClose() override;

@@ -1,15 +1,21 @@
 #include "common/notes/LobbyNotes.hpp"
+#include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
+#include "features/achievements/BadgeGrowl.hpp"
+#include "features/slot/SlotTranslation.hpp"
 #include "kit/WholeApp.hpp"
 #include "model/awards/Achievements.hpp"
 #include "model/player/Balance.hpp"
 #include "model/player/GameSpecification.hpp"
 #include "model/player/LevelProgress.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
 #include "texture_ids.hpp"
 
 using namespace kelo;
 
 namespace {
+
+constexpr const char* INVITATION = "Share 5,000 free chips with the first 5 friends";
 
 struct AchievementsTest : kit::WholeApp {
     static void count(const std::vector<int>& counts) {
@@ -24,12 +30,28 @@ struct AchievementsTest : kit::WholeApp {
     static double balance() { return lobby().proxy<BalanceProxy>().balance(); }
 };
 
+struct BadgeToast : kit::ViewTest {
+    rt::Pixels lookAfter(unsigned laterSteps) {
+        auto definition = rt::make<AchievementVO>();
+        definition->BonusCount = 3;
+        auto badge = rt::make<AchievementModel>(definition, 1);
+        auto toast = screen.root().add(rt::make<BadgeProgressGrowl>(*assets, badge, PictureSource(), false));
+        badge->timesAchieved += laterSteps;
+        world.run(2_s);
+        save("badge-toast");
+        rt::Pixels look = screen.stage->picture();
+        toast->close();
+        return look;
+    }
+};
+
 }  // namespace
 
 INSTANTIATE_TEST_SUITE_P(Layouts, AchievementsTest, kit::LAYOUTS, kit::nameOfLayout);
+INSTANTIATE_TEST_SUITE_P(Layouts, BadgeToast, kit::LAYOUTS, kit::nameOfLayout);
 
 TEST_P(AchievementsTest, EachStepTowardsABadgeIsToldOnce) {
-    constexpr const char* TOAST = "Badge progress";
+    constexpr const char* TOAST = "New badge star!";
     reachLobby();
     for (int times : {1, 3}) {
         count({times});
@@ -57,7 +79,7 @@ TEST_P(AchievementsTest, ATrophyShowsItsCoinsWhenItGoes) {
     awaitSight("ACCEPT");
     screen.tap("ACCEPT");
     world.run(4_s);
-    const double coins = rules->player("Slots|Facebook|1001").profile->Coins, bonus = 20000;
+    const double coins = rules->player("Slots|Facebook|1001").profile->Coins, bonus = 100'000;
     EXPECT_EQ(balance(), coins - bonus) << "the gifts have come";
     // The pop-ups of the new level come first.
     for (int others = 0; others < 5 && !screen.find("BUDDY!"); ++others) {
@@ -65,12 +87,57 @@ TEST_P(AchievementsTest, ATrophyShowsItsCoinsWhenItGoes) {
         world.run(2_s);
     }
     ASSERT_TRUE(screen.find("BUDDY!"));
+    EXPECT_TRUE(screen.find(INVITATION));
     save("trophy-unlocked");
     EXPECT_EQ(balance(), coins - bonus);
     isPhone ? app->back() : screen.tap("close");
     world.run(1_s);
     EXPECT_EQ(balance(), coins);
     EXPECT_FALSE(screen.find("BUDDY!"));
+}
+
+TEST_P(AchievementsTest, AMachineHasWordsOfItsOwnForItsTrophy) {
+    auto award = rt::make<AchievementVO>();
+    award->IsTrophy = true;
+    award->AchievementType = "Herd";
+    award->GameSkin = "canyonrush";
+    award->BonusCount = 3;
+    const auto trophy = rt::make<AchievementModel>(award, 3u);
+    auto win = [&](const char* title, const char* message) {
+        lobby().send(NotesShowSlotsOverlay::SHOW_TROPHY_UNLOCKED_OVERLAY, trophy);
+        awaitSight(title);
+        EXPECT_TRUE(screen.find(message)) << title;
+        screen.tap("OK");
+        world.run(1_s);
+    };
+    reachLobby();
+    win("WELL DONE!", "You have won the Herd trophy!");
+    world.server.on("/slots/canyonrush.txt", [](auto&) {
+        return kit::FakeServer::Answer{
+            .body = R"({"Herd.unlocked.title": "Run!", "Herd.unlocked.desc": "{goal} bulls!"})"};
+    });
+    lobby().proxy<TranslationLoadManager>().loadSlotTranslations("canyonrush");
+    world.run(1_s);
+    win("RUN!", "3 bulls!");
+}
+
+TEST_P(AchievementsTest, ATrophysCoinsFlyAfterItsButton) {
+    constexpr double BONUS = 100'000;
+    reachLobby();
+    reachLevel(5);
+    lobby().proxy<OverlayProxy>().closeAll();  // of the new level
+    const double coins = balance();
+    count({0, 0, 0, 1});
+    awaitSight("FIRST STEP!");
+    EXPECT_FALSE(screen.find(INVITATION)) << "a guest can't share";
+    EXPECT_EQ(balance(), coins - BONUS);
+    screen.tap("OK");
+    world.run(500_ms);
+    save("trophy-coins");
+    EXPECT_TRUE(screen.find("+1,000"));
+    EXPECT_EQ(balance(), coins - BONUS) << "they are on their way";
+    world.run(1_s);
+    EXPECT_EQ(balance(), coins);
 }
 
 TEST_P(AchievementsTest, TheLastOnesAreKept) {
@@ -101,16 +168,16 @@ TEST_P(AchievementsTest, AllCanBeLookedThroughFromTheLobby) {
     awaitSight("Accept two gifts from friends.");
     save("trophies-detail");
     EXPECT_TRUE(screen.find("0/2"));
-    EXPECT_TRUE(screen.find("200"));
+    EXPECT_TRUE(screen.find("1,000"));
     screen.tap("badges");
     awaitSight("0/16");
-    const std::string machines = "/18 Slots";
+    const std::string count = std::to_string(server::MACHINES.size()), machines = "/" + count + " Slots";
     EXPECT_TRUE(screen.find("1" + machines));
     screen.tap("CanyonFreeSpins");
     awaitSight("WELL DONE!");  // the server sends no text for it here
     save("badges-detail");
     screen.tap("previous");
-    awaitSight("18" + machines);
+    awaitSight(count + machines);
     EXPECT_FALSE(screen.find("WELL DONE!"));
     EXPECT_TRUE(screen.find("Coming soon"));
     EXPECT_FALSE(screen.find("PLAY THIS SLOT") || screen.find("Tap a badge"));
@@ -121,6 +188,10 @@ TEST_P(AchievementsTest, AllCanBeLookedThroughFromTheLobby) {
     EXPECT_TRUE(screen.find("0/4"));
     screen.tap("PLAY THIS SLOT");
     awaitSight("DOWNLOAD");
+}
+
+TEST_P(BadgeToast, LightsUpTheStarOfItsOwnStep) {
+    EXPECT_EQ(lookAfter(0).bytes, lookAfter(1).bytes) << "others followed while it waited";
 }
 
 // Badges of machines that this lobby doesn't have are left out. Awards that can no longer be won are only shown to

@@ -160,10 +160,15 @@ TEST_P(TimedBonusTest, NewPlayersAreShownWhereToCollect) {
     lobby().send(NotesViewState::GO_TO_LOBBY_SCREEN);
     awaitSight("Free chips!");
     save("bonus-hint");
-    screen.tap("COLLECT");
-    world.run(0.5_s);
+    const rt::Point button = kit::middleOf(*screen.find("COLLECT"));
+    for (int taps = 0; taps < 2;
+         ++taps) {  // the second meets the toolbar's counter, which leads to the store
+        screen.tap(button);
+        world.run(FRAME);
+    }
     EXPECT_FALSE(screen.find("Free chips!"));
     world.run(3_s);
+    EXPECT_FALSE(lobby().proxy<OverlayProxy>().isShowingOverlay());
     EXPECT_GT(balance(), before);
     EXPECT_FALSE(screen.find("COLLECT"));
 }

@@ -7,6 +7,7 @@
 #include "model/machines/SlotLoads.hpp"
 #include "runtime/file/File.hpp"
 #include "runtime/file/Folders.hpp"
+#include "services/native/WebServerInterface.hpp"
 #include "services/network/FakeConnection.hpp"
 
 using namespace kelo;
@@ -27,6 +28,7 @@ struct SlotLoadsTest : testing::Test {
         core.add(witness);
         core.add(rt::make<MobileCachedDataProxy>());
         core.add(rt::make<LobbyIconsProxy>());
+        core.add(rt::make<WebServerExtProxy>());
         core.add(rt::make<SlotLoadManagerProxy>());
         bindSlotLoads(core);
         bindTileDownloads(core);
@@ -34,6 +36,14 @@ struct SlotLoadsTest : testing::Test {
             {rt::make<SlotLobbyItemModel>(slot, LobbySkinStyleSize::SQUARE, SlotLobbyItemModel::Marks{})},
             {});
         world.server.on("//files/", [](auto&) { return kit::FakeServer::Answer{.body = "file"}; });
+    }
+    void becomePage() {
+        auto skin = rt::make<LobbyMetaDataSlotSkin>("a");
+        skin->isTessel = true;
+        skin->wrapperVersion = "1";
+        slot = rt::make<TesselSlotModel>(skin, resolver);
+        core.add(rt::make<SlotsProxy>());
+        core.proxy<SlotsProxy>().setSlots({slot});
     }
     std::string after(const rt::Note<Ref<IMobileSlotModel>>& note, rt::Ms time = 1_s) {
         core.send(note, slot);
@@ -80,12 +90,7 @@ TEST_F(SlotLoadsTest, AppleDevicesHaveItsCodeAlready) {
 
 // Each package takes two seconds to download.
 TEST_F(SlotLoadsTest, ThePackageThatIsMissingIsTheWholeBar) {
-    auto skin = rt::make<LobbyMetaDataSlotSkin>("a");
-    skin->isTessel = true;
-    skin->wrapperVersion = "1";
-    slot = rt::make<TesselSlotModel>(skin, resolver);
-    core.add(rt::make<SlotsProxy>());
-    core.proxy<SlotsProxy>().setSlots({slot});
+    becomePage();
     const rt::Path game = resolver->getTesselGameByVersion(slot->release()),
                    wrapper = resolver->getTesselWrapperByVersion("1");
     for (auto& [there, percent] : {std::pair{rt::Path(), 35}, {game, 50}, {wrapper, 50}}) {
@@ -96,6 +101,26 @@ TEST_F(SlotLoadsTest, ThePackageThatIsMissingIsTheWholeBar) {
         after(NotesSlots::CANCEL_SLOT_DOWNLOAD);
         for (const rt::Path& folder : {game, wrapper}) rt::file::removeTree(folder);
     }
+}
+
+TEST_F(SlotLoadsTest, AnOldWrapperStaysWhileAPageMayUseIt) {
+    becomePage();
+    world.server.staySilent("//files/", kit::FakeServer::ALWAYS);
+    const rt::Path old = resolver->getTesselWrapperByVersion("0");
+    rt::file::write(old / "index.html", {});
+    for (const bool isPlaying : {true, false}) {
+        world.native.pages->on("webserver.is.running", [=](const rt::Value&) { return isPlaying; });
+        after(NotesSlots::DOWNLOAD_SLOT);
+        EXPECT_EQ(rt::file::exists(old), isPlaying);
+        after(NotesSlots::CANCEL_SLOT_DOWNLOAD);
+    }
+}
+
+TEST_F(SlotLoadsTest, AServerMayPauseForLong) {
+    world.server.answerInParts("//files/", 2, 55_s, 2);
+    after(NotesSlots::DOWNLOAD_SLOT, 300_s);
+    EXPECT_TRUE(slot->isDownloaded());
+    EXPECT_EQ(world.server.log.size(), 2u);
 }
 
 TEST_F(SlotLoadsTest, WhatFailsOrIsCancelledLeavesNothingUnderWay) {

@@ -49,6 +49,7 @@ struct LoginScreenTest : kit::ViewTest {
         shown->applicationHeight = int(size.height);
         screen.root().add(*shown);
         core.add(mediator);
+        world.run(AbstractGameScreen::DOUBLE_TAP);
     }
     rt::Ref<FakeConnection> connection = make<FakeConnection>();
     rt::Ref<AbstractGameScreen> shown;

@@ -25,6 +25,7 @@
 #include "services/network/MobileSessionProxy.hpp"
 #include "services/network/ServiceDelegateFactory.hpp"
 #include "services/platform/PlatformDetails.hpp"
+#include "shell/growl/GrowlProxy.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 #include "shell/screen/GpuProxy.hpp"
 #include "shell/sound/Sounds.hpp"
@@ -75,6 +76,7 @@ struct LoginTest : testing::Test {
         core.add(make<VipProxy>());
         core.add(make<LaunchInfoProxy>());
         core.add(make<OverlayProxy>());
+        core.add(make<GrowlProxy>());
         core.add(make<LeaderboardProxy>());
         core.proxy<DeviceProxy>().paymentPlatform = Q9PaymentPlatform::GOOGLE_PLAY;
         witness->hear(NotesViewState::SET_LOGIN_SCREEN_LOADING, "loading")

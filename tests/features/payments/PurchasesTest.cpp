@@ -1,7 +1,9 @@
+#include "common/contracts/Lobby.hpp"
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
+#include "common/notes/SocialNotes.hpp"
 #include "features/payments/StorePurchase.hpp"
 #include "kit/WholeApp.hpp"
 #include "kit/Witness.hpp"
@@ -17,6 +19,21 @@ namespace {
 
 constexpr rt::Ms LONG = 120_s;
 
+struct Statistics final : rt::Mediator {
+    Statistics() : Mediator("statistics") {
+        on(NotesKeloAnalytics::TRACK_ANALYTICS_EVENT, &Statistics::hear);
+    }
+    std::string take() { return std::exchange(_purchases, {}); }
+
+private:
+    void hear(const Ref<rt::Object>& request) {
+        const auto tracked = request.as<TrackSessionEventRequest>();
+        if (tracked && tracked->Event->Category == "PURCHASE_FLOW")
+            _purchases += tracked->Event->Action + " ";
+    }
+    std::string _purchases;
+};
+
 struct Purchases : kit::WholeApp {
     using Store = rt::StoreStandIn::Purchases;
 
@@ -26,6 +43,7 @@ struct Purchases : kit::WholeApp {
             .hear(NotesPayment::PAYMENT_CANCELLED, "cancelled")
             .hear(NotesShowSlotsOverlay::SHOW_NON_FATAL_ERROR_OVERLAY, "error");
         lobby().add(witness);
+        lobby().add(statistics);
         _before = balance();
     }
     void signOutAndIn() {
@@ -45,6 +63,7 @@ struct Purchases : kit::WholeApp {
 
     rt::StoreStandIn& store = *world.native.store;
     const rt::Ref<kit::Witness> witness = rt::make<kit::Witness>();
+    const rt::Ref<Statistics> statistics = rt::make<Statistics>();
 
 private:
     double _before = 0;
@@ -131,6 +150,8 @@ TEST_P(Purchases, AlwaysArrive) {
          },
          true, "bought "},
     };
+    const std::map<std::string, std::string> ENDS{
+        {"bought ", "COMPLETE "}, {"cancelled ", "CANCELLED "}, {"error ", "ERROR "}};
     reachLobby();
     double expected = 0;
     for (const Mishap& mishap : MISHAPS) {
@@ -142,6 +163,7 @@ TEST_P(Purchases, AlwaysArrive) {
         lobby().proxy<OverlayProxy>().closeAll();  // the coins count even if they are not collected
         EXPECT_EQ(gained(), expected);
         EXPECT_EQ(witness->take(), mishap.told);
+        EXPECT_EQ(statistics->take(), "INITIATED " + ENDS.at(mishap.told));
         EXPECT_TRUE(isIdle());
     }
 }

@@ -5,6 +5,7 @@
 #include "features/store/CoinStore.hpp"
 #include "kit/Search.hpp"
 #include "kit/WholeApp.hpp"
+#include "model/locale/Locale.hpp"
 #include "model/machines/SlotStatus.hpp"
 #include "model/offers/OfferLoads.hpp"
 #include "model/player/Balance.hpp"
@@ -57,6 +58,19 @@ TEST_P(CoinStore, ATapOnARowBuysAndTheCoinsAreCollected) {
     EXPECT_EQ(balance(), before + 150'000'000);
 }
 
+TEST_P(CoinStore, ATapBringsWhatWasBoughtToItsEnd) {
+    reachLobby();
+    lobby().send(NotesPayment::MAKE_PAYMENT, lobby().proxy<PaymentsProxy>().coinOffer()->options()[1]);
+    await("the thanks", isOverlayShown);
+    EXPECT_FALSE(screen.find("collect"));
+    const rt::Size size = app->device.size;
+    screen.tap({size.width / 2, size.height / 2});
+    world.run(FRAME);
+    save("thanks-at-once");
+    EXPECT_TRUE(screen.find("collect"));
+    EXPECT_TRUE(screen.find("50")) << "the points, which are counted last";
+}
+
 // While the rewards fly one after the other.
 TEST_P(CoinStore, IsLeftWhileRewardsFly) {
     reachLobby();
@@ -91,6 +105,17 @@ TEST_P(CoinStore, SaysWhatGoesOn) {
     world.run(100_ms);
     save("processing");
     EXPECT_TRUE(screen.find("Processing your purchase"));
+}
+
+TEST_P(CoinStore, OpensLateWhenTheDevicesStoreIsSlow) {
+    rt::StoreStandIn& store = *world.native.store;
+    store.on("bi.query.store", [](const Value&) {});
+    reachLobby();  // the login doesn't wait for good
+    lobby().send(NotesPayment::OPEN_PAYMENT_OFFERS, {});
+    awaitSight(kelo::gettext("paymentNoOffersTitle"));
+    store.status("com.hollin.android.billing.common.ext.LEVEL_QUERY_ITEM_STORE_SUCCESS",
+                 kit::answerBy(*rules, {.address = "http://localhost:8090/local/store-items"}).body);
+    awaitSight("coins_small");
 }
 
 TEST_P(CoinStore, MakesWayForTheReasonWhyNoBonusComes) {

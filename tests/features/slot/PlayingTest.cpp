@@ -4,6 +4,7 @@
 #include "common/notes/PlayerNotes.hpp"
 #include "kit/Witness.hpp"
 #include "model/offers/OfferLoads.hpp"
+#include "model/player/VipProxy.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 #include "shell/screen/GpuProxy.hpp"
 #include "SlotInTheApp.hpp"
@@ -33,6 +34,56 @@ TEST_P(SlotInTheApp, IsPlayedAndLeft) {
     EXPECT_TRUE(isIn(GameState::LOBBY));
     EXPECT_FALSE(slots().isActiveSlot());
     EXPECT_EQ(witness->take(), "") << "the answers have told the coins";
+}
+
+// The second tap on a machine's tile lands on the reels, and so does a tap that comes too late to stop them.
+TEST_P(SlotInTheApp, TakesNoTapThatWasMeantForSomethingElse) {
+    download();
+    auto tapReels = [&] {
+        screen.tap("reels");
+        world.run(500_ms);
+    };
+    const double before = coins();
+    select();
+    while (!slots().performedHandshake()) world.run(FRAME);
+    tapReels();
+    EXPECT_EQ(coins(), before);
+    world.run(FRAME);
+    rules->forceScreen({3, "HERO HERO WILD WILD HERO"});
+    tapReels();
+    EXPECT_LT(coins(), before);
+    awaitSight("40,000");
+    tapReels();
+    EXPECT_TRUE(screen.find("40,000")) << "the player has hardly seen the big win";
+}
+
+// The toast covers most of the reels. Taps on the others are meant to close it.
+TEST_P(SlotInTheApp, CostsNothingWhileThePlusToastIsClosed) {
+    constexpr rt::Ms DAY = 86400_s;
+    constexpr const char* TOAST = "6 DAYS LEFT OF VIP";
+    download();
+    rules->player().plusUntil = {rt::wallMs() + 5.5 * DAY};
+    lobby().bind<LoadVipDataCommand>(rt::Note<>{"load"});
+    lobby().send(rt::Note<>{"load"});
+    play();
+    const double before = coins();
+    screen.tap("plus");
+    awaitSight(TOAST);
+    save("plus-toast");
+    const rt::Rect reels = screen.find("reels")->boundsIn(screen.root());
+    for (int taps = 0; taps < 2; ++taps) {
+        screen.tap(rt::Point{reels.x + reels.width / 2, reels.bottom() - 10});
+        world.run(FRAME);
+    }
+    world.run(FRAME);
+    EXPECT_FALSE(screen.find(TOAST));
+    EXPECT_EQ(coins(), before);
+
+    screen.tap("plus");
+    awaitSight(TOAST);
+    screen.tap("spin");
+    world.run(500_ms);
+    EXPECT_LT(coins(), before) << "the buttons are not covered";
 }
 
 TEST_P(SlotInTheApp, IsDownloadedOverMobileDataWhenThePlayerWants) {

@@ -1,7 +1,9 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "features/slot/TesselBridge.hpp"
+#include "kit/LogLines.hpp"
 #include "runtime/file/File.hpp"
+#include "runtime/object/Log.hpp"
 #include "runtime/value/Json.hpp"
 #include "shell/growl/GrowlView.hpp"
 #include "shell/screen/AssetsManagerProxy.hpp"
@@ -128,6 +130,18 @@ TEST_P(WebSlot, ComesAnewWhenItIsDamaged) {
         lobby().send(NotesViewState::GO_TO_LOBBY_SCREEN);
         world.run(1_s);
     }
+}
+
+TEST_P(WebSlot, NamesAPackageThatArrivesDamaged) {
+    reachLobby();
+    world.server.on(".zip", [](auto&) { return kit::FakeServer::Answer{.body = "damaged"}; });
+    kit::LogLines log;
+    lobby().send(NotesSlots::DOWNLOAD_SLOT_AND_REBUILD_ICONS, machine());
+    awaitSight("OK");
+    const std::string lines = log.take(), address = rt::quoted(machine()->slotUrl());
+    EXPECT_NE(lines.find("Load failed [Url: " + address + ", Error: [#9002]: TESSEL GAME PROCESS ERROR]"),
+              lines.npos)
+        << lines;
 }
 
 TEST_P(WebSlot, LeadsBackWhenNoPageComes) {

@@ -4,6 +4,7 @@
 #include "common/notes/PlayerNotes.hpp"
 #include "features/payments/ProcessedPurchases.hpp"
 #include "kit/WholeApp.hpp"
+#include "kit/Witness.hpp"
 #include "model/app/ApplicationStatus.hpp"
 #include "model/app/CachedData.hpp"
 #include "model/app/LaunchInfo.hpp"
@@ -96,6 +97,17 @@ TEST_P(FacebookLoginTest, SaysWhyItFailedAndLetsThePlayerChooseAgain) {
     }
     screen.tap("guest");
     awaitScreen(GameState::LOBBY);
+}
+
+TEST_P(FacebookLoginTest, NamesThePlayerWhomTheServerRefuses) {
+    reachLogin();
+    auto witness = rt::make<kit::Witness>();
+    witness->hear(mvcplugins::NotesConsole::ERROR, [](const Ref<Q9Error>& error) { return error->text(); });
+    lobby().add(witness);
+    rules->failNext("DiscoverFacebookAndroidGoogle", 5);
+    screen.tap("FACEBOOK");
+    world.run(2_s);
+    EXPECT_TRUE(witness->take().ends_with(", PlatformProfileId:1001 "));
 }
 
 TEST_P(FacebookLoginTest, IsRepeatedOnceWhenItsTokenHasExpired) {

@@ -50,6 +50,13 @@ TEST_F(LoadsTest, FilesComeOneAfterTheOther) {
     EXPECT_EQ(heardAfter(), "a b c ");
     EXPECT_EQ(stored("b"), "b");
     EXPECT_FALSE(loads().find("https://s/b"));
+
+    load("d");
+    load("e");
+    loads().load("https://s/urgent", file("urgent"), true)->sigComplete.add(ear.get(), [this] {
+        heard += "urgent ";
+    });
+    EXPECT_EQ(heardAfter(), "d urgent e ");
 }
 
 TEST_F(LoadsTest, AFailureOrACancelLetsTheNextOneThroughAndKeepsTheOldFile) {
@@ -62,10 +69,20 @@ TEST_F(LoadsTest, AFailureOrACancelLetsTheNextOneThroughAndKeepsTheOldFile) {
     load("d");
     EXPECT_EQ(heardAfter().substr(0, 3), "a: ");
     EXPECT_EQ(stored("a"), "old");
+    EXPECT_EQ(stored("a.tmp"), "none");
     EXPECT_EQ(heardAfter(14_s), "") << "b may still come";
     loads().cancel(*c);
     EXPECT_EQ(heardAfter(2_s), "b: Request to https://s/b timed out d ");
     EXPECT_EQ(stored("c"), "none");
     load("c");
     EXPECT_EQ(heardAfter(), "c ");
+}
+
+TEST_F(LoadsTest, AFileThatIsTooLongLeavesNothing) {
+    world.server.on("long", [](auto&) {
+        return kit::FakeServer::Answer{.body = std::string(rt::http::LARGEST_PICTURE + 1, ' ')};
+    });
+    load("long");
+    EXPECT_EQ(heardAfter(), "long: Too long an answer from https://s/long ");
+    EXPECT_TRUE(rt::file::list(file("long").parent()).empty());
 }

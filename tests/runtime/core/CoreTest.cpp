@@ -261,10 +261,12 @@ TEST_F(CoreTest, SaysOnceThatNobodyEverListened) {
     setLogTarget([](Level, std::string_view, std::string_view text) { s_heard += text; });
     core.add(make<Namer>("a"));
     core.removeMediator("a");
+    core.allowUnheard({"Optional::"});
     s_heard.clear();
     for (int i = 0; i < 2; ++i) {
         core.send(PING);
         core.send(GONE);
+        core.send(Note<>{"Optional::NEWS"});
     }
     setLogTarget(nullptr);
     EXPECT_EQ(s_heard, "Nobody has ever listened to Test::GONE");

@@ -85,6 +85,18 @@ TEST_F(ButtonTest, ASelectedOneShowsItsPressAndStaysSelected) {
     EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(ButtonTest, LooksDisabledAlsoWhileSelected) {
+    for (const auto& [disabled, colour] : {std::pair{face(BLUE), BLUE}, {{}, 0x008000u}}) {
+        auto button = add({face(RED), {}, {}, disabled, face(GREEN)});
+        button->setSelected(true);
+        button->setEnabled(false);
+        EXPECT_EQ(after(Phase::hover, {50, 25}), colour);
+        button->setEnabled(true);
+        EXPECT_EQ(after(Phase::hover, {50, 25}), GREEN);
+        button->close();
+    }
+}
+
 TEST_F(ButtonTest, HearsNothingWhileDisabled) {
     auto button = add({face(RED), {}, face(BLUE)});
     after(Phase::down, {50, 25});

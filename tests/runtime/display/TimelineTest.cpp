@@ -54,6 +54,23 @@ TEST_F(TimelineTest, PlaysEachPartAtItsTime) {
     EXPECT_EQ(heard, "at 150 last done ");
 }
 
+TEST_F(TimelineTest, CanBeBroughtToItsEnd) {
+    auto inner = make<Timeline>(*ear);
+    inner->append(move(100, 100_ms));
+    inner->append(move(50, 100_ms));
+    timeline->append(*inner);
+    timeline->append(ear.get(), hear("last"));
+    timeline->play();
+    EXPECT_EQ(xAfter(1, 50_ms), (Values{50}));
+    timeline->complete();
+    EXPECT_EQ(node->x(), 50);
+    EXPECT_EQ(heard, "last done ");
+    node->setX(7);
+    timeline->complete();
+    EXPECT_EQ(xAfter(1, 1_s), (Values{7}));
+    EXPECT_EQ(heard, "last done ") << "once";
+}
+
 TEST_F(TimelineTest, AnotherTimelineFollowsItsTime) {
     auto inner = make<Timeline>(*ear);
     inner->append(move(100, 100_ms));

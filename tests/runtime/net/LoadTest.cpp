@@ -55,6 +55,8 @@ TEST_F(LoadTest, EndsOnceAsItsAnswerAndTheRequestSay) {
         {{.address = "https://host/page?cut"}, "200 io"},
         {{.address = "https://host/page?refused"}, "io"},
         {{.address = "https://host/page?slow"}, "200 complete hello"},
+        {{.address = "https://host/page", .atMost = 5}, "200 complete hello"},
+        {{.address = "https://host/page", .atMost = 4}, "security"},
         {{.address = "file:///etc/hostname"}, "security"},
         {{.address = ""}, "security"},
         {{.address = "https://host/page", .headers = {{"X-Name", "a\r\nX-Other: b"}}}, "security"},
@@ -65,6 +67,18 @@ TEST_F(LoadTest, EndsOnceAsItsAnswerAndTheRequestSay) {
         {{.address = "http://localhost/page", .secretBody = true}, "200 complete hello"},
     };
     for (const auto& [request, expected] : CASES) EXPECT_EQ(result(request), expected) << request.address;
+}
+
+TEST_F(LoadTest, AnAnswerOfUnknownLengthIsMeasuredAsItComes) {
+    server.staySilent("page");
+    auto load = http::load({.address = "https://host/page", .atMost = 8});
+    load->answered(200, 0, {});
+    EXPECT_TRUE(load->received(asBytes("12345")));
+    load->take();
+    EXPECT_TRUE(load->received(asBytes("678")));
+    EXPECT_FALSE(load->received(asBytes("9")));
+    world.run(1_ms);
+    load->close();
 }
 
 TEST_F(LoadTest, VariablesTravelInTheAddressOrAsAForm) {

@@ -190,11 +190,11 @@ TEST_F(NetworkTest, ShortBodiesAndDeadServersAreFailures) {
     EXPECT_FALSE(load->failure().sent);
 }
 
-TEST_F(NetworkTest, LongBodiesPassWhenTakenOnTheWayAndFailWhenKept) {
+TEST_F(NetworkTest, LongBodiesPassOnlyWhereTheyAreExpected) {
     const std::size_t LENGTH = 70'000'000;
     WireServer server([&](auto&) { return page(std::string(LENGTH, 'x')); });
 
-    auto stream = http::load({.address = server.address("/")});
+    auto stream = http::load({.address = server.address("/"), .atMost = LENGTH});
     std::size_t taken = 0;
     bool complete = false;
     stream->sigProgress.add(listener.get(), [&](http::Load& load) { taken += load.take().size(); });

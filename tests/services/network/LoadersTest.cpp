@@ -102,9 +102,11 @@ TEST_F(LoadersTest, PicturesAreTriedFourTimesAndSecurityErrorsOnce) {
     world.server.refuse("tile", 3);
     world.server.staySilent("tile");
     load("https://s/tile.png");
-    world.run(16_s);
+    world.run(5_s);
+    EXPECT_EQ(asked().size(), 3u) << "there are pauses in between";
+    world.run(17_s);
     EXPECT_EQ(heard(), "Gave up after 4 attempts on https://s/tile.png.  Error: Timeout after 15000 ms");
-    EXPECT_EQ(asked().size(), 4u);
+    EXPECT_EQ(asked().size(), 1u);
 
     load("file:///tile.png");
     world.run(10_ms);

@@ -2,6 +2,7 @@
 #include "kit/ViewTest.hpp"
 #include "kit/Witness.hpp"
 #include "shell/growl/GrowlView.hpp"
+#include "shell/overlay/BaseSlotsOverlay.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 #include "shell/Register.hpp"
 
@@ -59,9 +60,31 @@ TEST_P(GrowlTest, OneAfterTheOtherShowsForItsTime) {
     EXPECT_EQ(witness->take(), "-c none ");
 }
 
+// Two pop-ups are asked for right after the growl. The second one waits until the coins of the first have landed.
+TEST_P(GrowlTest, WaitsForTheEndOfAllPopUps) {
+    auto& overlays = core.proxy<OverlayProxy>();
+    auto growl = ask("a");
+    for (const char* name : {"first", "second"})
+        overlays.addOverlay(make<BaseSlotsOverlayMediator>(name, make<BaseSlotsOverlayView>(*assets)));
+    world.run(10_s);
+    EXPECT_FALSE(growl->view->onStage());
+    auto flight = overlays.hold();
+    overlays.removeActiveOverlay();
+    world.run(1_s);
+    EXPECT_FALSE(growl->view->onStage());
+    flight->close();
+    overlays.removeActiveOverlay();
+    world.run(4.9_s);
+    EXPECT_TRUE(growl->view->onStage()) << "it has all of its time";
+    world.run(500_ms);
+    EXPECT_EQ(witness->take(), "+a -a none ");
+}
+
 TEST_P(GrowlTest, GoesWithATap) {
     auto growl = ask("a");
-    growl->view->slidesFrom = size.width;
+    growl->view->slides = true;
+    world.run(20_ms);
+    EXPECT_GT(growl->view->x(), 0.9 * size.width) << "it comes in over the edge";
     world.run(300_ms);
     const double x = growl->view->x();
     screen.tap(kit::middleOf(*growl->view));

@@ -200,7 +200,7 @@ TEST_P(OverlayTest, AClosedAppLeadsToTheOtherOneAndExits) {
     for (auto [store, address] : {std::pair{Q9PaymentPlatform::GOOGLE_PLAY, "https://google/app?id=1&"},
                                   {Q9PaymentPlatform::UNKNOWN, "https://amazon/app?"}}) {
         core.proxy<DeviceProxy>().paymentPlatform = store;
-        show<ApplicationClosedOverlayMediator>(make<ApplicationClosedOverlayView>(*assets));
+        show<ApplicationClosedOverlayMediator>(make<ApplicationClosedOverlayView>(*assets, "Back at noon."));
         save("closed");
         EXPECT_NE(screen.colourAt({size.width / 2, size.height / 2}), 0u) << "no picture";
         take();

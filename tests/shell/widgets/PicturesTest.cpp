@@ -1,6 +1,7 @@
 #include "shell/widgets/Pictures.hpp"
 
 #include "kit/Screen.hpp"
+#include "model/machines/LoadManager.hpp"
 #include "runtime/display/Picture.hpp"
 #include "runtime/file/File.hpp"
 
@@ -74,7 +75,7 @@ TEST_F(PicturesTest, LeaveThePlaceholderWhenTheyCantBeHadAndAreTriedAgain) {
     for (const PictureSource& source : sources) {
         auto cell = addCell();
         cell->show(source);
-        world.run(2_s);
+        world.run(7_s);
         EXPECT_EQ(colourOf(*cell), GREY) << source.index();
         cell->close();
     }
@@ -86,6 +87,24 @@ TEST_F(PicturesTest, LeaveThePlaceholderWhenTheyCantBeHadAndAreTriedAgain) {
         EXPECT_EQ(colourOf(*cell), colour);
         cell->close();
     }
+}
+
+TEST_F(PicturesTest, SurviveAGapInTheNetwork) {
+    auto& core = rt::Core::get("lobby");
+    core.add(make<CacheableLoadManagerProxy>());
+    core.add(service);
+    auto& loads = core.proxy<CacheableLoadManagerProxy>();
+    world.server.refuse("red", kit::FakeServer::ALWAYS);
+    auto cell = addCell();
+    cell->show("https://social/red.png");
+    world.run(5_s);  // the device reports the loss only now
+    loads.setPaused(true);
+    world.run(60_s);
+    EXPECT_EQ(world.server.log.size(), 4u);
+    world.server.mend();
+    loads.setPaused(false);
+    world.run(1_s);
+    EXPECT_EQ(colourOf(*cell), RED);
 }
 
 TEST_F(PicturesTest, FollowTheCellsOfAList) {

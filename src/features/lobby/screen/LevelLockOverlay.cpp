@@ -102,8 +102,9 @@ Pay2UnlockSlotOverlayMediator::Pay2UnlockSlotOverlayMediator(Ref<SlotLevelLocked
     using Self = Pay2UnlockSlotOverlayMediator;
     on(NotesPayment::PAYMENT_COMPLETE, &Self::paid);
     on(NotesPayment::PAYMENT_CANCELLED, &Self::cancelled);
-    on(NotesPayment::PAYMENT_ERROR, &Self::failed);
-    on(NotesShowSlotsOverlay::SHOW_SLOT_PURCHASE_COMPLETE_OVERLAY, &Self::unlocked);
+    on(NotesPayment::PAYMENT_ERROR, &Self::ended);
+    on(NotesShowSlotsOverlay::SHOW_SLOT_PURCHASE_COMPLETE_OVERLAY, &Self::ended);
+    makeWayForErrors();
 }
 
 void Pay2UnlockSlotOverlayMediator::onSigAction() {
@@ -116,20 +117,13 @@ void Pay2UnlockSlotOverlayMediator::onRemove() {
     BaseSlotsOverlayMediator::onRemove();
 }
 
-// Other purchases may be completed meanwhile, such as delayed ones. They are ignored.
+// A purchase of coins that was paid for earlier may be completed meanwhile. The SKUs are compared, because the item
+// itself is another one once the offers have been loaded again.
 void Pay2UnlockSlotOverlayMediator::paid(const Ref<IPurchaseResponse>& response) {
-    if (_isBuying && response->item == _key) _view->changeToProcessingMode();
+    if (_isBuying && response->item->sku == _key->sku) _view->changeToProcessingMode();
 }
 
-void Pay2UnlockSlotOverlayMediator::cancelled(const Ref<IPurchasableItem>& item) {
-    if (item == _key) _isBuying = false;
-}
-
-void Pay2UnlockSlotOverlayMediator::failed(const Ref<IPurchaseResponse>& response) {
-    if (_isBuying && response->item == _key) dismissOverlay(true);
-}
-
-void Pay2UnlockSlotOverlayMediator::unlocked() {
+void Pay2UnlockSlotOverlayMediator::ended() {
     if (_isBuying) dismissOverlay(true);
 }
 

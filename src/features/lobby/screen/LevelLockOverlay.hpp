@@ -54,9 +54,8 @@ private:
     void onRemove() override;
     void onSigAction() override;
     void paid(const rt::Ref<IPurchaseResponse>& response);
-    void cancelled(const rt::Ref<IPurchasableItem>& item);
-    void failed(const rt::Ref<IPurchaseResponse>& response);
-    void unlocked();
+    void cancelled() { _isBuying = false; }
+    void ended();
 
     const rt::Ref<SlotLevelLockedOverlay> _view;
     const rt::Ref<IMobileSlotModel> _slot;

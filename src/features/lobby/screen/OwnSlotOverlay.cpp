@@ -40,7 +40,7 @@ void SlotPurchaseCompleteOverlayView::init() {
     sparkles->addFadeAnimation({{-116, -54}, {110, -72}, {104, 50}, {-128, 36}}, true);
     _messageField->setY(messageY);
     _messageField->setHeight(60);
-    if (_reward.vipPoints <= 0) return;
+    if (!(_reward.vipPoints > 0)) return;  // NaN when the offer names no points
     auto reward = add(makeReward());
     row({reward.get(), actionButton.get()}, buttonRow(std::max(reward->height(), actionButton->height())),
         GAP);

@@ -88,9 +88,14 @@ void MotdLobbyListRenderer::init() {
     addAt(*window, 1);  // beneath the frame
     window->setPosition(iconOffsetTop);
     window->setClip(Rect{INSIDE_FRAME, INSIDE_FRAME, width - 2 * INSIDE_FRAME, height - 2 * INSIDE_FRAME});
-    auto picture = window->add(make<LatePicture>(Size{width + corner.x, height + corner.y}));
-    picture->setPosition({-corner.x, -corner.y});
-    picture->show(MobileAssetURLResolver::completed(_message->getImageUrl(MessageImageSize::HALF_SIZE)));
+    _poster = window->add(make<LatePicture>(Size{width + corner.x, height + corner.y}));
+    _poster->setPosition({-corner.x, -corner.y});
+    redraw();
+}
+
+void MotdLobbyListRenderer::redraw() {
+    const IControlMessage& message = *_item.as<MotdLobbyItemModel>()->message;
+    _poster->show(MobileAssetURLResolver::completed(message.getImageUrl(MessageImageSize::HALF_SIZE)));
 }
 
 // ---- A machine

@@ -45,11 +45,12 @@ class MotdLobbyListRenderer final : public LobbyListRenderer {
 public:
     MotdLobbyListRenderer(const CompatibleAssetsManager& assets, const Ref<MotdLobbyItemModel>& item,
                           rt::Size picture)
-        : LobbyListRenderer(assets, item, picture), _message(item->message) {}
+        : LobbyListRenderer(assets, item, picture) {}
     void init() override;
+    void redraw() override;
 
 private:
-    const Ref<IControlMessage> _message;
+    rt::Ref<LatePicture> _poster;
 };
 
 // The tile of a machine. A ribbon tells what is special about it, and flags tell what it pays more. There is a lock
