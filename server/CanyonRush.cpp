@@ -31,16 +31,14 @@ constexpr int FREE_SPINS[] = {0, 0, 0, 7, 15, 20}, MORE_FREE_SPINS[] = {0, 0, 5,
 
 // Adds the win of one symbol: for the longest run of neighbouring reels, from the first on, that show it or a wild.
 static void addWays(Spin& spin, const Pays& paying, double stake) {
-    std::string cells;
+    std::vector<Cell> cells;
     int reels = 0, ways = 1;
     for (; reels < 5; ++reels) {
         int matches = 0;
-        for (int row = 0; row < 4; ++row) {
+        for (int row = 0; row < ROWS; ++row) {
             const std::string& shown = spin.screen[reels][row];
             if (shown != paying.symbol && shown != "W") continue;
-            cells += element("ReelSetSymbolVO",
-                             element("Symbol", shown) + element("Position", element("ReelIndex", reels) +
-                                                                                element("SymbolIndex", row)));
+            cells.push_back({reels, row});
             ++matches;
         }
         if (!matches) break;
@@ -48,15 +46,17 @@ static void addWays(Spin& spin, const Pays& paying, double stake) {
     }
     if (reels >= 4 && paying.feat) spin.feats.push_back(*paying.feat);
     if (const int pay = reels < 2 ? 0 : paying.pays[reels - 2])
-        spin.wins.push_back({"AllPays", pay * ways * stake / 40,
-                             element("Symbol", paying.symbol) + element("Symbols", cells)});
+        spin.wins.push_back({.type = "AllPays",
+                             .coins = pay * ways * stake / 40,
+                             .symbol = paying.symbol,
+                             .cells = std::move(cells)});
 }
 
 static Spin play(const Screen& screen, const Bet& bet) {
     Spin spin{.screen = screen};
     std::string wilds;
     for (int reel = 0; reel < 5; ++reel)
-        for (int row = 0; row < 4; ++row) {
+        for (int row = 0; row < ROWS; ++row) {
             if (!bet.isFree || screen[reel][row] != "W") continue;
             const int multiplier = int(bet.random(2)) + 2;
             spin.multiplier *= multiplier;
@@ -74,13 +74,15 @@ static Spin play(const Screen& screen, const Bet& bet) {
     // During free spins a scatter brings more spins but no coins, because the game would show its win without the
     // multiplier.
     if (spin.spinsAdded)
-        spin.wins.push_back(
-            {"Scatter", bet.isFree ? 0 : SCATTER_PAYS[scatters] * bet.stake / 40,
-             element("BonusGame", "true") + element("Symbol", "S") + element("Count", scatters)});
+        spin.wins.push_back({.type = "Scatter",
+                             .coins = bet.isFree ? 0 : SCATTER_PAYS[scatters] * bet.stake / 40,
+                             .symbol = "S",
+                             .count = scatters,
+                             .more = element("BonusGame", "true")});
     return spin;
 }
 
 }  // namespace canyonrush
 
 const kelo::server::Rules kelo::server::CANYON_RUSH{
-    .slot = "canyonrush", .strips = canyonrush::STRIPS, .rows = 4, .play = canyonrush::play};
+    .slot = "canyonrush", .strips = canyonrush::STRIPS, .rows = canyonrush::ROWS, .play = canyonrush::play};

@@ -36,9 +36,11 @@ static Spin play(const Screen& screen, const Bet& bet) {
         while (count < 5 && goesOn(count)) ++count;
         const int pay = payFor(symbol, count);
         if (!pay) continue;
-        spin.wins.push_back(
-            {"PayLine", pay * bet.stake / std::size(LINES),
-             element("PayLine", number) + element("Symbol", symbol) + element("Count", count)});
+        spin.wins.push_back({.type = "PayLine",
+                             .coins = pay * bet.stake / std::size(LINES),
+                             .symbol = symbol,
+                             .count = count,
+                             .line = number});
         if (symbol == "HERO") spin.feats.push_back(Count::heroes);
         if (symbol == "CHARM") spin.feats.push_back(Count::charms);
     }
@@ -48,8 +50,11 @@ static Spin play(const Screen& screen, const Bet& bet) {
 
 }  // namespace classic
 
-const kelo::server::Rules kelo::server::CLASSIC{
-    .slot = "", .strips = classic::STRIPS, .rows = 3, .play = classic::play};
+const kelo::server::Rules kelo::server::CLASSIC{.slot = "",
+                                                .strips = classic::STRIPS,
+                                                .rows = classic::ROWS,
+                                                .play = classic::play,
+                                                .lines = std::size(classic::LINES)};
 const kelo::server::Rules kelo::server::HIGH_LIMIT = [] {
     Rules rules = CLASSIC;
     rules.stakes = {4000, 20000, 100'000, 500'000, 2'000'000};

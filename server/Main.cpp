@@ -59,6 +59,10 @@ int run(const Order& order) {
         return 1;
     }
     server.rules->setClock([&] { return rt::wallMs() + order.later; });
+    for (const Machine& machine : MACHINES)
+        if (machine.level != COMING_SOON && !hasPackage(machine, order.options.files))
+            std::fprintf(stderr, "server/SampleData.hpp: no game in assets/slots is for the machine %s.\n",
+                         machine.id.data());
     std::printf("The operator's server listens on port %d.\n", server.port());
     std::fflush(stdout);
     // An orderly end leaves all players in the one file. The loop has to look, since a signal's handler may only set a flag.

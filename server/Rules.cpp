@@ -1,8 +1,10 @@
 #include "server/Rules.hpp"
 
 #include <algorithm>
+#include <cmath>
 
 #include "common/utils/Text.hpp"
+#include "runtime/object/Error.hpp"
 #include "runtime/value/Number.hpp"
 #include "server/SampleData.hpp"
 
@@ -11,6 +13,9 @@ namespace kelo::server {
 const Rules& rulesOf(std::string_view slot) {
     for (const Rules* rules : {&CANYON_RUSH})
         if (rules->slot == slot) return *rules;
+    if (const auto games = StringTools::split(GAMES, ' '); std::ranges::find(games, slot) != games.end())
+        rt::fail(0, "server/Rules.cpp: rulesOf() lists no rules with the slot " + std::string(slot) +
+                        ", which has a game of its own in slots/");
     const Machine* machine = machineOf(slot);
     return machine && machine->has("highlimit") ? HIGH_LIMIT : CLASSIC;
 }
@@ -65,6 +70,53 @@ std::vector<std::string> rowsOf(const std::string& reels) {
     return rows;
 }
 
+// ---- A spin
+
+static void checkScreen(const Rules& rules, const Screen& screen) {
+    if (screen.size() != rules.strips.size())
+        rt::fail(0, "the result has " + std::to_string(screen.size()) + " reels instead of " +
+                        std::to_string(rules.strips.size()));
+    for (const auto& reel : screen) {
+        if (reel.size() != rules.rows)
+            rt::fail(0, "a reel shows " + std::to_string(reel.size()) + " rows instead of " +
+                            std::to_string(rules.rows));
+        for (const std::string& symbol : reel)
+            if (!isOn(rules.strips, symbol)) rt::fail(0, "no strip has the symbol '" + symbol + "'");
+    }
+}
+
+static void checkWin(const Rules& rules, const Screen& screen, const Win& win) {
+    auto fail = [&](const std::string& fault) {
+        rt::fail(0, "a win of type " + win.type + " with the symbol '" + win.symbol + "' " + fault);
+    };
+    const int reels = int(screen.size()), shown = countOf(screen, win.symbol);
+    const bool isLine = win.type == "PayLine", isScatter = win.type == "Scatter";
+    if (!std::isfinite(win.coins) || win.coins < 0) fail("pays " + rt::numberText(win.coins));
+    if (!win.symbol.empty() && !isOn(rules.strips, win.symbol)) fail("is impossible: no strip has it");
+    if (isLine && (win.line < 1 || win.line > rules.lines))
+        fail("is on line " + std::to_string(win.line) + " of " + std::to_string(rules.lines));
+    if ((isLine && win.count > reels) || (isScatter && win.count > shown))
+        fail("has the count " + std::to_string(win.count) + ", but at most " +
+             std::to_string(isLine ? reels : shown) + " are possible");
+    for (const auto [reel, row] : win.cells)
+        if (reel < 0 || reel >= reels || row < 0 || row >= int(rules.rows))
+            fail("has a cell outside of the reels: " + std::to_string(reel) + ", " + std::to_string(row));
+}
+
+Spin Rules::spin(const Screen& screen, const Bet& bet) const {
+    try {
+        Spin spin = play(screen, bet);
+        checkScreen(*this, spin.screen);
+        for (const Win& win : spin.wins) checkWin(*this, spin.screen, win);
+        if (spin.multiplier < 1) rt::fail(0, "the multiplier is " + std::to_string(spin.multiplier));
+        if (spin.spinsAdded < 0) rt::fail(0, "it adds " + std::to_string(spin.spinsAdded) + " free spins");
+        return spin;
+    } catch (const std::exception& error) {
+        const std::string file = source.file_name();
+        rt::fail(0, file.substr(file.rfind("server/")) + ": " + error.what());
+    }
+}
+
 // ---- Answers
 
 double Spin::gross() const {
@@ -85,6 +137,20 @@ static std::string roundElements(const Round& round, int multiplier) {
            element("Multiplier", multiplier);
 }
 
+static std::string winElement(const Win& win, const Spin& spin) {
+    std::string more, cells;
+    if (!win.symbol.empty()) more += element("Symbol", win.symbol);
+    if (win.line) more += element("PayLine", win.line);
+    if (win.count) more += element("Count", win.count);
+    for (const auto [reel, row] : win.cells)
+        cells += element("ReelSetSymbolVO",
+                         element("Symbol", spin.screen[std::size_t(reel)][std::size_t(row)]) +
+                             element("Position", element("ReelIndex", reel) + element("SymbolIndex", row)));
+    if (!cells.empty()) more += element("Symbols", cells);
+    return element("Win", element("WinType", win.type) + element("Coins", win.coins) +
+                              element("Multiplier", spin.multiplier) + more + win.more);
+}
+
 std::string spinDocument(const Spin& spin, double stake, const Round& round) {
     std::string reels, wins;
     for (const auto& reel : spin.screen) {
@@ -92,9 +158,7 @@ std::string spinDocument(const Spin& spin, double stake, const Round& round) {
         for (const std::string& symbol : reel) symbols += element("Symbol", symbol);
         reels += element("Reel", element("Symbols", symbols));
     }
-    for (const Win& win : spin.wins)
-        wins += element("Win", element("WinType", win.type) + element("Coins", win.coins) +
-                                   element("Multiplier", spin.multiplier) + win.more);
+    for (const Win& win : spin.wins) wins += winElement(win, spin);
     return element("SpinResult", element("GrossWin", spin.gross()) + element("NetWin", spin.gross() - stake) +
                                      roundElements(round, spin.multiplier) + element("Reels", reels) +
                                      element("Wins", wins) + spin.more);

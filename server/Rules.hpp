@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <functional>
 #include <optional>
+#include <source_location>
 #include <span>
 #include <string>
 #include <vector>
@@ -14,7 +15,15 @@ namespace kelo::server {
 
 enum class Count;
 using Random = std::function<std::uint64_t(std::uint64_t below)>;
-using Screen = std::vector<std::vector<std::string>>;  // the symbols, reel by reel from the top
+
+// A list that throws when rules look for a reel or a row that isn't there.
+template <class T>
+struct Checked : std::vector<T> {
+    using std::vector<T>::vector;
+    T& operator[](std::size_t index) { return this->at(index); }
+    const T& operator[](std::size_t index) const { return this->at(index); }
+};
+using Screen = Checked<Checked<std::string>>;  // the symbols, reel by reel from the top
 
 int countOf(const Screen& screen, std::string_view symbol);
 
@@ -24,10 +33,18 @@ struct Bet {
     Random random = {};
 };
 
+struct Cell {
+    int reel, row;  // from 0
+};
+
 struct Win {
     std::string type;
     double coins = 0;
-    std::string more = {};  // further elements of this type of win
+    std::string symbol = {};
+    int count = 0;                 // of this symbol, for the types PayLine and Scatter
+    int line = 0;                  // for a PayLine, from 1
+    std::vector<Cell> cells = {};  // for AllPays
+    std::string more = {};         // elements that only this game reads
 };
 
 struct Spin {
@@ -51,7 +68,13 @@ struct Rules {
     std::span<const char* const> strips;  // the symbols of each reel, such as "J K T P1 P3"
     std::size_t rows;
     Spin (*play)(const Screen& screen, const Bet& bet);
+    int lines = 0;  // bet lines
     std::vector<double> stakes = {4000, 8000, 20000, 40000, 100'000};
+    std::source_location source = std::source_location::current();  // names the game's file in errors
+
+    // Plays a spin and checks its result. Throws if the game's own code fails, or if the result has an amount that
+    // can't be paid, or rows, lines or symbols that the game doesn't have.
+    Spin spin(const Screen& screen, const Bet& bet) const;
 
     Screen draw(const Random& random) const;  // stops each reel at a random place
     // The screen with the rows that a tester wants, such as "J K T P1 P3". Nullopt if the reels can't show them.
@@ -65,7 +88,7 @@ std::string spinDocument(const Spin& spin, double stake, const Round& round);
 std::vector<std::string> rowsOf(const std::string& reels);
 
 extern const Rules CANYON_RUSH, CLASSIC, HIGH_LIMIT;
-const Rules& rulesOf(std::string_view slot);
+const Rules& rulesOf(std::string_view slot);  // throws if a game with a folder in slots/ has no rules
 
 std::string element(const char* name, const std::string& content);
 std::string element(const char* name, double number);

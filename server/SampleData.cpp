@@ -61,29 +61,33 @@ std::vector<std::string> flagsOf(const Machine& machine) {
 }
 
 // The release of a machine's code or pictures on the static host, as in "slot_canyonrush.RELEASE.module".
-std::string releaseIn(const std::filesystem::path& folder, const std::string& name) {
+std::optional<std::string> releaseIn(const std::filesystem::path& folder, const std::string& name) {
     constexpr std::string_view ENDING = ".module";
     std::error_code none;
     for (const auto& entry : std::filesystem::directory_iterator(folder, none))
         if (const std::string file = entry.path().filename(); file.starts_with(name + "."))
             return file.substr(name.size() + 1, file.size() - name.size() - 1 - ENDING.size());
-    return "1";
+    return {};
+}
+
+std::filesystem::path packagesIn(const rt::Path& files) {
+    return std::filesystem::path(files.text()) / "slots/android";
 }
 
 Value entryOf(const Machine& machine, const std::string& icons, const rt::Path& files) {
     const std::string id(machine.id);
-    const auto packages = std::filesystem::path(files.text()) / "slots/android";
-    Value entry =
-        Value::map({{"skin", machine.id},
-                    {"name", machine.name},
-                    {"footer_text", machine.footer},
-                    {"minimum_version", "0.0.0"},
-                    {"minimum_level", machine.level},
-                    {"preview", machine.level == COMING_SOON},
-                    {"skin_version", releaseIn(packages / "slots", "slot_" + id)},
-                    {"skin_asset_version", releaseIn(packages / "phone", "assets_" + id + "_phone_etc")},
-                    {"signature", signatureOf(machine)},
-                    {"icon", pictures(icons, machine.id, {"50", "75"})}});
+    const auto packages = packagesIn(files);
+    Value entry = Value::map(
+        {{"skin", machine.id},
+         {"name", machine.name},
+         {"footer_text", machine.footer},
+         {"minimum_version", "0.0.0"},
+         {"minimum_level", machine.level},
+         {"preview", machine.level == COMING_SOON},
+         {"skin_version", releaseIn(packages / "slots", "slot_" + id).value_or("1")},
+         {"skin_asset_version", releaseIn(packages / "phone", "assets_" + id + "_phone_etc").value_or("1")},
+         {"signature", signatureOf(machine)},
+         {"icon", pictures(icons, machine.id, {"50", "75"})}});
     Value flags = Value::list();
     for (const std::string& flag : flagsOf(machine)) flags.add(flag);
     entry.set("flags", flags);
@@ -231,6 +235,10 @@ Ref<GameSpecificationVO> gameSpecification() {
 bool Machine::has(std::string_view flag) const {
     const auto own = flagsOf(*this);
     return std::find(own.begin(), own.end(), flag) != own.end();
+}
+
+bool hasPackage(const Machine& machine, const rt::Path& files) {
+    return bool(releaseIn(packagesIn(files) / "slots", "slot_" + std::string(machine.id)));
 }
 
 std::string signatureOf(const Machine& machine) {

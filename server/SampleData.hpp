@@ -68,6 +68,7 @@ inline constexpr std::array MACHINES{
 // A game that is a web page. The desktop app can download and serve it, but has no web view to show it.
 inline constexpr Machine WEB_MACHINE{"paperparade", "Paper Parade", "tessel", 1};
 const Machine* machineOf(std::string_view id);
+bool hasPackage(const Machine& machine, const rt::Path& files);  // in `files`, the folder of the static host
 std::string signatureOf(const Machine& machine);
 
 struct Package {

@@ -1,3 +1,4 @@
+#include "runtime/object/Log.hpp"
 #include "runtime/value/Number.hpp"
 #include "server/Operator.hpp"
 #include "server/Rules.hpp"
@@ -103,7 +104,9 @@ Play checkedSpin(Operator& self, const Player& player, const Event& event) {
     const std::string wanted = self.options.isDebug ? event["result"] : "";
     if (self.forced || !wanted.empty()) {
         play.screen = play.rules.screenOf(self.forced ? self.forced->rows : rowsOf(wanted));
-        if (!play.screen) throw spinRefusal(SPIN_REFUSED, "No such screen.");
+        if (!play.screen)
+            rt::fail(0, "the wanted result must have " + std::to_string(play.rules.rows) + " rows of " +
+                            std::to_string(play.rules.strips.size()) + " symbols from the strips");
     }
     if (!isFree && player.profile->Coins < play.stake)
         throw spinRefusal(BALANCE_TOO_LOW, "The balance is too low.");
@@ -143,7 +146,7 @@ Ref<SpinEventResult> spin(Operator& self, Player& player, const Event& event) {
         return drawn;
     };
     const Screen screen = play.screen ? *play.screen : play.rules.draw(random);
-    const Spin spin = play.rules.play(screen, {play.stake, isFree, random});
+    const Spin spin = play.rules.spin(screen, {play.stake, isFree, random});
     const double gross = spin.gross();
 
     addCoins(profile, gross);
@@ -199,8 +202,14 @@ Ref<GameEventResult> gameEvent(Operator& self, Player& player, const MetadataGam
     const Machine* machine = machineOf(event["gameSkin"]);
     if (!machine || !isOpen(self, player, *machine))
         throw Refusal{EVENT_REFUSED, "The slot is unknown or locked.", emptyResult(isSpin)};
-    if (isSpin) return spin(self, player, event);
-    if (kind == "Handshake") return handshake(player, event["gameSkin"]);
+    try {
+        if (isSpin) return spin(self, player, event);
+        if (kind == "Handshake") return handshake(player, event["gameSkin"]);
+    } catch (const rt::Error& error) {  // for the author of the game's rules
+        const std::string text = event["gameSkin"] + ": " + error.what();
+        rt::log(rt::Level::error, "Slots", text);
+        throw Refusal{isSpin ? SPIN_REFUSED : EVENT_REFUSED, text, emptyResult(isSpin)};
+    }
     throw Refusal{EVENT_REFUSED, "No such event.", emptyResult(isSpin)};
 }
 

@@ -34,7 +34,8 @@ class slot_canyonrush final : public KeloSlotGame {
             parts.registerComponent<AbstractPaytable, WebPaytable_canyonrush, PaytableSkin_canyonrush>();
         else
             parts.registerComponent<AbstractPaytable, MobilePaytable_canyonrush, PaytableSkin_canyonrush>();
-        registerSpinForcer<SpinForcerSkin_canyonrush, SpinForcerPresetsPanelSkin_canyonrush>(parts);
+        parts.registerComponent<SpinForcerPresetsPanel, SpinForcerPresetsPanel,
+                                SpinForcerPresetsPanelSkin_canyonrush>();
     }
 
     Ref<rt::Mediator> makeViewMediator(const Ref<ISlotGameView>& view) const override {

@@ -15,7 +15,7 @@ static std::vector<std::string> symbolsOf(const std::string& text) {
 void describe(slots::SlotContext& context) {
     context.symbolIDs = symbolsOf("N T A J K Q P1 P2 P3 P4 S W");  // in the order of their pictures
     for (const char* strip : STRIPS) context.symbolsRollingOrder.push_back(symbolsOf(strip));
-    context.visibleSymbolsPerReel = 4;
+    context.visibleSymbolsPerReel = ROWS;
     context.initialBetLines = context.minBetLines = context.maxBetLines = 1;
 }
 

@@ -31,7 +31,6 @@ void SlotGameView_canyonrush::init() {
     controlBar->setY(slotContext.gameBounds.height - controlBar->height());
     payTable = add(getComponentInstanceOf<slots::AbstractPaytable>());
     coinShower = add(getComponentInstanceOf<slots::CoinShower>());
-    if (slotContext.isDebug) addSpinForcer();
 
     const double scale = isPhone ? 0.85 : isWeb ? 1.2 : 1;
     for (const Look& look : {_day, _night}) {
@@ -66,11 +65,6 @@ void SlotGameView_canyonrush::addAllPaysSigns() {
     const rt::Rect& game = slotContext.gameBounds;
     for (double x : {-5., game.width - texture.width() + 7})
         add(getImage(texture))->setPosition({x, (game.height - texture.height()) / 2});
-}
-
-void SlotGameView_canyonrush::addSpinForcer() {
-    if (!spinForcer) spinForcer = getComponentInstanceOf<slots::SpinForcer>();
-    add(*spinForcer);
 }
 
 // ---- Day and night: one fades into the other

@@ -6,7 +6,6 @@
 #include "slots/engine/controlbar/ControlBar.hpp"
 #include "slots/engine/paytable/Paytable.hpp"
 #include "slots/engine/reels/SymbolsLayer.hpp"
-#include "slots/engine/spinforcer/SpinForcer.hpp"
 #include "slots/engine/wins/CoinShower.hpp"
 #include "slots/engine/wins/WinningSymbolsLayer.hpp"
 
@@ -40,8 +39,6 @@ public:
     void updateSpin(int count);
     void updateAcc(double amount);
     void showBullDashing(int variant, rt::Ms length);  // the reels shake for this time
-    void addSpinForcer();                              // puts it on top of everything
-    void removeSpinForcer() { spinForcer->leave(); }
 
     Ref<slots::SymbolsLayer> symbolsLayer;
     Ref<slots::WinningSymbolsLayer> winningSymbolsLayer;
@@ -51,7 +48,6 @@ public:
     Ref<slots::ControlBar> controlBar;
     Ref<slots::AbstractPaytable> payTable;
     Ref<slots::CoinShower> coinShower;
-    Ref<slots::SpinForcer> spinForcer;  // null until the debug tools are on
     Ref<TextWin> banner;
 
 private:

@@ -17,7 +17,6 @@ SlotGameViewMediator_canyonrush::SlotGameViewMediator_canyonrush(Ref<SlotGameVie
     : Mediator(ComponentTypes::MAIN_VIEW), _view(std::move(view)) {
     using Self = SlotGameViewMediator_canyonrush;
     on(NotesApplication::HANDSHAKE_COMPLETE, &Self::greet);
-    on(NotesApplication::APPLICATION_DEBUG_MODE_CHANGED, &Self::changeDebugMode);
     on(NotesApplication::SLOT_GAME_MODE_CHANGED, &Self::changeMode);
     on(NotesComponent::SPIN_CLICKED, &Self::restBanner);
     on(NotesGameDataUpdate::SPIN_RESPONSE_RECIEVED, &Self::awaitScatters);
@@ -36,21 +35,11 @@ void SlotGameViewMediator_canyonrush::onRegister() {
         core().add(rt::make<PaytableMediator_canyonrush>(paytable).as<Mediator>());
     else
         core().add(rt::make<PaytableMediator>(_view->payTable).as<Mediator>());
-    if (_view->spinForcer) core().add(rt::make<SpinForcerMediator>(_view->spinForcer).as<Mediator>());
     core().add(rt::make<CoinShowerMediator>(_view->coinShower).as<Mediator>());
     core().add(rt::make<BonusGameMediator_canyonrush>(_view->bonusGame).as<Mediator>());
     core().add(rt::make<SymbolsLayerMediator_canyonrush>(_view->symbolsLayer).as<Mediator>());
     core().add(rt::make<WinningSymbolsLayerMediator_canyonrush>(_view->winningSymbolsLayer).as<Mediator>());
     core().add(rt::make<MutliLayerMediator>(_view->multi).as<Mediator>());
-}
-
-// On phones and tablets, the debug tools are there from the start or not at all.
-void SlotGameViewMediator_canyonrush::changeDebugMode(bool isOn) {
-    if (core().proxy<SlotContextProxy>().slotContext->layout != SlotConfigConstants::WEB) return;
-    if (!isOn) return _view->removeSpinForcer();
-    _view->addSpinForcer();
-    if (!core().mediator(ComponentTypes::SPIN_FORCER))
-        core().add(rt::make<SpinForcerMediator>(_view->spinForcer).as<Mediator>());
 }
 
 // ---- A spin

@@ -14,7 +14,6 @@ public:
 
 private:
     void onRegister() override;
-    void changeDebugMode(bool isOn);
     void greet() { send(slots::NotesSound::PLAY_GAME_START_SOUND); }
     void restBanner();
     void awaitScatters();

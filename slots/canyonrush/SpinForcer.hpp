@@ -3,15 +3,8 @@
 
 namespace canyonrush {
 
-struct SpinForcerSkin_canyonrush : slots::SpinForcerSkin {
-    SpinForcerSkin_canyonrush() {
-        queueStyle = {.family = "VAGRoundedBT", .size = 20, .colour = 0xFFFFFF, .bold = true};
-    }
-};
-
 struct SpinForcerPresetsPanelSkin_canyonrush : slots::SpinForcerPresetsPanelSkin {
     SpinForcerPresetsPanelSkin_canyonrush() {
-        textStyle = {.family = "VAGRoundedBT", .size = 20, .bold = true};
         options = {{"buggy", {{"result", "P1,S,Q,N,P1;Q,P1,T,W,P1;T,N,T,A,A;P4,P2,Q,T,A"}}}};
     }
 };

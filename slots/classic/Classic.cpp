@@ -93,7 +93,7 @@ class Classic final : public KeloSlotGame {
         game.symbolIDs = kelo::StringTools::split(SYMBOLS, ' ');
         for (const char* strip : STRIPS)
             game.symbolsRollingOrder.push_back(kelo::StringTools::split(strip, ' '));
-        game.visibleSymbolsPerReel = 3;
+        game.visibleSymbolsPerReel = ROWS;
     }
 
     std::unique_ptr<const ResponseReader> makeReader() const override {

@@ -9,6 +9,7 @@
 #include "slots/engine/Notes.hpp"
 #include "slots/engine/paytable/Paytable.hpp"
 #include "slots/engine/reels/SymbolsLayerMediator.hpp"
+#include "slots/engine/spinforcer/SpinForcer.hpp"
 #include "slots/engine/wins/CoinShower.hpp"
 #include "slots/engine/wins/WinningSymbolsLayerMediator.hpp"
 
@@ -25,6 +26,7 @@ static void registerParts(ViewComponentFactory& parts, const SlotContext& contex
         parts.registerComponent<ControlBar, PhoneControlBar, ControlBarSkin>();
     else
         parts.registerComponent<ControlBar, TabletControlBar, ControlBarSkin>();
+    registerSpinForcer(parts);
 }
 
 template <class Part>
@@ -98,8 +100,24 @@ void KeloSlotGame::start() {
     if (const auto mediator = makeViewMediator(view)) core.add(mediator);
     leadParts(*_view, core);
     core.add(makeSoundMediator(rt::make<SlotSoundPlayer>(_assets->getSounds())));
+    if (_context->isDebug) showSpinForcer(true);
+    // Only on the web can the debug tools be switched on and off while the game runs.
+    if (_context->layout == SlotConfigConstants::WEB)
+        _service->sigAppDebugMode.add(this, &KeloSlotGame::showSpinForcer);
     timeStamp("ApplicationInitialised");
     _service->setApplicationInitialized();
+}
+
+// A game without a picture for each of its symbols can still be played, but its results can't be chosen.
+void KeloSlotGame::showSpinForcer(bool isOn) {
+    if (!isOn) return _spinForcer ? _spinForcer->leave() : void();
+    try {
+        if (!_spinForcer) _spinForcer = _parts->getComponentInstanceOf<SpinForcer>();
+        _view->add(*_spinForcer);
+        lead<SpinForcer, SpinForcerMediator>(ComponentTypes::SPIN_FORCER, *_view, rt::Core::get(CORE));
+    } catch (const rt::Error& error) {
+        kelo::logger<KeloSlotGame>().error(std::string("This game has no spin forcer: ") + error.what());
+    }
 }
 
 // The pictures that fill a wide screen to the left and right of the game.

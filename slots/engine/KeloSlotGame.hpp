@@ -72,6 +72,7 @@ private:
     void start();
     void timeStamp(const std::string& label) const;
     void addBackgrounds();
+    void showSpinForcer(bool isOn);  // on top of everything
     Ref<SlotUILayoutHelper> setDebugMode(const std::string& mode, bool isOn);
 
     static constexpr std::string_view CORE = "SlotFacade";
@@ -82,6 +83,7 @@ private:
     Ref<SlotRequestService> _service;
     rt::Ms _startedAt{};
     Ref<SlotUILayoutHelper> _layoutHelper;  // null until a tool asks for it
+    Ref<rt::Node> _spinForcer;              // null until the debug tools are on
 };
 
 }  // namespace slots

@@ -1,5 +1,7 @@
 #include "slots/engine/SlotContext.hpp"
 
+#include <algorithm>
+
 namespace slots {
 
 static rt::Rect boundsOf(const std::string& layout) {
@@ -20,6 +22,10 @@ SlotContext::SlotContext(const kelo::SlotLaunch& launch)
 void SlotContext::check() const {
     if (symbolIDs.empty()) rt::fail(0, "symbolIDs not set in slot context.");
     if (visibleSymbolsPerReel <= 0) rt::fail(0, "visibleSymbolsPerReel not set in slot context.");
+    for (const auto& strip : symbolsRollingOrder)
+        for (const std::string& symbol : strip)
+            if (std::ranges::find(symbolIDs, symbol) == symbolIDs.end())
+                rt::fail(0, "A strip has the symbol '" + symbol + "', which symbolIDs doesn't list.");
 }
 
 }  // namespace slots

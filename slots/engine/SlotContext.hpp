@@ -41,7 +41,7 @@ struct SlotContext : rt::Object {
     rt::Rect viewBounds;  // the visible area, in the coordinates of the game's view
     bool isDebug = false, isGpu = true;
 
-    void check() const;  // fails when the game has not set a required field
+    void check() const;  // fails if a required field is missing, or a strip has an unknown symbol
     bool isPhone() const { return layout == SlotConfigConstants::PHONE; }
     double symbolScale() const { return isPhone() ? symbolScalePhone : symbolScaleTablet; }
 };

@@ -175,6 +175,61 @@ TEST_F(GameTest, EvaluatesWildsAndScatters) {
     EXPECT_FALSE(CANYON_RUSH.screenOf({"P1 S Q N P1", "A A A A A"}));
 }
 
+TEST(Rules, NameWhatIsWrongWithASpin) {
+    static Spin s_spin;
+    Rules rules = CLASSIC;
+    rules.play = [](const Screen&, const Bet&) { return s_spin; };
+    const Spin sound{.screen = Screen(5, {"A", "K", "BELL"}),
+                     .wins = {{.type = "PayLine", .coins = 100, .symbol = "BELL", .count = 5, .line = 20}}};
+    s_spin = sound;
+    EXPECT_NO_THROW(rules.spin({}, {}));
+    const struct {
+        void (*change)(Spin& spin);
+        const char* words;
+    } CASES[] = {
+        {[](Spin& spin) { spin.wins[0].coins = std::nan(""); }, "'BELL' pays NaN"},
+        {[](Spin& spin) { spin.wins[0].coins = -5; }, "'BELL' pays -5"},
+        {[](Spin& spin) { spin.wins[0].line = 21; }, "'BELL' is on line 21 of 20"},
+        {[](Spin& spin) { spin.wins[0].count = 7; }, "'BELL' has the count 7, but at most 5 are possible"},
+        {[](Spin& spin) { spin.wins[0].symbol = "BEL"; }, "'BEL' is impossible: no strip has it"},
+        {[](Spin& spin) {
+             spin.wins.push_back({.type = "AllPays", .cells = {{0, 3}}});
+         },
+         "cell outside of the reels: 0, 3"},
+        {[](Spin& spin) { spin.screen[4].pop_back(); }, "a reel shows 2 rows instead of 3"},
+        {[](Spin& spin) { spin.screen[0][0] = "B"; }, "no strip has the symbol 'B'"},
+        {[](Spin& spin) { spin.screen.pop_back(); }, "the result has 4 reels instead of 5"},
+        {[](Spin& spin) { spin.spinsAdded = -1; }, "it adds -1 free spins"},
+    };
+    for (const auto& [change, words] : CASES) {
+        s_spin = sound;
+        change(s_spin);
+        try {
+            rules.spin({}, {});
+            ADD_FAILURE() << words;
+        } catch (const rt::Error& error) {
+            const std::string text = error.what();
+            EXPECT_TRUE(text.starts_with("server/Classic.cpp: ") && text.ends_with(words)) << text;
+        }
+    }
+    rules.play = [](const Screen& screen, const Bet&) { return Spin{.more = screen[0][3]}; };
+    EXPECT_THROW(rules.spin(sound.screen, {}), rt::Error) << "a row below the last one";
+    EXPECT_THROW(rulesOf("classic"), rt::Error) << "a folder in slots/ that no rules are for";
+}
+
+TEST_F(GameTest, PaysNoSpinWhoseRulesAreWrong) {
+    server->seed(347);
+    ada.play("Spin");
+    const double before = coins();
+    constexpr std::uint64_t BELOW_ZERO(-3);  // no sound random number
+    server->forceScreen({"A N A K T", "N A W T Q", "P4 Q K J N", "K J T P3 P4"}, {BELOW_ZERO});
+    const auto refused = ada.play("FreeSpin");
+    EXPECT_EQ(refused->ErrorCode, 7301);
+    EXPECT_EQ(refused->StatusMessage, "canyonrush: server/CanyonRush.cpp: the multiplier is -1");
+    EXPECT_EQ(coins(), before);
+    EXPECT_EQ(ada.play("FreeSpin")->FreeSpinsRemaining, 6u) << "the refused spin isn't used up";
+}
+
 TEST_F(GameTest, TakesAScreenFromPlayersOnlyInDebugRuns) {
     auto show = [](Operator& rules) {
         Client player{rules};
@@ -196,7 +251,7 @@ TEST_F(GameTest, TakesAScreenFromPlayersOnlyInDebugRuns) {
 
 namespace {
 
-using Window = std::vector<std::string>;
+using Window = Screen::value_type;
 using Reel = std::vector<Window>;  // the symbols that are visible at each stop
 
 std::vector<Reel> reelsOf(const Rules& rules) {
@@ -347,9 +402,8 @@ TEST(Classic, PaysWhatItsPaytableSays) {
         for (std::size_t reel = 0; reel < 5; ++reel) screen[reel][std::size_t(lines[i][reel] - 1)] = "HERO";
         const Spin spin = CLASSIC.play(screen, {20});
         ASSERT_FALSE(spin.wins.empty()) << "line " << i + 1;
-        const std::string number = element("PayLine", double(i + 1));
-        EXPECT_TRUE(std::ranges::any_of(spin.wins, [&](const Win& win) {
-            return win.more.find(number) != win.more.npos && win.more.find("<Count>5<") != win.more.npos;
-        })) << number;
+        EXPECT_TRUE(std::ranges::any_of(
+            spin.wins, [&](const Win& win) { return win.line == int(i + 1) && win.count == 5; }))
+            << "line " << i + 1;
     }
 }

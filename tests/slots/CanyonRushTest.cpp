@@ -249,11 +249,10 @@ TEST(CanyonRushForLong, NeverStandsStill) {
 // No device uses the web layout yet. Its debug tools can be switched on and off while the game runs.
 TEST(CanyonRushOnTheWeb, IsPlayedWithItsButtons) {
     Table table(kelo::DeviceLayout::TABLET, true);
-    rt::Core& core = rt::Core::get("SlotFacade");
     for (int times = 0; times < 2; ++times) {
-        core.send(NotesApplication::APPLICATION_DEBUG_MODE_CHANGED, true);
+        table.tell("<Events><DebugMode>1</DebugMode></Events>");
         EXPECT_TRUE(table.screen.find("force spins"));
-        core.send(NotesApplication::APPLICATION_DEBUG_MODE_CHANGED, false);
+        table.tell("<Events><DebugMode>0</DebugMode></Events>");
         EXPECT_FALSE(table.screen.find("force spins"));
     }
     table.screen.tap("paytable");

@@ -10,8 +10,9 @@ class SpinForcers : public GameTest {
 protected:
     SpinForcers() {
         context->symbolsRollingOrder.assign(5, {"A", "K", "Q", "J", "T"});
-        registerSpinForcer<canyonrush::SpinForcerSkin_canyonrush,
-                           canyonrush::SpinForcerPresetsPanelSkin_canyonrush>(*parts);
+        registerSpinForcer(*parts);
+        parts->registerComponent<SpinForcerPresetsPanel, SpinForcerPresetsPanel,
+                                 canyonrush::SpinForcerPresetsPanelSkin_canyonrush>();
         auto forcer = parts->getComponentInstanceOf<SpinForcer>();
         show(*forcer);
         core.add(rt::make<SpinForcerMediator>(forcer).as<rt::Mediator>());

@@ -65,7 +65,7 @@ void Table::serve(const rt::Value& request) {
         else
             answer = request["event"] == rt::Value("Handshake") ? CANYON_RUSH.handshakeDocument(stake, round)
                                                                 : play(request);
-        _bridge->responder.dispatch(rt::make<rt::Xml>(answer));
+        tell(answer);
     });
 }
 

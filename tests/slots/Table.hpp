@@ -23,6 +23,7 @@ public:
     }
     void reset() { _bridge->resetGame.dispatch(); }
     bool pressBack() { return _game->closePaytable(); }  // false: the lobby then leaves the game
+    void tell(const std::string& document) { _bridge->responder.dispatch(rt::make<rt::Xml>(document)); }
     void untilRest(rt::Ms atMost = 15_s);
     template <class Part>  // the reels, or a component beside them
     Part& part() {

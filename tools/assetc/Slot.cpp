@@ -9,8 +9,10 @@
 namespace assetc {
 namespace {
 
-// The beginning of such sets' names. Few players look at these pages, so they are loaded only when shown.
-const std::string pageOfPaytable = "all_page_";
+// The pages of the paytable and the debug tools. Few players look at them, so they are loaded only when shown.
+bool isRarelyShown(const std::string& set) {
+    return set.starts_with("all_page_") || set == "spin_forcer";
+}
 
 // A text "a/b" means a on phones and b on tablets; "-" means nothing.
 std::string valueFor(const std::string& text, const std::string& layout) {
@@ -59,7 +61,7 @@ void addAtlases(pugi::xml_node bitmaps, pugi::xml_node xmls, const Slot& slot, c
         bitmap.append_attribute("extension") = "png";
         bitmap.append_attribute("encodingType") = "png";
         if (formats.contains(set)) bitmap.append_attribute("textureFormat") = formats[set].c_str();
-        if (set.starts_with(pageOfPaytable)) bitmap.append_attribute("comesWhenShown") = true;
+        if (isRarelyShown(set)) bitmap.append_attribute("comesWhenShown") = true;
         bitmap.text() = ("AtlasTexture_" + atlas).c_str();
         auto xml = xmls.append_child("xml");
         xml.append_attribute("atlas") = atlas.c_str();

@@ -157,9 +157,14 @@ void SymbolsLayer::readResult(const SpinResponseVO& result) {
             ",but get:" + std::to_string(result.reels.size()));
     for (std::size_t i = 0; i < _reels.size(); ++i) {
         Reel::Symbols symbols;
-        if (result.reels.size() == _reels.size())
+        if (result.reels.size() == _reels.size()) {
             for (const SymbolVO& symbol : result.reels[i].symbols)
                 if (int(symbols.size()) < _look->rows) symbols.push_back(numberOf(symbol.symbolName));
+            if (i == 0 && int(symbols.size()) < _look->rows)
+                kelo::logger<SymbolsLayer>().error(
+                    "Spin result is invalid: it has " + std::to_string(symbols.size()) +
+                    " rows, but visibleSymbolsPerReel is " + std::to_string(_look->rows));
+        }
         _result.push_back(columnOf(i, symbols));
     }
 }

@@ -10,6 +10,13 @@ using kelo::StringTools::split;
 
 static constexpr double MARGIN = 8;
 
+void registerSpinForcer(ViewComponentFactory& parts) {
+    parts.registerComponent<SpinForcer, SpinForcer, SpinForcerSkin>();
+    parts.registerComponent<SpinForcerReel, SpinForcerReel, SpinForcerReelSkin>();
+    parts.registerComponent<SpinForcerSymbolBox, SpinForcerSymbolBox, SpinForcerSymbolBoxSkin>();
+    parts.registerComponent<SpinForcerPresetsPanel, SpinForcerPresetsPanel, SpinForcerPresetsPanelSkin>();
+}
+
 static bool isReelSetting(const rt::Value& preset) {
     return preset["result"].text().find(',') != std::string::npos;
 }

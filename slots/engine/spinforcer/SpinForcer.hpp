@@ -3,18 +3,17 @@
 #include "slots/engine/SlotDataProxy.hpp"
 #include "slots/engine/spinforcer/SpinForcerReel.hpp"
 
-// A debug tool with which testers choose the results of the next spins. If a game's context is in debug mode, the
-// game adds the spin forcer on top of everything else. It fits the game's area on each layout:
+// A debug tool with which testers choose the results of the next spins. The engine adds it on top of every game that
+// runs in debug mode. A game may offer results that its testers need again and again:
 //
-//     registerSpinForcer<MySpinForcerSkin, MyPresetsPanelSkin>(parts);
-//     core.add(rt::make<SpinForcerMediator>(spinForcer));
+//     parts.registerComponent<SpinForcerPresetsPanel, SpinForcerPresetsPanel, MyPresetsPanelSkin>();
 
 namespace slots {
 
 struct SpinForcerPresetsPanelSkin : AbstractSlotComponentSkin {
     rt::Texture TextureTileBackground, TextureTileAlphaBackground;
     ButtonSkin ButtonSkinDefaultButton{}, ButtonSkinDoneButton{};
-    rt::TextStyle textStyle;
+    rt::TextStyle textStyle{.family = "VAGRoundedBT", .size = 20, .bold = true};
     std::size_t buttonPerRow = 4;
     double buttonGap = 15;
 
@@ -55,7 +54,7 @@ struct SpinForcerSkin : AbstractSlotComponentSkin {
     ButtonSkin ButtonSkinRibbonButton{}, ButtonSkinPresetsButton{}, ButtonSkinAddToQueueButton{},
         ButtonSkinRemoveFromQueueButton{}, ButtonSkinQueuePrevButton{}, ButtonSkinQueueNextButton{},
         ButtonSkinModifyButton{}, ButtonSkinClearAllButton{}, ButtonSkinCloseButton{};
-    rt::TextStyle queueStyle;
+    rt::TextStyle queueStyle{.family = "VAGRoundedBT", .size = 20, .colour = 0xFFFFFF, .bold = true};
     std::size_t symbolSelectorPerRow = 12;
     double symbolSelectorGap = 8, symbolSelectorScaleFactor = 0.5;
     double reelsGap = 0;          // 0: the gap of the selector
@@ -134,12 +133,6 @@ private:
     int _forcedSpinIndex = -1;  // place of the next spin's result in the queue, or -1
 };
 
-template <class Skin, class PresetsSkin>
-void registerSpinForcer(ViewComponentFactory& parts) {
-    parts.registerComponent<SpinForcer, SpinForcer, Skin>();
-    parts.registerComponent<SpinForcerReel, SpinForcerReel, SpinForcerReelSkin>();
-    parts.registerComponent<SpinForcerSymbolBox, SpinForcerSymbolBox, SpinForcerSymbolBoxSkin>();
-    parts.registerComponent<SpinForcerPresetsPanel, SpinForcerPresetsPanel, PresetsSkin>();
-}
+void registerSpinForcer(ViewComponentFactory& parts);
 
 }  // namespace slots

@@ -22,7 +22,8 @@ void SpinForcerSymbolBox::init() {
     _picture = add(getImage(first));
     _cell = _picture->bounds();
     _square = add(getImage(skin.TextureSquare));
-    rt::centre(*_square, _cell);
+    _square->setWidth(_cell.width);
+    _square->setHeight(_cell.height);
     setSelection(false);
     _tracker = rt::make<rt::PointerTracker>(*this);
     _tracker->sigReleased.add(this, [this](rt::Point) { sigClick.dispatch(); });

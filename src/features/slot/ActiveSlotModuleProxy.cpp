@@ -103,7 +103,8 @@ void MobileActiveSlotModuleProxy::answered(ServiceDelegate& call, int round) {
         switch (strategy->handleAnswer(call)) {
             case Verdict::DONE: return;
             case Verdict::ASK_AGAIN: return invoke(Ref(&call));
-            case Verdict::GIVE_UP: return giveUp("errorBadHandshake");
+            case Verdict::GIVE_UP:
+                return giveUp(messageFor(core(), "errorBadHandshake", call.result()->StatusMessage));
         }
     });
 }

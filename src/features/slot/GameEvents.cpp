@@ -13,6 +13,7 @@
 #include "model/player/LevelProgress.hpp"
 #include "model/player/PlayerProfileProxy.hpp"
 #include "runtime/value/Number.hpp"
+#include "services/network/MobileSessionProxy.hpp"
 #include "services/network/ServiceDelegateFactory.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 
@@ -117,14 +118,22 @@ AbstractGameEventStrategy::Verdict AbstractGameEventStrategy::handleFailure(cons
         core.send(NotesSlots::NOT_ENOUGH_COINS_FOR_LAST_SPIN);
         return Verdict::DONE;
     }
-    if (++_failures < FAILED_REQUEST_LIMIT) return Verdict::ASK_AGAIN;
+    // A tester has to see each refused spin: asked again, the server could draw a result without the fault.
+    const bool isShownAtOnce =
+        answer.ErrorCode == SPIN_REFUSED && core.proxy<MobileSessionProxy>().debugToolsEnabled();
+    if (++_failures < FAILED_REQUEST_LIMIT && !isShownAtOnce) return Verdict::ASK_AGAIN;
     _failures = 0;
     const bool isSpin = dynamic_cast<const SpinEventResult*>(&answer);
     if (answer.ErrorCode != SPIN_REFUSED && !(answer.ErrorCode == EVENT_REFUSED && isSpin))
         return Verdict::GIVE_UP;
     core.send(NotesSlots::RESET_SLOT, {});
-    core.send(NotesApplication::NON_FATAL_ERROR, rt::make<NonFatalErrorVO>("errorBadSpin"));
+    core.send(NotesApplication::NON_FATAL_ERROR,
+              rt::make<NonFatalErrorVO>(messageFor(core, "errorBadSpin", answer.StatusMessage)));
     return Verdict::DONE;
+}
+
+std::string messageFor(const rt::Core& core, const char* textKey, const std::string& reason) {
+    return core.proxy<MobileSessionProxy>().debugToolsEnabled() && !reason.empty() ? reason : textKey;
 }
 
 // ---- The results of a spin

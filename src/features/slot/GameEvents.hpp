@@ -60,6 +60,9 @@ private:
     bool _performedHandshake = false;
 };
 
+// What the pop-up about a slot's trouble says: the text for players or, when the debug tools are on, the reason.
+std::string messageFor(const rt::Core& core, const char* textKey, const std::string& reason);
+
 // Announces the experience, level and badges of an answer. Answers may arrive in the wrong order, so one that is
 // older than the known progress is ignored.
 void announceProgress(rt::Core& core, const Ref<GameProgressEventResult>& result);

@@ -47,12 +47,13 @@ class ActiveSlotLoadFailedCommand : public rt::Simple<std::optional<Ref<Q9Error>
                                                     (error ? (*error)->toString() : "") +
                                                     ", returning user to Lobby");
         auto& slots = core().proxy<MobileActiveSlotModuleProxy>();
+        const std::string reason = error ? (*error)->text() : "";
         if (!error || !error->as<SlotLoadError>() || !slots.isActiveSlot())
-            return slots.giveUp("errorBadHandshake");
+            return slots.giveUp(messageFor(core(), "errorBadHandshake", reason));
         const Ref<IMobileSlotModel> slot = slots.activeSlot()->slotModel;
         send(NotesSlots::DELETE_SLOT_FROM_CACHE, slot);
         send(NotesSlots::DOWNLOAD_SLOT_AND_REBUILD_ICONS, slot);
-        slots.giveUp("_errorCorruptSlotFile");
+        slots.giveUp(messageFor(core(), "_errorCorruptSlotFile", slot->id() + ": " + reason));
     }
 };
 

@@ -33,7 +33,7 @@ Entry map(const ModuleFile& file) {
     // The file stays open, so that no other file gets its path: the loader takes the same path for the same library.
     handle.release();
     entry = reinterpret_cast<Entry>(dlsym(library, "slotRoot"));
-    if (!entry) fail(0, dlerror());
+    if (!entry) fail(0, "the code has no SLOT_MODULE(...)");
     return entry;
 }
 

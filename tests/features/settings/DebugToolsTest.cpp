@@ -8,7 +8,9 @@ using namespace kelo;
 namespace {
 
 struct DebugTools : SlotInTheApp {
-    DebugTools() { settings = rt::Value::map({{"debug", "true"}, {"debugLoggingPanel", "true"}}); }
+    DebugTools() : SlotInTheApp("pocketsevens", true) {
+        settings = rt::Value::map({{"debug", "true"}, {"debugLoggingPanel", "true"}});
+    }
     void tap(const char* tool) {
         screen.tap(tool);
         world.run(1_s);
@@ -55,6 +57,38 @@ TEST_P(DebugTools, TellWhichSlotRuns) {
     app->back();
     world.run(1_s);
     EXPECT_FALSE(screen.find("running slot"));
+}
+
+TEST_P(DebugTools, ChooseWhatAnyGameShowsNext) {
+    download();
+    play();
+    tap("force spins");
+    tap("pick WILD");
+    for (const char* cell : {"cell 1", "cell 2", "cell 3"}) tap(cell);  // of the last reel
+    save("debug-spin-forcer");
+    tap("add");
+    tap("close");
+    std::string answer;
+    world.server.on("/Slots/amf", [&](auto& request) {
+        auto result = kit::answerBy(*rules, request);
+        answer = result.body;
+        return result;
+    });
+    tap("spin");
+    EXPECT_NE(answer.find("<Symbol>WILD</Symbol><Symbol>WILD</Symbol><Symbol>WILD</Symbol>"), answer.npos);
+}
+
+TEST_P(DebugTools, TellWhyTheServerRefuses) {
+    download();
+    play();
+    rules->failNext("MetadataGameEvent", 7301);
+    screen.tap("spin");
+    awaitSight("Refused as asked.");
+    tap("OK");
+    app->back();
+    rules->failNext("MetadataGameEvent", 7300, 3);
+    select();
+    awaitSight("Refused as asked.");
 }
 
 TEST_P(DebugTools, AreNotInARelease) {
