@@ -78,7 +78,7 @@ public:
     void setPaused(bool paused);
 
 protected:
-    void onClose() override { s_current = nullptr; }
+    void onClose() override;
 
 private:
     struct Kept {
@@ -144,6 +144,13 @@ void PictureQueue::letGo(SharedPicture& picture) {
 void SharedPicture::onClose() {
     if (loader) loader->close();
     if (PictureQueue::s_current) PictureQueue::s_current->letGo(*this);
+}
+
+// The views of an app that ends may hold their pictures for longer.
+void PictureQueue::onClose() {
+    s_current = nullptr;
+    for (SharedPicture* picture : _coming)
+        if (picture->loader) picture->loader->close();
 }
 
 void PictureQueue::setPaused(bool paused) {
