@@ -95,7 +95,7 @@ void AbstractGameEventStrategy::take(const Ref<GameEventResult>& answer, const S
         if (_unbooked) inherit(*progress, *_unbooked);
         _unbooked = progress;
         _areCoinsBooked = false;
-        _requested = call.requested;
+        _requested = std::max(call.requested, _booked);
         core.proxy<PlayerProfileProxy>().hasPlayedSince = true;
         _wager = 0;
     }
@@ -181,6 +181,8 @@ void AbstractGameEventStrategy::bookCoins() {
         balance.updateAfterSpin(*_unbooked);
     if (isOvertaken || balance.counted() != _unbooked->NewCoins)
         core.send(NotesBalance::GET_BALANCE_FROM_SERVER);
+    else
+        _booked = rt::nextMoment();
 }
 
 void AbstractGameEventStrategy::book(bool isLast) {
