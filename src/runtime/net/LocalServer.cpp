@@ -30,7 +30,7 @@ using asio::ip::tcp;
 using Content = web::vector_body<std::uint8_t>;
 
 constexpr std::size_t MOST_VISITORS = 64, LARGEST_HEAD = 64 << 10;
-constexpr std::chrono::minutes LONGEST_WORK{1};  // on an answer; after that the visitor gets an error
+constexpr std::chrono::minutes LONGEST_WORK{1};  // until the reply; after that the visitor gets an error
 
 struct Visitor {
     explicit Visitor(tcp::socket socket) : stream(std::move(socket)), timer(stream.get_executor()) {}
