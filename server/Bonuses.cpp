@@ -28,11 +28,15 @@ Ref<CollectAllocationResult> collect(Operator& self, Player& player,
     return result;
 }
 
+// The day of the last daily spin. A new player's first day counts as one.
+int lastSpinDay(const Player& player) {
+    return std::max(player.dailySpinOn, dayOf(player.profile->Created));
+}
+
 Ref<DailySpinResult> dailySpin(Operator& self, Player& player, const MetadataDailySpinRequest& request) {
     checkSpecification(request);
     if (!dailySpinsRemaining(self, player)) throw Refusal{1, "No spin is left today."};
-    const int last = std::max(player.dailySpinOn, dayOf(player.profile->Created));
-    player.loyaltyDays = self.today() - last == 1 ? std::max(player.loyaltyDays, 1) + 1 : 1;
+    player.loyaltyDays = self.today() - lastSpinDay(player) == 1 ? std::max(player.loyaltyDays, 1) + 1 : 1;
     player.dailySpinOn = self.today();
 
     SlotsPlayerProfile& profile = *player.profile;
@@ -60,8 +64,7 @@ Ref<DailySpinResult> dailySpin(Operator& self, Player& player, const MetadataDai
 }  // namespace
 
 int dailySpinsRemaining(const Operator& self, const Player& player) {
-    // Only a later day counts: a clock that is set back must not bring the spin again.
-    return self.today() > std::max(dayOf(player.profile->Created), player.dailySpinOn);
+    return self.today() > lastSpinDay(player);  // not just another day: a clock may be set back
 }
 
 void addBonuses(Operator& self) {

@@ -11,13 +11,13 @@ namespace kelo::server {
 
 namespace {
 
-constexpr std::size_t LARGEST_RECORD = 500'000;  // each spin reads and writes the player's
+constexpr std::size_t LARGEST_RECORD = 500'000;  // characters; each spin reads and writes the player's record
 
 std::string textOf(const rt::Object& record) {
     return rt::json::write(rt::membersOf(record));
 }
 
-// Fills a record with what fits. The rest stays as it is in a new one.
+// Fills a new record with everything that can be read of a damaged one.
 void salvage(rt::Object& record, const rt::Value& members) {
     for (const auto& [name, value] : members.members()) {
         const rt::Field* field = rt::types().of(record).find(name);

@@ -6,14 +6,14 @@
 #include "runtime/loop/Loop.hpp"
 #include "server/OperatorServer.hpp"
 
-static constexpr const char* HELP = R"(The operator of a developer's own machine.
---port N         the port on this machine, 8090 unless said
---seed N         of the random numbers
---state FILE     keeps the players between runs; a new one takes over the players.json beside it
---static FOLDER  the files that it hosts
---speed N        kilobytes a second at which these travel
---later HOURS    lives that much after the present
---debug          players may say what a spin shows, machines are open to all, and the lobby lists one that is a web page
+static constexpr const char* HELP = R"(The operator's servers for a developer's own machine.
+--port N         listens on this port; the default is 8090
+--seed N         repeats the random results of an earlier run with this seed
+--state FILE     keeps the players in this database; a new one takes over the players.json beside it
+--static FOLDER  hosts the files of this folder
+--speed N        sends these files with N kilobytes a second
+--later HOURS    sets the server's clock forward by so many hours
+--debug          lets players choose what a spin shows, opens all machines, and adds one that is a web page
 )";
 
 using namespace kelo::server;
@@ -65,7 +65,8 @@ int run(const Order& order) {
                          machine.id.data());
     std::printf("The operator's server listens on port %d.\n", server.port());
     std::fflush(stdout);
-    // An orderly end leaves all players in the one file. The loop has to look, since a signal's handler may only set a flag.
+    // Closing the database puts all players into its one file. A signal handler can't do that, so it only sets a flag,
+    // which the loop checks.
     for (const int signal : {SIGTERM, SIGINT}) std::signal(signal, [](int) { s_isOver = true; });
     loop.every(server.rules.get(), 100_ms, [&] {
         if (s_isOver) loop.quit();

@@ -193,7 +193,8 @@ double multiplierOf(const Operator& self, const Player& player);  // of the tier
 
 void addCoins(SlotsPlayerProfile& profile, double coins);
 void count(SlotsPlayerProfile& profile, Count what, double amount = 1, std::string_view machine = {});
-// Counts what the player has done when the answer had no room for a new award. Call this where the answer has.
+// Some answers can't announce a new award, so what the player does in these calls is only counted here, before the next
+// answer that can.
 void countUntold(Player& player);
 // Gives the player a present, which the next answer with the player's profile announces. The type is "coins", "chips"
 // or "mergebonus" (in hundredths of a coin), "vippoints", or "gameskin|" and a machine's id.

@@ -27,7 +27,7 @@ void respond(Operator& rules, Request request, const LocalServer::Reply& reply) 
                       .body = std::move(answer.body),
                       .file = std::move(answer.file),
                       .bytesPerSecond = rules.options.bytesPerSecond});
-    // One at a time, or many sign-ins would take all the memory there is.
+    // This worker does one job after the other. Many sign-ins at once would use up the memory.
     rt::loop().work(rt::Worker::heavy, &rules, std::move(answer.work),
                     [&rules, request, reply](std::string& result) mutable {
                         request.worked = std::move(result);

@@ -6,7 +6,8 @@
 
 namespace kelo::server {
 
-// The operator behind a port of this device. The server's thread carries bytes only: requests are answered on the loop.
+// Makes the operator available on a port of this device. The web server has a thread of its own, but the operator
+// answers all requests on the loop's thread.
 class OperatorServer {
 public:
     explicit OperatorServer(Operator::Options options) : _options(std::move(options)) {}
@@ -16,7 +17,8 @@ public:
     int port() const { return _server ? _server->port() : 0; }
     void stop() { _server = nullptr; }
 
-    Ref<Operator> rules;  // From the first start on: nobody touches the players' file without the port.
+    // Null before the first start(): only the server that has got the port may open the players' file.
+    Ref<Operator> rules;
 
 private:
     const Operator::Options _options;

@@ -10,6 +10,7 @@
 
 namespace kelo::server {
 
+// CMakeLists.txt defines GAMES, the names of the games' folders in slots/.
 const Rules& rulesOf(std::string_view slot) {
     for (const Rules* rules : {&CANYON_RUSH})
         if (rules->slot == slot) return *rules;

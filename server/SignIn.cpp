@@ -22,6 +22,7 @@ void visit(const Operator& self, Player& player) {
     if (daysAway) profile.ConsecutiveDaysPlayed = daysAway == 1 ? profile.ConsecutiveDaysPlayed + 1 : 1;
     profile.LastAccessed = std::exchange(player.lastVisit, self.now());
     profile.CurrentSessionLastAccessed = player.lastVisit;
+    // The player keeps a level that was reached when levels needed less XP.
     profile.Xp = std::max(double(profile.Xp), requiredXp(profile.Level));
     ++profile.NumberOfSessions;
 }
@@ -111,7 +112,7 @@ std::string profileId(std::string_view platform, std::string_view platformId) {
 }
 
 Ref<Player> newPlayer(Operator& self, std::string_view platform, const std::string& platformId) {
-    // A damaged record of which nothing can be read makes way.
+    // A damaged record that can't be read at all may still have this id.
     self.state.players.remove("id = ?", {profileId(platform, platformId)});
     auto player = rt::make<Player>();
     player->profile->Created = player->profile->LastAccessed = player->lastVisit = self.now();

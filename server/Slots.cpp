@@ -205,7 +205,7 @@ Ref<GameEventResult> gameEvent(Operator& self, Player& player, const MetadataGam
     try {
         if (isSpin) return spin(self, player, event);
         if (kind == "Handshake") return handshake(player, event["gameSkin"]);
-    } catch (const rt::Error& error) {  // for the author of the game's rules
+    } catch (const rt::Error& error) {  // a mistake in the game's rules; the text is for their author
         const std::string text = event["gameSkin"] + ": " + error.what();
         rt::log(rt::Level::error, "Slots", text);
         throw Refusal{isSpin ? SPIN_REFUSED : EVENT_REFUSED, text, emptyResult(isSpin)};

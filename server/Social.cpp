@@ -133,7 +133,7 @@ Ref<SentGifteesResult> sentGiftees(const Operator& self, const Player& player,
     return result;
 }
 
-// One from each sender and day counts.
+// Whether a gift brings coins. A player gets one gift a day from each sender.
 bool isGood(const Operator& self, const Player& player, const std::string& type,
             const ClaimTokenGiftRequest& claim) {
     Ref<Gift> gift = self.state.gifts.find(claim.Token);

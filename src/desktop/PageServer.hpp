@@ -8,10 +8,10 @@ namespace rt {
 
 class LocalServer;
 
-// The device's web server: gives the files of a folder to pages on this device, and to nobody else.
+// The device's web server. It serves the files of a folder, and only this device can reach it.
 class PageServer final : public NativeHalf {
 public:
-    explicit PageServer(int port = 8080);  // on which page addresses are built; 0: any free one
+    explicit PageServer(int port = 8080);  // the one in the addresses of pages; 0: any free one
 
     bool start(const Path& folder);  // false: the port is taken
     void stop() { _server = nullptr; }

@@ -22,7 +22,7 @@ struct Field {
     bool secret = false;
 };
 
-// The most bytes that a load may bring, by kind. The servers send a tenth of it at most.
+// The largest downloads that are accepted, by kind. The servers send a tenth of these sizes at most.
 constexpr std::uint64_t LARGEST_DOCUMENT = 8 << 20, LARGEST_PICTURE = 16 << 20, LARGEST_SOUND = 64 << 20,
                         LARGEST_PACKAGE = 128 << 20;
 
@@ -82,7 +82,7 @@ private:
 
     void send();
     void awaitMore();
-    bool admits(double bytes);  // in all
+    bool admits(double bytes);  // false: the whole body is too long, and the load has failed
     void redirect();
     void refuse(const std::string& text) { fail({Failure::Kind::security, text}); }
     void report(Signal<Load&> Load::*signal);

@@ -30,7 +30,7 @@ using asio::ip::tcp;
 using Content = web::vector_body<std::uint8_t>;
 
 constexpr std::size_t MOST_VISITORS = 64, LARGEST_HEAD = 64 << 10;
-constexpr std::chrono::minutes LONGEST_WORK{1};  // on an answer; after that the visitor gets an error
+constexpr std::chrono::minutes LONGEST_WORK{1};  // until the reply; after that the visitor gets an error
 
 struct Visitor {
     explicit Visitor(tcp::socket socket) : stream(std::move(socket)), timer(stream.get_executor()) {}
@@ -109,8 +109,6 @@ struct LocalServer::Inside : std::enable_shared_from_this<Inside> {
             visitor->answer.status = 413;
         else if (error)
             co_return;
-        else if (parser.get().count(web::field::content_encoding))
-            visitor->answer.status = 415;  // a small packed body could fill the memory when unpacked
         else {
             visitor->timer.expires_after(LONGEST_WORK);
             handler(requestOf(parser.release()), replyTo(visitor));

@@ -23,7 +23,8 @@ public:
 
     void connect(const std::string& gateway);  // at each bootstrap
 
-    // The call always ends with its sigComplete. By then the player has been told about an error.
+    // The call always ends with its sigComplete. By then the player has been told about an error, unless the call only
+    // asked for the balance.
     void invoke(const Ref<ServiceDelegate>& call);
 
 private:
