@@ -27,7 +27,7 @@ SlotGameViewMediator_canyonrush::SlotGameViewMediator_canyonrush(Ref<SlotGameVie
 }
 
 void SlotGameViewMediator_canyonrush::onRegister() {
-    // After a reset in a running round, the server's sum may be another one.
+    // If the game is reset during free spins, the server's sum of their wins may differ from the one shown.
     core().service<SlotRequestService>()->sigHandShakeResponse.add(
         this, [this] { _view->updateAcc(data().accumulativeWins()); });
     core().add(rt::make<ControlBarMediator_canyonrush>(_view->controlBar).as<Mediator>());

@@ -18,6 +18,6 @@ inline constexpr const char* STRIPS[] = {
     "Q K T P4 K P1 P1 J N P3 K K T S P2 Q N P4 T P1 P4 N A P4 J P1 A P1 P1 J A A P2 P3 J A A P2 K K T S "
     "A P3 J P3 T A P3 T A P4 P1 A"};
 
-inline constexpr int ROWS = 4;  // of each reel that are visible
+inline constexpr int ROWS = 4;  // the visible symbols of each reel
 
 }  // namespace canyonrush

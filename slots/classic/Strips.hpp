@@ -16,7 +16,7 @@ inline constexpr const char* STRIPS[] = {
     "A Q K HERO J 10 A BELL CHARM K HERO A J BELL CHARM A K Q CHARM J Q CHARM K 10 Q HERO WILD 10 J K BELL "
     "10"};
 
-inline constexpr int ROWS = 3;  // of each reel that are visible
+inline constexpr int ROWS = 3;  // the visible symbols of each reel
 
 // The bet lines: for each line, its row on every reel, counted from the top. All lines are always played.
 inline constexpr int LINES[][5] = {{1, 1, 1, 1, 1}, {0, 0, 0, 0, 0}, {2, 2, 2, 2, 2}, {0, 1, 2, 1, 0},

@@ -60,7 +60,8 @@ void SlotDataProxy::updateCoinSizes(const Ref<HandshakeResponseVO>& handshake) {
     send(NotesApplication::NEW_GAME_EVENT);
 }
 
-// A size that is not on offer is logged, and the player's stays. At the start that is none, so the smallest is taken.
+// If the size is not on offer, an error is logged and the player keeps the present size. At the start there is none yet,
+// so the smallest one is taken.
 void SlotDataProxy::selectCoinSize(double coinSize) {
     if (!isOffered(coinSize)) {
         kelo::logger<SlotDataProxy>().error(

@@ -5,5 +5,5 @@ class Core;
 }
 
 namespace kelo {
-void registerBootstrap(rt::Core& core);
+void registerMain(rt::Core& core);  // the start, the return to the app, the way through the screens, errors
 }

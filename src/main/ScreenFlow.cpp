@@ -96,7 +96,7 @@ class PaymentOffersClosedCommand : public rt::Macro {
 
 }  // namespace
 
-void registerShell(rt::Core& core) {
+void bindScreenFlow(rt::Core& core) {
     core.bind<StartUpCommand>(NotesApplication::START_UP);
     core.bind<ShowRootViewCommand>(NotesGpu::GPU_ROOT_CREATED);
     core.bind<HandleAssetManagerReadyCommand>(NotesGpu::ASSET_MANAGER_READY);

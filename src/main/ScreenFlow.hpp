@@ -7,6 +7,6 @@ class Core;
 namespace kelo {
 
 // Binds the way through the screens: from the start to the login, and from there to the lobby.
-void registerShell(rt::Core& core);
+void bindScreenFlow(rt::Core& core);
 
 }  // namespace kelo

@@ -19,7 +19,6 @@
 #include "main/AppVersion.hpp"
 #include "main/ConfigurationFile.hpp"
 #include "main/Register.hpp"
-#include "main/ScreenFlow.hpp"
 #include "model/app/ApplicationStatus.hpp"
 #include "model/app/CachedData.hpp"
 #include "model/app/DeviceProxy.hpp"
@@ -147,7 +146,7 @@ void startApp(const rt::Value& settings) {
           registerVip,      registerComps,    registerLobby,        registerWelcome, registerLevelUp,
           registerSlot,     registerLogin,    registerAccount,      registerSocial,  registerGifts,
           registerSettings, registerMessages, registerAchievements, registerPosts,   registerLeaderboards,
-          registerSounds,   registerTracking, registerBootstrap,    registerShell})
+          registerSounds,   registerTracking, registerMain})
         bind(core);
     addProxies(core, connection);
     core.send(NotesApplication::START_UP);

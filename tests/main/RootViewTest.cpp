@@ -34,7 +34,7 @@ struct RootViewTest : kit::ViewTest {
     RootViewTest() {
         s_shown.clear();
         kit::install();
-        for (auto makeKnown : {registerScreen, registerBootstrap})
+        for (auto makeKnown : {registerScreen, registerMain})
             makeKnown(rt::Core::get("other"));  // only to make the skins of the views known
         registerSplashTextures(*assets->assetPack, GetParam());
         core.add(make<DeviceProxy>());

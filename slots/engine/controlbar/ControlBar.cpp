@@ -353,7 +353,7 @@ void TabletControlBar::layout() {
     if (hasFreeSpins()) rt::centre(*_freeSpinCounter, _freeSpinCounterBg->bounds());
 }
 
-// The number of lines may be fixed, and counts all the same.
+// Names the number of lines also when the player can't change it, because the bet is multiplied by it.
 std::string TabletControlBar::wagerText() const {
     if (skin().isAllPays || slotContext.maxBetLines <= 1) return "Bet " + getFormatedString(_currentCoinSize);
     return "Bet " + std::to_string(_currentBetLines) + " x " + getFormatedString(_currentCoinSize, true);

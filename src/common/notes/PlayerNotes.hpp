@@ -33,12 +33,11 @@ class VipProfile;
 enum class PaymentsOpener { DEFAULT, NOT_ENOUGH_COINS, PAYMENT_COMPLETE, COLLECT_BONUS, PLUS };
 
 // The player's coins, in hundredths of a coin. BalanceProxy (model/player/Balance.hpp) keeps them.
-// UPDATE_BALANCE brings the server's new balance; BALANCE_UPDATED tells of each change, and BalanceView
-// (features/profile/BalanceView.hpp) shows it.
+// BALANCE_UPDATED announces each change, and BalanceView (features/profile/BalanceView.hpp) shows it.
 struct NotesBalance {
     static constexpr Note<> FETCH_BALANCE{"NotesBalance::GET_BALANCE"};  // never sent
     static constexpr Note<double> BALANCE_FETCHED{"NotesBalance::BALANCE_RETRIEVED"};
-    static constexpr Note<double> UPDATE_BALANCE{"NotesBalance::UPDATE_BALANCE"};
+    static constexpr Note<double> UPDATE_BALANCE{"NotesBalance::UPDATE_BALANCE"};                // never sent
     static constexpr Note<double> ADD_TO_BALANCE{"NotesBalance::ADD_TO_BALANCE"};                // never sent
     static constexpr Note<double> SUBTRACT_FROM_BALANCE{"NotesBalance::SUBTRACT_FROM_BALANCE"};  // never sent
     static constexpr Note<double> BALANCE_UPDATED{"NotesBalance::BALANCE_UPDATED"};

@@ -33,7 +33,7 @@ private:
     const PictureSource _icon;
     const bool _mayShare;
     rt::Ref<rt::Container> _stars;
-    rt::Ref<rt::Node> _newest;  // the star that lights up; none before the first step
+    rt::Ref<rt::Node> _newest;  // the star that lights up; null before the first step
 };
 
 void bindBadgeGrowl(rt::Core& core);

@@ -42,7 +42,7 @@ void TrophyUnlockedOverlay::init() {
     SimpleMessageOverlay::init();
     addFeast({panel().width / 2, LIGHT});
     addMedal();
-    const double lower = texts.shareMessage.empty() ? 24 : 0;  // into the room of the missing line
+    const double lower = texts.shareMessage.empty() ? 24 : 0;  // fills the gap of the missing share message
     addLine(texts.unlockMessage, unlockMessageStyle, unlockMessageY + lower);
     addBonus(bonusY + lower);
     addLine(texts.shareMessage, shareMessageStyle, shareMessageY);
@@ -157,8 +157,8 @@ class ShowTrophyUnlockedOverlayCommand : public AbstractOverlayCommand {
         if (!gift) return {};
         auto view =
             make<TrophyUnlockedOverlay>(assets(), trophy, iconOf(core(), *trophy), textsOf(*trophy, *gift));
-        return make<TrophyUnlockedOverlayMediator>(view,
-                                                   core().proxy<BalanceProxy>().takeBack(trophy->coins()));
+        return make<TrophyUnlockedOverlayMediator>(
+            view, core().proxy<BalanceProxy>().withholdAward(trophy->coins()));
     }
     TrophyTexts textsOf(const AchievementModel& trophy, const OpenGiftSpecificationVO& gift) {
         const bool isEnglish =

@@ -51,7 +51,7 @@ void CheckForCompGiftsCommand::run() {
         }
         if (presents.comps.empty()) continue;
         if ((type == CompType::COINS || type == CompType::MERGE_BONUS) && items.isWaiting(item))
-            presents.coins = core().proxy<BalanceProxy>().takeBack(presents.total);
+            presents.coins = core().proxy<BalanceProxy>().withholdAward(presents.total);
         if (type == CompType::VIP_POINTS && haveChangedTier(core().proxy<VipProxy>(), presents.total))
             items.attachNotificationBody(
                 StartupItem::VIP_LEVEL_UP,

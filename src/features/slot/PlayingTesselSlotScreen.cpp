@@ -55,7 +55,7 @@ void PlayingTesselSlotScreenMediator::open() {
     const double header = headerHeight(core().proxy<DeviceProxy>().layout()),
                  top = std::floor(screen->toStage({0, header}).y);
     _dimensions = {0, top, width, height - top};
-    if (core().proxy<OverlayProxy>().isShowingOverlay()) _reasonsToHide |= OVERLAYS;
+    if (core().proxy<OverlayProxy>().isSequenceOpen()) _reasonsToHide |= OVERLAYS;
     if (core().proxy<GrowlProxy>().isShowingGrowl()) _reasonsToHide |= GROWLS;
     _page = core().proxy<ToolsExtProxy>().tools->webOpenTesselView(
         session.assetUrlResolver->getTesselGameUrl(slot->slotModel->release(), session.loadRemoteTessel()),

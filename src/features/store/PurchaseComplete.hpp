@@ -148,7 +148,7 @@ public:
         : BaseComponent(assets), kind(kind), boxes(std::move(boxes)) {}
     void init() override;
     void show();
-    void finishShowing() { _showing->complete(); }  // all boxes have lit up and counted at once
+    void finishShowing() { _showing->complete(); }  // skips to the end of the animation
     // Fades the boxes out, except for the VIP points: they move to `nextRow`, the left edge of the next row, which
     // begins with the same box.
     void hide(double nextRow);

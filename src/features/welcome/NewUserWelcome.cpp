@@ -160,7 +160,7 @@ class ShowNewUserWelcomeOverlayCommand : public PlayerStep {
         if (pictures.isWhole())  // otherwise the player would only see a background
             core().proxy<OverlayProxy>().addOverlay(make<NewUserWelcomeOverlayMediator>(
                 make<NewUserWelcomeOverlayView>(*sets.assetManager, pictures, formatCoins(coins)),
-                core().proxy<BalanceProxy>().takeBack(coins), _turn));
+                core().proxy<BalanceProxy>().withholdAward(coins), _turn));
         _turn = nullptr;
         complete();
     }

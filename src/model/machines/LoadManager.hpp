@@ -14,8 +14,8 @@ class FileLoad final : public rt::Object {
 public:
     FileLoad(std::string address, rt::Path file) : address(std::move(address)), file(std::move(file)) {}
     void start(rt::http::Request request);
-    void fail(unsigned code, const std::string& text);  // also for a file that has arrived damaged
-    void discard();                                     // ends it in silence
+    void fail(unsigned code, const std::string& text);  // also called when the file proves to be damaged
+    void discard();  // ends the load without a signal, and deletes what has arrived
 
     const std::string address;
     const rt::Path file;

@@ -11,7 +11,7 @@ namespace kelo {
 class SlotLoadManagerProxy final : public LoadManagerProxy {
 public:
     static constexpr std::string_view NAME = "SlotLoadManagerProxy";
-    // An interrupted package begins anew, so it is given time.
+    // An interrupted download starts again from its beginning, so a slow one isn't given up soon.
     SlotLoadManagerProxy() : LoadManagerProxy({.patience = 60_s, .atMost = rt::http::LARGEST_PACKAGE}) {}
 
     void loadSlot(const Ref<IMobileSlotModel>& slot);  // downloads only the files that are missing

@@ -139,7 +139,7 @@ Ref<WithheldCoins> BalanceProxy::addLater(double amount) {
     return withheld;
 }
 
-Ref<WithheldCoins> BalanceProxy::takeBack(double award) {
+Ref<WithheldCoins> BalanceProxy::withholdAward(double award) {
     auto withheld = withhold(award);
     show();
     return withheld;

@@ -68,7 +68,7 @@ public:
     rt::Ref<WithheldCoins> addLater(double amount);  // shown when the returned object is closed
 
     // Withholds an award that the balance already contains, until the player sees it.
-    rt::Ref<WithheldCoins> takeBack(double award);
+    rt::Ref<WithheldCoins> withholdAward(double award);
     void forgetPlayer();  // after a logout
 
 protected:

@@ -47,7 +47,9 @@ void MobileInitPlayerLevelCommand::run() {
             level, specification.getNextLevelOrNull(level), profile->Xp))
         send(NotesApplication::NON_FATAL_ERROR,
              rt::make<Q9Error>(0, "Failed to set PlayerLevelProgress from Handshake!"));
-    core().proxy<BalanceProxy>().takeAnswer(loaded.requested, profile->Coins);
+    auto& balance = core().proxy<BalanceProxy>();
+    balance.takeLevelBonus();  // shows the bonus of a level that a spin has brought but that wasn't announced
+    balance.takeAnswer(loaded.requested, profile->Coins);
 }
 
 void ResetLevelProgressCommand::run() {

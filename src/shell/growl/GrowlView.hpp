@@ -31,7 +31,7 @@ private:
     void appear();
 
     const bool _hasCloseButton;
-    double _edge = 0;  // the right one of the screen
+    double _edge = 0;  // x of the screen's right edge
     rt::Id _countdown = 0;
 };
 

@@ -146,7 +146,7 @@ void SharedPicture::onClose() {
     if (PictureQueue::s_current) PictureQueue::s_current->letGo(*this);
 }
 
-// The views of an app that ends may hold their pictures for longer.
+// When the app ends, views may keep their pictures longer than this queue lives. No load may call it then.
 void PictureQueue::onClose() {
     s_current = nullptr;
     for (SharedPicture* picture : _coming)

@@ -229,6 +229,10 @@ TEST_F(LevelAndBalanceTest, TheBonusOfALevelComesWhenThePlayerIsTold) {
                   {levelUp, [](auto& test) { test.spin(5300, 1400); }, told},
                   "xp 5 up 4-5 balance 900 xp 5 balance 1400 "},
              Case{"the same answer again", {levelUp, told, levelUp}, "xp 5 up 4-5 balance 1500 "},
+             Case{"a level that contradicts the specification",
+                  {[](auto& test) { test.spin(7100, 1500, 5, 500); },
+                   [](auto& test) { test.reload(5, 7100, 1500); }},
+                  "failed balance 1500 "},
          }) {
         core.proxy<LevelProgressProxy>().reset();
         reload(4, 4800, 1000);
