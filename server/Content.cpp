@@ -125,8 +125,10 @@ void addContent(Operator& self) {
     });
     self.onPage("/static/", [](const Operator& self, const Request& request) {
         constexpr std::string_view FOLDER = "/static/";
-        return staticFile(self,
-                          request.address.substr(FOLDER.size(), request.address.find('?') - FOLDER.size()));
+        std::string name = request.address.substr(FOLDER.size(), request.address.find('?') - FOLDER.size());
+        if (name.starts_with("icons/"))
+            name = name.substr(0, name.find('.')) + ".png";  // without its release
+        return staticFile(self, name);
     });
     self.onPage("/app", [](const Operator& self, const Request&) { return staticFile(self, "app.html"); });
 }

@@ -1,5 +1,7 @@
 #include "server/SampleData.hpp"
 
+#include <sys/stat.h>
+
 #include <filesystem>
 
 #include "common/utils/Dates.hpp"
@@ -50,9 +52,16 @@ Ref<OpenGiftSpecificationVO> openGift(const char* name) {
                                             {"GameSkin", ""}});
 }
 
-Value pictures(const std::string& folder, std::string_view name, std::initializer_list<const char*> sizes) {
+// The addresses of a machine's icon, as in "starowl_50.RELEASE.png". The app loads an icon only when its name is new,
+// so the release is the time of its last change.
+Value iconOf(const Machine& machine, const std::string& icons, const rt::Path& files) {
     Value all = Value::map();
-    for (std::string size : sizes) all.set(size + "%", folder + std::string(name) + "_" + size + ".png");
+    for (const std::string size : {"50", "75"}) {
+        const std::string name = std::string(machine.id) + "_" + size;
+        struct stat file {};
+        stat((files / "icons" / (name + ".png")).c_str(), &file);
+        all.set(size + "%", icons + name + "." + std::to_string(file.st_mtime) + ".png");
+    }
     return all;
 }
 
@@ -87,7 +96,7 @@ Value entryOf(const Machine& machine, const std::string& icons, const rt::Path& 
          {"skin_version", releaseIn(packages / "slots", "slot_" + id).value_or("1")},
          {"skin_asset_version", releaseIn(packages / "phone", "assets_" + id + "_phone_etc").value_or("1")},
          {"signature", signatureOf(machine)},
-         {"icon", pictures(icons, machine.id, {"50", "75"})}});
+         {"icon", iconOf(machine, icons, files)}});
     Value flags = Value::list();
     for (const std::string& flag : flagsOf(machine)) flags.add(flag);
     entry.set("flags", flags);

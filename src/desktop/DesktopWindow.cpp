@@ -4,10 +4,12 @@
 #include <SDL.h>
 #include <SDL_syswm.h>
 
+#include <array>
 #include <csignal>
 #include <cstring>
 
 #include "runtime/loop/Loop.hpp"
+#include "runtime/object/Log.hpp"
 
 namespace rt {
 
@@ -21,12 +23,36 @@ constexpr Ms EVENTS_READ_EVERY = 50_ms;  // when events don't wake the loop
 
 void (*s_wishToQuit)(int);  // SDL's handler, which asks the app to quit
 
+// Ends the program as the signal does by default, but first prints where it was, such as the function of a game that
+// has crashed or never returns.
+void endWithTrace(int signal) {
+    constexpr unsigned PATIENCE = 10;  // seconds
+    std::signal(signal, SIG_DFL);
+    alarm(PATIENCE);  // a crash within the heap blocks the trace, which needs the heap too
+    printLine(labelOf(Level::critical), "App", strsignal(signal) + ("\n" + stackBeforeSignal()));
+    std::raise(signal);
+}
+
+void traceCrashes() {
+    static std::array<char, 1 << 20> memory;  // for the handler, since an endless recursion uses up the stack
+    const stack_t stack{.ss_sp = memory.data(), .ss_flags = 0, .ss_size = memory.size()};
+    sigaltstack(&stack, nullptr);
+    struct sigaction trace {};
+    trace.sa_handler = endWithTrace;
+    trace.sa_flags = SA_ONSTACK;
+    for (int signal : {SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT}) {
+        struct sigaction former;
+        sigaction(signal, nullptr, &former);
+        if (former.sa_handler == SIG_DFL) sigaction(signal, &trace, nullptr);  // else a sanitizer reports it
+    }
+}
+
 // SDL handles SIGINT and SIGTERM by asking the app to quit. If the program hangs, a second signal ends it.
 void endBySecondSignal() {
     for (int signal : {SIGINT, SIGTERM}) {
         const auto former = std::signal(signal, [](int signal) {
             s_wishToQuit(signal);
-            std::signal(signal, SIG_DFL);
+            std::signal(signal, endWithTrace);
         });
         if (former == SIG_IGN || former == SIG_DFL)  // SDL doesn't handle this signal: leave it alone
             std::signal(signal, former);
@@ -50,6 +76,7 @@ void startVideo(bool offscreen) {
     }
 
     endBySecondSignal();
+    traceCrashes();
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);

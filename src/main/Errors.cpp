@@ -41,11 +41,10 @@ Ref<Q9Error> errorOf(const std::exception_ptr& thrown, const rt::Core& core, boo
     };
     try {
         std::rethrow_exception(thrown);
-    } catch (const rt::Error& error) {
-        return rt::make<Q9Error>(unsigned(error.id),
-                                 text(std::string(error.what()) + "Stacktrace: " + error.stack()));
     } catch (const std::exception& error) {
-        return rt::make<Q9Error>(UNKNOWN_VALUE, text(error.what()));
+        const auto* own = dynamic_cast<const rt::Error*>(&error);
+        return rt::make<Q9Error>(own ? unsigned(own->id) : UNKNOWN_VALUE,
+                                 text(std::string(error.what()) + "Stacktrace: " + rt::stackOf(error)));
     } catch (...) { return rt::make<Q9Error>(UNKNOWN_VALUE, text("Unknown UncaughtErrorEvent.error type.")); }
 }
 

@@ -2,6 +2,7 @@
 
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LobbyNotes.hpp"
+#include "common/notes/LoginNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "features/advertising/Advertising.hpp"
 #include "features/dailyspin/DailySpin.hpp"
@@ -18,6 +19,7 @@
 #include "main/AppVersion.hpp"
 #include "main/GpuApplicationView.hpp"
 #include "model/app/ApplicationStatus.hpp"
+#include "model/app/LaunchInfo.hpp"
 #include "model/machines/SlotStatus.hpp"
 #include "shell/screen/ViewState.hpp"
 #include "shell/sound/Sounds.hpp"
@@ -54,8 +56,10 @@ class ShowRootViewCommand : public rt::Simple<rt::Ref<GpuApplicationView>> {
 // Signs the player in automatically, unless the player has started a login while the service was asked.
 class BeginLoginCommand : public rt::Simple<> {
     void run() override {
-        if (core().proxy<ApplicationStatusProxy>().isIdle() && core().proxy<AppVersionProxy>().isValid())
-            send(NotesApplication::CHECK_FOR_AUTO_LOGIN);
+        auto& status = core().proxy<ApplicationStatusProxy>();
+        if (!status.isIdle() || !core().proxy<AppVersionProxy>().isValid()) return;
+        send(NotesApplication::CHECK_FOR_AUTO_LOGIN);
+        if (status.isIdle() && core().proxy<LaunchInfoProxy>().isShortcut()) send(NotesGuest::GUEST_LOGIN);
     }
 };
 

@@ -110,5 +110,6 @@ TEST_F(DesktopAppTest, ASecondSignalEndsAProgramThatHangs) {
         raise(SIGTERM);
         raise(SIGTERM);
     };
-    EXPECT_EXIT(hang(), testing::KilledBySignal(SIGTERM), "");
+    EXPECT_EXIT(hang(), testing::KilledBySignal(SIGTERM), "Terminated.*ASecondSignal");
+    EXPECT_EXIT(std::abort(), testing::KilledBySignal(SIGABRT), "Aborted.*ASecondSignal");
 }

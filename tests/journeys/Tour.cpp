@@ -1,5 +1,3 @@
-// tour [FOLDER]: plays the app as its players do, and leaves pictures of the screens in the folder.
-
 #include <spawn.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -26,6 +24,10 @@
 using kelo::GameState;
 
 namespace {
+
+constexpr const char* HELP = R"(tour [FOLDER]
+    plays the app as its players do, which takes minutes, and leaves pictures of the screens in the folder
+)";
 
 bool isDownloaded(const char* machine) {
     auto slot = kelo::lobby().proxy<kelo::SlotsProxy>().getSlotById(machine);
@@ -479,6 +481,7 @@ int main(int count, char** arguments) {
         (std::filesystem::temp_directory_path() / ("tour-" + std::to_string(getpid()))).string();
     if (count == 5 && arguments[1] == std::string("--friend")) return playAsFriend(arguments + 2);
     const std::string shots = count > 1 ? arguments[1] : "";
+    if (count > 2 || shots.starts_with('-')) return std::fputs(HELP, stderr), 2;
     int result = 0;
     try {
         Journey phone({"phone", rt::DeviceProfile::PHONE, rt::Path(files), shots}),

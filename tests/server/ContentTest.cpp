@@ -1,4 +1,7 @@
+#include <filesystem>
+
 #include "Client.hpp"
+#include "runtime/file/File.hpp"
 #include "runtime/value/Json.hpp"
 
 using namespace kelo;
@@ -42,4 +45,17 @@ TEST_F(ContentTest, HostsWhatTheLobbyLists) {
     EXPECT_GT(sizeOf("static-assets/" + lobby["flags"]["wrapperversion"].text() + "/social-wrapper.1.zip"),
               0u);
     EXPECT_GT(sizeOf("music/" + lobby["flags"]["lobbymusic"].text()), 0u);
+}
+
+TEST_F(ContentTest, AnIconHasAnotherAddressWhenItHasChanged) {
+    server->options.files = rt::folders().temp;
+    const rt::Path icon = rt::folders().temp / "icons" / "canyonrush_50.png";
+    const auto address = [&] {
+        return document("/metadata/v3/local-app/")["skins"][0]["icon"]["50%"].text();
+    };
+    rt::file::write(icon, rt::asBytes("picture"));
+    const std::string before = address();
+    std::filesystem::last_write_time(icon.text(),
+                                     std::filesystem::last_write_time(icon.text()) + std::chrono::seconds(2));
+    EXPECT_NE(address(), before);
 }

@@ -1,7 +1,3 @@
-// gallery [--tablet] [--game MACHINE] [--shots FOLDER [--only LABEL]] opens the gallery. With --shots it runs
-// offscreen and saves pictures in the folder: of everything, or with --only just of the page with that label or of
-// the pop-ups whose buttons contain it. The page "GAME" shows the package of a machine.
-
 #include <iostream>
 
 #include "common/utils/Numbers.hpp"
@@ -29,6 +25,12 @@
 using namespace rt;
 
 namespace {
+
+constexpr const char* HELP = R"(gallery [--tablet] [--game MACHINE] [--shots FOLDER [--only LABEL]]
+    opens the gallery of all widgets, tiles and pop-ups. Its page "GAME" shows the package of a machine.
+--shots FOLDER  runs without a display and saves pictures in the folder: of everything, or
+--only LABEL    just of the page with that label, such as MACHINES, or of the pop-ups whose buttons contain it
+)";
 
 // Shows one page at a time, and tabs to change it.
 class Book : public Container {
@@ -280,11 +282,16 @@ void open(kelo::DeviceLayout layout, const std::string& machine) {
 int main(int count, char** arguments) {
     auto layout = kelo::DeviceLayout::PHONE;
     std::string machine = "canyonrush", shots, only;
+    const std::map<std::string_view, std::string*> values{
+        {"--game", &machine}, {"--shots", &shots}, {"--only", &only}};
     for (int i = 1; i < count; ++i) {
-        if (arguments[i] == std::string_view("--tablet")) layout = kelo::DeviceLayout::TABLET;
-        if (arguments[i] == std::string_view("--game") && i + 1 < count) machine = arguments[++i];
-        if (arguments[i] == std::string_view("--shots") && i + 1 < count) shots = arguments[++i];
-        if (arguments[i] == std::string_view("--only") && i + 1 < count) only = arguments[++i];
+        const auto value = values.find(arguments[i]);
+        if (arguments[i] == std::string_view("--tablet"))
+            layout = kelo::DeviceLayout::TABLET;
+        else if (value != values.end() && i + 1 < count)
+            *value->second = arguments[++i];
+        else
+            return std::fputs(HELP, stderr), 2;
     }
     try {
         if (shots.empty()) {

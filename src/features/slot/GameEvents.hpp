@@ -57,8 +57,8 @@ private:
     rt::Moment _requested = 0;     // when `_unbooked` was requested, or when its stake was charged
     // When coins were last booked. The game may have requested its next spin before, but that one contains them, too.
     rt::Moment _booked = 0;
-    double _wager = 0;             // of the last spin; 0 until it is charged
-    int _failures = 0;             // refused requests in a row
+    double _wager = 0;  // of the last spin; 0 until it is charged
+    int _failures = 0;  // refused requests in a row
     bool _performedHandshake = false;
 };
 

@@ -1,6 +1,12 @@
 #include "model/app/LaunchInfo.hpp"
 
+#include "services/network/MobileSessionProxy.hpp"
+
 namespace kelo {
+
+bool LaunchInfoProxy::isShortcut() const {
+    return hasDeepLinkLaunchInfo() && core().proxy<MobileSessionProxy>().debugToolsEnabled();
+}
 
 bool LaunchInfoProxy::forceRediscoveryForLaunchInfo() const {
     constexpr const char* TRACKING_KEYS[] = {"keloref", "ref", "kelo_vir2"};

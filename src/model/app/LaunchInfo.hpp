@@ -23,8 +23,10 @@ public:
     bool forceRediscoveryForLaunchInfo() const;  // the servers must learn from the link who sent the player
 
     void stashDeepLinkLaunchInfo(rt::String link) { _deepLink = std::move(link); }
-    bool hasDeepLinkLaunchInfo() const { return !_deepLink.isNone(); }  // nothing in the app asks yet
+    bool hasDeepLinkLaunchInfo() const { return !_deepLink.isNone(); }
     rt::String consumeDeepLinkLaunchInfo() { return std::exchange(_deepLink, {}); }
+    // With the debug tools, a deep link leads straight to its place: a guest signs in, and nothing greets the player.
+    bool isShortcut() const;
 
     struct Campaign {
         rt::String source, name, medium, content;

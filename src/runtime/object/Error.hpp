@@ -1,5 +1,4 @@
 #pragma once
-#include <array>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -8,14 +7,9 @@ namespace rt {
 
 // The exception that the runtime throws. `id` is one of the numbers below, an errno value for file errors, or 0.
 struct Error : std::runtime_error {
-    Error(int id, const std::string& text);
-
-    std::string stack() const;  // where it was thrown, one call per line; slow, since it looks up names
+    Error(int id, const std::string& text) : std::runtime_error(text), id(id) {}
 
     int id;
-
-private:
-    std::array<const void*, 24> _frames{};
 };
 
 namespace error {
@@ -25,6 +19,11 @@ inline constexpr int BAD_PICTURE = 2015;  // when start-up fails with it, the ca
 
 [[noreturn]] void fail(int id, std::string_view text);
 [[noreturn]] void failNull();
+
+// The functions that had been called when an exception was thrown, one per line, the innermost first. It is empty if
+// the thread has thrown another since. Slow, since it looks up names.
+std::string stackOf(const std::exception& error);
+std::string stackBeforeSignal();  // the same for the handler of a signal
 
 std::string readableName(const char* typeName);  // demangles std::type_info::name()
 

@@ -9,8 +9,10 @@ namespace {
 ErrorDetails describe(const std::exception& error) {
     std::string type = rt::readableName(typeid(error).name());
     std::size_t colons = type.rfind("::");
-    return {
-        .name = colons == type.npos ? type : type.substr(colons + 2), .type = type, .message = error.what()};
+    return {.name = colons == type.npos ? type : type.substr(colons + 2),
+            .type = type,
+            .message = error.what(),
+            .stack = rt::stackOf(error)};
 }
 
 }  // namespace
@@ -20,7 +22,6 @@ std::optional<ErrorDetails> detailsOf(const std::exception_ptr& thrown) {
         std::rethrow_exception(thrown);
     } catch (const rt::Error& error) {
         ErrorDetails details = describe(error);
-        details.stack = error.stack();
         details.code = error.id;
         return details;
     } catch (const std::exception& error) { return describe(error); } catch (...) {

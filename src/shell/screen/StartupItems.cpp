@@ -3,6 +3,7 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
+#include "model/app/LaunchInfo.hpp"
 #include "shell/Register.hpp"
 
 namespace kelo {
@@ -63,6 +64,7 @@ void StartUpProcedureProxy::release() {
 void ConfigureStartupProcedureProxyForMobileCommand::run() {
     auto& items = core().proxy<StartUpProcedureProxy>();
     items.flush();
+    if (core().proxy<LaunchInfoProxy>().isShortcut()) return;
     for (int item = 0; item < int(StartupItem::LINKED_SLOT); ++item) items.addItem(StartupItem(item));
 }
 

@@ -126,6 +126,16 @@ TEST_P(SlotInTheApp, IsReachedByALinkAlsoWhileItIsDownloaded) {
     EXPECT_TRUE(isIn(GameState::PLAYING_SLOT));
 }
 
+TEST_P(SlotInTheApp, IsStraightReachedByALinkWithTheDebugTools) {
+    settings = rt::Value::map({{"debug", "true"}});
+    rules->options.welcomesPlayers = true;
+    world.native.tools->answer("misc.network.signal.strength", {},
+                               {{"com.hollin.android.ext.tools.LEVEL_SIGNAL_STRENGTH_WIFI", "4"}});
+    world.native.tools->launched = rt::Value::map({{"launchUri", "rivire://x/slot/" + slot}});
+    start();
+    await("the handshake", [] { return slots().performedHandshake(); });
+}
+
 TEST_P(SlotInTheApp, TellsItsVersionsInTheSettings) {
     download();
     play();

@@ -7,6 +7,7 @@
 #include "model/locale/Locale.hpp"
 #include "model/machines/SlotLoads.hpp"
 #include "runtime/display/Effect.hpp"
+#include "services/network/MobileSessionProxy.hpp"
 #include "shell/screen/GameScreen.hpp"
 #include "shell/skin/Skinnable.hpp"
 
@@ -101,7 +102,7 @@ void DownloadSlotOverlayMediator::onRegister() {
     _view->sigCrossed.add(this, [this] { dismissOverlay(true); });
     // The download may have gone on while the overlay waited in the queue.
     if (_slot->isDownloaded())
-        _view->show(DownloadSlotOverlay::State::ready);
+        offerToPlay();
     else if (core().proxy<SlotLoadManagerProxy>().containsLoadForSlot(*_slot))
         _view->show(DownloadSlotOverlay::State::onItsWay);
 }
@@ -114,8 +115,12 @@ void DownloadSlotOverlayMediator::onRemove() {
 }
 
 void DownloadSlotOverlayMediator::update(const Ref<ILobbyItemModel>& tile) {
-    if (tile->id() != _slot->id()) return;
-    if (_slot->isDownloaded()) _view->show(DownloadSlotOverlay::State::ready);
+    if (tile->id() == _slot->id() && _slot->isDownloaded()) offerToPlay();
+}
+
+void DownloadSlotOverlayMediator::offerToPlay() {
+    _view->show(DownloadSlotOverlay::State::ready);
+    if (core().proxy<MobileSessionProxy>().debugToolsEnabled()) onSigAction();  // a developer isn't asked
 }
 
 // The message about the error takes the place of this overlay.

@@ -43,6 +43,7 @@ public:
 
 private:
     void update(const Ref<ILobbyItemModel>& tile);
+    void offerToPlay();
     void failed(const SlotLoadFailure& failure);
     void onSigClose() override;
     void onSigAction() override;
