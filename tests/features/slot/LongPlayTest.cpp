@@ -286,7 +286,7 @@ struct LongPlay : SlotInTheApp {
         return text;
     }
     void awaitRest() {
-        constexpr rt::Ms PATIENCE = 150_s, STEP = 250_ms;
+        constexpr rt::Ms PATIENCE = 400_s, STEP = 250_ms;  // a round of automatic free spins may be long
         std::string wrong = "no rest";
         for (rt::Ms past{}; past < PATIENCE; past += STEP) {
             pass(STEP);

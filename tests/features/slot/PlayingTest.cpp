@@ -133,7 +133,10 @@ TEST_P(SlotInTheApp, IsStraightReachedByALinkWithTheDebugTools) {
                                {{"com.hollin.android.ext.tools.LEVEL_SIGNAL_STRENGTH_WIFI", "4"}});
     world.native.tools->launched = rt::Value::map({{"launchUri", "rivire://x/slot/" + slot}});
     start();
-    await("the handshake", [] { return slots().performedHandshake(); });
+    await("the handshake", [this] {
+        if (screen.find("OK")) screen.tap("OK");  // here the other machines have no packages to download
+        return slots().performedHandshake();
+    });
 }
 
 TEST_P(SlotInTheApp, TellsItsVersionsInTheSettings) {
