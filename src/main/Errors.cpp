@@ -43,8 +43,9 @@ Ref<Q9Error> errorOf(const std::exception_ptr& thrown, const rt::Core& core, boo
         std::rethrow_exception(thrown);
     } catch (const std::exception& error) {
         const auto* own = dynamic_cast<const rt::Error*>(&error);
+        const std::string stack = rt::stackOf(error);
         return rt::make<Q9Error>(own ? unsigned(own->id) : UNKNOWN_VALUE,
-                                 text(std::string(error.what()) + "Stacktrace: " + rt::stackOf(error)));
+                                 text(error.what() + (stack.empty() ? "" : "Stacktrace: " + stack)));
     } catch (...) { return rt::make<Q9Error>(UNKNOWN_VALUE, text("Unknown UncaughtErrorEvent.error type.")); }
 }
 
