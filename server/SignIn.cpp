@@ -57,11 +57,9 @@ Ref<DiscoverResult> discover(Operator& self, std::string_view platform, const st
     if (id.empty()) throw Refusal{1, "PlatformProfileId is missing."};
     Ref<Player> player = self.find(profileId(platform, id));
     auto result = rt::make<DiscoverResult>();
-    if (!player) {
-        player = firstVisit(self, platform, id, request);
-        // False if the player has kept a guest's progress.
-        result->IsNewUserProfile = !player->profile->NumberOfSessions;
-    }
+    if (!player) player = firstVisit(self, platform, id, request);
+    // True also for the new guest of a device whose former guest has signed in.
+    result->IsNewUserProfile = !player->profile->NumberOfSessions;
     visit(self, *player);
     player->profile->UtcTimeOffset = request.UtcTimeOffset;
 

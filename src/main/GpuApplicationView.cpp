@@ -109,8 +109,8 @@ void GpuApplicationViewMediator::createLayers() {
     const auto& assets = core().proxy<MobileAssetsManagerProxy>().assetManager;
 
     core().add(make<ProfileBarMediator>(content.add(make<ProfileBar>(*assets, area))));
-    core().add(make<GrowlContainerMediator>(content.add(make<GrowlContainerView>(area))));
     core().add(make<TutorialMediator>(content.add(make<TutorialLobbyView>(*assets))));
+    core().add(make<GrowlContainerMediator>(content.add(make<GrowlContainerView>(area))));
     core().add(make<OverlayContainerMediator>(content.add(make<OverlayContainerView>(area))));
     addDebugTools(core(), content, *_view);
 }

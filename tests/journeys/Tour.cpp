@@ -228,7 +228,7 @@ void comeBack(Journey& journey) {
     journey.await("12,345", "lobby-again");
     journey.await("12,500", "comp-coins");
     journey.tap("COLLECT");
-    journey.await("6,600", "daily-prize");
+    journey.await("7,000", "daily-prize");
     journey.tap("COLLECT");
     readMessage(journey);
     journey.tap("settings");

@@ -1,5 +1,6 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LoginNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
 #include "features/welcome/NewUserWelcome.hpp"
 #include "kit/WholeApp.hpp"
 #include "kit/Witness.hpp"
@@ -11,6 +12,7 @@ using namespace kelo;
 namespace {
 
 struct Welcome : kit::WholeApp {
+    static constexpr const char* HINT = "Tap here to play your first slot";
     static double balance() { return lobby().proxy<BalanceProxy>().balance(); }
     static bool isShown() {
         return lobby().proxy<OverlayProxy>().containsOverlay("NewUserWelcomeOverlayMediator");
@@ -25,7 +27,6 @@ INSTANTIATE_TEST_SUITE_P(Layouts, Welcome, kit::LAYOUTS, kit::nameOfLayout);
 INSTANTIATE_TEST_SUITE_P(Layouts, WelcomeView, kit::LAYOUTS, kit::nameOfLayout);
 
 TEST_P(Welcome, GreetsANewPlayerOnceAndBeforeAllElse) {
-    constexpr const char* HINT = "Tap here to play your first slot";
     rules->options.welcomesPlayers = true;
     auto witness = rt::make<kit::Witness>();
     witness->hear(NotesStartup::CHECK_PENDING_COIN_GIFTS, "gifts");
@@ -49,6 +50,19 @@ TEST_P(Welcome, GreetsANewPlayerOnceAndBeforeAllElse) {
     awaitScreen(GameState::LOBBY);
     EXPECT_FALSE(isShown());
     EXPECT_EQ(witness->take(), "gifts ");
+}
+
+TEST_P(Welcome, DoesNotCoverToastsWithItsHint) {
+    constexpr const char* TOAST = "New badge star!";
+    reachLobby();
+    awaitSight(HINT);
+    lobby().send(NotesAchievements::UPDATE_ACHIEVEMENTS, std::vector{1});
+    awaitSight(TOAST);
+    save("toast-beside-hint");
+    screen.tap(TOAST);
+    world.run(1_s);
+    EXPECT_FALSE(screen.find(TOAST));
+    EXPECT_TRUE(screen.find(HINT));
 }
 
 TEST_P(WelcomeView, EachLineComesOutFromBeneathTheOneAbove) {

@@ -75,6 +75,7 @@ TEST_F(SignInTest, TakesAGuestsProgressToTheFirstAccount) {
                                                       {"AccessToken", "local-token-1002"}});
     EXPECT_TRUE(ada.call<DiscoverResult>("DiscoverFacebookAndroidGoogle", next)->IsNewUserProfile);
     EXPECT_EQ(server->player("Slots|Facebook|1002").profile->Coins, 1'000'000);
+    EXPECT_TRUE(ada.signIn()->IsNewUserProfile) << "nobody welcomes the new guest";
 
     asked->AccessToken = rt::Secret("local-token-1002");
     EXPECT_EQ(ada.call<DiscoverResult>("DiscoverFacebookAndroidGoogle", asked)->Status, "Failure");

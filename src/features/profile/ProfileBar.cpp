@@ -9,7 +9,7 @@
 #include "model/awards/Rewards.hpp"
 #include "model/player/VipProxy.hpp"
 #include "shell/overlay/OverlayContainer.hpp"
-#include "shell/screen/ViewState.hpp"
+#include "shell/screen/GameScreen.hpp"
 #include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
@@ -168,11 +168,14 @@ void ProfileBarMediator::updateBuyButton() {
     _bar->balance->buyCoinsButton()->updateFlags(buyButtonFlags(core()));
 }
 
+// The second tap of a double tap leaves the toast open.
 void ProfileBarMediator::togglePlusGrowl() {
-    if (core().mediator("PlusModeGrowlMediator"))
-        send(NotesPlusMode::REMOVE_PLUS_MODE_GROWLS);
-    else
+    const Ms now = loop().runMs();
+    if (!core().mediator("PlusModeGrowlMediator")) {
+        _plusGrowlOpened = now;
         send(NotesPlusMode::SHOW_PLUS_MODE_STANDARD_GROWL);
+    } else if (now - _plusGrowlOpened >= AbstractGameScreen::DOUBLE_TAP)
+        send(NotesPlusMode::REMOVE_PLUS_MODE_GROWLS);
 }
 
 void ProfileBarMediator::prepareFor(GameState state) {

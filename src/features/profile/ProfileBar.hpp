@@ -63,6 +63,7 @@ private:
     const rt::Ref<ProfileBar> _bar;
     const rt::Ref<rt::Container> _layers;
     Light* _light = nullptr;
+    rt::Ms _plusGrowlOpened{};  // by a tap
 };
 
 }  // namespace kelo

@@ -12,6 +12,7 @@
 #include "services/native/ToolsExtProxy.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/screen/AssetsManagerProxy.hpp"
+#include "shell/screen/GameScreen.hpp"
 #include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
@@ -123,6 +124,9 @@ public:
         _view->close();
         send(NotesSocial::GET_SOCIAL_PANEL_CLOSED);
     }
+    void buttonTapped() {  // the second tap of a double tap leaves the panel open
+        if (loop().runMs() - _openedAt >= AbstractGameScreen::DOUBLE_TAP) leave();
+    }
 
 private:
     void onTouch(TouchEvent& event) {
@@ -133,7 +137,8 @@ private:
     void leave() { core().removeMediator(NAME); }
 
     const Ref<GetSocialPanel> _view;
-    const Ref<Node> _button;  // a tap on it closes the panel by other means
+    const Ref<Node> _button;  // a tap on it calls buttonTapped()
+    const Ms _openedAt = loop().runMs();
 };
 
 bool canMail(const Core& core) {
@@ -146,7 +151,8 @@ bool isOffered(const Core& core) {
 }
 
 void togglePanel(Core& core, CompatibleButton& button) {
-    if (core.mediator(GetSocialPanelMediator::NAME)) return core.send(NotesSocial::CLOSE_GET_SOCIAL_PANEL);
+    if (auto* open = dynamic_cast<GetSocialPanelMediator*>(core.mediator(GetSocialPanelMediator::NAME)))
+        return open->buttonTapped();
     auto& toolbar = *button.parent()->parent();
     auto panel = toolbar.add(make<GetSocialPanel>(*core.proxy<MobileAssetsManagerProxy>().assetManager,
                                                   loginOf(core.proxy<MobileSessionProxy>().platform()),

@@ -60,7 +60,9 @@ TEST_P(GiftsTest, AreAcceptedAndAnswered) {
     enter();
     acceptGifts();
     screen.tap("ACCEPT");  // ignored: only one claim at a time
-    world.run(1_s);
+    world.run(0.3_s);
+    screen.tap("SEND BACK");  // ignored: stands where the second tap of a double tap lands
+    world.run(0.7_s);
     const double coins = rules->player("Slots|Facebook|1001").profile->Coins;
     EXPECT_EQ(balance(), coins - 2 * server::GIFT_COINS) << "they are on their way";
     world.run(3_s);

@@ -36,7 +36,8 @@ TEST_P(SlotInTheApp, IsPlayedAndLeft) {
     EXPECT_EQ(witness->take(), "") << "the answers have told the coins";
 }
 
-// The second tap on a machine's tile lands on the reels, and so does a tap that comes too late to stop them.
+// The second tap on a machine's tile or on a pop-up's button lands on the reels, and so does a tap that comes too late to
+// stop them.
 TEST_P(SlotInTheApp, TakesNoTapThatWasMeantForSomethingElse) {
     download();
     auto tapReels = [&] {
@@ -46,6 +47,12 @@ TEST_P(SlotInTheApp, TakesNoTapThatWasMeantForSomethingElse) {
     const double before = coins();
     select();
     while (!slots().performedHandshake()) world.run(FRAME);
+    tapReels();
+    EXPECT_EQ(coins(), before);
+    lobby().send(NotesShowSlotsOverlay::SHOW_SETTINGS_OVERLAY);
+    world.run(1_s);
+    screen.tap("close");
+    world.run(550_ms);  // until the pop-up has closed
     tapReels();
     EXPECT_EQ(coins(), before);
     world.run(FRAME);
@@ -328,6 +335,7 @@ TEST_P(SlotInTheApp, GetsOverRefusals) {
     EXPECT_TRUE(spinAfter(FAILURE, 2));
     EXPECT_FALSE(spinAfter(LACKS_COINS, 1));
     kelo::lobby().proxy<kelo::OverlayProxy>().closeAll();  // closes the pop-up that offers more coins
+    world.run(1_s);
     EXPECT_TRUE(spinAfter(FAILURE, 0)) << "the slot has begun anew";
     EXPECT_FALSE(spinAfter(SPIN_REFUSED, 3));
     save("refused");

@@ -1,3 +1,4 @@
+#include "common/notes/LobbyNotes.hpp"
 #include "common/notes/LoginNotes.hpp"
 #include "kit/WholeApp.hpp"
 #include "texture_ids.hpp"
@@ -26,4 +27,20 @@ TEST_P(SocialPanelTest, IsForFriendsAloneOnTheFirstKindle) {
     screen.tap("FACEBOOK");
     awaitScreen(GameState::LOBBY);
     EXPECT_TRUE(isOffered());
+}
+
+TEST_P(SocialPanelTest, StaysOpenAfterADoubleTapAsPopUpsDo) {
+    reachLobby();
+    lobby().send(NotesMetaData::LOAD_METADATA_SERVICE);  // ends the hint for new players
+    world.run(1_s);
+    for (const auto& [button, opened] : {std::pair{TextureId::SB_ICON_GIFTING, "INVITE FRIENDS"},
+                                         std::pair{"SAVE PROGRESS", "Continue as guest"}}) {
+        screen.tap(button);
+        screen.tap(button);
+        world.run(1_s);
+        EXPECT_TRUE(screen.find(opened));
+        screen.tap(button);  // "Continue as guest" stands above "SAVE PROGRESS"
+        world.run(1_s);
+        EXPECT_FALSE(screen.find(opened));
+    }
 }

@@ -33,7 +33,7 @@ protected:
     }
     void tap(std::string_view what) {
         screen.tap(what);
-        world.run(500_ms);
+        world.run(1_s);
     }
     void listen() {
         witness
@@ -200,7 +200,7 @@ TEST_P(Vip, ThePlusMarkTellsHowLongItLastsAndItsOfferLeadsToTheStore) {
     lobby().add(witness);
     player().plusUntil = {rt::wallMs() + 5.5 * DAY};
     reload();
-    screen.tap("plus");
+    for (int tap = 0; tap < 2; ++tap) screen.tap("plus");
     awaitSight("6 DAYS LEFT OF VIP");
     save("plus-growl");
     screen.tap("plus");
