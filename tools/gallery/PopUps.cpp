@@ -33,6 +33,7 @@
 #include "shell/overlay/PictureOverlays.hpp"
 #include "shell/screen/AssetsManagerProxy.hpp"
 #include "shell/screen/CommonControls.hpp"
+#include "shell/screen/ViewState.hpp"
 #include "texture_ids.hpp"
 
 namespace gallery {
@@ -517,6 +518,7 @@ std::vector<PopUps::Sight> PopUps::sights() {
 }
 
 void addQueues(Core& core, const Ref<Assets>& assets, const Path& pictures, Size size) {
+    core.add(make<ViewStateProxy>());
     core.add(make<OverlayProxy>());
     core.add(make<GrowlProxy>());
     core.add(make<MobileAssetsManagerProxy>(assets, pictures));

@@ -229,7 +229,7 @@ TEST_F(LevelAndBalanceTest, TheBonusOfALevelComesWhenThePlayerIsTold) {
                   {levelUp, [](auto& test) { test.spin(5300, 1400); }, told},
                   "xp 5 up 4-5 balance 900 xp 5 balance 1400 "},
              Case{"the same answer again", {levelUp, told, levelUp}, "xp 5 up 4-5 balance 1500 "},
-             Case{"a level that contradicts the specification",
+             Case{"a level that contradicts the level table",
                   {[](auto& test) { test.spin(7100, 1500, 5, 500); },
                    [](auto& test) { test.reload(5, 7100, 1500); }},
                   "failed balance 1500 "},
