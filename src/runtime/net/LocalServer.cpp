@@ -109,6 +109,8 @@ struct LocalServer::Inside : std::enable_shared_from_this<Inside> {
             visitor->answer.status = 413;
         else if (error)
             co_return;
+        else if (parser.get().count(web::field::content_encoding))
+            visitor->answer.status = 415;  // a small packed body could fill the memory when unpacked
         else {
             visitor->timer.expires_after(LONGEST_WORK);
             handler(requestOf(parser.release()), replyTo(visitor));

@@ -28,8 +28,7 @@ TEST(LocalServer, AnswersOnlyWhatItCanHold) {
     for (const auto& [request, status, body] :
          {std::tuple{"POST /a?b=c HTTP/1.1\r\nX-NAME: ada\r\nContent-Length: 4\r\n\r\nbody", "200",
                      "POST /a?b=c ada body"},
-          {"POST / HTTP/1.1\r\nContent-Encoding: gzip\r\nContent-Length: 4\r\n\r\nbody", "200",
-           "POST /  body"},
+          {"POST / HTTP/1.1\r\nContent-Encoding: gzip\r\nContent-Length: 4\r\n\r\nbody", "415", ""},
           {"POST / HTTP/1.1\r\nContent-Length: 1001\r\n\r\n", "413", ""}}) {
         Visitor visitor(server.port());
         visitor.say(request);
