@@ -20,5 +20,5 @@ TEST(SlotGameLocale, MissingTextsFallBackToEnglishAndThenToTheirKey) {
     EXPECT_EQ(english->getCopy("HERD"), "Run!") << "a game's own texts have the key of their row";
     kit::LogLines lines;
     EXPECT_EQ(german->getCopy("BONUS"), "BONUS");
-    EXPECT_EQ(lines.take(), "Missing locale key: BONUS\n");
+    EXPECT_EQ(lines.take(), "Missing locale key: BONUS (copy.tsv)\n");
 }

@@ -21,7 +21,7 @@ std::string SlotGameLocale::getCopy(const std::string& key, const Tokens& tokens
     if (found == _texts.end())
         found = _texts.find("SlotsGameCopyKeys::" + key);  // a row of the game's copy.tsv
     if (found == _texts.end()) {
-        kelo::Log::getLogger("l10n").warning("Missing locale key: " + key);
+        kelo::Log::getLogger("l10n").warning("Missing locale key: " + key + " (copy.tsv)");
         return key;
     }
     std::string copy = kelo::StringTools::replace(found->second, "&#10;", "\n");
