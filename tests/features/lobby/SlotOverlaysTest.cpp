@@ -6,6 +6,7 @@
 #include "shell/overlay/OverlayContainer.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 #include "shell/Register.hpp"
+#include "shell/screen/ViewState.hpp"
 
 using namespace kelo;
 using rt::make;
@@ -17,6 +18,7 @@ struct SlotOverlays : kit::ViewTest {
         registerOverlay(core);
         witness->hear(NotesLobby::SLOT_ICON_SELECTED, [](auto& item) { return item->id(); });
         core.add(witness);
+        core.add(make<ViewStateProxy>());
         core.add(make<OverlayProxy>());
         core.add(make<OverlayContainerMediator>(
             screen.root().add(make<OverlayContainerView>(rt::Rect{0, 0, size.width, size.height}))));

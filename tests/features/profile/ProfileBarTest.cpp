@@ -35,6 +35,7 @@ struct ProfileBarTest : kit::ViewTest {
         core.add(make<MobileAssetsManagerProxy>(assets, pictures()));
         core.add(make<BonusAllocationProxy>());
         core.add(make<VipProxy>());
+        core.add(make<ViewStateProxy>());
         core.add(make<OverlayProxy>());
         core.add(make<BalanceProxy>());
         witness->hear(NotesLobbyView::RESET_LOBBY_VIEW_POSITION, "home")

@@ -12,6 +12,7 @@
 #include "shell/overlay/PictureOverlays.hpp"
 #include "shell/Register.hpp"
 #include "shell/screen/AssetsManagerProxy.hpp"
+#include "shell/screen/ViewState.hpp"
 #include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
@@ -25,6 +26,7 @@ constexpr rt::Note<> CLOSED{"closed"}, ACTED{"acted"};
 struct OverlayTest : kit::ViewTest {
     OverlayTest() {
         registerOverlay(core);
+        core.add(make<ViewStateProxy>());
         core.add(make<OverlayProxy>());
         core.add(make<OverlayContainerMediator>(layer));
         witness->hear(CLOSED, "closed")
@@ -39,7 +41,7 @@ struct OverlayTest : kit::ViewTest {
     void show(const rt::Ref<BaseSlotsOverlayView>& view) {
         core.proxy<OverlayProxy>().addOverlay(
             make<M>(BaseSlotsOverlayMediator::uniqueMediatorName(), view, ACTED, CLOSED));
-        world.run(500_ms);
+        world.run(750_ms);
     }
     std::string take() { return witness->take(); }
     bool isOnScreen(const rt::Node& view) const {
@@ -105,7 +107,7 @@ TEST_P(OverlayTest, MessagesKeepToTheirPanel) {
             for (int i = 1; i < length; ++i) message.text += " " + known.text;
             auto view = make<SimpleMessageOverlay>(*assets, message);
             show(view);
-            world.run(500_ms);
+            world.run(750_ms);
             save(message.title + (length > 1 ? "-long" : ""));
             auto* text = dynamic_cast<rt::Text*>(screen.find(message.text));
             ASSERT_TRUE(text) << message.title;
@@ -146,10 +148,10 @@ TEST_P(OverlayTest, AMessageIsARowOfATable) {
     core.send(PLAIN);
     core.send(PLAIN);
     core.send(ASKED, "Sure?");
-    world.run(500_ms);
+    world.run(750_ms);
     EXPECT_TRUE(screen.find("Update!"));
     screen.tap("OK");
-    world.run(1_s);
+    world.run(1.5_s);
     EXPECT_TRUE(screen.find("Sure?"));
     take();
     screen.tap("No");
@@ -175,7 +177,7 @@ TEST_P(OverlayTest, AnOldAppLeadsToTheStoreWithEachTap) {
     });
     screen.tap({5, 5});
     opener->close();
-    world.run(500_ms);
+    world.run(750_ms);
     EXPECT_EQ(take(), "SFX_popup_appear ") << "the tap that asked for it is no answer";
     for (rt::Point at :
          {kit::middleOf(*view->actionButton), rt::Point{5, 5}, kit::middleOf(*view->actionButton)}) {
