@@ -11,8 +11,9 @@ namespace kelo {
 // unless this command calls preventDefault().
 class AndroidBackButtonTouchedCommand : public rt::Simple<rt::Ref<rt::Event>> {
     void run(rt::Ref<rt::Event> key) override;
-    void closeOverlay(rt::Event& key);
-    void leaveSlot(rt::Event& key);
+    bool closeWhatLiesOnTop();  // whether there was anything that can be closed
+    bool closeOverlay();
+    void leaveSlot();
 };
 
 }  // namespace kelo

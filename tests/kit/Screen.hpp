@@ -1,5 +1,6 @@
 #pragma once
 #include "desktop/DesktopWindow.hpp"
+#include "kit/Search.hpp"
 #include "kit/World.hpp"
 #include "runtime/display/Stage.hpp"
 
@@ -15,8 +16,11 @@ public:
 
     // The topmost visible node that has this name or shows this text, or null.
     rt::Node* find(std::string_view nameOrText);
-    void tap(std::string_view nameOrText);  // in its middle; fails the test if it isn't found
+    // In its middle; fails the test if it isn't found. After a tap at the same place, time passes first, so that this
+    // isn't the second tap of a double tap.
+    void tap(std::string_view nameOrText);
     void tap(rt::Point at);
+    void tapAgain(rt::Point at);  // at once, as the second tap of a double tap
     void drag(rt::Point from, rt::Point to, rt::Ms duration);
 
     std::uint32_t colourAt(rt::Point pixel);  // 0xRRGGBB
@@ -29,6 +33,8 @@ private:
     void point(rt::Pointer::Phase phase, rt::Point at);
 
     World& _world;
+    rt::Point _tappedAt;
+    rt::Ms _tapped{-1e9};
 };
 
 }  // namespace kit

@@ -110,7 +110,7 @@ TEST_P(AccountOfTheApp, LeadsThroughItsPagesAndBack) {
     tap("back");
     EXPECT_TRUE(screen.find("Save my login details"));
     app->back();
-    world.run(500_ms);
+    world.run(1_s);
     app->back();
     awaitSight("guest");
     EXPECT_FALSE(lobby().proxy<OverlayProxy>().isShowingOverlay());

@@ -50,9 +50,10 @@ TEST_P(Logout, ClosesThePopUpThatAsksForIt) {
     awaitSight("Log out");
     lobby().send(NotesAchievements::UPDATE_ACHIEVEMENTS, std::vector{1});
     world.run(1_s);
-    screen.tap("Log out");
+    const rt::Point logout = kit::middleOf(*screen.find("Log out"));
+    screen.tap(logout);
     while (!isIn(GameState::LOGIN)) world.run(FRAME);
-    screen.tap("FACEBOOK");  // it stands where the second tap of a double tap lands
+    screen.tapAgain(logout);
     world.run(1_s);
     EXPECT_TRUE(screen.find("FACEBOOK"));
     EXPECT_FALSE(screen.find(TOAST)) << "it was for the player who has left";

@@ -176,7 +176,7 @@ TEST_P(CanyonRush, StopsItsReelsAtATap) {
         bool hasHerd = false;
         table.spin(TWO_HERDS);
         table.world.run(300_ms);
-        if (isStopped) table.screen.tap("reels");
+        if (isStopped) table.screen.tapAgain(kit::middleOf(*table.screen.find("reels")));
         while (states().isSpinning()) {
             table.world.run(100_ms);
             hasHerd |= table.screen.find("herd") != nullptr;

@@ -81,6 +81,9 @@ void ControlBar::addButtons() {
         addButton("coin sizes", look.ButtonSkinCoinSizePanelButton, sigOnCoinSizeWindowClicked);
     _autoSpinButton = addButton("paid auto spin", look.ButtonSkinAutoSpinButton, sigOnAutoSpinButtonClicked);
     _gambleButton = addButton("gamble", look.ButtonSkinGambleButton, sigOnGambleClicked);
+    for (const auto& button : {_spinButton, _freeSpinsButton, _betOneButton, _coinsMinusButton,
+                               _coinsPlusButton, _betlinesMinusButton, _betlinesPlusButton})
+        if (button) button->takeEachTap();
     // A player who spins has declined to gamble.
     if (_gambleButton) _spinButton->sigClick.add(this, [this] { setGambleButtonVisible(false); });
 }

@@ -41,6 +41,7 @@ void Paytable::init() {
         auto button = getButton(look);
         if (!button) return button;
         button->name = name;
+        button->takeEachTap();
         button->sigClick.add(this, [this, step] { showPage(_currentIndex + step); });
         return add(button);
     };

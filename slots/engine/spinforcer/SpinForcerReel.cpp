@@ -55,6 +55,7 @@ void SpinForcerReel::init() {
     skin.require({"ButtonSkinScrollUpButton", "ButtonSkinScrollDownButton"});
     _up = add(getButton(skin.ButtonSkinScrollUpButton));
     _down = add(getButton(skin.ButtonSkinScrollDownButton));
+    for (const auto& button : {_up, _down}) button->takeEachTap();
     _up->sigClick.add(this, [this] { scroll(1); });
     _down->sigClick.add(this, [this] { scroll(-1); });
     double y = _up->height() + GAP;

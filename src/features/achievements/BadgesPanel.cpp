@@ -118,6 +118,7 @@ Ref<Node> NightwhirlBadgesPanelComponent::addPageButton(bool isForward) {
     button->name = isForward ? "next" : "previous";
     button->setIcon(getImage(isForward ? "buttons/arrowRight" : "buttons/arrowLeft"));
     button->setPosition({isForward ? _size.width - button->width() : 0, HEIGHT + BAR_GAP});
+    button->takeEachTap();
     button->sigClick.add(this, [this, steps = isForward ? 1 : _pages.size() - 1] { turn(steps); });
     return button;
 }

@@ -9,7 +9,6 @@
 #include "runtime/display/ScrollView.hpp"
 #include "runtime/display/Tween.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
-#include "shell/screen/GameScreen.hpp"
 #include "shell/screen/StartupItems.hpp"
 #include "shell/skin/Skinnable.hpp"
 #include "shell/widgets/Portrait.hpp"
@@ -87,10 +86,7 @@ void CoinGiftAcceptOverlayView::showThanks() {
     tween(*_coins, SHRINK).to(Prop::scale, 0);
     actionButton->setText(gettext("acceptGiftShareButton"));
     closeButton->setVisible(true);
-    // A double tap on ACCEPT must not answer SEND BACK, too.
-    loop().after(this, AbstractGameScreen::DOUBLE_TAP, [this] {
-        for (const Ref<CompatibleButton>& button : {closeButton, actionButton}) button->setTouchable(true);
-    });
+    for (const Ref<CompatibleButton>& button : {closeButton, actionButton}) button->setTouchable(true);
 }
 
 SKINNABLE(CoinGiftItemRenderer, Skinned, "com.kelo.mobile.slots.nox.view.gifts::CoinGiftItemRenderer",

@@ -230,7 +230,7 @@ namespace {
 
 class CompatibleFacebookLeaderboardViewMediator final : public Mediator {
 public:
-    static constexpr const char* NAME = "CompatibleFacebookLeaderboardViewMediator";
+    static constexpr const char* NAME = SlotsMediatorName::LEADERBOARD;
     CompatibleFacebookLeaderboardViewMediator(Ref<CompatibleFacebookLeaderboardView> view, Ref<Node> shade)
         : Mediator(NAME), _view(std::move(view)), _shade(std::move(shade)) {
         using Self = CompatibleFacebookLeaderboardViewMediator;

@@ -81,10 +81,7 @@ void LoginScreen::initScreen(DeviceLayout) {
                                 gettext("mergeOverlayButton"), nullptr);
     guest->name = "guest";
     guest->setY(circle->y() + circle->height() + GAP);
-    if (splashLogo)
-        comeFromSplash(*logo, {panel->y(), circle->y(), guest->y()});
-    else
-        ignoreDoubleTap();
+    if (splashLogo) comeFromSplash(*logo, {panel->y(), circle->y(), guest->y()});
 }
 
 // The logo glides from its place on the splash to its place here. Then the buttons rise, row by row.

@@ -9,7 +9,7 @@
 #include "model/awards/Rewards.hpp"
 #include "model/player/VipProxy.hpp"
 #include "shell/overlay/OverlayContainer.hpp"
-#include "shell/screen/GameScreen.hpp"
+#include "shell/screen/ViewState.hpp"
 #include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
@@ -96,6 +96,7 @@ ProfileBarMediator::ProfileBarMediator(Ref<ProfileBar> bar)
     on(NotesBonus::UPDATE_ALLOCATION_COUNTER, &ProfileBarMediator::updateVipViews);
     on(NotesPlusMode::PLUS_MODE_GROWL_REMOVED, &ProfileBarMediator::bouncePlusIcon);
     on(NotesGpu::GPU_STARTED, &ProfileBarMediator::updateBuyButton);
+    on(NotesOverlay::SEQUENCE_COMPLETED, &ProfileBarMediator::takeTouches);
 }
 
 void ProfileBarMediator::onRegister() {
@@ -168,14 +169,9 @@ void ProfileBarMediator::updateBuyButton() {
     _bar->balance->buyCoinsButton()->updateFlags(buyButtonFlags(core()));
 }
 
-// The second tap of a double tap leaves the toast open.
 void ProfileBarMediator::togglePlusGrowl() {
-    const Ms now = loop().runMs();
-    if (!core().mediator("PlusModeGrowlMediator")) {
-        _plusGrowlOpened = now;
-        send(NotesPlusMode::SHOW_PLUS_MODE_STANDARD_GROWL);
-    } else if (now - _plusGrowlOpened >= AbstractGameScreen::DOUBLE_TAP)
-        send(NotesPlusMode::REMOVE_PLUS_MODE_GROWLS);
+    send(core().mediator("PlusModeGrowlMediator") ? NotesPlusMode::REMOVE_PLUS_MODE_GROWLS
+                                                  : NotesPlusMode::SHOW_PLUS_MODE_STANDARD_GROWL);
 }
 
 void ProfileBarMediator::prepareFor(GameState state) {

@@ -58,12 +58,12 @@ private:
     void updateVipViews();
     void updateBuyButton();
     void togglePlusGrowl();
+    void takeTouches() { _bar->setTouchable(true); }  // although rewards may still fly to it
     void bouncePlusIcon() { _bar->vipTab->bounceIcon(); }
 
     const rt::Ref<ProfileBar> _bar;
     const rt::Ref<rt::Container> _layers;
     Light* _light = nullptr;
-    rt::Ms _plusGrowlOpened{};  // by a tap
 };
 
 }  // namespace kelo

@@ -107,7 +107,7 @@ namespace {
 
 class GetSocialPanelMediator final : public Mediator {
 public:
-    static constexpr const char* NAME = "GetSocialPanelMediator";
+    static constexpr const char* NAME = SlotsMediatorName::SOCIAL_PANEL;
     GetSocialPanelMediator(Ref<GetSocialPanel> view, Ref<Node> button)
         : Mediator(NAME), _view(std::move(view)), _button(std::move(button)) {
         on(NotesSocial::CLOSE_GET_SOCIAL_PANEL, &GetSocialPanelMediator::leave);
@@ -124,9 +124,7 @@ public:
         _view->close();
         send(NotesSocial::GET_SOCIAL_PANEL_CLOSED);
     }
-    void buttonTapped() {  // the second tap of a double tap leaves the panel open
-        if (loop().runMs() - _openedAt >= AbstractGameScreen::DOUBLE_TAP) leave();
-    }
+    void leave() { core().removeMediator(NAME); }
 
 private:
     void onTouch(TouchEvent& event) {
@@ -134,11 +132,9 @@ private:
         if (event.on(stage().root(), ended) && !event.on(*_view, ended) && !event.on(*_button, ended))
             leave();
     }
-    void leave() { core().removeMediator(NAME); }
 
     const Ref<GetSocialPanel> _view;
-    const Ref<Node> _button;  // a tap on it calls buttonTapped()
-    const Ms _openedAt = loop().runMs();
+    const Ref<Node> _button;  // a tap on it calls leave()
 };
 
 bool canMail(const Core& core) {
@@ -152,7 +148,7 @@ bool isOffered(const Core& core) {
 
 void togglePanel(Core& core, CompatibleButton& button) {
     if (auto* open = dynamic_cast<GetSocialPanelMediator*>(core.mediator(GetSocialPanelMediator::NAME)))
-        return open->buttonTapped();
+        return open->leave();
     auto& toolbar = *button.parent()->parent();
     auto panel = toolbar.add(make<GetSocialPanel>(*core.proxy<MobileAssetsManagerProxy>().assetManager,
                                                   loginOf(core.proxy<MobileSessionProxy>().platform()),

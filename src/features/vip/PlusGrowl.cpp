@@ -5,7 +5,7 @@
 #include "model/locale/Locale.hpp"
 #include "model/player/VipProxy.hpp"
 #include "shell/screen/AssetsManagerProxy.hpp"
-#include "shell/screen/GameScreen.hpp"
+#include "shell/screen/ViewState.hpp"
 #include "shell/screen/ViewUtils.hpp"
 #include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
@@ -41,7 +41,7 @@ void PlusModeGrowlView::init() {
     addBoxes();
 }
 
-// The glass lies over the reels, and stays a little longer than the growl, for the second tap of a double tap.
+// The glass lies over the reels.
 void PlusModeGrowlView::makeGlass() {
     _glass = make<BackgroundGlass>(reels, 0, 0);
     guardReels(false);
@@ -49,9 +49,7 @@ void PlusModeGrowlView::makeGlass() {
         if (touchable()) hide();
     });
     sigAdded.once(this, [this] { parent()->addAt(*_glass, 0); });
-    sigRemoved.once(_glass.get(), [glass = _glass.get()] {
-        loop().after(glass, AbstractGameScreen::DOUBLE_TAP, [glass] { glass->close(); });
-    });
+    sigRemoved.once(_glass.get(), [glass = _glass.get()] { glass->close(); });
 }
 
 Ref<Node> PlusModeGrowlView::createBackground() {

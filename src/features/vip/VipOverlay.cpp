@@ -149,7 +149,7 @@ public:
 
     void onRegister() override {
         BaseSlotsOverlayMediator::onRegister();
-        stage().root().sigTouch.add(this, &BaseVipOverlayViewMediator::onTouch);
+        _taps->sigReleased.add(this, &BaseVipOverlayViewMediator::onTap);
         const auto& bonus = core().proxy<BonusAllocationProxy>().bonusCounterModel;
         bonus->sigCountdownStart.add(this, &BaseVipOverlayViewMediator::updateFlags);
         bonus->sigCountdownComplete.add(this, &BaseVipOverlayViewMediator::updateFlags);
@@ -167,17 +167,14 @@ public:
 private:
     void updateFlags() { _view->updateFlags(buyButtonFlags(core())); }
 
-    // Closes the overlay at a tap beside it. The tap that opened the overlay doesn't count, because it began earlier.
-    void onTouch(TouchEvent& event) {
-        if (event.on(stage().root(), Touch::Phase::began)) _isPressed = true;
-        const Touch* touch = event.on(stage().root(), Touch::Phase::ended);
-        if (!touch || !std::exchange(_isPressed, false) || touch->cancelled) return;
-        if (!_view->hit(touch->positionIn(*_view))) dismissOverlay(true);
+    // Closes the overlay at a tap beside it.
+    void onTap(Point at) {
+        if (!_view->hit(_view->fromStage(stage().root().toStage(at)))) dismissOverlay(true);
     }
 
     const Ref<BaseVipOverlayView> _view;
     Ref<Object> _startupItem;  // the next start-up item waits until this overlay has closed
-    bool _isPressed = false;
+    const Ref<PointerTracker> _taps = make<PointerTracker>(stage().root());
 };
 
 class ShowVipOverlayCommand : public AbstractOverlayCommand {

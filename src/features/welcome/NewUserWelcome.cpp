@@ -44,7 +44,7 @@ void NewUserWelcomeOverlayView::init() {
                1.2, 0.5_s},
               {place(picture(TextureId::NEW_USER_WELCOME_BANNER_AMOUNT), amountBannerYPos), Prop::scale, 1.4,
                0.5_s},
-              {place(amount(), iconClipYPos), Prop::scale, 1.4, 0.55_s},
+              {_amount = place(amount(), iconClipYPos), Prop::scale, 1.4, 0.55_s},
               {place(picture(TextureId::NEW_USER_WELCOME_BANNER1), subBannerYPos), Prop::y,
                double(iconClipYPos), 0.5_s},
               {place(picture(TextureId::NEW_USER_WELCOME_BANNER2), subBannerYPos + between), Prop::y,
@@ -93,7 +93,7 @@ Ref<Container> NewUserWelcomeOverlayView::amount() const {
     constexpr double GAP = 14;
     auto group = make<Container>();
     auto coin = group->add(make<Image>(_pictures.texture(TextureId::NEW_USER_WELCOME_ICON_COIN)));
-    auto text = group->add(make<Text>(Size{panel().width / 2, coin->height()}, tfFontStyle, _amount));
+    auto text = group->add(make<Text>(Size{panel().width / 2, coin->height()}, tfFontStyle, _coins));
     text->setWidth(text->textBounds().width);
     text->setX(coin->width() + GAP);
     return group;
@@ -103,6 +103,7 @@ constexpr Ms SCENE{350};  // the background fades without being scaled
 
 void NewUserWelcomeOverlayView::show() {
     constexpr Ms DRIFT = 15_s, START = 500_ms, FLASH = 10_ms;
+    setTouchable(false);  // until the player has seen the amount
     tween(*_background, SCENE).from(Prop::alpha, 0);
     transitions().show(*_front);
     tween(*_leftCoins, DRIFT).to(Prop::x, -_leftCoins->width()).delay(START).ease(ease::linear);
@@ -112,6 +113,7 @@ void NewUserWelcomeOverlayView::show() {
         tween(*node, FLASH).from(Prop::alpha, 0).delay(at);
         tween(*node, duration).from(prop, from).delay(at + FLASH).ease(ease::sineIn);
         at += FLASH + duration;
+        if (node == _amount) loop().after(this, at, [this] { setTouchable(true); });
     }
     loop().after(this, at, [this] {
         _playNow->name = "play now";

@@ -12,8 +12,8 @@ namespace kelo {
 class NewUserWelcomeOverlayView final : public BaseSlotsOverlayView {
 public:
     NewUserWelcomeOverlayView(const CompatibleAssetsManager& assets, const rt::Assets& pictures,
-                              std::string amount)
-        : BaseSlotsOverlayView(assets), _pictures(pictures), _amount(std::move(amount)) {}
+                              std::string coins)
+        : BaseSlotsOverlayView(assets), _pictures(pictures), _coins(std::move(coins)) {}
     void init() override;
     void show() override;
     rt::Tween* hide() override;
@@ -33,9 +33,9 @@ private:
     rt::Ref<rt::Container> amount() const;
 
     const rt::Assets& _pictures;  // the set "newUser"
-    const std::string _amount;
+    const std::string _coins;
     rt::Ref<rt::Container> _front;  // everything except the background
-    rt::Ref<rt::Node> _leftCoins, _rightCoins, _playNow;
+    rt::Ref<rt::Node> _leftCoins, _rightCoins, _amount, _playNow;
     struct Part {
         rt::Ref<rt::Node> node;
         rt::Prop prop;

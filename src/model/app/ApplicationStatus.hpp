@@ -48,6 +48,7 @@ public:
     DeactivatedState deactivatedState = DeactivatedState::NONE;
     SignalStrength signalStrength{SignalStrength::MAX_STRENGTH};  // until the device reports it
     Date lastAndroidBackButtonTime{rt::wallMs()};
+    rt::Ms wentBack{-1e9};  // when the Back key has closed something, by rt::loop().runMs()
 
 private:
     void activated();

@@ -53,6 +53,7 @@ public:
     virtual void setHeight(double height);
     void setVisible(bool visible) { change(_visible, visible); }
     void setTouchable(bool touchable) { _touchable = touchable; }  // false: touches reach what lies below
+    void takeEachTap() { _takesEachTap = true; }  // a double tap counts as two, for example on a stepper
     void set(Prop prop, double value);
     void setEffect(Ref<Effect> effect);
     const Ref<Effect>& effect() const { return _effect; }
@@ -110,6 +111,7 @@ private:
     friend class Effect;
     friend class RenderTexture;
     friend class Stage;
+    friend class Touches;
     Id listenToFrames(Callback<Ms> callback);
     void changeStage(bool onStage);
     virtual void markOnStage(bool onStage, std::vector<Ref<Node>>& listening);
@@ -122,8 +124,9 @@ private:
     Size _touchSize;
     Container* _parent = nullptr;
     Ref<Effect> _effect;
-    Blend _blend{};  // normal
-    bool _visible = true, _touchable = true, _onStage = false;
+    std::uint32_t _tap = 0;  // the last tap that has reached this node
+    Blend _blend{};          // normal
+    bool _visible = true, _touchable = true, _onStage = false, _takesEachTap = false;
 };
 
 class Container : public Node {

@@ -63,6 +63,7 @@ void TextInput::init() {
     setTextArea({0, 0, _box.width, _box.height});
 
     _tap = make<PointerTracker>(*this);
+    takeEachTap();
     _tap->sigReleased.add(this, &TextInput::placeCaret);
     sigRemoved.add(this, &TextInput::unfocus);
     stage().window().sigKeyboard.add(this, &TextInput::watchKeyboard);

@@ -21,7 +21,8 @@ struct Touch {
     Phase phase = Phase::hover;
     Point position;  // on the stage
     Ref<Node> target;
-    bool cancelled = false;  // ended without a release: nodes reset their look but don't react
+    bool cancelled = false;   // ended without a release: nodes reset their look but don't react
+    bool isRepeated = false;  // the second tap of a double tap
 };
 
 // All current touches. The event goes to the target of the touch that has changed, then to each of its ancestors.
@@ -40,7 +41,8 @@ private:
     bool _stopped = false;
 };
 
-// Turns the touches on a node into pointer events, with the position in the node's space.
+// Turns the touches on a node into pointer events, with the position in the node's space. A double tap counts as one
+// tap, unless the node takes each tap.
 class PointerTracker : public Object {
 public:
     explicit PointerTracker(Node& node);

@@ -1,5 +1,7 @@
 #include "runtime/display/Touches.hpp"
 
+#include <cmath>
+
 #include "runtime/loop/Loop.hpp"
 
 namespace rt {
@@ -8,7 +10,8 @@ using Phase = Touch::Phase;
 
 namespace {
 
-constexpr int MOUSE = 0;  // hovers again after a release
+constexpr int MOUSE = 0;       // hovers again after a release
+constexpr double FINGER = 40;  // taps within this distance are at the same place
 
 bool isPressed(const Touch& touch) {
     return touch.phase != Phase::hover && touch.phase != Phase::ended;
@@ -24,7 +27,7 @@ void Touches::report(int id, Phase phase, Point position, bool cancelled) {
             change->position = position;
             return;
         }
-    _queue.push_back({id, phase, position, cancelled});
+    _queue.push_back({id, phase, position, cancelled, loop().runMs()});
 }
 
 void Touches::deliver() {
@@ -36,7 +39,7 @@ void Touches::cancelAll() {
     for (const Touch& touch : std::vector<Touch>(_current)) {
         if (!isPressed(touch)) continue;
         try {  // not by loop().guarded(), which frees objects that the caller may still use
-            apply({touch.id, Phase::ended, touch.position, true});
+            apply({touch.id, Phase::ended, touch.position, true, {}});
         } catch (...) { Loop::reportUncaught(); }
     }
 }
@@ -44,6 +47,7 @@ void Touches::cancelAll() {
 void Touches::take(int id, Node& node) {
     auto touch = std::find_if(_current.begin(), _current.end(), [&](auto& touch) { return touch.id == id; });
     if (touch == _current.end()) return;
+    _tappedAt = {};  // a drag is no tap
     Ref<Node> former = std::exchange(touch->target, Ref<Node>(&node));
     if (former == touch->target || !former->isWithin(node)) return;
 
@@ -70,14 +74,16 @@ void Touches::apply(const Change& change) {
     touch.phase = change.phase;
     touch.position = change.position;
     touch.cancelled = change.cancelled;
-    if (begins)
-        touch.target = Ref<Node>(&targetAt(change.position));
+    if (begins) touch.target = Ref<Node>(&targetAt(change.position));
+    if (change.phase == Phase::began)
+        beginTap(touch, change.time);
     else if (!touch.target->onStage())
         touch.target = Ref<Node>(&_root);
 
     Ref<Node> target = touch.target;
     TouchEvent event(_current);
     if (change.phase == Phase::ended) {
+        endTap(touch, change.time);
         if (change.id == MOUSE)
             touch.phase = Phase::hover;
         else
@@ -91,6 +97,31 @@ Node& Touches::targetAt(Point position) {
     if (Node* found = _top.hit(position)) return *found;
     if (Node* found = _root.hit(position)) return *found;
     return _root;
+}
+
+void Touches::beginTap(Touch& touch, Ms now) {
+    Node* node = touch.target.get();
+    touch.isRepeated = now < _repeatable && isAtLastTap(touch.position);
+    if (touch.isRepeated) {
+        while (node->_tap != _tap && node->parent()) node = node->parent();
+        touch.target = Ref<Node>(node);
+        for (; node; node = node->parent())
+            if (node->_takesEachTap) touch.isRepeated = false;
+        return;
+    }
+    ++_tap;
+    _tappedAt = touch.position;
+    _repeatable = {};
+    for (; node; node = node->parent()) node->_tap = _tap;
+}
+
+// Only taps that count can be repeated, or a player who taps on and on would never reach what has come.
+void Touches::endTap(const Touch& touch, Ms now) {
+    if (!touch.cancelled && !touch.isRepeated && isAtLastTap(touch.position)) _repeatable = now + DOUBLE_TAP;
+}
+
+bool Touches::isAtLastTap(Point position) const {
+    return _tappedAt && std::hypot(position.x - _tappedAt->x, position.y - _tappedAt->y) < FINGER;
 }
 
 // Sends the event to the target and to each ancestor below `upTo`. All of them are kept alive meanwhile.

@@ -95,14 +95,11 @@ SKINNABLE(ApplicationOutOfDateOverlay, SimpleMessageOverlay,
 
 void ApplicationOutOfDateOverlayMediator::onRegister() {
     BaseSlotsOverlayMediator::onRegister();
-    stage().root().sigTouch.add(this, &ApplicationOutOfDateOverlayMediator::onTouch);
+    _taps = make<PointerTracker>(stage().root());
+    _taps->sigReleased.add(this, &ApplicationOutOfDateOverlayMediator::onTap);
 }
 
-void ApplicationOutOfDateOverlayMediator::onTouch(TouchEvent& event) {
-    const Node& root = stage().root();
-    if (event.on(root, Touch::Phase::began)) _isPressed = true;
-    const Touch* touch = event.on(root, Touch::Phase::ended);
-    if (!touch || !std::exchange(_isPressed, false) || touch->cancelled) return;
+void ApplicationOutOfDateOverlayMediator::onTap() {
     if (actionClickNotification) send(*actionClickNotification);
 }
 

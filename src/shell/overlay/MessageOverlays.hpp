@@ -57,11 +57,11 @@ public:
     void onRegister() override;
 
 private:
-    void onTouch(rt::TouchEvent& event);
-    void onSigAction() override {}  // onTouch() notices taps on the button, too
+    void onTap();
+    void onSigAction() override {}  // onTap() notices taps on the button, too
     void dismissOverlay(bool) override {}
 
-    bool _isPressed = false;  // by a touch that began on this overlay, not by the one that opened it
+    rt::Ref<rt::PointerTracker> _taps;  // anywhere on the screen
 };
 
 }  // namespace kelo

@@ -1,7 +1,5 @@
 #include "shell/overlay/OverlayContainer.hpp"
 
-#include "shell/screen/GameScreen.hpp"
-
 namespace kelo {
 
 using namespace rt;
@@ -15,12 +13,6 @@ OverlayContainerView::OverlayContainerView(const Rect& stage)
 void OverlayContainerView::addOverlay(BaseSlotsOverlayView& overlay) {
     overlay.placeWithin(_stage);
     add(overlay);
-    ignoreTaps(AbstractGameScreen::DOUBLE_TAP);
-}
-
-void OverlayContainerView::ignoreTaps(Ms time) {
-    auto shield = add(make<BackgroundGlass>(_stage, 0, 0));
-    loop().after(shield.get(), time, [shield = shield.get()] { shield->close(); });
 }
 
 OverlayContainerMediator::OverlayContainerMediator(Ref<OverlayContainerView> view)
@@ -28,14 +20,6 @@ OverlayContainerMediator::OverlayContainerMediator(Ref<OverlayContainerView> vie
     on(NotesOverlay::ADD_TO_DISPLAYLIST, &OverlayContainerMediator::add);
     on(NotesOverlay::SEQUENCE_STARTED, &OverlayContainerMediator::showGlass);
     on(NotesOverlay::SEQUENCE_COMPLETED, &OverlayContainerMediator::hideGlass);
-}
-
-// In a game, the second tap of a double tap on the last overlay's button could pay for a spin.
-void OverlayContainerMediator::hideGlass() {
-    constexpr Ms CLOSING = 350_ms;  // the overlay's animation, which has just ended
-    _view->showGlass(false);
-    if (isPlaying(core().proxy<ViewStateProxy>().gameState()))
-        _view->ignoreTaps(AbstractGameScreen::DOUBLE_TAP - CLOSING);
 }
 
 void OverlayContainerMediator::onRegister() {

@@ -10,7 +10,6 @@ public:
     explicit OverlayContainerView(const rt::Rect& stage);
 
     void addOverlay(BaseSlotsOverlayView& overlay);
-    void ignoreTaps(rt::Ms time);  // such as the second one of a double tap
     void showGlass(bool isShown) { _glass->setVisible(isShown); }
     bool isGlassShown() const { return _glass->visible(); }
     void addAboveGlass(Node& node) { addAt(node, indexOf(*_glass) + 1); }  // but below the pop-ups
@@ -30,7 +29,7 @@ public:
 private:
     void add(const OverlayVO& overlay) { _view->addOverlay(*overlay->view); }
     void showGlass() { _view->showGlass(true); }
-    void hideGlass();
+    void hideGlass() { _view->showGlass(false); }
 
     const rt::Ref<OverlayContainerView> _view;
 };

@@ -1,7 +1,6 @@
 #include "shell/screen/GameScreen.hpp"
 
 #include "model/app/DeviceProxy.hpp"
-#include "runtime/loop/Loop.hpp"
 #include "shell/screen/ViewUtils.hpp"
 
 namespace kelo {
@@ -9,11 +8,6 @@ namespace kelo {
 const rt::Rect& AbstractGameScreen::getStageBounds() {
     if (!_stageBounds) _stageBounds = GpuUtils::getStageBounds(*this);
     return *_stageBounds;
-}
-
-void AbstractGameScreen::ignoreDoubleTap() {
-    setTouchable(false);
-    rt::loop().after(this, DOUBLE_TAP, [this] { setTouchable(true); });
 }
 
 void AbstractGameScreen::onClose() {

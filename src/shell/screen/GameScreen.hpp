@@ -11,7 +11,6 @@ public:
     using BaseComponent::BaseComponent;
     virtual void initScreen(DeviceLayout layout) = 0;
 
-    static constexpr rt::Ms DOUBLE_TAP = 700_ms;  // within this time, a second tap belongs to the first
     rt::Signal<> sigDestroyed;
     int applicationWidth = 0, applicationHeight = 0;  // size of the design, set before the screen is shown
     // Where the splash shows its logo, on the stage. Set only for the screen that follows the splash.
@@ -19,7 +18,6 @@ public:
 
 protected:
     const rt::Rect& getStageBounds();  // the stage in this screen's coordinates, measured only once
-    void ignoreDoubleTap();            // for a screen that a tap has opened
     void onClose() override;
 
 private:
@@ -40,6 +38,8 @@ struct SlotsMediatorName {
     static constexpr const char *GPU_APPLICATION = "GpuApplication",
                                 *PAYMENTS_VIEW = "PaymentOverlayMediator",
                                 *HOLLIN_LOGIN_VIEW = "HollinLoginView",
+                                *LEADERBOARD = "CompatibleFacebookLeaderboardViewMediator",
+                                *SOCIAL_PANEL = "GetSocialPanelMediator",
                                 *APPLICATION_OUT_OF_DATE_OVERLAY = "APPLICATION_OUT_OF_DATE_OVERLAY",
                                 *APPLICATION_OFFLINE_OVERLAY = "APPLICATION_OFFLINE_OVERLAY",
                                 *DOWNLOAD_SLOT_OVERLAY = "DOWNLOAD_SLOT_OVERLAY",

@@ -59,10 +59,12 @@ TEST_P(GiftsTest, AreAcceptedAndAnswered) {
     settings.set("fallbackGiftToken", "seed-gift-1");
     enter();
     acceptGifts();
-    screen.tap("ACCEPT");  // ignored: only one claim at a time
-    world.run(0.3_s);
-    screen.tap("SEND BACK");  // ignored: stands where the second tap of a double tap lands
-    world.run(0.7_s);
+    const rt::Point button = kit::middleOf(*screen.find("ACCEPT"));
+    for (int tap = 0; tap < 2; ++tap) {  // ignored, also when the button means SEND BACK
+        screen.tapAgain(button);
+        world.run(0.3_s);
+    }
+    world.run(0.4_s);
     const double coins = rules->player("Slots|Facebook|1001").profile->Coins;
     EXPECT_EQ(balance(), coins - 2 * server::GIFT_COINS) << "they are on their way";
     world.run(3_s);

@@ -47,7 +47,7 @@ TEST_P(SlotOverlays, NewMachinesComeOneByOneAndTheLastCanBePlayed) {
     EXPECT_TRUE(screen.find("b"));
     const rt::Point play = kit::middleOf(*screen.find("PLAY NOW"));
     screen.tap(play);
-    screen.tap(play);
+    screen.tapAgain(play);
     EXPECT_EQ(witness->take(), "") << "it has not gone yet";
     world.run(1_s);
     EXPECT_EQ(witness->take(), "b ");

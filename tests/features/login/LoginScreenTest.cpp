@@ -49,7 +49,7 @@ struct LoginScreenTest : kit::ViewTest {
         shown->applicationHeight = int(size.height);
         screen.root().add(*shown);
         core.add(mediator);
-        world.run(AbstractGameScreen::DOUBLE_TAP);
+        world.run(1_s);  // until it has come in
     }
     rt::Ref<FakeConnection> connection = make<FakeConnection>();
     rt::Ref<AbstractGameScreen> shown;

@@ -189,6 +189,7 @@ struct LongPlay : SlotInTheApp {
                      press("paytable");
                      pass(draw(1500) * 1_ms);
                      while (lobby().proxy<OverlayProxy>().isShowingOverlay()) readPopUp();
+                     pass(1_s);
                      app->back();
                  }},
                 {"has won elsewhere", 2, [&] { earn(1'000'000); }},

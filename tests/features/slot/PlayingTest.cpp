@@ -36,26 +36,14 @@ TEST_P(SlotInTheApp, IsPlayedAndLeft) {
     EXPECT_EQ(witness->take(), "") << "the answers have told the coins";
 }
 
-// The second tap on a machine's tile or on a pop-up's button lands on the reels, and so does a tap that comes too late to
-// stop them.
-TEST_P(SlotInTheApp, TakesNoTapThatWasMeantForSomethingElse) {
+TEST_P(SlotInTheApp, TakesNoTapThatComesTooLateToStopTheReels) {
     download();
+    play();
     auto tapReels = [&] {
         screen.tap("reels");
         world.run(500_ms);
     };
     const double before = coins();
-    select();
-    while (!slots().performedHandshake()) world.run(FRAME);
-    tapReels();
-    EXPECT_EQ(coins(), before);
-    lobby().send(NotesShowSlotsOverlay::SHOW_SETTINGS_OVERLAY);
-    world.run(1_s);
-    screen.tap("close");
-    world.run(550_ms);  // until the pop-up has closed
-    tapReels();
-    EXPECT_EQ(coins(), before);
-    world.run(FRAME);
     rules->forceScreen({3, "HERO HERO WILD WILD HERO"});
     tapReels();
     EXPECT_LT(coins(), before);
@@ -79,7 +67,7 @@ TEST_P(SlotInTheApp, CostsNothingWhileThePlusToastIsClosed) {
     save("plus-toast");
     const rt::Rect reels = screen.find("reels")->boundsIn(screen.root());
     for (int taps = 0; taps < 2; ++taps) {
-        screen.tap(rt::Point{reels.x + reels.width / 2, reels.bottom() - 10});
+        screen.tapAgain({reels.x + reels.width / 2, reels.bottom() - 10});
         world.run(FRAME);
     }
     world.run(FRAME);

@@ -108,9 +108,10 @@ TEST_P(WebSlot, IsDownloadedAndPlayedInTheWebView) {
     ask("Spin", "3", 1'000'000'000);
     EXPECT_TRUE(hasHeard({"%22requestId%22:%223%22", "InsufficientFundsEvent"}));
 
-    app->back();
-    app->back();
-    world.run(1_s);
+    for (int i = 0; i < 2; ++i) {  // the first one closes the message
+        app->back();
+        world.run(1_s);
+    }
     EXPECT_TRUE(isIn(GameState::LOBBY));
     EXPECT_FALSE(page());
     EXPECT_GT(framesPerSecond(), 50);

@@ -36,7 +36,7 @@ TEST_P(SocialPanelTest, StaysOpenAfterADoubleTapAsPopUpsDo) {
     for (const auto& [button, opened] : {std::pair{TextureId::SB_ICON_GIFTING, "INVITE FRIENDS"},
                                          std::pair{"SAVE PROGRESS", "Continue as guest"}}) {
         screen.tap(button);
-        screen.tap(button);
+        screen.tapAgain(kit::middleOf(*screen.find(button)));
         world.run(1_s);
         EXPECT_TRUE(screen.find(opened));
         screen.tap(button);  // "Continue as guest" stands above "SAVE PROGRESS"

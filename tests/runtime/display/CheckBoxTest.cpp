@@ -21,7 +21,7 @@ TEST(CheckBox, ATapTogglesItAndTells) {
     for (int taps = 0; taps < 2; ++taps) {
         stage->touches().report(1, Touch::Phase::began, {10, 10});
         stage->touches().report(1, Touch::Phase::ended, {10, 10});
-        world.run(20_ms);
+        world.run(1_s);
     }
     EXPECT_EQ(heard, "off on ");
     EXPECT_EQ(box->texture(), on);

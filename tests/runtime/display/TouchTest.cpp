@@ -47,6 +47,7 @@ TEST_F(TouchTest, APointerTracksTapsSlidesAndCancels) {
     point(1, Phase::down, {50, 50});
     point(1, Phase::up, {50, 50});
     EXPECT_EQ(run(), "over down tap ") << "both within one frame";
+    world.run(1_s);
 
     point(1, Phase::down, {50, 50});
     point(1, Phase::moved, {150, 50});
@@ -54,6 +55,7 @@ TEST_F(TouchTest, APointerTracksTapsSlidesAndCancels) {
     point(1, Phase::moved, {50, 50});
     point(1, Phase::up, {50, 50});
     EXPECT_EQ(run(), "outside ") << "sliding back does not make it a tap";
+    world.run(1_s);
 
     left->setScale(0.5);
     point(1, Phase::down, {45, 45});
@@ -61,6 +63,7 @@ TEST_F(TouchTest, APointerTracksTapsSlidesAndCancels) {
     left->setScale(0.4);
     point(1, Phase::up, {45, 45});
     EXPECT_EQ(run(), "tap ") << "a button that shrinks under the finger keeps its area";
+    world.run(1_s);
 
     point(1, Phase::down, {30, 30});
     run();
@@ -140,4 +143,77 @@ TEST_F(TouchTest, ANodeMayEndItselfInItsOwnTapAndAFaultEndsOnlyItsEvent) {
     point(2, Phase::down, {250, 50});
     point(1, Phase::up, {50, 50});
     EXPECT_EQ(run(), "root root ") << "a finger whose target is gone goes on with the root";
+}
+
+// ---- Double taps
+
+namespace {
+
+struct DoubleTap : TouchTest {
+    DoubleTap() {
+        for (Node* node : {static_cast<Node*>(left.get()), static_cast<Node*>(right.get())}) listen(*node);
+    }
+    void listen(Node& node) {
+        trackers.push_back(make<PointerTracker>(node));
+        trackers.back()->sigReleased.add(ear.get(), [this, name = node.name] { heard += name + " "; });
+    }
+    void tap(Point at = {50, 50}) {
+        point(1, Phase::down, at);
+        point(1, Phase::up, at);
+        world.run(17_ms);
+    }
+    std::string tapAgain(Ms after, Point at = {50, 50}) {
+        tap();
+        heard.clear();
+        world.run(after);
+        tap(at);
+        return std::exchange(heard, "");
+    }
+
+    std::vector<Ref<PointerTracker>> trackers;
+};
+
+}  // namespace
+
+TEST_F(DoubleTap, CountsAsOneTapUnlessTheNodeTakesEach) {
+    EXPECT_EQ(tapAgain(300_ms), "");
+    world.run(1_s);
+    EXPECT_EQ(tapAgain(800_ms), "left ") << "a tap of its own";
+    world.run(1_s);
+    EXPECT_EQ(tapAgain(100_ms, {250, 50}), "right ") << "another place";
+    world.run(1_s);
+    left->takeEachTap();
+    EXPECT_EQ(tapAgain(100_ms), "left ");
+}
+
+TEST_F(DoubleTap, DoesNotReachWhatHasComeMeanwhile) {
+    tap();
+    auto cover = screen.root().add(make<Image>(Size{400, 300}));
+    cover->name = "cover";
+    listen(*cover);
+    heard.clear();
+    for (int i = 0; i < 2; ++i) {
+        world.run(300_ms);
+        tap();
+    }
+    EXPECT_EQ(heard, "") << "both are meant for the box";
+    world.run(300_ms);
+    tap();
+    EXPECT_EQ(heard, "cover ") << "also when the player taps on and on";
+}
+
+// The parts of a list move, and so do those of a toggle: the list still hears the second touch, but the new part doesn't.
+TEST_F(DoubleTap, StillReachesWhatHoldsBoth) {
+    auto list = screen.root().add(make<Container>());
+    list->name = "list";
+    listen(*list);
+    list->takeEachTap();
+    list->add(*left);
+    list->add(*right);
+    tap();
+    EXPECT_EQ(std::exchange(heard, ""), "left list ");
+    left->setX(200);
+    right->setX(0);
+    tap();
+    EXPECT_EQ(heard, "list ");
 }
