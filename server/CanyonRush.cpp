@@ -57,7 +57,7 @@ static Spin play(const Screen& screen, const Bet& bet) {
     std::string wilds;
     for (int reel = 0; reel < 5; ++reel)
         for (int row = 0; row < ROWS; ++row) {
-            if (!bet.isFree || screen[reel][row] != "W") continue;
+            if (!bet.isFree() || screen[reel][row] != "W") continue;
             const int multiplier = int(bet.random(2)) + 2;
             spin.multiplier *= multiplier;
             wilds += element("WildMultiplier", element("Multiplier", multiplier) + element("Row", row + 1) +
@@ -70,12 +70,12 @@ static Spin play(const Screen& screen, const Bet& bet) {
     std::ranges::stable_sort(spin.wins, std::greater(), &Win::coins);
 
     const int scatters = std::min(countOf(screen, "S"), 5);
-    spin.spinsAdded = (bet.isFree ? MORE_FREE_SPINS : FREE_SPINS)[scatters];
+    spin.spinsAdded = (bet.isFree() ? MORE_FREE_SPINS : FREE_SPINS)[scatters];
     // During free spins a scatter brings more spins but no coins, because the game would show its win without the
     // multiplier.
     if (spin.spinsAdded)
         spin.wins.push_back({.type = "Scatter",
-                             .coins = bet.isFree ? 0 : SCATTER_PAYS[scatters] * bet.stake / 40,
+                             .coins = bet.isFree() ? 0 : SCATTER_PAYS[scatters] * bet.stake / 40,
                              .symbol = "S",
                              .count = scatters,
                              .more = element("BonusGame", "true")});

@@ -126,6 +126,11 @@ double Spin::gross() const {
     return sum;
 }
 
+Round Round::after(const Spin& spin) const {
+    if (!remaining) return {.remaining = spin.spinsAdded};
+    return {remaining - 1 + spin.spinsAdded, won + spin.gross(), played + 1, spin.multiplier};
+}
+
 std::string element(const char* name, const std::string& content) {
     return "<" + std::string(name) + ">" + content + "</" + name + ">";
 }
@@ -133,9 +138,9 @@ std::string element(const char* name, double number) {
     return element(name, rt::numberText(number));
 }
 
-static std::string roundElements(const Round& round, int multiplier) {
+static std::string roundElements(const Round& round) {
     return element("FreeSpinsRemaining", round.remaining) + element("AccumulativeWin", round.won) +
-           element("Multiplier", multiplier);
+           element("Multiplier", round.multiplier);
 }
 
 static std::string winElement(const Win& win, const Spin& spin) {
@@ -161,20 +166,24 @@ std::string spinDocument(const Spin& spin, double stake, const Round& round) {
     }
     for (const Win& win : spin.wins) wins += winElement(win, spin);
     return element("SpinResult", element("GrossWin", spin.gross()) + element("NetWin", spin.gross() - stake) +
-                                     roundElements(round, spin.multiplier) + element("Reels", reels) +
-                                     element("Wins", wins) + spin.more);
+                                     roundElements(round) + element("Reels", reels) + element("Wins", wins) +
+                                     spin.more);
 }
 
 // A tap on BET MAX spins at once, so high stakes are offered only to players who can afford many of them.
 std::string Rules::handshakeDocument(double stake, const Round& round, double purse) const {
     constexpr double ALWAYS_OFFERED = 100'000, SPINS = 50;
+    const double highest = std::max({ALWAYS_OFFERED, purse / SPINS, round.remaining ? stake : 0});
     std::string sizes;
-    for (double size : stakes)
-        if (size <= std::max(ALWAYS_OFFERED, stake) || SPINS * size <= purse)
-            sizes += (sizes.empty() ? "" : ",") + rt::numberText(size);
-    return element("Handshake", element("CoinSizes", sizes) + element("DefaultCoinSize", stake) +
+    double first = stakes.front();
+    for (double size : stakes) {
+        if (size > highest) continue;
+        sizes += (sizes.empty() ? "" : ",") + rt::numberText(size);
+        if (size <= stake) first = size;
+    }
+    return element("Handshake", element("CoinSizes", sizes) + element("DefaultCoinSize", first) +
                                     element("AvailableBets", 1) + element("CurrentBets", 1) +
-                                    roundElements(round, 1));
+                                    roundElements(round));
 }
 
 }  // namespace kelo::server

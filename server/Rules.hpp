@@ -27,12 +27,6 @@ using Screen = Checked<Checked<std::string>>;  // the symbols, reel by reel from
 
 int countOf(const Screen& screen, std::string_view symbol);
 
-struct Bet {
-    double stake = 0;  // hundredths of a coin, like all amounts here
-    bool isFree = false;
-    Random random = {};
-};
-
 struct Cell {
     int reel, row;  // from 0
 };
@@ -58,9 +52,21 @@ struct Spin {
     double gross() const;
 };
 
-struct Round {  // of free spins, as it stands after a spin
+struct Round {  // of free spins
     int remaining = 0;
     double won = 0;
+    int played = 0;
+    int multiplier = 1;  // of the last free spin
+
+    Round after(const Spin& spin) const;
+};
+
+struct Bet {
+    double stake = 0;  // hundredths of a coin, like all amounts here
+    Round round = {};  // as it stands before this spin
+    Random random = {};
+
+    bool isFree() const { return round.remaining > 0; }
 };
 
 struct Rules {
@@ -80,6 +86,7 @@ struct Rules {
     // The screen with the rows that a tester wants, such as "J K T P1 P3". Nullopt if the reels can't show them.
     std::optional<Screen> screenOf(const std::vector<std::string>& rows) const;
 
+    // The game begins with `stake`, or with the next lower one that it offers.
     std::string handshakeDocument(double stake, const Round& round, double purse = 0) const;
 };
 std::string spinDocument(const Spin& spin, double stake, const Round& round);

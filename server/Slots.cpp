@@ -30,10 +30,16 @@ Refusal spinRefusal(int code, const char* text) {
     return {code, text, emptyResult(true)};
 }
 
-Ref<FreeSpins> roundOf(const Player& player, const std::string& slot) {
-    for (const Ref<FreeSpins>& round : player.rounds)
-        if (round->slot == slot) return round;
+// The player's record of this machine, or null.
+template <class Record>
+Ref<Record> recordOf(const List<Record>& records, const std::string& slot) {
+    for (const Ref<Record>& record : records)
+        if (record->slot == slot) return record;
     return {};
+}
+
+Round roundIn(const Ref<FreeSpins>& stored) {
+    return stored ? Round{stored->remaining, stored->won, stored->played, stored->multiplier} : Round{};
 }
 
 // Adds XP and returns the details of a new level, or null. No spin gives enough XP for two levels.
@@ -94,7 +100,7 @@ void countSpin(Operator& self, Player& player, const Play& play, const Spin& spi
 
 Play checkedSpin(Operator& self, const Player& player, const Event& event) {
     const std::string slot = event["gameSkin"];
-    Play play{slot, rulesOf(slot), roundOf(player, slot), 0, {}};
+    Play play{slot, rulesOf(slot), recordOf(player.rounds, slot), 0, {}};
     bool isFree = event["event"] == "FreeSpin";
     if (isFree != bool(play.round)) throw spinRefusal(SPIN_REFUSED, "Free spins and paid ones do not mix.");
     play.stake = isFree ? double(play.round->stake) : rt::toNumber(event["coinSize"]);
@@ -114,28 +120,41 @@ Play checkedSpin(Operator& self, const Player& player, const Event& event) {
 }
 
 Round updateRound(Player& player, const Play& play, const Spin& spin) {
-    Ref<FreeSpins> round = play.round;
-    if (!round && !spin.spinsAdded) return {};
-    if (!round) {
-        round = rt::make<FreeSpins>();
-        round->slot = play.slot;
-        round->stake = play.stake;
-        round->won = 0;
-        player.rounds.push_back(round);
-    } else {
-        round->won = round->won + spin.gross();
-        --round->remaining;
+    const Round round = roundIn(play.round).after(spin);
+    Ref<FreeSpins> stored = play.round;
+    if (!stored && !round.remaining) return round;
+    if (!stored) {
+        stored = rt::make<FreeSpins>();
+        stored->slot = play.slot;
+        stored->stake = play.stake;
+        player.rounds.push_back(stored);
     }
-    round->remaining += spin.spinsAdded;
-    if (!round->remaining) std::erase(player.rounds, round);
-    return {round->remaining, round->won};
+    stored->remaining = round.remaining;
+    stored->won = round.won;
+    stored->played = round.played;
+    stored->multiplier = round.multiplier;
+    if (!round.remaining) std::erase(player.rounds, stored);
+    return round;
+}
+
+void rememberStake(Player& player, const Play& play) {
+    Ref<LastStake> last = recordOf(player.stakes, play.slot);
+    if (!last) {
+        last = rt::make<LastStake>();
+        last->slot = play.slot;
+        player.stakes.push_back(last);
+    }
+    last->stake = play.stake;
 }
 
 Ref<SpinEventResult> spin(Operator& self, Player& player, const Event& event) {
     Play play = checkedSpin(self, player, event);
     bool isFree = bool(play.round);
     SlotsPlayerProfile& profile = *player.profile;
-    if (!isFree) addCoins(profile, -play.stake);
+    if (!isFree) {
+        addCoins(profile, -play.stake);
+        rememberStake(player, play);
+    }
 
     std::deque<std::uint64_t> draws;
     if (auto forced = std::exchange(self.forced, {})) draws = forced->draws;
@@ -146,7 +165,7 @@ Ref<SpinEventResult> spin(Operator& self, Player& player, const Event& event) {
         return drawn;
     };
     const Screen screen = play.screen ? *play.screen : play.rules.draw(random);
-    const Spin spin = play.rules.spin(screen, {play.stake, isFree, random});
+    const Spin spin = play.rules.spin(screen, {play.stake, roundIn(play.round), random});
     const double gross = spin.gross();
 
     addCoins(profile, gross);
@@ -174,12 +193,12 @@ Ref<SpinEventResult> spin(Operator& self, Player& player, const Event& event) {
 }
 
 Ref<GameEventResult> handshake(const Player& player, const std::string& slot) {
-    const Rules& rules = rulesOf(slot);
-    Ref<FreeSpins> round = roundOf(player, slot);
+    const double purse = player.profile->Coins;
+    const Ref<FreeSpins> round = recordOf(player.rounds, slot);
+    const Ref<LastStake> last = recordOf(player.stakes, slot);
+    const double stake = round ? double(round->stake) : last ? std::min(double(last->stake), purse) : 0;
     auto result = rt::make<GameEventResult>();
-    result->RawResponse =
-        rules.handshakeDocument(round ? double(round->stake) : rules.stakes.front(),
-                                round ? Round{round->remaining, round->won} : Round{}, player.profile->Coins);
+    result->RawResponse = rulesOf(slot).handshakeDocument(stake, roundIn(round), purse);
     return result;
 }
 

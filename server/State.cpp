@@ -8,13 +8,15 @@
 
 namespace kelo::server {
 
-BOOST_DESCRIBE_STRUCT(FreeSpins, (), (slot, remaining, stake, won))
+BOOST_DESCRIBE_STRUCT(FreeSpins, (), (slot, remaining, played, multiplier, stake, won))
+BOOST_DESCRIBE_STRUCT(LastStake, (), (slot, stake))
 BOOST_DESCRIBE_STRUCT(Purchase, (),
                       (orderId, owner, sku, itemType, quantity, price, points, withPlus, isProcessed, date))
 BOOST_DESCRIBE_STRUCT(GivenAnswer, (), (owner, callId, body))
 BOOST_DESCRIBE_STRUCT(Player, (),
-                      (profile, lastVisit, plusUntil, vipPoints, cookies, rounds, comps, unlockedSlots,
-                       giftees, gifteesOn, dailySpinOn, loyaltyDays, untoldGifts, untoldBonuses))
+                      (profile, lastVisit, plusUntil, vipPoints, cookies, rounds, stakes, comps,
+                       unlockedSlots, giftees, gifteesOn, dailySpinOn, loyaltyDays, untoldGifts,
+                       untoldBonuses))
 BOOST_DESCRIBE_STRUCT(Session, (), (token, player, usedOn))
 BOOST_DESCRIBE_STRUCT(AccountTokens, (), (account, access, jws, until))
 BOOST_DESCRIBE_STRUCT(Account, (), (id, email, passwordHash, created))
@@ -43,6 +45,7 @@ Player::Player() {
 void describeState() {
     rt::Types& types = rt::types();
     types.add<FreeSpins>();
+    types.add<LastStake>();
     types.add<Purchase>();
     types.add<GivenAnswer>();
     types.add<Player>();

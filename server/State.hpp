@@ -9,8 +9,13 @@ namespace kelo::server {
 
 struct FreeSpins : rt::Object {  // a round that isn't over yet
     String slot;
-    int remaining = 0;
+    int remaining = 0, played = 0, multiplier = 1;
     Real stake, won;
+};
+
+struct LastStake : rt::Object {  // of a player on one machine
+    String slot;
+    Real stake;
 };
 
 struct Purchase : rt::Object {
@@ -33,6 +38,7 @@ struct Player : rt::Object {
     int vipPoints = 0;
     List<KeyValue> cookies;
     List<FreeSpins> rounds;
+    List<LastStake> stakes;
     List<CompVO> comps;
     List<String> unlockedSlots;
     List<String> giftees;                // who got gifts on the day `gifteesOn`

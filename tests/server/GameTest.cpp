@@ -57,6 +57,9 @@ TEST_F(GameTest, PlaysARoundOfFreeSpins) {
         fifth->RawResponse.find("<WildMultipliers><WildMultiplier><Multiplier>2</Multiplier><Row>2</Row>"
                                 "<Column>3</Column></WildMultiplier></WildMultipliers>"),
         std::string::npos);
+    EXPECT_NE(ada.play<GameEventResult>("Handshake")->RawResponse.find("<Multiplier>2</Multiplier>"),
+              std::string::npos)
+        << "who comes back sees it again";
     while (ada.play("FreeSpin")->FreeSpinsRemaining) {}
     EXPECT_EQ(ada.play("FreeSpin")->ErrorCode, 7301);
 }
@@ -140,16 +143,23 @@ TEST(Levels, GiveBackLittleOfWhatTheyTake) {
 }
 
 TEST_F(GameTest, OffersHighStakesToThosePlayersWhoCanAffordThem) {
-    auto offered = [&](const char* slot) {
+    auto answered = [&](const char* slot, const char* element) {
         auto answer = rt::make<rt::Xml>(ada.play<GameEventResult>("Handshake", 0, "", slot)->RawResponse);
-        return answer->root().child("CoinSizes").text();
+        return answer->root().child(element).text();
     };
+    auto offered = [&](const char* slot) { return answered(slot, "CoinSizes"); };
     EXPECT_EQ(offered("starowl"), "4000,8000,20000,40000,100000");
     EXPECT_EQ(offered("penguinexpress"), "4000,20000,100000");
     ada.profile().Coins = 25'000'000;
     EXPECT_EQ(offered("penguinexpress"), "4000,20000,100000,500000");
     EXPECT_EQ(ada.play("Spin", 500'000, "", "penguinexpress")->NewXp, 1000)
         << "no more than at a stake of 1,000";
+    for (const auto& [purse, stake] :
+         {std::pair{25e6, "500000"}, {24e6, "100000"}, {30e3, "20000"}, {5, "4000"}}) {
+        ada.profile().Coins = purse;
+        EXPECT_EQ(answered("penguinexpress", "DefaultCoinSize"), stake) << purse;
+    }
+    EXPECT_EQ(answered("starowl", "DefaultCoinSize"), "4000") << "each machine has its own";
 }
 
 TEST_F(GameTest, EvaluatesWildsAndScatters) {
@@ -166,7 +176,7 @@ TEST_F(GameTest, EvaluatesWildsAndScatters) {
          {Case{false, 8500, 0, wilds}, Case{true, 6 * 8500, 0, wilds}, Case{false, 0, 0, twoScatters},
           Case{true, 0, 5, twoScatters}, Case{false, 80000, 20, sixScatters}}) {
         std::uint64_t drawn = 0;  // wilds multiply by two, then by three
-        const Bet bet{4000, known.isFree, [&](std::uint64_t) { return drawn++; }};
+        const Bet bet{4000, {.remaining = known.isFree}, [&](std::uint64_t) { return drawn++; }};
         const Spin spin = CANYON_RUSH.play(*CANYON_RUSH.screenOf(known.rows), bet);
         EXPECT_EQ(spin.gross(), known.gross) << known.rows[0];
         EXPECT_EQ(spin.spinsAdded, known.spins) << known.rows[0];
@@ -215,6 +225,25 @@ TEST(Rules, NameWhatIsWrongWithASpin) {
     rules.play = [](const Screen& screen, const Bet&) { return Spin{.more = screen[0][3]}; };
     EXPECT_THROW(rules.spin(sound.screen, {}), rt::Error) << "a row below the last one";
     EXPECT_THROW(rulesOf("classic"), rt::Error) << "a folder in slots/ that no rules are for";
+}
+
+TEST(Rules, KnowTheRoundSoFar) {
+    Rules rules = CANYON_RUSH;
+    rules.play = [](const Screen& screen, const Bet& bet) {
+        return Spin{.screen = screen,
+                    .wins = {{.type = "AllPays", .coins = 10}},
+                    .multiplier = 1 + bet.round.played,
+                    .spinsAdded = bet.isFree() ? 0 : 3};
+    };
+    const Screen screen = *rules.screenOf({4, "A K Q J T"});
+    Round round;
+    for (const auto& [remaining, won, multiplier] :
+         {std::tuple{3, 0, 1}, {2, 10, 1}, {1, 30, 2}, {0, 60, 3}, {3, 0, 1}}) {
+        round = round.after(rules.spin(screen, {.round = round}));
+        EXPECT_EQ(round.remaining, remaining);
+        EXPECT_EQ(round.won, won);
+        EXPECT_EQ(round.multiplier, multiplier);
+    }
 }
 
 TEST_F(GameTest, PaysNoSpinWhoseRulesAreWrong) {
@@ -327,7 +356,7 @@ TEST(CanyonRush, ReturnsWhatItPromises) {
         const Spin paid = CANYON_RUSH.play(only("S", count), {1});
         scatters += chance * paid.gross();
         started += chance * paid.spinsAdded;
-        added += chance * CANYON_RUSH.play(only("S", count), {1, true}).spinsAdded;
+        added += chance * CANYON_RUSH.play(only("S", count), {1, {.remaining = 1}}).spinsAdded;
     }
     const double freeSpins = started / (1 - added);
     EXPECT_NEAR(waysOf(reels, 1), 0.7860, 0.00005);

@@ -69,7 +69,7 @@ protected:
     void answer(const std::string& document) { bridge->responder.dispatch(rt::make<rt::Xml>(document)); }
     void answerSpin(const std::vector<std::string>& rows, const Round& round = {}) {
         const auto lowest = [](std::uint64_t) { return std::uint64_t(0); };
-        const auto spin = rules.play(*rules.screenOf(rows), {20000, round.remaining > 0, lowest});
+        const auto spin = rules.play(*rules.screenOf(rows), {20000, round, lowest});
         answer(spinDocument(spin, 20000, round));
     }
     std::string events() {  // the events of all requests since the last call

@@ -80,12 +80,11 @@ std::string Table::play(const rt::Value& request) {
     EXPECT_EQ(isFree, round.remaining > 0) << "the game mixes up free spins and paid ones";
     const auto screen = wanted.empty() ? CANYON_RUSH.draw(random) : *CANYON_RUSH.screenOf(wanted.front());
     if (!wanted.empty()) wanted.pop_front();
-    if (!isFree) stake = rt::toNumber(request["coinSize"].toText()), paid += stake, round = {};
-    const auto spin = CANYON_RUSH.play(screen, {stake, isFree, random});
+    if (!isFree) stake = rt::toNumber(request["coinSize"].toText()), paid += stake;
+    const auto spin = CANYON_RUSH.play(screen, {stake, round, random});
     ++spins;
     won += spin.gross();
-    if (isFree) round.won += spin.gross(), --round.remaining;
-    round.remaining += spin.spinsAdded;
+    round = round.after(spin);
     return spinDocument(spin, stake, round);
 }
 

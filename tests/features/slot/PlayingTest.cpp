@@ -36,6 +36,23 @@ TEST_P(SlotInTheApp, IsPlayedAndLeft) {
     EXPECT_EQ(witness->take(), "") << "the answers have told the coins";
 }
 
+TEST_P(SlotInTheApp, BeginsWithTheStakeThatThePlayerHadThereLast) {
+    download();
+    auto wager = [&] {
+        const double before = coins();
+        rules->forceScreen(LOSING);
+        screen.tap("spin");
+        world.run(4_s);
+        return before - coins();
+    };
+    play();
+    screen.tap("more coins");
+    EXPECT_EQ(wager(), 8000);
+    app->back();
+    play();
+    EXPECT_EQ(wager(), 8000);
+}
+
 TEST_P(SlotInTheApp, TakesNoTapThatComesTooLateToStopTheReels) {
     download();
     play();
