@@ -84,6 +84,28 @@ TEST_P(Bars, FreeSpinsHaveButtonsOfTheirOwn) {
     EXPECT_LT(screen.find("spin")->boundsIn(screen.root()).bottom(), size.height);
 }
 
+TEST_P(Bars, AutoSpinLooksPressedUntilAPressOnEitherButtonEndsIt) {
+    begin(3);
+    auto looksPressed = [&] { return dynamic_cast<rt::Button&>(*screen.find("auto spin")).isSelected(); };
+    screen.tap("auto spin");
+    setState(SlotGameState::PLAYING_LOOP_REEL_ANIMATIONS);
+    world.run(50_ms);
+    save("bar-auto");
+    EXPECT_TRUE(looksPressed());
+    screen.tap("auto spin");
+    EXPECT_FALSE(looksPressed() || states().isAutoSpin);
+    EXPECT_EQ(events(), "FreeSpin ");
+
+    setState(SlotGameState::PLAYING_SYMBOL_ANIMATIONS);
+    screen.tap("auto spin");
+    setState(SlotGameState::PLAYING_SYMBOL_ANIMATIONS);
+    EXPECT_TRUE(looksPressed());
+    screen.tap("free spin");
+    setState(SlotGameState::PLAYING_LOOP_REEL_ANIMATIONS);
+    EXPECT_FALSE(looksPressed() || states().isAutoSpin);
+    EXPECT_EQ(events(), "FreeSpin FreeSpin ");
+}
+
 TEST_P(Bars, APressDuringABonusWinOrTheEndOfARoundOnlySkipsIt) {
     context->canToggleAutoSpin = true;
     begin(1);

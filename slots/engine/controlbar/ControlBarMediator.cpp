@@ -113,14 +113,15 @@ void ControlBarMediator::freeSpinPressHandler() {
     pressFreeSpin(NotesComponent::FREE_SPIN_PRESSED);
 }
 
-// If a spin is running or its wins are being shown, the next spin will start by itself.
+// A second press ends the automatic spins. In a game with a button of its own for that, the first one starts no spin as
+// long as the last one is running or shows its wins: the next one will start by itself.
 void ControlBarMediator::autoFreeSpinPressHandler() {
-    states().isAutoSpin = !canToggleAutoSpin() || !states().isAutoSpin;
-    _view->toggleAutoFreeSpinButtons(canToggleAutoSpin() && states().isAutoSpin);
+    states().isAutoSpin = !states().isAutoSpin;
     const bool goesOn = states().isSpinning() ||
                         (states().isReadyToSpin() && states().currentState() != SlotGameState::STANDING_BY);
-    if (!canToggleAutoSpin() || (states().isAutoSpin && !goesOn))
+    if (states().isAutoSpin && !(canToggleAutoSpin() && goesOn))
         pressFreeSpin(NotesComponent::FREE_AUTO_SPIN_PRESSED);
+    setButtons();
 }
 
 // ---- The game
@@ -132,7 +133,9 @@ void ControlBarMediator::setButtons() {
     else
         _view->setButtonsEnable(isReady && !states().showingBonusWin &&
                                 states().currentMode() == SlotGameMode::NORMAL_SPINS);
-    _view->setFreeSpinButtonsEnabled(isFree && isReady, isFree && (isReady || canToggleAutoSpin()));
+    const bool canEndAuto = canToggleAutoSpin() || states().isAutoSpin;
+    _view->setFreeSpinButtonsEnabled(isFree && isReady, isFree && (isReady || canEndAuto));
+    _view->toggleAutoFreeSpinButtons(states().isAutoSpin);
 }
 
 void ControlBarMediator::onGameStateChanged(SlotGameState state) {
@@ -155,10 +158,7 @@ void ControlBarMediator::onGameModeChanged(SlotGameMode mode) {
         _view->setState(ControlBar::NORMAL_STATE);
         _view->resetTexts();
     }
-    if (canToggleAutoSpin() && states().previousMode() == SlotGameMode::FREE_SPINS) {
-        states().isAutoSpin = false;
-        _view->toggleAutoFreeSpinButtons(false);
-    }
+    if (states().previousMode() == SlotGameMode::FREE_SPINS) states().isAutoSpin = false;
     setButtons();
 }
 
