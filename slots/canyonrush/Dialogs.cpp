@@ -33,6 +33,9 @@ void BonusGame_canyonrush::init() {
     _heading->setY(-75);
     _words = addLine({500, 90}, skin.words);
     _number = addLine({440, 180}, skin.number);
+    _number->setY(24);
+    _sum = add(getTextField({0, 180}, skin.sum));
+    _sum->setY(88);
     const rt::Rect& game = slotContext.gameBounds;
     setPosition({std::floor(game.width / 2), std::floor(game.height / 2) - 30});
     setVisible(false);
@@ -40,14 +43,16 @@ void BonusGame_canyonrush::init() {
 
 void BonusGame_canyonrush::show(Kind kind, double value) {
     static constexpr rt::Ms GROWING = 1700_ms, SHRINKING = 2_s;
-    const auto& skin = componentSkin<BonusWinFrameSkin>();
     const bool isSum = kind == Kind::summary;
     _heading->setText(isSum ? "Bonus Complete" : kind == Kind::intro ? "You Won" : "RETRIGGER");
     _words->setText(isSum ? "You Won" : "FREE SPINS");
     _words->setY(isSum ? 0 : 108);
-    _number->setStyle(isSum ? skin.sum : skin.number);
     _number->setText((kind == Kind::retrigger ? "+" : "") + rt::numberText(value));
-    _number->setY(isSum ? 88 : 24);
+    _number->setVisible(!isSum);
+    _sum->setVisible(isSum);
+    if (isSum)
+        countUp(*_sum, value, 440, 1.5_s,
+                [value](double coins) { return rt::numberText(coins < value ? std::floor(coins) : value); });
     _kind = kind;
     rt::Tween::endAll(*this);
     setVisible(true);
@@ -86,8 +91,9 @@ void BonusGame_canyonrush::fade(double alpha, rt::Ms delay) {
 
 // ---- Its mediator
 
-BonusGameMediator_canyonrush::BonusGameMediator_canyonrush(Ref<BonusGame_canyonrush> view)
-    : Mediator(ComponentTypes::BONUS_SELECTOR), _view(std::move(view)) {
+BonusGameMediator_canyonrush::BonusGameMediator_canyonrush(Ref<BonusGame_canyonrush> view,
+                                                           Ref<CoinShower> coins)
+    : Mediator(ComponentTypes::BONUS_SELECTOR), _view(std::move(view)), _coins(std::move(coins)) {
     on(NotesApplication::SLOT_GAME_MODE_CHANGED, &BonusGameMediator_canyonrush::changeMode);
     on(NotesComponent_canyonrush::ADD_FREE_SPIN, &BonusGameMediator_canyonrush::addFreeSpins);
     on(NotesComponent::SPIN_CLICKED, &BonusGameMediator_canyonrush::hideDialog);
@@ -98,7 +104,10 @@ void BonusGameMediator_canyonrush::onRegister() {
 }
 
 void BonusGameMediator_canyonrush::show(Kind kind, double value) {
+    constexpr double GREAT = 10;  // in stakes, as for a single win
     _newsHold = core().service<SlotRequestService>()->holdNews();
+    _coins->endShower();  // its amount is as wide as the dialog
+    if (kind == Kind::summary && value >= GREAT * data().coinSize()) _coins->startShower();
     _view->show(kind, value);
 }
 
@@ -126,6 +135,7 @@ void BonusGameMediator_canyonrush::addFreeSpins(int scatters) {
 
 void BonusGameMediator_canyonrush::announceEnd(Kind kind) {
     _newsHold = nullptr;
+    _coins->endShower();
     if (kind == Kind::retrigger) return send(NotesComponent_canyonrush::GREEN_WIN_SHOW);
     if (kind == Kind::summary) return send(NotesComponent_canyonrush::BONUS_SUMMARY_DIALOG_HIDDEN);
     _isIntroShowing = false;

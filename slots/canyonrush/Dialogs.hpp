@@ -3,6 +3,7 @@
 #include "slots/engine/skin/Component.hpp"
 #include "slots/engine/SlotDataProxy.hpp"
 #include "slots/engine/SlotStatesProxy.hpp"
+#include "slots/engine/wins/CoinShower.hpp"
 
 namespace canyonrush {
 
@@ -35,13 +36,14 @@ private:
     void shrink(rt::Ms duration);
     void fade(double alpha, rt::Ms delay);
 
-    Ref<rt::Text> _heading, _words, _number;
+    Ref<rt::Text> _heading, _words, _number, _sum;
     Kind _kind = Kind::intro;
 };
 
+// Lets coins rise behind the dialog that ends a great round.
 class BonusGameMediator_canyonrush final : public rt::Mediator {
 public:
-    explicit BonusGameMediator_canyonrush(Ref<BonusGame_canyonrush> view);
+    BonusGameMediator_canyonrush(Ref<BonusGame_canyonrush> view, Ref<slots::CoinShower> coins);
 
 private:
     using Kind = BonusGame_canyonrush::Kind;
@@ -54,6 +56,7 @@ private:
 
     slots::SlotDataProxy& data() const { return core().proxy<slots::SlotDataProxy>(); }
     const Ref<BonusGame_canyonrush> _view;
+    const Ref<slots::CoinShower> _coins;
     Ref<rt::Object> _newsHold;  // the lobby's news wait while a dialog is shown
     bool _isIntroShowing = false;
 };

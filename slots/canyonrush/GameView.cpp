@@ -24,13 +24,13 @@ void SlotGameView_canyonrush::init() {
     winningSymbolsLayer->initChildren(symbolsLayer->symbolGrid());
     multi = add(getComponentInstanceOf<MultiLayer>());
     multi->initChildren(symbolsLayer->symbolGrid());
-    bonusGame = add(getComponentInstanceOf<BonusGame_canyonrush>());
     banner = getComponentInstanceOf<TextWin>();
     if (!isPhone) add(banner)->setPosition({std::floor(slotContext.gameBounds.width / 2), isWeb ? 2. : 0.});
     controlBar = add(getComponentInstanceOf<slots::ControlBar>());
     controlBar->setY(slotContext.gameBounds.height - controlBar->height());
     payTable = add(getComponentInstanceOf<slots::AbstractPaytable>());
     coinShower = add(getComponentInstanceOf<slots::CoinShower>());
+    bonusGame = add(getComponentInstanceOf<BonusGame_canyonrush>());
 
     const double scale = isPhone ? 0.85 : isWeb ? 1.2 : 1;
     for (const Look& look : {_day, _night}) {

@@ -36,7 +36,7 @@ void SlotGameViewMediator_canyonrush::onRegister() {
     else
         core().add(rt::make<PaytableMediator>(_view->payTable).as<Mediator>());
     core().add(rt::make<CoinShowerMediator>(_view->coinShower).as<Mediator>());
-    core().add(rt::make<BonusGameMediator_canyonrush>(_view->bonusGame).as<Mediator>());
+    core().add(rt::make<BonusGameMediator_canyonrush>(_view->bonusGame, _view->coinShower).as<Mediator>());
     core().add(rt::make<SymbolsLayerMediator_canyonrush>(_view->symbolsLayer).as<Mediator>());
     core().add(rt::make<WinningSymbolsLayerMediator_canyonrush>(_view->winningSymbolsLayer).as<Mediator>());
     core().add(rt::make<MutliLayerMediator>(_view->multi).as<Mediator>());
@@ -93,7 +93,6 @@ void SlotGameViewMediator_canyonrush::updateSpins(int count) {
 }
 
 void SlotGameViewMediator_canyonrush::changeMode() {
-    _view->coinShower->endShower(false);  // coins would hide the dialog that opens now
     if (!states().isFreeSpins()) {
         _view->hideBonus();
         return _view->changLogo(TextWin::State::Logo);
@@ -105,7 +104,6 @@ void SlotGameViewMediator_canyonrush::changeMode() {
 }
 
 void SlotGameViewMediator_canyonrush::showRetrigger() {
-    _view->coinShower->endShower();  // coins would hide the dialog
     _view->changLogo(TextWin::State::Retrigger);
     _view->updateSpin(data().freeSpinRemaining());
 }

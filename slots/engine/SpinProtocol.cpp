@@ -124,6 +124,7 @@ Ref<SpinResponseVO> ResponseReader::readSpin(const rt::Xml::Node& answer) const 
         read->numberOfCoins = amount(win, "Coins");
         spin->wins.push_back(read);
     }
+    spin->wager = wagerOf(*spin);
     spin->isBigWin = isBig(*spin);
     spin->scatters = symbolsNamed(scatterSymbol(), spin->reels);
     return spin;
@@ -160,10 +161,9 @@ Ref<WinVO> ResponseReader::readLine(const rt::Xml::Node& win, const std::vector<
 }
 
 // Compares whole hundredths of a coin: with floating-point coins, 10 * 0.07 is more than 0.7.
-bool ResponseReader::isBig(const SpinResponseVO& spin) const {
+bool ResponseReader::isBig(const SpinResponseVO& spin) {
     constexpr double TIMES = 10;
-    const double gross = std::round(spin.grossWin * HUNDREDTHS),
-                 wager = std::round(wagerOf(spin) * HUNDREDTHS);
+    const double gross = std::round(spin.grossWin * HUNDREDTHS), wager = std::round(spin.wager * HUNDREDTHS);
     return wager > 0 && gross > 0 && gross >= TIMES * wager;
 }
 

@@ -64,7 +64,7 @@ protected:
 private:
     Ref<WinVO> readWin(const rt::Xml::Node& win, const std::vector<ReelVO>& reels) const;
     Ref<WinVO> readLine(const rt::Xml::Node& win, const std::vector<ReelVO>& reels) const;
-    bool isBig(const SpinResponseVO& spin) const;
+    static bool isBig(const SpinResponseVO& spin);
     double wagerOf(const SpinResponseVO& spin) const;
 
     const PayTable _table;

@@ -82,6 +82,7 @@ struct HandshakeResponseVO : rt::Object {
 struct SpinResponseVO : rt::Object {
     FreeSpinsVO freeSpins;            // the state after this spin
     double grossWin = 0, netWin = 0;  // what was paid, and the same less the wager
+    double wager = 0;                 // also of a free spin; 0 if the answer doesn't tell it
     std::vector<ReelVO> reels;
     std::vector<int> anticipationReels;  // reels that stop later, for suspense
     std::vector<Ref<WinVO>> wins;        // in the order in which they are shown

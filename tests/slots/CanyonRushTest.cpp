@@ -5,6 +5,7 @@
 #include "slots/engine/Notes.hpp"
 #include "slots/engine/SlotDataProxy.hpp"
 #include "slots/engine/SlotStatesProxy.hpp"
+#include "slots/engine/wins/CoinShower.hpp"
 #include "slots/Table.hpp"
 
 using namespace slots;
@@ -23,6 +24,7 @@ INSTANTIATE_TEST_SUITE_P(Layouts, CanyonRush, kit::LAYOUTS, kit::nameOfLayout);
 const Table::Screen NOTHING{"A J Q K T", "N T T J Q", "P4 Q K J N", "K J T P3 P4"},
     TWO_HERDS{"A S A K T", "N A S T Q", "P4 Q W S N", "K J T P3 P4"},
     WILD_WIN{"A N A K T", "N A W T Q", "P4 Q W J N", "K J T P3 P4"},
+    SMALL_BIG_WIN{"P1 P1 P1 K T", "P1 J T Q A", "A K Q A N", "N Q K J P4"},  // ten stakes
     BIG_WIN{"P1 P1 P1 P1 P1", "P1 P1 P1 P1 P1", "P4 Q W J N", "K J T P3 P4"};
 
 }  // namespace
@@ -74,6 +76,29 @@ TEST_P(CanyonRush, PlaysARoundOfFreeSpins) {
     EXPECT_EQ(table.heard[table.heard.size() - 3], "Spin") << "the next one costs again";
 }
 
+TEST_P(CanyonRush, CountsABigWinUpUntilATapShowsItWhole) {
+    const auto& amount = dynamic_cast<const rt::Text&>(*table.part<CoinShower>().children().back());
+    auto timeUntil = [&](const std::string& whole) {
+        rt::Ms time{};
+        for (; amount.text() != whole && time < 5_s; time += 100_ms) table.world.run(100_ms);
+        return time;
+    };
+    table.spin(SMALL_BIG_WIN);
+    table.untilRest();
+    EXPECT_EQ(timeUntil("400"), 1_s);
+    table.world.run(3_s);
+    table.spin(BIG_WIN);
+    table.untilRest();
+    EXPECT_EQ(timeUntil("14,400"), 2.5_s);
+    EXPECT_GT(amount.width(), 400);
+    table.world.run(3_s);
+    table.spin(BIG_WIN);
+    table.untilRest();
+    table.world.run(500_ms);
+    table.screen.tap("spin");
+    EXPECT_EQ(timeUntil("14,400"), 100_ms);
+}
+
 // Neither a tap that comes too late to stop the reels nor AUTO SPIN nor the end of the round takes the amount away.
 TEST_P(CanyonRush, LeavesTimeToReadABigWin) {
     auto spinsAfterATapOn = [&](const char* part) {
@@ -94,7 +119,7 @@ TEST_P(CanyonRush, LeavesTimeToReadABigWin) {
         table.spin();
         table.untilRest();
         EXPECT_FALSE(spinsAfterATapOn("reels") || spinsAfterATapOn(button));
-        table.world.run(1.5_s);
+        table.world.run(4.3_s);
         table.save("canyon-big-win");
         EXPECT_TRUE(spinsAfterATapOn(button));
     };
@@ -126,6 +151,8 @@ TEST_P(CanyonRush, KnowsWhatARoundHasWonAfterAReset) {
     table.untilRest();
     reset({});
     EXPECT_TRUE(table.screen.find("Bonus Complete"));
+    EXPECT_FALSE(table.screen.find("23")) << "it counts up";
+    table.world.run(600_ms);
     EXPECT_TRUE(table.screen.find("23"));
 }
 
@@ -164,6 +191,7 @@ TEST(CanyonRushAloud, LetsTheSongMakeWayForABigWinUntilTheNextSpin) {
     ASSERT_GE(volumes().size(), 2U);
     EXPECT_NEAR(volumes()[0], A_THIRD, 0.01);
     EXPECT_EQ(volumes()[1], 1);
+    table.world.run(3_s);
     table.spin(NOTHING);
     table.untilRest();
     EXPECT_EQ(volumes().front(), 1);

@@ -50,6 +50,24 @@ rt::TextStyle goldenLetters(double size, std::string family) {
             .metal = rt::TextMetal{0xFFF7C8, 0xFFE07A, 0xFFC500, 0xD98A00}};
 }
 
+rt::Tween& countUp(rt::Text& text, double sum, double width, rt::Ms time,
+                   std::function<std::string(double)> format) {
+    auto show = [&text, whole = format(sum), format = std::move(format)](double number) {
+        const std::string shown = format(number);
+        text.setText(whole.substr(whole.size() - std::min(shown.size(), whole.size())));
+        const rt::Rect place = text.localBounds();
+        text.setPivot({place.width / 2, place.height / 2});
+        text.setText(shown);
+    };
+    text.setAutoSize(rt::AutoSize::horizontal);
+    show(sum);
+    rt::TextStyle style = text.style();
+    style.size *= std::min(width / text.localBounds().width, 1.);
+    text.setStyle(style);
+    show(0);
+    return rt::tween(text, time).value("number", 0, sum, &text, std::move(show));
+}
+
 Ref<rt::Tween> getTween(rt::Object& target, rt::Ms duration) {
     auto tween = rt::make<rt::Tween>(target, duration);
     tween->ease(rt::ease::cubicOut);

@@ -135,6 +135,11 @@ std::string getFormatedString(double amount, bool compact = false);
 // The golden letters in which the lobby also writes wins.
 rt::TextStyle goldenLetters(double size, std::string family = "LeagueSpartan-Black");
 
+// Lets a text of one line, which is `width` wide at most, count up to a sum around its pivot. Its size and the place of
+// its first digit don't depend on the digits that it shows; otherwise it would tremble, because a "1" is narrow.
+rt::Tween& countUp(rt::Text& text, double sum, double width, rt::Ms time,
+                   std::function<std::string(double)> format);
+
 // A tween with the habits of games: it doesn't start before play() is called, and slows down towards its end.
 Ref<rt::Tween> getTween(rt::Object& target, rt::Ms duration);
 

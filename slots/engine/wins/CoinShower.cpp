@@ -1,5 +1,6 @@
 #include "slots/engine/wins/CoinShower.hpp"
 
+#include "common/utils/Numbers.hpp"
 #include "common/utils/Random.hpp"
 #include "slots/engine/Notes.hpp"
 #include "slots/engine/SlotDataProxy.hpp"
@@ -16,28 +17,67 @@ bool CoinShowerSkin::isValidSkin() const {
 CoinShower::CoinShower(ViewComponentFactory& parts, Ref<AbstractSlotComponentSkin> skin)
     : AbstractSlotComponent(parts, std::move(skin)),
       _particles(this->skin().particles()),
-      _amount(add(getTextField({700, 220}, goldenLetters(160), "", true))) {
+      _amount(add(getTextField({0, 220}, {}))) {
     const rt::Rect& game = slotContext.gameBounds;
-    _amount->setPivot({_amount->width() / 2, _amount->height() / 2});
     _amount->setPosition({std::floor(game.width / 2), std::floor(game.height / 2) - 30});
     _amount->setVisible(false);
+    sigTouch.add(this, &CoinShower::touch);
+}
+
+// ---- The amount
+
+constexpr rt::Ms SPRINGING_UP = 350_ms;
+
+void CoinShower::showAmount(double amount, double stakes) {
+    constexpr double SMALL = 10, GREAT = 50;  // in stakes
+    constexpr double WIDTH = 700, FIRST_SIZE = 110;
+    const double greatness = std::clamp((stakes - SMALL) / (GREAT - SMALL), 0., 1.);
+    const rt::Ms time = 1_s + greatness * 1.5_s;
+    const int decimals = amount == std::floor(amount) ? 0 : 2;
+    hideAmount();
+    rt::Tween::endAll(*_amount);
+    _amount->setStyle(goldenLetters(160 + greatness * 30));
+    _counting = Ref(&countUp(*_amount, amount, WIDTH, time,
+                             [=](double coins) { return kelo::formatNumber(coins, decimals); }));
+    _counting->sigDone.add(this, &CoinShower::finishAmount);
+    _amount->setVisible(true);
+    _amount->setAlpha(1);
+    _amount->setScale(std::min(FIRST_SIZE / _amount->style().size, 1.));
+    rt::tween(*_amount, SPRINGING_UP).from(rt::Prop::scale, 0).ease(rt::ease::backOut);
+    rt::tween(*_amount, time - SPRINGING_UP).to(rt::Prop::scale, 1).delay(SPRINGING_UP);
+}
+
+void CoinShower::finishAmount() {
+    constexpr rt::Ms BEAT = 200_ms, TIME_TO_READ = 2_s;
+    _counting = nullptr;
+    _amount->setScale(1);
+    rt::tween(*_amount, BEAT / 2).to(rt::Prop::scale, 1.1).repeat(1).yoyo();
+    _reading = rt::loop().after(this, TIME_TO_READ, [this] { _reading = 0; });
+}
+
+void CoinShower::hideAmount() {
+    if (const auto counting = std::exchange(_counting, nullptr)) counting->close();
+    end(std::exchange(_reading, 0));
+    if (_amount->visible()) rt::fade(*_amount, 0, 300_ms);
 }
 
 rt::Node* CoinShower::hit(rt::Point local) {
-    constexpr rt::Ms DEAF = 1.5_s;
-    const bool isNew = _isShowering && _ticks * skin().timerSpeed < DEAF;
-    return isNew && slotContext.gameBounds.contains(local) ? this : nullptr;
+    return isAmountNew() && slotContext.gameBounds.contains(local) ? this : nullptr;
 }
 
-void CoinShower::startShower(double amount) {
+// While the amount springs up, a tap was meant for the reels and came too late to stop them.
+void CoinShower::touch(const rt::TouchEvent& event) {
+    if (_counting && event.on(*this, rt::Touch::Phase::began) && _ticks * skin().timerSpeed > SPRINGING_UP)
+        _counting->complete();
+}
+
+// ---- The coins
+
+void CoinShower::startShower() {
     _isShowering = true;
     _ticks = 0;
-    rt::Tween::endAll(*_amount);
-    _amount->setText(getFormatedString(amount, true));
-    _amount->setVisible(true);
-    _amount->setAlpha(1);
-    rt::tween(*_amount, 350_ms).from(rt::Prop::scale, 0).to(rt::Prop::scale, 1).ease(rt::ease::backOut);
     if (!_frames) _frames = onFrame(this, &CoinShower::advance);
+    sigStarted.dispatch();
 }
 
 // Coins move with each frame, so their speeds per tick are converted.
@@ -66,10 +106,6 @@ void CoinShower::advance(rt::Ms elapsed) {
         _flying.erase(_flying.begin() + std::ptrdiff_t(i));
     }
     if (!_isShowering && _flying.empty()) finish();
-}
-
-void CoinShower::hideAmount() {
-    if (_amount->visible()) rt::fade(*_amount, 0, 300_ms);
 }
 
 void CoinShower::endShower(bool isSoft) {
@@ -122,14 +158,15 @@ CoinShowerMediator::CoinShowerMediator(Ref<CoinShower> view)
 }
 
 void CoinShowerMediator::onRegister() {
+    _view->sigStarted.add(this, [this] { _newsHold = core().service<SlotRequestService>()->holdNews(); });
     _view->sigEndingComplete.add(this, [this] { _newsHold = nullptr; });
 }
 
 void CoinShowerMediator::handleSpinComplete() {
     const SpinResponseVO& spin = *core().proxy<SlotDataProxy>().lastSpinResult();
     if (!spin.isBigWin) return;
-    _newsHold = core().service<SlotRequestService>()->holdNews();
-    _view->startShower(spin.grossWin);
+    _view->startShower();
+    _view->showAmount(spin.grossWin, spin.grossWin / spin.wager);
 }
 
 }  // namespace slots

@@ -26,8 +26,8 @@ struct CoinShowerSkin : AbstractSlotComponentSkin {
 };
 
 // A fountain of coins for big wins, with the amount in the middle of the game. When it ends, coins in flight still
-// fall down. At first it takes all touches of the game: a tap that comes too late to stop the reels would otherwise
-// start the next spin, and the player would miss the win.
+// fall down. The amount counts up, longer and larger for a greater win; a tap shows it whole at once. Until the player
+// could read it, the shower takes all touches of the game, so that no tap starts the next spin too early.
 class CoinShower : public AbstractSlotComponent {
 public:
     static constexpr std::string_view NAME = "ICoinShower";
@@ -35,13 +35,15 @@ public:
     CoinShower(ViewComponentFactory& parts, Ref<AbstractSlotComponentSkin> skin);
     rt::Node* hit(rt::Point local) override;
 
-    void startShower(double amount);
+    void startShower();
+    void showAmount(double amount, double stakes);  // `stakes`: the same as a multiple of the wager
     void hideAmount();
-    void endShower(bool isSoft = true);  // false: coins in flight vanish at once
+    bool isAmountNew() const { return _counting || _reading; }  // the player hasn't read it yet
+    void endShower(bool isSoft = true);                         // false: coins in flight vanish at once
     bool isShowering() const { return _isShowering; }
     bool isSoftEnding() const { return !_isShowering && !_flying.empty(); }
 
-    rt::Signal<> sigEndingComplete;  // the last coin has fallen
+    rt::Signal<> sigStarted, sigEndingComplete;  // the latter when the last coin has fallen
 
 private:
     struct Coin {
@@ -49,6 +51,8 @@ private:
         double xVelocity = 0, yVelocity = 0, turning = 0;
     };
     const CoinShowerSkin& skin() const { return componentSkin<CoinShowerSkin>(); }
+    void touch(const rt::TouchEvent& event);
+    void finishAmount();
     void advance(rt::Ms elapsed);
     void launch();
     Coin makeCoin();
@@ -60,11 +64,14 @@ private:
     bool _isShowering = false;
     double _ticks = 0;  // since the start
     rt::Id _frames = 0;
+    Ref<rt::Tween> _counting;  // null when the amount is whole
+    rt::Id _reading = 0;       // the timer that gives time to read it
 };
 
 class CoinShowerMediator : public rt::Mediator {
 public:
     explicit CoinShowerMediator(Ref<CoinShower> view);
+    bool isAmountNew() const { return _view->isAmountNew(); }
 
 private:
     void onRegister() override;

@@ -1,6 +1,7 @@
 #include "slots/engine/wins/WinningSymbolsLayerMediator.hpp"
 
 #include "runtime/loop/Loop.hpp"
+#include "slots/engine/wins/CoinShower.hpp"
 
 namespace slots {
 
@@ -36,11 +37,8 @@ void WinningSymbolsLayerMediator::handleSpinComplete() {
 // ---- From win to win
 
 void WinningSymbolsLayerMediator::playWinAnimationHandler() {
-    constexpr rt::Ms BIG_WIN = 4_s;
-    const SpinResponseVO& spin = *data().lastSpinResult();
-    if (!spin.isWinningSpin()) return;
+    if (!data().lastSpinResult()->isWinningSpin()) return;
     _played = 0;
-    _shownUntil = rt::loop().runMs() + (spin.isBigWin ? BIG_WIN : 0_ms);
     states().setCurrentState(SlotGameState::PLAYING_SYMBOL_ANIMATIONS);
     playNextAnimation();
 }
@@ -61,7 +59,7 @@ void WinningSymbolsLayerMediator::showWin() {
 void WinningSymbolsLayerMediator::handleCurrentAnimationComplete() {
     send(NotesComponent::A_WINNING_SYMBOL_ANIMATION_COMPLETE, int(++_played));
     if (_played >= data().winVoIterator().totalWins()) _newsHold = nullptr;
-    if (data().lastSpinResult()->isBonusGame &&
+    if (data().lastSpinResult()->isBonusGame && !isAmountNew() &&
         !checkWinVOInABounsRoundWin(*data().winVoIterator().current()))
         return;
     send(NotesComponent::HIDE_WINLINE);
@@ -76,7 +74,7 @@ void WinningSymbolsLayerMediator::goOn() {
 bool WinningSymbolsLayerMediator::checkNumberPlayedRoundsForFreespins() {
     const std::size_t all =
         data().winVoIterator().totalWins() * std::size_t(_view->numberFreespinAnimationsLoops());
-    if (!states().isFreeSpins() || _played < all || rt::loop().runMs() < _shownUntil) return true;
+    if (!states().isFreeSpins() || _played < all || isAmountNew()) return true;
     _played = 0;
     if (!data().isSpinFree()) {
         finishFreeSpinRoundIfnecessary();
@@ -85,6 +83,12 @@ bool WinningSymbolsLayerMediator::checkNumberPlayedRoundsForFreespins() {
     if (!states().isAutoSpin) return true;
     send(NotesComponent::FREE_AUTO_SPIN_PRESSED);
     return false;
+}
+
+bool WinningSymbolsLayerMediator::isAmountNew() const {
+    const auto shower =
+        dynamic_cast<const CoinShowerMediator*>(core().mediator(ComponentTypes::BIG_WIN_COIN_SHOWER));
+    return shower && shower->isAmountNew();
 }
 
 // ---- The end

@@ -9,8 +9,8 @@ namespace slots {
 
 // Shows the wins of a spin one after the other, again and again, until the player's next press. An automatic free
 // spin shows them once and then starts the next spin, and the last free spin shows them once and then ends the round.
-// Both show a big win for a few seconds at least. The first win is shown when the last reel is at rest. If a game
-// shows all winning lines before that, it has a mediator named WIN_LINES, which sends
+// Nothing new comes before the player could read the amount of a big win. The first win is shown when the last reel is
+// at rest. If a game shows all winning lines before that, it has a mediator named WIN_LINES, which sends
 // DISPLAY_ALL_WINNING_LINES_COMPLETE.
 class WinningSymbolsLayerMediator : public rt::Mediator {
 public:
@@ -38,10 +38,10 @@ private:
     void showWin();
     void handleCurrentAnimationComplete();
     bool checkNumberPlayedRoundsForFreespins();
+    bool isAmountNew() const;
     void finishFreeSpinRoundIfnecessary();
 
     std::size_t _played = 0;  // number of wins shown since the spin ended
-    rt::Ms _shownUntil{};     // the earliest end of a big win
     rt::Id _next = 0;
     Ref<rt::Object> _newsHold;  // the lobby's news wait from the press until every win was shown
 };
