@@ -1,6 +1,7 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
 #include "common/utils/Dates.hpp"
 #include "common/utils/Numbers.hpp"
 #include "features/levelup/LevelUpOverlay.hpp"
@@ -9,6 +10,7 @@
 #include "features/social/Permissions.hpp"
 #include "features/vip/PlusTriggers.hpp"
 #include "model/awards/BonusAllocation.hpp"
+#include "model/awards/Rewards.hpp"
 #include "model/locale/Locale.hpp"
 #include "model/machines/MetaDataProxy.hpp"
 #include "model/machines/SlotCache.hpp"
@@ -47,10 +49,10 @@ class UpdatePlayersLevelSubCommand : public rt::Simple<LevelUpModel> {
 
 class ShowLevelUpOverlayCommand : public rt::Simple<LevelUpModel> {
     void run(LevelUpModel levels) override {
-        if (areOverlaysOff(core()))
-            core().proxy<BalanceProxy>().takeLevelBonus();  // the balance shows it at once
-        else
-            send(NotesShowSlotsOverlay::SHOW_PLAYER_LEVELLED_UP_OVERLAY, levels.newLevel);
+        if (!areOverlaysOff(core()))
+            return send(NotesShowSlotsOverlay::SHOW_PLAYER_LEVELLED_UP_OVERLAY, levels.newLevel);
+        if (const auto bonus = core().proxy<BalanceProxy>().takeLevelBonus())
+            send(NotesAnimation::DO_COINS_TO_BALANCE, {{}, bonus->coins, bonus});
     }
 };
 

@@ -86,15 +86,15 @@ void ExtendedLevelProgressView::addBadge() {
     _badge = add(make<Container>());
     auto panel = _badge->add(getPanel(skin, {double(extraPadding), 0}));
     centreY(*panel, _background->bounds());
-    auto star = _badge->add(getImage(TextureId::SB_LEVEL_STAR));
-    star->setPosition(panel->position() + starOffset);
+    _star = _badge->add(getImage(TextureId::SB_LEVEL_STAR));
+    _star->setPosition(panel->position() + starOffset);
     FontStyle style = levelFont;
     style.align = Align::left;
     _level = _badge->add(make<Text>(Size{0, LINE * style.size}, style));
     _level->setAutoScale(true);
     const double middle = panel->height() / 2;  // the text stays centred here when it is scaled
     _level->setPivot({0, middle - tfOffsetY});
-    _level->setPosition({star->bounds().right() + GAP, panel->y() + middle});
+    _level->setPosition({_star->bounds().right() + GAP, panel->y() + middle});
     _roomOfLevel = extraPadding - MARGIN - _level->x();
 }
 
@@ -116,6 +116,10 @@ void ExtendedLevelProgressView::layOut(double width, double textScale) {
 
 Rect ExtendedLevelProgressView::localBounds() const {
     return {0, 0, _width, _background->height()};
+}
+
+Point ExtendedLevelProgressView::starPosition() const {
+    return _star->toStage({});
 }
 
 // ---- Animations

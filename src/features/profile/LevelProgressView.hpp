@@ -33,6 +33,7 @@ public:
 
     void update(const PlayerLevelProgressModel& progress, bool animate = true);
     void stopAnimation();
+    rt::Point starPosition() const;  // on the stage
 
     int extraPadding = 0, progressBarFillOffsetX = 0, levelLabelOffsetX = 0, tfOffsetY = 0, glowOffset = 0;
     FontStyle levelFont;
@@ -53,7 +54,7 @@ private:
     rt::Ref<TiledComponent> _background, _fill, _glow;
     rt::Ref<rt::Container> _inside, _badge;  // the fill with its lights; the level's badge beside the bar
     rt::Size _bar;                           // the fill's size when the bar is full
-    rt::Ref<rt::Image> _shine;
+    rt::Ref<rt::Image> _shine, _star;
     rt::Ref<SparkleField> _sparkles;
     rt::Ref<rt::Text> _level;
     rt::Ref<TotalXPComponent> _totalXp;

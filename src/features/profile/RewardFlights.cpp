@@ -36,6 +36,7 @@ class FlightCommand : public Simple<Reward> {
         Core& core = this->core();
         auto* bar = dynamic_cast<ProfileBarMediator*>(core.mediator(ProfileBarMediator::NAME));
         if (!bar) return;
+        if (core.proxy<OverlayProxy>().putAside([self = Ref(this), reward] { self->run(reward); })) return;
         loop().after(&core, start(*bar, reward), [&core] {
             core.send(notifications::NotesSound::PLAY_SFX_SOUND, SoundTypes::COINS_ADDING_TO_TOP_BAR);
         });
@@ -53,7 +54,7 @@ class DoCoinToBalanceAnimationCommand : public FlightCommand<CoinToBalanceAnimat
         flight->sigLanded.once(flight.get(), [award = reward.award] {
             if (award) award->close();
         });
-        flight->start(reward.globalOrigin,
+        flight->start(reward.globalOrigin.value_or(bar.starPosition()),
                       store ? store->globalAnimationPosition() : bar.landingPlace(CollectionType::COINS),
                       COUNT, reward.coins, reward.wait);
         return reward.wait;

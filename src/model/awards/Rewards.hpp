@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 
 #include "common/contracts/Platform.hpp"
@@ -12,14 +13,15 @@
 //     send(NotesBonus::DO_COLLECTION_ANIMATION,
 //          {from, TextureId::PAYMENT_COMPLETE_COLLECTION_VIP, CollectionType::VIP});
 //
-// The balance grows when the animation closes the WithheldCoins of the award; Balance.hpp explains these.
+// What a spin has brought flies when the game has shown its wins. The balance grows when the animation closes the
+// WithheldCoins of the award; Balance.hpp explains these.
 
 namespace kelo {
 
 // Coins that fly from a point of the stage to the player's balance.
 struct CoinToBalanceAnimationModel {
-    rt::Point globalOrigin;
-    double coins;                   // in hundredths of a coin
+    std::optional<rt::Point> globalOrigin;  // nullopt: the level's star in the profile bar
+    double coins;                           // in hundredths of a coin
     Ref<WithheldCoins> award = {};  // closed when the first coin lands; null: the sender closes them itself
     rt::Ms wait = {};               // before the coins leave; a text with the amount appears at once
 };

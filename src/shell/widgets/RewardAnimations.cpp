@@ -2,6 +2,7 @@
 
 #include "common/utils/Numbers.hpp"
 #include "common/utils/Random.hpp"
+#include "runtime/display/Stage.hpp"
 #include "runtime/display/Tween.hpp"
 #include "texture_ids.hpp"
 
@@ -13,6 +14,7 @@ using namespace rt;
 
 void CoinToBalanceAnimation::start(Point from, Point to, int count, double amount, Ms wait) {
     if (!onStage()) fail(0, "Needs to be added to the stage before you can call start");
+    constexpr double SAG = 80;  // coins from one end of the bar to the other take their way below it
     from = fromStage(from);
     to = fromStage(to);
     showValue(from, amount);
@@ -24,7 +26,7 @@ void CoinToBalanceAnimation::start(Point from, Point to, int count, double amoun
         coin->setPivot(middle);
         coin->setPosition(from + middle);
         coin->setVisible(false);
-        const Point via{to.x + 0.2 * (from.x - to.x), to.y + 0.5 * (from.y - to.y)};
+        const Point via{to.x + 0.2 * (from.x - to.x), to.y + std::max(0.5 * (from.y - to.y), SAG)};
         Tween& flight = tween(*coin, 1_s).through(via + middle, to + middle).delay(wait + 120_ms * i);
         flight.sigStart.add(coin.get(), [coin = coin.get()] { coin->setVisible(true); });
         flight.sigDone.add(this, [this, coin = coin.get()] {
@@ -37,9 +39,12 @@ void CoinToBalanceAnimation::start(Point from, Point to, int count, double amoun
 
 void CoinToBalanceAnimation::showValue(Point from, double amount) {
     constexpr Size BOX{1000, 100};
-    constexpr double ABOVE = 75, RISE = 50;  // how far above the coins the text starts, and how far it rises
+    constexpr double ABOVE = 75, RISE = 50;   // how far above the coins the text starts, and how far it rises
+    constexpr double TOP = 120, MARGIN = 20;  // it stays below the profile bar and on the screen
     auto value = add(make<Text>(BOX, _valueFont, "+" + formatCoins(amount)));
-    value->setPosition({from.x - BOX.width / 2, from.y - ABOVE - BOX.height / 2});
+    const double half = value->textBounds().width / 2 + MARGIN;
+    const Point end{std::min(from.x, stage().size().width - half), std::max(from.y - ABOVE - RISE, TOP)};
+    value->setPosition({end.x - BOX.width / 2, end.y + RISE - BOX.height / 2});
     tween(*value, 1.5_s).to(Prop::y, value->y() - RISE);
     fade(*value, 0, 0.4_s).delay(1.1_s);
 }

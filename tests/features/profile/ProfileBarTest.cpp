@@ -175,7 +175,7 @@ TEST_P(ProfileBarTest, CoinsFlyToTheBalanceThatThePlayerSees) {
     core.add(make<BalanceViewMediator>(BalanceViewMediator::BALANCE_MEDIATOR_NAME, balance));
     const rt::Point landing = balance->globalAnimationPosition() + rt::Point{25, 25};
     const std::uint32_t before = screen.colourAt(landing);
-    core.send(NotesAnimation::DO_COINS_TO_BALANCE, {{600, 400}, 100});
+    core.send(NotesAnimation::DO_COINS_TO_BALANCE, {rt::Point{600, 400}, 100});
     world.run(0.95_s);
     save("flight-to-store");
     EXPECT_NE(screen.colourAt(landing), before);

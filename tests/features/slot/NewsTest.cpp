@@ -1,3 +1,4 @@
+#include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 #include "SlotInTheApp.hpp"
@@ -85,6 +86,22 @@ TEST_P(News, ComesWithTheEndOfABigWin) {
         if (!isIn(GameState::LOBBY)) app->back();
         close();
     }
+}
+
+TEST_P(News, FliesToThePurseWhereThePopUpOfALevelIsSwitchedOff) {
+    download();
+    play();
+    lobby().send(NotesGameState::UPDATE_LEVEL_UP_SUPRESSION, true);
+    close();
+    winLevel(BIG_WIN);
+    const double before = coins();
+    EXPECT_FALSE(screen.find("+2,000"));
+    await("the bonus", [&] { return screen.find("+2,000"); });
+    save("level-bonus");
+    world.run(2_s);
+    EXPECT_EQ(coins(), before + 200'000);
+    EXPECT_EQ(coins(), player().Coins);
+    EXPECT_FALSE(isTold());
 }
 
 INSTANTIATE_TEST_SUITE_P(Layouts, News, testing::Values(DeviceLayout::PHONE), kit::nameOfLayout);
