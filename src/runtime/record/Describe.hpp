@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <boost/describe.hpp>
 
 #include "runtime/record/Record.hpp"
@@ -90,6 +91,36 @@ Field field(const char* name, F T::*member) {
             address - reinterpret_cast<std::byte*>(static_cast<Object*>(somewhere))};
 }
 
+// The size of a T without its padding. Compilers that can't tell it give 0, so they check nothing.
+template <class T>
+std::size_t filledSize() {
+#if __has_builtin(__builtin_clear_padding)
+    union Place {
+        Place() {}
+        ~Place() {}
+        T content;
+    } place;
+    auto* bytes = reinterpret_cast<std::byte*>(&place);
+    std::fill_n(bytes, sizeof place, std::byte(1));
+    __builtin_clear_padding(&place);
+    return std::size_t(std::count(bytes, bytes + sizeof place, std::byte(1)));
+#else
+    return 0;
+#endif
+}
+
+template <class F, class T>
+std::size_t filledSize(F T::*) {
+    return filledSize<F>();
+}
+
+// Whether no field is missing. The root of a slot's code has no description at all.
+template <class T, template <class...> class L, class... B, class... M>
+bool isWhole(L<B...>, L<M...>) {
+    const std::size_t base = sizeof...(B) ? (0 + ... + filledSize<typename B::type>()) : filledSize<Object>();
+    return sizeof...(B) + sizeof...(M) == 0 || filledSize<T>() == (base + ... + filledSize(M::pointer));
+}
+
 template <template <class...> class L, class... B>
 std::array<const std::type_info*, sizeof...(B)> bases(L<B...>) {
     return {&typeid(typename B::type)...};
@@ -111,6 +142,8 @@ void Types::add(std::string name) {
               .size = sizeof(T),
               .make = nullptr,
               .fields = {}};
+    if (!describing::isWhole<T>(describe_bases<T, mod_any_access>(), describe_members<T, mod_public>()))
+        fail(0, "The description of " + type.name + " lacks a field, which would never be sent");
     if constexpr (std::is_default_constructible_v<T>) type.make = [] { return Ref<Object>(rt::make<T>()); };
     add(std::move(type), describing::bases(describe_bases<T, mod_any_access>()),
         describing::fields(describe_members<T, mod_public>()));

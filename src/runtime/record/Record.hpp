@@ -63,7 +63,8 @@ public:
     List(std::vector<Item> items) : std::vector<Item>(std::move(items)), _given(true) {}
 
     bool isNone() const { return !_given && this->empty(); }
-    Item operator[](std::size_t index) const { return index < this->size() ? this->at(index) : Item(); }
+    // const, since the item is a copy: an assignment to it would be lost.
+    const Item operator[](std::size_t index) const { return index < this->size() ? this->at(index) : Item(); }
 
 private:
     bool _given = false;

@@ -67,7 +67,7 @@ public:
     }
     Value(Value&& other) noexcept
         : _content(other._content), _kind(std::exchange(other._kind, Kind::absent)) {}
-    Value& operator=(Value other) noexcept {
+    Value& operator=(Value other) & noexcept {  // not for the copy that operator[] returns
         std::swap(_content, other._content);
         std::swap(_kind, other._kind);
         return *this;

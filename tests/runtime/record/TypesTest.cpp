@@ -29,6 +29,15 @@ BOOST_DESCRIBE_STRUCT(Car, (Vehicle), (Doors, Price, Spare, Wheels, Years, Towed
 
 struct Stranger : Car {};  // has no description
 
+struct Bicycle : Vehicle {
+    bool HasBell = false, HasLamp = false;
+};
+struct Tandem : Bicycle {
+    String Second;
+};
+BOOST_DESCRIBE_STRUCT(Bicycle, (Vehicle), (HasBell))
+BOOST_DESCRIBE_STRUCT(Tandem, (Bicycle), ())
+
 }  // namespace garage
 
 using namespace rt;
@@ -36,6 +45,11 @@ using garage::Car;
 using garage::Wheel;
 
 namespace {
+
+// Reading gives copies, to which an assignment would be lost.
+static_assert(!std::is_assignable_v<decltype(List<String>()[0]), const char*>);
+static_assert(!std::is_assignable_v<decltype(List<Wheel>()[0]), Ref<Wheel>>);
+static_assert(!std::is_assignable_v<decltype(Value()["key"]), int>);
 
 struct TypesTest : testing::Test {
     TypesTest() {
@@ -74,6 +88,11 @@ TEST_F(TypesTest, FieldsAreSetByNameAndConverted) {
     EXPECT_THROW(type.set(*car, "Spare", make<Car>()), Error);
     EXPECT_THROW(type.set(*car, "Wheels", 5), Error);
     EXPECT_FALSE(car->Spare);
+}
+
+TEST_F(TypesTest, ADescriptionNamesAllFields) {
+    EXPECT_THROW(types().add<garage::Bicycle>(), Error);
+    EXPECT_THROW(types().add<garage::Tandem>(), Error);
 }
 
 TEST_F(TypesTest, DocumentsFillRecordsWithAllTheyHold) {
