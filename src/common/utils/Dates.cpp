@@ -41,7 +41,7 @@ Date parse(const std::string& text) {
 namespace DateUtils {
 
 Date now() {
-    return {rt::wallMs()};
+    return {std::floor(rt::wallMs() / 1_ms) * 1_ms};
 }
 
 DHMS millisecondsToDHMS(rt::Ms time) {

@@ -2,6 +2,7 @@
 
 #include "common/notes/SocialNotes.hpp"
 #include "kit/WholeApp.hpp"
+#include "services/network/CookiesProxy.hpp"
 
 using namespace kelo;
 
@@ -38,6 +39,7 @@ TEST_P(AppRequestsTest, GoToManyInGroups) {
     for (const auto& known : lobby().proxy<mvcplugins::PlatformProxy>().friendsWithoutAppInstalled())
         friends.push_back(known);
     ASSERT_EQ(friends.size(), 60u);
+    world.loop.jumpWallClock(0.5_ms);
     lobby().send(NotesInvites::SEND_INVITE_SOCIAL_REQUESTS, ChosenFriends{"Leaderboard", friends});
     world.run(2_s);
     std::map<std::string, int> sent;  // by dialog: how many requests it has sent
@@ -46,4 +48,6 @@ TEST_P(AppRequestsTest, GoToManyInGroups) {
     ASSERT_EQ(sent.size(), 2u);
     EXPECT_EQ(sent.begin()->second + sent.rbegin()->second, 60);
     EXPECT_EQ(std::max(sent.begin()->second, sent.rbegin()->second), 50);
+    const std::string times = lobby().proxy<CookiesProxy>().readCookie(CookieKeys::INVITED_USERS);
+    EXPECT_EQ(times.find('.'), times.npos) << "they are whole milliseconds";
 }
