@@ -41,13 +41,15 @@ struct Client {
     std::string key, secret, project, store;
 };
 
-// A line of a stack reads " 3# function in library".
+// A line of a stack reads " 3# function in source:line", or " 3# function in library".
 Value frameOf(const std::string& line) {
     std::size_t from = line.find("# "), in = std::min(line.rfind(" in "), line.size());
     from = from < in ? from + 2 : 0;
-    return Value::map({{"filename", in < line.size() ? line.substr(in + 4) : "native"},
+    const std::string place = in < line.size() ? line.substr(in + 4) : "native";
+    const std::size_t colon = std::min(place.rfind(':'), place.size());
+    return Value::map({{"filename", place.substr(0, colon)},
                        {"function", line.substr(from, in - from)},
-                       {"lineno", 0}});
+                       {"lineno", std::atoi(place.c_str() + std::min(colon + 1, place.size()))}});
 }
 
 Value framesOf(const std::string& stack) {

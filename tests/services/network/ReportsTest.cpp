@@ -113,6 +113,8 @@ TEST_F(ReportsTest, CrashesAreReportedOnceWithTheirTags) {
     EXPECT_EQ(event["message"].text(), "broken");
     EXPECT_EQ(event["culprit"].text(), "rt::Error 1009 (" + hash + ")");
     EXPECT_EQ(event["tags"]["player"].text(), "2");
-    EXPECT_TRUE(
-        event["sentry.interfaces.Stacktrace"]["frames"][1]["function"].text().starts_with("rt::fail"));
+    const Value frame = event["sentry.interfaces.Stacktrace"]["frames"][1];
+    EXPECT_TRUE(frame["function"].text().starts_with("rt::fail"));
+    EXPECT_TRUE(frame["filename"].text().ends_with("Error.cpp")) << frame["filename"].text();
+    EXPECT_GT(frame["lineno"].toInt(), 0);
 }
