@@ -62,10 +62,11 @@ class LoadCookiesCommand : public PlayerStep {
             core().proxy<CookiesProxy>().setCookies(request.response());
             return complete();
         }
-        auto error = request.error() ? request.error()
-                                     : rt::make<Q9Error>(0, "Failed to fetch cookies, no error supplied");
+        const auto& error = request.error();
         endAll();
-        send(NotesApplication::NON_FATAL_ERROR, error);
+        send(NotesApplication::NON_FATAL_ERROR,
+             rt::make<Q9Error>(error ? error->code() : 0,
+                               "Failed to fetch cookies, " + (error ? error->text() : "no error supplied")));
     }
 };
 

@@ -121,12 +121,22 @@ class FatalServiceErrorHandlerCommand : public rt::Simple<Ref<Q9Error>> {
     }
 };
 
+Ref<NonFatalErrorVO> messageFor(const rt::Core& core, const Q9Error& error) {
+    auto message = rt::make<NonFatalErrorVO>();
+    message->messageLocaleKey = MobileErrorMessages::getKeyForError(&error, core.proxy<DeviceProxy>().os);
+    message->error = int(error.code());
+    if (core.proxy<MobileSessionProxy>().isDebug())
+        message->messageLocaleKey = gettext(message->messageLocaleKey) + "\n[DEBUG] [" +
+                                    std::to_string(error.code()) + "] " + error.text();
+    return message;
+}
+
 class ConsoleErrorHandlerCommand : public rt::Simple<Ref<Q9Error>> {
     void run(Ref<Q9Error> error) override {
         auto inner = error->rawInfomation().as<Q9Error>();
         if (inner && inner.as<FacebookGraphError>() && mayLogInAgain(inner->code()))
             return send(NotesFacebook::FACEBOOK_RETRY_LOGIN);
-        send(NotesApplication::NON_FATAL_ERROR, inner ? inner : error);
+        send(NotesApplication::NON_FATAL_ERROR, messageFor(core(), inner ? *inner : *error));
     }
     // Allows a new login only once: the flag stays set while that login runs.
     bool mayLogInAgain(unsigned code) {
@@ -141,12 +151,16 @@ class ConsoleErrorHandlerCommand : public rt::Simple<Ref<Q9Error>> {
     }
 };
 
+// Whoever sends a finished message has logged the error.
 class NonFatalErrorHandlerCommand : public rt::Simple<rt::Notification> {
     void run(const rt::Notification& request) override {
         auto* finished = request.find<Ref<NonFatalErrorVO>>();
         auto* error = request.find<Ref<Q9Error>>();
         auto message = finished ? *finished : rt::make<NonFatalErrorVO>();
-        if (error && *error) describe(**error, *message);
+        if (error && *error) {
+            logger<NonFatalErrorHandlerCommand>().error(labelled(**error));
+            message = messageFor(core(), **error);
+        }
         bool isLoggingIn =
             core().proxy<ApplicationStatusProxy>().bootstrapState() == BootstrapState::LOGIN_BOOTSTRAP;
         if (isLoggingIn && message->onCloseNotificationName.empty()) {
@@ -161,14 +175,6 @@ class NonFatalErrorHandlerCommand : public rt::Simple<rt::Notification> {
     bool isShownWayOut(std::string_view logout) const {
         const OverlayVO& shown = core().proxy<OverlayProxy>().activeOverlay();
         return shown && shown->closeClickNotification && shown->closeClickNotification->name == logout;
-    }
-    void describe(const Q9Error& error, NonFatalErrorVO& message) const {
-        message.messageLocaleKey =
-            MobileErrorMessages::getKeyForError(&error, core().proxy<DeviceProxy>().os);
-        message.error = int(error.code());
-        if (core().proxy<MobileSessionProxy>().isDebug())
-            message.messageLocaleKey = gettext(message.messageLocaleKey) + "\n[DEBUG] [" +
-                                       std::to_string(error.code()) + "] " + error.text();
     }
 };
 

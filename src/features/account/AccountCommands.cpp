@@ -29,7 +29,13 @@ void tell(rt::Core& core, const Ref<Outcome>& outcome, std::initializer_list<Ans
           const rt::Note<Ref<Outcome>>& otherwise) {
     auto answer = std::find_if(answers.begin(), answers.end(),
                                [&](const Answer& each) { return each.code == outcome->code(); });
-    core.send(answer == answers.end() ? otherwise : answer->note, outcome);
+    const auto& note = answer == answers.end() ? otherwise : answer->note;
+    if (outcome->error) {  // it ends with the server's words, which may name the player
+        const std::string error = outcome->error->toString();
+        logger<HollinLoginService>().warning("Error [" + std::string(note.name) + "] " +
+                                             error.substr(0, error.find(" :")));
+    }
+    core.send(note, outcome);
 }
 
 bool isOverlayShown(rt::Core& core) {

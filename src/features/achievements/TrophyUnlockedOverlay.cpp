@@ -140,7 +140,7 @@ private:
     void onSigAction() override {
         if (const auto bonus = std::exchange(_bonus, nullptr); bonus && bonus->isAwaited())
             send(NotesAnimation::DO_COINS_TO_BALANCE, {view->globalAnimationPosition(), bonus->coins, bonus});
-        if (core().proxy<MobileSessionProxy>().isFacebookUser())
+        if (!_view->texts.shareMessage.empty())
             send(NotesSocial::PUBLISH_ACHIEVEMENT, AchievementPost{_view->achievement, _view->texts.title});
         dismissOverlay(true);
     }
@@ -153,14 +153,11 @@ class ShowTrophyUnlockedOverlayCommand : public AbstractOverlayCommand {
     OverlayVO createOverlayVO(const Notification& request) override {
         if (areAchievementsSuppressed(core())) return {};
         const auto& trophy = request.read<Ref<AchievementModel>>();
-        auto gift = core().proxy<MobileGameSpecificationProxy>().getOpenGiftSpecOrNull("TrophyUnlocked");
-        if (!gift) return {};
-        auto view =
-            make<TrophyUnlockedOverlay>(assets(), trophy, iconOf(core(), *trophy), textsOf(*trophy, *gift));
+        auto view = make<TrophyUnlockedOverlay>(assets(), trophy, iconOf(core(), *trophy), textsOf(*trophy));
         return make<TrophyUnlockedOverlayMediator>(
             view, core().proxy<BalanceProxy>().withholdAward(trophy->coins()));
     }
-    TrophyTexts textsOf(const AchievementModel& trophy, const OpenGiftSpecificationVO& gift) {
+    TrophyTexts textsOf(const AchievementModel& trophy) {
         const bool isEnglish =
             core().proxy<LocaleProxy>().primaryLocaleCode() == LocaleProxy::DEFAULT_LOCALE_CODE;
         auto keyOf = [&](const std::string& own, const char* generic) {
@@ -173,15 +170,18 @@ class ShowTrophyUnlockedOverlayCommand : public AbstractOverlayCommand {
         if (texts.title.empty()) texts.title = gettext(keyOf("descriptionTitle_", "achievementGenericTitle"));
         if (texts.description.empty())
             texts.description = gettext(keyOf("descriptionMessage_", "achievementGenericTrophyMessage"));
-        return {
-            StringTools::toUpperCase(texts.title),
-            withTokens(texts.description, {{"name", trophy.id()},
-                                           {"goal", trophy.amountText(trophy.achievementGoal())},
-                                           {"coins", formatCoins(trophy.coins())}}),
-            core().proxy<MobileSessionProxy>().isFacebookUser()
-                ? gettext("achievementShare", {{"coins", formatCoins(gift.CoinsAmount)},
-                                               {"numRecipients", double(gift.MaxOpenGiftUniqueClaimants)}})
-                : ""};
+        return {StringTools::toUpperCase(texts.title),
+                withTokens(texts.description, {{"name", trophy.id()},
+                                               {"goal", trophy.amountText(trophy.achievementGoal())},
+                                               {"coins", formatCoins(trophy.coins())}}),
+                offerToShare()};
+    }
+    std::string offerToShare() {
+        const auto gift =
+            core().proxy<MobileGameSpecificationProxy>().getOpenGiftSpecOrNull("TrophyUnlocked");
+        if (!gift || !core().proxy<MobileSessionProxy>().isFacebookUser()) return {};
+        return gettext("achievementShare", {{"coins", formatCoins(gift->CoinsAmount)},
+                                            {"numRecipients", double(gift->MaxOpenGiftUniqueClaimants)}});
     }
 };
 

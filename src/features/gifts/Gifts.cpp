@@ -1,5 +1,6 @@
 #include "features/gifts/Gifts.hpp"
 
+#include "common/logger/Log.hpp"
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LobbyNotes.hpp"
 #include "common/utils/Addresses.hpp"
@@ -93,8 +94,11 @@ double DirectGiftStatusProxy::today() const {
 }
 
 void DirectGiftStatusProxy::updateGiftExclusionList(const SentGifteeGroup& group) {
-    for (const String& id : group.SentGiftees)
-        _sent[groupOf(group.GiftGroup)].insert(keloProfileIdToPlatformId(id));
+    const GiftGroup known = groupOf(group.GiftGroup);
+    if (known == GiftGroup::UNKNOWN)
+        return logger<DirectGiftStatusProxy>().warning("Unknown GiftGroup in SentGiftees: " +
+                                                       group.GiftGroup);
+    for (const String& id : group.SentGiftees) _sent[known].insert(keloProfileIdToPlatformId(id));
 }
 
 bool DirectGiftStatusProxy::canSendGiftToPlayer(GiftGroup group, const std::string& platformId) const {

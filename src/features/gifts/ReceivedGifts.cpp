@@ -34,7 +34,12 @@ void ProcessAppRequestsCommand::run() {
         if (request->type != Q9ViralChannelType::GIFT || !data.isUnclaimedGift(request->requestId))
             return false;
         const auto gift = DirectGift::read(request->data, fallbackToken);
-        if (!gift || gift->group == GiftGroup::SLOT_TOKEN) return false;
+        if (!gift || gift->group == GiftGroup::SLOT_TOKEN) {
+            logger<ProcessAppRequestsCommand>().warning(
+                "Faild to marshall AppRequest to PendingDirectGift: " + request->requestId +
+                (gift ? " gives a slot" : " has no gift that is known") + " -- adding to Garbage.");
+            return false;
+        }
         if (!knowsFriends) return true;  // it is sorted again the next time
         if (!platform.getFriendOrNull(request->senderPlatformId) ||
             request->senderPlatformId == user->platformProfileId)
@@ -93,7 +98,11 @@ class ClaimPendingCoinGiftsCommand : public PlayerStep {
         auto& pending = core().proxy<PendingDirectGiftsProxy>();
         if (pending.isClaiming) return complete();
         _gifts = pending.getPendingGiftRequests(GiftGroup::COINS);
-        if (_gifts.empty()) return failed(JollyreelErrors::NO_DIRECT_GIFTS_AVAILABLE.raise(), false);
+        if (_gifts.empty()) {
+            const auto error = JollyreelErrors::NO_DIRECT_GIFTS_AVAILABLE.raise();
+            logger<ClaimPendingCoinGiftsCommand>().error(error->toString());
+            return failed(error, false);
+        }
         pending.isClaiming = true;
         auto request = make<ClaimTokenGiftsRequest>();
         request->Type = DirectGift::COINS;

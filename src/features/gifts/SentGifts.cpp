@@ -215,6 +215,8 @@ class SendDirectGiftRequestsCommand : public SendAppRequestsCommand {
         _job->sigAnswered.once(this, [this](ServiceDelegate& call) {
             if (_job->isReady()) return openDialogs();
             const bool wasTold = call.outcome() != ServiceDelegate::Outcome::answered;
+            if (call.success())
+                logger<SendDirectGiftRequestsCommand>().error("Invalid gift token for giftJob. It is empty.");
             finish();
             if (!wasTold) send(NotesDirectGifts::SEND_GIFT_REQUESTS_FAILED, _job);
         });

@@ -124,13 +124,12 @@ void BaseStreamPostCommand::createGift() {
         }
         complete();
         if (call.outcome() != ServiceDelegate::Outcome::answered) return;  // the player has already been told
-        logger<BaseStreamPostCommand>().warning("Failed to Publish OpenGift: " + call.error()->toString());
         send(NotesApplication::NON_FATAL_ERROR,
              call.result()->ErrorCode == MAX_GIFT_COUNT_REACHED
                  ? rt::make<NonFatalErrorVO>("openGift.create.dailyLimitReached")
                  : rt::make<NonFatalErrorVO>());
     });
-    core().proxy<AMFServiceProxy>().invoke(call);
+    core().proxy<AMFServiceProxy>().invoke(call, "Failed to Publish OpenGift: ");
 }
 
 void BaseStreamPostCommand::openDialog() {

@@ -81,8 +81,7 @@ rt::Value ActiveSlot::attempt(const char* operation, F complain) {
 void ActiveSlot::onClose() {
     if (_code) {
         attempt("destroy", [this](const std::string& error) {
-            logger<ActiveSlot>().error("Slot [" + id() + "] error calling 'destroy()' method");
-            logger<ActiveSlot>().error("Error: " + error);
+            logger<ActiveSlot>().error("Slot [" + id() + "] error calling 'destroy()' method: " + error);
         });
         _code->unloadAndStop();
     }

@@ -1,6 +1,7 @@
 #include "features/slot/ActiveSlotModuleProxy.hpp"
 
 #include "common/errors/ErrorMessages.hpp"
+#include "common/logger/Log.hpp"
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
@@ -15,7 +16,10 @@ void MobileActiveSlotModuleProxy::registerSlotLoadStart(const Ref<ActiveSlot>& s
     disposeActiveSlot(true);
     _activeSlot = slot;
     rt::loop().after(slot.get(), PATIENCE, [this] {
-        if (!performedHandshake() && !activeSlot()->slotModel->isTessel()) giveUp("errorBadHandshake");
+        if (isGivenUp() || performedHandshake() || activeSlot()->slotModel->isTessel()) return;
+        logger<ActiveSlot>().error("Slot [" + activeSlot()->id() +
+                                   "] has never asked for its handshake, or got no answer");
+        giveUp("errorBadHandshake");
     });
     send(NotesSlots::ACTIVE_SLOT_LOAD_STARTED, slot->slotModel);
 }
@@ -92,7 +96,8 @@ void MobileActiveSlotModuleProxy::resetSlot() {
 
 void MobileActiveSlotModuleProxy::invoke(const Ref<ServiceDelegate>& call) {
     call->sigComplete.once(this, [this, round = _round](ServiceDelegate& call) { answered(call, round); });
-    core().proxy<AMFServiceProxy>().invoke(call);
+    core().proxy<AMFServiceProxy>().invoke(call,
+                                           "The server refuses what " + _activeSlot->id() + " asks for: ");
 }
 
 void MobileActiveSlotModuleProxy::answered(ServiceDelegate& call, int round) {

@@ -110,9 +110,6 @@ AbstractGameEventStrategy::Verdict AbstractGameEventStrategy::handleFailure(cons
     constexpr int INSUFFICIENT_FUNDS = 7200, EVENT_REFUSED = 7300, SPIN_REFUSED = 7301,
                   FAILED_REQUEST_LIMIT = 3;
     const BaseResponse& answer = *call.result();
-    logger<AbstractGameEventStrategy>().warning("The server refuses what " + activeSlot->slotModel->id() +
-                                                " asks for: " + std::to_string(answer.ErrorCode) + " " +
-                                                answer.StatusMessage);
     if (answer.ErrorCode == INSUFFICIENT_FUNDS) {
         refuse(requestIdOf(call));
         core.send(NotesSlots::NOT_ENOUGH_COINS_FOR_LAST_SPIN);

@@ -64,8 +64,10 @@ void PlayingTesselSlotScreenMediator::open() {
     _bridge = slot->bridge = rt::make<MobileTesselBridge>(_page);
     _page->events.add(NativeWebViewEvent::ON_PAGE_ERROR, this, &PlayingTesselSlotScreenMediator::failed);
     rt::loop().after(this, BOOT_TIMEOUT, [this, &slots] {
-        if (_reasonsToHide & BOOTING)
-            slots.giveUp("_errorTesselBootstrapMessage", "_errorTesselBootstrapTitle");
+        if (!(_reasonsToHide & BOOTING)) return;
+        logger<PlayingTesselSlotScreen>().error("Slot [" + slots.activeSlot()->id() +
+                                                "] never got its page ready");
+        slots.giveUp("_errorTesselBootstrapMessage", "_errorTesselBootstrapTitle");
     });
 }
 

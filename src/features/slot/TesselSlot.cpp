@@ -8,6 +8,8 @@
 #include "features/slot/SlotCommands.hpp"
 #include "model/app/CachedData.hpp"
 #include "model/machines/SlotLoads.hpp"
+#include "runtime/object/Log.hpp"
+#include "runtime/value/Json.hpp"
 #include "services/native/WebServerInterface.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 
@@ -30,7 +32,9 @@ void TesselSlotEventStrategy::hear(const TesselMessage& message) {
     if (event == Events::DEFAULT_ERROR)
         return core.send(NotesApplication::UNCAUGHT_ERROR_FROM_SLOT,
                          std::make_exception_ptr(rt::Error{0, message.payload["errorMessage"].toText()}));
-    logger<TesselSlotEventStrategy>().debug("Unhandled message from Tessel slot: " + event);
+    logger<TesselSlotEventStrategy>().warning(
+        "Unhandled message from Tessel slot. [" +
+        rt::quoted(rt::json::write(Value::map({{"event", event}, {"payload", message.payload}}))) + "]");
 }
 
 // Refuses requests without an id. The player would pay for such a spin, but the page couldn't match its answer.
@@ -101,6 +105,8 @@ private:
         core().proxy<WebPackagesProxy>().validate(_package, this, [this](bool isWhole) {
             if (screen() != _screen) return;  // the player has left the screen
             if (isWhole) return complete();
+            logger<WebPackagesProxy>().warning("The package " + _package->all.text() +
+                                               " differs from its digests and is downloaded again");
             rt::file::remove(_package->digests);
             rt::file::removeTree(_package->all);
             send(NotesViewState::GO_TO_LOBBY_SCREEN);
@@ -142,8 +148,9 @@ class LoadActiveTesselSlotCommand : public rt::Simple<Ref<IMobileSlotModel>> {
         auto& slots = core().proxy<MobileActiveSlotModuleProxy>();
         if (core().proxy<WebServerExtProxy>().serverInterface->isRunning())
             slots.registerSlotLoadStart(active);
-        active->bridge ? slots.registerSlotLoadComplete({})
-                       : slots.giveUp("_errorTesselBootstrapMessage", "_errorTesselBootstrapTitle");
+        if (active->bridge) return slots.registerSlotLoadComplete({});
+        logger<MobileTesselActiveSlot>().error("Slot [" + slot->id() + "] got no page or no web server");
+        slots.giveUp("_errorTesselBootstrapMessage", "_errorTesselBootstrapTitle");
     }
 };
 

@@ -1,5 +1,6 @@
 #include "features/social/Invites.hpp"
 
+#include "common/logger/Log.hpp"
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/SocialNotes.hpp"
@@ -42,7 +43,13 @@ protected:
     }
 
 private:
-    void answered(Q9GameEvent&) { complete(); }  // after a failure the old list stays
+    void answered(Q9GameEvent& event) {
+        if (!event.success)
+            logger<RefreshFriendsCommand>().warning(
+                "The list of friends stays as it was. " +
+                dynamic_cast<Q9BaseRequest&>(*event.target).error()->toString());
+        complete();
+    }
 };
 
 class RefreshPlayingFriendsCommand : public RefreshFriendsCommand {

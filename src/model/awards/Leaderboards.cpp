@@ -42,7 +42,9 @@ void LeaderboardProxy::answered(Q9GameEvent& event) {
                 leader->ImageUrl = MobileAssetURLResolver::secured(leader->ImageUrl);
             board->fetchedAt = DateUtils::now();
         } else
-            logger<LeaderboardProxy>().warning("Failed to fetch a leaderboard");
+            logger<LeaderboardProxy>().warning(
+                "Failed to fetch a leaderboard: " +
+                (request->error() ? request->error()->toString() : "the answer holds none"));
         return announce(*board);
     }
 }

@@ -30,7 +30,11 @@ Ref<LevelVO> MobileGameSpecificationProxy::getNextLevelOrNull(const Ref<LevelVO>
 
 Ref<OpenGiftSpecificationVO> MobileGameSpecificationProxy::getOpenGiftSpecOrNull(
     const std::string& name) const {
-    return findOrNull(_openGifts, name);
+    const auto gift = findOrNull(_openGifts, name);
+    if (!gift)
+        logger<MobileGameSpecificationProxy>().error("OpenGift [" + name +
+                                                     "] does not exist in the game specification");
+    return gift;
 }
 
 Ref<AppLovinSpecificationVO> MobileGameSpecificationProxy::getAppLovinSpecification() const {

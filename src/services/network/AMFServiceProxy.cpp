@@ -1,6 +1,7 @@
 #include "services/network/AMFServiceProxy.hpp"
 
 #include "common/contracts/Game.hpp"
+#include "common/logger/Log.hpp"
 #include "common/notes/PlayerNotes.hpp"
 
 namespace kelo {
@@ -21,14 +22,14 @@ void AMFServiceProxy::connect(const std::string& gateway) {
     _remoting->connect(gateway);
 }
 
-void AMFServiceProxy::invoke(const Ref<ServiceDelegate>& call) {
-    call->sigEnded.once(this, &AMFServiceProxy::ended);
+void AMFServiceProxy::invoke(const Ref<ServiceDelegate>& call, const std::string& complaint) {
+    call->sigEnded.once(this, [this, complaint](ServiceDelegate& call) { ended(call, complaint); });
     call->send(_remoting, _connection, TERMS);
 }
 
-void AMFServiceProxy::ended(ServiceDelegate& call) {
+void AMFServiceProxy::ended(ServiceDelegate& call, const std::string& complaint) {
     switch (call.outcome()) {
-        case Outcome::answered:
+        case Outcome::answered: return logRefusal(call, complaint);
         case Outcome::abandoned: return;
         case Outcome::refused:
             if (call.result()->ErrorCode == Q9Error::INVALID_GAME_SPECIFICATION)
@@ -43,6 +44,18 @@ void AMFServiceProxy::ended(ServiceDelegate& call) {
             send(NotesAMFService::FATAL_SERVICE_ERROR, call.error());
             send(NotesBalance::GET_BALANCE_FROM_SERVER);  // the call may have moved coins
     }
+}
+
+// Many callers repeat a refused call. Equal refusals in a row get one line.
+void AMFServiceProxy::logRefusal(const ServiceDelegate& call, const std::string& complaint) {
+    std::string refusal;
+    if (!call.success())
+        refusal = complaint.empty()
+                      ? "ErrorCode " + std::to_string(call.result()->ErrorCode) + " could not be handled. " +
+                            call.method + ": " + call.result()->StatusMessage
+                      : complaint + call.error()->toString();
+    if (std::exchange(_lastRefusal, refusal) != refusal && !refusal.empty())
+        logger<AMFServiceProxy>().warning(refusal);
 }
 
 void AMFServiceProxy::sessionRefreshed(Q9GameEvent& event) {

@@ -24,16 +24,18 @@ public:
     void connect(const std::string& gateway);  // at each bootstrap
 
     // The call always ends with its sigComplete. By then the player has been told about an error, unless the call only
-    // asked for the balance.
-    void invoke(const Ref<ServiceDelegate>& call);
+    // asked for the balance. A refusal is only logged, in a line that begins with `complaint`.
+    void invoke(const Ref<ServiceDelegate>& call, const std::string& complaint = {});
 
 private:
-    void ended(ServiceDelegate& call);
+    void ended(ServiceDelegate& call, const std::string& complaint);
+    void logRefusal(const ServiceDelegate& call, const std::string& complaint);
     void sessionRefreshed(Q9GameEvent& event);
 
     Ref<IQ9Connection> _connection;
     Ref<rt::Remoting> _remoting = rt::make<rt::Remoting>();
     bool _refreshHasFailed = false;  // and SESSION_REFRESH_FAILED has not been sent yet
+    std::string _lastRefusal;        // as logged; empty after a success
 };
 
 }  // namespace kelo

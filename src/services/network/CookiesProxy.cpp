@@ -1,5 +1,6 @@
 #include "services/network/CookiesProxy.hpp"
 
+#include "common/contracts/Lobby.hpp"
 #include "common/errors/JollyreelErrors.hpp"
 #include "common/logger/Log.hpp"
 #include "common/utils/Dates.hpp"
@@ -20,7 +21,16 @@ const Logger& log() {
 
 void CookiesProxy::writeCookie(const char* name, const String& value) {
     _cookies.set(name, value);
-    _connection->invokeRequest(rt::make<SetCookie>(name, value));
+    auto request = rt::make<SetCookie>(name, value);
+    request->events.add(Q9GameEvent::COMPLETE, this, &CookiesProxy::stored);
+    _connection->invokeRequest(request);
+}
+
+void CookiesProxy::stored(Q9GameEvent& event) {
+    if (event.success) return;
+    const auto& request = dynamic_cast<SetCookie&>(*event.target);
+    log().warning("The server has not stored the cookie " + request.request.as<SetCookieRequest>()->Key +
+                  ": " + request.error()->toString());
 }
 
 // ---- Forms of the texts

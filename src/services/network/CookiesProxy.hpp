@@ -65,6 +65,7 @@ public:
 
 private:
     void write(const GoFullScreenCookieModel& prompt);
+    void stored(Q9GameEvent& event);
 
     Ref<IQ9Connection> _connection;
     Value _cookies = Value::map();

@@ -1,6 +1,5 @@
 #include "services/platform/AccountService.hpp"
 
-#include "common/logger/Log.hpp"
 #include "runtime/value/Json.hpp"
 #include "services/loads/CooldownURLLoader.hpp"
 
@@ -136,7 +135,6 @@ void HollinLoginService::sendNext() {
 }
 
 void HollinLoginService::finish(const Ref<Outcome>& outcome) {
-    if (outcome->error) logger<HollinLoginService>().info(outcome->error->toString());
     sendNext();
     sigComplete.dispatch(outcome);
 }

@@ -2,12 +2,15 @@
 
 #include <deque>
 #include <map>
+#include <set>
 
+#include "common/logger/Log.hpp"
 #include "model/machines/LoadManager.hpp"
 #include "runtime/display/Ktx.hpp"
 #include "runtime/display/Picture.hpp"
 #include "runtime/display/Tween.hpp"
 #include "runtime/file/File.hpp"
+#include "runtime/object/Log.hpp"
 #include "services/network/FileLoaders.hpp"
 
 namespace kelo {
@@ -105,6 +108,7 @@ private:
     std::vector<SharedPicture*> _coming;  // not loaded yet, in the order of the requests
     std::deque<Kept> _kept;               // the cache of unused pictures; the last used is at the end
     SharedPicture* _decoding = nullptr;  // null while the worker decodes a picture that nobody wants any more
+    std::set<std::variant<std::string, Path>> _damaged;  // those that the log has complained about
     bool _isWorking = false, _isPaused = false;
     Id _turn = 0, _frame = 0;
 };
@@ -264,7 +268,14 @@ void PictureQueue::failed(SharedPicture& picture, const std::string& reason) {
     _held.erase(picture.key);
     picture.stage = Stage::over;
     wake();
-    loop().post([picture = Ref(&picture), reason] { picture->sigFailed.dispatch(reason); });
+    const auto& source = picture.key.first;
+    if (_damaged.insert(source).second) {  // a list may show it again and again
+        const auto* path = std::get_if<Path>(&source);
+        logger<Pictures>().error(
+            "Load failed [Url: " + quoted(path ? path->text() : std::get<std::string>(source)) +
+            ", Error: " + quoted(reason) + "]");
+    }
+    loop().post([picture = Ref(&picture)] { picture->sigFailed.dispatch(); });
 }
 
 // ---- What other code uses

@@ -33,7 +33,7 @@ public:
 
     // A picture that isn't here yet dispatches one of these later, never inside Pictures::get().
     rt::Signal<> sigHere;
-    rt::Signal<std::string> sigFailed;  // with the reason
+    rt::Signal<> sigFailed;  // the log tells the reason
 
 protected:
     rt::Texture _texture;

@@ -145,15 +145,33 @@ TEST_P(WebSlot, NamesAPackageThatArrivesDamaged) {
         << lines;
 }
 
+TEST_P(WebSlot, IsQuotedWhenItSaysWhatNobodyUnderstands) {
+    reachLobby();
+    download();
+    select();
+    kit::LogLines log;
+    say("cheer", rt::Value::map({{"token", "sesame"}}));
+    const std::string
+        lines = log.take(),
+        line = R"(Unhandled message from Tessel slot. [{"event":"cheer","payload":{"token":"[secret]"}}])";
+    EXPECT_NE(lines.find(line), lines.npos) << lines;
+}
+
 TEST_P(WebSlot, LeadsBackWhenNoPageComes) {
     reachLobby();
     download();
+    kit::LogLines log;
     for (const bool isPortTaken : {false, true}) {
         if (isPortTaken)
             world.native.pages->on("webserver.is.running", [](const rt::Value&) { return false; });
         select();
         EXPECT_EQ(bool(page()), !isPortTaken) << "a stranger's server would hand out the page";
         if (!isPortTaken) world.run(46_s);
+        const std::string lines = log.take();
+        EXPECT_NE(lines.find("Slot [" + machine()->id() +
+                             (isPortTaken ? "] got no page" : "] never got its page ready")),
+                  lines.npos)
+            << lines;
         screen.tap("OK");
         world.run(1_s);
         EXPECT_TRUE(isIn(GameState::LOBBY));
