@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "runtime/value/Number.hpp"
 #include "slots/canyonrush/Configuration.hpp"
 #include "slots/engine/Notes.hpp"
 
@@ -47,12 +46,12 @@ void BonusGame_canyonrush::show(Kind kind, double value) {
     _heading->setText(isSum ? "Bonus Complete" : kind == Kind::intro ? "You Won" : "RETRIGGER");
     _words->setText(isSum ? "You Won" : "FREE SPINS");
     _words->setY(isSum ? 0 : 108);
-    _number->setText((kind == Kind::retrigger ? "+" : "") + rt::numberText(value));
+    _number->setText((kind == Kind::retrigger ? "+" : "") + shortAmount(value));
     _number->setVisible(!isSum);
     _sum->setVisible(isSum);
     if (isSum)
         countUp(*_sum, value, 440, 1.5_s,
-                [value](double coins) { return rt::numberText(coins < value ? std::floor(coins) : value); });
+                [value](double coins) { return shortAmount(coins < value ? std::floor(coins) : value); });
     _kind = kind;
     rt::Tween::endAll(*this);
     setVisible(true);

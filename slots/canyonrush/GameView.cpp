@@ -1,7 +1,6 @@
 #include "slots/canyonrush/GameView.hpp"
 
 #include "runtime/loop/Loop.hpp"
-#include "runtime/value/Number.hpp"
 
 namespace canyonrush {
 
@@ -104,7 +103,7 @@ void SlotGameView_canyonrush::updateSpin(int count) {
 }
 
 void SlotGameView_canyonrush::updateAcc(double amount) {
-    if (_won) _won->setText(rt::numberText(amount));
+    if (_won) _won->setText(slots::shortAmount(amount));
 }
 
 // ---- The stampede

@@ -42,6 +42,11 @@ std::string getFormatedString(double amount, bool compact) {
     return kelo::formatNumber(amount, isWhole ? 0 : 2);
 }
 
+std::string shortAmount(double amount) {
+    const long hundredths = std::lround(100 * amount);
+    return kelo::formatNumber(amount, hundredths % 10 ? 2 : hundredths % 100 ? 1 : 0);
+}
+
 rt::TextStyle goldenLetters(double size, std::string family) {
     return {.family = std::move(family),
             .size = size,

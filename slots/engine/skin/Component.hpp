@@ -131,6 +131,7 @@ struct SlotGameViewSkin : AbstractSlotComponentSkin {
 
 // Writes an amount as "2,500.00". With `compact`, whole amounts from 100 on have no decimals: "2,500".
 std::string getFormatedString(double amount, bool compact = false);
+std::string shortAmount(double amount);  // with no more decimals than it needs: "12.5", "118,005"
 
 // The golden letters in which the lobby also writes wins.
 rt::TextStyle goldenLetters(double size, std::string family = "LeagueSpartan-Black");

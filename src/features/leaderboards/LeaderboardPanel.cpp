@@ -53,7 +53,7 @@ public:
         _score = addText({_size.width - score - 16, 0, score, height}, _look.scoreStyle, "");
     }
     void setData(const Leader& leader) {
-        _rank->setText(std::to_string(leader.Rank));
+        _rank->setText(formatNumber(leader.Rank));
         _portrait->show(std::string(leader.ImageUrl));
         _name->setText(leader.FirstName);
         _level->setText(levelOf(leader));

@@ -165,7 +165,7 @@ void SlotRenderer::init() {
 // ---- VIP points: a new tier's card turns up
 
 static std::string wholeNumber(double value) {
-    return std::to_string(long(value));
+    return formatNumber(std::floor(value));
 }
 
 SKINNABLE(VipPointsRenderer, RewardBox, "com.kelo.mobile.slots.nox.view.payment.complete::VipPointsRenderer");
