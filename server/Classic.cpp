@@ -9,13 +9,6 @@ namespace classic {
 
 using namespace kelo::server;
 
-constexpr struct {
-    std::string_view symbol;
-    int pays[3];  // for three, four and five, in bets of a line
-} PAYS[] = {{"HERO", {60, 250, 1000}}, {"BELL", {40, 200, 800}}, {"CHARM", {40, 150, 500}},
-            {"A", {30, 125, 400}},     {"K", {30, 125, 400}},    {"Q", {25, 100, 300}},
-            {"J", {25, 100, 300}},     {"10", {20, 80, 200}}};
-
 static int payFor(std::string_view symbol, int count) {
     for (const auto& [paying, pays] : PAYS)
         if (paying == symbol && count >= 3) return pays[count - 3];

@@ -7,6 +7,7 @@
 #include "slots/engine/Notes.hpp"
 #include "slots/engine/paytable/Paytable.hpp"
 #include "slots/engine/reels/SymbolsLayer.hpp"
+#include "slots/engine/SlotDataProxy.hpp"
 #include "slots/engine/wins/CoinShower.hpp"
 #include "slots/engine/wins/WinningSymbolsLayer.hpp"
 
@@ -36,6 +37,46 @@ struct WinsSkin : WinningSymbolsLayerSkin {
     }
 };
 
+// ---- The paytable. Its first page says what the symbols pay at the present bet, in the order of PAYS
+
+class PayPages final : public MobilePaytable {
+public:
+    using MobilePaytable::MobilePaytable;
+
+    void init() override {
+        MobilePaytable::init();
+        constexpr std::uint32_t WINE = 0x2E0A10, GOLD = 0xFFC500, CREAM = 0xFFF4DC, PALE_GOLD = 0xFFE07A;
+        rt::TextStyle style{.family = "LeagueSpartan-Black", .align = rt::Align::right, .outline = WINE};
+        for (int i = 0; i < int(std::size(PAYS)); ++i) {
+            const rt::Point card{52. + i % 3 * 268, 100. + i / 3 * 131};
+            for (int row = 0; row < 3; ++row) {  // for five, four and three symbols
+                style.size = row ? 27 : 30;
+                style.colour = row ? CREAM : GOLD;
+                _pays.push_back(write({card.x + 136, card.y + 12 + 34 * row, 110, 38}, style));
+            }
+        }
+        _note = write(
+            {52, 498, 368, 26},
+            {.family = "Lato", .size = 20, .colour = PALE_GOLD, .align = rt::Align::right, .bold = true});
+    }
+
+    void showPays(double bet) {
+        for (std::size_t i = 0; i < _pays.size(); ++i)
+            _pays[i]->setText(shortAmount(PAYS[i / 3].pays[2 - i % 3] * bet / std::size(LINES)));
+        _note->setText("This is what a bet of " + shortAmount(bet) + " pays.");
+    }
+
+private:
+    Ref<rt::Text> write(const rt::Rect& place, const rt::TextStyle& style) {
+        auto text = _strip->add(getTextField({place.width, place.height}, style, "", true));
+        text->setPosition(_pages.front()->position() + rt::Point{place.x, place.y});
+        return text;
+    }
+
+    std::vector<Ref<rt::Text>> _pays;
+    Ref<rt::Text> _note;
+};
+
 // ---- The screen, from back to front
 
 class View final : public AbstractSlotComponent, public ISlotGameView {
@@ -62,14 +103,16 @@ public:
         wins->setPosition(corner);
         auto bar = add(getComponentInstanceOf<ControlBar>());
         bar->setY(slotContext.gameBounds.height - bar->height());
-        add(getComponentInstanceOf<AbstractPaytable>());
+        paytable = add(getComponentInstanceOf<AbstractPaytable>()).as<PayPages>();
         add(getComponentInstanceOf<CoinShower>());
     }
 
     Ref<rt::Clip> frame;
+    Ref<PayPages> paytable;
 };
 
-// ---- Behaviour: the lamps blink while wins are shown. slots/engine/Notes.hpp explains the notifications of a spin
+// ---- Behaviour: the lamps blink while wins are shown, and the paytable follows the bet. slots/engine/Notes.hpp
+// explains the notifications of a spin
 
 class ViewMediator final : public rt::Mediator {
 public:
@@ -77,11 +120,13 @@ public:
         on(NotesComponent::NEXT_WIN_ANIMATION, &ViewMediator::runLamps);
         on(NotesComponent::SPIN_CLICKED, &ViewMediator::restLamps);
         on(NotesApplication::APPLICATION_RESET_GAME, &ViewMediator::restLamps);
+        on(NotesComponent::PAYTABLE_BUTTON_CLICKED, &ViewMediator::showPays);
     }
 
 private:
     void runLamps() { _view->frame->play(); }
     void restLamps() { _view->frame->stop(); }
+    void showPays() { _view->paytable->showPays(core().proxy<SlotDataProxy>().coinSize()); }
 
     const Ref<View> _view;
 };
@@ -106,6 +151,7 @@ class Classic final : public KeloSlotGame {
         parts.registerComponent<ISlotGameView, View, ViewSkin>();
         parts.registerComponent<SymbolsLayer, SymbolsLayer, ReelsSkin>();
         parts.registerComponent<WinningSymbolsLayer, WinningSymbolsLayer, WinsSkin>();
+        parts.registerComponent<AbstractPaytable, PayPages, PaytableSkin>();
     }
     Ref<rt::Mediator> makeViewMediator(const Ref<ISlotGameView>& view) const override {
         return rt::make<ViewMediator>(view.as<View>());

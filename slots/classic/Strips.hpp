@@ -25,4 +25,13 @@ inline constexpr int LINES[][5] = {{1, 1, 1, 1, 1}, {0, 0, 0, 0, 0}, {2, 2, 2, 2
                                    {2, 1, 1, 1, 2}, {0, 1, 0, 1, 0}, {2, 1, 2, 1, 2}, {1, 1, 0, 1, 1},
                                    {1, 1, 2, 1, 1}, {0, 0, 2, 0, 0}, {2, 2, 0, 2, 2}, {0, 2, 2, 2, 0}};
 
+// What a line pays for three, four and five equal symbols from the left, in bets of the line.
+struct Pays {
+    const char* symbol;
+    int pays[3];
+};
+inline constexpr Pays PAYS[] = {
+    {"HERO", {60, 250, 1000}}, {"BELL", {40, 200, 800}}, {"CHARM", {40, 150, 500}}, {"A", {30, 125, 400}},
+    {"K", {30, 125, 400}},     {"Q", {25, 100, 300}},    {"J", {25, 100, 300}},     {"10", {20, 80, 200}}};
+
 }  // namespace classic

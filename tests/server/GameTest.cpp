@@ -401,38 +401,21 @@ TEST(Classic, ReturnsNinetyFivePercentAndWinsInEveryThirdSpin) {
     EXPECT_NEAR(double(wins) / SPINS, 1 / 3., 0.03);
 }
 
-TEST(Classic, PaysWhatItsPaytableSays) {
-    const auto drawings = std::filesystem::path(__FILE__).parent_path() / "../../assets/svg/reels";
-    auto numbersIn = [&](const char* drawing, const char* pattern) {
-        std::ifstream file(drawings / drawing);
-        const std::string text{std::istreambuf_iterator(file), {}};
-        const std::regex row(pattern);
-        std::vector<std::vector<int>> rows;
-        for (std::sregex_iterator found(text.begin(), text.end(), row), end; found != end; ++found) {
-            auto& numbers = rows.emplace_back();
-            for (std::size_t i = 1; i < found->size(); ++i)
-                numbers.push_back(std::stoi(StringTools::remove((*found)[i].str(), ",")));
-        }
-        return rows;
-    };
-    const auto pays = numbersIn("page-pays.svg", R"re(five="([\d,]+)" four="([\d,]+)" three="([\d,]+)")re");
-    const auto lines = numbersIn("page-lines.svg", R"re(a="(\d)" b="(\d)" c="(\d)" d="(\d)" e="(\d)")re");
-    ASSERT_EQ(pays.size(), 8u);
-    ASSERT_EQ(lines.size(), 20u);
-    const char* const symbols[] = {"HERO", "BELL", "CHARM", "A", "K", "Q", "J", "10"};
-    for (std::size_t i = 0; i < pays.size(); ++i)
-        for (std::size_t missing = 0; missing < 3; ++missing) {
-            Screen screen(5, Window(3, "-"));
-            for (std::size_t reel = 0; reel < 5 - missing; ++reel) screen[reel][1] = symbols[i];
-            EXPECT_EQ(CLASSIC.play(screen, {20}).gross(), pays[i][missing]) << symbols[i];
-        }
-    for (std::size_t i = 0; i < lines.size(); ++i) {
+TEST(Classic, HasTheLinesThatItsPaytableShows) {
+    std::ifstream file(std::filesystem::path(__FILE__).parent_path() /
+                       "../../assets/svg/reels/page-lines.svg");
+    const std::string drawing{std::istreambuf_iterator(file), {}};
+    const std::regex line(R"re(a="(\d)" b="(\d)" c="(\d)" d="(\d)" e="(\d)")re");
+    int number = 0;
+    for (std::sregex_iterator found(drawing.begin(), drawing.end(), line), end; found != end; ++found) {
         Screen screen(5, Window(3, "-"));
-        for (std::size_t reel = 0; reel < 5; ++reel) screen[reel][std::size_t(lines[i][reel] - 1)] = "HERO";
+        for (std::size_t reel = 0; reel < 5; ++reel)
+            screen[reel][std::stoul((*found)[reel + 1]) - 1] = "HERO";
         const Spin spin = CLASSIC.play(screen, {20});
-        ASSERT_FALSE(spin.wins.empty()) << "line " << i + 1;
-        EXPECT_TRUE(std::ranges::any_of(
-            spin.wins, [&](const Win& win) { return win.line == int(i + 1) && win.count == 5; }))
-            << "line " << i + 1;
+        ++number;
+        EXPECT_TRUE(std::ranges::any_of(spin.wins,
+                                        [&](const Win& win) { return win.line == number && win.count == 5; }))
+            << "line " << number;
     }
+    EXPECT_EQ(number, 20);
 }

@@ -76,14 +76,14 @@ void MobilePaytable::init() {
     AbstractPaytable::init();
     auto window = add(rt::make<rt::Container>());
     window->setClip(game());
-    auto strip = window->add(rt::make<rt::Container>());
+    _strip = window->add(rt::make<rt::Container>());
     rt::Rect place = game();
     for (const rt::Texture& texture : skin().TexturesPages) {
-        rt::centre(*_pages.emplace_back(strip->add(getImage(texture))), place);
+        rt::centre(*_pages.emplace_back(_strip->add(getImage(texture))), place);
         place.x += game().width;
     }
     addCloseButton();
-    _mobilePageControl = rt::make<MobilePageControl>(*this, *strip, int(_pages.size()), game().width);
+    _mobilePageControl = rt::make<MobilePageControl>(*this, *_strip, int(_pages.size()), game().width);
     layout();
 }
 

@@ -82,6 +82,7 @@ public:
     void resetPages() override { _mobilePageControl->resetPages(); }
 
 protected:
+    Ref<rt::Container> _strip;  // moves with the pages; for what a game adds to them
     std::vector<Ref<rt::Image>> _pages;
 
 private:

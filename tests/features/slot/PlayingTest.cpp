@@ -69,6 +69,23 @@ TEST_P(SlotInTheApp, TakesNoTapThatComesTooLateToStopTheReels) {
     EXPECT_TRUE(screen.find("40,000")) << "the player has hardly seen the big win";
 }
 
+TEST_P(SlotInTheApp, SaysWhatThePresentBetPays) {
+    download();
+    play();
+    auto openPaytable = [&] {
+        screen.tap("paytable");
+        world.run(1_s);
+    };
+    openPaytable();
+    save("paytable");
+    EXPECT_TRUE(screen.find("This is what a bet of 40 pays."));
+    EXPECT_TRUE(screen.find("2,000"));
+    screen.tap("close paytable");
+    screen.tap("more coins");
+    openPaytable();
+    EXPECT_TRUE(screen.find("4,000"));
+}
+
 // The toast covers most of the reels. Taps on the others are meant to close it.
 TEST_P(SlotInTheApp, CostsNothingWhileThePlusToastIsClosed) {
     constexpr rt::Ms DAY = 86400_s;
