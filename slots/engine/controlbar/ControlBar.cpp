@@ -393,7 +393,7 @@ void PhoneControlBar::init() {
 }
 
 void PhoneControlBar::layout() {
-    constexpr double GAP = 5, LABEL_HEIGHT = 30, LABEL_SIZE = 22, COUNTER_TOP = 17, COUNTER_SIZE = 22;
+    constexpr double GAP = 5, LABEL_HEIGHT = 30, LABEL_SIZE = 22, COUNTER_TOP = 43, COUNTER_SIZE = 22;
     const rt::Rect area = _background->bounds();
     if (_betOneButton)
         rt::row({_paytableButton.get(), _betOneButton.get(), _coinsPlusButton.get(), _betMaxButton.get(),
