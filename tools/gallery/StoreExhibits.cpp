@@ -92,7 +92,7 @@ void showNoOffers(Core& core, const Assets& assets) {
 }
 
 void showNoChips(Core& core, const Assets& assets) {
-    openStore(core, assets, GOLD, 5076_s)->showNotEnoughCoinsMessage();
+    openStore(core, assets, GOLD, 5076_s)->showNotEnoughCoinsMessage(true);
 }
 
 void showProcessing(Core& core, const Assets& assets) {

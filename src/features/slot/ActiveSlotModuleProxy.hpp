@@ -22,6 +22,7 @@ public:
     const Ref<ActiveSlot>& activeSlot() const { return _activeSlot; }
     const rt::Value& latestDetails() const { return _latestDetails; }  // of the slot that was started last
     bool performedHandshake() const { return _strategy && _strategy->performedHandshake(); }
+    bool canAffordLowestBet() const { return _strategy && _strategy->canAffordLowestBet(); }
 
     void sendDataToSlotModule(const std::string& event);  // an event listed at ICommsBridge
     void updateCoinSizes();

@@ -25,6 +25,7 @@ using Keys = SlotRequestKeys;
 
 void AbstractGameEventStrategy::request(const rt::Value& parameters) {
     const double wager = wagerOf(parameters);
+    if (wager > 0) _lowestBet = wager * _smallestCoin / parameters[Keys::COIN_SIZE].toReal();
     if (parameters[Keys::EVENT].text() == SlotEventTypes::SPIN && wager > 0 &&
         !core.proxy<BalanceProxy>().canAffordWager(wager)) {
         refuse(parameters[ServerRequestKeys::REQUEST_ID].toText());
@@ -45,6 +46,10 @@ void AbstractGameEventStrategy::request(const rt::Value& parameters) {
     rt::String signature = isSigned ? activeSlot->slotModel->metaDataObject->signature : rt::String();
     sigServerRequest.dispatch(
         core.service<ServiceDelegateFactory>()->gameEvent().gameEventRequest(fields, signature));
+}
+
+bool AbstractGameEventStrategy::canAffordLowestBet() const {
+    return _lowestBet > 0 && core.proxy<BalanceProxy>().canAffordWager(_lowestBet);
 }
 
 double AbstractGameEventStrategy::wagerOf(const rt::Value& parameters) const {
@@ -100,7 +105,13 @@ void AbstractGameEventStrategy::take(const Ref<GameEventResult>& answer, const S
         _wager = 0;
     }
     auto document = rt::make<rt::Xml>(answer->RawResponse);
-    if (!progress) adaptHandshake(document->root());
+    if (!progress) {
+        const rt::Xml::Node root = document->root();
+        const std::string coinSizes =
+            root.child("CoinSizes").text() + root.child("SetCoinSizesEvent").attribute("coinSizes");
+        if (!coinSizes.empty()) _smallestCoin = rt::toNumber(coinSizes.substr(0, coinSizes.find(',')));
+        adaptHandshake(root);
+    }
     sendAnswer(document, call);
     if (!progress && !std::exchange(_performedHandshake, true))
         core.send(NotesSlots::SLOT_PERFORMED_HANDSHAKE, activeSlot);

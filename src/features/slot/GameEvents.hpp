@@ -21,6 +21,7 @@ public:
     rt::Signal<Ref<ServiceDelegate>> sigServerRequest;
     Verdict handleAnswer(const ServiceDelegate& call);
     bool performedHandshake() const { return _performedHandshake; }
+    bool canAffordLowestBet() const;  // of the game, with the lines of the last spin
 
     void bookAll();  // books what the game hasn't shown yet, because it is left or reset
 
@@ -57,8 +58,9 @@ private:
     rt::Moment _requested = 0;     // when `_unbooked` was requested, or when its stake was charged
     // When coins were last booked. The game may have requested its next spin before, but that one contains them, too.
     rt::Moment _booked = 0;
-    double _wager = 0;  // of the last spin; 0 until it is charged
-    int _failures = 0;  // refused requests in a row
+    double _wager = 0;                         // of the last spin; 0 until it is charged
+    int _failures = 0;                         // refused requests in a row
+    double _smallestCoin = 0, _lowestBet = 0;  // 0: unknown
     bool _performedHandshake = false;
 };
 

@@ -6,6 +6,7 @@
 #include "common/notes/SoundTypes.hpp"
 #include "common/utils/Text.hpp"
 #include "features/payments/StorePurchase.hpp"
+#include "features/slot/ActiveSlotModuleProxy.hpp"
 #include "model/app/DeviceProxy.hpp"
 #include "model/locale/Locale.hpp"
 #include "model/offers/OfferLoads.hpp"
@@ -54,8 +55,9 @@ void NotEnoughCoinsMessage::init() {
 
     TextStyle style = noThanksFont;
     style.underline = true;
-    const Size box = phoneOrTablet(Size{280, 88}, Size{180, 44});
-    auto noThanks = add(make<Text>(box, style, gettext("_noThanks")));
+    const Size box = phoneOrTablet(Size{480, 88}, Size{380, 44});
+    auto noThanks =
+        add(make<Text>(box, style, gettext(_canBetLess ? "_PaymentOverlay_LowerBet" : "_noThanks")));
     noThanks->setY(face.bottom() + phoneOrTablet(20, 24));
     centreX(*noThanks, area);
     onTap(*noThanks, this, [this] { sigClosePressed.dispatch(); });
@@ -295,8 +297,8 @@ void PaymentOverlayView::removeCollectTipArrow() {
     if (_tip) std::exchange(_tip, nullptr)->close();
 }
 
-void PaymentOverlayView::showNotEnoughCoinsMessage() {
-    _message = add(make<NotEnoughCoinsMessage>(_assets));
+void PaymentOverlayView::showNotEnoughCoinsMessage(bool canBetLess) {
+    _message = add(make<NotEnoughCoinsMessage>(_assets, canBetLess));
     centre(*_message, {0, 0, size.x, size.y});
     _message->sigCheckPressed.add(this, [this] {
         std::exchange(_message, nullptr)->close();
@@ -346,7 +348,8 @@ void PaymentOverlayMediator::onRegister() {
     showOffers();
     const bool hasBonus = core().proxy<BonusAllocationProxy>().bonusCounterModel->bonusAvailable();
     if (_opener == PaymentsOpener::COLLECT_BONUS && hasBonus) _view->showCollectTipArrow();
-    if (_opener == PaymentsOpener::NOT_ENOUGH_COINS) _view->showNotEnoughCoinsMessage();
+    if (_opener == PaymentsOpener::NOT_ENOUGH_COINS)
+        _view->showNotEnoughCoinsMessage(core().proxy<MobileActiveSlotModuleProxy>().canAffordLowestBet());
 }
 
 void PaymentOverlayMediator::onRemove() {

@@ -13,7 +13,8 @@ namespace kelo {
 // Covers the store when it was opened because the player couldn't afford a spin.
 class NotEnoughCoinsMessage final : public BaseComponent, public Skinned {
 public:
-    using BaseComponent::BaseComponent;
+    NotEnoughCoinsMessage(const CompatibleAssetsManager& assets, bool canBetLess)
+        : BaseComponent(assets), _canBetLess(canBetLess) {}
     void init() override;
 
     rt::Signal<> sigCheckPressed, sigClosePressed;  // the player wants to see the offers; or doesn't
@@ -23,6 +24,9 @@ public:
     FontStyle tfTitleFont, noThanksFont;
     ButtonStyle checkButtonStyle;
     int checkButtonOffsetY = 0;  // from the picture's lower edge
+
+private:
+    const bool _canBetLess;  // the player has enough for a lower bet
 };
 
 class PlusModeCounterContainerView final : public BaseComponent, public Skinned {
@@ -57,7 +61,7 @@ public:
 
     void showCollectTipArrow();
     void removeCollectTipArrow();
-    void showNotEnoughCoinsMessage();
+    void showNotEnoughCoinsMessage(bool canBetLess);
 
     Ref<BonusCountdownComponent> bonusComponent;
     Ref<BalanceView> balanceComponent;  // null on tablets, where the profile bar stays visible

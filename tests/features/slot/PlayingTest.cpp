@@ -86,6 +86,27 @@ TEST_P(SlotInTheApp, SaysWhatThePresentBetPays) {
     EXPECT_TRUE(screen.find("4,000"));
 }
 
+TEST_P(SlotInTheApp, TellsWhenALowerBetWillDo) {
+    download();
+    play();
+    auto spinWith = [&](double hundredths) {
+        player().Coins = hundredths;
+        lobby().send(NotesBalance::GET_BALANCE_FROM_SERVER);
+        world.run(1_s);
+        screen.tap("spin");
+        awaitSight("Continue as guest");
+        screen.tap("Continue as guest");
+        awaitSight("Not enough chips for this spin!");
+    };
+    screen.tap("more coins");
+    spinWith(7000);
+    save("lower-bet");
+    screen.tap("No thanks, a lower bet will do");
+    world.run(2_s);
+    spinWith(3000);
+    EXPECT_TRUE(screen.find("No thanks"));
+}
+
 // The toast covers most of the reels. Taps on the others are meant to close it.
 TEST_P(SlotInTheApp, CostsNothingWhileThePlusToastIsClosed) {
     constexpr rt::Ms DAY = 86400_s;
