@@ -3,6 +3,7 @@
 #include "features/lobby/LobbyItems.hpp"
 #include "kit/WholeApp.hpp"
 #include "model/locale/Locale.hpp"
+#include "model/machines/SlotLoads.hpp"
 #include "model/machines/SlotStatus.hpp"
 #include "model/offers/OfferLoads.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
@@ -59,8 +60,15 @@ TEST_P(LevelLock, CanBeBoughtOffWhereItsPopUpSaysSo) {
     awaitSight("Processing your purchase");
     await("the machine", [] { return !isLocked(); });
     EXPECT_FALSE(screen.find("Processing your purchase"));
-    EXPECT_TRUE(screen.find("PLAY NOW"));
     EXPECT_FALSE(screen.find("+NaN VIP points"));
+
+    // Its tile may be out of sight, and the download may have begun by itself.
+    world.server.staySilent(".module");
+    const auto machine = lobby().proxy<SlotsProxy>().getSlotById("dragonbakery");
+    lobby().send(NotesSlots::DOWNLOAD_SLOT_AND_REBUILD_ICONS, machine);
+    screen.tap("PLAY NOW");
+    awaitSight("Want to play another slot while you wait?");
+    EXPECT_TRUE(lobby().proxy<SlotLoadManagerProxy>().containsLoadForSlot(*machine));
 }
 
 TEST_P(LevelLock, MakesWayForTheErrorOfItsPurchase) {

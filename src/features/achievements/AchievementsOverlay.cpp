@@ -1,11 +1,10 @@
 #include "features/achievements/AchievementsOverlay.hpp"
 
-#include "common/notes/LobbyNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "common/notes/SoundTypes.hpp"
-#include "features/lobby/LobbyItems.hpp"
 #include "features/lobby/LobbyPictures.hpp"
+#include "features/lobby/Navigation.hpp"
 #include "features/lobby/screen/Toolbar.hpp"
 #include "features/slot/SlotTranslation.hpp"
 #include "model/locale/Locale.hpp"
@@ -102,9 +101,7 @@ private:
         _view->setTexts(own.title, own.description);
     }
     void play(const std::string& slot) {
-        // The machine may have left the lobby since the pop-up opened.
-        if (const auto tile = core().proxy<LobbyIconsProxy>().getSlotItem(slot))
-            send(NotesLobby::SLOT_ICON_SELECTED, tile);
+        openMachine(core(), slot);
         dismissOverlay(false);
     }
 

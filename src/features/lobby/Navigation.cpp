@@ -112,26 +112,9 @@ class MobileNavigateToPathCommand : public rt::Simple<std::string> {
 
     std::string openSlot(const std::string& id) {
         if (id.empty()) return "No game id supplied";
-        auto tile = core().proxy<LobbyIconsProxy>().getSlotItem(id);
-        if (!tile) return "No such game";
+        if (!openMachine(core(), id)) return "No such game";
         core().proxy<TutorialProxy>().isCancelled = true;
-        auto isOnItsWay = [&] {
-            return core().proxy<SlotLoadManagerProxy>().containsLoadForSlot(*tile->slot);
-        };
-        if (!isOnItsWay())
-            send(NotesLobby::SLOT_ICON_SELECTED, tile);  // a second time would cancel the download
-        if (isOnItsWay()) announce(tile);
         return {};
-    }
-
-    // A player who has followed a link may not see the machine's tile. So a pop-up about the download follows when all
-    // startup items have been shown.
-    void announce(const Ref<ILobbyItemModel>& tile) const {
-        auto& greetings = core().proxy<StartUpProcedureProxy>();
-        greetings.removeFromQueue(StartupItem::LINKED_SLOT);
-        greetings.attachNotificationBody(StartupItem::LINKED_SLOT, tile);
-        greetings.addItem(StartupItem::LINKED_SLOT);
-        greetings.nextItem();
     }
 
     // If several offers contain the item, the last one counts.
@@ -160,6 +143,22 @@ class MobileNavigateToPathCommand : public rt::Simple<std::string> {
 };
 
 }  // namespace
+
+bool openMachine(rt::Core& core, std::string_view id) {
+    const auto tile = core.proxy<LobbyIconsProxy>().getSlotItem(id);
+    if (!tile) return false;
+    auto isOnItsWay = [&] { return core.proxy<SlotLoadManagerProxy>().containsLoadForSlot(*tile->slot); };
+    if (!isOnItsWay())
+        core.send(NotesLobby::SLOT_ICON_SELECTED, tile);  // a second time would cancel the download
+    if (!isOnItsWay()) return true;
+    // The pop-up about the download comes when all startup items have been shown.
+    auto& greetings = core.proxy<StartUpProcedureProxy>();
+    greetings.removeFromQueue(StartupItem::LINKED_SLOT);
+    greetings.attachNotificationBody(StartupItem::LINKED_SLOT, Ref<ILobbyItemModel>(tile));
+    greetings.addItem(StartupItem::LINKED_SLOT);
+    greetings.nextItem();
+    return true;
+}
 
 void CheckForDeeplinkCommand::run() {
     std::string link = core().proxy<LaunchInfoProxy>().consumeDeepLinkLaunchInfo();

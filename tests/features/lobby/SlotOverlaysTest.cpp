@@ -3,6 +3,7 @@
 #include "kit/Search.hpp"
 #include "kit/ViewTest.hpp"
 #include "kit/Witness.hpp"
+#include "model/machines/SlotLoads.hpp"
 #include "shell/overlay/OverlayContainer.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 #include "shell/Register.hpp"
@@ -18,19 +19,22 @@ struct SlotOverlays : kit::ViewTest {
         registerOverlay(core);
         witness->hear(NotesLobby::SLOT_ICON_SELECTED, [](auto& item) { return item->id(); });
         core.add(witness);
+        core.add(make<LobbyIconsProxy>());
+        core.add(make<SlotLoadManagerProxy>());
         core.add(make<ViewStateProxy>());
         core.add(make<OverlayProxy>());
         core.add(make<OverlayContainerMediator>(
             screen.root().add(make<OverlayContainerView>(rt::Rect{0, 0, size.width, size.height}))));
     }
     void showUnlocked(std::vector<const char*> ids) {
-        std::vector<Ref<SlotLobbyItemModel>> machines;
+        List<SlotLobbyItemModel> machines;
         for (const char* id : ids)
             machines.push_back(
                 make<SlotLobbyItemModel>(make<AndroidSlotModel>(make<LobbyMetaDataSlotSkin>(id), nullptr),
                                          LobbySkinStyleSize::SQUARE, SlotLobbyItemModel::Marks()));
-        core.proxy<OverlayProxy>().addOverlay(
-            make<UnlockedSlotOverlayMediator>(make<UnlockedSlotOverlay>(*assets, machines)));
+        core.proxy<LobbyIconsProxy>().setLobbyItems(machines, {});
+        core.proxy<OverlayProxy>().addOverlay(make<UnlockedSlotOverlayMediator>(
+            make<UnlockedSlotOverlay>(*assets, std::vector(machines.begin(), machines.end()))));
         world.run(1_s);
     }
     rt::Ref<kit::Witness> witness = make<kit::Witness>();

@@ -1,9 +1,9 @@
 #include "features/lobby/screen/OwnSlotOverlay.hpp"
 
 #include "common/logger/Log.hpp"
-#include "common/notes/LobbyNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "features/comps/Comps.hpp"
+#include "features/lobby/Navigation.hpp"
 #include "features/lobby/screen/SlotOverlays.hpp"
 #include "features/payments/ProcessedPurchases.hpp"
 #include "features/vip/VipPictures.hpp"
@@ -98,7 +98,7 @@ void SlotPurchaseCompleteOverlayMediator::onSigAction() {
 void SlotPurchaseCompleteOverlayMediator::onRemove() {
     BaseSlotsOverlayMediator::onRemove();
     _startupItem = nullptr;
-    if (_isToBePlayed) send(NotesLobby::SLOT_ICON_SELECTED, _view->machine);
+    if (_isToBePlayed) openMachine(core(), _view->machine->id());
 }
 
 // ---- What opens it

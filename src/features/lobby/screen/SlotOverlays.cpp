@@ -1,9 +1,9 @@
 #include "features/lobby/screen/SlotOverlays.hpp"
 
-#include "common/notes/LobbyNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "features/lobby/LobbyPictures.hpp"
+#include "features/lobby/Navigation.hpp"
 #include "features/lobby/screen/DownloadSlotOverlay.hpp"
 #include "model/locale/Locale.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
@@ -108,9 +108,8 @@ void UnlockedSlotOverlayMediator::onSigAction() {
     if (isDismissing() || _view->showNext()) return;
     dismissOverlay(true);
     // The machine starts when the overlay has closed.
-    loop().after(&core(), 0.35_s, [core = &core(), machine = _view->currentSlot()] {
-        core->send(NotesLobby::SLOT_ICON_SELECTED, machine);
-    });
+    loop().after(&core(), 0.35_s,
+                 [core = &core(), machine = _view->currentSlot()] { openMachine(*core, machine->id()); });
 }
 
 // ---- What asks for them
