@@ -268,7 +268,7 @@ void MultiFriendSelectorOverlayView::changed() {
     if (count != before) _offersToRemove = count > before;
     _counter->setText(
         {{std::to_string(count), numberStyle},
-         {(_model->isFull() ? " (max) of " : " of ") + std::to_string(mode().size()) + " Friends",
+         {(_model->isFull() ? " (max) of " : " of ") + std::to_string(_shown.size()) + " Friends",
           bodyStyle}});
     _selectAll->setText(gettext(_offersToRemove ? "REMOVE ALL" : "SELECT ALL"));
     if (actionButton->visible() == (count > 0)) return;

@@ -174,7 +174,7 @@ TEST_P(GiftsTest, GoToWhomThePlayerChooses) {
     EXPECT_FALSE(screen.find("Eve Holm"));
     screen.tap("Ben Ortega");
     world.run(1_s);
-    EXPECT_TRUE(screen.find("1 of 61 Friends")) << "whoever is in sight";
+    EXPECT_TRUE(screen.find("1 of 1 Friends")) << "those whom the search shows";
     screen.tap("SEND CHIPS");
     world.run(2_s);
     EXPECT_EQ(requestsFrom("1001").size(), 1u);
