@@ -13,6 +13,7 @@ constexpr double ENDLESS = std::numeric_limits<double>::infinity();
 constexpr double UNDERLINE_DEPTH = 0.12, UNDERLINE_WIDTH = 0.06;  // of the font size
 constexpr float SMALLEST_SCALE = 1 / 8.f, LARGEST_SCALE = 4;      // of fonts().scale(); the rest is stretched
 constexpr double OUTLINE = 0.08, EDGE = 0.06;                     // of the font size
+constexpr double SMALLEST_EDGED = 80;  // in points; the edge of smaller letters would fill their gaps
 // In pixels. Larger letters begin at whole pixels: nobody would see quarters, and these need many pictures.
 constexpr double LARGE_LETTERS = 30;
 
@@ -242,7 +243,8 @@ void Text::addLetters(const TextLine& line, TexturePages& pages, Layer layer) {
         const double start = quarters >> 2;
         pen += (letter.advance + (letter.isBlank() ? line.blank : 0)) * scale;
 
-        if ((isOutline && !style.outline) || (isLower && !style.metal)) continue;
+        const bool hasEdge = style.metal && style.size * _layout.scale >= SMALLEST_EDGED;
+        if ((isOutline && !style.outline) || (isLower && !hasEdge)) continue;
         Font& font = fonts().having(letter.character, *_layout.fonts[letter.run]);
         GlyphLook look{size, quarters & 3, style.bold, style.italic, isOutline ? OUTLINE * size : 0};
         Glyph glyph = font.glyph(letter.character, look, pages);

@@ -10,7 +10,7 @@
 namespace rt {
 
 // The colours of letters that shine like metal, from the top of the capitals down to the base line. The second and
-// the third colour meet in the middle. These letters also get a darker edge below.
+// the third colour meet in the middle. Large letters also get a darker edge below.
 using TextMetal = std::array<std::uint32_t, 4>;
 
 struct TextStyle {
