@@ -41,7 +41,7 @@ struct NotesLobby {
     static constexpr Note<Ref<ILobbyItemModel>> REDRAW_LOBBY_ICON{"NotesLobby::REDRAW_LOBBY_ICON"};
     static constexpr Note<Ref<IMobileSlotModel>> ADD_TEXTURE_TO_LOBBY_ICON{
         "NotesLobby::ADD_TEXTURE_TO_LOBBY_ICON"};
-    static constexpr Note<Ref<IMobileSlotModel>> REMOVE_CORRUPT_ICON{"NotesLobby::REMOVE_CORRUPT_ICON"};
+    static constexpr Note<Ref<ILobbyItemModel>> REMOVE_CORRUPT_ICON{"NotesLobby::REMOVE_CORRUPT_ICON"};
     static constexpr Note<> ENOUGH_LOBBY_ICONS_LOADED_TO_SHOW{
         "NotesLobby::ENOUGH_LOBBY_ICONS_LOADED_TO_SHOW"};
     static constexpr Note<> REBUILD_LOBBY_ICONS{"NotesLobby::REBUILD_LOBBY_ICONS"};

@@ -11,6 +11,7 @@
 #include "model/machines/SlotStatus.hpp"
 #include "runtime/file/File.hpp"
 #include "services/native/ToolsExtProxy.hpp"
+#include "services/network/MobileSessionProxy.hpp"
 #include "shell/screen/AssetsManagerProxy.hpp"
 #include "shell/skin/Skinnable.hpp"
 
@@ -23,12 +24,11 @@ std::string iconAddress(const IMobileSlotModel& slot) {
     return slot.metaDataObject->getIconURL(phoneOrTablet(OF_PHONES, OF_TABLETS));
 }
 
-// The name for the machine's picture files: the part of the address between the last slash and ".png". Two machines
-// may have the same name.
-std::string nameOf(const IMobileSlotModel& slot) {
+// The name for the files of this picture: the part of its address between the last slash and ".png". Two machines may
+// have the same name.
+std::string nameOf(std::string_view address) {
     constexpr std::size_t LONGEST = 60;
-    std::string name = iconAddress(slot);
-    name = name.substr(name.rfind('/') + 1);
+    std::string name(address.substr(address.rfind('/') + 1));
     name = name.substr(0, std::min(name.find(".png"), LONGEST));
     for (char& letter : name)
         if (!std::isalnum(static_cast<unsigned char>(letter)) && letter != '-') letter = '_';
@@ -37,8 +37,12 @@ std::string nameOf(const IMobileSlotModel& slot) {
 
 constexpr const char* SUFFIXES[] = {"1x1", "1x2", "2x2"};  // by the size of the tile
 
-rt::Path cutFile(const IMobileSlotModel& slot, LobbySkinStyleSize size) {
-    return slot.lobbyIconFolder() / (nameOf(slot) + SUFFIXES[int(size)] + ".png");
+rt::Path cutFile(const rt::Path& folder, std::string_view address, LobbySkinStyleSize size) {
+    return folder / (nameOf(address) + SUFFIXES[int(size)] + ".png");
+}
+
+std::string addressOf(const IControlMessage& message) {
+    return message.getImageUrl(MessageImageSize::HALF_SIZE);
 }
 
 }  // namespace
@@ -48,7 +52,7 @@ PictureSource LobbyPicturesProxy::find(const IMobileSlotModel& slot, LobbySkinSt
         "sloticons/icon_" + slot.id() + (size == LobbySkinStyleSize::SQUARE ? "" : SUFFIXES[int(size)]);
     const auto& core = *this->core().proxy<MobileAssetsManagerProxy>().assetManager->assetPack;
     if (rt::Texture picture = core.texture(carried)) return picture;
-    return cutFile(slot, size);
+    return cutFile(slot.lobbyIconFolder(), iconAddress(slot), size);
 }
 
 void LobbyPicturesProxy::onRegister() {
@@ -56,69 +60,109 @@ void LobbyPicturesProxy::onRegister() {
                                                     &LobbyPicturesProxy::cut);
 }
 
+// Removes the machine's folder before a new picture is loaded, and with it those that the machine had before.
 std::optional<PictureSource> LobbyPicturesProxy::get(const Ref<IMobileSlotModel>& slot,
                                                      LobbySkinStyleSize size) {
     const PictureSource picture = find(*slot, size);
     const auto* file = std::get_if<rt::Path>(&picture);
     if (!file) return picture;
-    if (_onTheirWay.contains(slot->id())) return {};
+    const std::string address = iconAddress(*slot);
+    const rt::Path folder = slot->lobbyIconFolder();
+    Job job{.source = folder / (nameOf(address) + ".png"), .cuts = {}, .arrived = [this, slot] {
+                send(NotesLobby::ADD_TEXTURE_TO_LOBBY_ICON, slot);
+                sigArrived.dispatch(slot);
+            }};
+    if (_onTheirWay.contains(job.source)) return {};
     if (rt::file::exists(*file)) return picture;
-    if (std::string address = iconAddress(*slot); !address.empty()) load(slot, address);
-    return {};
-}
+    if (address.empty()) return {};
 
-// Removes the machine's folder first, and with it the pictures that the machine had before.
-void LobbyPicturesProxy::load(const Ref<IMobileSlotModel>& slot, const std::string& address) {
-    _onTheirWay.insert(slot->id());
-    const rt::Path folder = slot->lobbyIconFolder(), source = folder / (nameOf(*slot) + ".png");
+    const LobbyFileUtils areas;
+    for (auto [size, area] : {std::pair{LobbySkinStyleSize::QUAD, areas.icon_2x2},
+                              {LobbySkinStyleSize::TOWER, areas.icon_1x2},
+                              {LobbySkinStyleSize::SQUARE, areas.icon_1x1}})
+        if (area.width > 0)
+            job.cuts.push_back({area, areas.cornerRadius, cutFile(folder, address, size).text()});
+    _onTheirWay.insert(job.source);
     auto remove = [folder] { return rt::file::exists(folder) ? rt::file::removeTree(folder) : std::nullopt; };
     rt::loop().work(rt::Worker::files, this, remove, [=, this](const rt::file::Failure& failure) {
         if (failure)
             logger<LobbyPicturesProxy>().error("Failed to delete lobby icons folder: " + folder.text());
-        auto load = core().proxy<CacheableLoadManagerProxy>().load(MobileAssetURLResolver::completed(address),
-                                                                   source);
-        load->sigComplete.once(this, [=, this] { loaded(slot, source); });
-        load->sigFailed.once(this, [=, this] { _onTheirWay.erase(slot->id()); });
+        load(address, job);
     });
+    return {};
 }
 
-void LobbyPicturesProxy::loaded(const Ref<IMobileSlotModel>& slot, const rt::Path& source) {
-    _waiting.push_back({slot, source});
-    cutNext();
+std::optional<PictureSource> LobbyPicturesProxy::get(const IControlMessage& message) {
+    const std::string address = addressOf(message);
+    const rt::Path picture = fileOf(message), source = messageFolder() / (nameOf(address) + ".png");
+    if (address.empty() || _onTheirWay.contains(source)) return {};
+    if (rt::file::exists(picture)) return picture;
+    const LobbyFileUtils areas;
+    const auto& [x, y] = areas.motdOffset;
+    const auto& tower = areas.icon_1x2;
+    _onTheirWay.insert(source);
+    load(address, {.source = source,
+                   .cuts = {{{x, y, tower.width, tower.height}, areas.cornerRadius, picture.text()}},
+                   .arrived = [this, picture, id = message.getHash()] {
+                       const auto tile = core().proxy<LobbyIconsProxy>().getLobbyModelById(id);
+                       if (!tile) return;
+                       tile->picture = picture;
+                       send(NotesLobby::REDRAW_LOBBY_ICON, tile);
+                   }});
+    return {};
+}
+
+void LobbyPicturesProxy::load(const std::string& address, const Job& job) {
+    auto load = core().proxy<CacheableLoadManagerProxy>().load(MobileAssetURLResolver::completed(address),
+                                                               job.source);
+    load->sigComplete.once(this, [=, this] {
+        _waiting.push_back(job);
+        cutNext();
+    });
+    load->sigFailed.once(this, [=, this] { _onTheirWay.erase(job.source); });
 }
 
 void LobbyPicturesProxy::cutNext() {
     if (_isPaused || _cutting || _waiting.empty()) return;
     _cutting = std::move(_waiting.front());
     _waiting.pop_front();
-    const LobbyFileUtils areas;
-    std::vector<ProcessImageProperties> cuts;
-    for (auto [size, area] : {std::pair{LobbySkinStyleSize::QUAD, areas.icon_2x2},
-                              {LobbySkinStyleSize::TOWER, areas.icon_1x2},
-                              {LobbySkinStyleSize::SQUARE, areas.icon_1x1}})
-        if (area.width > 0)
-            cuts.push_back({.rect = area,
-                            .cornerRadius = areas.cornerRadius,
-                            .filePath = cutFile(*_cutting->slot, size).text()});
-    core().proxy<ToolsExtProxy>().tools->processLobbyImages(_cutting->source.text(), cuts, true);
+    core().proxy<ToolsExtProxy>().tools->processLobbyImages(_cutting->source.text(), _cutting->cuts, true);
 }
 
 void LobbyPicturesProxy::cut(NxToolsEvent& event) {
     if (!_cutting) return;
-    Ref<IMobileSlotModel> slot = std::exchange(_cutting, std::nullopt)->slot;
-    _onTheirWay.erase(slot->id());
-    if (event.subtype == NxToolsEvent::SUBTYPE_SUCCESS) {
-        send(NotesLobby::ADD_TEXTURE_TO_LOBBY_ICON, slot);
-        sigArrived.dispatch(slot);
-    } else {
-        logger<LobbyPicturesProxy>().error("Failed to process lobby icon: " + slot->id() + ", " +
+    const Job job = *std::exchange(_cutting, std::nullopt);
+    _onTheirWay.erase(job.source);
+    if (event.subtype == NxToolsEvent::SUBTYPE_SUCCESS)
+        job.arrived();
+    else
+        logger<LobbyPicturesProxy>().error("Failed to process lobby icon: " + job.source.text() + ", " +
                                            event.extraparam.printed());
-    }
     cutNext();
 }
 
-void LobbyPicturesProxy::remove(const IMobileSlotModel& slot) {
-    if (!_onTheirWay.contains(slot.id())) rt::file::removeTree(slot.lobbyIconFolder());
+void LobbyPicturesProxy::remove(const ILobbyItemModel& tile) {
+    const auto* file = tile.picture ? std::get_if<rt::Path>(&*tile.picture) : nullptr;
+    if (file) rt::file::remove(*file);
+}
+
+void LobbyPicturesProxy::removeOtherMessages(const List<ILobbyItemModel>& current) {
+    std::set<rt::Path> valid;
+    for (const auto& tile : current) valid.insert(fileOf(*tile.as<MotdLobbyItemModel>()->message));
+    auto clean = [folder = messageFolder(), valid] {
+        for (const rt::Path& file : rt::file::list(folder))
+            if (file.text().ends_with("1x2.png") && !valid.contains(file)) rt::file::remove(file);
+        return true;
+    };
+    rt::loop().work(rt::Worker::files, this, clean, [] {});
+}
+
+rt::Path LobbyPicturesProxy::messageFolder() const {
+    return core().proxy<MobileSessionProxy>().assetUrlResolver->storageDirectory() / "motdIcons";
+}
+
+rt::Path LobbyPicturesProxy::fileOf(const IControlMessage& message) const {
+    return cutFile(messageFolder(), addressOf(message), LobbySkinStyleSize::TOWER);
 }
 
 void LobbyPicturesProxy::setPaused(bool paused) {
@@ -140,12 +184,19 @@ LobbyFileUtils::LobbyFileUtils() {
 static List<ILobbyItemModel> messageTiles(const rt::Core& core) {
     constexpr auto PLACE = ControlMessageImageType::LOBBY;
     const auto& messages = core.proxy<MOTDProxy>();
+    auto& pictures = core.proxy<LobbyPicturesProxy>();
     List<ILobbyItemModel> tiles;
-    for (const auto& message : messages.getActiveMessages(PLACE))
-        tiles.push_back(rt::make<MotdLobbyItemModel>(message));
-    if (!core.proxy<MetaDataProxy>().hasFlag(FlagTypes::FINANCIAL_MOTD_SUPPRESSED))
-        for (const auto& message : messages.getActiveFinancialMessages(PLACE))
+    auto add = [&](const MOTDProxy::Messages& active) {
+        for (const auto& message : active) {
             tiles.push_back(rt::make<MotdLobbyItemModel>(message));
+            tiles.back()->picture = pictures.get(*message);
+        }
+    };
+    add(messages.getActiveMessages(PLACE));
+    if (!core.proxy<MetaDataProxy>().hasFlag(FlagTypes::FINANCIAL_MOTD_SUPPRESSED))
+        add(messages.getActiveFinancialMessages(PLACE));
+    // At the start there are none, because they aren't loaded yet.
+    if (!tiles.empty()) pictures.removeOtherMessages(tiles);
     return tiles;
 }
 
@@ -186,10 +237,10 @@ class AddTextureToLobbyIconCommand : public rt::Simple<Ref<IMobileSlotModel>> {
     }
 };
 
-class RemoveCorruptIconCommand : public rt::Simple<Ref<IMobileSlotModel>> {
-    void run(Ref<IMobileSlotModel> slot) override {
-        core().proxy<LobbyPicturesProxy>().remove(*slot);
-        if (auto tile = core().proxy<LobbyIconsProxy>().getSlotItem(slot->id())) tile->picture.reset();
+class RemoveCorruptIconCommand : public rt::Simple<Ref<ILobbyItemModel>> {
+    void run(Ref<ILobbyItemModel> tile) override {
+        core().proxy<LobbyPicturesProxy>().remove(*tile);
+        tile->picture.reset();
     }
 };
 

@@ -3,17 +3,18 @@
 #include <set>
 
 #include "model/machines/Slots.hpp"
+#include "model/offers/MOTD.hpp"
+#include "services/native/ToolsInterface.hpp"
 #include "shell/skin/ComponentSkins.hpp"
 #include "shell/widgets/Pictures.hpp"
 
 namespace kelo {
 
-class FileLoad;
-struct NxToolsEvent;
+class ILobbyItemModel;
 
-// The pictures of the machines' tiles. A machine that comes with the app brings its pictures along. For each of the
-// others the servers have one picture, and the device cuts the sizes out of it that this layout shows. The cut
-// pictures stay on the device until the machine gets another picture.
+// The pictures of the tiles. A machine that comes with the app brings its pictures along. For each of the others, and
+// for each message, the servers have one picture, and the device cuts the sizes out of it that this layout shows. The
+// cut pictures stay on the device until the machine gets another picture or the message is over.
 class LobbyPicturesProxy final : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "LobbyPicturesProxy";
@@ -21,24 +22,29 @@ public:
 
     // Unset while the picture is being loaded. ADD_TEXTURE_TO_LOBBY_ICON tells when it is there.
     std::optional<PictureSource> get(const Ref<IMobileSlotModel>& slot, LobbySkinStyleSize size);
+    std::optional<PictureSource> get(
+        const IControlMessage& message);  // REDRAW_LOBBY_ICON tells when it is there
     // Tells where the picture is, or where it will be once it is loaded.
     PictureSource find(const IMobileSlotModel& slot, LobbySkinStyleSize size) const;
-    void remove(const IMobileSlotModel& slot);  // for damaged pictures; the next get() loads them again
-    void setPaused(bool paused);                // no pictures are cut while a machine starts
+    void remove(const ILobbyItemModel& tile);  // for damaged pictures; the next get() loads them again
+    void removeOtherMessages(const List<ILobbyItemModel>& current);
+    void setPaused(bool paused);  // no pictures are cut while a machine starts
 
     rt::Signal<Ref<IMobileSlotModel>> sigArrived;
 
 private:
     struct Job {
-        Ref<IMobileSlotModel> slot;
-        rt::Path source;
+        rt::Path source;  // the whole picture, which is deleted when it has been cut
+        std::vector<ProcessImageProperties> cuts;
+        std::function<void()> arrived;
     };
-    void load(const Ref<IMobileSlotModel>& slot, const std::string& address);
-    void loaded(const Ref<IMobileSlotModel>& slot, const rt::Path& source);
+    void load(const std::string& address, const Job& job);
     void cutNext();
     void cut(NxToolsEvent& event);
+    rt::Path messageFolder() const;
+    rt::Path fileOf(const IControlMessage& message) const;
 
-    std::set<std::string> _onTheirWay;  // ids of machines whose picture is being loaded or cut
+    std::set<rt::Path> _onTheirWay;  // the sources that are being loaded or cut
     std::deque<Job> _waiting;
     std::optional<Job> _cutting;
     bool _isPaused = false;

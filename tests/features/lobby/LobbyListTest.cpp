@@ -108,19 +108,6 @@ TEST_P(LobbyListTest, FillsColumnsAndCoversNoMachine) {
     }
 }
 
-TEST_P(LobbyListTest, AMessageAsksForItsPictureAgain) {
-    auto message = make<IControlMessage>();
-    message->images = rt::Value::map({{"url", "https://static/poster"}});
-    auto asked = [&] {
-        core.proxy<LobbyIconsProxy>().setLobbyItems({}, {make<MotdLobbyItemModel>(message)});
-        world.run(10_s);
-        return std::exchange(world.server.log, {}).size();
-    };
-    show();
-    EXPECT_GT(asked(), 0u);
-    EXPECT_GT(asked(), 0u) << "the server had no picture, but may have one now";
-}
-
 TEST_P(LobbyListTest, ATapChoosesAndADragScrolls) {
     for (int i = 0; i < 30; ++i) machine("m" + std::to_string(i));
     core.proxy<LobbyIconsProxy>().currentLobbyPosition = 1200;  // where the last visit has left it

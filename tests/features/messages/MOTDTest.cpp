@@ -73,6 +73,20 @@ TEST_P(MessagesOfTheDay, ComeWithTheSecondVisitAndLeadIntoTheApp) {
     }
 }
 
+TEST_P(MessagesOfTheDay, LoadThePictureOfATileOnce) {
+    for (int start = 0; start < 3; ++start) {
+        reachLobby();
+        world.run(5_s);
+        save("kept-picture-" + std::to_string(start));
+        endApp();
+        world.run(1_s);
+    }
+    const auto loads = std::ranges::count_if(world.server.log, [](const std::string& address) {
+        return address.find("vip_half") != address.npos;
+    });
+    EXPECT_EQ(loads, isPhone ? 0 : 1) << "phones have no such tiles";
+}
+
 INSTANTIATE_TEST_SUITE_P(Layouts, MessagesOfTheDay, kit::LAYOUTS, kit::nameOfLayout);
 
 TEST(Messages, ThoseWithoutAPictureForThePlayerAreLeftOut) {

@@ -116,7 +116,7 @@ Ref<LobbyListRenderer> LobbyList::tileOf(const Place& place) {
     if (auto slot = place.item.as<SlotLobbyItemModel>())
         tile = make<SlotLobbyListRenderer>(_assets, slot, picture, _useGameControl);
     else
-        tile = make<MotdLobbyListRenderer>(_assets, place.item.as<MotdLobbyItemModel>(), picture);
+        tile = make<LobbyListRenderer>(_assets, place.item, picture);
     tile->sigSelected.add(this,
                           [this, tile = tile.get()] { sigItemTouched.dispatch(tile->listItemModel()); });
     tile->sigPictureDamaged.add(
@@ -191,7 +191,8 @@ LobbyListMediator::LobbyListMediator(Ref<LobbyList> list) : Mediator(NAME), _lis
 
 void LobbyListMediator::onRegister() {
     _list->sigItemTouched.add(this, &LobbyListMediator::select);
-    _list->sigPictureDamaged.add(this, &LobbyListMediator::removePicture);
+    _list->sigPictureDamaged.add(
+        this, [this](const Ref<ILobbyItemModel>& item) { send(NotesLobby::REMOVE_CORRUPT_ICON, item); });
     _list->sigPositionReset.add(this, &LobbyListMediator::tellPosition);
     drawTiles();
     _list->setScrollPosition(core().proxy<LobbyIconsProxy>().currentLobbyPosition);
@@ -227,10 +228,6 @@ void LobbyListMediator::select(const Ref<ILobbyItemModel>& item) {
         send(NotesApplication::EXECUTE_MOTD_CLICK_NOTIFICATION, message->message);
     else
         send(NotesLobby::SLOT_ICON_SELECTED, item);
-}
-
-void LobbyListMediator::removePicture(const Ref<ILobbyItemModel>& item) {
-    if (auto machine = item.as<SlotLobbyItemModel>()) send(NotesLobby::REMOVE_CORRUPT_ICON, machine->slot);
 }
 
 void LobbyListMediator::returnToStart() {

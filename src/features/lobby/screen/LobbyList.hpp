@@ -63,7 +63,6 @@ private:
     void drawTiles();
     void redraw(const Ref<ILobbyItemModel>& item) { _list->redrawIcon(item); }
     void select(const Ref<ILobbyItemModel>& item);
-    void removePicture(const Ref<ILobbyItemModel>& item);
     void returnToStart();
     void tellPosition(bool isAtStart);
 

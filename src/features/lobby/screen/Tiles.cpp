@@ -3,7 +3,6 @@
 #include "features/lobby/LobbyPictures.hpp"
 #include "model/locale/Locale.hpp"
 #include "runtime/display/Tween.hpp"
-#include "services/network/MobileAssetURLResolver.hpp"
 #include "shell/skin/Skinnable.hpp"
 
 namespace kelo {
@@ -73,29 +72,6 @@ void LobbyListRenderer::shade(std::uint32_t colour, double alpha) {
     _shade->setColour(colour);
     _shade->setAlpha(alpha);
     _shade->setVisible(alpha > 0);
-}
-
-// ---- A message
-
-SKINNABLE(MotdLobbyListRenderer, LobbyListRenderer,
-          "com.kelo.mobile.slots.nox.view.screen.lobby.list::MotdLobbyListRenderer");
-
-void MotdLobbyListRenderer::init() {
-    LobbyListRenderer::init();
-    const auto [width, height] = _pictureSize;
-    const Point corner = LobbyFileUtils().motdOffset;
-    auto window = make<Container>();
-    addAt(*window, 1);  // beneath the frame
-    window->setPosition(iconOffsetTop);
-    window->setClip(Rect{INSIDE_FRAME, INSIDE_FRAME, width - 2 * INSIDE_FRAME, height - 2 * INSIDE_FRAME});
-    _poster = window->add(make<LatePicture>(Size{width + corner.x, height + corner.y}));
-    _poster->setPosition({-corner.x, -corner.y});
-    redraw();
-}
-
-void MotdLobbyListRenderer::redraw() {
-    const IControlMessage& message = *_item.as<MotdLobbyItemModel>()->message;
-    _poster->show(MobileAssetURLResolver::completed(message.getImageUrl(MessageImageSize::HALF_SIZE)));
 }
 
 // ---- A machine

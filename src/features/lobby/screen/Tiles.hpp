@@ -40,19 +40,6 @@ private:
     rt::Ref<rt::PointerTracker> _finger;
 };
 
-// A message of the day: the server's picture, cut to the frame.
-class MotdLobbyListRenderer final : public LobbyListRenderer {
-public:
-    MotdLobbyListRenderer(const CompatibleAssetsManager& assets, const Ref<MotdLobbyItemModel>& item,
-                          rt::Size picture)
-        : LobbyListRenderer(assets, item, picture) {}
-    void init() override;
-    void redraw() override;
-
-private:
-    rt::Ref<LatePicture> _poster;
-};
-
 // The tile of a machine. A ribbon tells what is special about it, and flags tell what it pays more. There is a lock
 // until the player reaches its level, and a bar for its download. On a pop-up the tile shows only the lock.
 class SlotLobbyListRenderer final : public LobbyListRenderer {
