@@ -240,7 +240,7 @@ void showBadge(Core& core, const Assets& assets) {
 template <bool isGuest>
 void showTrophy(Core& core, const Assets& assets) {
     auto trophy = awardOf("ChartTopper", "", 1, 1);
-    const TrophyTexts texts{"CHART TOPPER!", "The trophy “Chart Topper” is yours, and 5,000 chips with it!",
+    const TrophyTexts texts{"CHART TOPPER!", kelo::gettext("descriptionMessage_ChartTopper"),
                             isGuest ? "" : "Share 500 free chips with the first 5 friends"};
     show(core, make<TrophyUnlockedOverlay>(assets, trophy, pictureOf(*trophy), texts));
 }
@@ -294,6 +294,19 @@ void showPrice(Core& core, const Assets& assets) {
     show(core, make<SlotLevelLockedOverlay>(assets, *machine, tileOf(assets, machine, 304), key));
 }
 
+void showPremium(Core& core, const Assets& assets) {
+    show(core, make<SlotP2PLockedOverlay>(assets,
+                                          Message{.title = kelo::gettext("_lobby_premium_slot"),
+                                                  .text = kelo::gettext("_lobby_premium_slot_description"),
+                                                  .action = kelo::gettext("vip.base.buyCoins")},
+                                          squareMachine("pearlreef")));
+}
+
+void showUnlocked(Core& core, const Assets& assets) {
+    core.proxy<OverlayProxy>().addOverlay(make<UnlockedSlotOverlayMediator>(
+        make<UnlockedSlotOverlay>(assets, std::vector{squareMachine("frogroyal")})));
+}
+
 void showWelcome(Core& core, const Assets& assets) {
     core.proxy<MobileAssetsManagerProxy>().whenLoaded(AssetSet::newUser, &core, [&core, &assets] {
         show(core, make<NewUserWelcomeOverlayView>(
@@ -305,9 +318,10 @@ void showLevelUp(Core& core, const Assets& assets) {
     show(core, make<LevelUpOverlay>(assets, 12, 250000, "Share 500 free chips with the first 10 friends"));
 }
 
+// Players with an account of the operator can't share anything.
 void showLevelWithPoints(Core& core, const Assets& assets) {
-    show(core, make<LevelUpOverlay>(assets, 12, 250000, "Share 500 free chips with the first 10 friends",
-                                    make<RewardComponent>(assets, "gold", 25)));
+    show(core,
+         make<LevelUpOverlay>(assets, 12, 250000, std::string(), make<RewardComponent>(assets, "gold", 25)));
 }
 
 template <DailySpinResultsOverlay::Invitation invitation>
@@ -429,7 +443,9 @@ constexpr struct {
     {"Machines", "DOWNLOAD", showDownload, "lobby-download"},
     {"Machines", "READY", showReady},
     {"Machines", "FAILURE", showFailure, "lobby-download-failed"},
-    {"Locks", "PRICE", showPrice},
+    {"Locks", "PRICE", showPrice, "lobby-level-unlock-now"},
+    {"Locks", "PREMIUM", showPremium, "lobby-premium"},
+    {"Locks", "UNLOCKED", showUnlocked, "lobby-unlocked"},
     {"Players", "WELCOME", showWelcome},
     {"Players", "LEVEL UP", showLevelUp},
     {"Players", "LEVEL AND POINTS", showLevelWithPoints},

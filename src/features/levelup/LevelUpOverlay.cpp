@@ -74,6 +74,10 @@ Ref<Container> LevelUpOverlay::createBackground() {
         _assets);
 }
 
+double LevelUpOverlay::roomOfShareRow() const {
+    return _shareText.empty() ? phoneOrTablet(60, 84) : 0;
+}
+
 void LevelUpOverlay::addStar() {
     _star = add(make<Container>());
     auto medal = _star->add(getImage(TextureId::POPUP_GFX_LEVEL_UP_STAR));
@@ -85,7 +89,8 @@ void LevelUpOverlay::addStar() {
     centreX(*text, medal->bounds());
     text->setY(y * medal->height());
     _star->setPivot({medal->width() / 2, medal->height() / 2});
-    _star->setPosition({panel().width / 2, starImageOffset * panel().height + medal->height() / 2});
+    _star->setPosition(
+        {panel().width / 2, starImageOffset * panel().height + medal->height() / 2 + roomOfShareRow() / 4});
 
     constexpr double LARGE = 1.4;
     auto sparkles = make<SparkleField>(_assets, Size{});
@@ -112,8 +117,8 @@ void LevelUpOverlay::addBonus() {
     };
     write(StringTools::toUpperCase(gettext("levelUpYourBonus")), bonusLabelStyle, LABEL, LABEL_END);
     _amount = write(formatCoins(_bonus), bonusAmountStyle, tfAmountOffsetY, FOOT);
-    _plate->setPosition(
-        {std::floor((panel().width - width) / 2), std::floor(bonusGfxOffsetY * panel().height)});
+    _plate->setPosition({std::floor((panel().width - width) / 2),
+                         std::floor(bonusGfxOffsetY * panel().height + roomOfShareRow() / 2)});
 }
 
 void LevelUpOverlay::addSuppressRow() {

@@ -46,6 +46,7 @@ private:
     rt::Ref<rt::Container> createBackground() override;
     void addSuppressRow();
     void addShareRow();
+    double roomOfShareRow() const;  // if it is missing, the parts above it fill its room
 
     const unsigned _level;
     const double _bonus;  // in hundredths of a coin

@@ -49,28 +49,15 @@ void MergeAccountPromptOverlay::init() {
     addStrip();
 }
 
-// Rays that turn slowly, made of four copies of a picture that holds their upper left quarter.
-Ref<Container> MergeAccountPromptOverlay::createRays() const {
-    constexpr double SCALE = 2.2, STRENGTH = 0.9;
-    constexpr Ms TURN = 90_s;
-    auto rays = make<Container>();
-    for (int across : {1, -1})
-        for (int down : {1, -1}) {
-            auto quarter = rays->add(getImage(TextureId::POPUP_GFX_SLOT_UNLOCKED));
-            quarter->setPivot({quarter->width(), quarter->height()});
-            quarter->setScaleX(across * SCALE);
-            quarter->setScaleY(down * SCALE);
-        }
-    rays->setAlpha(STRENGTH);
-    tween(*rays, TURN).to(Prop::rotation, 2 * std::numbers::pi).ease(ease::linear).repeat(-1);
-    return rays;
-}
-
 void MergeAccountPromptOverlay::addPitch() {
     constexpr double RIBBON = 834, FACE = 96, PANEL = 922, PANEL_TOP = 44, LINE = 50;
     _pitch = add(make<Container>());
     auto coins = getImage(TextureId::MERGE_ACCOUNT_FX_BACKGROUND);
-    _pitch->add(createRays())->setPosition({coins->width() / 2, coins->height() / 2});
+    auto rays = _pitch->add(createRays(_assets));
+    rays->setPosition({coins->width() / 2, coins->height() / 2});
+    rays->setScale(2.2);
+    rays->setAlpha(0.9);
+    tween(*rays, 90_s).to(Prop::rotation, 2 * std::numbers::pi).ease(ease::linear).repeat(-1);
     _pitch->add(coins);
     const Rect stage{0, 0, panel().width, panel().height};
     auto put = [&](Ref<Node> part, double y) {

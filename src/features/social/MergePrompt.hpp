@@ -35,8 +35,6 @@ private:
     void showBenefits();
     void answer(rt::Signal<>& signal);
 
-    rt::Ref<rt::Container> createRays() const;
-
     rt::Ref<rt::Container> _pitch, _connect;
 };
 

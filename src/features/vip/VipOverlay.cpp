@@ -101,11 +101,6 @@ void BaseVipOverlayView::showTab() {
 }
 
 void BaseVipOverlayView::showPage(VipOverlayState state) {
-    // The height of the tabs. On pages that leave the tabs' place empty, the background hangs higher by it.
-    const double tabs = phoneOrTablet(76, 96);
-    const bool isFull = _tabBar->visible() || state == VipOverlayState::NEW_TIER_STATE ||
-                        state == VipOverlayState::WELCOME_STATE;
-    _background->setY(isFull ? 0 : -tabs);
     if (_page) _page->close();
     _page = createVipPage(_assets, state, _facts);
     addAt(*_page, indexOf(*_background) + 1);

@@ -80,10 +80,19 @@ void BaseSlotsOverlayView::showHeading(bool isShown) {
         fade(*part, isShown ? 1 : 0, 0.2_s);
 }
 
-void BaseSlotsOverlayView::addFeast(Point light) {
+Rect BaseSlotsOverlayView::ground() const {
     constexpr double RIM = 13;
-    _background->add(
-        createFeast(_assets, {RIM, RIM, panel().width - 2 * RIM, panel().height - 2 * RIM}, light));
+    return {RIM, RIM, panel().width - 2 * RIM, panel().height - 2 * RIM};
+}
+
+void BaseSlotsOverlayView::addFeast(Point light) {
+    _background->add(createFeast(_assets, ground(), light));
+}
+
+void BaseSlotsOverlayView::addRays(Point light) {
+    auto window = _background->add(make<Container>());
+    window->setClip(ground());
+    window->add(createRays(_assets))->setPosition(light);
 }
 
 // The first tap disables both buttons, so that an overlay is answered only once.

@@ -46,7 +46,9 @@ protected:
 
     void addHeading(std::string_view title);
     void addFeast(rt::Point light);  // lays festive rays on the panel, which shine from this point
+    void addRays(rt::Point light);   // fewer and paler ones, around something that isn't won yet
     rt::Rect panel() const { return {0, 0, _background->width(), _background->height()}; }
+    rt::Rect ground() const;                  // the panel without its rim
     rt::Rect buttonRow(double height) const;  // the strip of the panel where buttons of this height stand
 
     rt::Ref<rt::Container> _background;

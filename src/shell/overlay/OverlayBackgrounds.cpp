@@ -56,6 +56,19 @@ Ref<Node> createFeast(const CompatibleAssetsManager& assets, const Rect& area, P
     return feast;
 }
 
+// Four copies of a picture that holds their upper left quarter.
+Ref<Container> createRays(const CompatibleAssetsManager& assets) {
+    auto rays = make<Container>();
+    for (int across : {1, -1})
+        for (int down : {1, -1}) {
+            auto quarter = rays->add(make<Image>(assets.getTexture(Id::POPUP_GFX_SLOT_UNLOCKED)));
+            quarter->setPivot({quarter->width(), quarter->height()});
+            quarter->setScaleX(across);
+            quarter->setScaleY(down);
+        }
+    return rays;
+}
+
 TiledSkin darkBox() {
     return {
         .ids = {Id::PAYMENT_COMPLETE_ITEM_BG_OFF_LEFT_001, Id::PAYMENT_COMPLETE_ITEM_BG_OFF_MIDDLE_001, "",

@@ -17,6 +17,9 @@ extern const OverlayBackgroundFactory DefaultOverlayBackgroundFactory, MultiFrie
 // The background of a festive panel: rays that shine from the point `light`, behind whatever is celebrated there.
 rt::Ref<rt::Node> createFeast(const CompatibleAssetsManager& assets, const rt::Rect& area, rt::Point light);
 
+// Rays around the node's origin, which fade after some 320 points.
+rt::Ref<rt::Container> createRays(const CompatibleAssetsManager& assets);
+
 TiledSkin darkBox();                       // a box on a panel, for a text that stands apart
 TiledSkin plainBox(std::uint32_t colour);  // a box without a rim
 

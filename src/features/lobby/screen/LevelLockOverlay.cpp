@@ -61,7 +61,9 @@ SlotLevelLockedOverlay::SlotLevelLockedOverlay(const CompatibleAssetsManager& as
 void SlotLevelLockedOverlay::init() {
     constexpr double TOP = 84;
     SimpleMessageOverlay::init();
-    _tile->setPosition({phoneOrTablet(232, 212) - std::floor(_tile->width() / 2), TOP});
+    const Point middle{phoneOrTablet(232., 212.), TOP + _tile->height() / 2};
+    addRays(middle);
+    _tile->setPosition({middle.x - std::floor(_tile->width() / 2), TOP});
     const double right = _tile->bounds().right();
     centreX(*_messageField, {right, 0, panel().width - right, 0});
     const double points = _key ? double(_key->vipTierPointsAwardForPurchase) : 0;

@@ -45,9 +45,16 @@ SKINNABLE(SlotP2PLockedOverlay, SimpleMessageOverlay,
           "com.kelo.mobile.slots.nox.view.overlay.slot::SlotP2PLockedOverlay", machineHeight, machineY);
 
 void SlotP2PLockedOverlay::init() {
-    constexpr double MARGIN = 8;
+    constexpr double MARGIN = 8, BELOW = 23;
     SimpleMessageOverlay::init();
     showMachine();
+    const double middle = panel().width / 2;
+    addRays({middle, machineY + machineHeight / 2.});
+    for (int side : {1, -1}) {  // a dark band on which the machine stands
+        auto half = _background->add(getImage(TextureId::POPUP_GFX_SHADOW_LEFT));
+        half->setScaleX(side);
+        half->setPosition({middle - side * half->width(), _tile->bounds().bottom() + BELOW - half->height()});
+    }
     for (int side : {-1, 1}) {
         auto coins = add(getImage(TextureId::POPUP_GFX_GAME_UNLOCKED_COIN));
         coins->setScaleX(-side);
