@@ -68,7 +68,7 @@ int run(const Order& order) {
     // Closing the database puts all players into its one file. A signal handler can't do that, so it only sets a flag,
     // which the loop checks.
     for (const int signal : {SIGTERM, SIGINT}) std::signal(signal, [](int) { s_isOver = true; });
-    loop.every(server.rules.get(), 100_ms, [&] {
+    loop.every(server.rules.get(), 100_ms, [&loop] {
         if (s_isOver) loop.quit();
     });
     loop.run();

@@ -75,7 +75,7 @@ Desktop::Desktop(const Options& options)
       app(make<DesktopApp>(shown(options.device, window->size()), window)),
       extensions(options.server) {
     warmHeap(loop, stage.get());
-    stage->sigFrame.once(window.get(), [this] { window->open(); });  // with the first frame
+    stage->sigFrame.once(window.get(), &DesktopWindow::open);  // with the first frame
     if (options.isSecond) extensions.social->player = "1002";
     app->storePage = options.server + "/app";
     network.wakeBy(window->connection());

@@ -136,8 +136,8 @@ void GpuApplicationViewMediator::coverLobby() {
     const Rect area = GpuUtils::getStageBounds(overlays->view());
     _cover->setPosition({area.x, area.y});
     _cover->setScale(area.width / stage().size().width);
-    core().proxy<StartUpProcedureProxy>().sigGreeted.once(_cover.get(), [this] { uncoverLobby(); });
-    if (!isWelcomed(core())) uncoverLobby();
+    if (!isWelcomed(core())) return uncoverLobby();
+    core().proxy<StartUpProcedureProxy>().sigGreeted.once(this, [this] { uncoverLobby(); });
 }
 
 void GpuApplicationViewMediator::uncoverLobby(Ms delay) {

@@ -144,7 +144,7 @@ void SettingsOverlayView::addFooter() {
 
 void SettingsOverlayView::showCopied() {
     copyButton->setSelected(true);
-    loop().after(copyButton.get(), 1_s, [this] { copyButton->setSelected(false); });
+    loop().after(this, 1_s, [this] { copyButton->setSelected(false); });
 }
 
 // ---- Its mediator

@@ -15,7 +15,7 @@ void MobileActiveSlotModuleProxy::registerSlotLoadStart(const Ref<ActiveSlot>& s
     constexpr rt::Ms PATIENCE = 45_s;
     disposeActiveSlot(true);
     _activeSlot = slot;
-    rt::loop().after(slot.get(), PATIENCE, [this] {
+    _patience = rt::loop().after(this, PATIENCE, [this] {
         if (isGivenUp() || performedHandshake() || activeSlot()->slotModel->isTessel()) return;
         logger<ActiveSlot>().error("Slot [" + activeSlot()->id() +
                                    "] has never asked for its handshake, or got no answer");
@@ -40,6 +40,7 @@ void MobileActiveSlotModuleProxy::registerSlotLoadComplete(const Ref<SlotLaunch>
 
 void MobileActiveSlotModuleProxy::disposeActiveSlot(bool updateUsersState) {
     if (!_activeSlot) return;
+    end(_patience);
     const auto slot = std::exchange(_activeSlot, nullptr);
     const auto strategy = std::exchange(_strategy, nullptr);
     const bool hasMissedAnswer = std::exchange(_hasMissedAnswer, false);

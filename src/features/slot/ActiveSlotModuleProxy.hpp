@@ -43,6 +43,7 @@ private:
 
     Ref<ActiveSlot> _activeSlot;
     Ref<AbstractGameEventStrategy> _strategy;  // null until the slot has been initialised
+    rt::Id _patience = 0;                      // the timer that gives up a slot which doesn't start
     int _round = 0;  // counted up when the game is left or reset, to recognise late answers
     rt::Value _latestDetails;
     bool _isGivenUp = false, _hasMissedAnswer = false;

@@ -40,39 +40,35 @@ static rt::Assets::Wishes wishesIn(const rt::Archive& package) {
     return wishes;
 }
 
-struct MobileActiveSlotLoadingProxy::Load : rt::Object {  // owns the timers and callbacks of one load
-    explicit Load(Ref<ActiveSlot> slot) : slot(std::move(slot)) {}
-    const Ref<ActiveSlot> slot;
-    const Ref<rt::Assets> pictures = rt::make<rt::Assets>(rt::TextureOptions{
-        .format = slot->slotModel->hasModule() ? rt::PixelFormat::rgba8888 : rt::PixelFormat::rgba4444});
-};
-
 // The files are read one after the other, so the pictures arrive last.
 void MobileActiveSlotLoadingProxy::loadSlot(const Ref<ActiveSlot>& slot) {
     constexpr rt::Ms PATIENCE = 15_s;
-    _load = rt::make<Load>(slot);
-    const rt::Id timeout = rt::loop().after(
-        _load.get(), PATIENCE, [this] { fail(SlotLoadError::TIMEOUT, "Timeout serialising file"); });
+    abandonLoad();
     const IMobileSlotModel& model = *slot->slotModel;
-    load(model.slotFile(), {.id = model.id(), .version = model.version()},
-         [this](const Ref<rt::Module>& code) { _load->slot->setSlot(code); });
+    _slot = slot;
+    _pictures = rt::make<rt::Assets>(rt::TextureOptions{
+        .format = model.hasModule() ? rt::PixelFormat::rgba8888 : rt::PixelFormat::rgba4444});
+    const rt::Id timeout = rt::loop().after(
+        this, PATIENCE, [this] { fail(SlotLoadError::TIMEOUT, "Timeout serialising file"); });
+    loadModule(model.slotFile(), {.id = model.id(), .version = model.version()},
+               [this](const Ref<rt::Module>& code) { _slot->setSlot(code); });
     auto usePictures = [this, timeout](const std::shared_ptr<const rt::Archive>& assets) {
-        _load->end(timeout);
-        _load->pictures->enqueue(assets, wishesIn(*assets));
-        _load->pictures->load(_load.get(), [this](double ratio) { progressed(ratio); });
+        end(timeout);
+        _pictures->enqueue(assets, wishesIn(*assets));
+        _pictures->load(this, &MobileActiveSlotLoadingProxy::progressed);
     };
     if (!model.hasModule()) return open(model.assetsFile(), usePictures);
-    load(model.assetsFile(),
-         {.id = model.id(),
-          .version = model.assetsVersion(),
-          .kind = rt::module::ASSETS,
-          .target = std::string(valueOf(*currentLayout()))},
-         [usePictures](const Ref<rt::Module>& package) { usePictures(package->assets()); });
+    loadModule(model.assetsFile(),
+               {.id = model.id(),
+                .version = model.assetsVersion(),
+                .kind = rt::module::ASSETS,
+                .target = std::string(valueOf(*currentLayout()))},
+               [usePictures](const Ref<rt::Module>& package) { usePictures(package->assets()); });
 }
 
 template <class F>
-void MobileActiveSlotLoadingProxy::load(const rt::Path& file, const rt::ModuleAsk& ask, F arrived) {
-    rt::Module::load(_load.get(), file, ask, [this, arrived](const rt::Result<Ref<rt::Module>>& package) {
+void MobileActiveSlotLoadingProxy::loadModule(const rt::Path& file, const rt::ModuleAsk& ask, F arrived) {
+    rt::Module::load(this, file, ask, [this, arrived](const rt::Result<Ref<rt::Module>>& package) {
         package ? arrived(*package) : fail(unsigned(package.error().id), package.error().what());
     });
 }
@@ -86,7 +82,7 @@ void MobileActiveSlotLoadingProxy::open(const rt::Path& file, F arrived) {
             return std::make_shared<const rt::Archive>(file);
         } catch (const rt::Error& error) { return error; }
     };
-    rt::loop().work(rt::Worker::files, _load.get(), read, [this, arrived](const Opened& archive) {
+    rt::loop().work(rt::Worker::files, this, read, [this, arrived](const Opened& archive) {
         archive ? arrived(*archive) : fail(SlotLoadError::ASSET_UNZIP_FAILED, archive.error().what());
     });
 }
@@ -95,14 +91,21 @@ void MobileActiveSlotLoadingProxy::progressed(double ratio) {
     constexpr int OF_CODE = 2;  // the code's share of the progress, in percent
     send(NotesSlots::ACTIVE_SLOT_LOAD_PROGRESS, OF_CODE + int((100 - OF_CODE) * ratio));
     if (ratio < 1) return;
-    const Ref<Load> load = std::exchange(_load, nullptr);
-    load->slot->setSlotAssets(load->pictures);
-    send(NotesSlots::ACTIVE_SLOT_LOAD_COMPLETE, load->slot);
+    const Ref<ActiveSlot> slot = _slot;
+    slot->setSlotAssets(_pictures);
+    abandonLoad();
+    send(NotesSlots::ACTIVE_SLOT_LOAD_COMPLETE, slot);
+}
+
+void MobileActiveSlotLoadingProxy::abandonLoad() {
+    endAll();
+    _slot = nullptr;
+    _pictures = nullptr;
 }
 
 // The slot stays registered, so that whoever handles the error can find its files.
 void MobileActiveSlotLoadingProxy::fail(unsigned code, const std::string& text) {
-    _load = nullptr;
+    abandonLoad();
     send(NotesSlots::ACTIVE_SLOT_LOAD_ERROR, rt::make<SlotLoadError>(code, text));
 }
 

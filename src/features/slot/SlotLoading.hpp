@@ -3,6 +3,7 @@
 #include "runtime/core/Core.hpp"
 
 namespace rt {
+class Assets;
 class Path;
 struct Error;
 struct ModuleAsk;
@@ -26,19 +27,19 @@ public:
     static constexpr std::string_view NAME = "BaseActiveSlotLoadingProxy";
 
     void loadSlot(const rt::Ref<ActiveSlot>& slot);
-    bool isLoading() const { return bool(_load); }
-    void abandonLoad() { _load = nullptr; }
+    bool isLoading() const { return bool(_slot); }
+    void abandonLoad();
 
 private:
-    struct Load;
     template <class F>
-    void load(const rt::Path& file, const rt::ModuleAsk& ask, F arrived);
+    void loadModule(const rt::Path& file, const rt::ModuleAsk& ask, F arrived);
     template <class F>
     void open(const rt::Path& file, F arrived);
     void progressed(double ratio);
     void fail(unsigned code, const std::string& text);
 
-    rt::Ref<Load> _load;
+    rt::Ref<ActiveSlot> _slot;  // null: nothing is being loaded
+    rt::Ref<rt::Assets> _pictures;
 };
 
 }  // namespace kelo

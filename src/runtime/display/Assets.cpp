@@ -103,7 +103,6 @@ void Assets::begin(Callback<double> progress) {
     if (_queue.empty()) return progress(1);
     Texture::ofColour(0, 0, {1, 1});  // without a GPU context, this fails before any picture does
     _listeners.push_back(std::move(progress));
-    if (!_reader) _reader = make<Reader>();
     readMore();
 }
 
@@ -111,7 +110,7 @@ void Assets::readMore() {
     constexpr std::size_t AT_ONCE = 4;  // those being decoded, and the one being taken in
     for (; _read < std::min(_queue.size(), _taken + AT_ONCE); ++_read)
         loop().work(
-            Worker::pictures, _reader.get(), [source = _queue[_read]] { return read(source); },
+            Worker::pictures, this, [source = _queue[_read]] { return read(source); },
             [this](File& file) {
                 _arrived.push_back(std::move(file));
                 if (_arrived.size() == 1) takeNext();
@@ -133,10 +132,9 @@ Assets::File Assets::read(const Source& source) {
 
 // Takes in one file each turn, because allocating memory for a large picture takes time.
 void Assets::takeNext() {
-    loop().after(_reader.get(), 0_ms, [this] {
-        Ref<Reader> reader = _reader;
+    loop().after(this, 0_ms, [this] {
         for (const auto& listener : std::vector(_listeners)) listener(double(_taken) / double(_queue.size()));
-        if (reader->closed()) return;  // a listener has called purge()
+        if (_arrived.empty()) return;  // a listener has called purge()
         File& file = _arrived.front();
         Ref<TextureData> empty;
         attempt(file.name, [&] { empty = add(file); });
@@ -147,7 +145,7 @@ void Assets::takeNext() {
 // Uploads a picture in parts, one each turn, so that no frame has to wait for a large picture.
 void Assets::upload(const Ref<TextureData>& texture, Pixels pixels, int row) {
     if (row == pixels.height) return finishFile();
-    loop().after(_reader.get(), 0_ms, [this, texture, pixels = std::move(pixels), row]() mutable {
+    loop().after(this, 0_ms, [this, texture, pixels = std::move(pixels), row]() mutable {
         const int rows = std::min(std::max(PIXELS_A_TURN / pixels.width, 1), pixels.height - row);
         texture->uploadRows(pixels, row, rows);
         upload(texture, std::move(pixels), row + rows);
@@ -165,12 +163,16 @@ void Assets::finish() {
     for (const Document& atlas : _newAtlases) attempt(atlas.name, [&] { makeAtlas(atlas); });
     for (const Document& font : _newFonts) attempt(font.name, [&] { makeFont(font); });
     const auto listeners = std::exchange(_listeners, {});
-    purgeQueue();
+    clearQueue();
     for (const auto& listener : listeners) listener(1);
 }
 
 void Assets::purgeQueue() {
-    if (_reader) std::exchange(_reader, nullptr)->close();
+    endAll();
+    clearQueue();
+}
+
+void Assets::clearQueue() {
     _queue.clear();
     _read = _taken = 0;
     _newAtlases.clear();

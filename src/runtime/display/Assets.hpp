@@ -81,7 +81,6 @@ private:
         Samples samples;  // for a sound
         std::exception_ptr fault;
     };
-    struct Reader : Object {};  // owns the callbacks of the current load
 
     void begin(Callback<double> progress);
     void readMore();
@@ -92,6 +91,7 @@ private:
     void upload(const Ref<TextureData>& texture, Pixels pixels, int row);
     void finishFile();
     void finish();
+    void clearQueue();
     void loadText(const std::string& name, std::string_view text);
     void makeAtlas(const Document& atlas);
     void makeFont(const Document& font);
@@ -115,7 +115,6 @@ private:
     std::deque<File> _arrived;          // files that have been read but not taken in
     std::vector<Document> _newAtlases, _newFonts;
     std::vector<Callback<double>> _listeners;
-    Ref<Reader> _reader;  // null: nothing is being loaded
 };
 
 }  // namespace rt

@@ -22,7 +22,8 @@ public:
     ~Loop();
     Loop(const Loop&) = delete;
 
-    // These call `function` on a later turn, never before they return. owner->end(id) cancels the call.
+    // These call `function` on a later turn, never before they return. owner->end(id) cancels the call. As with signals,
+    // what uses `this` has `this` as its owner.
     template <class T, class F>
     Id after(T* owner, Ms delay, F function) {
         return _timers.once(new Bound<T, F>(owner, std::move(function), {}),

@@ -48,7 +48,7 @@ auto attempt(F function) -> Result<decltype(function())> {
 
 }  // namespace
 
-void Module::read(Object* owner, const Path& path, const ModuleAsk& ask, Done done) {
+void Module::begin(Object* owner, const Path& path, const ModuleAsk& ask, Done done) {
     auto open = [path, ask] {
         return attempt([&] { return openModule(std::move(*file::read(path, LARGEST)), ask); });
     };

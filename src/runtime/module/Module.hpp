@@ -24,7 +24,7 @@ public:
     // gets a Result<Ref<Module>>.
     template <class T, class F>
     static void load(T* owner, const Path& file, const ModuleAsk& ask, F done) {
-        read(owner, file, ask, Callback<Result<Ref<Module>>>(owner, std::move(done)));
+        begin(owner, file, ask, Callback<Result<Ref<Module>>>(owner, std::move(done)));
     }
 
     Value call(std::string_view operation, const std::vector<Value>& arguments = {});
@@ -36,7 +36,7 @@ protected:
 
 private:
     using Done = Callback<Result<Ref<Module>>>;
-    static void read(Object* owner, const Path& file, const ModuleAsk& ask, Done done);
+    static void begin(Object* owner, const Path& file, const ModuleAsk& ask, Done done);
     static Result<Ref<Module>> start(ModuleFile& file, const ModuleAsk& ask);
     void run(const ModuleFile& file);
 

@@ -5,7 +5,8 @@ namespace rt {
 
 // A signal with typed arguments: a public field of an Object, named sig... All listeners have been called when
 // dispatch() returns. A listener that is added during a dispatch is called from the next one on; a listener that is
-// removed during a dispatch is not called any more.
+// removed during a dispatch is not called any more. A closure that uses `this` must have `this` as its owner
+// (tools/check-callbacks), or it could be called when `this` is gone.
 template <class... A>
 class Signal {
 public:

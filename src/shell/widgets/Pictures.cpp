@@ -81,7 +81,7 @@ public:
     void setPaused(bool paused);
 
 protected:
-    void onClose() override;
+    void onClose() override { s_current = nullptr; }  // when the app ends, views may still hold pictures
 
 private:
     struct Kept {
@@ -150,13 +150,6 @@ void SharedPicture::onClose() {
     if (PictureQueue::s_current) PictureQueue::s_current->letGo(*this);
 }
 
-// When the app ends, views may keep their pictures longer than this queue lives. No load may call it then.
-void PictureQueue::onClose() {
-    s_current = nullptr;
-    for (SharedPicture* picture : _coming)
-        if (picture->loader) picture->loader->close();
-}
-
 void PictureQueue::setPaused(bool paused) {
     _isPaused = paused;
     wake();
@@ -202,12 +195,12 @@ void PictureQueue::advance() {
 void PictureQueue::load(SharedPicture& picture) {
     picture.stage = Stage::loading;
     picture.loader = make<ModuleLoader>();
-    picture.loader->sigComplete.once(&picture, [this, &picture](Bytes& file) {
+    picture.loader->sigComplete.once(this, [this, &picture](Bytes& file) {
         picture.file = [file = std::make_shared<const Bytes>(std::move(file))] { return *file; };
         picture.stage = Stage::loaded;
         wake();
     });
-    picture.loader->sigFailed.once(&picture, [this, &picture](const LoadError& error) {
+    picture.loader->sigFailed.once(this, [this, &picture](const LoadError& error) {
         if (!_isPaused) return failed(picture, error.text);
         picture.stage = Stage::waiting;  // for the network, or for the player's return
     });

@@ -52,6 +52,11 @@ TEST_P(SettingsOverlayTest, DoWhatTheirButtonsSay) {
     EXPECT_NE(told.find(player), told.npos) << told;
     EXPECT_EQ(told.find(std::string(rules->player().profile->CorvaneProfileId)), told.npos)
         << "it would sign the guest in";
+
+    tap("copy");
+    app->back();
+    world.run(1_s);
+    EXPECT_FALSE(lobby().proxy<OverlayProxy>().isShowingOverlay());
 }
 
 TEST_P(SettingsOverlayTest, ConnectAGuestAndLetHimOut) {

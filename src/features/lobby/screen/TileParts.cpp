@@ -141,7 +141,7 @@ void LockedHeader::unlockGame() {
     constexpr double HOP = 10, FALL = 130;
     fade(*_label, 0, 0.25_s);
     const double y = _padlock->y();
-    tween(*_padlock, 0.1_s).to(Prop::y, y - HOP).delay(0.3_s).sigDone.add(_padlock.get(), [this, y] {
+    tween(*_padlock, 0.1_s).to(Prop::y, y - HOP).delay(0.3_s).sigDone.add(this, [this, y] {
         tween(*_padlock, 0.4_s).to(Prop::y, y + FALL).delay(0.05_s).ease(ease::quadIn);
         fade(*_padlock, 0, 0.2_s).delay(0.25_s).ease(ease::quadIn);
     });
