@@ -25,20 +25,24 @@ function(trusted_keys library)
     target_include_directories(${library} PRIVATE ${CMAKE_CURRENT_BINARY_DIR}/keys)
 endfunction()
 
-# keep_statics_apart(TARGET) is for all code of modules. Without it, g++ keeps a single copy of the static variables
-# in inline functions for the whole process, which two versions of a slot would share.
-function(keep_statics_apart target)
+# for_modules(TARGET) is for all code of modules.
+function(for_modules target)
+    # Otherwise g++ keeps a single copy of the static variables in inline functions for the whole process, which two
+    # versions of a slot would share.
     target_compile_options(${target} PRIVATE $<$<CXX_COMPILER_ID:GNU>:-fno-gnu-unique>)
+    # Traces need line numbers. All other debug information would make a module three times as large.
+    target_compile_options(${target} PRIVATE $<$<CONFIG:RelWithDebInfo>:-g1>)
 endfunction()
 
 # add_slot_module(NAME SOURCE...): builds the code of a slot.
-# What players load is $<TARGET_FILE:NAME>.light: it has the names of its functions, but no debug information.
 function(add_slot_module name)
     add_library(${name} MODULE ${ARGN})
-    add_custom_command(TARGET ${name} POST_BUILD
-        COMMAND ${CMAKE_OBJCOPY} --strip-debug $<TARGET_FILE:${name}> $<TARGET_FILE:${name}>.light VERBATIM)
     set_target_properties(${name} PROPERTIES DEFINE_SYMBOL "")  # else it could not use the precompiled header
     target_precompile_headers(${name} REUSE_FROM common)
+    if(NOT TRUST_DEVELOPMENT_KEY)  # what players load names functions only
+        add_custom_command(TARGET ${name} POST_BUILD
+            COMMAND ${CMAKE_OBJCOPY} --strip-debug $<TARGET_FILE:${name}> VERBATIM)
+    endif()
     target_link_libraries(${name} PRIVATE common)
-    keep_statics_apart(${name})
+    for_modules(${name})
 endfunction()

@@ -255,5 +255,8 @@ TEST_F(ModuleTest, LoadsSharedObjects) {
     try {
         two->call("fail", {"2"});
         FAIL();
-    } catch (const Error& error) { EXPECT_STREQ(error.what(), "broken slot 2"); }
+    } catch (const Error& error) {
+        EXPECT_STREQ(error.what(), "broken slot 2");
+        EXPECT_NE(stackOf(error).find("NumberedSlot.cpp:"), std::string::npos) << stackOf(error);
+    }
 }
