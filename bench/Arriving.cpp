@@ -8,7 +8,7 @@ using namespace bench;
 int main() {
     constexpr int MACHINES = 50, STEP = 60;  // STEP: points per frame
     Ms longest{};
-    for (int round = 0; round < 3; ++round) {
+    for (int round = 0; round < times(3); ++round) {
         Machines machines(Machines::STAGE, MACHINES, MACHINES);
         auto worked = ThreadClock::now();
         Ms longestOfRound{};

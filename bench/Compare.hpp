@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <cstdlib>
 #include <ctime>
 
 namespace bench {
@@ -15,17 +16,23 @@ struct ThreadClock {
     }
 };
 
+// bench/run --briefly only looks whether the benchmarks still run. Then they do everything once, and hardly wait.
+inline const bool isBrief = std::getenv("BRIEFLY");
+inline int times(int count) {
+    return isBrief ? 1 : count;
+}
+
 // Runs two ways of doing the same by turns. Prints how much longer the first one takes, by the best run of each, and
 // returns the time of the first one in microseconds.
 template <class Clock = std::chrono::steady_clock, class Ours, class Yardstick>
 double compare(const char* name, Ours ours, Yardstick yardstick, int repeats, int rounds = 60) {
-    auto measure = [repeats](auto& work) {
+    auto measure = [repeats = times(repeats)](auto& work) {
         auto start = Clock::now();
         for (int i = 0; i < repeats; ++i) work();
         return std::chrono::duration<double, std::micro>(Clock::now() - start).count() / repeats;
     };
     double our = measure(ours), their = measure(yardstick);
-    for (int i = 0; i < rounds; ++i) {
+    for (int i = 0; i < times(rounds); ++i) {
         our = std::min(our, measure(ours));
         their = std::min(their, measure(yardstick));
     }

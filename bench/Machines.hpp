@@ -4,6 +4,7 @@
 #include "desktop/PictureCutter.hpp"
 #include "features/lobby/screen/LobbyList.hpp"
 #include "kit/Skin.hpp"
+#include "model/machines/LoadManager.hpp"
 #include "runtime/display/Fonts.hpp"
 #include "runtime/display/Picture.hpp"
 #include "runtime/display/Stage.hpp"
@@ -23,6 +24,7 @@ public:
           stage(make<Stage>(*this->window)) {
         kit::wearSkin(kelo::DeviceLayout::PHONE);
         kit::readTexts();
+        _core.add(make<kelo::CacheableLoadManagerProxy>());
         _core.add(make<kelo::Pictures>());
         _fonts.load(kit::package() / "fonts");
         auto pack = make<Assets>();

@@ -4,7 +4,6 @@
 #include <unistd.h>
 
 #include <filesystem>
-#include <fstream>
 #include <iostream>
 #include <thread>
 
@@ -31,7 +30,7 @@ public:
         startApp(withServer(readConfiguration(_desktop.folders.install), port));
         watch->await([&] { return find("guest"); });
         tap("guest");
-        watch->await([] { return lobby().proxy<ViewStateProxy>().gameState() == GameState::LOBBY; });
+        watch->await([] { return !lobby().proxy<LobbyIconsProxy>().slotLobbyItems().empty(); });
         watch->pass(3_s);
     }
     ~Player() {
@@ -69,15 +68,8 @@ public:
     const rt::Ref<Watch> watch = rt::make<Watch>(_desktop);
 };
 
-double megabytes() {  // the memory that the process holds
-    std::ifstream status("/proc/self/statm");
-    double all, resident;
-    status >> all >> resident;
-    return resident * double(sysconf(_SC_PAGESIZE)) / (1 << 20);
-}
-
 void play(int port, const rt::Path& files) {
-    constexpr int ROUNDS = 100, SETTLED = 60;  // SETTLED: after so many rounds the heap should stop growing
+    constexpr int SETTLING_ROUNDS = 40, ROUNDS = 40;
     Player player(port, files);
     player.watch->takeLongest();
     const rt::Ms first = player.open();
@@ -94,18 +86,23 @@ void play(int port, const rt::Path& files) {
     const rt::Ms shower = player.watch->takeLongest();
 
     rt::Ms later = first;
-    double memory = 0;
-    for (int round = 0; round < ROUNDS; ++round) {
-        player.leave();
-        later = std::min(later, player.open());
-        if (round == SETTLED) memory = megabytes();
-    }
+    // Returns what the app holds in the lobby, in KB. What the process holds tells less: it also depends on how the heap
+    // is cut up, and on when the graphics driver lets go of textures.
+    auto comeAndGo = [&](int rounds) {
+        for (int i = 0; i < times(rounds); ++i) {
+            later = std::min(later, player.open());
+            player.leave();
+        }
+        return double(s_held) / 1024;
+    };
+    player.leave();
+    const double before = comeAndGo(SETTLING_ROUNDS), left = comeAndGo(ROUNDS) - before;
     judge("first opening", first / 1_ms, 300, "ms");
     judge("its longest turn", firstTurn / 1_ms, 60, "ms");  // software drawing is slow to clear a fresh atlas
     judge("later openings", later / 1_ms, 200, "ms");
     judge("rolling allocations", rolling, 0, "in 0.15 seconds");
     judge("coin shower", shower / 1_ms, 16, "ms");
-    judge("slot memory", megabytes() - memory, 2, "MB in forty rounds");
+    judge("slot memory", std::max(0., left), 20, "KB in forty rounds");
 }
 
 }  // namespace
@@ -124,9 +121,8 @@ int main(int count, char** arguments) {
     const std::string files = std::filesystem::temp_directory_path() / ("slot-" + std::to_string(getpid()));
     int result = 0;
     std::thread player([&] {
-        result = std::system((besideProgram("bench-slot").text() + " " + std::to_string(server.port()) + " " +
-                              files + " 2>/dev/null")
-                                 .c_str());
+        result = std::system(
+            (besideProgram("bench-slot").text() + " " + std::to_string(server.port()) + " " + files).c_str());
         loop.post([&] { loop.quit(); });
     });
     loop.run();

@@ -11,7 +11,8 @@ using namespace kelo;
 
 namespace {
 
-constexpr int MANY = 100'000, FEW = 10;
+constexpr int FEW = 10;
+const int MANY = bench::times(100'000);
 
 // A server with `size` players. Up to a thousand of them, from all over the file, spin by turns.
 class Crowd {

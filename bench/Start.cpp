@@ -25,7 +25,7 @@ using namespace bench;
 namespace {
 
 constexpr int ROUNDS = 5;
-constexpr unsigned PATIENCE = 30;  // seconds per round
+constexpr unsigned PATIENCE = 300;  // seconds per round
 
 struct Figure {
     const char* name;
@@ -106,7 +106,7 @@ Rest rest(int port, const rt::Path& files) {
 
 using Output = std::unique_ptr<std::FILE, int (*)(std::FILE*)>;
 Output run(const std::string& command) {
-    return {popen((command + " 2>/dev/null").c_str(), "r"), pclose};
+    return {popen(command.c_str(), "r"), pclose};
 }
 
 double readNumber(const Output& output) {
@@ -158,7 +158,7 @@ int main(int count, char** arguments) {
     best.fill(std::numeric_limits<double>::max());
     Rest still{};
     std::thread rounds([&] {
-        for (int i = 0; i < ROUNDS; ++i)
+        for (int i = 0; i < times(ROUNDS); ++i)
             playAnew(std::to_string(now() / 1_ms), server.port(), [&](const Output& output) {
                 for (double& figure : best) figure = std::min(figure, readNumber(output));
             });

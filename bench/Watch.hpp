@@ -1,4 +1,7 @@
 #pragma once
+#include <malloc.h>
+
+#include <atomic>
 #include <cstdlib>
 
 #include "Compare.hpp"
@@ -6,14 +9,24 @@
 #include "runtime/display/Renderer.hpp"
 
 // Watches the whole app while it runs. Only one source of a program may include this header, because it replaces
-// operator new to count allocations.
+// operators new and delete to count allocations.
 
 inline thread_local std::size_t s_allocations = 0;
+inline std::atomic<std::size_t> s_held = 0;  // bytes that all threads have allocated and not freed
 
 [[gnu::noinline]] void* operator new(std::size_t size) {
     ++s_allocations;
-    if (void* memory = std::malloc(size)) return memory;
-    throw std::bad_alloc();
+    void* memory = std::malloc(size);
+    if (!memory) throw std::bad_alloc();
+    s_held += malloc_usable_size(memory);
+    return memory;
+}
+[[gnu::noinline]] void operator delete(void* memory) noexcept {
+    s_held -= malloc_usable_size(memory);
+    std::free(memory);
+}
+void operator delete(void* memory, std::size_t) noexcept {
+    operator delete(memory);
 }
 
 namespace bench {
@@ -38,11 +51,11 @@ public:
         _desktop.loop.run();
     }
     void pass(rt::Ms time) {
-        _desktop.loop.after(this, time, [this] { _desktop.loop.quit(); });
+        quitAfter(time);
         await([] { return false; });
     }
     std::size_t allocationsIn(rt::Ms time) {
-        _desktop.loop.after(this, time, [this] { _desktop.loop.quit(); });
+        quitAfter(time);
         const std::size_t before = s_allocations;
         _desktop.loop.run();
         return s_allocations - before;
@@ -58,6 +71,9 @@ public:
     }
 
 private:
+    void quitAfter(rt::Ms time) {
+        _desktop.loop.after(this, isBrief ? time / 10 : time, [this] { _desktop.loop.quit(); });
+    }
     void measure() {
         const auto worked = ThreadClock::now();
         _longest = std::max<rt::Ms>(_longest, worked - std::exchange(_worked, worked));
