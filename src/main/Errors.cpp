@@ -188,7 +188,6 @@ void bindErrors(rt::Core& core) {
     core.bind<UncaughtErrorHandlerCommand>(NotesApplication::UNCAUGHT_ERROR);
     core.bind<UncaughtErrorFromSlotHandlerCommand>(NotesApplication::UNCAUGHT_ERROR_FROM_SLOT);
     core.bind<FatalErrorHandlerCommand>(NotesApplication::FATAL_ERROR);
-    core.bind<FatalErrorHandlerCommand>(NotesAMFService::SESSION_REFRESH_FAILED);
     core.bind<FatalServiceErrorHandlerCommand>(NotesAMFService::FATAL_SERVICE_ERROR);
     core.bind<ConsoleErrorHandlerCommand>(mvcplugins::NotesConsole::ERROR);
     core.bind<NonFatalErrorHandlerCommand>(NotesApplication::NON_FATAL_ERROR);

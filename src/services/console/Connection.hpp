@@ -17,8 +17,8 @@
 // The console owns the session. Signing in (a RefreshSession request) and renewing (refreshSession()) run the same
 // request to the servers, the discovery. Only one discovery runs at a time; a caller that asks for another one gets
 // the outcome of the first. Each step of it has a time limit, so it always ends. It then sends, in this order: an
-// "error" if it failed, SESSION_REFRESHED with the outcome, and the "complete" of each RefreshSession request. After
-// a failure the old session stays until the next discovery.
+// "error" if a sign-in failed, SESSION_REFRESHED with the outcome, and the "complete" of each RefreshSession request.
+// After a failure the old session stays until the next discovery.
 //
 // A renewal puts new bytes into the same SessionVO. So every holder of the object has the newest session, and a call
 // can tell by the object which player it belongs to.
@@ -35,7 +35,7 @@
 //     no answer in time, or     The call ends, since the server may have carried it out.
 //     a damaged one
 //     session refused           The call waits for a renewal of the session and is then sent once more. A second
-//                               refusal counts as its answer, and a failed renewal ends it. If the session has been
+//                               refusal counts as its answer, and a failed renewal as a lost one. If the session has been
 //                               renewed since the call was sent, it is sent again at once.
 //     SESSION_RESET             The call ends, even if it is still in a queue.
 //

@@ -161,6 +161,8 @@ void DiscoveryServiceProxy::ended(const Ref<DiscoverResult>& result, const Ref<Q
     _discovery = nullptr;
     if (result)
         take(result);
+    else if (_waiting.empty())  // the calls that wait for a renewal tell the player
+        logger<DiscoveryServiceProxy>().error(error->toString());
     else
         send(NotesConsole::CONSOLE_ERROR, error);
     if (!_discovery) send(NotesConsole::Q9_SESSION_REFRESHED, bool(result));

@@ -78,7 +78,7 @@ void ServiceDelegate::renewSession() {
 void ServiceDelegate::onRefreshed(Q9GameEvent& event) {
     _connection->events.remove(Q9GameEvent::SESSION_REFRESHED, this, &ServiceDelegate::onRefreshed);
     if (event.success) return transmit();
-    fail(Outcome::refused, Q9Error::GET_SESSION_FAULT, "Failed to successfully refresh the session");
+    fail(Outcome::lost, Q9Error::GET_SESSION_FAULT, "Failed to successfully refresh the session");
 }
 
 bool ServiceDelegate::isUnresolved() const {

@@ -18,11 +18,11 @@ struct CallTerms {
 class ServiceDelegate final : public rt::Responder {
 public:
     enum class Outcome {
-        answered,  // also when the answer is a refusal
-        lost,      // the call or its answer got lost each time
-        silent,    // no answer in time; the server may have carried it out
-        damaged,   // an answer without a response; the server may have carried it out
-        refused,   // the player must sign in anew first: the session or the game specification is out of date
+        answered,   // also when the answer is a refusal
+        lost,       // the call, its answer or the new session that it needed got lost
+        silent,     // no answer in time; the server may have carried it out
+        damaged,    // an answer without a response; the server may have carried it out
+        refused,    // the game specification is out of date, so the player must sign in anew first
         abandoned,  // the player has logged out
     };
 

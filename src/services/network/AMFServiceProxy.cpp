@@ -31,12 +31,7 @@ void AMFServiceProxy::ended(ServiceDelegate& call, const std::string& complaint)
     switch (call.outcome()) {
         case Outcome::answered: return logRefusal(call, complaint);
         case Outcome::abandoned: return;
-        case Outcome::refused:
-            if (call.result()->ErrorCode == Q9Error::INVALID_GAME_SPECIFICATION)
-                send(NotesAMFService::INVALID_GAME_SPECIFICATION);
-            else if (std::exchange(_refreshHasFailed, false))
-                send(NotesAMFService::SESSION_REFRESH_FAILED, call.error());
-            return;
+        case Outcome::refused: return send(NotesAMFService::INVALID_GAME_SPECIFICATION);
         case Outcome::lost:
         case Outcome::silent:
         case Outcome::damaged:
@@ -59,7 +54,6 @@ void AMFServiceProxy::logRefusal(const ServiceDelegate& call, const std::string&
 }
 
 void AMFServiceProxy::sessionRefreshed(Q9GameEvent& event) {
-    _refreshHasFailed = !event.success;
     if (event.success) send(NotesAMFService::SESSION_REFRESHED, _connection->session());
 }
 

@@ -9,7 +9,6 @@ namespace kelo {
 
 struct NotesAMFService {
     static constexpr rt::Note<Ref<Q9Error>> FATAL_SERVICE_ERROR{"NotesAMFService::FATAL_SERVICE_ERROR"};
-    static constexpr rt::Note<Ref<Q9Error>> SESSION_REFRESH_FAILED{"NotesAMFService::SESSION_REFRESH_FAILED"};
     static constexpr rt::Note<Ref<SessionVO>> SESSION_REFRESHED{"NotesAMFService::SESSION_REFRESHED"};
     static constexpr rt::Note<> INVALID_GAME_SPECIFICATION{"NotesAMFService::INVALID_GAME_SPECIFICATION"};
 };
@@ -34,8 +33,7 @@ private:
 
     Ref<IQ9Connection> _connection;
     Ref<rt::Remoting> _remoting = rt::make<rt::Remoting>();
-    bool _refreshHasFailed = false;  // and SESSION_REFRESH_FAILED has not been sent yet
-    std::string _lastRefusal;        // as logged; empty after a success
+    std::string _lastRefusal;  // as logged; empty after a success
 };
 
 }  // namespace kelo

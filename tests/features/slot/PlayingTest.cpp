@@ -323,6 +323,25 @@ TEST_P(SlotInTheApp, KeepsCoinsThatAreBoughtDuringASpin) {
     EXPECT_EQ(coins(), player().Coins) << "the purchase's balance holds the spin already";
 }
 
+TEST_P(SlotInTheApp, GoesOnAfterItsSessionCouldNotBeRenewed) {
+    download();
+    play();
+    rules->expireSessions();
+    world.server.refuse("/Discovery/amf", 3);
+    screen.tap("spin");
+    awaitSight("OK");
+    screen.tap("OK");
+    world.run(2_s);
+    EXPECT_FALSE(screen.find("OK")) << "one message is enough";
+    EXPECT_TRUE(isIn(GameState::LOBBY));
+    play();
+    const double before = coins();
+    rules->forceScreen(LOSING);
+    screen.tap("spin");
+    world.run(4_s);
+    EXPECT_LT(coins(), before);
+}
+
 // The message about the trouble stays on the login screen, and its answer was meant for the player who has left.
 TEST_P(SlotInTheApp, AMessageLeadsToNoLobbyAfterALogout) {
     download();

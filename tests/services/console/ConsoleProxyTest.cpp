@@ -50,7 +50,7 @@ struct ConsoleProxyTest : ConsoleTest {
 
 TEST_F(ConsoleProxyTest, PassesTheConsolesErrorsOn) {
     core.add(make<ConsoleProxy>(connection));
-    connection->refreshSession();
+    connection->invokeRequest(make<RefreshSession>());
     EXPECT_EQ(witness->take(), "0 ");
     server.refuse("/Discovery", 3);
     signIn("ada");

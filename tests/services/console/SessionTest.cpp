@@ -117,7 +117,7 @@ TEST_F(SessionTest, AnIncompleteSessionNeverReplacesAWholeOne) {
         };
         connection->refreshSession();
         world.run(50_ms);
-        EXPECT_EQ(heard(), "error-not 9101 sessionRefreshed-not ");
+        EXPECT_EQ(heard(), "sessionRefreshed-not ");
         EXPECT_EQ(connection->session(), session);
         EXPECT_EQ(connection->assetURLs().size(), 1u);
     }
@@ -186,8 +186,8 @@ TEST_F(SessionTest, AFailedRenewalEndsTheCallsAndTheNextOneTriesAgain) {
     server.staySilent("/Discovery");
     callTenTimes();
     world.run(46_s);
-    EXPECT_EQ(ended(), (Ends{{"refused", 10}}));
-    EXPECT_EQ(heard(), std::string(SIGNED_IN) + "error-not 9103 sessionRefreshed-not ");
+    EXPECT_EQ(ended(), (Ends{{"lost", 10}}));
+    EXPECT_EQ(heard(), std::string(SIGNED_IN) + "sessionRefreshed-not ");
     call();
     world.run(1_s);
     EXPECT_EQ(ended(), (Ends{{"answered", 1}}));

@@ -47,8 +47,6 @@ struct AMFServiceTest : testing::Test {
         auto code = [](const Ref<Q9Error>& error) { return std::to_string(error->code()); };
         witness
             ->hear(NotesAMFService::FATAL_SERVICE_ERROR, [=](auto& error) { return "fatal " + code(error); })
-            .hear(NotesAMFService::SESSION_REFRESH_FAILED,
-                  [=](auto& error) { return "no-session " + code(error); })
             .hear(NotesAMFService::INVALID_GAME_SPECIFICATION, "old-game")
             .hear(NotesBalance::GET_BALANCE_FROM_SERVER, "balance?");
         core.add(witness);
@@ -172,7 +170,8 @@ TEST_F(AMFServiceTest, ARenewalThatFailsEndsWhatWaitsForIt) {
     for (int i = 0; i < 3; ++i) collect();
     world.run(50_ms);
     connection->tell(Q9GameEvent::SESSION_REFRESHED, false);
-    EXPECT_EQ(heard(), "no-session 9101 failed9101 failed9101 failed9101 | ");
+    const std::string end = "fatal 9101 balance? failed9101 ";  // the lobby shows one message for all
+    EXPECT_EQ(heard(), end + end + end + "| ");
     collect();
     world.run(50_ms);
     EXPECT_EQ(connection->refreshes, 4) << "the next one asks again";
