@@ -38,7 +38,7 @@ long long deltaByUnit(Date from, Date to, rt::Ms unit = 1_ms);  // whole units; 
 
 namespace DateFormatConverter {
 Date parseGameControlFormat(std::string_view text);  // 2015/03/04 12:30:00 GMT-0000
-// Nothing in the app calls this yet. It brings an ISO 8601 date into the form that the function above reads.
+// Brings an ISO 8601 date into the form that the function above reads.
 std::string convertToNxFormat(std::string_view text);
 }  // namespace DateFormatConverter
 

@@ -79,7 +79,8 @@ Ref<VipProfile> readProfile(const Value& content, const Names& names) {
                                      unsigned(profile[names.points].toInt()),
                                      unsigned(profile[names.threshold].toInt()));
     if (const Value expiry = content[names.expiry]; expiry.isText())
-        read->vipPlusExpiresOn = DateFormatConverter::parseGameControlFormat(expiry.text());
+        read->vipPlusExpiresOn = DateFormatConverter::parseGameControlFormat(
+            DateFormatConverter::convertToNxFormat(expiry.text()));
     else if (expiry.truthy())
         read->vipPlusExpiresOn = Date{expiry.toReal() * 1_s};
     return read;

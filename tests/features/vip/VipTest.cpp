@@ -4,6 +4,7 @@
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
+#include "common/utils/Dates.hpp"
 #include "features/vip/VipOverlayState.hpp"
 #include "kit/WholeApp.hpp"
 #include "kit/Witness.hpp"
@@ -87,6 +88,14 @@ TEST_P(Vip, PlusModeEndsOnTimeAndIsToldOnce) {
     EXPECT_EQ(witness->take(), "ended over ");
     EXPECT_FALSE(vip().plusModeEnabled());
     EXPECT_TRUE(screen.find("YOUR PLUS HAS FINISHED"));  // in the place of the countdown
+}
+
+TEST_P(Vip, GameControlWritesTheEndOfPlusModeAsAText) {
+    reachLobby();
+    const std::string end = DateUtils::createISO8601Date({rt::wallMs() + 90_s});
+    vip().setVipData(
+        readVipData(R"({"vip_profile": {"tier_id": 1}, "vip_plus_expires_on": ")" + end + "\"}", true));
+    EXPECT_EQ(vip().plusModeTimeRemainingAsString(), "1 MIN LEFT OF VIP");
 }
 
 TEST_P(Vip, TheTabOpensThreePagesOfWhatTiersAreWorth) {
