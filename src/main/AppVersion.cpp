@@ -72,9 +72,9 @@ void AppVersionProxy::setVersion(AppVersion version) {
 }
 
 void AppVersionProxy::startPolling() {
-    stopPolling();
-    _poll = rt::loop().after(this, _version.pollingInterval.value_or(AppVersion::USUAL_INTERVAL),
-                             [this] { send(NotesAppVersion::REQUEST_VERSION); });
+    _poll = rt::make<Timeout>(_version.pollingInterval.value_or(AppVersion::USUAL_INTERVAL));
+    _poll->sigTimeout.add(this, [this] { send(NotesAppVersion::REQUEST_VERSION); });
+    _poll->reset();
 }
 
 // ---- Loading

@@ -1,6 +1,7 @@
 #pragma once
 #include "common/contracts/Device.hpp"
 #include "common/utils/SoftwareVersion.hpp"
+#include "common/utils/Timeout.hpp"
 #include "runtime/core/Core.hpp"
 #include "runtime/value/String.hpp"
 #include "services/loads/CooldownURLLoader.hpp"
@@ -58,12 +59,12 @@ public:
     void setVersion(AppVersion version);
 
     void startPolling();
-    void stopPolling() { end(std::exchange(_poll, 0)); }
+    void stopPolling() { _poll = nullptr; }
 
 private:
     const SoftwareVersion _running;
     AppVersion _version;
-    rt::Id _poll = 0;
+    rt::Ref<Timeout> _poll;
 };
 
 // Always completes. If loading fails, the previous answer stays valid.

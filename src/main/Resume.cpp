@@ -86,10 +86,9 @@ class ActivateMacroCommand : public rt::Macro {
     void init() override {
         step<NotifySlotCommand>("ApplicationActivated");
         steps<StartAppVersionTimeoutCommand, StartTrackingCommand, StartPaymentsDataTimeoutCommand,
-              StartBonusCounterCommand, StartMetaDataTimeoutCommand, ShowStoredPaymentErrorCommand,
-              CheckBalanceForMergePromptCommand, CheckForPendingMergePromptCommand,
-              CheckImmersiveModeStatusCommand, ResumeHockeyAppCommand, TrackLaunchInfoCommand,
-              CheckForOpenGiftClaimCommand, CheckForDeeplinkCommand>();
+              StartBonusCounterCommand, ShowStoredPaymentErrorCommand, CheckBalanceForMergePromptCommand,
+              CheckForPendingMergePromptCommand, CheckImmersiveModeStatusCommand, ResumeHockeyAppCommand,
+              TrackLaunchInfoCommand, CheckForOpenGiftClaimCommand, CheckForDeeplinkCommand>();
     }
 };
 
@@ -169,7 +168,6 @@ class ApplicationActivatedCommand : public rt::Simple<> {
         send(NotesApplication::CHECK_FOR_LAUNCH_INFO);
         GameState screen = core().proxy<ViewStateProxy>().gameState();
         if (screen == GameState::STARTUP || !core().proxy<AppVersionProxy>().isValid()) return;
-        core().proxy<HollinLoginProxy>().onApplicationActivated();
         if (screen == GameState::LOGIN) return;
         resume(status);
         countReturn();
@@ -233,8 +231,7 @@ class DisableHockeyAppCommand : public rt::Simple<> {
 class DeactivateCommand : public rt::Macro {
     void init() override {
         step<NotifySlotCommand>("ApplicationDeactivated");
-        steps<ResetLaunchInfoCommand, DeactivateTrackingCommand, StopMetaDataTimeoutCommand,
-              StopBonusCounterCommand, StopPaymentsDataTimeoutCommand, StopAppVersionTimeoutCommand,
+        steps<ResetLaunchInfoCommand, DeactivateTrackingCommand, StopBonusCounterCommand,
               PauseLoadManagerCommand, PauseOverlayProxyCommand, StopAllSoundsCommand,
               GoToLobbyByDeviceCommand, DisableHockeyAppCommand>();
     }
@@ -243,7 +240,6 @@ class DeactivateCommand : public rt::Macro {
 class ApplicationDeactivatedCommand : public rt::Simple<> {
     void run() override {
         core().proxy<ApplicationStatusProxy>().isActive = false;
-        core().proxy<HollinLoginProxy>().onApplicationDeactivated();
         send(NotesGpu::STOP_GPU);
         GameState screen = core().proxy<ViewStateProxy>().gameState();
         if (screen != GameState::STARTUP && screen != GameState::LOGIN) send(NotesApplication::DEACTIVATE);

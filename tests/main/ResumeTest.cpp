@@ -134,6 +134,9 @@ TEST_P(Resume, NothingGoesOnInTheBackground) {
     app->deactivate();
     world.run(10_s);
     EXPECT_FALSE(gpu.isRunning()) << "the player has left again";
+    const std::size_t askedLate = world.server.log.size();
+    world.run(700_s);
+    EXPECT_EQ(world.server.log.size(), askedLate) << "the answer has come after that";
     comeBack();
     EXPECT_TRUE(gpu.isRunning());
     EXPECT_TRUE(status().isActive);

@@ -1,18 +1,33 @@
 #include "common/utils/Timeout.hpp"
 
+#include "runtime/app/App.hpp"
+
 namespace kelo {
 
-Timeout::Timeout(rt::Ms delay)
-    : _delayMs(std::chrono::duration_cast<std::chrono::milliseconds>(delay)),
-      _timer(this, std::max<rt::Ms>(_delayMs, 1_ms), 1, [this] { sigTimeout.dispatch(); }) {
+Timeout::Timeout(rt::Ms delay) : _delayMs(std::chrono::duration_cast<std::chrono::milliseconds>(delay)) {
     if (delay != DISABLED && delay < 50_ms)
         rt::fail(0, "Invalid delay in seconds. Must be either -1 to be disabled, or greater than .05");
+    rt::app().sigActivate.add(this, &Timeout::run);
+    rt::app().sigDeactivate.add(this, &Timeout::run);
 }
 
 void Timeout::reset() {
-    if (delay() < 0_ms) return;
-    _timer.reset();
-    _timer.start();
+    _isStarted = delay() >= 0_ms;
+    run();
+}
+
+void Timeout::stop() {
+    _isStarted = false;
+    run();
+}
+
+void Timeout::run() {
+    end(std::exchange(_timer, 0));
+    if (!_isStarted || !rt::app().isActive()) return;
+    _timer = rt::loop().after(this, _delayMs, [this] {
+        _isStarted = false;
+        sigTimeout.dispatch();
+    });
 }
 
 }  // namespace kelo

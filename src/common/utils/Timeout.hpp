@@ -3,22 +3,25 @@
 
 namespace kelo {
 
-// A timer that fires once after each reset(), and whose delay comes from a setting that may also disable it.
-// The app itself doesn't use this class: none of its timers can be disabled, so it uses rt::Timer.
+// The timer of everything that asks a server from time to time. It fires once after each reset(), and runs only while
+// the app is in the foreground: when the player returns, the full delay begins anew.
 class Timeout : public rt::Object {
 public:
     static constexpr rt::Ms DISABLED = -1_s;
     explicit Timeout(rt::Ms delay);  // DISABLED, or at least 50_ms
 
     void reset();  // starts the full delay, also when the timer is running
-    void stop() { _timer.stop(); }
+    void stop();
     rt::Ms delay() const { return _delayMs; }
 
     rt::Signal<> sigTimeout;
 
 private:
+    void run();
+
     const std::chrono::milliseconds _delayMs;
-    rt::Timer _timer;
+    bool _isStarted = false;
+    rt::Id _timer = 0;  // 0 also in the background
 };
 
 }  // namespace kelo

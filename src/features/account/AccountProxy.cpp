@@ -37,10 +37,6 @@ void HollinLoginProxy::stopPolling() {
     if (auto poll = std::exchange(_poll, nullptr)) poll->close();
 }
 
-void HollinLoginProxy::pausePolling(bool isPaused) {
-    if (_poll) _poll->setPaused(isPaused);
-}
-
 void HollinLoginProxy::pollingEnded(const HollinLoginCredentials& confirmed,
                                     const Ref<HollinLoginOutcome>& outcome) {
     _poll = nullptr;

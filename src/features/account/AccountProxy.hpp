@@ -19,15 +19,12 @@ public:
     void updateCredentials(Ref<HollinLoginCredentials> credentials, bool isSaved);
 
     void startPollingEmailVerificationStatus();  // signs in once the address is confirmed
-    void onApplicationActivated() { pausePolling(false); }
-    void onApplicationDeactivated() { pausePolling(true); }
 
     std::optional<HlnActionRegister> lastRegistrationDetails;
     rt::Signal<> sigFormLeft;  // the login page was closed, perhaps before an answer came
 
 private:
     void stopPolling();
-    void pausePolling(bool isPaused);
     void pollingEnded(const HollinLoginCredentials& confirmed, const Ref<HollinLoginOutcome>& outcome);
 
     Ref<HollinLoginCredentials> _credentials;

@@ -2,7 +2,6 @@
 
 #include "common/logger/Log.hpp"
 #include "common/notes/ApplicationNotes.hpp"
-#include "runtime/app/App.hpp"
 
 namespace kelo {
 
@@ -18,13 +17,11 @@ void ApplicationStatusProxy::initActivationMonitoring() {
 }
 
 void ApplicationStatusProxy::activated() {
-    _isInForeground = true;
     end(std::exchange(_lockPoll, 0));
     announce(NotesApplication::APPLICATION_ACTIVATED, "ApplicationActivatedEvent");
 }
 
 void ApplicationStatusProxy::deactivated() {
-    _isInForeground = false;
     end(std::exchange(_lockPoll, 0));
     announce(NotesApplication::APPLICATION_DEACTIVATED, "ApplicationDeactivatedEvent");
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "runtime/app/App.hpp"
 #include "runtime/core/Core.hpp"
 #include "services/native/ToolsExtProxy.hpp"
 
@@ -29,7 +30,7 @@ public:
     // Some Kindle devices activate the app while they still show their lock screen. This announces the activation
     // again once the device is unlocked.
     void monitorKindleLockedState();
-    bool isInForeground() const { return _isInForeground; }  // as the device says; isActive follows later
+    bool isInForeground() const { return rt::app().isActive(); }  // isActive follows later
 
     BootstrapState bootstrapState() const { return _bootstrapState; }
     void setBootstrapState(BootstrapState state);  // always announced, as is the purchase state
@@ -58,7 +59,6 @@ private:
     BootstrapState _bootstrapState = BootstrapState::NOT_BOOTSTRAPPING;
     PurchaseState _purchaseState = PurchaseState::NONE;
     rt::Ms _lastSynchronisation{};
-    bool _isInForeground = true;
     rt::Id _lockPoll = 0;
 };
 

@@ -14,8 +14,9 @@ namespace kelo {
 
 void MetaDataProxy::setMetaData(Ref<LobbyMetaData> metaData) {
     _metaData = std::move(metaData);
-    _refresh.emplace(this, interval(), 1, [this] { send(NotesMetaData::LOAD_METADATA_SERVICE); });
-    _refresh->start();
+    _refresh = rt::make<Timeout>(interval());
+    _refresh->sigTimeout.add(this, [this] { send(NotesMetaData::LOAD_METADATA_SERVICE); });
+    _refresh->reset();
 }
 
 // If the service keeps sending no valid interval, it is asked again after the cooldowns, then in the same interval
@@ -44,13 +45,6 @@ rt::Ms MetaDataProxy::interval() {
 rt::String MetaDataProxy::signature() const {
     if (!hasFlag(FlagTypes::BONUS_ALLOCATION_SIGNATURE)) return {};
     return _metaData->getFlagValue(FlagTypes::BONUS_ALLOCATION_SIGNATURE).toText();
-}
-
-void MetaDataProxy::pauseRefresh(bool paused) {
-    if (!_refresh) return;
-    if (paused) return _refresh->stop();
-    _refresh->reset();
-    _refresh->start();
 }
 
 // ---- Loading

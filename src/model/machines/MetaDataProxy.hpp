@@ -1,6 +1,6 @@
 #pragma once
+#include "common/utils/Timeout.hpp"
 #include "model/machines/LobbyMetaData.hpp"
-#include "runtime/loop/Loop.hpp"
 #include "services/console/ConsoleProxy.hpp"
 
 namespace kelo {
@@ -15,13 +15,13 @@ public:
     const Ref<LobbyMetaData>& metaData() const { return _metaData; }
     bool hasFlag(std::string_view label) const { return _metaData && _metaData->hasFlag(label); }
     rt::String signature() const;  // sent to the server with the calls for the timed bonus and the daily spin
-    void pauseRefresh(bool paused);  // afterwards the timer starts anew with the whole interval
+    void stopRefresh() { _refresh = nullptr; }  // after a logout
 
 private:
     rt::Ms interval();
 
     Ref<LobbyMetaData> _metaData;
-    std::optional<rt::Timer> _refresh;
+    Ref<Timeout> _refresh;
     std::size_t _invalidIntervals = 0;  // how many came in a row
 };
 
@@ -32,11 +32,8 @@ class MobileLoadLobbyMetaDataCommand : public PlayerStep {
     void failed(const std::string& text);
 };
 
-class StartMetaDataTimeoutCommand : public rt::Simple<> {
-    void run() override { core().proxy<MetaDataProxy>().pauseRefresh(false); }
-};
 class StopMetaDataTimeoutCommand : public rt::Simple<> {
-    void run() override { core().proxy<MetaDataProxy>().pauseRefresh(true); }
+    void run() override { core().proxy<MetaDataProxy>().stopRefresh(); }
 };
 
 }  // namespace kelo

@@ -27,10 +27,7 @@ void PaymentsProxy::setPaymentsData(Ref<PaymentsData> data) {
         else if (*wanted >= SHORTEST)
             refreshEvery(std::chrono::floor<std::chrono::seconds>(std::min(*wanted, LONGEST)));
     }
-    if (_refresh) {
-        _refresh->reset();
-        _refresh->start();
-    }
+    if (_refresh) _refresh->reset();
     send(NotesPaymentsData::PAYMENTS_DATA_LOADED);
 }
 
@@ -58,11 +55,15 @@ Ref<IPurchasableItem> PaymentsProxy::slotKey() const {
 
 void PaymentsProxy::startRefresh() {
     refreshEvery(300_s);
-    _refresh->start();
+    _refresh->reset();
 }
 
 void PaymentsProxy::refreshEvery(rt::Ms interval) {
-    _refresh.emplace(this, interval, 0, [this] { send(NotesPayment::REFRESH_PAYMENT_OFFERS); });
+    _refresh = rt::make<Timeout>(interval);
+    _refresh->sigTimeout.add(this, [this] {
+        _refresh->reset();
+        send(NotesPayment::REFRESH_PAYMENT_OFFERS);
+    });
 }
 
 // ---- The store's prices

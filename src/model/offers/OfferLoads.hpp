@@ -1,6 +1,6 @@
 #pragma once
+#include "common/utils/Timeout.hpp"
 #include "model/offers/Offers.hpp"
-#include "runtime/loop/Loop.hpp"
 #include "services/console/ConsoleProxy.hpp"
 #include "services/native/BillingInterface.hpp"
 
@@ -22,13 +22,13 @@ public:
     Ref<IPurchasableItem> slotKey() const;  // unlocks a machine before its level; null: not for sale
 
     void startRefresh();
-    void stopRefresh() { _refresh.reset(); }  // in the background and after a logout
+    void stopRefresh() { _refresh = nullptr; }  // after a logout
 
 private:
     void refreshEvery(rt::Ms interval);
 
     Ref<PaymentsData> _data;
-    std::optional<rt::Timer> _refresh;
+    Ref<Timeout> _refresh;
 };
 
 // Adds the prices of the device's store to the offers, removes items that the store doesn't sell, and gives the offers

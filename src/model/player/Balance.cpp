@@ -65,7 +65,7 @@ void BalanceProxy::forgetPlayer() {
     while (!_withheld.empty()) forget(*_withheld.back());
     _levelBonus = nullptr;
     if (const auto query = std::exchange(_query, nullptr)) query->close();
-    end(std::exchange(_repeat, 0));
+    _repeat = nullptr;
 }
 
 // ---- What the server says
@@ -90,7 +90,7 @@ Ref<WithheldCoins> BalanceProxy::takeAnswer(rt::Moment requested, double balance
 void BalanceProxy::askServer() {
     _changed = rt::nextMoment();
     if (_query) return;
-    end(std::exchange(_repeat, 0));
+    _repeat = nullptr;
     _query = core().service<ServiceDelegateFactory>()->gameEvent().getPlayerCoins();
     _query->sigComplete.once(this, &BalanceProxy::answered);
     core().proxy<AMFServiceProxy>().invoke(_query);
@@ -104,7 +104,9 @@ void BalanceProxy::answered(ServiceDelegate& call) {
         return void(takeAnswer(call.requested, result->Coins));
     if (call.outcome() == ServiceDelegate::Outcome::abandoned) return;
     _pause = std::clamp(2 * pause, FIRST_PAUSE, LONGEST_PAUSE);
-    _repeat = rt::loop().after(this, _pause, &BalanceProxy::askServer);
+    _repeat = rt::make<Timeout>(_pause);
+    _repeat->sigTimeout.add(this, &BalanceProxy::askServer);
+    _repeat->reset();
 }
 
 void BalanceProxy::updateAfterSpin(const GameProgressEventResult& result) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "common/utils/Timeout.hpp"
 #include "runtime/core/Core.hpp"
 #include "runtime/value/Moment.hpp"
 
@@ -90,7 +91,7 @@ private:
     rt::Moment _changed = 0;          // when the coins last changed, or may have changed
     rt::Moment _newest = 0;           // when the request was made whose answer was taken over last
     rt::Ref<ServiceDelegate> _query;  // asks the server for the balance; null when none is under way
-    rt::Id _repeat = 0;               // the timer that asks again after a failure
+    rt::Ref<Timeout> _repeat;         // asks again after a failure
     rt::Ms _pause{};                  // its delay, which grows with each failure
 };
 

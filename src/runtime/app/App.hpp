@@ -32,8 +32,9 @@ public:
     Signal<> sigSave;        // after sigDeactivate and sigExiting: data that isn't saved now may be lost
     Signal<Event&> sigBack;  // the Back key; unless a listener prevents it, the app leaves the foreground
 
-    void exit();                              // at the end of this turn
-    void giveUp(const std::string& message);  // shows a message box of the system and exits as failed
+    bool isActive() const { return _active; }  // in the foreground
+    void exit();                               // at the end of this turn
+    void giveUp(const std::string& message);   // shows a message box of the system and exits as failed
     bool hasFailed() const { return _hasFailed; }
 
     void openAddress(const std::string& address);  // web, mail and store addresses only

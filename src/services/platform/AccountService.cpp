@@ -144,32 +144,17 @@ void HollinLoginService::finish(const Ref<Outcome>& outcome) {
 void HollinEmailVerificationStatusService::startPolling(String email, Secret password, rt::Ms interval) {
     _email = std::move(email);
     _password = std::move(password);
-    _interval = interval;
     _service = core().service<HollinLoginService>();
     _service->sigComplete.add(this, &HollinEmailVerificationStatusService::answered);
-    awaitNext();
-}
-
-void HollinEmailVerificationStatusService::setPaused(bool isPaused) {
-    _isPaused = isPaused;
-    end(std::exchange(_wait, 0));
-    awaitNext();
-}
-
-void HollinEmailVerificationStatusService::awaitNext() {
-    if (!_isPaused && !_isAsking)
-        _wait = rt::loop().after(this, _interval, &HollinEmailVerificationStatusService::ask);
-}
-
-void HollinEmailVerificationStatusService::ask() {
-    _isAsking = true;
-    _service->login(_email, _password);
+    _pause = make<Timeout>(interval);
+    _pause->sigTimeout.add(this, [this] { _service->login(_email, _password); });
+    _pause->reset();
 }
 
 void HollinEmailVerificationStatusService::answered(const Ref<Outcome>& outcome) {
-    _isAsking = false;
     const unsigned code = outcome->code();
-    if (code == Outcome::ERROR_CODE_EMAIL_NOT_VERIFIED || code == Outcome::ERROR_CODE_IO) return awaitNext();
+    if (code == Outcome::ERROR_CODE_EMAIL_NOT_VERIFIED || code == Outcome::ERROR_CODE_IO)
+        return _pause->reset();
     close();
     sigComplete.dispatch(outcome);
 }

@@ -2,8 +2,8 @@
 #include <deque>
 
 #include "common/contracts/Q9Error.hpp"
+#include "common/utils/Timeout.hpp"
 #include "runtime/core/Core.hpp"
-#include "runtime/loop/Loop.hpp"
 #include "runtime/net/Http.hpp"
 #include "runtime/object/Secret.hpp"
 
@@ -74,21 +74,16 @@ private:
 class HollinEmailVerificationStatusService final : public rt::Service {
 public:
     void startPolling(rt::String email, Secret password, rt::Ms interval);
-    void setPaused(bool isPaused);
 
     rt::Signal<rt::Ref<HollinLoginOutcome>> sigComplete;
 
 private:
-    void awaitNext();
-    void ask();
     void answered(const rt::Ref<HollinLoginOutcome>& outcome);
 
     rt::Ref<HollinLoginService> _service;
     rt::String _email;
     Secret _password;
-    rt::Ms _interval{};
-    rt::Id _wait = 0;
-    bool _isPaused = false, _isAsking = false;
+    rt::Ref<Timeout> _pause;  // between two attempts
 };
 
 }  // namespace kelo

@@ -33,6 +33,15 @@ TEST(Timeout, RunsOutOnceAfterTheLastReset) {
     EXPECT_EQ(count, 0);
     world.run(10_s);
     EXPECT_EQ(count, 1);
+
+    world.app.deactivate();
+    timeout->reset();
+    world.run(10_s);
+    world.app.activate();
+    world.run(1.9_s);
+    EXPECT_EQ(count, 1) << "nothing runs out in the background";
+    world.run(0.2_s);
+    EXPECT_EQ(count, 2);
     EXPECT_THROW(make<Timeout>(49_ms), Error);
 }
 

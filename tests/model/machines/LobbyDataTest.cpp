@@ -155,9 +155,11 @@ TEST_F(SlotsTest, AServiceWithoutAnIntervalIsAskedSoonAndThenSeldom) {
          {std::pair{0_s, 1_s}, {0_s, 2_s}, {0_s, 3_s}, {0_s, 60_s}, {120_s, 120_s}, {0_s, 1_s}})
         after(given, expected);
 
-    proxy.pauseRefresh(true);
+    world.app.deactivate();
+    proxy.metaData()->refreshInterval = 1_s;
+    proxy.setMetaData(proxy.metaData());  // the answer comes after the player has left
     world.run(100_s);
-    proxy.pauseRefresh(false);
+    world.app.activate();
     world.run(0.9_s);
     EXPECT_EQ(witness->take(), "");
     world.run(0.2_s);

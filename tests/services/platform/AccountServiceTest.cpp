@@ -114,10 +114,10 @@ TEST_F(AccountServiceTest, WaitsUntilTheAddressIsConfirmed) {
     EXPECT_EQ(std::exchange(heard, {}), "/api/v1/token/get/ ada =72540 /api/v1/token/get/ ada =72514 ");
     world.server.delay(ROOT, 1_s);
     world.run(2_s);
-    poll->setPaused(true);  // while an answer is on its way
+    world.app.deactivate();  // while an answer is on its way
     EXPECT_EQ(take(), "/api/v1/token/get/ ada =72514 ");
     answer = confirmed;
-    poll->setPaused(false);
+    world.app.activate();
     EXPECT_EQ(take(), "/api/v1/token/get/ ada =0 ");
     EXPECT_EQ(ends, 1);
 }
