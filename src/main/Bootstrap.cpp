@@ -1,7 +1,6 @@
 #include "main/Bootstrap.hpp"
 
 #include "common/notes/ApplicationNotes.hpp"
-#include "common/utils/Dates.hpp"
 #include "common/utils/Numbers.hpp"
 #include "features/advertising/Advertising.hpp"
 #include "features/comps/Comps.hpp"
@@ -128,7 +127,9 @@ class MobileInitCookiesCommand : public rt::Simple<> {
         if (cookies.readCookie(CookieKeys::IS_PLUS_ENABLED).isNone())
             cookies.writeCookie(CookieKeys::IS_PLUS_ENABLED, "false");
         countSessions(cookies);
-        core().proxy<MobileSessionProxy>().suppressLevelUpOverlays = areLevelUpsSuppressed(cookies);
+        constexpr const char* DAY = CookieKeys::DATE_OF_LEVEL_UP_SUPRESSION;
+        if (cookies.hasCookie(DAY) && !cookies.suppressLevelUpOverlays())
+            cookies.writeCookieAsJSON(DAY, "-1");
     }
     void countSessions(CookiesProxy& cookies) const {
         constexpr unsigned PLUS_LEVEL = 10;
@@ -136,14 +137,6 @@ class MobileInitCookiesCommand : public rt::Simple<> {
         constexpr const char* COUNT = CookieKeys::SESSIONS_SINCE_PLUS_MODE_INFO;
         int sessions = cookies.hasCookie(COUNT) ? cookies.readCookieAsJSON(COUNT).toInt() + 1 : 0;
         cookies.writeCookieAsJSON(COUNT, sessions);
-    }
-    // Whether today is the day of the month that the cookie names.
-    static bool areLevelUpsSuppressed(CookiesProxy& cookies) {
-        constexpr const char* DAY = CookieKeys::DATE_OF_LEVEL_UP_SUPRESSION;
-        if (!cookies.hasCookie(DAY)) return false;
-        if (cookies.readCookieAsJSON(DAY).toInt() == std::stoi(DateUtils::format("j"))) return true;
-        cookies.writeCookieAsJSON(DAY, "-1");
-        return false;
     }
 };
 

@@ -5,7 +5,6 @@
 #include "kit/Witness.hpp"
 #include "model/app/ApplicationStatus.hpp"
 #include "services/network/CookiesProxy.hpp"
-#include "services/network/MobileSessionProxy.hpp"
 #include "shell/screen/StartupItems.hpp"
 
 using namespace kelo;
@@ -86,7 +85,7 @@ TEST_P(Bootstrap, PreparesTheCookies) {
         for (const Ref<KeyValue>& cookie : player().cookies)
             if (cookie->Key == name) found = cookie->Value;
         EXPECT_EQ(found, expected) << name << " " << stored;
-        EXPECT_EQ(lobby().proxy<MobileSessionProxy>().suppressLevelUpOverlays,
+        EXPECT_EQ(lobby().proxy<CookiesProxy>().suppressLevelUpOverlays(),
                   name == SUPPRESSION && stored == today);
     }
 }

@@ -1,4 +1,6 @@
+#include "common/notes/LobbyNotes.hpp"
 #include "kit/WholeApp.hpp"
+#include "kit/Witness.hpp"
 #include "model/player/Balance.hpp"
 
 using namespace kelo;
@@ -23,7 +25,10 @@ struct LevelUp : kit::WholeApp {
 INSTANTIATE_TEST_SUITE_P(Layouts, LevelUp, testing::Values(DeviceLayout::PHONE), kit::nameOfLayout);
 
 TEST_P(LevelUp, IsCelebratedWithWhatItOpensUntilThePlayerHasEnough) {
+    auto witness = rt::make<kit::Witness>();
+    witness->hear(NotesSlots::UPDATE_SLOT_COIN_SIZES, "coin sizes");
     reachLobby();
+    lobby().add(witness);
     const double coins = lobby().proxy<BalanceProxy>().balance();
     reachLevel(2);
     EXPECT_TRUE(screen.find("Level 2"));
@@ -41,11 +46,14 @@ TEST_P(LevelUp, IsCelebratedWithWhatItOpensUntilThePlayerHasEnough) {
     screen.tap("OK");
     world.run(1_s);
 
+    witness->take();
     reachLevel(3);
     EXPECT_FALSE(screen.find("Level 3"));
     EXPECT_FALSE(screen.find("PLAY NOW"));
     EXPECT_EQ(lobby().proxy<BalanceProxy>().balance(), coins) << "nothing waits for a pop-up";
+    EXPECT_EQ(witness->take(), "") << "the running game isn't disturbed either";
     world.loop.jumpWallClock(24 * 3600_s);
     reachLevel(5);
     EXPECT_TRUE(screen.find("Level 5"));
+    EXPECT_EQ(witness->take(), "coin sizes ");
 }

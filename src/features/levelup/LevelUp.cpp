@@ -28,17 +28,6 @@ namespace kelo {
 
 namespace {
 
-int dayOfTheMonth() {
-    return std::stoi(DateUtils::format("j"));
-}
-
-// The player can switch the overlays off for the rest of a day.
-bool areOverlaysOff(rt::Core& core) {
-    constexpr const char* DAY = CookieKeys::DATE_OF_LEVEL_UP_SUPRESSION;
-    auto& cookies = core.proxy<CookiesProxy>();
-    return cookies.hasCookie(DAY) && cookies.readCookieAsJSON(DAY).toInt() == dayOfTheMonth();
-}
-
 // ---- The steps
 
 class UpdatePlayersLevelSubCommand : public rt::Simple<LevelUpModel> {
@@ -49,7 +38,7 @@ class UpdatePlayersLevelSubCommand : public rt::Simple<LevelUpModel> {
 
 class ShowLevelUpOverlayCommand : public rt::Simple<LevelUpModel> {
     void run(LevelUpModel levels) override {
-        if (!areOverlaysOff(core()))
+        if (!core().proxy<CookiesProxy>().suppressLevelUpOverlays())
             return send(NotesShowSlotsOverlay::SHOW_PLAYER_LEVELLED_UP_OVERLAY, levels.newLevel);
         if (const auto bonus = core().proxy<BalanceProxy>().takeLevelBonus())
             send(NotesAnimation::DO_COINS_TO_BALANCE, {{}, bonus->coins, bonus});
@@ -77,14 +66,14 @@ class ShowSlotsUnlockedByLevelCommand : public rt::Simple<LevelUpModel> {
             slot->isRecentlyUnlocked = true;
             unlocked.push_back(slot);
         }
-        if (!unlocked.empty() && !areOverlaysOff(core()))
+        if (!unlocked.empty() && !core().proxy<CookiesProxy>().suppressLevelUpOverlays())
             send(NotesShowSlotsOverlay::SHOW_PLAYER_UNLOCKED_SLOT_OVERLAY, unlocked);
     }
 };
 
 class UpdateCoinsSizesSubCommand : public rt::Simple<> {
     void run() override {
-        if (!core().proxy<MobileSessionProxy>().suppressLevelUpOverlays)
+        if (!core().proxy<CookiesProxy>().suppressLevelUpOverlays())
             send(NotesSlots::UPDATE_SLOT_COIN_SIZES, {});
     }
 };
@@ -122,10 +111,9 @@ class ShowPlayerLevelledUpOverlayCommand : public AbstractOverlayCommand {
 
 class UpdateLevelUpOverlaySuppressionCommand : public rt::Simple<bool> {
     void run(bool suppress) override {
-        core().proxy<MobileSessionProxy>().suppressLevelUpOverlays = suppress;
         if (!suppress) return;
-        core().proxy<CookiesProxy>().writeCookieAsJSON(CookieKeys::DATE_OF_LEVEL_UP_SUPRESSION,
-                                                       dayOfTheMonth());
+        core().proxy<CookiesProxy>().writeCookie(CookieKeys::DATE_OF_LEVEL_UP_SUPRESSION,
+                                                 DateUtils::format("j"));
         send(NotesShowSlotsOverlay::SHOW_LEVEL_UP_OVERLAY_SUPPRESSED_OVERLAY);
     }
 };

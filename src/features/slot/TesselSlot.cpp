@@ -11,6 +11,7 @@
 #include "runtime/object/Log.hpp"
 #include "runtime/value/Json.hpp"
 #include "services/native/WebServerInterface.hpp"
+#include "services/network/CookiesProxy.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 
 namespace kelo {
@@ -64,7 +65,7 @@ void TesselSlotEventStrategy::refuse(const rt::String& requestId) {
 }
 
 void TesselSlotEventStrategy::respond(const rt::String& requestId, rt::Xml& document, bool willLevelUp) {
-    if (!core.proxy<MobileSessionProxy>().suppressLevelUpOverlays)
+    if (!core.proxy<CookiesProxy>().suppressLevelUpOverlays())
         document.root().append("AppNotificationPending").setText(willLevelUp ? "true" : "false");
     _bridge->send(
         {TesselSendEvents::SOCIAL_SERVER_RESPONSE,

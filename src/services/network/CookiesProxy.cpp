@@ -70,6 +70,10 @@ void CookiesProxy::writeDate(const char* name, Date date) {
     writeCookie(name, rt::numberText(date.ms / 1_ms));
 }
 
+bool CookiesProxy::suppressLevelUpOverlays() const {
+    return readCookieAsJSON(CookieKeys::DATE_OF_LEVEL_UP_SUPRESSION).toText() == DateUtils::format("j");
+}
+
 // ---- Records
 
 GoFullScreenCookieModel CookiesProxy::fetchFullScreenPromptCookieData() {

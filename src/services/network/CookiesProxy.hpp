@@ -56,6 +56,9 @@ public:
     Date readDate(const char* name) const;
     void writeDate(const char* name, Date date);
 
+    // The player can switch the pop-ups about new levels off for the rest of a day.
+    bool suppressLevelUpOverlays() const;
+
     // Nothing in the app calls these yet. They keep when the player was last asked to play on the full screen, which
     // friends were asked for coins, and since when a first purchase is offered.
     GoFullScreenCookieModel fetchFullScreenPromptCookieData();

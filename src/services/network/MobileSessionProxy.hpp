@@ -50,7 +50,7 @@ public:
     static constexpr int MINIMUM_LEVEL_FOR_TROPHY_OVERLAYS = 3;
     bool isVipIntroDisplayed = false, isAllowedToShowVipIntro = false;
     bool isRateUsDisplayed = false, isAllowedToShowRateUs = false;
-    bool hasShownPlusGrowlOnStartup = false, suppressLevelUpOverlays = false;
+    bool hasShownPlusGrowlOnStartup = false;
     int minimiseMaximiseCounter = 0;  // how often the app has returned from the background
 
     // Switches in the debug tools. They are off when the debug tools are disabled.
