@@ -51,9 +51,8 @@ public:
         if (profile) _core.proxy<PlayerProfileProxy>().playerProfileResult()->Profile = profile;
         if (answer->Purchases.empty()) return false;
         _all.insert(_all.begin(), answer->Purchases.begin(), answer->Purchases.end());
-        auto& balance = _core.proxy<BalanceProxy>();
-        _coins = profile ? balance.takeAnswer(call.requested, profile->Coins, coinsOf(_all))
-                         : balance.addLater(coinsOf(answer->Purchases));
+        _coins.push_back(_core.proxy<BalanceProxy>().takeAnswer(
+            call.requested, profile ? double(profile->Coins) : NAN, coinsOf(answer->Purchases)));
         return true;
     }
 
@@ -79,8 +78,8 @@ public:
 
 private:
     rt::Core& _core;
-    List<PurchaseVO> _all;  // the newest first
-    Ref<WithheldCoins> _coins;
+    List<PurchaseVO> _all;                   // the newest first
+    std::vector<Ref<WithheldCoins>> _coins;  // one for each answer
 };
 
 // Asks the server to process waiting purchases. To repeat a request that got no answer, pass its call: the server

@@ -15,7 +15,7 @@ class PurchaseCompleteModel final : public rt::Object {
 public:
     List<PurchaseVO> purchases;
     Ref<IPurchaseResponse> purchaseReceipt;  // null if the purchases were found without one
-    Ref<WithheldCoins> coins;                // not shown in the balance until the player sees the award
+    std::vector<Ref<WithheldCoins>> coins;   // not shown in the balance until the player sees the award
 };
 
 struct SlotPurchaseCompleteVO {

@@ -100,7 +100,7 @@ void AbstractGameEventStrategy::take(const Ref<GameEventResult>& answer, const S
         if (_unbooked) inherit(*progress, *_unbooked);
         _unbooked = progress;
         _areCoinsBooked = false;
-        _requested = std::max(call.requested, _booked);
+        _requested = call.requested;
         core.proxy<PlayerProfileProxy>().hasPlayedSince = true;
         _wager = 0;
     }
@@ -152,9 +152,9 @@ void AbstractGameEventStrategy::chargeWager() {
     _wager = std::exchange(spin->Wager, 0);
     auto& balance = core.proxy<BalanceProxy>();
     if (_wager <= 0 || balance.contains(_requested)) return;  // for example the balance after a purchase
-    const bool isCurrent = !balance.hasChangedSince(_requested);
+    const bool wasInStep = !isOvertaken();
     balance.subtractCoins(_wager);
-    if (isCurrent) _requested = rt::nextMoment();  // nothing but the stake has changed the balance
+    if (wasInStep) _inStep = rt::nextMoment();
 }
 
 void AbstractGameEventStrategy::countUpWinnings() {
@@ -179,18 +179,22 @@ static bool isOlderThanKnown(const rt::Core& core, const GameProgressEventResult
     return known && answer.NewXp < known->currentXp;
 }
 
+// Whether the player has bought or collected coins since the spin was requested. Only the server can tell whether the
+// answer includes them.
+bool AbstractGameEventStrategy::isOvertaken() const {
+    return core.proxy<BalanceProxy>().hasChangedSince(std::max(_requested, _inStep));
+}
+
 void AbstractGameEventStrategy::bookCoins() {
     if (!_unbooked || std::exchange(_areCoinsBooked, true)) return;
     auto& balance = core.proxy<BalanceProxy>();
-    // If the balance has changed since the spin was requested, the player has bought or collected coins. Only the server can
-    // tell whether the answer includes them.
-    const bool isOvertaken = balance.hasChangedSince(_requested);
+    const bool wasInStep = !isOvertaken();
     if (!balance.contains(_requested) && !isOlderThanKnown(core, *_unbooked))
-        balance.updateAfterSpin(*_unbooked);
-    if (isOvertaken || balance.counted() != _unbooked->NewCoins)
-        core.send(NotesBalance::GET_BALANCE_FROM_SERVER);
+        balance.updateAfterSpin(_requested, *_unbooked);
+    if (wasInStep && balance.counted() == _unbooked->NewCoins)
+        _inStep = rt::nextMoment();
     else
-        _booked = rt::nextMoment();
+        core.send(NotesBalance::GET_BALANCE_FROM_SERVER);
 }
 
 void AbstractGameEventStrategy::book(bool isLast) {

@@ -52,14 +52,14 @@ private:
     void take(const Ref<GameEventResult>& answer, const ServiceDelegate& call);
     Verdict handleFailure(const ServiceDelegate& call);
     void book(bool isLast = false);
+    bool isOvertaken() const;
 
     Ref<GameProgressEventResult> _unbooked;
     bool _areCoinsBooked = false;  // those of `_unbooked`
-    rt::Moment _requested = 0;     // when `_unbooked` was requested, or when its stake was charged
-    // When coins were last booked. The game may have requested its next spin before, but that one contains them, too.
-    rt::Moment _booked = 0;
-    double _wager = 0;                         // of the last spin; 0 until it is charged
-    int _failures = 0;                         // refused requests in a row
+    rt::Moment _requested = 0;     // when `_unbooked` was
+    rt::Moment _inStep = 0;        // when this game last changed the balance, and nothing else had done so
+    double _wager = 0;             // of the last spin; 0 until it is charged
+    int _failures = 0;             // refused requests in a row
     double _smallestCoin = 0, _lowestBet = 0;  // 0: unknown
     bool _performedHandshake = false;
 };

@@ -463,7 +463,7 @@ void PaymentCompleteOverlayMediator::onRegister() {
 }
 
 void PaymentCompleteOverlayMediator::onRemove() {
-    if (_coins) _coins->close();
+    showCoins();
     const auto& vip = core().proxy<VipProxy>();
     if (vip.plusModeEnabled() && !vip.showPlusGrowlAfterVIPClosed)
         send(NotesPlusMode::SHOW_PLUS_MODE_STANDARD_GROWL);
@@ -491,8 +491,12 @@ void PaymentCompleteOverlayMediator::collect(PurchaseScreen& screen) {
             });
         delay += STEP;
     }
-    if (_coins) loop().after(this, STEP, [this] { std::exchange(_coins, nullptr)->close(); });
+    loop().after(this, STEP, &PaymentCompleteOverlayMediator::showCoins);
     loop().after(this, delay, [this] { _view->leaveScreen(); });
+}
+
+void PaymentCompleteOverlayMediator::showCoins() {
+    for (const auto& coins : _coins) coins->close();
 }
 
 // ---- Opening the pop-up

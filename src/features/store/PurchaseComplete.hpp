@@ -192,7 +192,8 @@ private:
 
 class PaymentCompleteOverlayMediator final : public BaseSlotsOverlayMediator {
 public:
-    PaymentCompleteOverlayMediator(Ref<BasePaymentCompleteOverlayView> view, Ref<WithheldCoins> coins)
+    PaymentCompleteOverlayMediator(Ref<BasePaymentCompleteOverlayView> view,
+                                   std::vector<Ref<WithheldCoins>> coins)
         : BaseSlotsOverlayMediator(uniqueMediatorName(), view),
           _view(std::move(view)),
           _coins(std::move(coins)) {}
@@ -201,10 +202,11 @@ public:
 
 private:
     void collect(PurchaseScreen& screen);
+    void showCoins();
     void showBenefits();
 
     const Ref<BasePaymentCompleteOverlayView> _view;
-    Ref<WithheldCoins> _coins;
+    std::vector<Ref<WithheldCoins>> _coins;
 };
 
 void bindPurchaseComplete(rt::Core& core);

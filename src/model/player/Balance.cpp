@@ -37,7 +37,8 @@ void BalanceProxy::updateCoins(double balance) {
 
 void BalanceProxy::show() {
     double withheld = 0;
-    for (const WithheldCoins* coins : _withheld) withheld += coins->coins;
+    for (const WithheldCoins* coins : _withheld)
+        if (coins->_requested <= _newest) withheld += coins->coins;
     _previous = std::exchange(_shown, std::max(0., _counted - withheld));
     if (_shown == _previous) return;
     send(NotesBalance::BALANCE_UPDATED, _shown);
@@ -45,8 +46,8 @@ void BalanceProxy::show() {
 
 // ---- What is withheld
 
-Ref<WithheldCoins> BalanceProxy::withhold(double coins) {
-    auto withheld = rt::make<WithheldCoins>(*this, coins);
+Ref<WithheldCoins> BalanceProxy::withhold(double coins, rt::Moment requested) {
+    auto withheld = rt::make<WithheldCoins>(*this, coins, requested);
     _withheld.push_back(withheld.get());
     return withheld;
 }
@@ -71,17 +72,14 @@ void BalanceProxy::forgetPlayer() {
 // ---- What the server says
 
 Ref<WithheldCoins> BalanceProxy::takeAnswer(rt::Moment requested, double balance, double award) {
-    auto withheld = withhold(award);
-    if (!hasChangedSince(requested) && !std::isnan(balance)) {
+    auto withheld = withhold(award, requested);
+    if (contains(requested)) forget(*withheld);  // the bar shows the award already
+    if (hasChangedSince(requested) || std::isnan(balance)) {
+        askServer();
+    } else {
         _newest = requested;
         updateCoins(balance);
-        return withheld;
     }
-    if (contains(requested))
-        forget(*withheld);  // the bar shows the award already
-    else
-        updateCoins(_counted + award);
-    askServer();
     return withheld;
 }
 
@@ -109,12 +107,13 @@ void BalanceProxy::answered(ServiceDelegate& call) {
     _repeat->reset();
 }
 
-void BalanceProxy::updateAfterSpin(const GameProgressEventResult& result) {
+void BalanceProxy::updateAfterSpin(rt::Moment requested, const GameProgressEventResult& result) {
+    _newest = requested;
     const auto& details = result.LevelUpDetails;
     const auto& progress = core().proxy<LevelProgressProxy>().levelProgress();
     if (details && progress && details->NewLevel > progress->currentLevel) {
         if (_levelBonus) forget(*_levelBonus);  // nobody has told the player of that level
-        _levelBonus = withhold(details->BonusCoins);
+        _levelBonus = withhold(details->BonusCoins, requested);
     }
     updateCoins(result.NewCoins);
 }
@@ -136,13 +135,13 @@ void BalanceProxy::addCoins(double amount) {
 
 Ref<WithheldCoins> BalanceProxy::addLater(double amount) {
     checkAmount(amount, "add");
-    auto withheld = withhold(amount);
+    auto withheld = withhold(amount, _newest);
     updateCoins(_counted + amount);
     return withheld;
 }
 
 Ref<WithheldCoins> BalanceProxy::withholdAward(double award) {
-    auto withheld = withhold(award);
+    auto withheld = withhold(award, _newest);
     show();
     return withheld;
 }

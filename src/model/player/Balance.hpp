@@ -27,7 +27,8 @@ struct UpdateBalanceAfterDelayVO {
 // closed, or the last Ref to it is gone, the balance that the player sees grows by these coins.
 class WithheldCoins final : public rt::Object {
 public:
-    WithheldCoins(BalanceProxy& balance, double coins) : coins(coins), _balance(&balance) {}
+    WithheldCoins(BalanceProxy& balance, double coins, rt::Moment requested)
+        : coins(coins), _balance(&balance), _requested(requested) {}
     const double coins;
     bool isAwaited() const { return _balance && coins > 0; }  // the end of this object will show something
 
@@ -36,7 +37,8 @@ protected:
 
 private:
     friend class BalanceProxy;
-    BalanceProxy* _balance;  // null when the coins are shown already, or their player has left
+    BalanceProxy* _balance;       // null when the coins are shown already, or their player has left
+    const rt::Moment _requested;  // when the award was; an older balance doesn't contain it
 };
 
 class BalanceProxy : public rt::Proxy {
@@ -49,8 +51,9 @@ public:
     bool canAffordWager(double wager) const { return _shown >= wager; }
 
     // Every answer of the server that contains a balance is passed on here, with the moment of its request. Answers may
-    // overtake each other, so the balance counts only if nothing has changed the coins since then. Otherwise the server
-    // is asked for the newest one. The award is part of the balance and withheld until the returned object is closed.
+    // overtake each other, so the balance counts only if nothing has changed the coins since then. Otherwise, or if it is
+    // NaN, the server is asked for the newest one. The award is part of the balance and withheld until the returned
+    // object is closed.
     rt::Ref<WithheldCoins> takeAnswer(rt::Moment requested, double balance, double award = 0);
     bool hasChangedSince(rt::Moment requested) const { return _changed > requested; }
     // Whether the balance comes from the answer to a later request, and so contains what this one has done.
@@ -59,7 +62,7 @@ public:
 
     // Takes over the balance after a spin. If the spin has reached a new level, the level's bonus is withheld until the
     // command that announces the level takes it with takeLevelBonus(). Call this before the level progress is updated.
-    void updateAfterSpin(const GameProgressEventResult& result);
+    void updateAfterSpin(rt::Moment requested, const GameProgressEventResult& result);
     rt::Ref<WithheldCoins> takeLevelBonus() { return std::exchange(_levelBonus, nullptr); }
 
     // Change the balance without the server.
@@ -77,7 +80,7 @@ protected:
 
 private:
     friend class WithheldCoins;
-    rt::Ref<WithheldCoins> withhold(double coins);
+    rt::Ref<WithheldCoins> withhold(double coins, rt::Moment requested);
     void release(WithheldCoins& coins);
     void forget(WithheldCoins& coins);
     void show();

@@ -168,4 +168,28 @@ TEST_P(Purchases, AlwaysArrive) {
     }
 }
 
+// An older purchase is found before the one that the player waits for.
+TEST_P(Purchases, ChangeNoBalanceUntilTheyAreCollected) {
+    auto arrive = [this](const char* orderId) {
+        auto purchase = rt::make<server::Purchase>();
+        purchase->orderId = orderId;
+        purchase->owner = rules->player().profile->ThirdPartyId;
+        purchase->itemType = "coins";
+        purchase->quantity = 1000;
+        rules->state.purchases.add(purchase);
+    };
+    witness->hear(NotesBalance::BALANCE_UPDATED, "balance");
+    reachLobby();
+    auto receipt = rt::make<IPurchaseResponse>();
+    receipt->orderId = "new";
+    arrive("old");
+    lobby().send(NotesPayment::PAYMENT_COMPLETE, receipt);
+    world.run(3_s);
+    arrive("new");
+    world.run(3_s);
+    EXPECT_EQ(witness->take(), "bought ");
+    lobby().proxy<OverlayProxy>().closeAll();
+    EXPECT_EQ(gained(), 2000);
+}
+
 INSTANTIATE_TEST_SUITE_P(Phone, Purchases, testing::Values(DeviceLayout::PHONE), kit::nameOfLayout);

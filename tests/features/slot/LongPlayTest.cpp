@@ -75,6 +75,8 @@ struct LongPlay : SlotInTheApp {
     void playTricks() {
         witness->hear(NotesBalance::BALANCE_UPDATED, [this](double coins) {
             note("= " + formatCoins(coins));
+            recordCoins();
+            EXPECT_LE(coins, highest) << "too many coins are shown, " << story();
             return "";
         });
         lobby().add(witness);
@@ -85,7 +87,10 @@ struct LongPlay : SlotInTheApp {
         world.server.mend();
         world.server.delay("/Slots/amf", (20 + draw(300)) * 1_ms);
         Answer answer;
-        auto carryOut = [&] { answer = kit::answerBy(*rules, request); };
+        auto carryOut = [&] {
+            answer = kit::answerBy(*rules, request);
+            recordCoins();
+        };
         auto delay = [&](std::uint64_t from, std::uint64_t to) {
             carryOut();
             world.server.mend();
@@ -136,6 +141,9 @@ struct LongPlay : SlotInTheApp {
         return answer;
     }
 
+    // What is shown may lag behind the server while answers are on their way, but it is never more than the server has had.
+    void recordCoins() { highest = std::max(highest, double(player().Coins)); }
+
     // ---- The player
 
     // Lets time pass without drawing any frames. Touches don't need them either.
@@ -173,6 +181,7 @@ struct LongPlay : SlotInTheApp {
     }
     void earn(double coins) {  // coins from outside the slot
         player().Coins = player().Coins + coins;
+        recordCoins();
         lobby().send(NotesBalance::UPDATE_BALANCE, player().Coins);
     }
     void buy() {
@@ -259,6 +268,8 @@ struct LongPlay : SlotInTheApp {
     // slot if it has ended.
     bool isAtRest() {
         if (lobby().proxy<OverlayProxy>().isShowingOverlay()) return readPopUp(), false;
+        if (screen.find("close paytable"))
+            return app->back(), false;  // a pop-up has come before the Back key
         if (isIn(GameState::LOGIN)) return note("signs in"), screen.tap("guest"), false;
         if (isIn(GameState::LOBBY)) return note("comes back"), select(), false;
         return slots().performedHandshake() && canSpin();
@@ -293,7 +304,7 @@ struct LongPlay : SlotInTheApp {
             pass(STEP);
             if (!isAtRest()) continue;
             wrong = differences();
-            if (wrong.empty()) return;
+            if (wrong.empty()) return void(highest = player().Coins);
         }
         FAIL() << wrong << ", " << story();
     }
@@ -319,6 +330,7 @@ struct LongPlay : SlotInTheApp {
     std::deque<std::string> events;
     const rt::Ref<kit::Witness> witness = rt::make<kit::Witness>();
     int spin = 0;
+    double highest = 0;  // balance of the server since the last rest
 };
 
 struct LongPlayOfClassic : LongPlay {

@@ -286,21 +286,32 @@ TEST_P(SlotInTheApp, GoesOnWhileThePlayersDataAreLoadedAnew) {
     EXPECT_EQ(coins(), player().Coins);
 }
 
-// The news of the purchase contains the balance from before the spin.
-TEST_P(SlotInTheApp, ShowsTheNewerBalanceWhenAPurchaseIsToldLate) {
+// The spin's balance contains the purchase before its news comes, and the network is too slow to ask for a newer one.
+TEST_P(SlotInTheApp, CountsAPurchaseOnceWhenItIsToldLate) {
     constexpr rt::Ms ANSWER = 5_s;
     download();
     play();
-    lobby().send(NotesPayment::MAKE_PAYMENT, lobby().proxy<PaymentsProxy>().coinOffer()->options()[0]);
-    world.run(1.5_s);
-    world.server.delay("/Slots/amf", ANSWER);
-    world.run(1_s);
-    rules->forceScreen(LOSING);
-    screen.tap("spin");
-    world.run(2 * ANSWER);
-    lobby().proxy<OverlayProxy>().closeAll();
-    world.run(1_s);
-    EXPECT_EQ(coins(), player().Coins);
+    for (const bool isSpinRepeated : {false, true}) {  // then it was requested earlier, but carried out later
+        rules->forceScreen(LOSING);
+        lobby().send(NotesPayment::MAKE_PAYMENT, lobby().proxy<PaymentsProxy>().coinOffer()->options()[0]);
+        world.run(1.5_s);
+        if (isSpinRepeated) {
+            world.server.refuse("/Slots/amf");
+            world.server.on("/Slots/amf", [this, isLost = true](auto& request) mutable {
+                return std::exchange(isLost, false) ? kit::FakeServer::Answer()
+                                                    : kit::answerBy(*rules, request);
+            });
+            screen.tap("spin");
+        }
+        world.server.delay("/Slots/amf", ANSWER);
+        world.run(1_s);
+        if (!isSpinRepeated) screen.tap("spin");
+        rules->failNext("GetPlayerCoins", 1, 100);
+        world.run(2 * ANSWER);
+        lobby().proxy<OverlayProxy>().closeAll();
+        world.run(1_s);
+        EXPECT_EQ(coins(), player().Coins) << isSpinRepeated;
+    }
 }
 
 // The spin's response is older than the purchase, and the network is too slow to ask for a newer balance.

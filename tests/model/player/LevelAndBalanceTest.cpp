@@ -75,7 +75,7 @@ struct LevelAndBalanceTest : testing::Test {
             result->LevelUpDetails->NewLevel = newLevel;
             result->LevelUpDetails->BonusCoins = bonus;
         }
-        balance().updateAfterSpin(*result);
+        balance().updateAfterSpin(rt::nextMoment(), *result);
         core.send(NotesGameState::UPDATE_PLAYER_LEVEL_PROGRESS_AFTER_SPIN, result);
     }
     BalanceProxy& balance() { return core.proxy<BalanceProxy>(); }
