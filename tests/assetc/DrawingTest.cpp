@@ -37,6 +37,20 @@ TEST_F(DrawingTest, IncludesOthersWithTheirOwnParameters) {
         << svg;
 }
 
+TEST_F(DrawingTest, AnIdBelongsToItsDrawing) {
+    write("dot.svg",
+          "<svg params='fill=gold'><linearGradient id='fill'><stop stop-color='@${fill}'/></linearGradient>"
+          "<rect width='2' height='2' fill='url(#fill)'/></svg>");
+    write("two.svg",
+          "<svg xmlns='http://www.w3.org/2000/svg' width='6' height='2'><include src='dot.svg'/>"
+          "<g transform='translate(2 0)'><include src='dot.svg' fill='gold-light'/></g>"
+          "<rect id='fill' x='4' width='1' height='2'/><use href='#fill' x='1'/></svg>");
+    const Picture picture = render(readDrawing(folder / "two.svg", {}, {}, style, {}));
+    EXPECT_EQ(picture.at(1, 1), 0xFFFFC500);
+    EXPECT_EQ(picture.at(3, 1), 0xFFFFE07A);
+    EXPECT_EQ(picture.at(5, 1), 0xFF000000);
+}
+
 TEST_F(DrawingTest, NamesFileLineAndNameOfFaults) {
     write("circle.svg", "<svg><include src='circle.svg'/></svg>");
     const std::pair<const char*, const char*> cases[] = {
@@ -51,6 +65,10 @@ TEST_F(DrawingTest, NamesFileLineAndNameOfFaults) {
          "drawing.svg:1: href: only parts of the same drawing can be named"},
         {"><rect fill='url(http://a/b#c)'/>",
          "drawing.svg:1: fill: only parts of the same drawing can be named"},
+        {">\n<rect fill='url(#laef)'/>",
+         "drawing.svg:2: fill: neither this drawing nor one that it includes has the id 'laef'"},
+        {"><g if='0' id='a'/>\n<use href='#a'/>",
+         "drawing.svg:2: href: neither this drawing nor one that it includes has the id 'a'"},
         {"><rect onclick='a()'/>", "drawing.svg:1: onclick: scripts are refused in drawings"},
         {"><include src='gone.svg'/>", "drawing.svg:1: gone.svg: there is no such drawing"},
         {"><include src='circle.svg'/>", "circle.svg:1: circle.svg: is included in a circle"},

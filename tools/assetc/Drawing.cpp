@@ -1,6 +1,7 @@
 // Drawings are SVG with a little more: parameters declared on the root (params="fill=gold text='PLAY NOW'"),
 // ${expressions} in attributes and texts, @colours of the palette, if="condition" on any element, and
-// <include src="other.svg" name="value"/>, which stands for the other drawing's content.
+// <include src="other.svg" name="value"/>, which stands for the other drawing's content. References find the ids of
+// their own drawing and of those that it includes, so two drawings may use the same id.
 #include "Drawing.hpp"
 
 #include <pugixml.hpp>
@@ -16,8 +17,12 @@ constexpr int deepestInclude = 8;
 
 class Reader {
 public:
-    Reader(std::filesystem::path file, const Style& style, int depth)
-        : file(std::move(file)), style(style), depth(depth), source(readFile(this->file)) {
+    Reader(std::filesystem::path file, const Style& style, int depth, std::string ending = {})
+        : file(std::move(file)),
+          style(style),
+          depth(depth),
+          ending(std::move(ending)),
+          source(readFile(this->file)) {
         const auto result = document.load_buffer(
             source.data(), source.size(),
             pugi::parse_default | pugi::parse_ws_pcdata | pugi::parse_doctype | pugi::parse_pi);
@@ -39,6 +44,8 @@ public:
         values.try_emplace("width", std::to_string(own.width));
         values.try_emplace("height", std::to_string(own.height));
         visit(root());
+        for (const auto& [element, attribute] : references)
+            guarded(element, attribute.name(), [&] { link(attribute); });
     }
 
     double numberOf(const char* attribute) const { return root().attribute(attribute).as_double(); }
@@ -68,8 +75,10 @@ private:
         const std::string name = element.name();
         if (name == "script" || name == "foreignObject")
             fail(offsetOf(element), name, "is refused in drawings");
+        if (name == "style")
+            fail(offsetOf(element), name, "would also apply to other drawings: use attributes instead");
         for (auto attribute = element.first_attribute(); attribute; attribute = attribute.next_attribute()) {
-            guarded(element, attribute.name(), [&] { fillAttribute(attribute); });
+            guarded(element, attribute.name(), [&] { fillAttribute(element, attribute); });
         }
         for (auto child = element.first_child(); child;) {
             const auto next = child.next_sibling();
@@ -81,7 +90,6 @@ private:
     void visitChild(pugi::xml_node parent, pugi::xml_node child) {
         if (child.type() == pugi::node_pcdata || child.type() == pugi::node_cdata) {
             guarded(parent, parent.name(), [&] { child.set_value(expand(child.value(), values).c_str()); });
-            if (parent.name() == std::string("style")) checkReferences(parent, child.value());
         } else if (child.type() != pugi::node_element || !isWanted(child)) {
             parent.remove_child(child);
         } else if (child.name() == std::string("include")) {
@@ -117,23 +125,48 @@ private:
         }
         const auto path = file.parent_path() / name;
         if (!std::filesystem::is_regular_file(path)) throw Fault(place, name, "there is no such drawing");
-        Reader other(path, style, depth + 1);
+        Reader other(path, style, depth + 1, ending + "/" + std::to_string(++includes));
         other.fill(given, place);
+        ids.merge(other.ids);
         for (const auto child : other.root().children()) parent.insert_copy_before(child, element);
         parent.remove_child(element);
     }
 
-    void fillAttribute(pugi::xml_attribute attribute) {
+    void fillAttribute(pugi::xml_node element, pugi::xml_attribute attribute) {
         const std::string name = attribute.name();
-        const std::string value = fillColours(expand(attribute.value(), values));
-        const bool isLink = name == "href" || name.ends_with(":href");
-        if (isLink && !value.starts_with("#"))
-            throw std::invalid_argument("only parts of the same drawing can be named");
+        std::string value = fillColours(expand(attribute.value(), values));
         if (name.starts_with("on")) throw std::invalid_argument("scripts are refused in drawings");
-        checkUrls(value);
         if (name == "font-family") checkFamily(value);
         if (name == "style") checkStyle(value);
+        if (name == "id") value = ids[value] = value + ending;
+        if (isLink(name) || value.find("url(") != std::string::npos)
+            references.emplace_back(element, attribute);
         attribute.set_value(value.c_str());
+    }
+
+    static bool isLink(const std::string& attribute) {
+        return attribute == "href" || attribute.ends_with(":href");
+    }
+
+    void link(pugi::xml_attribute attribute) {
+        std::string value = attribute.value();
+        if (isLink(attribute.name())) linkAt(0, value);
+        for (size_t at = value.find("url("); at != std::string::npos; at = value.find("url(", at + 1))
+            linkAt(value.find_first_not_of(" '\"", at + 4), value);
+        attribute.set_value(value.c_str());
+    }
+
+    // Replaces the id after the # at this position by its name in the plain SVG.
+    void linkAt(size_t position, std::string& text) const {
+        if (position >= text.size() || text[position] != '#')
+            throw std::invalid_argument("only parts of the same drawing can be named");
+        const size_t start = position + 1, end = text.find_first_of(" '\")", start);
+        const std::string id = text.substr(start, end - start);
+        const auto found = ids.find(id);
+        if (found == ids.end())
+            throw std::invalid_argument("neither this drawing nor one that it includes has the id '" + id +
+                                        "'");
+        text.replace(start, id.size(), found->second);
     }
 
     std::string fillColours(const std::string& text) const {
@@ -154,24 +187,7 @@ private:
         }
     }
 
-    void checkUrls(const std::string& text) const {
-        for (size_t at = text.find("url("); at != std::string::npos; at = text.find("url(", at + 1)) {
-            const size_t target = text.find_first_not_of(" '\"", at + 4);
-            if (target == std::string::npos || text[target] != '#')
-                throw std::invalid_argument("only parts of the same drawing can be named");
-        }
-    }
-
-    void checkReferences(pugi::xml_node element, const std::string& sheet) {
-        guarded(element, "style", [&] {
-            if (sheet.find("@import") != std::string::npos)
-                throw std::invalid_argument("style sheets cannot import");
-            checkStyle(sheet);
-        });
-    }
-
     void checkStyle(const std::string& text) const {
-        checkUrls(text);
         for (size_t at = text.find("font-family:"); at != std::string::npos;
              at = text.find("font-family:", at + 1)) {
             const size_t start = at + std::string("font-family:").size();
@@ -203,10 +219,13 @@ private:
 
     std::filesystem::path file;
     const Style& style;
-    int depth;
+    int depth, includes = 0;
+    std::string ending;  // of this drawing's ids in the plain SVG, where each id is unique
     std::string source;
     pugi::xml_document document;
     Values values;
+    std::map<std::string, std::string> ids;  // their names in the plain SVG
+    std::vector<std::pair<pugi::xml_node, pugi::xml_attribute>> references;
 };
 
 }  // namespace
