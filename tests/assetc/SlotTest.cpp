@@ -51,5 +51,16 @@ TEST_F(SlotTest, WhatAGameLacksIsTheEngines) {
         << "nothing shows free spins, so there is no button for them";
 }
 
+TEST_F(SlotTest, ARowThatLacksAColumnIsAFault) {
+    write("slots/own/textures.tsv", "a\tspin\tboth\t4\t4\t-\n");
+    write("slots/own/copy.tsv", "EN\tWIN\tYou win!\nEN\tLUCK Good luck!\n");
+    write("slots/own/elements.tsv", "IBar\ttexture\tspin\n");
+    const Slot slot = readSlots(folder).at(0);
+    EXPECT_EQ(faultOf([&] { slot.copy(); }),
+              "copy.tsv:2: EN: has 2 columns instead of 3 (tabs separate them)");
+    EXPECT_EQ(faultOf([&] { slot.elements("phone"); }),
+              "elements.tsv:1: IBar: has 3 columns instead of 4 (tabs separate them)");
+}
+
 }  // namespace
 }  // namespace assetc

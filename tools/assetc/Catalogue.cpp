@@ -243,7 +243,7 @@ void readLine(const Row& row, const std::string& layout, const Lists& lists, Cat
 Catalogue readCatalogue(const std::filesystem::path& file, const std::string& layout, const Values& words) {
     Catalogue catalogue;
     Lists lists;
-    for (const Row& row : readTable(file, COLUMNS, words)) {
+    for (const Row& row : readTable(file, {1, COLUMNS}, words)) {
         try {
             if (row.cells[SET] == "list") {
                 lists[row.cells[1]] = split(row.cells[2], ',');

@@ -239,7 +239,7 @@ void checkLanguages(const std::filesystem::path& assets, Findings& findings) {
             }
         }
     }
-    for (const Row& row : readTable(assets / "config.tsv", 9)) {
+    for (const Row& row : readTable(assets / "config.tsv", {2, 9})) {
         if (row.cells[0] != "supportedCountryCodes") continue;
         for (const std::string& code : split(row.cells[1], ',')) {
             if (!std::filesystem::exists(assets / "texts" / (code + ".tsv")))

@@ -22,7 +22,7 @@ std::string valueOf(const Row& row, const std::string& text) {
 }  // namespace
 
 std::string makeConfig(const std::filesystem::path& table, const std::string& environment) {
-    const auto rows = readTable(table, 1 + mostEnvironments);
+    const auto rows = readTable(table, {2, 1 + mostEnvironments});
     const auto& names = rows.at(0).cells;
     const size_t column =
         static_cast<size_t>(std::find(names.begin(), names.end(), environment) - names.begin());

@@ -186,7 +186,7 @@ private:
                                        const std::vector<Instrument>& instruments) {
         // A sound is made again if its own score or an instrument has changed, but not for changes in other scores.
         std::string tuning;
-        for (const Row& row : readTable(assets / "sounds.tsv", 5)) {
+        for (const Row& row : readTable(assets / "sounds.tsv", {2, 5})) {
             if (row.cells[0] == "instrument") tuning += row.cells[1] + row.cells[2] + row.cells[3];
         }
         std::vector<std::string> waves(sounds.size());

@@ -80,7 +80,7 @@ void addSounds(pugi::xml_node list, const Slot& slot) {
     }
 }
 
-std::vector<Row> readIfThere(const std::filesystem::path& table, size_t columns, const Values& words = {}) {
+std::vector<Row> readIfThere(const std::filesystem::path& table, Columns columns, const Values& words = {}) {
     return std::filesystem::exists(table) ? readTable(table, columns, words) : std::vector<Row>();
 }
 
@@ -90,11 +90,14 @@ std::filesystem::path engineOf(const Slot& slot) {
 
 void addMachines(const std::filesystem::path& folder, std::map<std::string, Slot>& slots) {
     constexpr size_t mostColumns = 20;
-    const auto rows = readTable(folder / "machines.tsv", mostColumns);
+    const auto table = folder / "machines.tsv";
+    std::vector<std::string> names = readTable(table, {1, mostColumns}).at(0).cells;
+    std::erase(names, "");
+    const auto rows = readTable(table, names.size());
     for (size_t i = 1; i < rows.size(); ++i) {
         Slot slot{rows[i].cells[0], folder};
-        for (size_t column = 0; column < mostColumns; ++column)
-            slot.words[rows[0].cells[column]] = rows[i].cells[column];
+        for (size_t column = 0; column < names.size(); ++column)
+            slot.words[names[column]] = rows[i].cells[column];
         slots.try_emplace(slot.id, slot);
     }
 }
@@ -103,7 +106,7 @@ void addMachines(const std::filesystem::path& folder, std::map<std::string, Slot
 
 // ---- A slot's tables and the engine's
 
-std::vector<Row> Slot::rows(const char* table, size_t columns, const std::vector<size_t>& key) const {
+std::vector<Row> Slot::rows(const char* table, Columns columns, const std::vector<size_t>& key) const {
     std::vector<Row> rows = readIfThere(folder / table, columns, words);
     for (Row& row : readIfThere(engineOf(*this) / table, columns)) {
         const bool isReplaced = std::any_of(rows.begin(), rows.end(), [&](const Row& own) {

@@ -34,7 +34,7 @@ struct Slot {
     // Rows of the engine are left out if their pictures are missing.
     std::vector<Row> elements(const std::string& layout) const;
     std::vector<Sound> sounds() const;
-    std::vector<Row> soundNames() const { return rows("sound-names.tsv", 3, {0}); }
+    std::vector<Row> soundNames() const { return rows("sound-names.tsv", {2, 3}, {0}); }
     std::vector<Row> copy() const { return rows("copy.tsv", 3, {0, 1}); }
     std::vector<Row> fonts() const { return rows("fonts.tsv", 3, {1}); }
     std::vector<Row> formats() const { return rows("formats.tsv", 2, {0}); }
@@ -42,7 +42,7 @@ struct Slot {
 private:
     // Returns the game's rows, and those of the engine that the game doesn't replace: a row replaces another if both
     // have the same cells in the columns `key`.
-    std::vector<Row> rows(const char* table, size_t columns, const std::vector<size_t>& key) const;
+    std::vector<Row> rows(const char* table, Columns columns, const std::vector<size_t>& key) const;
 };
 
 // Lists all packages. If a machine has a folder of its own, its row in another game's table "machines" is ignored.

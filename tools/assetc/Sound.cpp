@@ -362,7 +362,7 @@ void master(const Sound& sound, Samples& samples) {
 SoundBook readSounds(const std::filesystem::path& file) {
     SoundBook book;
     double beat = 1;
-    for (const Row& row : readTable(file, 5)) {
+    for (const Row& row : readTable(file, {2, 5})) {
         try {
             if (row.cells[0] == "instrument") {
                 const Instrument instrument = readInstrument(row);

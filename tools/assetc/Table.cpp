@@ -25,7 +25,7 @@ std::string fill(const std::string& text, const Values& words, const Place& plac
 
 }  // namespace
 
-std::vector<Row> readTable(const std::filesystem::path& file, size_t columns, const Values& words) {
+std::vector<Row> readTable(const std::filesystem::path& file, Columns columns, const Values& words) {
     std::vector<Row> rows;
     int line = 0;
     for (const std::string& text : split(readFile(file), '\n')) {
@@ -35,8 +35,12 @@ std::vector<Row> readTable(const std::filesystem::path& file, size_t columns, co
         for (const std::string& cell : split(words.empty() ? text : fill(text, words, row.place), '\t')) {
             if (!cell.empty()) row.cells.push_back(cell == "-" ? "" : cell);
         }
-        if (row.cells.size() > columns) throw Fault(row.place, row.cells[0], "has too many columns");
-        row.cells.resize(columns);
+        const size_t count = row.cells.size(), wanted = std::clamp(count, columns.least, columns.most);
+        row.cells.resize(columns.most);
+        if (count != wanted)
+            throw Fault(row.place, row.cells[0],
+                        "has " + std::to_string(count) + " columns instead of " + std::to_string(wanted) +
+                            " (tabs separate them)");
         rows.push_back(std::move(row));
     }
     return rows;
