@@ -13,6 +13,7 @@ static constexpr auto BONUS_LOOP = "SlotSoundNames::BONUS_LOOP", BONUS_END = "Sl
                       BONUS_STAMPEDE = "SlotSoundNames::BONUS_STAMPEDE",
                       BONUS_BELL = "SlotSoundNames::BONUS_BELL",
                       CLICK_BUTTON = "SlotSoundNames::CLICK_BUTTON";
+[[maybe_unused]] static constexpr auto SOUND_WIN_END = "SlotSoundNames::SOUND_WIN_END";  // not played so far
 // When new music starts, older music fades out or becomes softer.
 static constexpr rt::Ms MAKING_WAY = 300_ms;
 static constexpr double BESIDE_MUSIC = 1. / 3;  // the softer volume

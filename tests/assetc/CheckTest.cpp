@@ -77,7 +77,8 @@ TEST_F(CheckTest, FindsWhatIsMissingOrWrong) {
          "slots/s/elements.tsv:1: symbols: has a gap before Symbol_3\n"},
         {"slots/s/textures.tsv", "page", "{page,pag-2}",
          "slots/s/textures.tsv:2: pag-2: no row of elements.tsv uses it\n"},
-        {"slots/s/sound-names.tsv", "2", "3", "slots/s/sound-names.tsv:1: WIN: finds 2 sounds 'win_'\n"},
+        {"slots/s/sound-names.tsv", "2", "3",
+         "slots/s/sound-names.tsv:1: WIN: finds 2 sounds 'win_' instead of 3\n"},
     };
     for (const auto& [file, from, to, finding] : cases) EXPECT_EQ(check(file, from, to), finding);
 }
@@ -94,16 +95,30 @@ TEST_F(CheckTest, FindsForeignTokensAndKeysOfOtherLanguages) {
               "texts/DE.tsv:2: bye: is not among the English texts\n");
 }
 
-TEST_F(CheckTest, FindsTextsThatTheCodeAsksForInVain) {
+// The code may put a name together, as in "hel" + part.
+TEST_F(CheckTest, ComparesNamesWithTheCode) {
     check();
+    write("texts/EN.tsv", "hello\tHello!\ntip.a.title\tA\ntip.a.text\tB\nrow1\t1\nvipTitle\tVIP\nold\tOld\n");
     write("src/View.cpp",
-          "gettext(\"hello\");\ngettext(\"good day\", tokens);\n"
-          "gettext(\"hel\" + part);\ngettext(\"hall\" + part);\n");
-    const auto findings = checkTexts(folder, folder / "src");
-    ASSERT_EQ(findings.size(), 2u);
-    EXPECT_TRUE(findings[0].ends_with("View.cpp:2: good day: the English texts lack this key"))
-        << findings[0];
-    EXPECT_TRUE(findings[1].ends_with("View.cpp:4: hall: the English texts lack this key")) << findings[1];
+          "gettext(\"hello\");\ngettext(\"good day\", tokens);\ngettext(\"hel\" + part);\n"
+          "gettext(\"hall\" + part);\nshow(\"tip.a\", \"row\", \"vipTilte\");\n");
+    write("slots/s/sound-names.tsv", "WIN\twin_\t2\nSPIN\twin_0\nSWPI\twin_1\n");
+    write("slots/engine/Sounds.hpp", "\"SlotSoundNames::SPIN\" \"SlotSoundNames::STOP\"");
+    write("slots/s/Game.cpp", "\"SlotSoundNames::SWIP\"\n\"SlotSoundNames::WIN\"");
+    std::string findings;
+    for (const std::string& line : checkNames(folder, folder)) findings += line + '\n';
+    for (size_t at; (at = findings.find(folder.string() + '/')) != std::string::npos;)
+        findings.erase(at, folder.string().size() + 1);
+    EXPECT_EQ(
+        findings,
+        "src/View.cpp:2: good day: the English texts lack this key\n"
+        "src/View.cpp:4: hall: the English texts lack this key\n"
+        "texts/EN.tsv:5: vipTitle: nothing in the source code asks for this text, but src/View.cpp:5 has "
+        "'vipTilte'\n"
+        "texts/EN.tsv:6: old: nothing in the source code asks for this text\n"
+        "slots/s/Game.cpp:1: SlotSoundNames::SWIP: no row of sound-names.tsv has this name\n"
+        "slots/s/sound-names.tsv:3: SWPI: neither the game nor the engine plays this, but "
+        "slots/s/Game.cpp:1 has 'SlotSoundNames::SWIP'\n");
 }
 
 }  // namespace

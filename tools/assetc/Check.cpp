@@ -280,15 +280,116 @@ void checkSlot(const Slot& slot, const std::string& layout, Findings& findings) 
     }
     checkUse(slot, layout, findings);
     for (const Row& row : slot.soundNames()) {
-        const size_t count = row.cells[2].empty() ? 1 : std::stoul(row.cells[2]);
-        const auto found =
-            static_cast<size_t>(std::count_if(sounds.begin(), sounds.end(), [&](const std::string& id) {
+        const std::string count = row.cells[2].empty() ? "1" : row.cells[2];
+        const std::string found =
+            std::to_string(std::count_if(sounds.begin(), sounds.end(), [&](const std::string& id) {
                 return row.cells[2].empty() ? id == row.cells[1] : id.starts_with(row.cells[1]);
             }));
         if (found != count)
             findings.add(row.place, row.cells[0],
-                         "finds " + std::to_string(found) + " sounds '" + row.cells[1] + "'");
+                         "finds " + found + " sounds '" + row.cells[1] + "' instead of " + count);
     }
+}
+
+// Where a text stands between quotes in the source code.
+struct Quote {
+    Place place;
+    bool isAsked, isBeginning;  // gettext("text"), "text" + more
+};
+using Quotes = std::multimap<std::string, Quote>;
+
+void addQuotes(const std::filesystem::path& folder, Quotes& quotes) {
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+        if (entry.path().extension() != ".cpp" && entry.path().extension() != ".hpp") continue;
+        int number = 0;
+        for (const std::string& line : split(readFile(entry.path()), '\n')) {
+            ++number;
+            for (size_t start = 0, end; (start = line.find('"', start)) != std::string::npos;
+                 start = end + 1) {
+                end = line.find('"', ++start);
+                if (end == std::string::npos) break;
+                quotes.emplace(line.substr(start, end - start),
+                               Quote{{entry.path().string(), number},
+                                     std::string_view(line).substr(0, start - 1).ends_with("gettext("),
+                                     line.compare(end + 1, 3, " + ") == 0});
+            }
+        }
+    }
+}
+
+// Whether the code has a name. It may have only the beginning, when it puts the name together: "bullet" + number,
+// "trophy." + id, keys + ".title". Words without a dot are too common to count as the last kind.
+bool isNamed(const std::string& name, const Quotes& quotes) {
+    if (quotes.contains(name)) return true;
+    for (size_t length = 2; length < name.size(); ++length) {
+        const std::string beginning = name.substr(0, length);
+        const char last = beginning.back(), next = name[length];
+        const bool isPart = last == '.' || last == '_' || std::isdigit(static_cast<unsigned char>(next)) ||
+                            (next == '.' && beginning.find('.') != std::string::npos);
+        if (isPart && quotes.contains(beginning)) return true;
+    }
+    return false;
+}
+
+// Whether two names differ in no more than two neighbouring letters.
+bool areSimilar(const std::string& one, const std::string& other) {
+    const size_t shorter = std::min(one.size(), other.size()), longer = std::max(one.size(), other.size());
+    size_t start = 0, end = 0;  // the letters that both have there
+    while (start < shorter && one[start] == other[start]) ++start;
+    while (end < shorter && one[one.size() - 1 - end] == other[other.size() - 1 - end]) ++end;
+    return start + end + 2 >= longer;
+}
+
+// Finds rows whose names the code lacks, perhaps because it has them with a typing error. `prefix` begins each name.
+void checkRows(const std::vector<Row>& rows, const std::string& prefix, const Quotes& quotes,
+               const std::string& fault, Findings& findings) {
+    Names names;
+    for (const Row& row : rows) names.insert(prefix + row.cells[0]);
+    for (const Row& row : rows) {
+        const std::string name = prefix + row.cells[0];
+        if (isNamed(name, quotes)) continue;
+        const auto similar = std::ranges::find_if(quotes, [&](const auto& quote) {
+            return !names.contains(quote.first) && areSimilar(quote.first, name);
+        });
+        std::string hint;
+        if (similar != quotes.end()) {
+            const auto& [text, quote] = *similar;
+            hint =
+                ", but " + quote.place.file + ":" + std::to_string(quote.place.line) + " has '" + text + "'";
+        }
+        findings.add(row.place, row.cells[0], fault + hint);
+    }
+}
+
+void checkTexts(const std::filesystem::path& assets, const std::filesystem::path& sources,
+                Findings& findings) {
+    const auto table = assets / "texts/EN.tsv";
+    const auto texts = textsOf(table);
+    Quotes quotes;
+    addQuotes(sources, quotes);
+    for (const auto& [key, quote] : quotes) {
+        const auto first = texts.lower_bound(key);
+        const bool isThere =
+            first != texts.end() && (quote.isBeginning ? first->first.starts_with(key) : first->first == key);
+        if (quote.isAsked && !isThere) findings.add(quote.place, key, "the English texts lack this key");
+    }
+    checkRows(readTable(table, 2), "", quotes, "nothing in the source code asks for this text", findings);
+}
+
+// The engine also plays sounds that only some games have. What a game itself plays must be there.
+void checkSoundNames(const Slot& slot, const std::filesystem::path& sources, Findings& findings) {
+    const std::string prefix = "SlotSoundNames::";
+    Quotes quotes;
+    addQuotes(sources / slot.folder.filename(), quotes);
+    Names names;
+    for (const Row& row : slot.soundNames()) names.insert(prefix + row.cells[0]);
+    for (const auto& [name, quote] : quotes) {
+        const auto first = names.lower_bound(name);
+        if (name.starts_with(prefix) && (first == names.end() || !first->starts_with(name)))
+            findings.add(quote.place, name, "no row of sound-names.tsv has this name");
+    }
+    addQuotes(sources / "engine", quotes);
+    checkRows(slot.soundNames(), prefix, quotes, "neither the game nor the engine plays this", findings);
 }
 
 }  // namespace
@@ -309,26 +410,11 @@ std::vector<std::string> checkAssets(const std::filesystem::path& assets, bool i
     return findings.lines;
 }
 
-std::vector<std::string> checkTexts(const std::filesystem::path& assets,
-                                    const std::filesystem::path& sources) {
+std::vector<std::string> checkNames(const std::filesystem::path& assets,
+                                    const std::filesystem::path& project) {
     Findings findings;
-    const auto texts = textsOf(assets / "texts/EN.tsv");
-    const std::string call = "gettext(\"";
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(sources)) {
-        if (entry.path().extension() != ".cpp" && entry.path().extension() != ".hpp") continue;
-        const std::string source = readFile(entry.path());
-        for (size_t at = source.find(call); at != std::string::npos; at = source.find(call, at + 1)) {
-            const size_t start = at + call.size();
-            const size_t end = source.find('"', start);
-            const std::string key = source.substr(start, end - start);
-            // For numbered texts, the code only has the beginning of the key: "bullet" + std::to_string(i).
-            const auto first = texts.lower_bound(key);
-            const bool isRow = source.substr(end, 4) == "\" + ";
-            if (first != texts.end() && (isRow ? first->first.starts_with(key) : first->first == key))
-                continue;
-            findings.add({entry.path().string(), lineAt(source, at)}, key, "the English texts lack this key");
-        }
-    }
+    checkTexts(assets, project / "src", findings);
+    for (const Slot& slot : readSlots(assets)) checkSoundNames(slot, project / "slots", findings);
     return findings.lines;
 }
 

@@ -17,7 +17,7 @@ namespace {
 
 constexpr const char* usage =
     "assetc build ASSETS OUTPUT ENVIRONMENT\n"
-    "assetc check ASSETS [--final | SOURCES]\n"
+    "assetc check ASSETS [--final | PROJECT]\n"
     "assetc ids ASSETS FOLDER\n"
     "assetc sheet ASSETS OUTPUT [START OF NAMES]\n"
     "assetc draw FILE.svg OUT.png [--size WIDTHxHEIGHT] [name=value ...]\n";
@@ -57,8 +57,10 @@ void draw(std::span<char*> words) {
 }
 
 int report(const std::vector<std::string>& findings) {
-    for (const std::string& finding : findings) std::cerr << finding << '\n';
-    return findings.empty() ? 0 : 1;
+    std::string lines;
+    for (const std::string& finding : findings) lines += (lines.empty() ? "" : "\n") + finding;
+    if (!lines.empty()) throw std::runtime_error(lines);
+    return 0;
 }
 
 int run(std::span<char*> words) {
@@ -75,7 +77,7 @@ int run(std::span<char*> words) {
         const std::string extent = words.size() == 2 ? "" : words[2];
         const bool isFinal = extent == "--final";
         return report(extent.empty() || isFinal ? checkAssets(words[1], isFinal)
-                                                : checkTexts(words[1], extent));
+                                                : checkNames(words[1], extent));
     }
     if (command == "sheet" && words.size() >= 3) {
         makeSheets(words[1], words[2], words.size() == 3 ? "" : words[3]);
@@ -99,7 +101,8 @@ int main(int count, char** words) {
     try {
         return assetc::run(std::span(words, static_cast<size_t>(count)).subspan(1));
     } catch (const std::exception& error) {
-        std::cerr << error.what() << '\n';
+        // A build prints its long command above, so an empty line comes first.
+        std::cerr << '\n' << error.what() << '\n';
         return 1;
     }
 }
