@@ -3,6 +3,7 @@
 #include "server/Rules.hpp"
 #include "server/SampleData.hpp"
 #include "slots/canyonrush/Strips.hpp"
+#include "slots/engine/Symbols.hpp"
 
 // Five reels of four rows. A symbol pays for each way in which neighbouring reels show it, from the first on. "S" is the
 // scatter, which counts anywhere and wins free spins; "W" is the wild, which multiplies all wins of a free spin.
@@ -12,7 +13,7 @@ namespace canyonrush {
 using namespace kelo::server;
 
 struct Pays {
-    const char* symbol;
+    slots::PaidSymbol<STRIPS> symbol;
     int pays[4];  // for two to five reels, in fortieths of the stake
     std::optional<Count> feat = {};
 };
@@ -48,7 +49,7 @@ static void addWays(Spin& spin, const Pays& paying, double stake) {
     if (const int pay = reels < 2 ? 0 : paying.pays[reels - 2])
         spin.wins.push_back({.type = "AllPays",
                              .coins = pay * ways * stake / 40,
-                             .symbol = paying.symbol,
+                             .symbol = std::string(paying.symbol),
                              .cells = std::move(cells)});
 }
 

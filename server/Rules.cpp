@@ -7,6 +7,7 @@
 #include "runtime/object/Error.hpp"
 #include "runtime/value/Number.hpp"
 #include "server/SampleData.hpp"
+#include "slots/engine/Symbols.hpp"
 
 namespace kelo::server {
 
@@ -40,12 +41,6 @@ int countOf(const Screen& screen, std::string_view symbol) {
     return count;
 }
 
-static bool isOn(std::span<const char* const> strips, const std::string& symbol) {
-    return std::ranges::any_of(strips, [&](const std::string& strip) {
-        return (' ' + strip + ' ').find(' ' + symbol + ' ') != strip.npos;
-    });
-}
-
 std::optional<Screen> Rules::screenOf(const std::vector<std::string>& wanted) const {
     if (wanted.size() != rows) return {};
     Screen screen(strips.size());
@@ -53,7 +48,7 @@ std::optional<Screen> Rules::screenOf(const std::vector<std::string>& wanted) co
         const auto symbols = StringTools::split(row, ' ');
         if (symbols.size() != strips.size()) return {};
         for (const std::string& symbol : symbols)
-            if (!isOn(strips, symbol)) return {};
+            if (!slots::isOn(strips, symbol)) return {};
         for (std::size_t reel = 0; reel < symbols.size(); ++reel) screen[reel].push_back(symbols[reel]);
     }
     return screen;
@@ -82,7 +77,7 @@ static void checkScreen(const Rules& rules, const Screen& screen) {
             rt::fail(0, "a reel shows " + std::to_string(reel.size()) + " rows instead of " +
                             std::to_string(rules.rows));
         for (const std::string& symbol : reel)
-            if (!isOn(rules.strips, symbol)) rt::fail(0, "no strip has the symbol '" + symbol + "'");
+            if (!slots::isOn(rules.strips, symbol)) rt::fail(0, "no strip has the symbol '" + symbol + "'");
     }
 }
 
@@ -93,7 +88,7 @@ static void checkWin(const Rules& rules, const Screen& screen, const Win& win) {
     const int reels = int(screen.size()), shown = countOf(screen, win.symbol);
     const bool isLine = win.type == "PayLine", isScatter = win.type == "Scatter";
     if (!std::isfinite(win.coins) || win.coins < 0) fail("pays " + rt::numberText(win.coins));
-    if (!win.symbol.empty() && !isOn(rules.strips, win.symbol)) fail("is impossible: no strip has it");
+    if (!win.symbol.empty() && !slots::isOn(rules.strips, win.symbol)) fail("is impossible: no strip has it");
     if (isLine && (win.line < 1 || win.line > rules.lines))
         fail("is on line " + std::to_string(win.line) + " of " + std::to_string(rules.lines));
     if ((isLine && win.count > reels) || (isScatter && win.count > shown))

@@ -1,4 +1,5 @@
 #pragma once
+#include "slots/engine/Symbols.hpp"
 
 namespace classic {
 
@@ -27,7 +28,7 @@ inline constexpr int LINES[][5] = {{1, 1, 1, 1, 1}, {0, 0, 0, 0, 0}, {2, 2, 2, 2
 
 // What a line pays for three, four and five equal symbols from the left, in bets of the line.
 struct Pays {
-    const char* symbol;
+    slots::PaidSymbol<STRIPS> symbol;
     int pays[3];
 };
 inline constexpr Pays PAYS[] = {
