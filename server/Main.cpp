@@ -1,8 +1,10 @@
+#include <algorithm>
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 
+#include "common/utils/Text.hpp"
 #include "runtime/loop/Loop.hpp"
 #include "server/OperatorServer.hpp"
 
@@ -48,6 +50,24 @@ bool take(Order& order, const std::string& name, const std::string& value) {
     return true;
 }
 
+// Tells what a machine of the lobby lacks, and which game the lobby doesn't show. CMakeLists.txt defines HOSTED, the
+// machines that have a game.
+void checkMachines(const rt::Path& files) {
+    const auto tell = [](const std::string& text) { std::fprintf(stderr, "%s\n", text.c_str()); };
+    const auto hosted = kelo::StringTools::split(HOSTED, ' ');
+    for (const Machine& machine : MACHINES) {
+        const std::string id(machine.id);
+        if (machine.level != COMING_SOON && std::ranges::find(hosted, id) == hosted.end())
+            tell("server/SampleData.cpp: no game in assets/slots is for the machine " + id);
+        if (!std::filesystem::exists((files / "icons" / (id + "_50.png")).text()))
+            tell("assets/textures.tsv: the machine " + id + " has no tile icons/" + id + "_50");
+    }
+    for (const std::string& id : hosted)
+        if (!machineOf(id))
+            tell("server/SampleData.cpp: MACHINES has no row for " + id +
+                 ", which has a game in assets/slots. So the lobby doesn't show it.");
+}
+
 volatile std::sig_atomic_t s_isOver = false;
 
 int run(const Order& order) {
@@ -59,10 +79,7 @@ int run(const Order& order) {
         return 1;
     }
     server.rules->setClock([&] { return rt::wallMs() + order.later; });
-    for (const Machine& machine : MACHINES)
-        if (machine.level != COMING_SOON && !hasPackage(machine, order.options.files))
-            std::fprintf(stderr, "server/SampleData.hpp: no game in assets/slots is for the machine %s.\n",
-                         machine.id.data());
+    checkMachines(order.options.files);
     std::printf("The operator's server listens on port %d.\n", server.port());
     std::fflush(stdout);
     // Closing the database puts all players into its one file. A signal handler can't do that, so it only sets a flag,

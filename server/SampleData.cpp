@@ -10,6 +10,77 @@
 
 namespace kelo::server {
 
+const std::vector<Machine> MACHINES{
+    {"canyonrush", "Canyon Rush", "isnew grid2x2", 1, "1024 WAYS"},
+    {"honeyhollow", "Honey Hollow", "featured grid1x2", 1},
+    {"frostfox", "Frost Fox", "", 1},
+    {"starowl", "Star Owl", "", 1},
+    {"pearlreef", "Pearl Reef", "p2ponly", 1},
+    {"cometcandy", "Comet Candy", "doublexp", 2},
+    {"penguinexpress", "Penguin Express", "highlimit grid1x2", 1},
+    {"toucantango", "Toucan Tango", "", 1},
+    {"frogroyal", "Frog Royal", "", 7},
+    {"crowncourt", "Crown Court", "grid2x2 doublexp", 5},
+    {"midnightvault", "Midnight Vault", "haunted grid1x2", 3},
+    {"pocketsevens", "Pocket Sevens", "", 1},
+    {"dragonbakery", "Dragon Bakery", "purchasable", 8},
+    {"moonharbour", "Moon Harbour", "featured grid1x2", COMING_SOON},
+    {"teapotfortune", "Teapot Fortune", "", 9},
+    {"moneymeadow", "Money Meadow", "", 6},
+    {"champions", "Cup of Champions", "highlimit grid1x2", 11},
+    {"giftgarden", "Gift Garden", "", COMING_SOON},
+};
+// A game that is a web page. The desktop app can download and serve it, but has no web view to show it.
+constexpr Machine WEB_MACHINE{"paperparade", "Paper Parade", "tessel", 1};
+
+// Players' counts are stored in this order, so a new award may only be added at the end.
+const std::vector<Award> AWARDS = [] {
+    std::vector<Award> all{
+        {"CanyonFreeSpins", "canyonrush", Count::freeSpinRounds, 3},
+        {"CanyonBigWins", "canyonrush", Count::bigWins, 3},
+        {"MoneyBags", "", Count::won, 5'000'000, 100'000},
+        {"FirstStep", "", Count::spins, 1, 100'000},
+        {"Gifter", "", Count::giftsSent, 1, 100'000},
+        {"Buddy", "", Count::giftsClaimed, 2, 100'000},
+        {"CrowdPleaser", "", Count::giftsSent, 10, 150'000},
+        {"Socialite", "", Count::giftsClaimed, 20, 200'000},
+        {"Networker", "", Count::giftsSent, 50, 400'000},
+        {"MasterClass", "", Count::staked, 10'000'000, 100'000},
+        {"CleanUpJob", "", Count::wonFree, 1'000'000, 150'000},
+        {"GoTheDistance", "", Count::won, 100'000'000, 1'000'000},
+        {"TheBanker", "", Count::bonuses, 10'000'000, 150'000},
+        {"MidasTouch", "", Count::bestWin, 2'000'000, 200'000},
+        {"ReelFever", "", Count::spins, 1000, 200'000},
+        {"ChartTopper", "", Count::timesOnTop, 1, 500'000},
+        {"CanyonBulls", "canyonrush", Count::bulls, 3},
+        {"CanyonEagles", "canyonrush", Count::eagles, 3},
+        {"CanyonWagons", "canyonrush", Count::wagons, 3},
+        {"CanyonCactuses", "canyonrush", Count::cactuses, 3},
+        {"CanyonSuns", "canyonrush", Count::moreFreeSpins, 3},
+        {"CanyonHorseshoes", "canyonrush", Count::twinWilds, 3},
+        {"CanyonMultiplied", "canyonrush", Count::multiplied, 1},
+        {"CanyonManyWins", "canyonrush", Count::manyWins, 1},
+        {"CanyonStreaks", "canyonrush", Count::streaks, 3},
+        {"CanyonHugeWins", "canyonrush", Count::hugeWins, 3},
+        {"CanyonGiantWin", "canyonrush", Count::giantWins, 1},
+        {"CanyonRichRounds", "canyonrush", Count::richRounds, 3},
+        {"CanyonLongRound", "canyonrush", Count::longRounds, 1},
+        {"CanyonHighStakes", "canyonrush", Count::highStakes, 1},
+    };
+    const auto addBadges = [&all](std::initializer_list<const char*> machines) {  // for the classic game
+        for (const char* machine : machines)
+            for (auto [id, count] : {std::pair{"Heroes", Count::heroes},
+                                     {"Charms", Count::charms},
+                                     {"Wilds", Count::twinWilds},
+                                     {"BigWins", Count::bigWins}})
+                all.push_back({id, machine, count, 3});
+    };
+    addBadges({"honeyhollow", "frostfox", "starowl", "pearlreef", "cometcandy", "penguinexpress",
+               "toucantango", "frogroyal", "crowncourt", "midnightvault", "pocketsevens", "dragonbakery",
+               "teapotfortune", "moneymeadow", "champions"});
+    return all;
+}();
+
 namespace {
 
 constexpr unsigned LEVELS = 50;
@@ -244,10 +315,6 @@ Ref<GameSpecificationVO> gameSpecification() {
 bool Machine::has(std::string_view flag) const {
     const auto own = flagsOf(*this);
     return std::find(own.begin(), own.end(), flag) != own.end();
-}
-
-bool hasPackage(const Machine& machine, const rt::Path& files) {
-    return bool(releaseIn(packagesIn(files) / "slots", "slot_" + std::string(machine.id)));
 }
 
 std::string signatureOf(const Machine& machine) {

@@ -1,5 +1,4 @@
 #pragma once
-#include <algorithm>
 #include <array>
 #include <string_view>
 #include <vector>
@@ -45,30 +44,8 @@ struct Machine {
     bool has(std::string_view flag) const;
 };
 inline constexpr unsigned COMING_SOON = 0;
-inline constexpr std::array MACHINES{
-    Machine{"canyonrush", "Canyon Rush", "isnew grid2x2", 1, "1024 WAYS"},
-    Machine{"honeyhollow", "Honey Hollow", "featured grid1x2", 1},
-    Machine{"frostfox", "Frost Fox", "", 1},
-    Machine{"starowl", "Star Owl", "", 1},
-    Machine{"pearlreef", "Pearl Reef", "p2ponly", 1},
-    Machine{"cometcandy", "Comet Candy", "doublexp", 2},
-    Machine{"penguinexpress", "Penguin Express", "highlimit grid1x2", 1},
-    Machine{"toucantango", "Toucan Tango", "", 1},
-    Machine{"frogroyal", "Frog Royal", "", 7},
-    Machine{"crowncourt", "Crown Court", "grid2x2 doublexp", 5},
-    Machine{"midnightvault", "Midnight Vault", "haunted grid1x2", 3},
-    Machine{"pocketsevens", "Pocket Sevens", "", 1},
-    Machine{"dragonbakery", "Dragon Bakery", "purchasable", 8},
-    Machine{"moonharbour", "Moon Harbour", "featured grid1x2", COMING_SOON},
-    Machine{"teapotfortune", "Teapot Fortune", "", 9},
-    Machine{"moneymeadow", "Money Meadow", "", 6},
-    Machine{"champions", "Cup of Champions", "highlimit grid1x2", 11},
-    Machine{"giftgarden", "Gift Garden", "", COMING_SOON},
-};
-// A game that is a web page. The desktop app can download and serve it, but has no web view to show it.
-inline constexpr Machine WEB_MACHINE{"paperparade", "Paper Parade", "tessel", 1};
+extern const std::vector<Machine> MACHINES;
 const Machine* machineOf(std::string_view id);
-bool hasPackage(const Machine& machine, const rt::Path& files);  // in `files`, the folder of the static host
 std::string signatureOf(const Machine& machine);
 
 struct Package {
@@ -144,58 +121,7 @@ struct Award {  // a badge of a machine, or a trophy
     Count count;
     double goal, coins = 0;  // badges bring no coins, since their toast shows no sum
 };
-// For a machine that plays the classic game.
-constexpr std::array<Award, 4> badgesOf(std::string_view machine) {
-    return {{{"Heroes", machine, Count::heroes, 3},
-             {"Charms", machine, Count::charms, 3},
-             {"Wilds", machine, Count::twinWilds, 3},
-             {"BigWins", machine, Count::bigWins, 3}}};
-}
-template <std::size_t... SIZES>
-constexpr auto joined(const std::array<Award, SIZES>&... parts) {
-    std::array<Award, (SIZES + ...)> all{};
-    auto end = all.begin();
-    ((end = std::ranges::copy(parts, end).out), ...);
-    return all;
-}
-// Players' counts are stored in this order, so a new award may only be added at the end.
-inline constexpr auto AWARDS = joined(
-    std::array{
-        Award{"CanyonFreeSpins", "canyonrush", Count::freeSpinRounds, 3},
-        Award{"CanyonBigWins", "canyonrush", Count::bigWins, 3},
-        Award{"MoneyBags", "", Count::won, 5'000'000, 100'000},
-        Award{"FirstStep", "", Count::spins, 1, 100'000},
-        Award{"Gifter", "", Count::giftsSent, 1, 100'000},
-        Award{"Buddy", "", Count::giftsClaimed, 2, 100'000},
-        Award{"CrowdPleaser", "", Count::giftsSent, 10, 150'000},
-        Award{"Socialite", "", Count::giftsClaimed, 20, 200'000},
-        Award{"Networker", "", Count::giftsSent, 50, 400'000},
-        Award{"MasterClass", "", Count::staked, 10'000'000, 100'000},
-        Award{"CleanUpJob", "", Count::wonFree, 1'000'000, 150'000},
-        Award{"GoTheDistance", "", Count::won, 100'000'000, 1'000'000},
-        Award{"TheBanker", "", Count::bonuses, 10'000'000, 150'000},
-        Award{"MidasTouch", "", Count::bestWin, 2'000'000, 200'000},
-        Award{"ReelFever", "", Count::spins, 1000, 200'000},
-        Award{"ChartTopper", "", Count::timesOnTop, 1, 500'000},
-        Award{"CanyonBulls", "canyonrush", Count::bulls, 3},
-        Award{"CanyonEagles", "canyonrush", Count::eagles, 3},
-        Award{"CanyonWagons", "canyonrush", Count::wagons, 3},
-        Award{"CanyonCactuses", "canyonrush", Count::cactuses, 3},
-        Award{"CanyonSuns", "canyonrush", Count::moreFreeSpins, 3},
-        Award{"CanyonHorseshoes", "canyonrush", Count::twinWilds, 3},
-        Award{"CanyonMultiplied", "canyonrush", Count::multiplied, 1},
-        Award{"CanyonManyWins", "canyonrush", Count::manyWins, 1},
-        Award{"CanyonStreaks", "canyonrush", Count::streaks, 3},
-        Award{"CanyonHugeWins", "canyonrush", Count::hugeWins, 3},
-        Award{"CanyonGiantWin", "canyonrush", Count::giantWins, 1},
-        Award{"CanyonRichRounds", "canyonrush", Count::richRounds, 3},
-        Award{"CanyonLongRound", "canyonrush", Count::longRounds, 1},
-        Award{"CanyonHighStakes", "canyonrush", Count::highStakes, 1},
-    },
-    badgesOf("honeyhollow"), badgesOf("frostfox"), badgesOf("starowl"), badgesOf("pearlreef"),
-    badgesOf("cometcandy"), badgesOf("penguinexpress"), badgesOf("toucantango"), badgesOf("frogroyal"),
-    badgesOf("crowncourt"), badgesOf("midnightvault"), badgesOf("pocketsevens"), badgesOf("dragonbakery"),
-    badgesOf("teapotfortune"), badgesOf("moneymeadow"), badgesOf("champions"));
+extern const std::vector<Award> AWARDS;
 
 // Levels
 double requiredXp(unsigned level);

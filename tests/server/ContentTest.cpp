@@ -49,7 +49,7 @@ TEST_F(ContentTest, HostsWhatTheLobbyLists) {
 
 TEST_F(ContentTest, AnIconHasAnotherAddressWhenItHasChanged) {
     server->options.files = rt::folders().temp;
-    const rt::Path icon = rt::folders().temp / "icons" / "canyonrush_50.png";
+    const rt::Path icon = rt::folders().temp / "icons" / (std::string(MACHINES[0].id) + "_50.png");
     const auto address = [&] {
         return document("/metadata/v3/local-app/")["skins"][0]["icon"]["50%"].text();
     };

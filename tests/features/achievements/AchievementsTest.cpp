@@ -170,22 +170,26 @@ TEST_P(AchievementsTest, AllCanBeLookedThroughFromTheLobby) {
     EXPECT_TRUE(screen.find("0/2"));
     EXPECT_TRUE(screen.find("1,000"));
     screen.tap("badges");
-    awaitSight("0/16");
     const std::string count = std::to_string(server::MACHINES.size()), machines = "/" + count + " Slots";
-    EXPECT_TRUE(screen.find("1" + machines));
+    awaitSight("1" + machines);
+    screen.tap("previous");
+    awaitSight(count + machines);
+    screen.tap("next");
+    awaitSight("1" + machines);
+    const auto turnTo = [&](std::initializer_list<const char*> sights) {
+        const auto isThere = [&](const char* sight) { return bool(screen.find(sight)); };
+        for (std::size_t page = 0; page < server::MACHINES.size(); ++page)
+            if (!std::ranges::all_of(sights, isThere)) screen.tap("next");
+        EXPECT_TRUE(std::ranges::all_of(sights, isThere)) << *sights.begin();
+    };
+    turnTo({"CanyonFreeSpins", "0/16"});
     screen.tap("CanyonFreeSpins");
     awaitSight("WELL DONE!");  // the server sends no text for it here
     save("badges-detail");
-    screen.tap("previous");
-    awaitSight(count + machines);
+    turnTo({"Coming soon"});
     EXPECT_FALSE(screen.find("WELL DONE!"));
-    EXPECT_TRUE(screen.find("Coming soon"));
     EXPECT_FALSE(screen.find("PLAY THIS SLOT") || screen.find("Tap a badge"));
-    screen.tap("next");
-    awaitSight("1" + machines);
-    screen.tap("next");
-    awaitSight("2" + machines);
-    EXPECT_TRUE(screen.find("0/4"));
+    turnTo({"PLAY THIS SLOT", "0/4"});
     screen.tap("PLAY THIS SLOT");
     awaitSight("DOWNLOAD");
 }
