@@ -7,6 +7,7 @@
 #include "common/utils/Text.hpp"
 #include "runtime/loop/Loop.hpp"
 #include "server/OperatorServer.hpp"
+#include "server/Rules.hpp"
 
 static constexpr const char* HELP = R"(The operator's servers for a developer's own machine.
 --port N         listens on this port; the default is 8090
@@ -16,6 +17,7 @@ static constexpr const char* HELP = R"(The operator's servers for a developer's 
 --speed N        sends these files with N kilobytes a second
 --later HOURS    sets the server's clock forward by so many hours
 --debug          lets players choose what a spin shows, opens all machines, and adds one that is a web page
+--measure SLOT   only plays a million spins of this machine, and tells what they return
 )";
 
 using namespace kelo::server;
@@ -25,6 +27,7 @@ namespace {
 struct Order {
     Operator::Options options;
     int port = 8090;
+    std::string measured = {};
     rt::Ms later{};
 };
 
@@ -43,6 +46,8 @@ bool take(Order& order, const std::string& name, const std::string& value) {
         order.options.files = absolute(value);
     else if (name == "--speed")
         order.options.bytesPerSecond = 1000 * std::atoi(value.c_str());
+    else if (name == "--measure")
+        order.measured = value;
     else if (name == "--later")
         order.later = std::atof(value.c_str()) * 3600_s;
     else
@@ -66,6 +71,18 @@ void checkMachines(const rt::Path& files) {
         if (!machineOf(id))
             tell("server/SampleData.cpp: MACHINES has no row for " + id +
                  ", which has a game in assets/slots. So the lobby doesn't show it.");
+}
+
+int tellReturns(const std::string& slot) {
+    constexpr int SPINS = 1'000'000;
+    if (!machineOf(slot)) rt::fail(0, "server/SampleData.cpp: MACHINES has no row for " + slot);
+    const Returns returns = measure(rulesOf(slot), SPINS);
+    std::printf(
+        "%s returns %.1f %% of the bets: %.1f %% by paid spins and %.1f %% by free ones.\n"
+        "%.1f %% of the paid spins win, and %.1f %% start free spins.\n",
+        slot.c_str(), 100 * (returns.paid + returns.free), 100 * returns.paid, 100 * returns.free,
+        100 * returns.wins, 100 * returns.rounds);
+    return 0;
 }
 
 volatile std::sig_atomic_t s_isOver = false;
@@ -106,10 +123,11 @@ int main(int count, char** arguments) {
             return 2;
         }
     }
+    const bool isServer = order.measured.empty();
     try {
-        return run(order);
+        return isServer ? run(order) : tellReturns(order.measured);
     } catch (const rt::Error& error) {
-        std::fprintf(stderr, "The operator's server cannot start: %s\n", error.what());
+        std::fprintf(stderr, "%s%s\n", isServer ? "The operator's server cannot start: " : "", error.what());
         return 1;
     }
 }

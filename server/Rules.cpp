@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <random>
 
 #include "common/utils/Text.hpp"
 #include "runtime/object/Error.hpp"
@@ -111,6 +112,26 @@ Spin Rules::spin(const Screen& screen, const Bet& bet) const {
         const std::string file = source.file_name();
         rt::fail(0, file.substr(file.rfind("server/")) + ": " + error.what());
     }
+}
+
+Returns measure(const Rules& rules, int spins) {
+    std::mt19937_64 generator;
+    const Random random = [&](std::uint64_t below) { return generator() % below; };
+    const double stake = rules.stakes.front();
+    Returns sum{};
+    Round round;
+    int bets = 0;
+    while (spins-- > 0) {
+        const bool isFree = round.remaining > 0;
+        const Spin spin = rules.spin(rules.draw(random), {stake, round, random});
+        round = round.after(spin);
+        (isFree ? sum.free : sum.paid) += spin.gross() / stake;
+        if (isFree) continue;
+        ++bets;
+        sum.wins += !spin.wins.empty();
+        sum.rounds += spin.spinsAdded > 0;
+    }
+    return {sum.paid / bets, sum.free / bets, sum.wins / bets, sum.rounds / bets};
 }
 
 // ---- Answers

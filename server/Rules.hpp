@@ -89,6 +89,13 @@ struct Rules {
     // The game begins with `stake`, or with the next lower one that it offers.
     std::string handshakeDocument(double stake, const Round& round, double purse = 0) const;
 };
+
+struct Returns {          // averages over the paid spins
+    double paid, free;    // what comes back, in stakes: by the paid spins themselves and by free spins
+    double wins, rounds;  // how many spins win, and how many start free spins
+};
+Returns measure(const Rules& rules, int spins);
+
 std::string spinDocument(const Spin& spin, double stake, const Round& round);
 
 // Reads rows as the debug tools write them: "[reels: [[J,K,T,P1,P3],[...],[...]]]".

@@ -1,6 +1,7 @@
 #include <filesystem>
 #include <fstream>
 #include <regex>
+#include <set>
 
 #include "Client.hpp"
 #include "common/utils/Text.hpp"
@@ -274,6 +275,16 @@ TEST_F(GameTest, TakesAScreenFromPlayersOnlyInDebugRuns) {
     };
     EXPECT_FALSE(show(*server));
     EXPECT_TRUE(show(*rt::make<Operator>(Operator::Options{.isDebug = true})));
+}
+
+// Few spins are enough to find a new game that pays far too much.
+TEST(Rules, PayBackNoMoreThanTheyTake) {
+    std::set<const Rules*> games;
+    for (const Machine& machine : MACHINES) games.insert(&rulesOf(machine.id));
+    for (const Rules* rules : games) {
+        const Returns returns = measure(*rules, 3000);
+        EXPECT_LT(returns.paid + returns.free, 1.2) << rules->source.file_name();
+    }
 }
 
 // ---- The exact return to the player. All stops of a reel are equally likely, so mean values of each reel are enough.
