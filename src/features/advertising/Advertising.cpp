@@ -51,6 +51,11 @@ bool AdvertisersProxy::show() {
     return _isShowing = true;
 }
 
+void AdvertisersProxy::closed(rt::Event&) {
+    _isShowing = false;
+    core().proxy<ApplicationStatusProxy>().coveredBy = DeactivatedState::NONE;
+}
+
 // ---- When advertisements are shown
 
 static bool isAdvertisingOn(const MobileSessionProxy& session) {
@@ -83,8 +88,8 @@ bool AdvertisersProxy::isWanted() const {
 void AdvertisersProxy::showIfWanted() {
     if (!isWanted()) return;
     auto& status = core().proxy<ApplicationStatusProxy>();
-    status.deactivatedState = DeactivatedState::INTERSTITIAL_AD;
-    if (!show()) status.deactivatedState = DeactivatedState::NONE;
+    status.coveredBy = DeactivatedState::INTERSTITIAL_AD;
+    if (!show()) status.coveredBy = DeactivatedState::NONE;
 }
 
 void CheckForInterstitialDisplayCommand::run() {

@@ -28,7 +28,7 @@ private:
     enum class Partner { NONE, APP_LOVIN, CHARTBOOST };
     bool isWanted() const;
     bool show();  // returns false if the network has none to show
-    void closed(rt::Event&) { _isShowing = false; }
+    void closed(rt::Event&);
 
     const Ref<AdvertisersInterface> _advertisers = rt::make<AdvertisersInterface>();
     Partner _partner = Partner::NONE;

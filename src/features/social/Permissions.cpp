@@ -68,12 +68,15 @@ protected:
     virtual Ref<IReadPermissionsRequestService> getService() {
         return core().service<IReadPermissionsRequestService>();
     }
+    void onRemove() override {
+        core().proxy<ApplicationStatusProxy>().coveredBy = DeactivatedState::NONE;
+        BaseSlotsOverlayMediator::onRemove();
+    }
 
 private:
     void onSigAction() override {
-        // The network's dialog puts the app into the background. With this state, the return from it doesn't count as
-        // a new visit.
-        core().proxy<ApplicationStatusProxy>().deactivatedState = DeactivatedState::FACEBOOK_PERMISSIONS;
+        // The network's dialog may put the app into the background. The return from it is no new visit.
+        core().proxy<ApplicationStatusProxy>().coveredBy = DeactivatedState::FACEBOOK_PERMISSIONS;
         auto service = getService();
         service->sigComplete.once(this, &PermissionsRequestOverlayMediator::answered);
         service->requestPermissions(_request.permissions);

@@ -22,6 +22,7 @@ void ApplicationStatusProxy::activated() {
 }
 
 void ApplicationStatusProxy::deactivated() {
+    deactivatedState = coveredBy;
     end(std::exchange(_lockPoll, 0));
     announce(NotesApplication::APPLICATION_DEACTIVATED, "ApplicationDeactivatedEvent");
 }

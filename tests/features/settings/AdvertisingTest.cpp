@@ -28,7 +28,13 @@ struct Advertising : kit::WholeApp {
         lobby().send(NotesSlots::ACTIVE_SLOT_UNLOADED);
         return calls->take().starts_with(SHOW);
     }
-    static ApplicationStatusProxy& status() { return lobby().proxy<ApplicationStatusProxy>(); }
+    DeactivatedState leave() {
+        app->deactivate();
+        const auto reason = lobby().proxy<ApplicationStatusProxy>().deactivatedState;
+        app->activate();
+        world.run(1_s);
+        return reason;
+    }
 
     Ref<AppLovinSpecificationVO> limits;
 };
@@ -37,7 +43,7 @@ struct Advertising : kit::WholeApp {
 
 TEST_P(Advertising, ComesToThoseWhomTheOperatorNames) {
     EXPECT_TRUE(comesAfterSlot());
-    EXPECT_EQ(status().deactivatedState, DeactivatedState::NONE) << "there was none to show";
+    EXPECT_EQ(leave(), DeactivatedState::NONE) << "there was none to show";
     for (int AppLovinSpecificationVO::*limit :
          {&AppLovinSpecificationVO::AppLovinLevel, &AppLovinSpecificationVO::AppLovinDaysSinceInstall,
           &AppLovinSpecificationVO::AppLovinNumberOfDeposits}) {
@@ -67,7 +73,7 @@ TEST_P(Advertising, CoversTheAppAndTakesTheBackKeyUntilItIsClosed) {
     for (int times = 2; times; --times) {
         EXPECT_TRUE(comesAfterSlot());
         EXPECT_TRUE(advertisers.isShowingInterstitial());
-        EXPECT_EQ(status().deactivatedState, DeactivatedState::INTERSTITIAL_AD);
+        EXPECT_EQ(leave(), DeactivatedState::INTERSTITIAL_AD);
         world.native.advertisers->answer("back.button", true);
         app->back();
         EXPECT_FALSE(app->hasLeft);
@@ -75,6 +81,7 @@ TEST_P(Advertising, CoversTheAppAndTakesTheBackKeyUntilItIsClosed) {
         world.native.advertisers->status(std::string(AdvertisersInterface::INTERSTITIAL_CLOSED), "");
         world.run(500_ms);
         EXPECT_FALSE(advertisers.isShowingInterstitial());
+        EXPECT_EQ(leave(), DeactivatedState::NONE);
     }
     EXPECT_FALSE(comesAfterSlot()) << "two are enough for one run";
 }
