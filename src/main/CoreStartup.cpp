@@ -66,11 +66,8 @@ class ConfigureDeviceDetailsCommand : public rt::Simple<> {
     }
 };
 
-class SetOSVersionAndBumpLobbyVisitedCountCommand : public rt::Simple<> {
-    void run() override {
-        session(*this).osVersion = tools(*this).getAndroidVersion();
-        session(*this).playerReachedLobby();
-    }
+class SetOSVersionCommand : public rt::Simple<> {
+    void run() override { session(*this).osVersion = tools(*this).getAndroidVersion(); }
 };
 
 // Only a sample of all devices reports errors, and every device of one model that is known for trouble.
@@ -219,14 +216,14 @@ class RegisterForPushNotificationsCommand : public rt::Async<> {
 }  // namespace
 
 void ApplicationCoreStartupCommand::init() {
-    steps<ConfigureFeaturesFromExternalParamsCommand, ConfigureDeviceDetailsCommand,
-          SetOSVersionAndBumpLobbyVisitedCountCommand, ConfigureSentryTrackingCommand,
-          InitNativeLoggerCommand, InitHockeyAppCommand, StoreInstallDateCommand,
-          ConfigureAssetResolverCommand, ConfigureGoogleAnalyticsTrackingCommand, StartTrackingCommand,
-          CheckForLaunchInfoCommand, RetrieveAdvertiserIdInBackgroundAndTrackCommand, InitFacebookSdkCommand,
-          ConfigurePushNotificationsService, ConfigureLayoutCommand, StartUncaughtErrorMonitoringCommand,
-          InitAssetResolverCommand, LoadSkinConfigurationCommand, InitGpuCommand, LoadLocaleDataCommand,
-          RegisterForCloudMessagingCommand, RegisterForPushNotificationsCommand>();
+    steps<ConfigureFeaturesFromExternalParamsCommand, ConfigureDeviceDetailsCommand, SetOSVersionCommand,
+          ConfigureSentryTrackingCommand, InitNativeLoggerCommand, InitHockeyAppCommand,
+          StoreInstallDateCommand, ConfigureAssetResolverCommand, ConfigureGoogleAnalyticsTrackingCommand,
+          StartTrackingCommand, CheckForLaunchInfoCommand, RetrieveAdvertiserIdInBackgroundAndTrackCommand,
+          InitFacebookSdkCommand, ConfigurePushNotificationsService, ConfigureLayoutCommand,
+          StartUncaughtErrorMonitoringCommand, InitAssetResolverCommand, LoadSkinConfigurationCommand,
+          InitGpuCommand, LoadLocaleDataCommand, RegisterForCloudMessagingCommand,
+          RegisterForPushNotificationsCommand>();
 }
 
 }  // namespace kelo

@@ -69,6 +69,31 @@ namespace kelo {
 
 namespace {
 
+// Creates the proxies that keep nothing but what belongs to the player who is signed in. Each player gets new ones, so
+// they need no reset.
+class PlayersProxies final : public rt::Proxy {
+public:
+    static constexpr std::string_view NAME = "PlayersProxies";
+
+private:
+    void onRegister() override {
+        core().proxy<ConsoleProxy>().console->events.add(Q9GameEvent::SESSION_RESET, this,
+                                                         &PlayersProxies::playerLeft);
+        create();
+    }
+    void playerLeft(Q9GameEvent&) { create(); }
+    void create() {
+        using rt::make;
+        core().add(make<PendingDirectGiftsProxy>());
+        core().add(make<DirectGiftStatusProxy>());
+        core().add(make<SlotsProxy>());
+        core().add(make<LobbyIconsProxy>());
+        core().add(make<TutorialProxy>());
+        core().add(make<MOTDProxy>());
+        core().add(make<LeaderboardProxy>());
+    }
+};
+
 // The order matters: some proxies fetch an earlier one when they are registered.
 void addProxies(rt::Core& core, const Ref<IQ9MobileConnection>& connection) {
     using rt::make;
@@ -97,17 +122,12 @@ void addProxies(rt::Core& core, const Ref<IQ9MobileConnection>& connection) {
     core.add(make<LocaleProxy>());
     core.add(make<CookiesProxy>(connection));
     core.add(make<BalanceProxy>());
-    core.add(make<PendingDirectGiftsProxy>());
-    core.add(make<DirectGiftStatusProxy>());
     core.add(make<PaymentsProxy>());
     core.add(make<StorePrices>());
     core.add(make<PurchaseProxy>());
     core.add(make<MetaDataProxy>());
     core.add(make<BonusAllocationProxy>());
     core.add(make<VipProxy>());
-    core.add(make<SlotsProxy>());
-    core.add(make<LobbyIconsProxy>());
-    core.add(make<TutorialProxy>());
     core.add(make<CacheableLoadManagerProxy>());
     core.add(make<Pictures>());
     core.add(make<WebServerExtProxy>());
@@ -118,14 +138,13 @@ void addProxies(rt::Core& core, const Ref<IQ9MobileConnection>& connection) {
     core.add(make<MobileActiveSlotModuleProxy>());
     core.add(make<MobileActiveSlotLoadingProxy>());
     core.add(make<LaunchInfoProxy>());
-    core.add(make<MOTDProxy>());
     core.add(make<AdvertisersProxy>());
     core.add(make<FeaturesProxy>());
     core.add(make<OverlayProxy>());
     core.add(make<GrowlProxy>());
     core.add(make<AchievementsProxy>());
     core.add(make<OpenGiftProxy>());
-    core.add(make<LeaderboardProxy>());
+    core.add(make<PlayersProxies>());
 }
 
 }  // namespace

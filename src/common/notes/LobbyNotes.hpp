@@ -109,7 +109,6 @@ struct NotesSlotSocialRequests {
 
 struct NotesTutorial {
     static constexpr Note<ShowTutorialVO> SHOW_TUTORIAL_ARROW{"NotesTutorial::SHOW_TUTORIAL_ARROW"};
-    static constexpr Note<> RESET_TUTORIAL_STATE{"NotesTutorial::RESET_TUTORIAL_STATE"};
 };
 
 }  // namespace kelo

@@ -43,16 +43,6 @@ std::optional<DirectGift> DirectGift::read(const Value& data, const String& fall
 
 // ---- Received gifts that wait
 
-void PendingDirectGiftsProxy::onRegister() {
-    core().proxy<ConsoleProxy>().console->events.add(Q9GameEvent::SESSION_RESET, this,
-                                                     &PendingDirectGiftsProxy::playerLeft);
-}
-
-void PendingDirectGiftsProxy::playerLeft(Q9GameEvent&) {
-    _gifts.clear();
-    isClaiming = false;
-}
-
 PendingDirectGiftsProxy::Gifts PendingDirectGiftsProxy::getPendingGiftRequests(GiftGroup group) const {
     Gifts found;
     std::copy_if(_gifts.begin(), _gifts.end(), std::back_inserter(found),
@@ -73,11 +63,6 @@ void PendingDirectGiftsProxy::clearPendingGiftRequests(const Gifts& gifts) {
 }
 
 // ---- Gifts that were sent
-
-void DirectGiftStatusProxy::onRegister() {
-    core().proxy<ConsoleProxy>().console->events.add(Q9GameEvent::SESSION_RESET, this,
-                                                     &DirectGiftStatusProxy::playerLeft);
-}
 
 void DirectGiftStatusProxy::replaceGiftExclusionLists(const List<SentGifteeGroup>& groups) {
     _sent.clear();

@@ -42,7 +42,6 @@ class PendingDirectGiftsProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "PendingDirectGiftsProxy";
     using Gifts = std::vector<Ref<PendingDirectGift>>;
-    void onRegister() override;
 
     Gifts getPendingGiftRequests(GiftGroup group) const;
     void addPendingGiftRequest(const Ref<PendingDirectGift>& gift);  // ignores one that waits already
@@ -51,7 +50,6 @@ public:
     bool isClaiming = false;  // only one claim runs at a time, since each would pay
 
 private:
-    void playerLeft(Q9GameEvent&);
     Gifts _gifts;
 };
 
@@ -59,7 +57,6 @@ private:
 class DirectGiftStatusProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "DirectGiftProxy";
-    void onRegister() override;
 
     void replaceGiftExclusionLists(const List<SentGifteeGroup>& groups);
     void updateGiftExclusionList(const SentGifteeGroup& group);
@@ -67,7 +64,6 @@ public:
     bool isOfToday() const;  // false: the lists are outdated, since a new day has begun
 
 private:
-    void playerLeft(Q9GameEvent&) { _sent.clear(); }
     double today() const;  // by the server's clock
     std::map<GiftGroup, std::set<std::string>> _sent;
     double _day = 0;

@@ -4,12 +4,6 @@
 
 namespace kelo {
 
-void LobbyIconsProxy::reset() {
-    _slots.clear();
-    _messages.clear();
-    currentLobbyPosition = 0;
-}
-
 void LobbyIconsProxy::setLobbyItems(List<SlotLobbyItemModel> slots, List<ILobbyItemModel> messages) {
     _slots = std::move(slots);
     _messages = std::move(messages);

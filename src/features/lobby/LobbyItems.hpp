@@ -68,15 +68,9 @@ public:
 
     double currentLobbyPosition = 0;  // where the list was scrolled to, for the next visit
 
-    void reset();  // for the next player
-
 private:
     List<SlotLobbyItemModel> _slots;
     List<ILobbyItemModel> _messages;
-};
-
-class ResetLobbyIconsCommand : public rt::Simple<> {
-    void run() override { core().proxy<LobbyIconsProxy>().reset(); }
 };
 
 }  // namespace kelo

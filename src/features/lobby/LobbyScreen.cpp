@@ -27,7 +27,7 @@ void LobbyScreen::initScreen(DeviceLayout) {
 void LobbyScreenMediator::onRegister() {
     send(NotesLobbyView::BUILD_VIEW_START);
     auto& session = core().proxy<MobileSessionProxy>();
-    session.playerReachedLobby();
+    ++session.lobbyVisitedCount;
     _screen->useGameControl = session.useGameControl();
     AbstractGameScreenMediator::onRegister();
     auto list = rt::make<LobbyListMediator>(_screen->list);

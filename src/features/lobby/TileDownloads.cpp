@@ -11,15 +11,16 @@ namespace kelo {
 namespace {
 
 class LoadSlotProgressCommand : public rt::Simple<Ref<IMobileSlotModel>> {
-    void run(Ref<IMobileSlotModel> slot) override {
-        auto tile = core().proxy<LobbyIconsProxy>().getSlotItem(slot->id());
+    void run(Ref<IMobileSlotModel> loaded) override {
+        auto tile = core().proxy<LobbyIconsProxy>().getSlotItem(loaded->id());
         if (!tile) return;
+        IMobileSlotModel& slot = *tile->slot;  // newer, if another player has signed in since
         auto& loads = core().proxy<SlotLoadManagerProxy>();
-        tile->loadProgress = loads.getSlotLoadProgress(*slot);
-        tile->isProcessing = loads.isSlotProcessing(*slot);
+        tile->loadProgress = loads.getSlotLoadProgress(slot);
+        tile->isProcessing = loads.isSlotProcessing(slot);
         tile->loadError = nullptr;
-        if (!loads.containsLoadForSlot(*slot)) tile->isQueuedToLoad = false;
-        if (tile->loadProgress == 100) slot->isReadyAndNotYetPlayed = true;
+        if (!loads.containsLoadForSlot(slot)) tile->isQueuedToLoad = false;
+        if (tile->loadProgress == 100) slot.isReadyAndNotYetPlayed = true;
         send(NotesLobby::REDRAW_LOBBY_ICON, tile);
     }
 };

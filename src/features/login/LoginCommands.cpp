@@ -2,11 +2,9 @@
 
 #include "common/errors/ErrorMessages.hpp"
 #include "common/notes/ApplicationNotes.hpp"
-#include "common/notes/LobbyNotes.hpp"
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/utils/Text.hpp"
-#include "features/lobby/LobbyItems.hpp"
 #include "features/payments/StorePurchase.hpp"
 #include "features/Register.hpp"
 #include "model/app/ApplicationStatus.hpp"
@@ -14,10 +12,8 @@
 #include "model/app/DeviceProxy.hpp"
 #include "model/app/LaunchInfo.hpp"
 #include "model/awards/BonusAllocation.hpp"
-#include "model/awards/Leaderboards.hpp"
 #include "model/machines/LoadManager.hpp"
 #include "model/machines/MetaDataProxy.hpp"
-#include "model/offers/MOTD.hpp"
 #include "model/offers/OfferLoads.hpp"
 #include "model/player/LevelProgress.hpp"
 #include "model/player/VipProxy.hpp"
@@ -192,9 +188,7 @@ class ResetSessionCommand : public rt::Simple<> {
         // The session is reset first: this ends the player's steps, which must not go on without the platform.
         console.resetSession();
         console.resetPlatformAPI();
-        core().proxy<MobileSessionProxy>().reset();
         core().service<ServiceDelegateFactory>()->resetSession({});
-        send(NotesTutorial::RESET_TUTORIAL_STATE);
     }
 };
 
@@ -253,8 +247,7 @@ void ResetStateOnLogoutMacroCommand::init() {
     steps<EndBootstrapCommand, ResetStoredPlatformTypeCommand, ResetSessionCommand, ResetLevelProgressCommand,
           ResetVipCommand, RemovePlayersOverlaysCommand, ResetPlatformProxyCommand,
           StopMetaDataTimeoutCommand, StopBonusCounterCommand, StopPaymentsDataTimeoutCommand,
-          ResetPurchasesCommand, ResetMOTDProxyCommand, ResetLobbyIconsCommand, ResetLeaderboardCommand,
-          StopAllSoundsCommand>();
+          ResetPurchasesCommand, StopAllSoundsCommand>();
 }
 
 const PlatformNotes& PlatformNotes::of(const MobileSessionProxy& session) {

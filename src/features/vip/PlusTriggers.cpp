@@ -22,13 +22,13 @@ namespace {
 constexpr int OFFERED_FROM_LEVEL = 10;
 
 class TriggerPlusOverlayCommand : public rt::Simple<std::any> {
-    static constexpr int LOBBY_REACHED_COUNTER_ON_FIRST_RETURN = 2, NUM_SESSIONS_FOR_PLUS_MODE_INFO = 6,
+    static constexpr int LOBBY_REACHED_COUNTER_ON_FIRST_RETURN = 1, NUM_SESSIONS_FOR_PLUS_MODE_INFO = 6,
                          NUM_DAYS_FROM_LAST_DEPOSIT = 7;
 
     void run(std::any body) override {
         const VipProxy& vip = core().proxy<VipProxy>();
         const bool isLevelUp = std::any_cast<LevelUpModel>(&body),
-                   isFirstReturn = core().proxy<MobileSessionProxy>().lobbyVisitedCount() ==
+                   isFirstReturn = core().proxy<MobileSessionProxy>().lobbyVisitedCount ==
                                    LOBBY_REACHED_COUNTER_ON_FIRST_RETURN;
         if (!vip.plusModeFeatureEnabled()) return;
         if (vip.plusModeEnabled())

@@ -34,7 +34,7 @@ void LeaderboardProxy::ask(Board& board, Ref<Q9BaseRequest> request) {
 
 void LeaderboardProxy::answered(Q9GameEvent& event) {
     for (Board* board : {&_friends, &_world}) {
-        if (board->request.get() != event.target) continue;  // for the other board, or from before a reset()
+        if (board->request.get() != event.target) continue;  // for the other board
         const Ref<Q9BaseRequest> request = std::exchange(board->request, nullptr);
         if (auto result = request->response().as<GetLeaderBoardResult>(); request->success() && result) {
             board->leaders = result->Leaders;
@@ -53,10 +53,6 @@ void LeaderboardProxy::announce(const Board& board) {
     send(&board == &_friends ? NotesLeaderboard::FRIENDS_LEADERBOARD_FETCHED
                              : NotesLeaderboard::WORLD_LEADERBOARD_FETCHED,
          board.leaders);
-}
-
-void LeaderboardProxy::reset() {
-    _friends = {};
 }
 
 namespace {

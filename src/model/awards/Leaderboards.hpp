@@ -11,7 +11,6 @@ public:
 
     void fetchFriendsLeaderboard();
     void fetchWorldLeaderboard();
-    void reset();  // after a logout: forgets the friends of the player who has left
 
 private:
     struct Board {
@@ -29,9 +28,6 @@ private:
 
 class FetchFriendsLeaderboardCommand : public rt::Simple<> {
     void run() override { core().proxy<LeaderboardProxy>().fetchFriendsLeaderboard(); }
-};
-class ResetLeaderboardCommand : public rt::Simple<> {
-    void run() override { core().proxy<LeaderboardProxy>().reset(); }
 };
 
 void bindLeaderboards(rt::Core& core);

@@ -126,10 +126,4 @@ MOTDProxy::Messages MOTDProxy::getActiveFinancialMessages(ControlMessageImageTyp
     return activeOf(_financialMessages, place);
 }
 
-void ResetMOTDProxyCommand::run() {
-    auto& messages = core().proxy<MOTDProxy>();
-    messages.setMessages({});
-    messages.setFinancialMessages({});
-}
-
 }  // namespace kelo

@@ -83,8 +83,4 @@ private:
     std::map<std::string, Count> _counts;  // by the messages' hashes
 };
 
-class ResetMOTDProxyCommand : public rt::Simple<> {  // after a logout
-    void run() override;
-};
-
 }  // namespace kelo

@@ -7,6 +7,10 @@ namespace kelo {
 MobileSessionProxy::MobileSessionProxy(Ref<IQ9Connection> connection)
     : appVersion(connection->externalParameters()["version"].toText()), _connection(std::move(connection)) {}
 
+void MobileSessionProxy::onRegister() {
+    _connection->events.add(Q9GameEvent::SESSION_RESET, this, &MobileSessionProxy::playerLeft);
+}
+
 rt::String MobileSessionProxy::getExternalParam(const std::string& name) const {
     return _connection->externalParameters()[name].toText();
 }
@@ -55,10 +59,6 @@ std::string MobileSessionProxy::getHttpStoreUrl(Q9PaymentPlatform store) const {
 std::string MobileSessionProxy::appleStoreUrl() const {
     return "http://appstore.com/" +
            StringTools::toLowerCase(StringTools::remove(getExternalParam("name"), " "));
-}
-
-void MobileSessionProxy::reset() {
-    _lobbyVisitedCount = slotsPlayedCount = 0;
 }
 
 }  // namespace kelo

@@ -5,12 +5,19 @@
 
 namespace kelo {
 
+// What has happened since the player signed in.
+struct PlayersVisit {
+    int lobbyVisitedCount = 0, slotsPlayedCount = 0;
+    bool isAllowedToShowVipIntro = false, isAllowedToShowRateUs = false;  // the player's level is high enough
+};
+
 // The player's session and the app's settings, for the lobby; each call reads them from the console. Also holds
-// flags and counters that the lobby's features share during one run.
-class MobileSessionProxy : public rt::Proxy {
+// flags and counters that the lobby's features share.
+class MobileSessionProxy : public rt::Proxy, public PlayersVisit {
 public:
     static constexpr std::string_view NAME = "BaseSessionProxy";
     explicit MobileSessionProxy(Ref<IQ9Connection> connection);
+    void onRegister() override;
 
     const SoftwareVersion appVersion;
     Ref<MobileAssetURLResolver> assetUrlResolver;  // set by the start-up, once it knows the device
@@ -40,16 +47,9 @@ public:
     // The same page on the store's web site. Nothing in the app calls this yet; it is for texts that the player sends.
     std::string getHttpStoreUrl(Q9PaymentPlatform store) const;
 
-    // ---- Since the player signed in
-    void reset();
-    void playerReachedLobby() { ++_lobbyVisitedCount; }
-    int lobbyVisitedCount() const { return _lobbyVisitedCount; }
-    int slotsPlayedCount = 0;
-
     // ---- In this run
     static constexpr int MINIMUM_LEVEL_FOR_TROPHY_OVERLAYS = 3;
-    bool isVipIntroDisplayed = false, isAllowedToShowVipIntro = false;
-    bool isRateUsDisplayed = false, isAllowedToShowRateUs = false;
+    bool isVipIntroDisplayed = false, isRateUsDisplayed = false;
     bool hasShownPlusGrowlOnStartup = false;
     int minimiseMaximiseCounter = 0;  // how often the app has returned from the background
 
@@ -60,11 +60,11 @@ public:
     void setDisableAds(bool on) { _disableAds = on; }
 
 private:
+    void playerLeft(Q9GameEvent&) { static_cast<PlayersVisit&>(*this) = {}; }
     std::string appleStoreUrl() const;
     bool isOn(const char* name) const { return getExternalParam(name) == "true"; }
 
     Ref<IQ9Connection> _connection;
-    int _lobbyVisitedCount = 0;
     bool _loadRemoteTessel = false, _disableAds = false;
 };
 

@@ -1,7 +1,6 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
-#include "features/lobby/LobbyItems.hpp"
 #include "features/payments/StorePurchase.hpp"
 #include "features/Register.hpp"
 #include "kit/Screen.hpp"
@@ -11,10 +10,8 @@
 #include "model/app/DeviceProxy.hpp"
 #include "model/app/LaunchInfo.hpp"
 #include "model/awards/BonusAllocation.hpp"
-#include "model/awards/Leaderboards.hpp"
 #include "model/machines/LoadManager.hpp"
 #include "model/machines/MetaDataProxy.hpp"
-#include "model/offers/MOTD.hpp"
 #include "model/offers/OfferLoads.hpp"
 #include "model/player/Balance.hpp"
 #include "model/player/LevelProgress.hpp"
@@ -65,9 +62,6 @@ struct LoginTest : testing::Test {
         core.add(make<BalanceProxy>());
         core.add(make<MetaDataProxy>());
         core.add(make<CacheableLoadManagerProxy>());
-        core.add(make<LobbyIconsProxy>());
-        core.add(make<LeaderboardProxy>());
-        core.add(make<MOTDProxy>());
         core.add(make<SoundManagerProxy>());
         core.add(make<BonusAllocationProxy>());
         core.add(make<PaymentsProxy>());
@@ -77,7 +71,6 @@ struct LoginTest : testing::Test {
         core.add(make<LaunchInfoProxy>());
         core.add(make<OverlayProxy>());
         core.add(make<GrowlProxy>());
-        core.add(make<LeaderboardProxy>());
         core.proxy<DeviceProxy>().paymentPlatform = Q9PaymentPlatform::GOOGLE_PLAY;
         witness->hear(NotesViewState::SET_LOGIN_SCREEN_LOADING, "loading")
             .hear(NotesViewState::GO_TO_LOGIN_SCREEN, "login-screen")

@@ -4,9 +4,14 @@
 
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LoginNotes.hpp"
+#include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
+#include "common/utils/Text.hpp"
+#include "features/login/LoginCommands.hpp"
+#include "features/social/Permissions.hpp"
 #include "kit/WholeApp.hpp"
 #include "kit/Witness.hpp"
+#include "services/network/MobileSessionProxy.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 
 using namespace kelo;
@@ -18,11 +23,11 @@ struct MessagesOfTheDay : kit::WholeApp {
         auto withFiles = rt::make<server::Operator>(server::Operator::Options{});
         world.server.on("/motd/", [=](auto& request) { return kit::answerBy(*withFiles, request); });
     }
-    void signInAgain() {
+    void signInAgain(const char* button = "guest") {
         lobby().proxy<OverlayProxy>().closeAll();  // closes what the message has opened
-        lobby().send(NotesGuest::GUEST_LOGOUT);
+        lobby().send(rt::Notification(PlatformNotes::of(lobby().proxy<MobileSessionProxy>()).logout, {}));
         awaitScreen(GameState::LOGIN);
-        screen.tap("guest");
+        screen.tap(button);
         awaitScreen(GameState::LOBBY);
         world.run(3_s);
     }
@@ -85,6 +90,43 @@ TEST_P(MessagesOfTheDay, LoadThePictureOfATileOnce) {
         return address.find("vip_half") != address.npos;
     });
     EXPECT_EQ(loads, isPhone ? 0 : 1) << "phones have no such tiles";
+}
+
+TEST_P(MessagesOfTheDay, AreNotOwedToTheNextPlayer) {
+    reachLogin();
+    screen.tap("FACEBOOK");
+    awaitScreen(GameState::LOBBY);
+    signInAgain("FACEBOOK");
+    EXPECT_FALSE(showsMessage()) << "there are gifts to accept first";
+    signInAgain();
+    EXPECT_FALSE(showsMessage()) << "the guest is new";
+}
+
+TEST_P(MessagesOfTheDay, ComeAfterAnAbsenceButNotAfterTheNetworksDialog) {
+    world.server.on("/content/", [this](auto& request) {
+        auto answer = kit::answerBy(*rules, request);
+        answer.body = StringTools::replace(answer.body, R"("DisplayFrequency":1)", R"("DisplayFrequency":0)");
+        return answer;
+    });
+    reachLogin();
+    screen.tap("FACEBOOK");
+    awaitScreen(GameState::LOBBY);
+    signInAgain("FACEBOOK");
+    lobby().proxy<OverlayProxy>().closeAll();  // the gifts
+    world.run(3_s);
+    for (const bool isCovered : {true, false}) {
+        lobby().proxy<OverlayProxy>().closeAll();
+        lobby().send(NotesShowSlotsOverlay::SHOW_PERMISSIONS_REQUEST_OVERLAY,
+                     PermissionsRequestViewModel{{"email"}, "permissions.email"});
+        world.run(1_s);
+        if (isCovered) world.server.delay("/local/permissions", 200_s);
+        tap("SHARE EMAIL");
+        app->deactivate();
+        world.loop.sleep(121_s);
+        app->activate();
+        world.run(3_s);
+        EXPECT_EQ(showsMessage(), !isCovered);
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(Layouts, MessagesOfTheDay, kit::LAYOUTS, kit::nameOfLayout);

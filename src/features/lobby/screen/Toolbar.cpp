@@ -102,10 +102,10 @@ void LobbyBottomToolbarMediator::onRegister() {
 
 // Whether a new player is just back from the first machine and can collect the first bonus.
 bool LobbyBottomToolbarMediator::mayCollectFirstBonus() const {
-    constexpr int VISIT = 3;  // the app's start counts, too
+    constexpr int VISIT = 2;
     const auto& session = core().proxy<MobileSessionProxy>();
     const auto& allocation = core().proxy<BonusAllocationProxy>();
-    return session.isNewUser() && session.lobbyVisitedCount() == VISIT &&
+    return session.isNewUser() && session.lobbyVisitedCount == VISIT &&
            allocation.bonusCounterModel->bonusAvailable() && !allocation.startedCollectProceedure &&
            core().proxy<TutorialProxy>().mayShow(TutorialType::COLLECT_BONUS);
 }

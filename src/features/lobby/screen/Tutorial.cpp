@@ -90,7 +90,6 @@ void TutorialLobbyView::showTutorialArrow(const ShowTutorialVO& hint) {
 TutorialMediator::TutorialMediator(Ref<TutorialLobbyView> view)
     : Mediator("TutorialMediator"), _view(std::move(view)) {
     on(NotesTutorial::SHOW_TUTORIAL_ARROW, &TutorialMediator::show);
-    on(NotesTutorial::RESET_TUTORIAL_STATE, &TutorialMediator::reset);
     on(NotesLobby::SLOT_ICON_SELECTED, &TutorialMediator::end);
     on(NotesLobby::LOBBY_ICONS_UPDATED, &TutorialMediator::end);
     on(NotesViewState::SET_STATE, &TutorialMediator::end);
@@ -118,12 +117,6 @@ void TutorialMediator::bonusCollected() {
 void TutorialMediator::cancel() {
     end();
     core().proxy<TutorialProxy>().isCancelled = true;
-}
-
-void TutorialMediator::reset() {
-    auto& tutorial = core().proxy<TutorialProxy>();
-    tutorial.shown.clear();
-    tutorial.isCancelled = false;
 }
 
 }  // namespace kelo

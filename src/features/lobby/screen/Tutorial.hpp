@@ -61,7 +61,6 @@ private:
     void end() { _view->removeAll(); }
     void bonusCollected();
     void cancel();
-    void reset();
 
     const rt::Ref<TutorialLobbyView> _view;
 };
