@@ -8,10 +8,12 @@
 #include "model/machines/Slots.hpp"
 #include "model/player/PlayerProfileProxy.hpp"
 #include "services/network/MobileSessionProxy.hpp"
+#include "shell/screen/ViewState.hpp"
 
 namespace kelo {
 
 void ReturnToLobbyAutoPromptsCommand::run() {
+    if (isPlaying(core().proxy<ViewStateProxy>().gameState())) return;  // on the way to another machine
     auto& session = core().proxy<MobileSessionProxy>();
     for (const auto& slot : core().proxy<SlotsProxy>().slots()) slot->isReadyAndNotYetPlayed = false;
     if (session.isAllowedToShowVipIntro && !std::exchange(session.isVipIntroDisplayed, true))

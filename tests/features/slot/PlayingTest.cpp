@@ -3,8 +3,11 @@
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "kit/Witness.hpp"
+#include "model/app/CachedData.hpp"
 #include "model/offers/OfferLoads.hpp"
 #include "model/player/VipProxy.hpp"
+#include "services/native/ToolsExtProxy.hpp"
+#include "services/network/MobileSessionProxy.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 #include "shell/screen/GpuProxy.hpp"
 #include "SlotInTheApp.hpp"
@@ -164,6 +167,18 @@ TEST_P(SlotInTheApp, IsDownloadedOverMobileDataWhenThePlayerWants) {
     awaitSight("DOWNLOAD COMPLETE");
     choose("PLAY");
     EXPECT_TRUE(isIn(GameState::PLAYING_SLOT));
+}
+
+TEST_P(SlotInTheApp, IsLeftForAnotherWithoutAQuestion) {
+    download();
+    lobby().proxy<MobileSessionProxy>().isAllowedToShowRateUs = true;
+    play();
+    lobby().send(NotesApplication::NAVIGATE_TO_PATH, "slot/" + slot);
+    world.run(3_s);
+    EXPECT_TRUE(isIn(GameState::PLAYING_SLOT));
+    EXPECT_FALSE(screen.find("Rate it"));
+    app->back();
+    awaitSight("Rate it");
 }
 
 TEST_P(SlotInTheApp, IsReachedByALinkAlsoWhileItIsDownloaded) {
