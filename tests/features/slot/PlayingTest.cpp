@@ -181,6 +181,30 @@ TEST_P(SlotInTheApp, IsLeftForAnotherWithoutAQuestion) {
     awaitSight("Rate it");
 }
 
+// The player is new, but not the first on this device.
+TEST_P(SlotInTheApp, IsFollowedByAHintToTheBonusOnceThePopUpsAreClosed) {
+    constexpr const char* HINT = "Tap here to collect your bonus";
+    reachLogin();
+    screen.tap("FACEBOOK");
+    awaitScreen(GameState::LOBBY);
+    lobby().send(NotesFacebook::FACEBOOK_LOGOUT, true);
+    awaitScreen(GameState::LOGIN);
+    screen.tap("guest");
+    awaitScreen(GameState::LOBBY);
+    lobby().send(NotesSlots::DOWNLOAD_SLOT_AND_REBUILD_ICONS, rt::Ref(&machine()));
+    await("the package", [this] { return machine().isDownloaded(); });
+    play();
+    lobby().proxy<MobileCachedDataProxy>().store(CachedSetting::MERGE_PROMPT, "true");
+    app->back();
+    awaitSight("Continue as guest");
+    world.run(2_s);
+    save("hint-under-pop-up");
+    EXPECT_FALSE(screen.find(HINT));
+    screen.tap("Continue as guest");
+    awaitSight(HINT);
+    save("hint-after-pop-up");
+}
+
 TEST_P(SlotInTheApp, IsReachedByALinkAlsoWhileItIsDownloaded) {
     reachLobby();
     lobby().send(NotesSlots::DOWNLOAD_SLOT_AND_REBUILD_ICONS, rt::Ref(&machine()));

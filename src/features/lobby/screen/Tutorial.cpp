@@ -6,6 +6,7 @@
 #include "common/notes/SocialNotes.hpp"
 #include "common/notes/SoundTypes.hpp"
 #include "runtime/display/Tween.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
 #include "shell/screen/ViewUtils.hpp"
 #include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
@@ -90,6 +91,8 @@ void TutorialLobbyView::showTutorialArrow(const ShowTutorialVO& hint) {
 TutorialMediator::TutorialMediator(Ref<TutorialLobbyView> view)
     : Mediator("TutorialMediator"), _view(std::move(view)) {
     on(NotesTutorial::SHOW_TUTORIAL_ARROW, &TutorialMediator::show);
+    on(NotesOverlay::SEQUENCE_STARTED, &TutorialMediator::hide);
+    on(NotesOverlay::SEQUENCE_COMPLETED, &TutorialMediator::unhide);
     on(NotesLobby::SLOT_ICON_SELECTED, &TutorialMediator::end);
     on(NotesLobby::LOBBY_ICONS_UPDATED, &TutorialMediator::end);
     on(NotesViewState::SET_STATE, &TutorialMediator::end);

@@ -51,13 +51,16 @@ public:
     void showTutorialArrow(const ShowTutorialVO& hint);
 };
 
-// Shows the hints. A hint ends when something happens that may remove its target or open something below it.
+// Shows the hints, but not while a pop-up is open: they would shine through it. A hint ends when something happens that
+// may remove its target or open something below it.
 class TutorialMediator final : public rt::Mediator {
 public:
     explicit TutorialMediator(rt::Ref<TutorialLobbyView> view);
 
 private:
     void show(const ShowTutorialVO& hint);
+    void hide() { _view->setVisible(false); }
+    void unhide() { _view->setVisible(true); }
     void end() { _view->removeAll(); }
     void bonusCollected();
     void cancel();
