@@ -10,6 +10,7 @@
 #include "runtime/display/Stage.hpp"
 #include "shell/growl/GrowlView.hpp"
 #include "shell/overlay/OverlayContainer.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
 #include "shell/screen/AssetsManagerProxy.hpp"
 #include "shell/screen/GpuProxy.hpp"
 #include "shell/screen/StartupItems.hpp"
@@ -138,6 +139,7 @@ void GpuApplicationViewMediator::coverLobby() {
     _cover->setScale(area.width / stage().size().width);
     if (!isWelcomed(core())) return uncoverLobby();
     core().proxy<StartUpProcedureProxy>().sigGreeted.once(this, [this] { uncoverLobby(); });
+    if (core().proxy<OverlayProxy>().isShowingOverlay()) popUpComes();
 }
 
 void GpuApplicationViewMediator::uncoverLobby(Ms delay) {

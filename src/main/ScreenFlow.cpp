@@ -79,8 +79,7 @@ class CheckIfOverlaysV2MightBeRequiredCommand : public rt::Simple<> {
 
 class MobileBootstrapMacroCommand : public rt::Macro {
     void init() override {
-        steps<CheckIfOverlaysV2MightBeRequiredCommand, CheckIfShouldLoadNewUserAssetsAtStartupCommand,
-              GoToLobbyScreenCommand, CheckForDeeplinkCommand>();
+        steps<CheckIfOverlaysV2MightBeRequiredCommand, GoToLobbyScreenCommand, CheckForDeeplinkCommand>();
     }
 };
 

@@ -8,7 +8,7 @@
 #include "model/player/PlayerProfileProxy.hpp"
 #include "runtime/display/Assets.hpp"
 #include "services/network/MobileSessionProxy.hpp"
-#include "shell/overlay/OverlayProxy.hpp"
+#include "shell/overlay/OverlayCommands.hpp"
 #include "shell/screen/AssetsManagerProxy.hpp"
 #include "shell/screen/StartupItems.hpp"
 #include "shell/skin/Skinnable.hpp"
@@ -149,32 +149,18 @@ private:
     Ref<Object> _turn;  // the next start-up item waits until the pop-up has closed
 };
 
-class ShowNewUserWelcomeOverlayCommand : public PlayerStep {
-    void begin() override {
-        _turn = core().proxy<StartUpProcedureProxy>().hold();
-        core().proxy<MobileAssetsManagerProxy>().whenLoaded(AssetSet::newUser, this,
-                                                            &ShowNewUserWelcomeOverlayCommand::show);
-    }
-    void show() {
-        auto& sets = core().proxy<MobileAssetsManagerProxy>();
-        const Assets& pictures = *sets.find(AssetSet::newUser);
+class ShowNewUserWelcomeOverlayCommand : public AbstractOverlayCommand {
+    OverlayVO createOverlayVO(const Notification&) override {
+        const Assets& pictures = *core().proxy<MobileAssetsManagerProxy>().find(AssetSet::newUser);
+        if (!pictures.isWhole()) return {};  // the player would only see a background
         const double coins = core().proxy<PlayerProfileProxy>().playerProfile()->Coins;
-        if (pictures.isWhole())  // otherwise the player would only see a background
-            core().proxy<OverlayProxy>().addOverlay(make<NewUserWelcomeOverlayMediator>(
-                make<NewUserWelcomeOverlayView>(*sets.assetManager, pictures, formatCoins(coins)),
-                core().proxy<BalanceProxy>().withholdAward(coins), _turn));
-        _turn = nullptr;
-        complete();
+        return make<NewUserWelcomeOverlayMediator>(
+            make<NewUserWelcomeOverlayView>(assets(), pictures, formatCoins(coins)),
+            core().proxy<BalanceProxy>().withholdAward(coins), core().proxy<StartUpProcedureProxy>().hold());
     }
-    Ref<Object> _turn;
 };
 
 }  // namespace
-
-void CheckIfShouldLoadNewUserAssetsAtStartupCommand::run() {
-    if (core().proxy<MobileSessionProxy>().isNewUser())
-        core().proxy<MobileAssetsManagerProxy>().load(AssetSet::newUser);
-}
 
 bool isWelcomed(const rt::Core& core) {
     return core.proxy<MobileSessionProxy>().isNewUser() &&
@@ -184,6 +170,12 @@ bool isWelcomed(const rt::Core& core) {
 void CheckIfNotNewUserOnStartupCommand::run() {
     if (!isWelcomed(core()))
         core().proxy<StartUpProcedureProxy>().removeFromQueue(StartupItem::NEW_USER_WELCOME_SCREEN);
+}
+
+void LoadNewUserAssetsCommand::begin() {
+    if (!isWelcomed(core())) return complete();
+    core().proxy<MobileAssetsManagerProxy>().whenLoaded(AssetSet::newUser, this,
+                                                        &LoadNewUserAssetsCommand::complete);
 }
 
 void registerWelcome(Core& core) {

@@ -48,14 +48,14 @@ private:
 // Whether the player is new and the welcome is switched on.
 bool isWelcomed(const rt::Core& core);
 
-// Loads the welcome's pictures, for new players only.
-class CheckIfShouldLoadNewUserAssetsAtStartupCommand : public rt::Simple<> {
-    void run() override;
-};
-
 // Removes the welcome from the start-up items unless isWelcomed().
 class CheckIfNotNewUserOnStartupCommand : public rt::Simple<> {
     void run() override;
+};
+
+// Loads the welcome's pictures, if it will be shown. The login screen stays alive until they are there.
+class LoadNewUserAssetsCommand : public PlayerStep {
+    void begin() override;
 };
 
 }  // namespace kelo
