@@ -29,6 +29,7 @@ struct ShowTutorialVO;
 struct SlotLoadFailure {
     Ref<IMobileSlotModel> slot;
     Ref<Q9Error> error;
+    bool isAwaited;  // by the player
 };
 
 struct NotesLobby {

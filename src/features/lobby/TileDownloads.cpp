@@ -37,7 +37,7 @@ class LoadSlotErrorCommand : public rt::Simple<SlotLoadFailure> {
         tile->isQueuedToLoad = tile->isProcessing = false;
         tile->loadProgress = 0;
         send(NotesLobby::REDRAW_LOBBY_ICON, tile);
-        send(NotesShowSlotsOverlay::SHOW_SLOT_DOWNLOAD_ERROR, failure.slot);
+        if (failure.isAwaited) send(NotesShowSlotsOverlay::SHOW_SLOT_DOWNLOAD_ERROR, failure.slot);
     }
 };
 

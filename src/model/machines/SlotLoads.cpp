@@ -149,13 +149,19 @@ void SlotLoadManagerProxy::failed(FileLoad& load) {
 }
 
 void SlotLoadManagerProxy::tellFailure(const std::vector<Entry>& entries, const Ref<Q9Error>& error) {
-    List<IMobileSlotModel> slots;
+    std::vector<SlotLoadFailure> failures;
     for (const Entry& entry : entries)
-        if (std::ranges::find(slots, entry.slot) == slots.end()) slots.push_back(entry.slot);
-    for (const auto& slot : slots) {
-        cancelSlotLoad(*slot);
-        send(NotesSlots::DOWNLOAD_SLOT_ERROR, {slot, error});
+        if (std::ranges::find(failures, entry.slot, &SlotLoadFailure::slot) == failures.end())
+            failures.push_back({entry.slot, error, entry.isAwaited});
+    for (const auto& failure : failures) {
+        cancelSlotLoad(*failure.slot);
+        send(NotesSlots::DOWNLOAD_SLOT_ERROR, failure);
     }
+}
+
+void SlotLoadManagerProxy::awaitSlot(const IMobileSlotModel& slot) {
+    for (Entry& entry : _entries)
+        if (entry.slot->id() == slot.id()) entry.isAwaited = true;
 }
 
 // Files that other machines wait for, too, are still downloaded.
@@ -198,13 +204,17 @@ class DownloadSlotCommand : public rt::Simple<Ref<IMobileSlotModel>> {
     void run(Ref<IMobileSlotModel> slot) override { core().proxy<SlotLoadManagerProxy>().loadSlot(slot); }
 };
 
+class AwaitSlotCommand : public rt::Simple<Ref<IMobileSlotModel>> {
+    void run(Ref<IMobileSlotModel> slot) override { core().proxy<SlotLoadManagerProxy>().awaitSlot(*slot); }
+};
+
 class RebuildTilesCommand : public rt::Simple<> {
     void run() override { send(NotesLobby::REBUILD_LOBBY_ICONS); }
 };
 
 class DownloadSlotMacroCommand : public rt::Macro {
     void init() override {
-        steps<ResetSlotLastPlayedDateCommand, DownloadSlotCommand, RebuildTilesCommand>();
+        steps<ResetSlotLastPlayedDateCommand, DownloadSlotCommand, AwaitSlotCommand, RebuildTilesCommand>();
     }
 };
 

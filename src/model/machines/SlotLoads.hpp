@@ -15,6 +15,8 @@ public:
     SlotLoadManagerProxy() : LoadManagerProxy({.patience = 60_s, .atMost = rt::http::LARGEST_PACKAGE}) {}
 
     void loadSlot(const Ref<IMobileSlotModel>& slot);  // downloads only the files that are missing
+    void awaitSlot(
+        const IMobileSlotModel& slot);  // the player has asked for it and is told if the download fails
     void cancelSlotLoad(const IMobileSlotModel& slot);
     bool containsLoadForSlot(const IMobileSlotModel& slot) const;
     int getSlotLoadProgress(const IMobileSlotModel& slot) const;  // of all its files together, in percent
@@ -26,7 +28,7 @@ private:
         int share;  // how much of the slot's progress bar this file fills, in percent
         Ref<FileLoad> load;
         Ref<WebPackage> package = {};  // the package that the file belongs to; null for a module's files
-        bool hasArrived = false;
+        bool hasArrived = false, isAwaited = false;
     };
     void loadPage(const Ref<IMobileSlotModel>& slot);
     void add(const Ref<IMobileSlotModel>& slot, int share, const std::string& address, const rt::Path& file,

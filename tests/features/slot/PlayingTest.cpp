@@ -169,6 +169,41 @@ TEST_P(SlotInTheApp, IsDownloadedOverMobileDataWhenThePlayerWants) {
     EXPECT_TRUE(isIn(GameState::PLAYING_SLOT));
 }
 
+TEST_P(SlotInTheApp, IsDownloadedWithoutAQuestionOnceThereIsWifi) {
+    auto change = [&](SignalType type) {
+        lobby().send(NotesToolsExt::SIGNAL_STRENGTH_CHANGED,
+                     SignalStrength{type != SignalType::UNKNOWN, type});
+        world.run(1_s);
+    };
+    reachLobby();
+    world.server.delay(".module", 5_s);
+    select();
+    world.run(1_s);
+    change(SignalType::UNKNOWN);
+    lobby().proxy<OverlayProxy>().removeAllButTheCurrentOverlay();  // "No signal"
+    EXPECT_TRUE(screen.find("DOWNLOAD"));
+    save("download-question");
+    change(SignalType::WIFI);
+    EXPECT_TRUE(screen.find("CLOSE"));
+    save("download-wifi");
+    change(SignalType::GSM);
+    EXPECT_TRUE(screen.find("LOBBY"));
+    save("download-mobile");
+    awaitSight("DOWNLOAD COMPLETE");
+}
+
+TEST_P(SlotInTheApp, OnlyFailsToArriveAloudIfThePlayerHasAskedForIt) {
+    world.native.tools->answer("misc.network.signal.strength", {},
+                               {{"com.hollin.android.ext.tools.LEVEL_SIGNAL_STRENGTH_WIFI", "4"}});
+    world.server.refuse(".module", kit::FakeServer::ALWAYS);
+    reachLobby();  // the app loads machines in advance
+    world.run(10_s);
+    EXPECT_FALSE(screen.find("OK"));
+    select();
+    awaitSight("OK");
+    save("download-failed");
+}
+
 TEST_P(SlotInTheApp, IsLeftForAnotherWithoutAQuestion) {
     download();
     lobby().proxy<MobileSessionProxy>().isAllowedToShowRateUs = true;

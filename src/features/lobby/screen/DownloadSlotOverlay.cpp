@@ -1,6 +1,7 @@
 #include "features/lobby/screen/DownloadSlotOverlay.hpp"
 
 #include "common/notes/LobbyNotes.hpp"
+#include "common/notes/OverlayNotes.hpp"
 #include "common/utils/Text.hpp"
 #include "features/lobby/screen/SlotOverlays.hpp"
 #include "model/app/ApplicationStatus.hpp"
@@ -94,6 +95,7 @@ DownloadSlotOverlayMediator::DownloadSlotOverlayMediator(Ref<DownloadSlotOverlay
       _view(std::move(view)),
       _slot(std::move(slot)) {
     on(NotesLobby::REDRAW_LOBBY_ICON, &DownloadSlotOverlayMediator::update);
+    on(NotesToolsExt::SIGNAL_STRENGTH_CHANGED, &DownloadSlotOverlayMediator::followNetwork);
     on(NotesSlots::DOWNLOAD_SLOT_ERROR, &DownloadSlotOverlayMediator::failed);
 }
 
@@ -103,8 +105,8 @@ void DownloadSlotOverlayMediator::onRegister() {
     // The download may have gone on while the overlay waited in the queue.
     if (_slot->isDownloaded())
         offerToPlay();
-    else if (core().proxy<SlotLoadManagerProxy>().containsLoadForSlot(*_slot))
-        _view->show(DownloadSlotOverlay::State::onItsWay);
+    else
+        followNetwork();
 }
 
 void DownloadSlotOverlayMediator::onRemove() {
@@ -118,6 +120,19 @@ void DownloadSlotOverlayMediator::update(const Ref<ILobbyItemModel>& tile) {
     if (tile->id() == _slot->id() && _slot->isDownloaded()) offerToPlay();
 }
 
+// The player is only asked before a download that may cost money.
+void DownloadSlotOverlayMediator::followNetwork() {
+    using State = DownloadSlotOverlay::State;
+    if (isDismissing() || _view->state() == State::ready) return;
+    const SignalStrength network = core().proxy<ApplicationStatusProxy>().signalStrength;
+    const bool isMobile = network.signalType == SignalType::GSM;
+    if (!core().proxy<SlotLoadManagerProxy>().containsLoadForSlot(*_slot)) {
+        if (isMobile || !network.isOnline()) return;
+        send(NotesSlots::DOWNLOAD_SLOT_AND_REBUILD_ICONS, _slot);
+    }
+    _view->show(isMobile ? State::downloadingMobile : State::downloadingWifi);
+}
+
 void DownloadSlotOverlayMediator::offerToPlay() {
     _view->show(DownloadSlotOverlay::State::ready);
     if (core().proxy<MobileSessionProxy>().debugToolsEnabled()) onSigAction();  // a developer isn't asked
@@ -125,7 +140,9 @@ void DownloadSlotOverlayMediator::offerToPlay() {
 
 // The message about the error takes the place of this overlay.
 void DownloadSlotOverlayMediator::failed(const SlotLoadFailure& failure) {
-    if (failure.slot->id() == _slot->id()) dismissOverlay(true);
+    if (failure.slot->id() != _slot->id()) return;
+    send(NotesShowSlotsOverlay::SHOW_SLOT_DOWNLOAD_ERROR, failure.slot);
+    dismissOverlay(true);
 }
 
 void DownloadSlotOverlayMediator::onSigClose() {
@@ -136,7 +153,7 @@ void DownloadSlotOverlayMediator::onSigClose() {
 
 void DownloadSlotOverlayMediator::onSigAction() {
     if (_view->state() == DownloadSlotOverlay::State::asking) {
-        _view->show(DownloadSlotOverlay::State::downloading);
+        _view->show(DownloadSlotOverlay::State::downloadingMobile);
         return send(NotesSlots::DOWNLOAD_SLOT_AND_REBUILD_ICONS, _slot);
     }
     _willPlay = _slot->isDownloaded();

@@ -10,8 +10,7 @@ struct SlotLoadFailure;
 // opens when the player has followed a link to a machine that is still being downloaded.
 class DownloadSlotOverlay final : public SimpleMessageOverlay {
 public:
-    // onItsWay: the download had begun before the overlay was shown.
-    enum class State { asking, downloading, onItsWay, ready };
+    enum class State { asking, downloadingMobile, downloadingWifi, ready };
     DownloadSlotOverlay(const CompatibleAssetsManager& assets, Ref<SlotLobbyItemModel> machine);
     void init() override;
 
@@ -43,6 +42,7 @@ public:
 
 private:
     void update(const Ref<ILobbyItemModel>& tile);
+    void followNetwork();
     void offerToPlay();
     void failed(const SlotLoadFailure& failure);
     void onSigClose() override;
