@@ -4,13 +4,41 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
+#include "kit/ViewTest.hpp"
 #include "kit/Witness.hpp"
-#include "kit/World.hpp"
 #include "services/network/FakeConnection.hpp"
 #include "services/network/MobileSessionProxy.hpp"
+#include "texture_ids.hpp"
 
 using namespace kelo;
 using rt::make;
+
+namespace {
+
+struct Toolbar : kit::ViewTest {};
+
+}  // namespace
+
+INSTANTIATE_TEST_SUITE_P(Layouts, Toolbar, kit::LAYOUTS, kit::nameOfLayout);
+
+TEST_P(Toolbar, HasRoomForAnotherButton) {
+    auto toolbar = screen.root().add(make<LobbyBottomToolbar>(*assets, rt::Size{size.width, 100}));
+    toolbar->setY(size.height - 100);
+    std::vector<ToolbarButton> buttons;
+    for (const char* icon : {TextureId::SB_ICON_LEADERBOARD, TextureId::SB_ICON_GIFTING,
+                             TextureId::SB_ICON_TROPHIES, TextureId::SB_ICON_LEADERBOARD_FRIENDS}) {
+        buttons.push_back({.icon = icon});
+        toolbar->setButtons(buttons);
+        save("toolbar-" + std::to_string(buttons.size()));
+    }
+    double right = toolbar->bonus->x();
+    for (const ToolbarButton& button : buttons) {
+        const rt::Rect area = screen.find(button.icon)->boundsIn(screen.root());
+        EXPECT_LT(area.right(), right);
+        right = area.x;
+    }
+    EXPECT_GT(right, 0);
+}
 
 TEST(Screens, EachIsPreparedAndFilledInItsOrder) {
     kit::World world;

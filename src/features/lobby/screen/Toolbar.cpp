@@ -56,11 +56,14 @@ Ref<BonusCountdownComponent> LobbyBottomToolbar::copyBonus() const {
 void LobbyBottomToolbar::setButtons(const std::vector<ToolbarButton>& buttons) {
     _buttons->removeAll();
     double left = bonus->x() - bonusGap;
+    const auto icons = std::ranges::count_if(buttons, [](auto& entry) { return entry.text.empty(); });
+    const double widest = left / icons - buttonGap;
     bool isLogoShown = true;
     for (const ToolbarButton& entry : buttons) {
         if (entry.text.empty()) {
             auto button = addButton(entry, buttonStyle);
             button->setIcon(getImage(entry.icon));
+            button->setScale(std::min(1., widest / button->width()));
             button->setX(left - button->width());
             left = button->x() - buttonGap;
             continue;
@@ -72,6 +75,7 @@ void LobbyBottomToolbar::setButtons(const std::vector<ToolbarButton>& buttons) {
         button->setX(from);
         isLogoShown = false;
     }
+    for (const Ref<Node>& button : _buttons->children()) centreY(*button, row());
     if (!isLogoShown) return;
     auto logo = _buttons->add(getImage(TextureId::SMALL_LOBBY_LOGO));
     logo->setPosition({_size.width - logo->width() - logoGap.x, _size.height - logo->height() - logoGap.y});
@@ -80,7 +84,6 @@ void LobbyBottomToolbar::setButtons(const std::vector<ToolbarButton>& buttons) {
 Ref<CompatibleButton> LobbyBottomToolbar::addButton(const ToolbarButton& entry, const ButtonStyle& style) {
     auto button = _buttons->add(getScalableButton(style, entry.text));
     button->name = entry.icon;
-    centreY(*button, row());
     button->sigClick.add(
         this, [this, place = entry.place, button = button.get()] { sigTapped.dispatch(place, *button); });
     return button;
