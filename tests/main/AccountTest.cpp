@@ -121,6 +121,7 @@ TEST_P(AccountOfTheApp, LeadsThroughItsPagesAndBack) {
     tap("send");
     save("account-signin-busy");
     awaitSight("This password is not right");
+    EXPECT_FALSE(credentials().canLogin()) << "or the app would try it again at the next start";
     save("account-signin-feedback");
     tap("RESET");
     save("account-reset");

@@ -168,6 +168,7 @@ TEST_P(GiftsTest, GoToWhomThePlayerChooses) {
     EXPECT_FALSE(screen.find("SEND CHIPS")) << "to nobody";
     screen.tap("search");
     world.run(1_s);
+    world.run(1_s);
     screen.window->sigText.dispatch("n ort");
     world.run(1_s);
     EXPECT_TRUE(screen.find("Ben Ortega"));
@@ -224,17 +225,25 @@ TEST_P(GiftsTest, InvitationsGoOutOnceADay) {
     screen.tap("SELECT ALL");
     world.run(1_s);
     EXPECT_TRUE(screen.find("50 (max) of 60 Friends"));
+    const auto friends = lobby().proxy<mvcplugins::PlatformProxy>().friendsWithoutAppInstalled();
+    const Q9PlatformFriendVO &first = *friends[0], &last = *friends.back();
+    screen.tap("search");
+    world.run(1_s);
+    screen.window->sigText.dispatch(last.firstName);
+    world.run(1_s);
+    screen.tap(last.firstName + " " + last.lastName);
     screen.tap("send");
     world.run(2_s);
-    EXPECT_EQ(requestsFrom("1001").size(), 50u);
+    EXPECT_EQ(requestsFrom("1001").size(), 50u) << "the last one takes the first one's place";
     invite();
     EXPECT_TRUE(screen.find("0 of 10 Friends"));
     lobby().proxy<OverlayProxy>().closeAll();
-    const std::string last =
-        lobby().proxy<mvcplugins::PlatformProxy>().friendsWithoutAppInstalled().back()->platformProfileId;
-    lobby().send(NotesSocial::INVITE_FRIENDS, {{last, requestsFrom("1001")[0]->to}});
+    lobby().send(NotesSocial::INVITE_FRIENDS, {{first.platformProfileId, last.platformProfileId}});
     world.run(1_s);
     EXPECT_TRUE(screen.find("0 of 1 Friends")) << "of these two, the other has been invited";
+    world.loop.jumpWallClock(DateUtils::MILLISECONDS_IN_A_DAY + 1_s);
+    invite();
+    EXPECT_TRUE(screen.find("0 of 60 Friends"));
 }
 
 TEST_P(GiftsTest, KnowWhoHasBegunToPlayHalfAnHourLater) {

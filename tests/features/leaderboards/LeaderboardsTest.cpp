@@ -59,6 +59,24 @@ TEST_P(LeaderboardsTest, ShowTheBestFriendsAndTheWorld) {
     EXPECT_FALSE(screen.find("INVITE FRIENDS"));
 }
 
+TEST_P(LeaderboardsTest, AreLoadedOnceAMinute) {
+    int loads = 0;
+    world.server.on("/Lobby", [&](auto& request) {
+        loads += rt::amf::readMessage(request.body).target.find("Leader") != std::string::npos;
+        return kit::answerBy(*rules, request);
+    });
+    signIn();
+    lobby().send(NotesMetaData::LOAD_METADATA_SERVICE);
+    for (const auto& [pause, expected] : {std::pair{0_s, 1}, {0_s, 0}, {60_s, 1}}) {
+        world.loop.sleep(pause);
+        screen.tap(TextureId::SB_ICON_LEADERBOARD);
+        awaitSight(bestFriend());
+        screen.tap("close");
+        world.run(1_s);
+        EXPECT_EQ(std::exchange(loads, 0), expected);
+    }
+}
+
 TEST_P(LeaderboardsTest, ShowFriendsOnceThePlayerAllowsIt) {
     world.native.social->player = "1002";
     signIn();

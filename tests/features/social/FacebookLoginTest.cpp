@@ -115,11 +115,16 @@ TEST_P(FacebookLoginTest, IsRepeatedOnceWhenItsTokenHasExpired) {
     int logins = 0;
     world.native.social->on("login", [&](const Value&) {
         world.native.social->status("com.hollin.android.ext.fb.LEVEL_KEY_ACCESS_TOKEN",
-                                    ++logins == 2 ? "local-token-1001" : "an old one");
+                                    ++logins == 4 ? "local-token-1001" : "an old one");
     });
     screen.tap("FACEBOOK");
-    awaitScreen(GameState::LOBBY);
+    awaitSight("OK");
     EXPECT_EQ(logins, 2);
+    screen.tap("OK");
+    world.run(1_s);
+    screen.tap("FACEBOOK");
+    awaitScreen(GameState::LOBBY);
+    EXPECT_EQ(logins, 4);
 }
 
 TEST_P(FacebookLoginTest, StaysTheSamePlayerAfterFollowingALink) {
