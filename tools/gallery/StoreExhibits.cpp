@@ -130,8 +130,8 @@ void showPurchase(Core& core, const Assets& assets) {
                              Boxes{make<VipPointsRenderer>(assets, rise, tiers, true),
                                    make<VipWelcomeRenderer>(assets, "PLATINUM")}),
         make<PurchaseScreen>(assets, PurchaseScreen::TIER_BENEFITS, bonuses)};
-    core.proxy<OverlayProxy>().addOverlay(
-        make<PaymentCompleteOverlayMediator>(make<BasePaymentCompleteOverlayView>(assets, screens), nullptr));
+    core.proxy<OverlayProxy>().addOverlay(make<PaymentCompleteOverlayMediator>(
+        make<BasePaymentCompleteOverlayView>(assets, screens), std::vector<Ref<WithheldCoins>>()));
 }
 
 void showBoughtSlot(Core& core, const Assets& assets) {
