@@ -98,7 +98,7 @@ private:
         load->sigComplete.once(this, &AbstractValidateChecksumDigestCommand::validate);
         load->sigFailed.once(this, [this](FileLoad& load) {
             if (screen() != _screen) return;
-            send(NotesSlots::DOWNLOAD_SLOT_ERROR, {_slot, load.error});
+            send(NotesSlots::DOWNLOAD_SLOT_ERROR, {_slot, load.error, true});
             send(NotesViewState::GO_TO_LOBBY_SCREEN);
         });
     }
