@@ -43,6 +43,7 @@ public:
     rt::Container& layers() const { return *_layers; }  // the screen's layers; the bar is one of them
     rt::Point landingPlace(CollectionType type) const { return _bar->landingPlace(type); }
     rt::Point starPosition() const { return _bar->levelProgress->starPosition(); }
+    bool isTouchable() const { return _bar->touchable(); }  // not while it is lit above pop-ups
     // Puts the bar above the pop-ups for as long as the caller keeps the returned object, so that rewards can be seen
     // landing on it. Null if no pop-up covers the bar.
     rt::Ref<rt::Object> light();

@@ -5,6 +5,7 @@
 #include "features/profile/ProfileBar.hpp"
 #include "model/awards/Rewards.hpp"
 #include "model/player/VipProxy.hpp"
+#include "runtime/display/Stage.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 #include "shell/screen/AssetsManagerProxy.hpp"
 #include "shell/screen/CommonControls.hpp"
@@ -18,15 +19,18 @@ namespace {
 
 constexpr int COUNT = 5;
 
-// Shows the animation above all layers until it is complete. Until then the next pop-up waits, and `light` is kept.
+// Shows the animation above all layers until it is complete. Until then the next pop-up waits and `light` is kept. But a
+// player who taps something after the last pop-up doesn't have to wait.
 template <class Animation>
 void show(Core& core, ProfileBarMediator& bar, const Ref<Animation>& animation, const Ref<Object>& light) {
+    auto taps = make<PointerTracker>(stage().root());
+    taps->sigReleased.add(&bar,
+                          [&bar, kept = std::array{light, core.proxy<OverlayProxy>().hold()}]() mutable {
+                              if (bar.isTouchable()) kept = {};
+                          });
     bar.layers().add(*animation);
     animation->setTouchable(false);
-    animation->sigComplete.once(
-        animation.get(), [animation = animation.get(), light, turn = core.proxy<OverlayProxy>().hold()] {
-            animation->close();
-        });
+    animation->sigComplete.once(animation.get(), [animation = animation.get(), taps] { animation->close(); });
 }
 
 // Does nothing while there is no profile bar.

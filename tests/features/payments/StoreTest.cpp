@@ -88,6 +88,26 @@ TEST_P(CoinStore, IsLeftWhileRewardsFly) {
     }
 }
 
+// The last rewards are still on their way when the thanks have gone.
+TEST_P(CoinStore, LeavesABarThatAnswersAtOnce) {
+    reachLobby();
+    auto buy = [this] {
+        lobby().send(NotesPayment::MAKE_PAYMENT, lobby().proxy<PaymentsProxy>().coinOffer()->options()[1]);
+        awaitSight("collect");
+    };
+    buy();
+    lobby().proxy<OverlayProxy>().closeAll();  // the first purchase leads to further pop-ups
+    world.run(5_s);
+    lobby().proxy<OverlayProxy>().closeAll();
+    buy();
+    screen.tap("collect");
+    while (isOverlayShown()) world.run(FRAME);
+    save("bar-after-thanks");
+    screen.tap("settings");
+    world.run(FRAME);
+    EXPECT_TRUE(isOverlayShown());
+}
+
 TEST_P(CoinStore, SaysWhatGoesOn) {
     reachLobby();
     world.native.store->purchases = Store::wait;
