@@ -33,7 +33,9 @@ TEST_P(Welcome, GreetsANewPlayerOnceAndBeforeAllElse) {
     reachLogin();
     lobby().add(witness);
     screen.tap("guest");
-    await("the welcome", isShown);
+    while (!isShown()) world.run(FRAME);
+    for (int i = 0; i < 3; ++i) screen.tap({20, 20});  // before the amount can be read
+    EXPECT_TRUE(isShown());
     world.run(5_s);
     save("welcome");
     EXPECT_EQ(witness->take(), "");
