@@ -26,7 +26,7 @@ file(READ ${list} suites)
 foreach(suite ${suites})
     string(REGEX REPLACE "-tests|Layouts/|\\.\\*" "" test "${name}.${suite}")
     add_test(${test} ${PROGRAM} --gtest_filter=${suite})
-    if(test MATCHES "LongPlay|AccountOfTheApp|SlotInTheApp|Vip")  # these take long, so they start first
+    if(test MATCHES "Walk|LongPlay|AccountOfTheApp|SlotInTheApp|Vip")  # these take long, so they start first
         set_tests_properties(${test} PROPERTIES COST 1000)
     endif()
 endforeach()

@@ -129,8 +129,8 @@ public:
 private:
     void onTouch(TouchEvent& event) {
         constexpr auto ended = Touch::Phase::ended;
-        if (event.on(stage().root(), ended) && !event.on(*_view, ended) && !event.on(*_button, ended))
-            leave();
+        const Touch* tap = event.on(stage().root(), ended);
+        if (tap && !tap->isRepeated && !event.on(*_view, ended) && !event.on(*_button, ended)) leave();
     }
 
     const Ref<GetSocialPanel> _view;

@@ -1,0 +1,190 @@
+#include "walk/Walk.hpp"
+
+#include <set>
+
+#include "common/utils/Random.hpp"
+#include "runtime/amf/Envelope.hpp"
+#include "runtime/display/Button.hpp"
+#include "runtime/display/TextInput.hpp"
+#include "walk/Elsewhere.hpp"
+
+using namespace rt;
+
+namespace {
+
+// Players tap these quickly on purpose, so each tap counts.
+const std::set<std::string> QUICK{"reels", "more coins", "next", "previous"};
+
+constexpr Ms TAPS[] = {0_ms, 100_ms, 300_ms, 500_ms};  // the first one alone, or all of them
+
+std::string textIn(const Node& node) {
+    if (auto* text = dynamic_cast<const Text*>(&node)) return text->text();
+    if (auto* container = dynamic_cast<const Container*>(&node))
+        for (const auto& child : container->children())
+            if (std::string text = child->visible() ? textIn(*child) : ""; !text.empty()) return text;
+    return {};
+}
+
+std::string typeOf(const Node& node) {
+    return readableName(typeid(node).name());
+}
+
+void describe(const Node& node, std::string& story) {
+    if (!node.visible() || node.alpha() == 0) return;
+    const Rect place = node.boundsIn(stage().root());
+    story += typeOf(node) + " " + node.name;
+    if (auto* text = dynamic_cast<const Text*>(&node)) story += " \"" + text->text() + "\"";
+    for (double side : {place.x, place.y, place.width, place.height})
+        story += " " + std::to_string(std::lround(side));
+    story += "\n";
+    if (auto* container = dynamic_cast<const Container*>(&node))
+        for (const auto& child : container->children()) describe(*child, story);
+}
+
+// The lines that only one of two stories has.
+std::string difference(const std::string& once, const std::string& often) {
+    constexpr std::size_t MOST = 10;
+    auto linesOf = [](const std::string& text) {
+        std::istringstream stream(text);
+        std::multiset<std::string> lines;
+        for (std::string line; std::getline(stream, line);) lines.insert(line);
+        return lines;
+    };
+    const auto one = linesOf(once), other = linesOf(often);
+    std::string text;
+    for (const auto& [when, lines, without] :
+         {std::tuple{"    after one tap: ", &one, &other}, {"    after several: ", &other, &one}}) {
+        std::vector<std::string> own;
+        std::ranges::set_difference(*lines, *without, std::back_inserter(own));
+        for (std::size_t i = 0; i < std::min(own.size(), MOST); ++i) text += when + own[i] + "\n";
+    }
+    return text;
+}
+
+}  // namespace
+
+void Walk::visit(const std::vector<Place>& places) {
+    kelo::random();  // from now on all copies of the world draw the same numbers
+    const std::vector<Button> here = newButtons();
+    _known.insert(_known.end(), here.begin(), here.end());
+    for (const Place& place : places) {
+        const std::string found = elsewhere([&] {
+            if (!place.open) return tryEach(here);
+            const auto* result = testing::UnitTest::GetInstance()->current_test_info()->result();
+            const int failures = result->total_part_count();
+            place.open();
+            world.run(3_s);
+            save(std::string("walk-") + place.name);
+            const std::vector<Button> there = newButtons();
+            const bool isReached = result->total_part_count() == failures && !there.empty();
+            return isReached ? tryEach(there) : "  it isn't reached";
+        });
+        if (!found.empty()) ADD_FAILURE() << place.name << ":\n" << found;
+    }
+}
+
+// Beside a panel or a toast one can tap what was there before. One of these buttons stands for all.
+std::vector<Walk::Button> Walk::newButtons() {
+    std::vector<Button> all = buttons();
+    const auto known = std::ranges::stable_partition(all, [this](const Button& button) {
+        return std::ranges::find(_known, button.node, &Button::node) == _known.end();
+    });
+    if (known.begin() == all.begin()) return {};
+    if (!known.empty()) all.erase(known.begin() + 1, all.end());
+    return all;
+}
+
+std::string Walk::tryEach(std::vector<Button> buttons) {
+    std::string found;
+    buttons.push_back({});  // the Back key
+    for (const Button& button : buttons) {
+        const std::string once = outcome(button, 1), often = outcome(button, int(std::size(TAPS))),
+                          change = difference(once, often);
+        if (once.find("Press Back once more") != once.npos) continue;  // as the player then does
+        if (change.empty() == QUICK.contains(button.name())) found += "  " + button.name() + "\n" + change;
+    }
+    return found;
+}
+
+std::string Walk::Button::name() const {
+    if (!node) return "Back key";
+    if (!node->name.empty()) return node->name;
+    const std::string text = textIn(*node);
+    return text.empty() ? typeOf(*node) : text;
+}
+
+// Asks at many points of the screen who would hear a tap there.
+std::vector<Walk::Button> Walk::buttons() {
+    constexpr double STEP = 20;
+    std::vector<Button> found;
+    auto distance = [](const Node& node, Point at) {
+        const Point middle = kit::middleOf(node);
+        return std::hypot(middle.x - at.x, middle.y - at.y);
+    };
+    const Size size = screen.stage->size();
+    for (double y = STEP / 2; y < size.height; y += STEP)
+        for (double x = STEP / 2; x < size.width; x += STEP) {
+            const Point at{x, y};
+            Node* node = screen.stage->top().hit(at);
+            if (!node) node = screen.root().hit(at);
+            while (node && node->sigTouch.empty()) node = node->parent();
+            auto* button = dynamic_cast<rt::Button*>(node);
+            if (!node || (button && !button->enabled()) || dynamic_cast<TextInput*>(node)) continue;
+            auto known = std::ranges::find(found, Ref<Node>(node), &Button::node);
+            if (known == found.end())
+                found.push_back({Ref<Node>(node), at});
+            else if (distance(*node, at) < distance(*node, known->at))
+                known->at = at;
+        }
+    return found;
+}
+
+std::string Walk::outcome(const Button& button, int times) {
+    return elsewhere([&] {
+        constexpr double FINGER = 8;  // how far from each other the taps are
+        std::string story;
+        listen(story);
+        screen.root().setAlpha(0);  // saves the time for drawing
+        world.loop.setFrameRate(30);
+        const Ms begin = world.loop.runMs();
+        for (Ms tap : TAPS) {
+            world.run(begin + tap - world.loop.runMs());
+            for (auto phase : {Pointer::Phase::down, Pointer::Phase::up}) {
+                if (times > 0) press(button, phase, tap > 0_ms ? FINGER : 0);
+                world.run(17_ms);
+            }
+            --times;
+        }
+        world.loop.setFrameRate(1_s / FRAME);
+        world.run(2.5_s);
+        screen.root().setAlpha(1);
+        describe(screen.root(), story);
+        return story;
+    });
+}
+
+void Walk::press(const Button& button, Pointer::Phase phase, double aside) {
+    if (button.node)
+        screen.window->sigPointer.dispatch({0, phase, {button.at.x + aside, button.at.y}});
+    else if (phase == Pointer::Phase::up)
+        app->back();
+}
+
+// What the servers and the device are asked.
+void Walk::listen(std::string& story) {
+    world.server.on("", [&, this](auto& request) {
+        story += "asked " + request.address.substr(0, request.address.find('?'));
+        if (!kit::callId(request).empty()) story += " " + amf::readMessage(request.body).target;
+        story += "\n";
+        return kit::answerBy(*rules, request);
+    });
+    for (const Ref<NativeHalf>& half :
+         {Ref<NativeHalf>(world.native.tools), Ref<NativeHalf>(world.native.store),
+          Ref<NativeHalf>(world.native.social), world.native.advertisers})
+        half->sigCalled.add(half.get(), [&](const std::string& function, const Value& arguments) {
+            if (function == "log" || function == "back.button") return;
+            story += "device: " + function + (function == "toast" ? " " + arguments[0].text() : "") + "\n";
+        });
+    world.loop.sigUncaught.add(app.get(), [&] { story += "an error\n"; });
+    app->sigExiting.add(app.get(), [&] { story += "the end\n"; });
+}
