@@ -5,6 +5,7 @@
 #include "common/logger/Log.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "model/player/LevelProgress.hpp"
+#include "runtime/app/App.hpp"
 #include "runtime/value/Number.hpp"
 #include "services/network/AMFServiceProxy.hpp"
 #include "services/network/ServiceDelegateFactory.hpp"
@@ -22,6 +23,12 @@ void WithheldCoins::onClose() {
 }
 
 // ---- BalanceProxy
+
+void BalanceProxy::onRegister() {
+    rt::app().sigActivate.add(this, [this] {
+        if (_repeat) askServer();  // the player may have left to switch the network on
+    });
+}
 
 void BalanceProxy::updateCoins(double balance) {
     if (std::isnan(balance))

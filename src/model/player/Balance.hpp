@@ -44,6 +44,7 @@ private:
 class BalanceProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "BalanceProxy";
+    void onRegister() override;
 
     double balance() const { return _shown; }    // what the player sees; never negative
     double counted() const { return _counted; }  // the server's balance, with the withheld coins

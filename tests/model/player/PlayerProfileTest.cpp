@@ -179,6 +179,12 @@ TEST_F(PlayerProfileTest, TheServerIsAskedForTheCoins) {
     core.send(NotesBalance::GET_BALANCE_FROM_SERVER);
     EXPECT_EQ(balanceAfter(20_s), 0);
     EXPECT_EQ(calls, 4) << "the pauses grow";
+    world.app.deactivate();
+    world.run(100_s);
+    EXPECT_EQ(calls, 4);
+    world.app.activate();
+    world.run(1_s);
+    EXPECT_EQ(calls, 5) << "the network may be back with the player";
 
     auto coins = make<GetPlayerCoinsResult>();
     coins->Status = "Success";
