@@ -370,6 +370,8 @@ void playWithFriend(Journey& journey, const std::string& files, const std::strin
     if (*result) throw std::runtime_error("the second player has given up");
 
     visitMachine(journey, "slot-meanwhile");
+    journey.await("NO THANKS", "plus-boost-returned");  // the first return since the login
+    journey.tap("NO THANKS");
     journey.await("Dana", "gifts-returned");
     const double coins = kelo::lobby().proxy<kelo::BalanceProxy>().balance();
     journey.tap("ACCEPT");
