@@ -47,6 +47,7 @@ class GpuApplicationViewMediator final : public rt::Mediator {
 public:
     explicit GpuApplicationViewMediator(rt::Ref<GpuApplicationView> view);
     void onRegister() override;
+    void onRemove() override { _view->close(); }  // its animations use what the proxies keep
 
 private:
     void setProgress(double ratio) { _view->assetsLoadProgress(ratio); }

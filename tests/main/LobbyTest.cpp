@@ -49,4 +49,13 @@ TEST_P(LobbyOfTheApp, FetchesADamagedPictureAnew) {
     await("a sound one", [&] { return rt::file::exists(picture); });
 }
 
+TEST_P(LobbyOfTheApp, EndsWhileItScrolls) {
+    reachLobby();
+    lobby().proxy<OverlayProxy>().closeAll();
+    world.run(3_s);                                 // the hint comes
+    lobby().send(NotesLobby::LOBBY_ICONS_UPDATED);  // and ends
+    for (int i = 0; i < 4; ++i) screen.drag({900, 300}, {100, 300}, 100_ms);
+    lobby().send(NotesLobbyView::RESET_LOBBY_VIEW_POSITION);
+}
+
 INSTANTIATE_TEST_SUITE_P(Layouts, LobbyOfTheApp, kit::LAYOUTS, kit::nameOfLayout);

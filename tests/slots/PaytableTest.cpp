@@ -14,7 +14,9 @@ struct TurningButtonsSkin : canyonrush::PaytableSkin_canyonrush {
     }
 };
 
-class Paytables : public GameTest {};
+struct Paytables : GameTest {
+    Paytables() { service->setCommsBridge(bridge); }
+};
 INSTANTIATE_TEST_SUITE_P(Layouts, Paytables,
                          testing::Values(kelo::DeviceLayout::PHONE, kelo::DeviceLayout::TABLET),
                          [](const auto& test) { return std::string(kelo::valueOf(test.param)); });

@@ -2,6 +2,7 @@
 
 #include "runtime/display/Layout.hpp"
 #include "slots/engine/Notes.hpp"
+#include "slots/engine/SlotRequestService.hpp"
 
 namespace slots {
 
@@ -106,7 +107,13 @@ void PaytableMediator::onRegister() {
     _paytable->sigOnClose.add(this, &PaytableMediator::onPaytableClose);
 }
 
+void PaytableMediator::handleShowPaytable() {
+    _newsHold = core().service<SlotRequestService>()->holdNews();
+    _paytable->show();
+}
+
 void PaytableMediator::onPaytableClose() {
+    _newsHold = nullptr;
     send(NotesComponent::PAYTABLE_CLOSED);
 }
 

@@ -100,11 +100,12 @@ protected:
     virtual void handlePaytablePrevPage() { _paytable->goPrevPage(); }
 
 private:
-    void handleShowPaytable() { _paytable->show(); }
+    void handleShowPaytable();
     void handleClosePaytable() { _paytable->close(); }
     void onPaytableClose();
 
     const Ref<AbstractPaytable> _paytable;
+    Ref<rt::Object> _newsHold;  // the lobby's news don't cover it
 };
 
 }  // namespace slots

@@ -37,7 +37,6 @@ public:
 
     void startShower();
     void showAmount(double amount, double stakes);  // `stakes`: the same as a multiple of the wager
-    void hideAmount();
     bool isAmountNew() const { return _counting || _reading; }  // the player hasn't read it yet
     void endShower(bool isSoft = true);                         // false: coins in flight vanish at once
     bool isShowering() const { return _isShowering; }
@@ -53,6 +52,7 @@ private:
     const CoinShowerSkin& skin() const { return componentSkin<CoinShowerSkin>(); }
     void touch(const rt::TouchEvent& event);
     void finishAmount();
+    void hideAmount();
     void advance(rt::Ms elapsed);
     void launch();
     Coin makeCoin();
@@ -77,7 +77,7 @@ private:
     void onRegister() override;
     void handleSpinComplete();
     void handleSpinClicked() { _view->endShower(); }
-    void handlePaytable() { _view->hideAmount(); }  // the amount would cover the paytable
+    void handlePaytable() { _view->endShower(false); }  // it would cover the paytable
 
     const Ref<CoinShower> _view;
     Ref<rt::Object> _newsHold;  // the lobby's news wait until the last coin has fallen

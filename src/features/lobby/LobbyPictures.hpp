@@ -22,8 +22,8 @@ public:
 
     // Unset while the picture is being loaded. ADD_TEXTURE_TO_LOBBY_ICON tells when it is there.
     std::optional<PictureSource> get(const Ref<IMobileSlotModel>& slot, LobbySkinStyleSize size);
-    std::optional<PictureSource> get(
-        const IControlMessage& message);  // REDRAW_LOBBY_ICON tells when it is there
+    // The same for a message. REDRAW_LOBBY_ICON tells when its picture is there.
+    std::optional<PictureSource> get(const IControlMessage& message);
     // Tells where the picture is, or where it will be once it is loaded.
     PictureSource find(const IMobileSlotModel& slot, LobbySkinStyleSize size) const;
     void remove(const ILobbyItemModel& tile);  // for damaged pictures; the next get() loads them again

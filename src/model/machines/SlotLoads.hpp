@@ -15,8 +15,7 @@ public:
     SlotLoadManagerProxy() : LoadManagerProxy({.patience = 60_s, .atMost = rt::http::LARGEST_PACKAGE}) {}
 
     void loadSlot(const Ref<IMobileSlotModel>& slot);  // downloads only the files that are missing
-    void awaitSlot(
-        const IMobileSlotModel& slot);  // the player has asked for it and is told if the download fails
+    void awaitSlot(const IMobileSlotModel& slot);      // the player is told if its download fails
     void cancelSlotLoad(const IMobileSlotModel& slot);
     bool containsLoadForSlot(const IMobileSlotModel& slot) const;
     int getSlotLoadProgress(const IMobileSlotModel& slot) const;  // of all its files together, in percent

@@ -42,7 +42,8 @@ struct LongPlay : SlotInTheApp {
                            {"A K Q J T", "A K Q J T", "A K Q J T", "A K Q J T"}})
         : SlotInTheApp(slot), screens(std::move(screens)) {
         random.seed(std::uint64_t(seed));
-        rules->seed(std::uint64_t(seed));
+        rules->options.state = rt::folders().temp / "players.db";
+        restartServer();
     }
 
     std::uint64_t draw(std::uint64_t below) { return random() % below; }
@@ -70,7 +71,19 @@ struct LongPlay : SlotInTheApp {
         return text;
     }
 
-    // ---- The connection to the server
+    // ---- The server and the connection to it
+
+    // All that it remembers is what it has stored.
+    void restartServer() {
+        const auto options = rules->options;
+        rules->state.begin();
+        rules->state.keep();  // what earn() has changed
+        rules->state.end();
+        rules = nullptr;
+        rt::Object::freeClosed();
+        rules = rt::make<kelo::server::Operator>(options);
+        rules->seed(random());
+    }
 
     void playTricks() {
         witness->hear(NotesBalance::BALANCE_UPDATED, [this](double coins) {
@@ -218,6 +231,11 @@ struct LongPlay : SlotInTheApp {
     }
     void disturb() {
         choose({{"", 1000, {}},
+                {"the server restarts", 12,
+                 [&] {
+                     pass(draw(2500) * 1_ms);
+                     restartServer();
+                 }},
                 {"touches the reels", 150,
                  [&] {
                      pass(draw(2500) * 1_ms);

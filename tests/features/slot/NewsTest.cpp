@@ -60,6 +60,15 @@ TEST_P(News, ComesWithTheEndOfABigWin) {
     download();
     for (const auto& [how, ends] :
          {std::pair<const char*, std::function<void()>>{"the coins have landed", [&] { world.run(COINS); }},
+          {"the paytable is closed again",
+           [&] {
+               world.run(READING);
+               screen.tap("paytable");
+               world.run(COINS);
+               EXPECT_FALSE(isTold());
+               app->back();
+               world.run(FRAME);
+           }},
           {"another spin is over",
            [&] {
                world.run(READING);

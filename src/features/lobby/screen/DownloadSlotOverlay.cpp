@@ -1,7 +1,6 @@
 #include "features/lobby/screen/DownloadSlotOverlay.hpp"
 
 #include "common/notes/LobbyNotes.hpp"
-#include "common/notes/OverlayNotes.hpp"
 #include "common/utils/Text.hpp"
 #include "features/lobby/screen/SlotOverlays.hpp"
 #include "model/app/ApplicationStatus.hpp"
@@ -126,10 +125,12 @@ void DownloadSlotOverlayMediator::followNetwork() {
     if (isDismissing() || _view->state() == State::ready) return;
     const SignalStrength network = core().proxy<ApplicationStatusProxy>().signalStrength;
     const bool isMobile = network.signalType == SignalType::GSM;
-    if (!core().proxy<SlotLoadManagerProxy>().containsLoadForSlot(*_slot)) {
+    auto& loads = core().proxy<SlotLoadManagerProxy>();
+    if (!loads.containsLoadForSlot(*_slot)) {
         if (isMobile || !network.isOnline()) return;
         send(NotesSlots::DOWNLOAD_SLOT_AND_REBUILD_ICONS, _slot);
     }
+    loads.awaitSlot(*_slot);
     _view->show(isMobile ? State::downloadingMobile : State::downloadingWifi);
 }
 
@@ -140,9 +141,7 @@ void DownloadSlotOverlayMediator::offerToPlay() {
 
 // The message about the error takes the place of this overlay.
 void DownloadSlotOverlayMediator::failed(const SlotLoadFailure& failure) {
-    if (failure.slot->id() != _slot->id()) return;
-    send(NotesShowSlotsOverlay::SHOW_SLOT_DOWNLOAD_ERROR, failure.slot);
-    dismissOverlay(true);
+    if (failure.slot->id() == _slot->id()) dismissOverlay(true);
 }
 
 void DownloadSlotOverlayMediator::onSigClose() {
