@@ -42,7 +42,7 @@ void ProcessMetaDataMusicCommand::run() {
     _address = resolver->staticAssetAddress() + "music/" + name;
     if (core().proxy<SoundManagerProxy>().sourceOf(FlagTypes::LOBBY_MUSIC) == _address) return complete();
     const auto file = resolver->musicFolder().below(name);
-    if (!file) return failed();
+    if (!file) return failed("no name for a file");
     _file = *file;
     rt::loop().work(
         rt::Worker::heavy, this, [file = _file] { return decodeFile(file); },
@@ -53,7 +53,7 @@ void ProcessMetaDataMusicCommand::load(rt::Result<rt::Samples>& kept) {
     if (kept) return decoded(kept);
     _loader = rt::make<ModuleLoader>();
     _loader->sigComplete.once(this, &ProcessMetaDataMusicCommand::decode);
-    _loader->sigFailed.once(this, &ProcessMetaDataMusicCommand::failed);
+    _loader->sigFailed.once(this, [this](const LoadError& error) { failed(error.text); });
     _loader->load(_address, rt::http::LARGEST_SOUND);
 }
 
@@ -69,7 +69,7 @@ void ProcessMetaDataMusicCommand::decode(rt::Bytes& song) {
 
 void ProcessMetaDataMusicCommand::decoded(rt::Result<rt::Samples>& samples) {
     constexpr double VOLUME = 0.8;
-    if (!samples) return failed();
+    if (!samples) return failed(samples.error().what());
     core().proxy<SoundManagerProxy>().addSound({.id = std::string(FlagTypes::LOBBY_MUSIC),
                                                 .sound = rt::make<rt::Sound>(std::move(*samples)),
                                                 .volume = VOLUME,
@@ -78,8 +78,8 @@ void ProcessMetaDataMusicCommand::decoded(rt::Result<rt::Samples>& samples) {
     complete();
 }
 
-void ProcessMetaDataMusicCommand::failed() {  // the lobby's ambience plays instead
-    logger<ProcessMetaDataMusicCommand>().error("Problem loading Lobby Music: " + _address);
+void ProcessMetaDataMusicCommand::failed(const std::string& why) {  // the lobby's ambience plays instead
+    logger<ProcessMetaDataMusicCommand>().error("Problem loading Lobby Music: " + _address + ": " + why);
     core().proxy<MetaDataProxy>().metaData()->removeFlag(FlagTypes::LOBBY_MUSIC);
     send(NotesSound::BG_MUSIC_LOAD_COMPLETE);
     complete();

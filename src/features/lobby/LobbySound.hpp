@@ -12,7 +12,7 @@ class ProcessMetaDataMusicCommand : public rt::Async<> {  // loads the song, fro
     void load(rt::Result<rt::Samples>& kept);
     void decode(rt::Bytes& song);
     void decoded(rt::Result<rt::Samples>& samples);
-    void failed();
+    void failed(const std::string& why);
     void onClose() override;
 
     std::string _address;
