@@ -97,6 +97,8 @@ TEST_P(CanyonRush, CountsABigWinUpUntilATapShowsItWhole) {
     table.world.run(500_ms);
     table.screen.tap("spin");
     EXPECT_EQ(timeUntil("14,400"), 100_ms);
+    table.world.run(500_ms);
+    EXPECT_EQ(amount.get(rt::Prop::scale), 1);
 }
 
 // Neither a tap that comes too late to stop the reels nor AUTO SPIN nor the end of the round takes the amount away.

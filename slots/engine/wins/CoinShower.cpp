@@ -50,6 +50,7 @@ void CoinShower::showAmount(double amount, double stakes) {
 void CoinShower::finishAmount() {
     constexpr rt::Ms BEAT = 200_ms, TIME_TO_READ = 2_s;
     _counting = nullptr;
+    rt::Tween::endAll(*_amount);  // after a tap, it would still grow
     _amount->setScale(1);
     rt::tween(*_amount, BEAT / 2).to(rt::Prop::scale, 1.1).repeat(1).yoyo();
     _reading = rt::loop().after(this, TIME_TO_READ, [this] { _reading = 0; });
