@@ -131,7 +131,7 @@ void NightwhirlBadgesPanelComponent::turn(std::size_t steps) {
 }
 
 void NightwhirlBadgesPanelComponent::showSlot() {
-    constexpr double COUNT = 205, HINT = 258, HINT_HEIGHT = 30, RIM = 4;
+    constexpr double COUNT = 205, HINT = 258, HINT_HEIGHT = 30, RIM = 4, SHADOW = 6;
     _column->removeAll();
     _title = _description = nullptr;
     _column->add(make<Image>(Size{COLUMN, HEIGHT}))->setAlpha(0);  // gives the column its size
@@ -144,7 +144,7 @@ void NightwhirlBadgesPanelComponent::showSlot() {
                                                 "", "sloticons/frameGoldLeft002", "", "",
                                                 "sloticons/frameGoldLeft003", "sloticons/frameGoldMiddle003"},
                                         .flipLeftToRight = true},
-                                       {size.width + 2 * RIM, size.height + 2 * RIM}));
+                                       {size.width + 2 * RIM, size.height + 2 * RIM + SHADOW}));
     frame->setPosition({badgeSizes.x - RIM, badgeSizes.y - RIM});
     addCount(*_column, COUNT, page().unlocked, page().total, getImage(TextureId::POPUPS_BADGES_ICON_BADGES));
     if (!page().badges.empty())
