@@ -55,9 +55,9 @@ public:
                 _pays.push_back(write({card.x + 136, card.y + 12 + 34 * row, 110, 38}, style));
             }
         }
-        _note = write(
-            {52, 498, 368, 26},
-            {.family = "Lato", .size = 20, .colour = PALE_GOLD, .align = rt::Align::right, .bold = true});
+        _note =
+            write({52, 498, 368, 26},
+                  {.family = "ProximaNova-Bold", .size = 20, .colour = PALE_GOLD, .align = rt::Align::right});
     }
 
     void showPays(double bet) {
