@@ -47,7 +47,7 @@ std::optional<Path> picture(const std::string& id, LobbySkinStyleSize size) {
     auto source = file::read(kit::package().parent() / "static" / "icons" / (id + percent + ".png"));
     if (!source) return {};
     const PictureCut wanted{sizes[int(size)], double(areas.cornerRadius), 1, {}};
-    Path result = folders().cache / (id + percent + ".png");
+    Path result = folders().cache / (id + percent + "_" + std::to_string(int(size)) + ".png");
     file::write(result, encodePicture(cut(decodePicture(*source), wanted)));
     return result;
 }
