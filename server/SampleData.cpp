@@ -225,8 +225,8 @@ constexpr std::string_view OTHER_NAMES =
     "Tariq Tina Ulf Uma Vito Viola Walter Wilma Xaver Yara Yusuf Zelda Zeno Alice Adam Bella Basil Carmen "
     "Cyril Diana Dennis Emma Edgar Fiona Fabian";
 // There are portraits for these initials only.
-constexpr const char* LAST_NAMES[] = {"Holm",  "Ortega", "Marsh", "Keller", "Silva", "Berg",
-                                      "Lopez", "Reyes",  "Stone", "Okoye",  "Hale"};
+constexpr const char* LAST_NAMES[] = {"Holm",  "Ordóñez", "Marsh", "Keller", "Silva", "Berg",
+                                      "Lopez", "Reyes",   "Stone", "Okoye",  "Hale"};
 
 std::vector<Friend> people(const std::string& prefix, int firstNumber, std::string_view names,
                            std::size_t firstFamily = 0) {

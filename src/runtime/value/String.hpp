@@ -19,8 +19,7 @@ private:
     bool _given = false;
 };
 
-// Letters outside ASCII stay as they are.
-std::string lowerCase(std::string_view text);
-std::string upperCase(std::string_view text);
+std::string lowerCase(std::string_view text);  // letters outside ASCII stay as they are
+std::string upperCase(std::string_view text);  // also letters of western Europe, such as "é"
 
 }  // namespace rt

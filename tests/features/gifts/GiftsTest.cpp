@@ -169,11 +169,11 @@ TEST_P(GiftsTest, GoToWhomThePlayerChooses) {
     screen.tap("search");
     world.run(1_s);
     world.run(1_s);
-    screen.window->sigText.dispatch("n ort");
+    screen.window->sigText.dispatch("n ordóñ");
     world.run(1_s);
-    EXPECT_TRUE(screen.find("Ben Ortega"));
+    EXPECT_TRUE(screen.find("Ben Ordóñez"));
     EXPECT_FALSE(screen.find("Eve Holm"));
-    screen.tap("Ben Ortega");
+    screen.tap("Ben Ordóñez");
     world.run(1_s);
     EXPECT_TRUE(screen.find("1 of 1 Friends")) << "those whom the search shows";
     screen.tap("SEND CHIPS");
