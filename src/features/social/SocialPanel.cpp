@@ -46,7 +46,7 @@ std::vector<GetSocialPanel::Row> GetSocialPanel::rows() const {
 }
 
 void GetSocialPanel::init() {
-    constexpr double HEADER = 46, INFO = 66, OVERLAP = 8;
+    constexpr double HEADER = 46, INFO = 66, OVERLAP = 7;
     applyComponentSkin(*this);
     auto background =
         add(getPanel({.ids = {"lobby/tooltip/tooltipLeft001", "lobby/tooltip/tooltipMiddle001", "",
