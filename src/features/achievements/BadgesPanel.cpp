@@ -198,7 +198,7 @@ void NightwhirlBadgesPanelComponent::showBadges() {
 }
 
 void NightwhirlBadgesPanelComponent::showBadge(const Ref<AchievementModel>& badge) {
-    constexpr double PICTURE = 130, STARS = 132, TEXTS = 190, GAP = 2;
+    constexpr double PICTURE = 130, STARS = 132, TEXTS = 182, GAP = 2;
     _column->removeAll();
     _column->add(make<Image>(Size{COLUMN, HEIGHT}))->setAlpha(0);
     addAward(*_column, *badge, PICTURE)->setX((COLUMN - PICTURE) / 2);
