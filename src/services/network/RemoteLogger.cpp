@@ -15,7 +15,7 @@ namespace {
 constexpr rt::Ms SEND_LOG_MESSAGE_DELAY_IN_MS = 250_ms;
 
 void complain(const std::string& text) {  // not through the log, which would call this target again
-    rt::printLine("ERROR", "RemoteLogger", text);
+    rt::printLine("DEBUG", "RemoteLogger", text);
 }
 
 KeloClientLoggerConfig readConfig(const rt::Value& parameters) {
