@@ -27,6 +27,7 @@
 #include "model/machines/LoadManager.hpp"
 #include "model/machines/MetaDataProxy.hpp"
 #include "model/offers/OfferLoads.hpp"
+#include "model/player/Balance.hpp"
 #include "model/player/LevelProgress.hpp"
 #include "model/player/PlayerProfileProxy.hpp"
 #include "services/native/HockeyAppInterface.hpp"
@@ -100,10 +101,15 @@ class ActivatedBootstrapStartCommand : public rt::Simple<> {
     }
 };
 
-// The player may go on playing a slot during the re-sync. The level is then newer than the loaded profile's.
+// The player may go on playing a slot during the re-sync. The level is then newer than the loaded profile's. If the player
+// has left during a spin, its coins and its level come when the slot has shown it, and not yet with the profile.
 class UpdatePlayerLevelCommand : public MobileInitPlayerLevelCommand {
     void run() override {
-        if (!core().proxy<PlayerProfileProxy>().hasPlayedSince) MobileInitPlayerLevelCommand::run();
+        if (core().proxy<PlayerProfileProxy>().hasPlayedSince) return;
+        if (!core().proxy<MobileActiveSlotModuleProxy>().isShowingSpin())
+            return MobileInitPlayerLevelCommand::run();
+        auto& balance = core().proxy<BalanceProxy>();
+        balance.updateCoins(balance.counted());  // counts as a change, so the server is asked after the spin
     }
 };
 

@@ -23,6 +23,7 @@ public:
     const rt::Value& latestDetails() const { return _latestDetails; }  // of the slot that was started last
     bool performedHandshake() const { return _strategy && _strategy->performedHandshake(); }
     bool canAffordLowestBet() const { return _strategy && _strategy->canAffordLowestBet(); }
+    bool isShowingSpin() const { return _strategy && _strategy->isShowingSpin(); }
 
     void sendDataToSlotModule(const std::string& event);  // an event listed at ICommsBridge
     void updateCoinSizes();

@@ -22,6 +22,7 @@ public:
     Verdict handleAnswer(const ServiceDelegate& call);
     bool performedHandshake() const { return _performedHandshake; }
     bool canAffordLowestBet() const;  // of the game, with the lines of the last spin
+    bool isShowingSpin() const { return bool(_unbooked); }
 
     void bookAll();  // books what the game hasn't shown yet, because it is left or reset
 

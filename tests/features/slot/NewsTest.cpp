@@ -56,6 +56,30 @@ TEST_P(News, WaitsUntilTheGameHasShownTheSpin) {
     EXPECT_TRUE(isTold());
 }
 
+// The profile that is loaded when the player comes back already contains the spin.
+TEST_P(News, WaitsForASpinDuringWhichThePlayerWasAway) {
+    download();
+    play();
+    player().Xp = rules->specification->Levels[player().Level]->RequiredXp - 1;
+    spin(NOTHING);
+    world.run(500_ms);
+    constexpr double GIFT = 50'000;  // taken on another device
+    const double paid = coins();
+    app->deactivate();
+    world.loop.sleep(121_s);
+    player().Coins = player().Coins + GIFT;
+    app->activate();
+    world.run(500_ms);
+    EXPECT_FALSE(isTold());
+    EXPECT_EQ(coins(), paid);
+    world.run(REELS);
+    EXPECT_TRUE(isTold());
+    EXPECT_EQ(coins(), paid + GIFT);
+    screen.tap("COLLECT");
+    world.run(3_s);
+    EXPECT_EQ(coins(), player().Coins);
+}
+
 TEST_P(News, ComesWithTheEndOfABigWin) {
     download();
     for (const auto& [how, ends] :
