@@ -5,7 +5,6 @@
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "common/notes/SoundTypes.hpp"
-#include "model/app/ApplicationStatus.hpp"
 #include "model/machines/MetaDataProxy.hpp"
 #include "runtime/file/File.hpp"
 #include "services/network/FileLoaders.hpp"
@@ -88,8 +87,8 @@ void ProcessMetaDataMusicCommand::failed(const std::string& why) {  // the lobby
 // ---- Playing it
 
 LobbySoundMediator::LobbySoundMediator() : Mediator(NAME) {
-    on(NotesLobby::LOAD_LOBBY_SOUNDS_COMPLETE, &LobbySoundMediator::loaded);
-    on(NotesSound::BG_MUSIC_LOAD_COMPLETE, &LobbySoundMediator::loaded);
+    on(NotesLobby::LOAD_LOBBY_SOUNDS_COMPLETE, &LobbySoundMediator::play);
+    on(NotesSound::BG_MUSIC_LOAD_COMPLETE, &LobbySoundMediator::play);
     on(NotesApplication::APPLICATION_ACTIVATED, &LobbySoundMediator::play);
 }
 
@@ -97,10 +96,6 @@ void LobbySoundMediator::play() {
     bool hasSong = core().proxy<MetaDataProxy>().hasFlag(FlagTypes::LOBBY_MUSIC);
     send(NotesSound::PLAY_BG_MUSIC_SOUND,
          std::string(hasSong ? FlagTypes::LOBBY_MUSIC : SoundTypes::LOBBY_AMBIENCE));
-}
-
-void LobbySoundMediator::loaded() {
-    if (core().proxy<ApplicationStatusProxy>().isActive) play();
 }
 
 }  // namespace kelo

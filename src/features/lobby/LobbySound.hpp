@@ -30,7 +30,6 @@ public:
 
 private:
     void play();
-    void loaded();
 };
 
 }  // namespace kelo

@@ -7,6 +7,7 @@
 #include "common/notes/PlayerNotes.hpp"
 #include "common/notes/SoundTypes.hpp"
 #include "model/app/CachedData.hpp"
+#include "runtime/app/App.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/Register.hpp"
 #include "shell/screen/GpuProxy.hpp"
@@ -41,11 +42,13 @@ SoundModel SoundManagerProxy::find(std::string_view id) const {
 }
 
 void SoundManagerProxy::playSound(std::string_view id) const {
+    if (!rt::app().isActive()) return;
     const SoundModel model = find(id);
     if (model.sound) model.sound->play({}, 0, model.volume);
 }
 
 void SoundManagerProxy::playMusic(std::string_view id) {
+    if (!rt::app().isActive()) return;
     if (_music && !_music->closed() && _musicId == id) return;
     const SoundModel model = find(id);
     if (!model.sound && id != SoundTypes::LOBBY_AMBIENCE) return playMusic(SoundTypes::LOBBY_AMBIENCE);

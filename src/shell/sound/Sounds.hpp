@@ -18,7 +18,8 @@ struct SoundModel {
 };
 
 // Plays what the player hears outside of the slots. Sounds are found by their names: the core sounds are loaded when
-// the app starts, the lobby sounds while the lobby is shown, and others may be added. An unloaded sound is silent.
+// the app starts, the lobby sounds while the lobby is shown, and others may be added. An unloaded sound is silent, and
+// nothing begins to play while the app is in the background.
 class SoundManagerProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "SoundManager";

@@ -4,6 +4,7 @@
 #include "common/notes/SoundTypes.hpp"
 #include "kit/WholeApp.hpp"
 #include "kit/Witness.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
 #include "shell/sound/Sounds.hpp"
 
 using namespace kelo;
@@ -14,6 +15,9 @@ struct LobbySound : kit::WholeApp {
     // The music that goes on when all effects have ended. The song is recognised by its lower volume.
     std::string music() {
         world.run(8_s);
+        return playing();
+    }
+    static std::string playing() {
         std::string playing;
         rt::Object::each([&](rt::Object& object) {
             auto* channel = dynamic_cast<rt::Channel*>(&object);
@@ -60,6 +64,21 @@ TEST_P(LobbySound, IsOneLoopWhateverHappens) {
     reachLobby();
     EXPECT_EQ(music(), "song ");
     EXPECT_EQ(loads(), before) << "the device has kept it";
+}
+
+TEST_P(LobbySound, DoesNotBeginWhileThePlayerIsElsewhere) {
+    reachLogin();
+    screen.tap("FACEBOOK");
+    world.run(FRAME);
+    app->deactivate();
+    world.run(500_ms);  // the button's knock ends
+    std::string heard;
+    for (int i = 0; i < 100; ++i) {
+        world.run(100_ms);
+        heard += playing();
+    }
+    EXPECT_TRUE(lobby().proxy<OverlayProxy>().isShowingOverlay());
+    EXPECT_EQ(heard, "");
 }
 
 TEST_P(LobbySound, ChoicesKnock) {
