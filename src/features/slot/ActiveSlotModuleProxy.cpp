@@ -104,7 +104,10 @@ void MobileActiveSlotModuleProxy::invoke(const Ref<ServiceDelegate>& call) {
 void MobileActiveSlotModuleProxy::answered(ServiceDelegate& call, int round) {
     using Verdict = AbstractGameEventStrategy::Verdict;
     if (round != _round) return bookLate(call);
-    _hasMissedAnswer = _hasMissedAnswer || call.isUnresolved();
+    if (call.isUnresolved()) {
+        _hasMissedAnswer = true;
+        if (!performedHandshake()) _isGivenUp = true;  // the message about the connection leads to the lobby
+    }
     guarded([&, strategy = _strategy] {  // the answer may end the slot, so `strategy` is kept here
         switch (strategy->handleAnswer(call)) {
             case Verdict::DONE: return;

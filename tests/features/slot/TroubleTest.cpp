@@ -64,8 +64,10 @@ struct TroubleWithASlot : SlotInTheApp {
 TEST_P(TroubleWithASlot, EndsInTheLobby) {
     for (int i = 0; i < FaultySlot::FRAMES; ++i) world.expectError("Broken in each frame");
     download();
-    for (const char* fault : {"createSlotView", "setCommsBridge", "an answer", "each frame", "silence"}) {
+    for (std::string fault :
+         {"createSlotView", "setCommsBridge", "an answer", "each frame", "silence", "no server"}) {
         FaultySlot::s_fault = fault;
+        if (fault == "no server") world.server.refuse("/Slots/amf", kit::FakeServer::ALWAYS);
         select();
         for (int i = 0; i < 200 && !screen.find("OK"); ++i) world.run(FRAME);
         world.run(2_s);
@@ -76,6 +78,7 @@ TEST_P(TroubleWithASlot, EndsInTheLobby) {
         EXPECT_TRUE(isIn(GameState::LOBBY)) << fault;
         EXPECT_FALSE(screen.find("OK")) << fault << ": one message is enough";
     }
+    world.server.mend();
     FaultySlot::s_fault = "destroy";
     play();
     app->back();
