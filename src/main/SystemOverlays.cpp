@@ -91,7 +91,7 @@ std::vector<MessageRow> messages() {
         {.note = Notes::SHOW_NO_SIGNAL_OVERLAY.name,
          .message = {"errorFatalNoConnectivity", "errorFatalNoConnectivityDescription"},
          .complete = leadToLogout,
-         .name = "NoConnectivity",
+         .name = SlotsMediatorName::NO_SIGNAL_OVERLAY,
          .outlivesPlayer = true},
         {.note = Notes::SHOW_GAME_SPEC_OUT_OF_DATE_OVERLAY.name,
          .message = {"_errorGameSpecOutOfDateTitle", "_errorGameSpecOutOfDateMessage"},

@@ -103,6 +103,18 @@ TEST_P(WhatGoesWrong, ALostNetworkLeadsBackToTheLogin) {
     awaitScreen(GameState::LOBBY);
 }
 
+TEST_P(WhatGoesWrong, ANetworkThatIsBackIsNoNews) {
+    reachLobby();
+    lobby().send(NotesShowSlotsOverlay::SHOW_SETTINGS_OVERLAY);
+    for (const char* strength : {"0", "3"}) {
+        setSignal(strength);
+        world.run(10_s);
+    }
+    app->back();
+    world.run(1_s);
+    EXPECT_FALSE(lobby().proxy<OverlayProxy>().isShowingOverlay());
+}
+
 TEST_P(WhatGoesWrong, ANewGameSpecificationStartsTheLoginAgain) {
     reachLobby();
     for (int i = 0; i < 2; ++i) lobby().send(NotesAMFService::INVALID_GAME_SPECIFICATION);

@@ -26,6 +26,7 @@
 #include "shell/growl/GrowlProxy.hpp"
 #include "shell/overlay/BaseSlotsOverlay.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
+#include "shell/screen/GameScreen.hpp"
 #include "shell/screen/GpuProxy.hpp"
 #include "shell/sound/Sounds.hpp"
 
@@ -236,7 +237,9 @@ class SignalStrengthChangedCommand : public rt::Simple<SignalStrength> {
         auto& status = core().proxy<ApplicationStatusProxy>();
         status.signalStrength = signal;
         core().proxy<CacheableLoadManagerProxy>().resume();
-        if (!signal.isOnline() && status.isActive && core().proxy<GpuProxy>().assetManagerReady())
+        if (signal.isOnline())
+            core().proxy<OverlayProxy>().withdraw(SlotsMediatorName::NO_SIGNAL_OVERLAY);
+        else if (status.isActive && core().proxy<GpuProxy>().assetManagerReady())
             send(NotesShowSlotsOverlay::SHOW_NO_SIGNAL_OVERLAY);
     }
 };

@@ -34,6 +34,10 @@ void OverlayProxy::closeAll() {
     removeActiveOverlay();
 }
 
+void OverlayProxy::withdraw(std::string_view name) {
+    std::erase_if(_waiting, [&](const OverlayVO& overlay) { return overlay->name() == name; });
+}
+
 void OverlayProxy::pauseOverlayDisplay(bool paused) {
     _isPaused = paused;
     showNext();

@@ -40,6 +40,7 @@ struct SlotsMediatorName {
                                 *HOLLIN_LOGIN_VIEW = "HollinLoginView",
                                 *LEADERBOARD = "CompatibleFacebookLeaderboardViewMediator",
                                 *SOCIAL_PANEL = "GetSocialPanelMediator",
+                                *NO_SIGNAL_OVERLAY = "NoConnectivity",
                                 *APPLICATION_OUT_OF_DATE_OVERLAY = "APPLICATION_OUT_OF_DATE_OVERLAY",
                                 *APPLICATION_OFFLINE_OVERLAY = "APPLICATION_OFFLINE_OVERLAY",
                                 *DOWNLOAD_SLOT_OVERLAY = "DOWNLOAD_SLOT_OVERLAY",
