@@ -90,6 +90,7 @@ private:
         core().add(make<LobbyIconsProxy>());
         core().add(make<TutorialProxy>());
         core().add(make<MOTDProxy>());
+        core().add(make<PaymentsProxy>());
         core().add(make<LeaderboardProxy>());
     }
 };
@@ -122,7 +123,6 @@ void addProxies(rt::Core& core, const Ref<IQ9MobileConnection>& connection) {
     core.add(make<LocaleProxy>());
     core.add(make<CookiesProxy>(connection));
     core.add(make<BalanceProxy>());
-    core.add(make<PaymentsProxy>());
     core.add(make<StorePrices>());
     core.add(make<PurchaseProxy>());
     core.add(make<MetaDataProxy>());

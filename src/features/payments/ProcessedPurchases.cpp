@@ -31,11 +31,8 @@ std::optional<std::string> boughtSlotId(const PurchaseVO& purchase) {
 
 namespace {
 
-double coinsOf(const List<PurchaseVO>& purchases) {
-    double coins = 0;
-    for (const Ref<PurchaseVO>& purchase : purchases)
-        if (!boughtSlotId(*purchase)) coins += purchase->Quantity;
-    return coins;
+double coinsOf(const PurchaseVO& purchase) {
+    return boughtSlotId(purchase) ? 0 : double(purchase.Quantity);
 }
 
 // Collects the purchases that the server has credited, from one or several answers.
@@ -50,9 +47,13 @@ public:
         auto profile = answer->Profile.as<SlotsPlayerProfile>();
         if (profile) _core.proxy<PlayerProfileProxy>().playerProfileResult()->Profile = profile;
         if (answer->Purchases.empty()) return false;
+        auto& balance = _core.proxy<BalanceProxy>();
+        std::vector<Ref<WithheldCoins>> coins;
+        for (const Ref<PurchaseVO>& purchase : answer->Purchases)
+            coins.push_back(balance.withhold(coinsOf(*purchase), call.requested));
+        balance.takeAnswer(call.requested, profile ? double(profile->Coins) : NAN);
         _all.insert(_all.begin(), answer->Purchases.begin(), answer->Purchases.end());
-        _coins.push_back(_core.proxy<BalanceProxy>().takeAnswer(
-            call.requested, profile ? double(profile->Coins) : NAN, coinsOf(answer->Purchases)));
+        _coins.insert(_coins.begin(), coins.begin(), coins.end());
         return true;
     }
 
@@ -79,7 +80,7 @@ public:
 private:
     rt::Core& _core;
     List<PurchaseVO> _all;                   // the newest first
-    std::vector<Ref<WithheldCoins>> _coins;  // one for each answer
+    std::vector<Ref<WithheldCoins>> _coins;  // one for each of them
 };
 
 // Asks the server to process waiting purchases. To repeat a request that got no answer, pass its call: the server

@@ -463,7 +463,7 @@ void PaymentCompleteOverlayMediator::onRegister() {
 }
 
 void PaymentCompleteOverlayMediator::onRemove() {
-    showCoins();
+    for (const auto& coins : _coins) coins->close();
     const auto& vip = core().proxy<VipProxy>();
     if (vip.plusModeEnabled() && !vip.showPlusGrowlAfterVIPClosed)
         send(NotesPlusMode::SHOW_PLUS_MODE_STANDARD_GROWL);
@@ -491,12 +491,8 @@ void PaymentCompleteOverlayMediator::collect(PurchaseScreen& screen) {
             });
         delay += STEP;
     }
-    loop().after(this, STEP, &PaymentCompleteOverlayMediator::showCoins);
+    loop().after(this, STEP, [coins = screen.coins] { coins->close(); });
     loop().after(this, delay, [this] { _view->leaveScreen(); });
-}
-
-void PaymentCompleteOverlayMediator::showCoins() {
-    for (const auto& coins : _coins) coins->close();
 }
 
 // ---- Opening the pop-up
@@ -511,13 +507,14 @@ class ShowPaymentCompleteOverlayCommand : public AbstractOverlayCommand {
         const auto& receipt = model->purchaseReceipt;
         const Ref<IPurchasableItem> item = receipt ? receipt->item : nullptr;
         BasePaymentCompleteOverlayView::Screens screens;
-        for (const Ref<PurchaseVO>& purchase : model->purchases) {
-            auto bought = boxOf(*purchase);
+        for (std::size_t i = 0; i < model->purchases.size(); ++i) {
+            auto bought = boxOf(*model->purchases[i]);
             if (!bought) continue;
             std::vector<Ref<RewardBox>> boxes{bought};
             const bool isFirst = screens.empty();
             if (isFirst && item && item->vipInfo) addStanding(boxes, *item);
-            screens.push_back(make<PurchaseScreen>(assets(), PurchaseScreen::PACKAGE, std::move(boxes)));
+            screens.push_back(make<PurchaseScreen>(assets(), PurchaseScreen::PACKAGE, std::move(boxes),
+                                                   model->coins.at(i)));
         }
         if (!screens.empty() && item && item->vipInfo) addTierScreens(screens, *item);
         return make<PaymentCompleteOverlayMediator>(

@@ -144,8 +144,9 @@ private:
 class PurchaseScreen final : public BaseComponent {
 public:
     enum Kind { PACKAGE, WELCOME, TIER_BENEFITS };
-    PurchaseScreen(const CompatibleAssetsManager& assets, Kind kind, std::vector<Ref<RewardBox>> boxes)
-        : BaseComponent(assets), kind(kind), boxes(std::move(boxes)) {}
+    PurchaseScreen(const CompatibleAssetsManager& assets, Kind kind, std::vector<Ref<RewardBox>> boxes,
+                   Ref<WithheldCoins> coins = {})
+        : BaseComponent(assets), kind(kind), boxes(std::move(boxes)), coins(std::move(coins)) {}
     void init() override;
     void show();
     void finishShowing() { _showing->complete(); }  // skips to the end of the animation
@@ -155,6 +156,7 @@ public:
 
     const Kind kind;
     const std::vector<Ref<RewardBox>> boxes;
+    const Ref<WithheldCoins> coins;  // of a package
     rt::Signal<> sigShown, sigHidden;
 
 private:
@@ -202,11 +204,10 @@ public:
 
 private:
     void collect(PurchaseScreen& screen);
-    void showCoins();
     void showBenefits();
 
     const Ref<BasePaymentCompleteOverlayView> _view;
-    std::vector<Ref<WithheldCoins>> _coins;
+    const std::vector<Ref<WithheldCoins>> _coins;
 };
 
 void bindPurchaseComplete(rt::Core& core);

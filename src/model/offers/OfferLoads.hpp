@@ -10,7 +10,8 @@ struct NotesPaymentsData {
     static constexpr rt::Note<> PAYMENTS_DATA_LOADED{"NotesPaymentsData::PAYMENTS_DATA_LOADED"};
 };
 
-// Keeps the offers of the store, and has them loaded again at regular intervals. They stay until newer ones arrive.
+// Keeps the store's offers to this player, and has them loaded again at regular intervals. They stay until newer ones
+// arrive.
 class PaymentsProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "PaymentsProxy";

@@ -56,6 +56,7 @@ void BalanceProxy::show() {
 Ref<WithheldCoins> BalanceProxy::withhold(double coins, rt::Moment requested) {
     auto withheld = rt::make<WithheldCoins>(*this, coins, requested);
     _withheld.push_back(withheld.get());
+    if (contains(requested)) forget(*withheld);  // the bar shows the award already
     return withheld;
 }
 
@@ -80,7 +81,6 @@ void BalanceProxy::forgetPlayer() {
 
 Ref<WithheldCoins> BalanceProxy::takeAnswer(rt::Moment requested, double balance, double award) {
     auto withheld = withhold(award, requested);
-    if (contains(requested)) forget(*withheld);  // the bar shows the award already
     if (hasChangedSince(requested) || std::isnan(balance)) {
         askServer();
     } else {

@@ -56,6 +56,8 @@ public:
     // NaN, the server is asked for the newest one. The award is part of the balance and withheld until the returned
     // object is closed.
     rt::Ref<WithheldCoins> takeAnswer(rt::Moment requested, double balance, double award = 0);
+    // For an answer with several awards: call this for each of them, and then takeAnswer().
+    rt::Ref<WithheldCoins> withhold(double award, rt::Moment requested);
     bool hasChangedSince(rt::Moment requested) const { return _changed > requested; }
     // Whether the balance comes from the answer to a later request, and so contains what this one has done.
     bool contains(rt::Moment requested) const { return _newest > requested; }
@@ -81,7 +83,6 @@ protected:
 
 private:
     friend class WithheldCoins;
-    rt::Ref<WithheldCoins> withhold(double coins, rt::Moment requested);
     void release(WithheldCoins& coins);
     void forget(WithheldCoins& coins);
     void show();

@@ -84,6 +84,16 @@ TEST_P(Purchases, OffersCarryTheStoresPrices) {
 }
 
 // Whatever happens, the player gets exactly what was paid for, and is told about it once.
+// What the same money buys depends on the player.
+TEST_P(Purchases, OffersEndWithTheirPlayer) {
+    reachLobby();
+    EXPECT_TRUE(lobby().proxy<PaymentsProxy>().paymentsData());
+    world.server.refuse("/content/offers", kit::FakeServer::ALWAYS);
+    signOutAndIn();
+    world.run(LONG);
+    EXPECT_FALSE(lobby().proxy<PaymentsProxy>().paymentsData());
+}
+
 TEST_P(Purchases, AlwaysArrive) {
     struct Mishap {
         const char* what;
@@ -170,26 +180,30 @@ TEST_P(Purchases, AlwaysArrive) {
 
 // An older purchase is found before the one that the player waits for.
 TEST_P(Purchases, ChangeNoBalanceUntilTheyAreCollected) {
-    auto arrive = [this](const char* orderId) {
+    auto arrive = [this](const char* orderId, double coins) {
         auto purchase = rt::make<server::Purchase>();
         purchase->orderId = orderId;
         purchase->owner = rules->player().profile->ThirdPartyId;
         purchase->itemType = "coins";
-        purchase->quantity = 1000;
+        purchase->quantity = coins;
         rules->state.purchases.add(purchase);
     };
     witness->hear(NotesBalance::BALANCE_UPDATED, "balance");
     reachLobby();
     auto receipt = rt::make<IPurchaseResponse>();
     receipt->orderId = "new";
-    arrive("old");
+    arrive("old", 1000);
     lobby().send(NotesPayment::PAYMENT_COMPLETE, receipt);
     world.run(3_s);
-    arrive("new");
+    arrive("new", 3000);
     world.run(3_s);
     EXPECT_EQ(witness->take(), "bought ");
-    lobby().proxy<OverlayProxy>().closeAll();
-    EXPECT_EQ(gained(), 2000);
+    for (double coins : {3000, 4000}) {
+        awaitSight("collect");
+        screen.tap("collect");
+        world.run(3_s);
+        EXPECT_EQ(gained(), coins);
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(Phone, Purchases, testing::Values(DeviceLayout::PHONE), kit::nameOfLayout);

@@ -169,6 +169,7 @@ TEST_P(CoinStore, ListsAMachineAmongWhatWasBought) {
         model->purchases.push_back(rt::make<PurchaseVO>());
         model->purchases.back()->ItemType = type;
         model->purchases.back()->Quantity = 250'000;
+        model->coins.push_back(lobby().proxy<BalanceProxy>().withholdAward(0));
     }
     lobby().send(NotesShowSlotsOverlay::SHOW_PURCHASE_COMPLETE_OVERLAY, model);
     awaitSight("collect");
