@@ -195,7 +195,11 @@ void MultiplierColumn::init() {
     _tooltip->add(getPanel({.ids = {Id::BC2_EE_HELP_TOOLTIP_BG_LEFT, Id::BC2_EE_HELP_TOOLTIP_BG_MIDDLE},
                             .flipLeftToRight = true},
                            {tooltipArea.width, tooltipArea.height}));
-    constexpr double MARGIN = 12;
+    constexpr double MARGIN = 12, RIM = 4;
+    auto arrow = _tooltip->add(getImage(Id::BC2_EE_HELP_TOOLTIP_ARROW));
+    const double middle = help->y() + help->height() / 2 - tooltipArea.y;
+    arrow->setPosition({RIM - arrow->height(), middle + arrow->width() / 2});
+    arrow->setRotation(-M_PI / 2);  // towards the button
     auto text = _tooltip->add(make<Text>(Size{tooltipArea.width - 2 * MARGIN, tooltipArea.height},
                                          tooltipFont, gettext("vip.paymentsToolTip")));
     text->setAutoScale(true);
