@@ -15,8 +15,7 @@ class PurchaseCompleteModel final : public rt::Object {
 public:
     List<PurchaseVO> purchases;
     Ref<IPurchaseResponse> purchaseReceipt;  // null if the purchases were found without one
-    std::vector<Ref<WithheldCoins>>
-        coins;  // of each purchase, not shown in the balance until it is collected
+    std::vector<Ref<WithheldCoins>> coins;   // of each purchase, shown in the balance when it is collected
 };
 
 struct SlotPurchaseCompleteVO {
