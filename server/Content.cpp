@@ -76,7 +76,7 @@ Answer offers(const Operator& self, const Request& request) {
     Value coins = Value::map({{"Title", "Get more coins"},
                               {"DefaultIndex", BEST_VALUE},
                               {"Items", items},
-                              {"Message", messageOfTheStore(self.host, self.today())}});
+                              {"Message", messageOfTheStore(self.host, self.options.files, self.today())}});
     Value keys = Value::map({{"Title", SLOT_KEY.name},
                              {"DefaultIndex", -1},
                              {"Items", Value::list({offer(SLOT_KEY, player ? player->vipPoints : 0, 1)})}});
@@ -121,12 +121,12 @@ void addContent(Operator& self) {
     });
     self.onPage("/content/offers/v6/", offers);
     self.onPage("/content/v5/", [](const Operator& self, const Request&) {
-        return page(messagesOfTheDay(self.host, self.today()));
+        return page(messagesOfTheDay(self.host, self.options.files, self.today()));
     });
     self.onPage("/static/", [](const Operator& self, const Request& request) {
         constexpr std::string_view FOLDER = "/static/";
         std::string name = request.address.substr(FOLDER.size(), request.address.find('?') - FOLDER.size());
-        if (name.starts_with("icons/"))
+        if (name.starts_with("icons/") || name.starts_with("motd/"))
             name = name.substr(0, name.find('.')) + ".png";  // without its release
         return staticFile(self, name);
     });

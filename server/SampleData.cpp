@@ -123,16 +123,19 @@ Ref<OpenGiftSpecificationVO> openGift(const char* name) {
                                             {"GameSkin", ""}});
 }
 
-// The addresses of a machine's icon, as in "starowl_50.RELEASE.png". The app loads an icon only when its name is new,
-// so the release is the time of its last change.
-Value iconOf(const Machine& machine, const std::string& icons, const rt::Path& files) {
+// The address of a tile's picture, as in "icons/starowl_50.RELEASE.png". The app loads such a picture only when its name
+// is new, so the release is the time of its last change.
+std::string tilePicture(const std::string& host, const rt::Path& files, const std::string& folder,
+                        const std::string& name) {
+    struct stat file {};
+    stat((files / folder / (name + ".png")).c_str(), &file);
+    return "http://" + host + "/static/" + folder + "/" + name + "." + std::to_string(file.st_mtime) + ".png";
+}
+
+Value iconOf(const Machine& machine, const std::string& host, const rt::Path& files) {
     Value all = Value::map();
-    for (const std::string size : {"50", "75"}) {
-        const std::string name = std::string(machine.id) + "_" + size;
-        struct stat file {};
-        stat((files / "icons" / (name + ".png")).c_str(), &file);
-        all.set(size + "%", icons + name + "." + std::to_string(file.st_mtime) + ".png");
-    }
+    for (const std::string size : {"50", "75"})
+        all.set(size + "%", tilePicture(host, files, "icons", std::string(machine.id) + "_" + size));
     return all;
 }
 
@@ -154,7 +157,7 @@ std::filesystem::path packagesIn(const rt::Path& files) {
     return std::filesystem::path(files.text()) / "slots/android";
 }
 
-Value entryOf(const Machine& machine, const std::string& icons, const rt::Path& files) {
+Value entryOf(const Machine& machine, const std::string& host, const rt::Path& files) {
     const std::string id(machine.id);
     const auto packages = packagesIn(files);
     Value entry = Value::map(
@@ -167,7 +170,7 @@ Value entryOf(const Machine& machine, const std::string& icons, const rt::Path& 
          {"skin_version", releaseIn(packages / "slots", "slot_" + id).value_or("1")},
          {"skin_asset_version", releaseIn(packages / "phone", "assets_" + id + "_phone_etc").value_or("1")},
          {"signature", signatureOf(machine)},
-         {"icon", iconOf(machine, icons, files)}});
+         {"icon", iconOf(machine, host, files)}});
     Value flags = Value::list();
     for (const std::string& flag : flagsOf(machine)) flags.add(flag);
     entry.set("flags", flags);
@@ -188,12 +191,12 @@ struct Message {
     int perDay = 1;            // 0: always
 };
 
-Value document(const std::string& host, const std::vector<Message>& messages) {
-    const std::string folder = "http://" + host + "/static/motd/";
+Value document(const std::string& host, const rt::Path& files, const std::vector<Message>& messages) {
     Value all = Value::list();
     for (const Message& message : messages) {
-        Value sizes = Value::map({{"FullSize", folder + message.picture + "_full.png"},
-                                  {"HalfSize", folder + message.picture + "_half.png"}});
+        Value sizes =
+            Value::map({{"FullSize", "http://" + host + "/static/motd/" + message.picture + "_full.png"},
+                        {"HalfSize", tilePicture(host, files, "motd", message.picture + "_half")}});
         all.add(Value::map({{"Id", message.id},
                             {"Placement", message.place},
                             {"ClickType", message.click},
@@ -333,17 +336,16 @@ const Machine* machineOf(std::string_view id) {
 
 Value lobbyMetadata(const std::string& host, const rt::Path& files, bool isDebug, bool withWelcome,
                     bool withDoubleBonus) {
-    const std::string icons = "http://" + host + "/static/icons/";
     Value flags = Value::map({{"signature", "lobby-1"},
                               {"bonusinterval", BONUS_INTERVAL / 60_s},
                               {"lobbymusic", "lobbymusic.wav"}});
     if (withWelcome) flags.set("welcomebonusenabled", true);
     if (withDoubleBonus) flags.set("bonusmultiplier", true);
     Value machines = Value::list();
-    for (const Machine& machine : MACHINES) machines.add(entryOf(machine, icons, files));
+    for (const Machine& machine : MACHINES) machines.add(entryOf(machine, host, files));
     if (isDebug) {
         flags.set("tempunlock", true);
-        machines.add(entryOf(WEB_MACHINE, icons, files));
+        machines.add(entryOf(WEB_MACHINE, host, files));
         flags.set("wrapperversion", "1");
     }
     return Value::map({{"RefreshInterval", 300},
@@ -353,17 +355,17 @@ Value lobbyMetadata(const std::string& host, const rt::Path& files, bool isDebug
 }
 
 // Each day has one pop-up, either from here or from messageOfTheStore().
-Value messagesOfTheDay(const std::string& host, int today) {
+Value messagesOfTheDay(const std::string& host, const rt::Path& files, int today) {
     std::vector<Message> messages{{"vip-tile", "vip", LOBBY, TO_VIP, "", 0}};
     if (today % 3 == 0)
         messages.push_back({"honey-hollow", "honey", POP_UP, TO_ADDRESS, "/slot/honeyhollow"});
     if (today % 3 == 2) messages.push_back({"welcome-back", "welcome", POP_UP, TO_STORE});
-    return document(host, messages);
+    return document(host, files, messages);
 }
 
-Value messageOfTheStore(const std::string& host, int today) {
-    if (today % 3 != 1) return document(host, {});
-    return document(host, {{"full-vault", "vault", POP_UP, TO_STORE}});
+Value messageOfTheStore(const std::string& host, const rt::Path& files, int today) {
+    if (today % 3 != 1) return document(host, files, {});
+    return document(host, files, {{"full-vault", "vault", POP_UP, TO_STORE}});
 }
 
 Value appStatus(bool online, std::string_view offlineMessage, std::string_view minimumVersion) {

@@ -134,8 +134,9 @@ Ref<GameSpecificationVO> gameSpecification();
 // `isDebug`, all machines are open.
 Value lobbyMetadata(const std::string& host, const rt::Path& files, bool isDebug, bool withWelcome,
                     bool withDoubleBonus);
-Value messagesOfTheDay(const std::string& host, int today);
-Value messageOfTheStore(const std::string& host, int today);  // sent along with the offers
+Value messagesOfTheDay(const std::string& host, const rt::Path& files, int today);
+// Sent along with the offers.
+Value messageOfTheStore(const std::string& host, const rt::Path& files, int today);
 Value appStatus(bool online, std::string_view offlineMessage, std::string_view minimumVersion);
 
 }  // namespace kelo::server

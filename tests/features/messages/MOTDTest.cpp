@@ -78,18 +78,30 @@ TEST_P(MessagesOfTheDay, ComeWithTheSecondVisitAndLeadIntoTheApp) {
     }
 }
 
-TEST_P(MessagesOfTheDay, LoadThePictureOfATileOnce) {
-    for (int start = 0; start < 3; ++start) {
-        reachLobby();
-        world.run(5_s);
-        save("kept-picture-" + std::to_string(start));
-        endApp();
-        world.run(1_s);
-    }
-    const auto loads = std::ranges::count_if(world.server.log, [](const std::string& address) {
-        return address.find("vip_half") != address.npos;
-    });
-    EXPECT_EQ(loads, isPhone ? 0 : 1) << "phones have no such tiles";
+TEST_P(MessagesOfTheDay, LoadThePictureOfATileOnlyWhenItIsNew) {
+    const std::filesystem::path files = (rt::folders().temp / "static").text(),
+                                picture = files / "motd/vip_half.png";
+    std::filesystem::create_directories(picture.parent_path());
+    std::filesystem::copy(std::filesystem::path(server::builtFiles().text()) / "motd/vip_half.png", picture);
+    rules = rt::make<server::Operator>(
+        server::Operator::Options{.files = rt::Path(files.string()), .welcomesPlayers = false});
+    auto loadsInTwoStarts = [this] {
+        world.server.log.clear();
+        for (int start = 0; start < 2; ++start) {
+            reachLobby();
+            world.run(5_s);
+            save("tile-of-a-message");
+            endApp();
+            world.run(1_s);
+        }
+        return std::ranges::count_if(world.server.log, [](const std::string& address) {
+            return address.find("vip_half") != address.npos;
+        });
+    };
+    const int once = isPhone ? 0 : 1;  // phones have no such tiles
+    EXPECT_EQ(loadsInTwoStarts(), once);
+    std::filesystem::last_write_time(picture, {});
+    EXPECT_EQ(loadsInTwoStarts(), once) << "the picture has changed";
 }
 
 TEST_P(MessagesOfTheDay, AreNotOwedToTheNextPlayer) {
