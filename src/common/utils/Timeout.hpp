@@ -3,8 +3,9 @@
 
 namespace kelo {
 
-// The timer of everything that asks a server from time to time. It fires once after each reset(), and runs only while
-// the app is in the foreground: when the player returns, the full delay begins anew.
+// The timer of everything that asks a server from time to time, or gives up a machine that doesn't start. It fires once
+// after each reset(), and runs only while the app is in the foreground: when the player returns, the full delay begins
+// anew.
 class Timeout : public rt::Object {
 public:
     static constexpr rt::Ms DISABLED = -1_s;

@@ -15,7 +15,9 @@ void MobileActiveSlotModuleProxy::registerSlotLoadStart(const Ref<ActiveSlot>& s
     constexpr rt::Ms PATIENCE = 45_s;
     disposeActiveSlot(true);
     _activeSlot = slot;
-    _patience = rt::loop().after(this, PATIENCE, [this] {
+    _patience = rt::make<Timeout>(PATIENCE);
+    _patience->reset();
+    _patience->sigTimeout.add(this, [this] {
         if (isGivenUp() || performedHandshake() || activeSlot()->slotModel->isTessel()) return;
         logger<ActiveSlot>().error("Slot [" + activeSlot()->id() +
                                    "] has never asked for its handshake, or got no answer");
@@ -40,7 +42,7 @@ void MobileActiveSlotModuleProxy::registerSlotLoadComplete(const Ref<SlotLaunch>
 
 void MobileActiveSlotModuleProxy::disposeActiveSlot(bool updateUsersState) {
     if (!_activeSlot) return;
-    end(_patience);
+    _patience = nullptr;
     const auto slot = std::exchange(_activeSlot, nullptr);
     const auto strategy = std::exchange(_strategy, nullptr);
     const bool hasMissedAnswer = std::exchange(_hasMissedAnswer, false);

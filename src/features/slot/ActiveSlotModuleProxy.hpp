@@ -1,4 +1,5 @@
 #pragma once
+#include "common/utils/Timeout.hpp"
 #include "features/slot/GameEvents.hpp"
 
 namespace kelo {
@@ -44,7 +45,7 @@ private:
 
     Ref<ActiveSlot> _activeSlot;
     Ref<AbstractGameEventStrategy> _strategy;  // null until the slot has been initialised
-    rt::Id _patience = 0;                      // the timer that gives up a slot which doesn't start
+    Ref<Timeout> _patience;                    // gives up a slot that doesn't start
     int _round = 0;  // counted up when the game is left or reset, to recognise late answers
     rt::Value _latestDetails;
     bool _isGivenUp = false, _hasMissedAnswer = false;

@@ -4,6 +4,7 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
+#include "common/utils/Timeout.hpp"
 #include "features/slot/ActiveSlotModuleProxy.hpp"
 #include "model/app/DeviceProxy.hpp"
 #include "runtime/app/Window.hpp"
@@ -63,7 +64,9 @@ void PlayingTesselSlotScreenMediator::open() {
     if (!_page) return;
     _bridge = slot->bridge = rt::make<MobileTesselBridge>(_page);
     _page->events.add(NativeWebViewEvent::ON_PAGE_ERROR, this, &PlayingTesselSlotScreenMediator::failed);
-    rt::loop().after(this, BOOT_TIMEOUT, [this, &slots] {
+    _patience = rt::make<Timeout>(BOOT_TIMEOUT);
+    _patience->reset();
+    _patience->sigTimeout.add(this, [this, &slots] {
         if (!(_reasonsToHide & BOOTING)) return;
         logger<PlayingTesselSlotScreen>().error("Slot [" + slots.activeSlot()->id() +
                                                 "] never got its page ready");

@@ -5,6 +5,8 @@
 
 namespace kelo {
 
+class Timeout;
+
 // The loading screen of a slot in a web view, which covers it later.
 class PlayingTesselSlotScreen final : public AbstractGameScreen {
 public:
@@ -52,7 +54,8 @@ private:
     rt::Ref<MobileTesselBridge> _bridge;
     rt::Rect _dimensions;
     int _reasonsToHide = BOOTING;
-    rt::Id _untilCalm = 0;  // the timer that lowers the frame rate after a touch
+    rt::Ref<Timeout> _patience;  // gives up a page that doesn't get ready
+    rt::Id _untilCalm = 0;       // the timer that lowers the frame rate after a touch
 };
 
 }  // namespace kelo

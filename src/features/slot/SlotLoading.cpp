@@ -2,6 +2,7 @@
 
 #include "common/notes/LobbyNotes.hpp"
 #include "common/utils/Text.hpp"
+#include "common/utils/Timeout.hpp"
 #include "features/slot/ActiveSlot.hpp"
 #include "runtime/file/Archive.hpp"
 #include "runtime/loop/Loop.hpp"
@@ -48,12 +49,13 @@ void MobileActiveSlotLoadingProxy::loadSlot(const Ref<ActiveSlot>& slot) {
     _slot = slot;
     _pictures = rt::make<rt::Assets>(rt::TextureOptions{
         .format = model.hasModule() ? rt::PixelFormat::rgba8888 : rt::PixelFormat::rgba4444});
-    const rt::Id timeout = rt::loop().after(
-        this, PATIENCE, [this] { fail(SlotLoadError::TIMEOUT, "Timeout serialising file"); });
+    _patience = rt::make<Timeout>(PATIENCE);
+    _patience->reset();
+    _patience->sigTimeout.add(this, [this] { fail(SlotLoadError::TIMEOUT, "Timeout serialising file"); });
     loadModule(model.slotFile(), {.id = model.id(), .version = model.version()},
                [this](const Ref<rt::Module>& code) { _slot->setSlot(code); });
-    auto usePictures = [this, timeout](const std::shared_ptr<const rt::Archive>& assets) {
-        end(timeout);
+    auto usePictures = [this](const std::shared_ptr<const rt::Archive>& assets) {
+        _patience->stop();
         _pictures->enqueue(assets, wishesIn(*assets));
         _pictures->load(this, &MobileActiveSlotLoadingProxy::progressed);
     };

@@ -12,6 +12,7 @@ struct ModuleAsk;
 namespace kelo {
 
 class ActiveSlot;
+class Timeout;
 
 // One of the slot's files can't be used and has to be downloaded again.
 class SlotLoadError final : public Q9Error {
@@ -40,6 +41,7 @@ private:
 
     rt::Ref<ActiveSlot> _slot;  // null: nothing is being loaded
     rt::Ref<rt::Assets> _pictures;
+    rt::Ref<Timeout> _patience;  // gives up files that can't be read
 };
 
 }  // namespace kelo

@@ -342,6 +342,17 @@ TEST_P(SlotInTheApp, ShowsEachCoinOnce) {
     }
 }
 
+TEST_P(SlotInTheApp, StartsAlthoughThePlayerIsAwayMeanwhile) {
+    download();
+    select();
+    app->deactivate();
+    world.loop.sleep(60_s);
+    app->activate();
+    world.run(5_s);
+    EXPECT_TRUE(slots().performedHandshake());
+    EXPECT_FALSE(screen.find("OK")) << "nothing has gone wrong";
+}
+
 // The profile is requested when the player comes back to the app. When it arrives, it is older than the spin.
 TEST_P(SlotInTheApp, GoesOnWhileThePlayersDataAreLoadedAnew) {
     constexpr rt::Ms LONG = 121_s, ANSWER = 5_s;

@@ -166,7 +166,14 @@ TEST_P(WebSlot, LeadsBackWhenNoPageComes) {
             world.native.pages->on("webserver.is.running", [](const rt::Value&) { return false; });
         select();
         EXPECT_EQ(bool(page()), !isPortTaken) << "a stranger's server would hand out the page";
-        if (!isPortTaken) world.run(46_s);
+        if (!isPortTaken) {
+            app->deactivate();
+            world.loop.sleep(60_s);
+            app->activate();
+            world.run(40_s);
+            EXPECT_FALSE(screen.find("OK")) << "the time away doesn't count";
+            world.run(6_s);
+        }
         const std::string lines = log.take();
         EXPECT_NE(lines.find("Slot [" + machine()->id() +
                              (isPortTaken ? "] got no page" : "] never got its page ready")),
