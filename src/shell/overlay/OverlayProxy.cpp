@@ -15,7 +15,7 @@ void OverlayProxy::addOverlay(const OverlayVO& overlay, std::size_t position) {
 }
 
 void OverlayProxy::removeActiveOverlay() {
-    // _active is cleared first, because a receiver of the notification may show the next overlay.
+    // _active is cleared first, because the leaving overlay's onRemove() may add the next one.
     const OverlayVO leaving = std::exchange(_active, nullptr);
     if (!leaving) return;
     send(NotesOverlay::REMOVE_FROM_DISPLAYLIST, leaving);
