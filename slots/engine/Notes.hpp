@@ -16,8 +16,8 @@
 //     NEXT_WIN_ANIMATION            a win is shown
 //     HIDE_WINLINE                  the win has been shown. The next one follows, until the player spins again
 //
-// Free spins don't start by themselves, but with the player's next press. A game can delay FINAL_REEL_SPIN_COMPLETE
-// until its bonus game, for example, is over: see SymbolsLayerMediator::onSpinComplete().
+// A free spin starts with the player's next press or, with AUTO SPIN, by itself. A game can delay
+// FINAL_REEL_SPIN_COMPLETE until its bonus game, for example, is over: see SymbolsLayerMediator::onSpinComplete().
 
 namespace slots {
 
