@@ -105,7 +105,7 @@ void BalanceProxy::answered(ServiceDelegate& call) {
     constexpr rt::Ms FIRST_PAUSE = 2_s, LONGEST_PAUSE = 64_s;
     _query = nullptr;
     const rt::Ms pause = std::exchange(_pause, 0_ms);
-    if (const auto result = call.answer<GetPlayerCoinsResult>())
+    if (const auto result = call.answer<GetPlayerCoinsResult>(); result && !std::isnan(result->Coins))
         return void(takeAnswer(call.requested, result->Coins));
     if (call.outcome() == ServiceDelegate::Outcome::abandoned) return;
     _pause = std::clamp(2 * pause, FIRST_PAUSE, LONGEST_PAUSE);

@@ -196,4 +196,10 @@ TEST_F(PlayerProfileTest, TheServerIsAskedForTheCoins) {
     core.send(NotesBalance::UPDATE_BALANCE, 500.);
     EXPECT_EQ(balanceAfter(2_s), 500) << "the answer may be older";
     EXPECT_EQ(balanceAfter(2_s), 900) << "this one isn't";
+
+    coins->Coins = {};
+    calls = 0;
+    core.send(NotesBalance::GET_BALANCE_FROM_SERVER);
+    EXPECT_EQ(balanceAfter(20_s), 900);
+    EXPECT_EQ(calls, 4) << "an answer without coins is a failure, too";
 }
