@@ -491,7 +491,7 @@ void PaymentCompleteOverlayMediator::collect(PurchaseScreen& screen) {
             });
         delay += STEP;
     }
-    loop().after(this, STEP, [coins = screen.coins] { coins->close(); });
+    if (screen.coins) loop().after(this, STEP, [coins = screen.coins] { coins->close(); });
     loop().after(this, delay, [this] { _view->leaveScreen(); });
 }
 

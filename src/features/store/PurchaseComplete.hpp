@@ -156,7 +156,7 @@ public:
 
     const Kind kind;
     const std::vector<Ref<RewardBox>> boxes;
-    const Ref<WithheldCoins> coins;  // of a package
+    const Ref<WithheldCoins> coins;  // of a package; may be null
     rt::Signal<> sigShown, sigHidden;
 
 private:
