@@ -33,7 +33,7 @@ public:
     void removeActiveOverlay();
     void removeAllButTheCurrentOverlay();
     void closeAll();
-    void withdraw(std::string_view name);   // of a mediator whose overlay waits but has lost its reason
+    void withdraw(std::string_view name);   // takes a waiting overlay back, by the name of its mediator
     void pauseOverlayDisplay(bool paused);  // the active overlay stays, but no further one is shown
     rt::Ref<rt::Object> hold();             // no further overlay is shown while the returned object is kept
 
