@@ -124,8 +124,7 @@ bool Journey::isInReach(const rt::Node& node) const {
 void Journey::tap(std::string_view nameOrText) {
     constexpr rt::Ms LEAVING = 5_s;  // time for what covers the node to leave
     rt::Node* node = nullptr;
-    // Taps that follow each other too quickly would count as one.
-    run(rt::Touches::DOUBLE_TAP - (std::chrono::steady_clock::now() - _began), [] { return false; });
+    run(PATIENCE, [&] { return _desktop->loop.runMs() >= _desktop->stage->touches().calmFrom(); });
     run(PATIENCE, [&] {
         const auto button = dynamic_cast<rt::Button*>(kit::find(_desktop->stage->root(), nameOrText));
         return !button || button->enabled();

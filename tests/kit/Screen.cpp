@@ -35,12 +35,9 @@ void Screen::tap(std::string_view nameOrText) {
 }
 
 void Screen::tap(Point at) {
-    constexpr double FINGER = 50;
-    const Ms left = _tapped + Touches::DOUBLE_TAP - _world.loop.runMs();
-    if (left > 0_ms && std::hypot(at.x - _tappedAt.x, at.y - _tappedAt.y) < FINGER) _world.run(left);
+    const Ms left = stage->touches().calmFrom() - _world.loop.runMs();
+    if (left > 0_ms) _world.run(left);
     tapAgain(at);
-    _tappedAt = at;
-    _tapped = _world.loop.runMs();
 }
 
 void Screen::tapAgain(Point at) {

@@ -16,8 +16,7 @@ public:
 
     // The topmost visible node that has this name or shows this text, or null.
     rt::Node* find(std::string_view nameOrText);
-    // In its middle; fails the test if it isn't found. After a tap at the same place, time passes first, so that this
-    // isn't the second tap of a double tap.
+    // In its middle; fails the test if it isn't found. Time passes first until a tap counts.
     void tap(std::string_view nameOrText);
     void tap(rt::Point at);
     void tapAgain(rt::Point at);  // at once, as the second tap of a double tap
@@ -33,8 +32,6 @@ private:
     void point(rt::Pointer::Phase phase, rt::Point at);
 
     World& _world;
-    rt::Point _tappedAt;
-    rt::Ms _tapped{-1e9};
 };
 
 }  // namespace kit

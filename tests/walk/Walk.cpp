@@ -15,7 +15,8 @@ namespace {
 // Players tap these quickly on purpose, so each tap counts.
 const std::set<std::string> QUICK{"reels", "more coins", "next", "previous"};
 
-constexpr Ms TAPS[] = {0_ms, 100_ms, 300_ms, 500_ms};  // the first one alone, or all of them
+const std::vector<Ms> SEVERAL{0_ms, 100_ms, 450_ms, 800_ms, 1100_ms},
+    STEADILY{0_ms, 300_ms, 600_ms, 900_ms, 1200_ms, 1500_ms, 1800_ms, 2100_ms, 2400_ms, 2700_ms, 3000_ms};
 
 std::string textIn(const Node& node) {
     if (auto* text = dynamic_cast<const Text*>(&node)) return text->text();
@@ -39,6 +40,13 @@ void describe(const Node& node, std::string& story) {
     story += "\n";
     if (auto* container = dynamic_cast<const Container*>(&node))
         for (const auto& child : container->children()) describe(*child, story);
+}
+
+int purchasesIn(std::string_view story) {
+    constexpr std::string_view PURCHASE = "device: bi.buy.item";
+    int count = 0;
+    for (std::size_t at = 0; (at = story.find(PURCHASE, at)) != story.npos; ++at) ++count;
+    return count;
 }
 
 // The lines that only one of two stories has.
@@ -98,10 +106,12 @@ std::string Walk::tryEach(std::vector<Button> buttons) {
     std::string found;
     buttons.push_back({});  // the Back key
     for (const Button& button : buttons) {
-        const std::string once = outcome(button, 1), often = outcome(button, int(std::size(TAPS))),
-                          change = difference(once, often);
+        const std::string once = outcome(button, SEVERAL, true),
+                          change = difference(once, outcome(button, SEVERAL));
         if (once.find("Press Back once more") != once.npos) continue;  // as the player then does
         if (change.empty() == QUICK.contains(button.name())) found += "  " + button.name() + "\n" + change;
+        if (button.node && purchasesIn(outcome(button, STEADILY)) > purchasesIn(once))
+            found += "  " + button.name() + " leads to a purchase by steady tapping\n";
     }
     return found;
 }
@@ -111,6 +121,20 @@ std::string Walk::Button::name() const {
     if (!node->name.empty()) return node->name;
     const std::string text = textIn(*node);
     return text.empty() ? typeOf(*node) : text;
+}
+
+Node* Walk::listenerAt(Point at) {
+    Node* node = screen.stage->top().hit(at);
+    if (!node) node = screen.root().hit(at);
+    while (node && node->sigTouch.empty()) node = node->parent();
+    return node;
+}
+
+Point Walk::slipFrom(Point at) {
+    const double way = 5 / 25.4 * app->device.dotsPerInch;  // 5 mm
+    for (Point slip : {Point{way, 0}, {-way, 0}, {0, way}, {0, -way}})
+        if (listenerAt(at + slip) == listenerAt(at)) return slip;
+    return {};
 }
 
 // Asks at many points of the screen who would hear a tap there.
@@ -125,9 +149,7 @@ std::vector<Walk::Button> Walk::buttons() {
     for (double y = STEP / 2; y < size.height; y += STEP)
         for (double x = STEP / 2; x < size.width; x += STEP) {
             const Point at{x, y};
-            Node* node = screen.stage->top().hit(at);
-            if (!node) node = screen.root().hit(at);
-            while (node && node->sigTouch.empty()) node = node->parent();
+            Node* node = listenerAt(at);
             auto* button = dynamic_cast<rt::Button*>(node);
             if (!node || (button && !button->enabled()) || dynamic_cast<TextInput*>(node)) continue;
             auto known = std::ranges::find(found, Ref<Node>(node), &Button::node);
@@ -136,24 +158,24 @@ std::vector<Walk::Button> Walk::buttons() {
             else if (distance(*node, at) < distance(*node, known->at))
                 known->at = at;
         }
+    for (Button& button : found) button.slip = slipFrom(button.at);
     return found;
 }
 
-std::string Walk::outcome(const Button& button, int times) {
+std::string Walk::outcome(const Button& button, const std::vector<Ms>& taps, bool onlyFirst) {
     return elsewhere([&] {
-        constexpr double FINGER = 8;  // how far from each other the taps are
         std::string story;
         listen(story);
         screen.root().setAlpha(0);  // saves the time for drawing
         world.loop.setFrameRate(30);
         const Ms begin = world.loop.runMs();
-        for (Ms tap : TAPS) {
-            world.run(begin + tap - world.loop.runMs());
+        for (std::size_t i = 0; i < taps.size(); ++i) {
+            world.run(begin + taps[i] - world.loop.runMs());
             for (auto phase : {Pointer::Phase::down, Pointer::Phase::up}) {
-                if (times > 0) press(button, phase, tap > 0_ms ? FINGER : 0);
+                if (i == 0 || (!onlyFirst && (button.node || taps[i] < Touches::DOUBLE_TAP)))
+                    press(button, phase, i % 2 == 1);
                 world.run(17_ms);
             }
-            --times;
         }
         world.loop.setFrameRate(1_s / FRAME);
         world.run(2.5_s);
@@ -163,9 +185,9 @@ std::string Walk::outcome(const Button& button, int times) {
     });
 }
 
-void Walk::press(const Button& button, Pointer::Phase phase, double aside) {
+void Walk::press(const Button& button, Pointer::Phase phase, bool slips) {
     if (button.node)
-        screen.window->sigPointer.dispatch({0, phase, {button.at.x + aside, button.at.y}});
+        screen.window->sigPointer.dispatch({0, phase, slips ? button.at + button.slip : button.at});
     else if (phase == Pointer::Phase::up)
         app->back();
 }

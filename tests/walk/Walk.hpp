@@ -2,7 +2,8 @@
 #include "features/slot/SlotInTheApp.hpp"
 
 // Proves that one gesture has one effect: it taps each button of a place once in one copy of the world and several times
-// in another, and compares what both have come to. It finds the buttons by itself.
+// in another, and compares what both have come to. In a third one it taps on and on, which must buy no more than one tap
+// does. It finds the buttons by itself.
 class Walk : public SlotInTheApp {
 protected:
     struct Place {
@@ -30,14 +31,16 @@ protected:
 private:
     struct Button {
         rt::Ref<rt::Node> node;  // null: the Back key
-        rt::Point at;
+        rt::Point at, slip{};    // how a finger slips between two taps without reaching another button
         std::string name() const;
     };
+    rt::Node* listenerAt(rt::Point at);
+    rt::Point slipFrom(rt::Point at);
     std::vector<Button> buttons();
     std::vector<Button> newButtons();
     std::string tryEach(std::vector<Button> buttons);
-    std::string outcome(const Button& button, int taps);
-    void press(const Button& button, rt::Pointer::Phase phase, double aside);
+    std::string outcome(const Button& button, const std::vector<rt::Ms>& taps, bool onlyFirst = false);
+    void press(const Button& button, rt::Pointer::Phase phase, bool slips);
     void listen(std::string& story);
 
     std::vector<Button> _known;

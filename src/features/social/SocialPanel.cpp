@@ -130,7 +130,8 @@ private:
     void onTouch(TouchEvent& event) {
         constexpr auto ended = Touch::Phase::ended;
         const Touch* tap = event.on(stage().root(), ended);
-        if (tap && !tap->isRepeated && !event.on(*_view, ended) && !event.on(*_button, ended)) leave();
+        if (tap && tap->isTapOn(stage().root()) && !event.on(*_view, ended) && !event.on(*_button, ended))
+            leave();
     }
 
     const Ref<GetSocialPanel> _view;

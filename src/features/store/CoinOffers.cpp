@@ -49,6 +49,7 @@ void CoinOfferItem::init() {
         addText({tag->x() + 12, tag->y(), tag->width() - 28, tag->height() - 3}, tagStyle,
                 gettext(_isBest ? "_PaymentOverlay_BestValue" : "_PaymentOverlay_MostPopular"));
     }
+    takeCalmTaps();
     onTap(*this, this, [this] { sigSelected.dispatch(*this); });
 }
 

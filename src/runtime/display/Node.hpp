@@ -53,7 +53,9 @@ public:
     virtual void setHeight(double height);
     void setVisible(bool visible) { change(_visible, visible); }
     void setTouchable(bool touchable) { _touchable = touchable; }  // false: touches reach what lies below
-    void takeEachTap() { _takesEachTap = true; }  // a double tap counts as two, for example on a stepper
+    void takeEachTap() { _takesEachTap = true; }    // a double tap counts as two, for example on a stepper
+    void takeCalmTaps() { _takesCalmTaps = true; }  // only those after a pause, as where real money is spent
+    void takeSwipes() { _takesSwipes = true; }  // also too early for a tap, because nobody swipes by mistake
     void set(Prop prop, double value);
     void setEffect(Ref<Effect> effect);
     const Ref<Effect>& effect() const { return _effect; }
@@ -124,9 +126,11 @@ private:
     Size _touchSize;
     Container* _parent = nullptr;
     Ref<Effect> _effect;
-    std::uint32_t _tap = 0;  // the last tap that has reached this node
-    Blend _blend{};          // normal
-    bool _visible = true, _touchable = true, _onStage = false, _takesEachTap = false;
+    std::uint32_t _series = 0;  // the last series of taps that could reach this node
+    std::uint64_t _spots = 0;   // where it could
+    Blend _blend{};             // normal
+    bool _visible = true, _touchable = true, _onStage = false;
+    bool _takesEachTap = false, _takesCalmTaps = false, _takesSwipes = false;
 };
 
 class Container : public Node {

@@ -50,7 +50,7 @@ void PointerTracker::track(TouchEvent& event) {
         case Touch::Phase::ended: {
             if (!_pressed) return;
             _pressed = false;
-            bool tapped = _over && !touch->cancelled && !touch->isRepeated && isInside(*touch);
+            bool tapped = _over && touch->isTapOn(_node) && isInside(*touch);
             return (tapped ? sigReleased : sigReleasedOutside).dispatch(at);
         }
         case Touch::Phase::hover:

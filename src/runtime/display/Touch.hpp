@@ -16,13 +16,14 @@ struct Touch {
     };
 
     Point positionIn(const Node& node) const { return node.fromStage(position); }
+    bool isTapOn(const Node& node) const { return !cancelled && tapped && node.isWithin(*tapped); }
 
     int id = 0;
     Phase phase = Phase::hover;
     Point position;  // on the stage
     Ref<Node> target;
-    bool cancelled = false;   // ended without a release: nodes reset their look but don't react
-    bool isRepeated = false;  // the second tap of a double tap
+    bool cancelled = false;  // ended without a release: nodes reset their look but don't react
+    Ref<Node> tapped;        // the highest node that takes it as a tap; null: none does
 };
 
 // All current touches. The event goes to the target of the touch that has changed, then to each of its ancestors.

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "runtime/app/App.hpp"
 #include "runtime/loop/Loop.hpp"
 
 namespace rt {
@@ -10,8 +11,16 @@ using Phase = Touch::Phase;
 
 namespace {
 
-constexpr int MOUSE = 0;       // hovers again after a release
-constexpr double FINGER = 40;  // taps within this distance are at the same place
+constexpr int MOUSE = 0;  // hovers again after a release
+
+// Around the first tap of a series lie 7 x 7 spots, as far as a finger slips. Nodes keep a bit for each.
+constexpr int SPOTS = 3;  // in each direction
+constexpr std::uint64_t TAPPED = std::uint64_t(1) << 63;
+
+double betweenSpots() {             // in pixels
+    constexpr double FINGER = 0.3;  // inches
+    return FINGER * app().device.dotsPerInch / SPOTS;
+}
 
 bool isPressed(const Touch& touch) {
     return touch.phase != Phase::hover && touch.phase != Phase::ended;
@@ -47,7 +56,7 @@ void Touches::cancelAll() {
 void Touches::take(int id, Node& node) {
     auto touch = std::find_if(_current.begin(), _current.end(), [&](auto& touch) { return touch.id == id; });
     if (touch == _current.end()) return;
-    _tappedAt = {};  // a drag is no tap
+    _first = {};  // a drag is no tap
     Ref<Node> former = std::exchange(touch->target, Ref<Node>(&node));
     if (former == touch->target || !former->isWithin(node)) return;
 
@@ -84,10 +93,12 @@ void Touches::apply(const Change& change) {
     TouchEvent event(_current);
     if (change.phase == Phase::ended) {
         endTap(touch, change.time);
-        if (change.id == MOUSE)
+        if (change.id == MOUSE) {
             touch.phase = Phase::hover;
-        else
+            touch.tapped = nullptr;
+        } else {
             _current.erase(_current.begin() + (&touch - _current.data()));
+        }
     }
     if (begins && former && former != target) send(*former, event);
     send(*target, event);
@@ -99,29 +110,62 @@ Node& Touches::targetAt(Point position) {
     return _root;
 }
 
+void Touches::rest() {
+    _restsUntil = loop().runMs() + GLANCE;
+}
+
+// Looks for what the tap can mean, from its target upwards.
 void Touches::beginTap(Touch& touch, Ms now) {
+    const bool rests = now < _restsUntil;
+    if (!rests && !(now < _goesOnUntil && isInSeries(touch.position))) beginSeries(touch.position, now);
+    auto canBeMeant = [&](const Node& node) {
+        return !rests && node._series == _series && node._spots & spotAt(touch.position);
+    };
     Node* node = touch.target.get();
-    touch.isRepeated = now < _repeatable && isAtLastTap(touch.position);
-    if (touch.isRepeated) {
-        while (node->_tap != _tap && node->parent()) node = node->parent();
-        touch.target = Ref<Node>(node);
-        for (; node; node = node->parent())
-            if (node->_takesEachTap) touch.isRepeated = false;
-        return;
+    while (node->parent() && !canBeMeant(*node) && !node->_takesSwipes) node = node->parent();
+    touch.target = Ref<Node>(node);
+    touch.tapped = nullptr;
+    if (!canBeMeant(*node)) return;
+    for (; node; node = node->parent()) {
+        if (node->_takesCalmTaps && now < _calmFrom) return void(touch.tapped = nullptr);
+        if (node->_takesEachTap || !(node->_spots & TAPPED)) touch.tapped = Ref<Node>(node);
     }
-    ++_tap;
-    _tappedAt = touch.position;
-    _repeatable = {};
-    for (; node; node = node->parent()) node->_tap = _tap;
+    mark(*touch.target, TAPPED);
 }
 
-// Only taps that count can be repeated, or a player who taps on and on would never reach what has come.
 void Touches::endTap(const Touch& touch, Ms now) {
-    if (!touch.cancelled && !touch.isRepeated && isAtLastTap(touch.position)) _repeatable = now + DOUBLE_TAP;
+    if (touch.cancelled || !_first) return;
+    _calmFrom = now + DOUBLE_TAP;
+    if (isInSeries(touch.position)) _goesOnUntil = std::min(_calmFrom, _began + LONGEST);
 }
 
-bool Touches::isAtLastTap(Point position) const {
-    return _tappedAt && std::hypot(position.x - _tappedAt->x, position.y - _tappedAt->y) < FINGER;
+void Touches::beginSeries(Point position, Ms now) {
+    ++_series;
+    _first = position;
+    _began = now;
+    _goesOnUntil = {};
+    for (int x = -SPOTS; x <= SPOTS; ++x)
+        for (int y = -SPOTS; y <= SPOTS; ++y) {
+            const Point spot = position + Point{x * betweenSpots(), y * betweenSpots()};
+            mark(targetAt(spot), spotAt(spot));
+        }
+}
+
+bool Touches::isInSeries(Point position) const {
+    return _first && std::hypot(position.x - _first->x, position.y - _first->y) < SPOTS * betweenSpots();
+}
+
+std::uint64_t Touches::spotAt(Point position) const {
+    const Point way = position - *_first;
+    auto number = [](double along) { return std::lround(along / betweenSpots()) + SPOTS; };
+    return std::uint64_t(1) << (number(way.x) * (2 * SPOTS + 1) + number(way.y));
+}
+
+void Touches::mark(Node& node, std::uint64_t spots) const {
+    for (Node* each = &node; each; each = each->parent()) {
+        if (std::exchange(each->_series, _series) != _series) each->_spots = 0;
+        each->_spots |= spots;
+    }
 }
 
 // Sends the event to the target and to each ancestor below `upTo`. All of them are kept alive meanwhile.

@@ -6,11 +6,16 @@ namespace rt {
 
 // Queues the touches that the window reports, and delivers them to the scene, with one event for each change.
 //
-// Many players tap twice where one tap would do. So a tap that follows another one quickly at the same place reaches
-// only nodes that the first one has reached. If these have made way for something else, it reaches nothing.
+// A tap reaches only what the player can have meant:
+// - Many players tap twice or more where one tap would do. So taps that follow each other quickly, no further than a
+//   finger's width from the first one, are a series: each reaches only what could be reached at its place when the
+//   series began, and each node takes them as one tap.
+// - Nobody can mean a screen, a pop-up or a machine that has only just appeared.
 class Touches {
 public:
     static constexpr Ms DOUBLE_TAP = 700_ms;  // from the end of a tap to the beginning of one that repeats it
+    static constexpr Ms LONGEST = 1500_ms;    // of a series: who goes on tapping means what is there now
+    static constexpr Ms GLANCE = 500_ms;      // until players have seen what appears
 
     Touches(Container& root, Container& top) : _root(root), _top(top) {}
 
@@ -18,6 +23,10 @@ public:
     bool areWaiting() const { return !_queue.empty(); }
     void deliver();    // called in each frame
     void cancelAll();  // at once; for when releases won't be reported any more
+
+    // Called when a screen, a pop-up or a machine appears: until the player can have seen it, nothing takes a tap.
+    void rest();
+    Ms calmFrom() const { return std::max(_calmFrom, _restsUntil); }  // then the next tap counts everywhere
 
     // Makes `node` the target of a touch. If the former target is inside of `node`, the touch is cancelled there.
     void take(int id, Node& node);
@@ -34,16 +43,21 @@ private:
     Node& targetAt(Point position);
     void beginTap(Touch& touch, Ms now);
     void endTap(const Touch& touch, Ms now);
-    bool isAtLastTap(Point position) const;
+    void beginSeries(Point position, Ms now);
+    bool isInSeries(Point position) const;
+    std::uint64_t spotAt(Point position) const;
+    void mark(Node& node, std::uint64_t spots) const;
     static void send(Node& target, TouchEvent event, const Node* upTo = nullptr);
 
     Container &_root, &_top;
     std::vector<Change> _queue;
     std::vector<Touch> _current;
 
-    std::uint32_t _tap = 0;  // number of the last tap, not counting those that have repeated it
-    std::optional<Point> _tappedAt;
-    Ms _repeatable{};  // until then, a tap at this place repeats the last one
+    std::uint32_t _series = 0;    // number of the last one
+    std::optional<Point> _first;  // the place of its first tap
+    Ms _began{}, _goesOnUntil{};
+    Ms _calmFrom{};  // when the player has paused long enough after the last tap, wherever it was
+    Ms _restsUntil{};
 };
 
 }  // namespace rt

@@ -1,5 +1,7 @@
 #include "shell/overlay/OverlayContainer.hpp"
 
+#include "runtime/display/Stage.hpp"
+
 namespace kelo {
 
 using namespace rt;
@@ -13,6 +15,7 @@ OverlayContainerView::OverlayContainerView(const Rect& stage)
 void OverlayContainerView::addOverlay(BaseSlotsOverlayView& overlay) {
     overlay.placeWithin(_stage);
     add(overlay);
+    stage().touches().rest();
 }
 
 OverlayContainerMediator::OverlayContainerMediator(Ref<OverlayContainerView> view)

@@ -1,6 +1,7 @@
 #include "shell/screen/GameScreen.hpp"
 
 #include "model/app/DeviceProxy.hpp"
+#include "runtime/display/Stage.hpp"
 #include "shell/screen/ViewUtils.hpp"
 
 namespace kelo {
@@ -18,6 +19,7 @@ void AbstractGameScreen::onClose() {
 void AbstractGameScreenMediator::onRegister() {
     screen->sigDestroyed.once(this, [this] { core().removeMediator(name()); });
     screen->initScreen(core().proxy<DeviceProxy>().layout());
+    rt::stage().touches().rest();
 }
 
 }  // namespace kelo

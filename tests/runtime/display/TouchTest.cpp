@@ -2,6 +2,7 @@
 
 #include "kit/Screen.hpp"
 #include "runtime/display/Image.hpp"
+#include "runtime/display/ScrollView.hpp"
 
 using namespace rt;
 using Phase = Pointer::Phase;
@@ -145,29 +146,29 @@ TEST_F(TouchTest, ANodeMayEndItselfInItsOwnTapAndAFaultEndsOnlyItsEvent) {
     EXPECT_EQ(run(), "root root ") << "a finger whose target is gone goes on with the root";
 }
 
-// ---- Double taps
+// ---- What a tap can mean
 
 namespace {
 
-struct DoubleTap : TouchTest {
-    DoubleTap() {
+struct QuickTaps : TouchTest {
+    QuickTaps() {
         for (Node* node : {static_cast<Node*>(left.get()), static_cast<Node*>(right.get())}) listen(*node);
     }
     void listen(Node& node) {
         trackers.push_back(make<PointerTracker>(node));
         trackers.back()->sigReleased.add(ear.get(), [this, name = node.name] { heard += name + " "; });
     }
-    void tap(Point at = {50, 50}) {
-        point(1, Phase::down, at);
-        point(1, Phase::up, at);
-        world.run(17_ms);
+    Ref<Image> cover(double width) {
+        auto cover = screen.root().add(make<Image>(Size{width, 100}));
+        cover->name = "cover";
+        listen(*cover);
+        return cover;
     }
-    std::string tapAgain(Ms after, Point at = {50, 50}) {
-        tap();
+    std::string tap(Ms after, Point at = {50, 50}) {
         heard.clear();
         world.run(after);
-        tap(at);
-        return std::exchange(heard, "");
+        screen.tapAgain(at);
+        return heard;
     }
 
     std::vector<Ref<PointerTracker>> trackers;
@@ -175,45 +176,79 @@ struct DoubleTap : TouchTest {
 
 }  // namespace
 
-TEST_F(DoubleTap, CountsAsOneTapUnlessTheNodeTakesEach) {
-    EXPECT_EQ(tapAgain(300_ms), "");
-    world.run(1_s);
-    EXPECT_EQ(tapAgain(800_ms), "left ") << "a tap of its own";
-    world.run(1_s);
-    EXPECT_EQ(tapAgain(100_ms, {250, 50}), "right ") << "another place";
-    world.run(1_s);
+TEST_F(QuickTaps, CountAsOneUnlessTheNodeTakesEach) {
+    EXPECT_EQ(tap(0_s), "left ");
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(tap(400_ms), "") << "also the third one, .8 s after the first";
+    EXPECT_EQ(tap(800_ms), "left ") << "a tap of its own";
+    EXPECT_EQ(tap(100_ms, {250, 50}), "right ") << "another place";
     left->takeEachTap();
-    EXPECT_EQ(tapAgain(100_ms), "left ");
+    EXPECT_EQ(tap(1_s), "left ");
+    EXPECT_EQ(tap(100_ms), "left ");
 }
 
-TEST_F(DoubleTap, DoesNotReachWhatHasComeMeanwhile) {
-    tap();
-    auto cover = screen.root().add(make<Image>(Size{400, 300}));
-    cover->name = "cover";
-    listen(*cover);
-    heard.clear();
-    for (int i = 0; i < 2; ++i) {
-        world.run(300_ms);
-        tap();
-    }
-    EXPECT_EQ(heard, "") << "both are meant for the box";
-    world.run(300_ms);
-    tap();
-    EXPECT_EQ(heard, "cover ") << "also when the player taps on and on";
+// A finger slips from one part of a row to another, or to the next row.
+TEST_F(QuickTaps, CountOnceForWhatHoldsSeveralParts) {
+    auto row = screen.root().add(make<Container>());
+    row->name = "row";
+    listen(*row);
+    row->add(*left);
+    right->setX(110);
+    auto end = row->add(make<Image>(Size{10, 100}));
+    end->setX(100);
+    EXPECT_EQ(tap(0_s, {80, 50}), "left row ");
+    EXPECT_EQ(tap(300_ms, {105, 50}), "");
+    EXPECT_EQ(tap(300_ms, {130, 50}), "right ");
+}
+
+TEST_F(QuickTaps, ReachOnlyWhatTheFirstCouldHaveReached) {
+    right->setX(110);
+    EXPECT_EQ(tap(0_s, {80, 50}), "left ");
+    auto news = cover(100);
+    EXPECT_EQ(tap(300_ms, {70, 60}), "") << "this has only just come";
+    EXPECT_EQ(tap(300_ms, {130, 50}), "right ") << "a neighbour was there all along";
+    EXPECT_EQ(tap(300_ms, {130, 50}), "");
+    news->setWidth(60);
+    EXPECT_EQ(tap(1_s), "cover ");
+    news->close();
+    EXPECT_EQ(tap(300_ms), "") << "the box could be touched beside the cover, but not here";
+}
+
+TEST_F(QuickTaps, ReachWhatIsThereWhenThePlayerGoesOn) {
+    tap(0_s);
+    cover(100);
+    for (int i = 0; i < 4; ++i) EXPECT_EQ(tap(300_ms), "");
+    EXPECT_EQ(tap(300_ms), "cover ");
 }
 
 // The parts of a list move, and so do those of a toggle: the list still hears the second touch, but the new part doesn't.
-TEST_F(DoubleTap, StillReachesWhatHoldsBoth) {
+TEST_F(QuickTaps, StillReachWhatHoldsBoth) {
     auto list = screen.root().add(make<Container>());
     list->name = "list";
     listen(*list);
     list->takeEachTap();
     list->add(*left);
     list->add(*right);
-    tap();
-    EXPECT_EQ(std::exchange(heard, ""), "left list ");
+    EXPECT_EQ(tap(0_s), "left list ");
     left->setX(200);
     right->setX(0);
-    tap();
-    EXPECT_EQ(heard, "list ");
+    EXPECT_EQ(tap(100_ms), "list ");
+}
+
+TEST_F(QuickTaps, SpendNoMoney) {
+    left->takeCalmTaps();
+    EXPECT_EQ(tap(0_s, {250, 50}), "right ");
+    for (int i = 0; i < 4; ++i) EXPECT_EQ(tap(500_ms), "");
+    EXPECT_EQ(tap(800_ms), "left ");
+}
+
+TEST_F(QuickTaps, ReachNothingThatNobodyCanHaveSeen) {
+    auto list = screen.root().add(make<ScrollView>(Size{100, 100}, Axis::y));
+    list->content().add(*left);
+    left->setHeight(300);
+    list->measure();
+    screen.stage->touches().rest();
+    for (Point place : {Point{50, 50}, {250, 50}}) EXPECT_EQ(tap(0_s, place), "");
+    screen.drag({50, 90}, {50, 40}, 100_ms);
+    EXPECT_GT(list->scrollPosition(), 0) << "nobody swipes by mistake";
+    EXPECT_EQ(tap(500_ms, {250, 50}), "right ");
 }

@@ -75,7 +75,9 @@ void SlotLevelLockedOverlay::init() {
 
 Ref<CompatibleButton> SlotLevelLockedOverlay::createActionButton() {
     if (_key) actionButtonStyle = btnPay2UnlockStyle;
-    return SimpleMessageOverlay::createActionButton();
+    auto button = SimpleMessageOverlay::createActionButton();
+    if (_key) button->takeCalmTaps();
+    return button;
 }
 
 void SlotLevelLockedOverlay::changeToProcessingMode() {
