@@ -108,7 +108,8 @@ void MobileActiveSlotModuleProxy::answered(ServiceDelegate& call, int round) {
     if (round != _round) return bookLate(call);
     if (call.isUnresolved()) {
         _hasMissedAnswer = true;
-        if (!performedHandshake()) _isGivenUp = true;  // the message about the connection leads to the lobby
+        // The message about the connection may be an older one, which leads nowhere.
+        if (!performedHandshake()) return send(NotesViewState::GO_TO_LOBBY_SCREEN);
     }
     guarded([&, strategy = _strategy] {  // the answer may end the slot, so `strategy` is kept here
         switch (strategy->handleAnswer(call)) {

@@ -5,6 +5,7 @@
 #include "runtime/display/Picture.hpp"
 #include "runtime/file/File.hpp"
 #include "runtime/record/Describe.hpp"
+#include "services/network/AMFServiceProxy.hpp"
 #include "services/network/FakeConnection.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 #include "SlotInTheApp.hpp"
@@ -64,13 +65,15 @@ struct TroubleWithASlot : SlotInTheApp {
 TEST_P(TroubleWithASlot, EndsInTheLobby) {
     for (int i = 0; i < FaultySlot::FRAMES; ++i) world.expectError("Broken in each frame");
     download();
-    for (std::string fault :
-         {"createSlotView", "setCommsBridge", "an answer", "each frame", "silence", "no server"}) {
+    for (std::string fault : {"createSlotView", "setCommsBridge", "an answer", "each frame", "silence",
+                              "no server", "no server, as a message from the lobby tells already"}) {
         FaultySlot::s_fault = fault;
         if (fault == "no server") world.server.refuse("/Slots/amf", kit::FakeServer::ALWAYS);
+        if (fault.ends_with("already"))
+            lobby().send(NotesAMFService::FATAL_SERVICE_ERROR, rt::make<Q9Error>(Q9Error::AMF_SERVICE_FAULT));
         select();
         for (int i = 0; i < 200 && !screen.find("OK"); ++i) world.run(FRAME);
-        world.run(2_s);
+        world.run(3_s);
         world.loop.sleep(60_s);  // it goes on failing while the player reads
         world.run(2_s);
         screen.tap("OK");
