@@ -4,6 +4,7 @@
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "common/utils/Dates.hpp"
+#include "features/lobby/LobbyItems.hpp"
 #include "kit/WholeApp.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 #include "shell/screen/StartupItems.hpp"
@@ -74,6 +75,22 @@ TEST_P(Logout, LeavesNothingForTheNextPlayer) {
     EXPECT_FALSE(greeting.isGreeting());
     expectFreeLogin();
     EXPECT_FALSE(lobby().proxy<OverlayProxy>().isShowingOverlay());
+}
+
+TEST_P(Logout, LeavesTheMachinesWhenTheirDataCannotBeLoadedAgain) {
+    constexpr const char* LOCKED = "dragonbakery";
+    reachLobby();
+    auto& tiles = lobby().proxy<LobbyIconsProxy>();
+    const std::size_t count = tiles.slotLobbyItems().size();
+    lobby().proxy<SlotsProxy>().giftedSlotIds = {LOCKED};
+    lobby().send(NotesLobby::REBUILD_LOBBY_ICONS);
+    EXPECT_FALSE(tiles.getSlotItem(LOCKED)->isLocked());
+    logOut();
+    world.server.refuse("/metadata/", kit::FakeServer::ALWAYS);
+    expectFreeLogin();
+    const auto& next = lobby().proxy<LobbyIconsProxy>();
+    ASSERT_EQ(next.slotLobbyItems().size(), count);
+    EXPECT_TRUE(next.getSlotItem(LOCKED)->isLocked()) << "only the player who has left could open it";
 }
 
 TEST_P(Logout, KeepsTheMessageThatTellsWhy) {

@@ -4,6 +4,7 @@
 #include "common/logger/Log.hpp"
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LobbyNotes.hpp"
+#include "model/machines/Slots.hpp"
 #include "model/player/PlayerPayload.hpp"
 #include "services/loads/ContentLoad.hpp"
 #include "services/network/MobileSessionProxy.hpp"
@@ -79,6 +80,7 @@ void MobileLoadLobbyMetaDataCommand::failed(const std::string& text) {
     auto& proxy = core().proxy<MetaDataProxy>();
     if (auto known = proxy.metaData()) {
         known->refreshInterval = MetaDataProxy::SERVICE_PROBLEM_INTERVAL;
+        if (core().proxy<SlotsProxy>().slots().empty()) return loaded(known);  // for a new player
         proxy.setMetaData(known);
         return complete();
     }
