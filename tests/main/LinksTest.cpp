@@ -6,6 +6,7 @@
 #include "kit/WholeApp.hpp"
 #include "kit/Witness.hpp"
 #include "model/offers/Offers.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
 
 using namespace kelo;
 
@@ -88,4 +89,26 @@ TEST_P(Links, ThatOnlyOpenAPopUpLeaveTheHintForTheFirstMachine) {
     screen.tap("close");
     world.run(1_s);
     EXPECT_TRUE(screen.find("Welcome!"));
+}
+
+// The download fails while the pop-up about it still waits for another one: after the login, or at a later return.
+TEST_P(Links, EndWithOneMessageWhenTheirMachineCannotBeDownloaded) {
+    world.native.tools->answer("misc.network.signal.strength", {},
+                               {{"com.hollin.android.ext.tools.LEVEL_SIGNAL_STRENGTH_WIFI", "4"}});
+    world.native.tools->launched = rt::Value::map({{"deepLinkPath", "slot/starowl"}});
+    reachLogin();
+    screen.tap("FACEBOOK");
+    awaitSight("ACCEPT");
+    for (const bool isLogin : {true, false}) {
+        if (!isLogin) {
+            lobby().send(NotesShowSlotsOverlay::SHOW_SETTINGS_OVERLAY);
+            lobby().send(NotesApplication::NAVIGATE_TO_PATH, "slot/starowl");
+        }
+        world.run(10_s);
+        app->back();
+        awaitSight("OK");
+        screen.tap("OK");
+        world.run(10_s);
+        EXPECT_FALSE(lobby().proxy<OverlayProxy>().isShowingOverlay()) << isLogin;
+    }
 }

@@ -151,6 +151,7 @@ bool openMachine(rt::Core& core, std::string_view id) {
     if (!isOnItsWay())
         core.send(NotesLobby::SLOT_ICON_SELECTED, tile);  // a second time would cancel the download
     if (!isOnItsWay()) return true;
+    core.proxy<SlotLoadManagerProxy>().awaitSlot(*tile->slot);
     // The pop-up about the download comes when all startup items have been shown.
     auto& greetings = core.proxy<StartUpProcedureProxy>();
     greetings.removeFromQueue(StartupItem::LINKED_SLOT);

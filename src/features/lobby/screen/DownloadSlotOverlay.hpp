@@ -36,7 +36,8 @@ private:
 
 class DownloadSlotOverlayMediator final : public BaseSlotsOverlayMediator {
 public:
-    DownloadSlotOverlayMediator(Ref<DownloadSlotOverlay> view, Ref<IMobileSlotModel> slot);
+    // isOnItsWay: the download has begun. If it fails before the overlay's turn, the overlay isn't shown.
+    DownloadSlotOverlayMediator(Ref<DownloadSlotOverlay> view, Ref<IMobileSlotModel> slot, bool isOnItsWay);
     void onRegister() override;
     void onRemove() override;
 
@@ -50,6 +51,7 @@ private:
 
     const Ref<DownloadSlotOverlay> _view;
     const Ref<IMobileSlotModel> _slot;
+    const bool _wasOnItsWay;
     bool _willPlay = false;  // the machine starts once the overlay has closed
 };
 

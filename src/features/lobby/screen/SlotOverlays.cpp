@@ -9,6 +9,7 @@
 #include "shell/overlay/OverlayCommands.hpp"
 #include "shell/screen/AssetsManagerProxy.hpp"
 #include "shell/screen/GameScreen.hpp"
+#include "shell/screen/StartupItems.hpp"
 #include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
@@ -151,8 +152,9 @@ class ShowDownloadSlotOverlayCommand : public AbstractOverlayCommand {
     const char* singleOverlay() const override { return SlotsMediatorName::DOWNLOAD_SLOT_OVERLAY; }
     OverlayVO createOverlayVO(const Notification& request) override {
         const auto& slot = request.read<Ref<ILobbyItemModel>>().as<SlotLobbyItemModel>()->slot;
+        const bool isOnItsWay = bool(core().proxy<StartUpProcedureProxy>().hold());  // see openMachine()
         return make<DownloadSlotOverlayMediator>(make<DownloadSlotOverlay>(assets(), squareOf(core(), slot)),
-                                                 slot);
+                                                 slot, isOnItsWay);
     }
 };
 
