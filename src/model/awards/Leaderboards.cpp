@@ -1,6 +1,7 @@
 #include "model/awards/Leaderboards.hpp"
 
 #include "common/logger/Log.hpp"
+#include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/SocialNotes.hpp"
 #include "common/utils/Dates.hpp"
 #include "services/console/LobbyRequests.hpp"
@@ -41,7 +42,9 @@ void LeaderboardProxy::answered(Q9GameEvent& event) {
             for (const Ref<Leader>& leader : board->leaders)
                 leader->ImageUrl = MobileAssetURLResolver::secured(leader->ImageUrl);
             board->fetchedAt = DateUtils::now();
-        } else
+        } else if (request->error() && request->error()->code() == Q9Error::GET_SESSION_FAULT)
+            send(NotesApplication::NON_FATAL_ERROR, request->error());
+        else
             logger<LeaderboardProxy>().warning(
                 "Failed to fetch a leaderboard: " +
                 (request->error() ? request->error()->toString() : "the answer holds none"));

@@ -92,3 +92,19 @@ TEST_P(LeaderboardsTest, ShowFriendsOnceThePlayerAllowsIt) {
     awaitSight(bestFriend());
     EXPECT_TRUE(screen.find("INVITE FRIENDS"));
 }
+
+TEST_P(LeaderboardsTest, TellWhenTheSessionCannotBeRenewedForThem) {
+    signIn();
+    lobby().send(NotesMetaData::LOAD_METADATA_SERVICE);
+    world.loop.sleep(60_s);
+    rules->expireSessions();
+    world.server.refuse("/Discovery/amf", 3);
+    screen.tap(TextureId::SB_ICON_LEADERBOARD);
+    awaitSight("OK");
+    save("leaderboard-without-session");
+    screen.tap("OK");
+    world.run(2_s);
+    EXPECT_FALSE(screen.find("OK"));
+    screen.tap("world");
+    awaitSight(champion());
+}
