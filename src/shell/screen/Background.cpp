@@ -1,5 +1,6 @@
 #include "shell/screen/Background.hpp"
 
+#include "common/logger/Log.hpp"
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/LoginNotes.hpp"
@@ -74,6 +75,8 @@ void ApplicationBackground::loadBackgroundTile(const std::string& address) {
     _tile = Pictures::get(address, PictureUse::tiled);
     if (_tile->isHere()) return drawTiles(_tile->texture());
     _tile->sigHere.once(this, [this] { drawTiles(_tile->texture()); });
+    _tile->sigFailed.once(
+        this, [] { logger<ApplicationBackground>().error("Failed to load Bg Tile. NoxBackground."); });
 }
 
 // ---- Its mediator

@@ -2,6 +2,7 @@
 
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LobbyNotes.hpp"
+#include "kit/LogLines.hpp"
 #include "kit/ViewTest.hpp"
 #include "runtime/display/Picture.hpp"
 #include "shell/skin/Splash.hpp"
@@ -77,8 +78,10 @@ TEST_P(BackgroundTest, ShowsTheTileThatWasAskedForLast) {
     EXPECT_EQ(middle(), GREEN);
     EXPECT_EQ(world.server.log[0], "https://static/red.png");
 
+    kit::LogLines log;
     core.send(NotesBackground::UPDATE_BACKGROUND_TILE, "//localhost/broken.png");
     world.run(2_s);
+    EXPECT_NE(log.take().find("Failed to load Bg Tile. NoxBackground."), std::string::npos);
     EXPECT_EQ(middle(), GREEN) << "what is no picture changes nothing";
     EXPECT_EQ(world.server.log.back(), "http://localhost/broken.png") << "the device's own server";
     core.send(NotesBackground::UPDATE_BACKGROUND_TILE, "");
