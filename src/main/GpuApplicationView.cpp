@@ -137,8 +137,9 @@ void GpuApplicationViewMediator::coverLobby() {
     const Rect area = GpuUtils::getStageBounds(overlays->view());
     _cover->setPosition({area.x, area.y});
     _cover->setScale(area.width / stage().size().width);
-    if (!isWelcomed(core())) return uncoverLobby();
-    core().proxy<StartUpProcedureProxy>().sigGreeted.once(this, [this] { uncoverLobby(); });
+    auto& greetings = core().proxy<StartUpProcedureProxy>();
+    if (!isWelcomed(core()) || !greetings.isGreeting()) return uncoverLobby();
+    greetings.sigGreeted.once(this, [this] { uncoverLobby(); });
     if (core().proxy<OverlayProxy>().isShowingOverlay()) popUpComes();
 }
 

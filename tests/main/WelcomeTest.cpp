@@ -1,4 +1,5 @@
 #include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LobbyNotes.hpp"
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "features/welcome/NewUserWelcome.hpp"
@@ -6,6 +7,7 @@
 #include "kit/Witness.hpp"
 #include "model/player/Balance.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
+#include "texture_ids.hpp"
 
 using namespace kelo;
 
@@ -52,6 +54,18 @@ TEST_P(Welcome, GreetsANewPlayerOnceAndBeforeAllElse) {
     awaitScreen(GameState::LOBBY);
     EXPECT_FALSE(isShown());
     EXPECT_EQ(witness->take(), "gifts ");
+}
+
+TEST_P(Welcome, LetsADeveloperPassWhoFollowsALink) {
+    settings = rt::Value::map({{"debug", "true"}});
+    rules->options.welcomesPlayers = true;
+    world.native.tools->launched = rt::Value::map({{"deepLinkPath", "lobby"}});
+    start();
+    awaitScreen(GameState::LOBBY);
+    lobby().send(NotesMetaData::LOAD_METADATA_SERVICE);  // ends the hint for new players
+    world.run(2_s);
+    screen.tap(TextureId::SB_ICON_TROPHIES);
+    awaitSight("BADGES");
 }
 
 TEST_P(Welcome, DoesNotCoverToastsWithItsHint) {
