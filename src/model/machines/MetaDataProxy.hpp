@@ -25,7 +25,8 @@ private:
     std::size_t _invalidIntervals = 0;  // how many came in a row
 };
 
-// If the load fails, the old metadata stay, also for the next player. Without any there is no lobby, so the player is told and the login ends.
+// If the load fails, the old metadata stay, also for the next player. Without any there is no lobby, so the player is
+// told and the login ends.
 class MobileLoadLobbyMetaDataCommand : public PlayerStep {
     void begin() override;
     void loaded(const Ref<LobbyMetaData>& metaData);

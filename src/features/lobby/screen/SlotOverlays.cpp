@@ -152,7 +152,8 @@ class ShowDownloadSlotOverlayCommand : public AbstractOverlayCommand {
     const char* singleOverlay() const override { return SlotsMediatorName::DOWNLOAD_SLOT_OVERLAY; }
     OverlayVO createOverlayVO(const Notification& request) override {
         const auto& slot = request.read<Ref<ILobbyItemModel>>().as<SlotLobbyItemModel>()->slot;
-        const bool isOnItsWay = bool(core().proxy<StartUpProcedureProxy>().hold());  // see openMachine()
+        // openMachine() makes it a start-up item once the download has begun.
+        const bool isOnItsWay = bool(core().proxy<StartUpProcedureProxy>().hold());
         return make<DownloadSlotOverlayMediator>(make<DownloadSlotOverlay>(assets(), squareOf(core(), slot)),
                                                  slot, isOnItsWay);
     }
