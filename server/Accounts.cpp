@@ -2,6 +2,7 @@
 
 #include "common/utils/Text.hpp"
 #include "runtime/file/Encoding.hpp"
+#include "runtime/object/Log.hpp"
 #include "server/Operator.hpp"
 
 // The operator's own accounts, with an e-mail address and a password. Signing in to an account returns tokens, with
@@ -104,8 +105,10 @@ Value registerAccount(Operator& self, const Request& request, const Value& asked
 Value getToken(Operator& self, const Request& request, const Value& asked) {
     Ref<Account> account = existing(self, asked);
     const std::string password = asked["password"].text(), hash = account->passwordHash;
-    if (worked(request, [password, hash] { return isRight(password, hash) ? hash : ""; }) != hash)
+    if (worked(request, [password, hash] { return isRight(password, hash) ? hash : ""; }) != hash) {
+        rt::log(rt::Level::warning, "Accounts", "Refused a password for the account " + account->id);
         throw FieldError{"password", "Invalid password."};
+    }
     if (!isVerified(self, *account))
         throw FieldError{"email_address", "Please verify your email address first."};
     return newTokens(self, *account);

@@ -1,4 +1,5 @@
 #include "common/utils/Addresses.hpp"
+#include "runtime/object/Log.hpp"
 #include "server/Operator.hpp"
 
 // Purchases. The store's receipt arrives first and is only stored. The purchase is credited when the player's app
@@ -12,6 +13,7 @@ constexpr int UNREADABLE = 666001, WRONG_ITEM = 666002, UNKNOWN_ITEM = 666004, A
 constexpr double PLUS_DAYS = 7;
 
 Answer refused(int code, const std::string& text) {
+    rt::log(rt::Level::warning, "Store", "Refused a receipt: " + text);
     return page(Value::map({{"Success", false}, {"ErrorCode", code}, {"ErrorMessage", text}}));
 }
 

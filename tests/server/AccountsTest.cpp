@@ -1,4 +1,5 @@
 #include "Client.hpp"
+#include "kit/LogLines.hpp"
 #include "runtime/file/File.hpp"
 #include "runtime/value/Json.hpp"
 
@@ -41,12 +42,15 @@ struct AccountsTest : testing::Test {
 }  // namespace
 
 TEST_F(AccountsTest, TellsTheAppWhatIsWrong) {
+    kit::LogLines log;
     EXPECT_EQ(registering("nobody", "a", "a"), "email_address: Invalid email address.");
     EXPECT_EQ(registering("a@b.c", "a", "b"), "password: The passwords do not match.");
     EXPECT_EQ(registering("a@b.c", "open sesame", "open sesame"), "ok");
     EXPECT_EQ(registering("A@b.c", "open sesame", "open sesame"), "ok") << "the mail is sent again";
     EXPECT_EQ(errorOf(signIn("b@b.c", "b")), "email_address: No matching user found.");
+    log.take();
     EXPECT_EQ(errorOf(signIn("a@b.c", "b")), "password: Invalid password.");
+    EXPECT_EQ(log.take(), "Refused a password for the account 501\n");
     EXPECT_EQ(errorOf(signIn("a@b.c", "open sesame")),
               "email_address: Please verify your email address first.");
     now += 10_s;

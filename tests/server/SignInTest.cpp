@@ -1,5 +1,6 @@
 #include "Client.hpp"
 #include "common/contracts/Lobby.hpp"
+#include "kit/LogLines.hpp"
 #include "runtime/amf/Amf3.hpp"
 #include "runtime/display/Picture.hpp"
 #include "runtime/file/Encoding.hpp"
@@ -41,7 +42,9 @@ TEST_F(SignInTest, KnowsWhoCalls) {
               "ada");
 
     server->expireSessions();
+    kit::LogLines log;
     EXPECT_EQ(ada.call<SetCookieResult>("SetCookie", asked)->ErrorCode, 1003);
+    EXPECT_EQ(log.take(), "Refused SetCookie: Session unknown.\n");
     server->failNext("DiscoverGuestAndroidGoogle", 1015);
     EXPECT_EQ(ada.signIn()->ErrorCode, 1015);
     EXPECT_EQ(ada.signIn()->ErrorCode, 0);
