@@ -56,11 +56,19 @@ Bought machineIn(const Operator&, const Player&, const Value& receipt) {
     throw Refusal{WRONG_ITEM, "No machine that can be bought has this signature."};
 }
 
+// The store may finish a purchase after a guest has saved the progress. The buyer's profile id then belongs to the
+// device's next guest.
+Ref<Player> buyerIn(const Operator& self, const Value& receipt) {
+    const std::string& id = receipt["player"]["ThirdPartyId"].text();
+    Ref<Player> player = self.state.players.first("number = substr(?, 4)", {id});  // the row's number
+    return player && player->profile->ThirdPartyId == id ? player : nullptr;
+}
+
 template <Bought (*ITEM)(const Operator&, const Player&, const Value&)>
 Answer receipt(Operator& self, const Request& request) {
     const Value document = parsed(request.body);
     if (document.isAbsent()) return refused(UNREADABLE, "The receipt is not readable.");
-    Ref<Player> player = self.find(document["player"]["UserId"].text());
+    Ref<Player> player = buyerIn(self, document);
     const std::string& orderId = document["order_id"].text();
     if (!player || orderId.empty()) return refused(UNREADABLE, "The player or the order is unknown.");
     const String& owner = player->profile->ThirdPartyId;

@@ -68,7 +68,7 @@ protected:
                 rt::json::write(Value::map({{"order_id", order},
                                             {"sku", "coins_giant"},
                                             {"signed_item", "item:coins_giant"},
-                                            {"player", Value::map({{"UserId", "Slots|Android|device-1"}})}}));
+                                            {"player", Value::map({{"ThirdPartyId", "tp-1"}})}}));
             server->answer({.isPost = true,
                             .address = "/content/v2/local-app/googleplaycallback",
                             .body = {receipt.begin(), receipt.end()}});

@@ -1,5 +1,6 @@
 #include "Client.hpp"
 #include "common/contracts/Platform.hpp"
+#include "kit/LogLines.hpp"
 #include "runtime/value/Json.hpp"
 
 using namespace kelo;
@@ -15,9 +16,9 @@ protected:
         friendly.session = friendly.call<DiscoverResult>("DiscoverFacebookAndroidGoogle", asked)->Session;
     }
     Value receipt(const char* order, const char* sku, const char* signature = "item:coins_medium",
-                  const char* machine = nullptr, const char* buyer = "Slots|Android|device-1") {
+                  const char* machine = nullptr, const char* buyer = "tp-1") {
         const std::string payload = machine ? "{\"Signature\": \"" + std::string(machine) + "\"}" : "";
-        Value player = Value::map({{"UserId", buyer}});
+        Value player = Value::map({{"UserId", "Slots|Android|device-1"}, {"ThirdPartyId", buyer}});
         std::string text = rt::json::write(Value::map({{"order_id", order},
                                                        {"sku", sku},
                                                        {"signed_item", signature},
@@ -30,6 +31,12 @@ protected:
                                                         : "/content/v2/local-app/googleplaycallback",
                                      .body = {text.begin(), text.end()}})
                            .body));
+    }
+    void saveProgress() {  // the guest Ada signs in, and the device gets a new guest
+        auto asked = ada.request<AndroidDiscoveryRequest>({{"PlatformProfileId", "1002"},
+                                                           {"GuestModePlatformProfileId", "device-1"},
+                                                           {"AccessToken", "local-token-1002"}});
+        ada.session = ada.call<DiscoverResult>("DiscoverFacebookAndroidGoogle", asked)->Session;
     }
     Ref<SlotsProcessPurchasesResponse> process() {
         return ada.call<SlotsProcessPurchasesResponse>("ProcessPurchases",
@@ -54,8 +61,16 @@ TEST_F(TradeTest, CreditsAPurchaseOnce) {
     EXPECT_EQ(receipt("2", "coins_medium", "item:coins_small")["ErrorCode"].toInt(), 666002);
     EXPECT_EQ(receipt("2", "diamonds")["ErrorCode"].toInt(), 666004);
     EXPECT_EQ(receipt("", "coins_medium")["ErrorCode"].toInt(), 666001);
-    const Value stolen = receipt("1", "coins_medium", "item:coins_medium", nullptr, "Slots|Facebook|1001");
+    kit::LogLines log;
+    const Value stolen = receipt("1", "coins_medium", "item:coins_medium", nullptr, "tp-2");
     EXPECT_EQ(stolen["ErrorCode"].toInt(), 666008);
+    EXPECT_EQ(log.take(), "Refused a receipt: Somebody else has this order.\n");
+}
+
+TEST_F(TradeTest, CreditsWhoHasPaidAlsoAfterTheProgressWasSaved) {
+    saveProgress();
+    EXPECT_TRUE(receipt("1", "coins_medium")["Success"].truthy());
+    EXPECT_EQ(process()->Purchases.size(), 1u);
 }
 
 TEST_F(TradeTest, OpensAMachineThatWasBought) {
