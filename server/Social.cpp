@@ -11,6 +11,11 @@ namespace kelo::server {
 
 namespace {
 
+// The id by which others know a player. A guest's own id is a secret: whoever knows it can sign in as that guest.
+const String& publicId(const SlotsPlayerProfile& profile) {
+    return profile.Platform == NETWORK ? profile.PlatformProfileId : profile.ThirdPartyId;
+}
+
 // ---- Leaderboards
 
 Ref<Leader> leader(std::string_view platform, std::string_view platformId) {
@@ -26,7 +31,7 @@ Ref<Leader> leader(std::string_view platform, std::string_view platformId) {
 
 Ref<Leader> leader(const Operator& self, const Player& player) {
     const SlotsPlayerProfile& profile = *player.profile;
-    auto entry = leader(profile.Platform, profile.PlatformProfileId);
+    auto entry = leader(profile.Platform, publicId(profile));
     entry->Score = profile.AllTimeScore;
     entry->FirstName = profile.FirstName;
     entry->Level = profile.Level;
@@ -43,10 +48,10 @@ Ref<Leader> leader(const Operator& self, const Friend& known) {
     return entry;
 }
 
+// Equal scores keep their order, which is the same for each page.
 std::vector<Ref<Leader>> ranked(std::vector<Ref<Leader>> leaders, int before = 0) {
-    std::sort(leaders.begin(), leaders.end(), [](const Ref<Leader>& a, const Ref<Leader>& b) {
-        return a->Score != b->Score ? a->Score > b->Score : a->CorvaneProfileId < b->CorvaneProfileId;
-    });
+    std::stable_sort(leaders.begin(), leaders.end(),
+                     [](const Ref<Leader>& a, const Ref<Leader>& b) { return a->Score > b->Score; });
     for (const Ref<Leader>& leader : leaders) leader->Rank = ++before;
     return leaders;
 }
@@ -65,8 +70,9 @@ Ref<GetLeaderBoardResult> worldBoard(const Operator& self, const Player&,
     // players' list has to be read from that much further up.
     const long left = std::max(from - long(friends().size() + champions().size()), 0L);
     std::vector<Ref<Leader>> leaders;
+    // Equal scores aren't ordered by id, since their order would tell something of the guests' ids.
     for (const Ref<Player>& player :
-         self.state.players.where("true ORDER BY score DESC, id LIMIT ? OFFSET ?", {end - left, left}))
+         self.state.players.where("true ORDER BY score DESC, number LIMIT ? OFFSET ?", {end - left, left}))
         leaders.push_back(leader(self, *player));
     for (const auto* people : {&friends(), &champions()})
         for (const Friend& known : *people)

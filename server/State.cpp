@@ -84,7 +84,7 @@ constexpr Kind KINDS[] = {
     {"requests", "id AS (record ->> 'id'), receiver AS (record ->> 'to')"},
     {"permissions", "user AS (record ->> 'user'), name AS (record ->> 'name'), UNIQUE (user, name)"},
 };
-constexpr const char* INDICES[] = {"players (score DESC, id)",    "sessions (player)",
+constexpr const char* INDICES[] = {"players (score DESC)",        "sessions (player)",
                                    "purchases (owner)",           "tokens (account)",
                                    "openGifts (sender, created)", "requests (receiver)"};
 

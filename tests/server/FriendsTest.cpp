@@ -66,7 +66,8 @@ TEST_F(FriendsTest, StandOnTheBoardsWithThePlayer) {
 TEST_F(FriendsTest, StandBetweenThePlayersOnEachPageOfTheBoard) {
     server->state.begin();
     for (int i = 0; i < 90; ++i)
-        newPlayer(*server, "Android", "player-" + std::to_string(i))->profile->AllTimeScore = 100'000. * i;
+        newPlayer(*server, "Android", "player-" + std::to_string(i))->profile->AllTimeScore =
+            100'000. * (i / 30);
     server->state.keep();
     server->state.end();
     const auto all = board(0, 1000);

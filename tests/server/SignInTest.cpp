@@ -94,6 +94,22 @@ TEST_F(SignInTest, GivesNoGuestAnothersProgress) {
     EXPECT_EQ(server->player("Slots|Apple|thief").profile->Coins, 1'000'000);
 }
 
+// Whoever knows the id of a guest's device can sign in as that guest.
+TEST_F(SignInTest, NothingOnTheLeaderboardLeadsToAnAccount) {
+    ada.signIn();
+    ada.profile().AllTimeScore = 1e9;
+    ben.signIn();
+    const auto first = ben.request<LeaderboardPeriodPagedRequest>({{"Index", 0}, {"Count", 1}});
+    const auto leader = ben.call<GetLeaderBoardResult>("GetLeaderBoardWorldPage", first)->Leaders[0];
+    EXPECT_EQ(leader->Score, 1e9);
+    for (const auto& [name, text] : rt::membersOf(*leader).members()) {
+        if (!text.isText()) continue;
+        const auto asked = ben.request<AndroidDiscoveryRequest>({{"PlatformProfileId", text}});
+        const auto found = ben.call<DiscoverResult>("DiscoverGuestAndroidGoogle", asked);
+        EXPECT_TRUE(!found->Session || found->IsNewUserProfile) << name << ": " << text.text();
+    }
+}
+
 TEST_F(SignInTest, GivesEveryDocumentThatTheStartNeeds) {
     for (const char* address :
          {"/status/local-app?cb=1", "/content/tier/v1/local-app/?player=!", "/metadata/v3/local-app/",
