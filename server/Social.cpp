@@ -102,7 +102,7 @@ Ref<GenerateGiftTokenResult> generateToken(Operator& self, Player& player,
     auto gift = rt::make<Gift>();
     gift->token = rt::newId();
     gift->type = request.GiftType;
-    gift->sender = player.profile->CorvaneProfileId;
+    gift->sender = profileId(player.profile->Platform, publicId(*player.profile));
     gift->madeOn = self.today();
     self.state.gifts.add(gift);
     auto result = rt::make<GenerateGiftTokenResult>();
@@ -139,11 +139,16 @@ Ref<SentGifteesResult> sentGiftees(const Operator& self, const Player& player,
     return result;
 }
 
+// Whether a gift's record names this player. Older records hold the profile id, which changes when a guest signs in.
+bool isNamed(const SlotsPlayerProfile& profile, const String& id) {
+    return id == profile.CorvaneProfileId || keloProfileIdToPlatformId(id) == profile.ThirdPartyId;
+}
+
 // Whether a gift brings coins. A player gets one gift a day from each sender.
 bool isGood(const Operator& self, const Player& player, const std::string& type,
             const ClaimTokenGiftRequest& claim) {
     Ref<Gift> gift = self.state.gifts.find(claim.Token);
-    return gift && gift->type == type && gift->sender != player.profile->CorvaneProfileId &&
+    return gift && gift->type == type && !isNamed(*player.profile, gift->sender) &&
            keloProfileIdToPlatformId(gift->sender) == keloProfileIdToPlatformId(claim.Sender) &&
            !self.state.claims.count(
                "owner = ? AND EXISTS (SELECT 1 FROM gifts WHERE id = gift"
@@ -210,13 +215,13 @@ Ref<CreateOpenGiftResult> createOpenGift(Operator& self, Player& player,
     if (self.state.openGifts.find(request.GiftId)) throw Refusal{KNOWN_GIFT, "The gift exists already."};
     const int today = self.state.openGifts.count(
         "sender = ? AND created >= ?",
-        {player.profile->CorvaneProfileId, rt::Date{self.today() * DateUtils::MILLISECONDS_IN_A_DAY}});
+        {player.profile->ThirdPartyId, rt::Date{self.today() * DateUtils::MILLISECONDS_IN_A_DAY}});
     if (today >= specification->MaxDailyOpenGiftCount) throw Refusal{TOO_MANY_TODAY, "No more gifts today."};
 
     auto gift = rt::make<OpenGift>();
     gift->id = request.GiftId;
     gift->name = request.OpenGiftName;
-    gift->sender = player.profile->CorvaneProfileId;
+    gift->sender = player.profile->ThirdPartyId;
     gift->created = self.now();
     self.state.openGifts.add(gift);
     return rt::make<CreateOpenGiftResult>();
@@ -227,17 +232,17 @@ Ref<ClaimOpenGiftResult> claimOpenGift(Operator& self, Player& player, const Cla
     Ref<OpenGift> gift = self.state.openGifts.find(request.GiftId);
     if (!gift) throw Refusal{UNKNOWN_GIFT, "There is no such gift."};
     auto specification = openGiftSpecification(self, gift->name);
-    const String& id = player.profile->CorvaneProfileId;
+    auto isPlayer = [&](const String& id) { return isNamed(*player.profile, id); };
     auto& claimants = gift->claimants;
-    if (gift->sender == id) throw Refusal{OWN_GIFT, "This is the player's own gift."};
-    if (std::find(claimants.begin(), claimants.end(), id) != claimants.end())
+    if (isPlayer(gift->sender)) throw Refusal{OWN_GIFT, "This is the player's own gift."};
+    if (std::any_of(claimants.begin(), claimants.end(), isPlayer))
         throw Refusal{CLAIMED_BEFORE, "The gift was claimed before."};
     if (self.now() > gift->created + rt::Ms(specification->OpenGiftExpiry))
         throw Refusal{EXPIRED, "The gift has expired."};
     if (double(claimants.size()) >= specification->MaxOpenGiftUniqueClaimants)
         throw Refusal{ALL_CLAIMED, "The gift is used up."};
 
-    claimants.push_back(id);
+    claimants.push_back(player.profile->ThirdPartyId);
     addCoins(*player.profile, specification->CoinsAmount);
     auto result = rt::make<ClaimOpenGiftResult>();
     result->GiftId = gift->id;

@@ -133,9 +133,29 @@ TEST_F(TradeTest, PaysOneGiftOfASenderForEachDay) {
         auto gift = ada.call<GenerateGiftTokenResult>(
             "GenerateGiftToken", ada.request<GenerateGiftTokenRequest>({{"GiftType", "COINS"}}));
         claims->Gifts.push_back(friendly.request<ClaimTokenGiftRequest>(
-            {{"GiftId", gift->GiftToken}, {"Sender", "device-1"}, {"Token", gift->GiftToken}}));
+            {{"GiftId", gift->GiftToken}, {"Sender", "tp-1"}, {"Token", gift->GiftToken}}));
     }
     EXPECT_EQ(friendly.call<ClaimCoinsTokenGiftsResult>("ClaimTokenGifts", claims)->AwardedCoins, 400'000);
+}
+
+TEST_F(TradeTest, PaysNoMoreGiftsAfterTheProgressWasSaved) {
+    auto open = rt::make<OpenGift>();
+    rt::fill(*open, Value::map({{"id", "open"}, {"name", "LevelUp"}, {"created", server->now()}}));
+    server->state.openGifts.add(open);
+    auto claimOpen = [&] {
+        auto asked = ada.request<ClaimOpenGiftRequest>({{"GiftId", "open"}});
+        return ada.call<ClaimOpenGiftResult>("ClaimOpenGift", asked)->ErrorCode;
+    };
+    EXPECT_EQ(claimOpen(), 0);
+    auto own = ada.call<GenerateGiftTokenResult>(
+        "GenerateGiftToken", ada.request<GenerateGiftTokenRequest>({{"GiftType", "COINS"}}));
+    saveProgress();
+    EXPECT_EQ(claimOpen(), 1102);
+    auto claims = ada.request<ClaimTokenGiftsRequest>({{"Type", "COINS"}});
+    for (const char* sender : {"device-1", "tp-1"})
+        claims->Gifts.push_back(
+            ada.request<ClaimTokenGiftRequest>({{"Sender", sender}, {"Token", own->GiftToken}}));
+    EXPECT_EQ(ada.call<ClaimCoinsTokenGiftsResult>("ClaimTokenGifts", claims)->AwardedCoins, 0);
 }
 
 TEST_F(TradeTest, GivesTheTimedBonusWhenItIsDue) {
