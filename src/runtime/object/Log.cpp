@@ -15,8 +15,10 @@ namespace {
 LogTarget s_target = nullptr;
 
 constexpr std::size_t QUOTED_LENGTH = 500;
-constexpr std::array<std::string_view, 10> SECRET_WORDS{
-    "token", "jws", "password", "session", "signed", "secret", "email", "e-mail", "e_mail", "credential"};
+// Whoever knows a guest's profile id can sign in as that guest. What is sent about a player contains it.
+constexpr std::array<std::string_view, 12> SECRET_WORDS{"token",  "jws",        "password", "session",
+                                                        "signed", "secret",     "email",    "e-mail",
+                                                        "e_mail", "credential", "player",   "profileid"};
 
 bool isWordLetter(char c) {
     return std::isalnum(static_cast<unsigned char>(c)) || c == '_' || c == '-' || c == '.';

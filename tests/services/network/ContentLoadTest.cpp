@@ -44,4 +44,8 @@ TEST_F(ContentLoadTest, ASilentServerIsAskedAgainAndADamagedAnswerIsTold) {
 
     world.server.on("offers", answer("{"));
     EXPECT_EQ(load().substr(0, 15), "Parsing Error: ");
+
+    world.server.on("offers", [](auto&) { return kit::FakeServer::Answer{.status = 404}; });
+    const std::string error = load();  // it is logged
+    EXPECT_TRUE(error.starts_with("Status 404 from https://content/offers?player=[secret]&")) << error;
 }
