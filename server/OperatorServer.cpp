@@ -19,7 +19,8 @@ Request requestOf(LocalServer::Request& request) {
             .body = std::move(request.body)};
 }
 
-void respond(Operator& rules, Request request, const LocalServer::Reply& reply) {
+void respond(Operator& rules, Request request, const std::weak_ptr<const void>& visitor,
+             const LocalServer::Reply& reply) {
     Answer answer = rules.answerOrWork(request);
     if (!answer.work)
         return reply({.status = answer.status,
@@ -28,11 +29,16 @@ void respond(Operator& rules, Request request, const LocalServer::Reply& reply) 
                       .file = std::move(answer.file),
                       .bytesPerSecond = rules.options.bytesPerSecond});
     // This worker does one job after the other. Many sign-ins at once would use up the memory.
-    rt::loop().work(rt::Worker::heavy, &rules, std::move(answer.work),
-                    [&rules, request, reply](std::string& result) mutable {
-                        request.worked = std::move(result);
-                        respond(rules, std::move(request), reply);
-                    });
+    rt::loop().work(
+        rt::Worker::heavy, &rules,
+        [work = std::move(answer.work), visitor] {
+            return visitor.expired() ? std::nullopt : std::optional(work());
+        },
+        [&rules, request, visitor, reply](std::optional<std::string>& result) mutable {
+            if (!result) return;  // the visitor has left
+            request.worked = std::move(result);
+            respond(rules, std::move(request), visitor, reply);
+        });
 }
 
 }  // namespace
@@ -41,8 +47,9 @@ bool OperatorServer::start(int port) {
     auto server = std::make_shared<LocalServer>(LARGEST_REQUEST);
     auto answerOnLoop = [this, server = std::weak_ptr(server)](LocalServer::Request request,
                                                                LocalServer::Reply reply) {
-        rt::loop().post([this, server, request = requestOf(request), reply = std::move(reply)]() mutable {
-            if (!server.expired()) respond(*rules, std::move(request), reply);
+        rt::loop().post([this, server, visitor = request.visitor, request = requestOf(request),
+                         reply = std::move(reply)]() mutable {
+            if (!server.expired()) respond(*rules, std::move(request), visitor, reply);
         });
     };
     if (!server->start(port, answerOnLoop)) return false;

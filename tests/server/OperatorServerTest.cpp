@@ -81,3 +81,27 @@ TEST_F(OperatorServerTest, HostsFilesAsSlowlyAsAsked) {
     EXPECT_EQ(load->body().size(), 3000u);
     EXPECT_GT(parts, 1);
 }
+
+// Each password takes a while to check.
+TEST_F(OperatorServerTest, DoesNoWorkForWhoHasLeft) {
+    static std::promise<void> left;
+    static std::atomic<int> works;
+    server.rules->onPage("/work", [](const Operator&, const Request& request) {
+        if (request.worked) return Answer();
+        rt::loop().quit();
+        return Answer{.work = [] {
+            if (++works == 1) left.get_future().wait();
+            return std::string();
+        }};
+    });
+    rt::http::load({.address = address() + "/work"});
+    loop.run();  // until the request has arrived
+    const auto abandoned = rt::http::load({.address = address() + "/work"});
+    loop.run();
+    abandoned->close();
+    load("/status/");  // when it is answered, the server has noticed
+    left.set_value();
+    load("/work");
+    loop.run();
+    EXPECT_EQ(works, 2);
+}

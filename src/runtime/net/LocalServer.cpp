@@ -113,10 +113,22 @@ struct LocalServer::Inside : std::enable_shared_from_this<Inside> {
             visitor->answer.status = 415;  // a small packed body could fill the memory when unpacked
         else {
             visitor->timer.expires_after(LONGEST_WORK);
-            handler(requestOf(parser.release()), replyTo(visitor));
+            Request request = requestOf(parser.release());
+            request.visitor = visitor;
+            noticeLeaving(visitor);
+            handler(std::move(request), replyTo(visitor));
             co_await visitor->timer.async_wait(asio::redirect_error(use_awaitable, error));
         }
         co_await send(*visitor, std::move(visitor->answer));
+    }
+
+    // Dismisses a visitor who closes the connection before the answer has arrived.
+    static void noticeLeaving(const std::shared_ptr<Visitor>& visitor) {
+        visitor->stream.socket().async_wait(
+            tcp::socket::wait_read, [known = std::weak_ptr(visitor)](beast::error_code error) {
+                const auto visitor = known.lock();
+                if (visitor && !error && !visitor->stream.socket().available(error)) visitor->dismiss();
+            });
     }
 
     Reply replyTo(std::weak_ptr<Visitor> visitor) {

@@ -19,6 +19,7 @@ public:
         std::string method, address;                 // "GET", path and query
         std::map<std::string, std::string> headers;  // their names are in lower case
         Bytes body;
+        std::weak_ptr<const void> visitor;  // expires when nobody waits for the answer any more
     };
     struct Answer {
         int status = 200;
