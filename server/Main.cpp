@@ -1,7 +1,7 @@
 #include <algorithm>
+#include <charconv>
 #include <csignal>
 #include <cstdio>
-#include <cstdlib>
 #include <filesystem>
 
 #include "common/utils/Text.hpp"
@@ -26,30 +26,34 @@ namespace {
 
 struct Order {
     Operator::Options options;
-    int port = 8090;
+    std::uint16_t port = 8090;
     std::string measured = {};
-    rt::Ms later{};
+    double hoursLater = 0;
 };
 
 rt::Path absolute(const std::string& path) {
     return rt::Path(std::filesystem::absolute(path).lexically_normal().string());
 }
 
+template <class T>
+bool readNumber(const std::string& text, T& number, T unit = 1) {  // false: the text is no such number
+    const char* end = text.data() + text.size();
+    const auto [rest, error] = std::from_chars(text.data(), end, number);
+    number = T(number * unit);
+    return rest == end && error == std::errc();
+}
+
 bool take(Order& order, const std::string& name, const std::string& value) {
-    if (name == "--port")
-        order.port = std::atoi(value.c_str());
-    else if (name == "--seed")
-        order.options.seed = std::strtoull(value.c_str(), nullptr, 10);
-    else if (name == "--state")
+    if (name == "--port") return readNumber(value, order.port);
+    if (name == "--seed") return readNumber(value, order.options.seed);
+    if (name == "--speed") return readNumber(value, order.options.bytesPerSecond, 1000);
+    if (name == "--later") return readNumber(value, order.hoursLater);
+    if (name == "--state")
         order.options.state = absolute(value);
     else if (name == "--static")
         order.options.files = absolute(value);
-    else if (name == "--speed")
-        order.options.bytesPerSecond = 1000 * std::atoi(value.c_str());
     else if (name == "--measure")
         order.measured = value;
-    else if (name == "--later")
-        order.later = std::atof(value.c_str()) * 3600_s;
     else
         return false;
     return true;
@@ -95,7 +99,7 @@ int run(const Order& order) {
         std::fprintf(stderr, "Port %d is taken.\n", order.port);
         return 1;
     }
-    server.rules->setClock([&] { return rt::wallMs() + order.later; });
+    server.rules->setClock([&] { return rt::wallMs() + order.hoursLater * 3600_s; });
     checkMachines(order.options.files);
     std::printf("The operator's server listens on port %d.\n", server.port());
     std::fflush(stdout);
