@@ -1,7 +1,11 @@
+#include "common/contracts/Game.hpp"
 #include "common/notes/LobbyNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
+#include "common/utils/Dates.hpp"
 #include "kit/WholeApp.hpp"
 #include "kit/Witness.hpp"
 #include "model/player/Balance.hpp"
+#include "services/network/CookiesProxy.hpp"
 
 using namespace kelo;
 
@@ -56,4 +60,24 @@ TEST_P(LevelUp, IsCelebratedWithWhatItOpensUntilThePlayerHasEnough) {
     reachLevel(5);
     EXPECT_TRUE(screen.find("Level 5"));
     EXPECT_EQ(witness->take(), "coin sizes ");
+}
+
+TEST_P(LevelUp, WithoutAPopUpShowsOnlyItsBonus) {
+    reachLobby();
+    lobby().proxy<CookiesProxy>().writeCookie(CookieKeys::DATE_OF_LEVEL_UP_SUPRESSION,
+                                              DateUtils::format("j"));
+    auto showsAfterSpin = [&](unsigned level, double bonus, const char* text) {
+        auto result = rt::make<GameProgressEventResult>();
+        result->NewXp = rules->specification->Levels[level - 1]->RequiredXp;
+        result->NewCoins = 100'000;
+        result->LevelUpDetails = rt::make<LevelUpDetailsVO>();
+        result->LevelUpDetails->NewLevel = level;
+        result->LevelUpDetails->BonusCoins = bonus;
+        lobby().proxy<BalanceProxy>().updateAfterSpin(rt::nextMoment(), *result);
+        lobby().send(NotesGameState::UPDATE_PLAYER_LEVEL_PROGRESS_AFTER_SPIN, result);
+        world.run(500_ms);
+        return screen.find(text) != nullptr;
+    };
+    EXPECT_TRUE(showsAfterSpin(2, 50'000, "+500"));
+    EXPECT_FALSE(showsAfterSpin(3, 0, "+0"));
 }

@@ -40,7 +40,7 @@ class ShowLevelUpOverlayCommand : public rt::Simple<LevelUpModel> {
     void run(LevelUpModel levels) override {
         if (!core().proxy<CookiesProxy>().suppressLevelUpOverlays())
             return send(NotesShowSlotsOverlay::SHOW_PLAYER_LEVELLED_UP_OVERLAY, levels.newLevel);
-        if (const auto bonus = core().proxy<BalanceProxy>().takeLevelBonus())
+        if (const auto bonus = core().proxy<BalanceProxy>().takeLevelBonus(); bonus && bonus->isAwaited())
             send(NotesAnimation::DO_COINS_TO_BALANCE, {{}, bonus->coins, bonus});
     }
 };
