@@ -43,7 +43,8 @@ void CoinToBalanceAnimation::showValue(Point from, double amount) {
     constexpr double TOP = 120, MARGIN = 20;  // it stays below the profile bar and on the screen
     auto value = add(make<Text>(BOX, _valueFont, "+" + formatCoins(amount)));
     const double half = value->textBounds().width / 2 + MARGIN;
-    const Point end{std::min(from.x, stage().size().width - half), std::max(from.y - ABOVE - RISE, TOP)};
+    const double right = fromStage({stage().size().width, 0}).x;
+    const Point end{std::min(from.x, right - half), std::max(from.y - ABOVE - RISE, TOP)};
     value->setPosition({end.x - BOX.width / 2, end.y + RISE - BOX.height / 2});
     tween(*value, 1.5_s).to(Prop::y, value->y() - RISE);
     fade(*value, 0, 0.4_s).delay(1.1_s);

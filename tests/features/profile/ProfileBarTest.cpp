@@ -166,6 +166,16 @@ TEST_P(ProfileBarTest, WhatThePlayerGetsFliesToTheBar) {
     EXPECT_EQ(screen.colourAt(onBar), dark);
 }
 
+TEST_P(ProfileBarTest, ALongSumStaysOnALargeScreen) {
+    showLobby();
+    screen.root().setScale(1.25);  // the screen is larger than the design
+    core.send(NotesAnimation::DO_COINS_TO_BALANCE, {rt::Point{size.width, 300}, 1'234'567'800});
+    world.run(0.8_s);
+    save("long-sum");
+    const auto& sum = dynamic_cast<const rt::Text&>(*screen.find("+12,345,678"));
+    EXPECT_LE(sum.toStage({sum.textBounds().right(), 0}).x, size.width);
+}
+
 // On a phone the store covers the bar, and has a balance of its own.
 TEST_P(ProfileBarTest, CoinsFlyToTheBalanceThatThePlayerSees) {
     showLobby();
