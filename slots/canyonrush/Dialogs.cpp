@@ -50,7 +50,7 @@ void BonusGame_canyonrush::show(Kind kind, double value) {
     _number->setVisible(!isSum);
     _sum->setVisible(isSum);
     if (isSum)
-        countUp(*_sum, value, 440, 1.5_s,
+        countUp(*_sum, componentSkin<BonusWinFrameSkin>().sum, value, 440, 1.5_s,
                 [value](double coins) { return shortAmount(coins < value ? std::floor(coins) : value); });
     _kind = kind;
     rt::Tween::endAll(*this);

@@ -2,6 +2,7 @@
 #include "kit/Skin.hpp"
 #include "runtime/display/Fonts.hpp"
 #include "runtime/display/Ktx.hpp"
+#include "slots/engine/skin/Component.hpp"
 #include "slots/toolkit/DisplayObjectFactory.hpp"
 #include "slots/toolkit/Pointer.hpp"
 
@@ -110,6 +111,17 @@ TEST_F(SlotToolkit, APointerTellsOfDraggingUnlessItIsOff) {
     }
     screen.drag({300, 300}, {50, 50}, 200_ms);
     EXPECT_EQ(heard, "released ");
+}
+
+TEST_F(SlotToolkit, EachSumIsAsLargeAsItFits) {
+    auto text = screen.root().add(rt::make<rt::Text>(rt::Size{0, 180}));
+    auto sizeOf = [&](double sum) {
+        countUp(*text, goldenLetters(100), sum, 300, 1_s,
+                [](double coins) { return std::to_string(int(coins)); });
+        return text->style().size;
+    };
+    EXPECT_LT(sizeOf(12'345'678), 100);
+    EXPECT_EQ(sizeOf(5), 100);
 }
 
 TEST_F(SlotToolkit, APictureIsPutTogetherFromItsTiles) {

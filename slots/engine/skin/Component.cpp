@@ -55,7 +55,7 @@ rt::TextStyle goldenLetters(double size, std::string family) {
             .metal = rt::TextMetal{0xFFF7C8, 0xFFE07A, 0xFFC500, 0xD98A00}};
 }
 
-rt::Tween& countUp(rt::Text& text, double sum, double width, rt::Ms time,
+rt::Tween& countUp(rt::Text& text, rt::TextStyle style, double sum, double width, rt::Ms time,
                    std::function<std::string(double)> format) {
     auto show = [&text, whole = format(sum), format = std::move(format)](double number) {
         const std::string shown = format(number);
@@ -64,9 +64,9 @@ rt::Tween& countUp(rt::Text& text, double sum, double width, rt::Ms time,
         text.setPivot({place.width / 2, place.height / 2});
         text.setText(shown);
     };
+    text.setStyle(style);
     text.setAutoSize(rt::AutoSize::horizontal);
     show(sum);
-    rt::TextStyle style = text.style();
     style.size *= std::min(width / text.localBounds().width, 1.);
     text.setStyle(style);
     show(0);

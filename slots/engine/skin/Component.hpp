@@ -138,7 +138,7 @@ rt::TextStyle goldenLetters(double size, std::string family = "LeagueSpartan-Bla
 
 // Lets a text of one line, which is `width` wide at most, count up to a sum around its pivot. Its size and the place of
 // its first digit don't depend on the digits that it shows; otherwise it would tremble, because a "1" is narrow.
-rt::Tween& countUp(rt::Text& text, double sum, double width, rt::Ms time,
+rt::Tween& countUp(rt::Text& text, rt::TextStyle style, double sum, double width, rt::Ms time,
                    std::function<std::string(double)> format);
 
 // A tween with the habits of games: it doesn't start before play() is called, and slows down towards its end.

@@ -36,8 +36,7 @@ void CoinShower::showAmount(double amount, double stakes) {
     const int decimals = amount == std::floor(amount) ? 0 : 2;
     hideAmount();
     rt::Tween::endAll(*_amount);
-    _amount->setStyle(goldenLetters(160 + greatness * 30));
-    _counting = Ref(&countUp(*_amount, amount, WIDTH, time,
+    _counting = Ref(&countUp(*_amount, goldenLetters(160 + greatness * 30), amount, WIDTH, time,
                              [=](double coins) { return kelo::formatNumber(coins, decimals); }));
     _counting->sigDone.add(this, &CoinShower::finishAmount);
     _amount->setVisible(true);
