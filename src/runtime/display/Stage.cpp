@@ -81,9 +81,6 @@ void Stage::start() {
     _started = loop().runMs();
     redraw();
     _renderer->forgetFrames();
-    _renderer->beginFrame(size(), vertexColour(_clearColour, 1));
-    _renderer->endFrame(_window.bufferAge());
-    _window.present();
 }
 
 void Stage::stop() {

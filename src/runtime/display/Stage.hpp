@@ -24,8 +24,8 @@ public:
     Container& top() { return *_top; }  // drawn above root(), also while the stage is stopped
     Size size() const;
 
-    void start();  // shows one blank frame first
-    void stop();   // root() is not drawn, sigFrame pauses, and all touches are cancelled
+    void start();
+    void stop();  // root() is not drawn, sigFrame pauses, and all touches are cancelled
     bool running() const { return _running; }
     void setClearColour(std::uint32_t rgb);
 

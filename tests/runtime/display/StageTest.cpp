@@ -55,6 +55,16 @@ TEST_F(StageTest, SceneTimeStandsStillWhileStopped) {
     EXPECT_LT(longest, 20_ms);
 }
 
+TEST_F(StageTest, KeepsItsPictureUntilTheFirstFrameAfterAStop) {
+    screen.root().add(make<Image>(Size{64, 64}, 0xFF0000));
+    world.run(50_ms);
+    screen.stage->stop();
+    screen.stage->start();
+    std::uint8_t shown[4];
+    glReadPixels(30, 30, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, shown);
+    EXPECT_EQ(shown[0], 0xFF);
+}
+
 TEST_F(StageTest, AFaultyListenerStopsNeitherOthersNorTheDrawing) {
     int frames = 0, draws = 0;
     screen.root().add(make<Counting>(draws));
