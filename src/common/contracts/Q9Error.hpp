@@ -15,6 +15,8 @@ public:
         NO_SERVER_AFFINITY = 100001,
         GATE_KEEPER_IS_STOPPED = 100003,
         STATE_NOT_AVAILABLE = 100004,
+        // from the device
+        IO_ERROR = 2032,  // a load got no answer
         // from the app itself
         LOAD_LOCALE_ERROR = 9000,
         LOAD_GAME_ERROR = 9002,

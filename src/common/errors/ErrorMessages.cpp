@@ -41,6 +41,7 @@ std::string_view MobileErrorMessages::getKeyForError(const Q9Error* error, Devic
         case NOT_IMPLEMENTED:
             return error->text().find(CALL_FAILED) != std::string::npos ? "_fatalErrorServiceConnection"
                                                                         : "_fatalErrorService";
+        case Q9Error::IO_ERROR: return "_fatalErrorServiceConnection";
         case MERGES_USED_UP: return "_errorMaxGuestModeMergesReached";
         default:
             return error->code() == JollyreelErrors::PROFILE_NOT_UPDATED_AFTER_PURCHASE.code

@@ -61,11 +61,12 @@ private:
         end(reply, {});
     }
     void lost(const LoadError& error) {
-        constexpr unsigned IO_ERROR = 2032, SECURITY_ERROR = 2048;
+        constexpr unsigned SECURITY_ERROR = 2048;
         const bool isUnsafe = error.kind == LoadError::Kind::SECURITY_ERROR;
         // The text of the error may quote the address, which contains the token.
         const std::string token = rt::http::percentEncoded(_token.reveal());
-        failed(make<Q9Error>(isUnsafe ? SECURITY_ERROR : IO_ERROR, StringTools::remove(error.text, token)));
+        failed(make<Q9Error>(isUnsafe ? SECURITY_ERROR : Q9Error::IO_ERROR,
+                             StringTools::remove(error.text, token)));
     }
     void failed(const Ref<Q9Error>& error) {
         endAll();

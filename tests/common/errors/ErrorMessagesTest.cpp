@@ -17,6 +17,7 @@ TEST(ErrorMessages, AreChosenByCode) {
         {nullptr, "_errorTryAgain", "_errorTryAgain"},
         {make<Q9Error>(5u), "_errorTryAgain", "_errorTryAgain"},
         {make<Q9Error>(9103u, "late"), "_fatalErrorService", "_fatalErrorService"},
+        {make<Q9Error>(2032u, "no network"), "_fatalErrorServiceConnection", "_fatalErrorServiceConnection"},
         {make<Q9Error>(12261u), "_errorPaymentMessage", "_errorPaymentMessage"},
         {make<Q9Error>(1018u), "_errorMaxGuestModeMergesReached", "_errorMaxGuestModeMergesReached"},
         {make<FacebookGraphError>(1u), "_facebookErrorTemporaryIssue", "_facebookErrorTemporaryIssue"},
