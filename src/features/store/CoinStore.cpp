@@ -34,8 +34,9 @@ void NotEnoughCoinsMessage::init() {
     applyComponentSkin(*this);
     auto background = add(getImage(bgTexture));
     const Rect area = background->bounds();
-    auto title = add(make<Text>(Size{titleConfig.width, titleConfig.height}, tfTitleFont,
-                                gettext("_PaymentOverlay_NotEnoughCoinsTitle")));
+    auto title = add(make<Text>(
+        Size{titleConfig.width, titleConfig.height}, tfTitleFont,
+        gettext(_canBetLess ? "_PaymentOverlay_LowerBet" : "_PaymentOverlay_NotEnoughCoinsTitle")));
     title->setAutoScale(true);
     title->setY(titleConfig.y);
     centreX(*title, area);
@@ -55,9 +56,8 @@ void NotEnoughCoinsMessage::init() {
 
     TextStyle style = noThanksFont;
     style.underline = true;
-    const Size box = phoneOrTablet(Size{480, 88}, Size{380, 44});
-    auto noThanks =
-        add(make<Text>(box, style, gettext(_canBetLess ? "_PaymentOverlay_LowerBet" : "_noThanks")));
+    const Size box = phoneOrTablet(Size{280, 88}, Size{180, 44});
+    auto noThanks = add(make<Text>(box, style, gettext("_noThanks")));
     noThanks->setY(face.bottom() + phoneOrTablet(20, 24));
     centreX(*noThanks, area);
     onTap(*noThanks, this, [this] { sigClosePressed.dispatch(); });

@@ -92,22 +92,21 @@ TEST_P(SlotInTheApp, SaysWhatThePresentBetPays) {
 TEST_P(SlotInTheApp, TellsWhenALowerBetWillDo) {
     download();
     play();
-    auto spinWith = [&](double hundredths) {
+    auto spinWith = [&](double hundredths, const char* told) {
         player().Coins = hundredths;
         lobby().send(NotesBalance::GET_BALANCE_FROM_SERVER);
         world.run(1_s);
         screen.tap("spin");
         awaitSight("Continue as guest");
         screen.tap("Continue as guest");
-        awaitSight("Not enough chips for this spin!");
+        awaitSight(told);
     };
     screen.tap("more coins");
-    spinWith(7000);
+    spinWith(7000, "Not enough chips, try a lower bet!");
     save("lower-bet");
-    screen.tap("No thanks, a lower bet will do");
+    screen.tap("No thanks");
     world.run(2_s);
-    spinWith(3000);
-    EXPECT_TRUE(screen.find("No thanks"));
+    spinWith(3000, "Not enough chips for this spin!");
 }
 
 // The toast covers most of the reels. Taps on the others are meant to close it.
