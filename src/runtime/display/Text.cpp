@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "runtime/display/Renderer.hpp"
+#include "runtime/value/String.hpp"
 #include "runtime/value/Utf8.hpp"
 
 namespace rt {
@@ -22,12 +23,6 @@ char32_t takeLetter(std::string_view& text) {
     char32_t character = takeCharacter(text);
     if (character == '\r' && text.starts_with('\n')) text.remove_prefix(1);
     return character == '\r' ? '\n' : character == '\t' ? ' ' : character;
-}
-
-char32_t capital(char32_t letter) {  // of the languages of western Europe
-    const bool isSmall =
-        (letter >= 'a' && letter <= 'z') || (letter >= 0xE0 && letter <= 0xFE && letter != 0xF7);
-    return isSmall ? letter - 0x20 : letter;
 }
 
 std::uint32_t mixed(std::uint32_t from, std::uint32_t to, double part) {
@@ -149,9 +144,9 @@ void Text::readLetters() const {
         Font& family = *_layout.fonts.emplace_back(fonts().find(style.family, style.bold));
         letter.up = float(family.up() * style.size);
         letter.down = float(family.down() * style.size);
-        for (std::string_view rest = run.text; !rest.empty();) {
+        const std::string capitals = style.capitals ? upperCase(run.text) : "";
+        for (std::string_view rest = style.capitals ? capitals : run.text; !rest.empty();) {
             letter.character = takeLetter(rest);
-            if (style.capitals) letter.character = capital(letter.character);
             if (letter.character < ' ' && !letter.endsLine()) continue;
             Font& font = fonts().having(letter.character, family);
             if (previous == &font)
