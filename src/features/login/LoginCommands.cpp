@@ -14,7 +14,6 @@
 #include "model/awards/BonusAllocation.hpp"
 #include "model/machines/LoadManager.hpp"
 #include "model/machines/MetaDataProxy.hpp"
-#include "model/offers/OfferLoads.hpp"
 #include "model/player/LevelProgress.hpp"
 #include "model/player/VipProxy.hpp"
 #include "services/console/ConsoleProxy.hpp"
@@ -249,8 +248,7 @@ class SignalStrengthChangedCommand : public rt::Simple<SignalStrength> {
 void ResetStateOnLogoutMacroCommand::init() {
     steps<EndBootstrapCommand, ResetStoredPlatformTypeCommand, ResetSessionCommand, ResetLevelProgressCommand,
           ResetVipCommand, RemovePlayersOverlaysCommand, ResetPlatformProxyCommand,
-          StopMetaDataTimeoutCommand, StopBonusCounterCommand, StopPaymentsDataTimeoutCommand,
-          ResetPurchasesCommand, StopAllSoundsCommand>();
+          StopMetaDataTimeoutCommand, StopBonusCounterCommand, ResetPurchasesCommand, StopAllSoundsCommand>();
 }
 
 const PlatformNotes& PlatformNotes::of(const MobileSessionProxy& session) {

@@ -23,7 +23,7 @@ void PaymentsProxy::setPaymentsData(Ref<PaymentsData> data) {
     _data = std::move(data);
     if (const auto& wanted = _data->refreshInterval) {
         if (*wanted < 0_s)
-            stopRefresh();
+            _refresh = nullptr;
         else if (*wanted >= SHORTEST)
             refreshEvery(std::chrono::floor<std::chrono::seconds>(std::min(*wanted, LONGEST)));
     }

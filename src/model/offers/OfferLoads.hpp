@@ -23,7 +23,6 @@ public:
     Ref<IPurchasableItem> slotKey() const;  // unlocks a machine before its level; null: not for sale
 
     void startRefresh();
-    void stopRefresh() { _refresh = nullptr; }  // after a logout
 
 private:
     void refreshEvery(rt::Ms interval);
@@ -65,9 +64,6 @@ class MobileLoadPaymentsDataCommand : public PlayerStep {
 
 class StartPaymentsDataTimeoutCommand : public rt::Simple<> {
     void run() override { core().proxy<PaymentsProxy>().startRefresh(); }
-};
-class StopPaymentsDataTimeoutCommand : public rt::Simple<> {
-    void run() override { core().proxy<PaymentsProxy>().stopRefresh(); }
 };
 
 }  // namespace kelo
