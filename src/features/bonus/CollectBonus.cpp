@@ -23,8 +23,7 @@ namespace kelo {
 namespace {
 
 // Only the counter in the store and the one in a hint collect the bonus. Any other counter opens the store. None
-// of them reacts while a bonus is being collected: the hint disappears with the first tap, and the second tap of a double
-// tap lands on the toolbar's counter.
+// of them reacts while a bonus is being collected.
 class CollectBonusOrRedirectToPaymentsScreenCommand : public rt::Simple<std::string> {
     void run(std::string claimant) override {
         auto& bonus = core().proxy<BonusAllocationProxy>();

@@ -34,7 +34,7 @@ struct MessagesOfTheDay : kit::WholeApp {
     bool showsMessage() { return screen.find("message"); }
     void tap(const std::string& button) {
         screen.tap(button);
-        world.run(3_s);  // the next pop-up comes after the coins, and ignores a double tap
+        world.run(3_s);  // the next pop-up comes after the coins
     }
 };
 
