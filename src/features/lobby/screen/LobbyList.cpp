@@ -7,6 +7,7 @@
 #include "features/lobby/screen/Tutorial.hpp"
 #include "model/locale/Locale.hpp"
 #include "services/network/MobileSessionProxy.hpp"
+#include "shell/screen/GameScreen.hpp"
 #include "shell/screen/StartupItems.hpp"
 
 namespace kelo {
@@ -221,7 +222,7 @@ void LobbyListMediator::showHint() {
 
 void LobbyListMediator::select(const Ref<ILobbyItemModel>& item) {
     const auto message = item.as<MotdLobbyItemModel>();
-    if (!message && core().mediator("GetSocialPanelMediator")) return;  // the tap closes that panel
+    if (!message && core().mediator(SlotsMediatorName::SOCIAL_PANEL)) return;  // the tap closes that panel
     core().proxy<LobbyIconsProxy>().currentLobbyPosition = _list->scrollPosition();
     send(notifications::NotesSound::PLAY_SFX_SOUND, SoundTypes::SELECT);
     if (message)
