@@ -274,6 +274,7 @@ void open(kelo::DeviceLayout layout, const std::string& machine) {
     Show show(layout, machine, false);
     auto app = make<DesktopApp>(
         layout == kelo::DeviceLayout::PHONE ? DeviceProfile::PHONE : DeviceProfile::TABLET, show.window);
+    show.window->open();
     show.loop.run();
 }
 
