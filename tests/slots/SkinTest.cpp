@@ -40,6 +40,11 @@ public:
     const WinsSkin& skin() const override { return componentSkin<WinsSkin>(); }
 };
 
+struct Meter : AbstractSlotComponent {
+    using AbstractSlotComponent::AbstractSlotComponent;
+    static constexpr std::string_view NAME = IWins::NAME;
+};
+
 class Skins : public testing::Test {
 protected:
     ~Skins() override {  // closing them unregisters their fonts, which needs `fonts`
@@ -153,6 +158,17 @@ TEST_F(Skins, APackageMayHaveMorePagesTilesAndLetters) {
     auto text = rt::make<rt::Text>(rt::Size{100, 100}, rt::TextStyle{.family = "Tail", .size = 10}, "AA");
     EXPECT_EQ(text->textBounds().width, 40);
     parts->assets->close();
+}
+
+TEST_F(Skins, AFaultNamesTheNameOfTwoComponents) {
+    auto parts = partsOf("");
+    parts->registerComponent<Meter, Meter>();
+    try {
+        parts->getComponentInstanceOf<IWins>();
+        ADD_FAILURE() << "it is a Meter";
+    } catch (const rt::Error& error) {
+        EXPECT_STREQ(error.what(), "Two components have the same NAME: IWins");
+    }
 }
 
 TEST_F(Skins, AFaultNamesItsRow) {

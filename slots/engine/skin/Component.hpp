@@ -41,7 +41,8 @@ public:
 
     template <class Interface>
     Ref<Interface> getComponentInstanceOf() {
-        return make(Interface::NAME).template as<Interface>();
+        if (auto component = make(Interface::NAME).template as<Interface>()) return component;
+        rt::fail(0, "Two components have the same NAME: " + std::string(Interface::NAME));
     }
 
     const Ref<ICompatibleDisplayObjectFactory> displayObjectFactory;
