@@ -101,14 +101,18 @@ int run(const Order& order) {
     }
     server.rules->setClock([&] { return rt::wallMs() + order.hoursLater * 3600_s; });
     checkMachines(order.options.files);
-    std::printf("The operator's server listens on port %d.\n", server.port());
-    std::fflush(stdout);
     // Closing the database puts all players into its one file. A signal handler can't do that, so it only sets a flag,
-    // which the loop checks.
-    for (const int signal : {SIGTERM, SIGINT}) std::signal(signal, [](int) { s_isOver = true; });
+    // which the loop checks. If a game hangs, a second signal ends the server.
+    for (const int signal : {SIGTERM, SIGINT})
+        std::signal(signal, [](int signal) {
+            s_isOver = true;
+            std::signal(signal, rt::endWithTrace);
+        });
     loop.every(server.rules.get(), 100_ms, [&loop] {
         if (s_isOver) loop.quit();
     });
+    std::printf("The operator's server listens on port %d.\n", server.port());
+    std::fflush(stdout);
     loop.run();
     return 0;
 }
@@ -116,6 +120,7 @@ int run(const Order& order) {
 }  // namespace
 
 int main(int count, char** arguments) {
+    rt::traceCrashes();
     Order order;
     order.options.seed = std::random_device()();
     for (int i = 1; i < count; ++i) {

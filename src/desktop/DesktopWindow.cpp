@@ -4,12 +4,10 @@
 #include <SDL.h>
 #include <SDL_syswm.h>
 
-#include <array>
 #include <csignal>
 #include <cstring>
 
 #include "runtime/loop/Loop.hpp"
-#include "runtime/object/Log.hpp"
 
 namespace rt {
 
@@ -22,30 +20,6 @@ constexpr Ms EVENTS_READ_EVERY = 50_ms;  // when events don't wake the loop
 }
 
 void (*s_wishToQuit)(int);  // SDL's handler, which asks the app to quit
-
-// Ends the program as the signal does by default, but first prints where it was, such as the function of a game that
-// has crashed or never returns.
-void endWithTrace(int signal) {
-    constexpr unsigned PATIENCE = 10;  // seconds
-    std::signal(signal, SIG_DFL);
-    alarm(PATIENCE);  // a crash within the heap blocks the trace, which needs the heap too
-    printLine(labelOf(Level::critical), "App", strsignal(signal) + ("\n" + stackBeforeSignal()));
-    std::raise(signal);
-}
-
-void traceCrashes() {
-    static std::array<char, 1 << 20> memory;  // for the handler, since an endless recursion uses up the stack
-    const stack_t stack{.ss_sp = memory.data(), .ss_flags = 0, .ss_size = memory.size()};
-    sigaltstack(&stack, nullptr);
-    struct sigaction trace {};
-    trace.sa_handler = endWithTrace;
-    trace.sa_flags = SA_ONSTACK;
-    for (int signal : {SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT}) {
-        struct sigaction former;
-        sigaction(signal, nullptr, &former);
-        if (former.sa_handler == SIG_DFL) sigaction(signal, &trace, nullptr);  // else a sanitizer reports it
-    }
-}
 
 // SDL handles SIGINT and SIGTERM by asking the app to quit. If the program hangs, a second signal ends it.
 void endBySecondSignal() {

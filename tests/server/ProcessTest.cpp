@@ -40,10 +40,13 @@ public:
         return name;
     }
 
-    int end(int signal) {  // gives the exit status
+    // Gives the exit status. With WNOHANG it doesn't wait, but sends the signal again and again.
+    int end(int signal, int patience = 0) {
         int status = 0;
-        if (_process) kill(_process, signal);
-        if (_process) waitpid(std::exchange(_process, 0), &status, 0);
+        while (_process) {
+            kill(_process, signal);
+            if (waitpid(_process, &status, patience)) _process = 0;
+        }
         return status;
     }
 
@@ -171,6 +174,11 @@ TEST_F(ProcessTest, LeavesAllPlayersInOneFileWhenItIsAskedToEnd) {
         EXPECT_FALSE(rt::file::exists(file.neighbour("-wal")));
     }
     EXPECT_EQ(rt::make<Operator>(Operator::Options{.state = file})->state.players.count(), 2);
+}
+
+// The second signal comes before the server has noticed the first one, as if a game never returned.
+TEST_F(ProcessTest, EndsAtASecondSignalAlthoughAGameHangs) {
+    EXPECT_EQ(Program(file).end(SIGTERM, WNOHANG), SIGTERM);
 }
 
 TEST_F(ProcessTest, SharesNeitherItsPlayersNorItsPort) {

@@ -1,14 +1,19 @@
 #include "runtime/object/Error.hpp"
 
 #include <dlfcn.h>
+#include <unistd.h>
 
 #include <array>
 #include <boost/core/demangle.hpp>
+#include <csignal>
+#include <cstring>
 // This library comes with g++. It also names functions that only their own file knows, such as lambdas.
 #if __has_include(<backtrace.h>)
 #define BOOST_STACKTRACE_USE_BACKTRACE
 #endif
 #include <boost/stacktrace.hpp>
+
+#include "runtime/object/Log.hpp"
 
 namespace {
 
@@ -54,12 +59,30 @@ std::string stackOf(const std::exception& error) {
     return textOf(s_last.calls);
 }
 
-std::string stackBeforeSignal() {
-    constexpr std::size_t OF_HANDLER = 3;
+void endWithTrace(int signal) {
+    constexpr unsigned PATIENCE = 10;  // seconds
+    constexpr std::size_t OF_HANDLER = 2;
+    std::signal(signal, SIG_DFL);
+    alarm(PATIENCE);  // a crash within the heap blocks the trace, which needs the heap too
     Calls calls{};
     boost::stacktrace::safe_dump_to(OF_HANDLER, calls.data(), sizeof calls);
     ++calls[0];  // the instruction that was interrupted, and not the one behind a call
-    return textOf(calls);
+    printLine(labelOf(Level::critical), "Program", strsignal(signal) + ("\n" + textOf(calls)));
+    std::raise(signal);
+}
+
+void traceCrashes() {
+    static std::array<char, 1 << 20> memory;  // for the handler, since an endless recursion uses up the stack
+    const stack_t stack{.ss_sp = memory.data(), .ss_flags = 0, .ss_size = memory.size()};
+    sigaltstack(&stack, nullptr);
+    struct sigaction trace {};
+    trace.sa_handler = endWithTrace;
+    trace.sa_flags = SA_ONSTACK;
+    for (int signal : {SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT}) {
+        struct sigaction former;
+        sigaction(signal, nullptr, &former);
+        if (former.sa_handler == SIG_DFL) sigaction(signal, &trace, nullptr);  // else a sanitizer reports it
+    }
 }
 
 void fail(int id, std::string_view text) {

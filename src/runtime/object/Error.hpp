@@ -23,7 +23,11 @@ inline constexpr int BAD_PICTURE = 2015;  // when start-up fails with it, the ca
 // The functions that had been called when an exception was thrown, one per line, the innermost first. It is empty if
 // the thread has thrown another since. Slow, since it looks up names.
 std::string stackOf(const std::exception& error);
-std::string stackBeforeSignal();  // the same for the handler of a signal
+
+// A handler of signals. It ends the program as the signal does by default, but first prints the functions that were
+// running, such as those of a game that has crashed or never returns.
+void endWithTrace(int signal);
+void traceCrashes();  // sets it for the signals of a crash
 
 std::string readableName(const char* typeName);  // demangles std::type_info::name()
 
