@@ -78,8 +78,7 @@ static Spin play(const Screen& screen, const Bet& bet) {
         spin.wins.push_back({.type = "Scatter",
                              .coins = bet.isFree() ? 0 : SCATTER_PAYS[scatters] * bet.stake / 40,
                              .symbol = "S",
-                             .count = scatters,
-                             .more = element("BonusGame", "true")});
+                             .count = scatters});
     return spin;
 }
 

@@ -107,6 +107,8 @@ Spin Rules::spin(const Screen& screen, const Bet& bet) const {
         for (const Win& win : spin.wins) checkWin(*this, spin.screen, win);
         if (spin.multiplier < 1) rt::fail(0, "the multiplier is " + std::to_string(spin.multiplier));
         if (spin.spinsAdded < 0) rt::fail(0, "it adds " + std::to_string(spin.spinsAdded) + " free spins");
+        if (spin.spinsAdded && spin.wins.empty() && !bet.isFree())
+            rt::fail(0, "it starts free spins without a win, so the player can't see them begin");
         return spin;
     } catch (const std::exception& error) {
         const std::string file = source.file_name();
@@ -169,6 +171,7 @@ static std::string winElement(const Win& win, const Spin& spin) {
                          element("Symbol", spin.screen[std::size_t(reel)][std::size_t(row)]) +
                              element("Position", element("ReelIndex", reel) + element("SymbolIndex", row)));
     if (!cells.empty()) more += element("Symbols", cells);
+    if (spin.spinsAdded) more += element("BonusGame", "true");
     return element("Win", element("WinType", win.type) + element("Coins", win.coins) +
                               element("Multiplier", spin.multiplier) + more + win.more);
 }

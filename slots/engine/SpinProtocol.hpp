@@ -16,13 +16,13 @@
 //     </Handshake>                                  </SpinResult>
 //
 // Both may also have the state of free spins: FreeSpinsRemaining, AccumulativeWin and Multiplier. The Multiplier of a
-// single win is only read for lines, unless the game's own reader does more. The engine knows these values of
-// WinType, with the elements that belong to them:
+// single win is only read for lines, unless the game's own reader does more. A win whose BonusGame is "true" tells that
+// the spin has won free spins. The engine knows these values of WinType, with the elements that belong to them:
 //
 //     PayLine   PayLine (the line's number, from 1), Symbol and Count. Direction is FROM_RIGHT when the symbols are
 //               counted from the right. The reader's PayTable says where the line runs
 //     AllPays   Symbols, with a ReelSetSymbolVO for each: Symbol and Position (ReelIndex and SymbolIndex, from 0)
-//     Scatter   Symbol and Count. BonusGame is "true" when the scatters have won free spins
+//     Scatter   Symbol and Count
 
 namespace slots {
 

@@ -211,6 +211,11 @@ TEST(Rules, NameWhatIsWrongWithASpin) {
         {[](Spin& spin) { spin.screen[0][0] = "B"; }, "no strip has the symbol 'B'"},
         {[](Spin& spin) { spin.screen.pop_back(); }, "the result has 4 reels instead of 5"},
         {[](Spin& spin) { spin.spinsAdded = -1; }, "it adds -1 free spins"},
+        {[](Spin& spin) {
+             spin.spinsAdded = 7;
+             spin.wins.clear();
+         },
+         "it starts free spins without a win, so the player can't see them begin"},
     };
     for (const auto& [change, words] : CASES) {
         s_spin = sound;
