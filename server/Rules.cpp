@@ -125,7 +125,7 @@ Returns measure(const Rules& rules, int spins) {
     int bets = 0;
     while (spins-- > 0) {
         const bool isFree = round.remaining > 0;
-        const Spin spin = rules.spin(rules.draw(random), {stake, round, random});
+        const Spin spin = rules.spin(rules.draw(random), {stake, isFree ? round : Round(), random});
         round = round.after(spin);
         (isFree ? sum.free : sum.paid) += spin.gross() / stake;
         if (isFree) continue;
@@ -145,8 +145,8 @@ double Spin::gross() const {
 }
 
 Round Round::after(const Spin& spin) const {
-    if (!remaining) return {.remaining = spin.spinsAdded};
-    return {remaining - 1 + spin.spinsAdded, won + spin.gross(), played + 1, spin.multiplier};
+    if (!remaining) return {.remaining = spin.spinsAdded, .kept = spin.kept};
+    return {remaining - 1 + spin.spinsAdded, won + spin.gross(), played + 1, spin.multiplier, spin.kept};
 }
 
 std::string element(const char* name, const std::string& content) {

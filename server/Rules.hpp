@@ -47,6 +47,7 @@ struct Spin {
     int multiplier = 1;          // of all wins
     int spinsAdded = 0;
     std::vector<Count> feats = {};  // those that only this game knows
+    std::vector<int> kept = {};     // for the next free spin, such as where wilds stay
     std::string more = {};          // elements that only this game reads
 
     double gross() const;
@@ -56,7 +57,8 @@ struct Round {  // of free spins
     int remaining = 0;
     double won = 0;
     int played = 0;
-    int multiplier = 1;  // of the last free spin
+    int multiplier = 1;          // of the last free spin
+    std::vector<int> kept = {};  // what the last spin has kept
 
     Round after(const Spin& spin) const;
 };

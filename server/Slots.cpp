@@ -39,7 +39,8 @@ Ref<Record> recordOf(const List<Record>& records, const std::string& slot) {
 }
 
 Round roundIn(const Ref<FreeSpins>& stored) {
-    return stored ? Round{stored->remaining, stored->won, stored->played, stored->multiplier} : Round{};
+    return stored ? Round{stored->remaining, stored->won, stored->played, stored->multiplier, stored->kept}
+                  : Round{};
 }
 
 // Adds XP and returns the details of a new level, or null. No spin gives enough XP for two levels.
@@ -133,6 +134,7 @@ Round updateRound(Player& player, const Play& play, const Spin& spin) {
     stored->won = round.won;
     stored->played = round.played;
     stored->multiplier = round.multiplier;
+    stored->kept = round.kept;
     if (!round.remaining) std::erase(player.rounds, stored);
     return round;
 }

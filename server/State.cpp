@@ -8,7 +8,7 @@
 
 namespace kelo::server {
 
-BOOST_DESCRIBE_STRUCT(FreeSpins, (), (slot, remaining, played, multiplier, stake, won))
+BOOST_DESCRIBE_STRUCT(FreeSpins, (), (slot, remaining, played, multiplier, stake, won, kept))
 BOOST_DESCRIBE_STRUCT(LastStake, (), (slot, stake))
 BOOST_DESCRIBE_STRUCT(Purchase, (),
                       (orderId, owner, sku, itemType, quantity, price, points, withPlus, isProcessed, date))

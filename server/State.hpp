@@ -11,6 +11,7 @@ struct FreeSpins : rt::Object {  // a round that isn't over yet
     String slot;
     int remaining = 0, played = 0, multiplier = 1;
     Real stake, won;
+    List<int> kept;  // by the game, for the next spin
 };
 
 struct LastStake : rt::Object {  // of a player on one machine

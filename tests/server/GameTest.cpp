@@ -239,17 +239,21 @@ TEST(Rules, KnowTheRoundSoFar) {
         return Spin{.screen = screen,
                     .wins = {{.type = "AllPays", .coins = 10}},
                     .multiplier = 1 + bet.round.played,
-                    .spinsAdded = bet.isFree() ? 0 : 3};
+                    .spinsAdded = bet.isFree() ? 0 : 3,
+                    .kept = std::vector<int>(bet.round.kept.size() + 1)};
     };
     const Screen screen = *rules.screenOf({4, "A K Q J T"});
     Round round;
+    std::size_t spins = 0;
     for (const auto& [remaining, won, multiplier] :
          {std::tuple{3, 0, 1}, {2, 10, 1}, {1, 30, 2}, {0, 60, 3}, {3, 0, 1}}) {
         round = round.after(rules.spin(screen, {.round = round}));
         EXPECT_EQ(round.remaining, remaining);
         EXPECT_EQ(round.won, won);
         EXPECT_EQ(round.multiplier, multiplier);
+        EXPECT_EQ(round.kept.size(), ++spins);
     }
+    EXPECT_DOUBLE_EQ(measure(rules, 9).paid, 10 / rules.stakes[0]) << "a paid spin follows no round";
 }
 
 TEST_F(GameTest, PaysNoSpinWhoseRulesAreWrong) {
