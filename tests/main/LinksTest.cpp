@@ -112,3 +112,21 @@ TEST_P(Links, EndWithOneMessageWhenTheirMachineCannotBeDownloaded) {
         EXPECT_FALSE(lobby().proxy<OverlayProxy>().isShowingOverlay()) << isLogin;
     }
 }
+
+TEST_P(Links, WhoseDownloadHasFailedLeaveTheNextMachineItsQuestion) {
+    reachLobby();
+    auto connect = [](SignalType type) {
+        lobby().send(NotesToolsExt::SIGNAL_STRENGTH_CHANGED, SignalStrength{true, type});
+    };
+    connect(SignalType::WIFI);
+    lobby().send(NotesShowSlotsOverlay::SHOW_ACHIEVEMENTS_OVERLAY, {});
+    lobby().send(NotesApplication::NAVIGATE_TO_PATH, "slot/starowl");
+    world.run(10_s);
+    connect(SignalType::GSM);
+    screen.tap("BADGES");
+    world.run(3_s);
+    screen.tap("PLAY THIS SLOT");
+    awaitSight("OK");
+    screen.tap("OK");
+    awaitSight("Mobile Connection Detected");
+}

@@ -5,6 +5,9 @@
 #include "common/notes/OverlayNotes.hpp"
 #include "features/lobby/LobbyItems.hpp"
 #include "model/machines/SlotLoads.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
+#include "shell/screen/GameScreen.hpp"
+#include "shell/screen/StartupItems.hpp"
 
 namespace kelo {
 
@@ -37,7 +40,11 @@ class LoadSlotErrorCommand : public rt::Simple<SlotLoadFailure> {
         tile->isQueuedToLoad = tile->isProcessing = false;
         tile->loadProgress = 0;
         send(NotesLobby::REDRAW_LOBBY_ICON, tile);
-        if (failure.isAwaited) send(NotesShowSlotsOverlay::SHOW_SLOT_DOWNLOAD_ERROR, failure.slot);
+        if (!failure.isAwaited) return;
+        // The pop-up about the download may still wait for its turn.
+        core().proxy<StartUpProcedureProxy>().removeFromQueue(StartupItem::LINKED_SLOT);
+        core().proxy<OverlayProxy>().withdraw(SlotsMediatorName::DOWNLOAD_SLOT_OVERLAY);
+        send(NotesShowSlotsOverlay::SHOW_SLOT_DOWNLOAD_ERROR, failure.slot);
     }
 };
 

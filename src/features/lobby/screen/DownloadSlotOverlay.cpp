@@ -8,7 +8,6 @@
 #include "model/machines/SlotLoads.hpp"
 #include "runtime/display/Effect.hpp"
 #include "services/network/MobileSessionProxy.hpp"
-#include "shell/overlay/OverlayProxy.hpp"
 #include "shell/screen/GameScreen.hpp"
 #include "shell/skin/Skinnable.hpp"
 
@@ -90,23 +89,19 @@ void DownloadSlotOverlay::show(State state) {
 // ---- Its mediator
 
 DownloadSlotOverlayMediator::DownloadSlotOverlayMediator(Ref<DownloadSlotOverlay> view,
-                                                         Ref<IMobileSlotModel> slot, bool isOnItsWay)
+                                                         Ref<IMobileSlotModel> slot)
     : BaseSlotsOverlayMediator(SlotsMediatorName::DOWNLOAD_SLOT_OVERLAY, view),
       _view(std::move(view)),
-      _slot(std::move(slot)),
-      _wasOnItsWay(isOnItsWay) {
+      _slot(std::move(slot)) {
     on(NotesLobby::REDRAW_LOBBY_ICON, &DownloadSlotOverlayMediator::update);
     on(NotesToolsExt::SIGNAL_STRENGTH_CHANGED, &DownloadSlotOverlayMediator::followNetwork);
     on(NotesSlots::DOWNLOAD_SLOT_ERROR, &DownloadSlotOverlayMediator::failed);
 }
 
-// The download may have gone on while the overlay waited in the queue.
 void DownloadSlotOverlayMediator::onRegister() {
-    if (_wasOnItsWay && !_slot->isDownloaded() &&
-        !core().proxy<SlotLoadManagerProxy>().containsLoadForSlot(*_slot))
-        return core().proxy<OverlayProxy>().removeActiveOverlay();
     BaseSlotsOverlayMediator::onRegister();
     _view->sigCrossed.add(this, [this] { dismissOverlay(true); });
+    // The download may have gone on while the overlay waited in the queue.
     if (_slot->isDownloaded())
         offerToPlay();
     else

@@ -36,8 +36,7 @@ private:
 
 class DownloadSlotOverlayMediator final : public BaseSlotsOverlayMediator {
 public:
-    // isOnItsWay: the download has begun. If it fails before the overlay's turn, the overlay isn't shown.
-    DownloadSlotOverlayMediator(Ref<DownloadSlotOverlay> view, Ref<IMobileSlotModel> slot, bool isOnItsWay);
+    DownloadSlotOverlayMediator(Ref<DownloadSlotOverlay> view, Ref<IMobileSlotModel> slot);
     void onRegister() override;
     void onRemove() override;
 
@@ -51,7 +50,6 @@ private:
 
     const Ref<DownloadSlotOverlay> _view;
     const Ref<IMobileSlotModel> _slot;
-    const bool _wasOnItsWay;
     bool _willPlay = false;  // the machine starts once the overlay has closed
 };
 

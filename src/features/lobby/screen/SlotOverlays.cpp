@@ -9,7 +9,6 @@
 #include "shell/overlay/OverlayCommands.hpp"
 #include "shell/screen/AssetsManagerProxy.hpp"
 #include "shell/screen/GameScreen.hpp"
-#include "shell/screen/StartupItems.hpp"
 #include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
@@ -152,10 +151,8 @@ class ShowDownloadSlotOverlayCommand : public AbstractOverlayCommand {
     const char* singleOverlay() const override { return SlotsMediatorName::DOWNLOAD_SLOT_OVERLAY; }
     OverlayVO createOverlayVO(const Notification& request) override {
         const auto& slot = request.read<Ref<ILobbyItemModel>>().as<SlotLobbyItemModel>()->slot;
-        // openMachine() makes it a start-up item once the download has begun.
-        const bool isOnItsWay = bool(core().proxy<StartUpProcedureProxy>().hold());
         return make<DownloadSlotOverlayMediator>(make<DownloadSlotOverlay>(assets(), squareOf(core(), slot)),
-                                                 slot, isOnItsWay);
+                                                 slot);
     }
 };
 
