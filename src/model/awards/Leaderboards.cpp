@@ -1,10 +1,10 @@
 #include "model/awards/Leaderboards.hpp"
 
 #include "common/logger/Log.hpp"
-#include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/SocialNotes.hpp"
 #include "common/utils/Dates.hpp"
 #include "services/console/LobbyRequests.hpp"
+#include "services/network/AMFServiceProxy.hpp"
 #include "services/network/MobileAssetURLResolver.hpp"
 
 namespace kelo {
@@ -43,7 +43,7 @@ void LeaderboardProxy::answered(Q9GameEvent& event) {
                 leader->ImageUrl = MobileAssetURLResolver::secured(leader->ImageUrl);
             board->fetchedAt = DateUtils::now();
         } else if (request->error() && request->error()->code() == Q9Error::GET_SESSION_FAULT)
-            send(NotesApplication::NON_FATAL_ERROR, request->error());
+            send(NotesAMFService::FATAL_SERVICE_ERROR, request->error());
         else
             logger<LeaderboardProxy>().warning(
                 "Failed to fetch a leaderboard: " +

@@ -108,3 +108,22 @@ TEST_P(LeaderboardsTest, TellWhenTheSessionCannotBeRenewedForThem) {
     screen.tap("world");
     awaitSight(champion());
 }
+
+TEST_P(LeaderboardsTest, EndNoLoginWhenTheirSessionCannotBeRenewed) {
+    reachLogin();
+    world.server.on("/Lobby", [this, isFirst = true](auto& request) mutable {
+        const bool isBoard = rt::amf::readMessage(request.body).target == "GetLeaderBoardFriends";
+        if (isBoard && std::exchange(isFirst, false)) {
+            rules->expireSessions();
+            world.server.refuse("/Discovery/amf", 3);
+        }
+        return kit::answerBy(*rules, request);
+    });
+    world.server.delay("/metadata/", 10_s);  // the login goes on meanwhile
+    screen.tap("FACEBOOK");
+    awaitScreen(GameState::LOBBY);
+    awaitSight("OK");
+    screen.tap("OK");
+    world.run(2_s);
+    EXPECT_TRUE(isIn(GameState::LOBBY));
+}
