@@ -137,8 +137,9 @@ std::string shortAmount(double amount);  // with no more decimals than it needs:
 // The golden letters in which the lobby also writes wins.
 rt::TextStyle goldenLetters(double size, std::string family = "LeagueSpartan-Black");
 
-// Lets a text of one line, which is `width` wide at most, count up to a sum around its pivot. Its size and the place of
-// its first digit don't depend on the digits that it shows; otherwise it would tremble, because a "1" is narrow.
+// Lets a text of one line count up to a sum around its pivot, in this style or, if it would be wider than `width`,
+// smaller. Its size and the place of its first digit don't depend on the digits that it shows; otherwise it would
+// tremble, because a "1" is narrow.
 rt::Tween& countUp(rt::Text& text, rt::TextStyle style, double sum, double width, rt::Ms time,
                    std::function<std::string(double)> format);
 

@@ -10,7 +10,7 @@ struct NotesActiveSlot {
 };
 
 // Holds the slot that is being loaded or played, and sends its requests to the game service. If the slot fails, a
-// message appears whose button leads the player back to the lobby.
+// message leads the player back to the lobby. Without an answer to its handshake, the player is back at once.
 class MobileActiveSlotModuleProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "BaseActiveSlotModuleProxy";

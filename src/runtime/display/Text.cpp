@@ -144,8 +144,8 @@ void Text::readLetters() const {
         Font& family = *_layout.fonts.emplace_back(fonts().find(style.family, style.bold));
         letter.up = float(family.up() * style.size);
         letter.down = float(family.down() * style.size);
-        const std::string capitals = style.capitals ? upperCase(run.text) : "";
-        for (std::string_view rest = style.capitals ? capitals : run.text; !rest.empty();) {
+        const std::string text = style.capitals ? upperCase(run.text) : run.text;
+        for (std::string_view rest = text; !rest.empty();) {
             letter.character = takeLetter(rest);
             if (letter.character < ' ' && !letter.endsLine()) continue;
             Font& font = fonts().having(letter.character, family);
