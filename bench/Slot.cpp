@@ -50,6 +50,7 @@ public:
         watch->pass(200_ms);
     }
     void tap(const char* name) {
+        watch->await([&] { return _desktop.loop.runMs() >= _desktop.stage->touches().calmFrom(); });
         for (auto phase : {rt::Pointer::Phase::down, rt::Pointer::Phase::up})
             _desktop.window->sigPointer.dispatch({0, phase, kit::middleOf(*find(name))});
     }

@@ -7,7 +7,7 @@
 #include "features/slot/ActiveSlotModuleProxy.hpp"
 #include "model/app/ApplicationStatus.hpp"
 #include "model/locale/Locale.hpp"
-#include "runtime/display/Touches.hpp"
+#include "runtime/display/Stage.hpp"
 #include "shell/overlay/BaseSlotsOverlay.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 #include "shell/screen/GameScreen.hpp"
@@ -15,12 +15,13 @@
 namespace kelo {
 
 // Players press Back twice as they tap twice, so a press that follows quickly doesn't reach what the first one has
-// uncovered.
+// uncovered. Nor does it reach what they can't have seen yet.
 void AndroidBackButtonTouchedCommand::run(Ref<rt::Event> key) {
     constexpr rt::Ms TIME_BETWEEN_BACK_PRESSED_FOR_APP_EXIT = 5_s;
     auto& status = core().proxy<ApplicationStatusProxy>();
     const rt::Ms pressed = rt::loop().runMs();
-    if (pressed - status.wentBack < rt::Touches::DOUBLE_TAP) return key->preventDefault();
+    if (pressed < rt::stage().touches().restsUntil() || pressed - status.wentBack < rt::Touches::DOUBLE_TAP)
+        return key->preventDefault();
     if (closeWhatLiesOnTop()) {
         status.wentBack = pressed;
         return key->preventDefault();

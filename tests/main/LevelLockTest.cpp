@@ -49,7 +49,7 @@ TEST_P(LevelLock, CanBeBoughtOffWhereItsPopUpSaysSo) {
     lobby().proxy<PaymentsProxy>().slotKey()->vipTierPointsAwardForPurchase = {};
     store.purchases = rt::StoreStandIn::Purchases::areCancelled;
     screen.tap(price);
-    world.run(1_s);
+    world.run(2_s);
     EXPECT_TRUE(isLocked());
 
     store.purchases = rt::StoreStandIn::Purchases::wait;

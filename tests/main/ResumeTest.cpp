@@ -206,11 +206,15 @@ TEST_P(Resume, BackClosesWhatLiesOnTopAndTwiceLeavesTheApp) {
     };
     auto& overlays = lobby().proxy<OverlayProxy>();
     lobby().send(NotesShowSlotsOverlay::SHOW_APPLICATION_OUT_OF_DATE);
+    EXPECT_TRUE(isTaken());
+    EXPECT_TRUE(overlays.isShowingOverlay()) << "nobody can have seen it yet";
+    world.run(1_s);
     EXPECT_FALSE(isTaken());
     EXPECT_TRUE(overlays.isShowingOverlay());
     overlays.closeAll();
 
     lobby().send(NotesShowSlotsOverlay::SHOW_NO_SIGNAL_OVERLAY);
+    world.run(1_s);
     EXPECT_TRUE(isTaken());
     EXPECT_FALSE(overlays.isShowingOverlay());
     EXPECT_TRUE(isIn(GameState::LOGIN)) << "like a tap on its own button";

@@ -44,6 +44,22 @@ TEST_P(Paytables, ItSaysOnceThatItHasClosed) {
     EXPECT_EQ(witness->take(), "closed ");
 }
 
+TEST_P(Paytables, AreTurnedSoonAfterTheTapThatOpensThem) {
+    parts->registerComponent<MobilePaytable, canyonrush::MobilePaytable_canyonrush,
+                             canyonrush::PaytableSkin_canyonrush>();
+    auto paytable = parts->getComponentInstanceOf<MobilePaytable>();
+    show(*paytable);
+    core.add(rt::make<PaytableMediator>(paytable).as<rt::Mediator>());
+    const rt::Point at{screen.stage->size().width / 2, screen.stage->size().height / 2};
+    screen.tap(at);
+    core.send(NotesComponent::PAYTABLE_BUTTON_CLICKED);
+    const auto before = screen.stage->picture().bytes;
+    screen.drag(at, at - rt::Point{190, 0}, 150_ms);
+    world.run(1_s);
+    save("paytable-turned");
+    EXPECT_TRUE(screen.stage->picture().bytes != before) << "still the first page";
+}
+
 TEST_P(Paytables, ButtonsTurnThePagesInACircle) {
     TurningButtonsSkin::package = package.get();
     parts->registerComponent<Paytable, Paytable, TurningButtonsSkin>();

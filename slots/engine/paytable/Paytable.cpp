@@ -84,6 +84,7 @@ void MobilePaytable::init() {
         place.x += game().width;
     }
     addCloseButton();
+    takeEarlyTouches();
     _mobilePageControl = rt::make<MobilePageControl>(*this, *_strip, int(_pages.size()), game().width);
     layout();
 }

@@ -21,6 +21,7 @@ CoinShower::CoinShower(ViewComponentFactory& parts, Ref<AbstractSlotComponentSki
     const rt::Rect& game = slotContext.gameBounds;
     _amount->setPosition({std::floor(game.width / 2), std::floor(game.height / 2) - 30});
     _amount->setVisible(false);
+    takeEarlyTouches();  // of players who tap the reels on and on
     sigTouch.add(this, &CoinShower::touch);
 }
 

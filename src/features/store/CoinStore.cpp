@@ -11,6 +11,7 @@
 #include "model/locale/Locale.hpp"
 #include "model/offers/OfferLoads.hpp"
 #include "model/player/VipProxy.hpp"
+#include "runtime/display/Stage.hpp"
 #include "runtime/value/Number.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
@@ -303,6 +304,7 @@ void PaymentOverlayView::showNotEnoughCoinsMessage(bool canBetLess) {
     _message->sigCheckPressed.add(this, [this] {
         std::exchange(_message, nullptr)->close();
         hideBehindMessage();
+        stage().touches().rest();
     });
     _message->sigClosePressed.add(this, [this] { sigClosed.dispatch(); });
     hideBehindMessage();

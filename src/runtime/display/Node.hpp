@@ -55,7 +55,8 @@ public:
     void setTouchable(bool touchable) { _touchable = touchable; }  // false: touches reach what lies below
     void takeEachTap() { _takesEachTap = true; }    // a double tap counts as two, for example on a stepper
     void takeCalmTaps() { _takesCalmTaps = true; }  // only those after a pause, as where real money is spent
-    void takeSwipes() { _takesSwipes = true; }  // also too early for a tap, because nobody swipes by mistake
+    // Also those that come too early to be taps: for lists, since nobody swipes by mistake.
+    void takeEarlyTouches() { _takesEarlyTouches = true; }
     void set(Prop prop, double value);
     void setEffect(Ref<Effect> effect);
     const Ref<Effect>& effect() const { return _effect; }
@@ -127,10 +128,10 @@ private:
     Container* _parent = nullptr;
     Ref<Effect> _effect;
     std::uint32_t _series = 0;  // the last series of taps that could reach this node
-    std::uint64_t _spots = 0;   // where it could
+    std::uint64_t _spots = 0;   // where it could, and whether one has
     Blend _blend{};             // normal
     bool _visible = true, _touchable = true, _onStage = false;
-    bool _takesEachTap = false, _takesCalmTaps = false, _takesSwipes = false;
+    bool _takesEachTap = false, _takesCalmTaps = false, _takesEarlyTouches = false;
 };
 
 class Container : public Node {

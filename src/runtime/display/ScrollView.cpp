@@ -73,7 +73,7 @@ void ScrollView::init() {
     setClip(localBounds());
     add(*_content);
     measure();
-    takeSwipes();
+    takeEarlyTouches();
     sigTouch.add(this, &ScrollView::follow);
     sigRemoved.add(this, [this] {  // the end of the touch will not be reported
         if (isScrolling()) scrollTo(_position);

@@ -42,8 +42,8 @@ private:
     bool _stopped = false;
 };
 
-// Turns the touches on a node into pointer events, with the position in the node's space. A double tap counts as one
-// tap, unless the node takes each tap.
+// Turns the touches on a node into pointer events, with the position in the node's space. Quick taps count as one,
+// unless the node takes each.
 class PointerTracker : public Object {
 public:
     explicit PointerTracker(Node& node);
@@ -53,7 +53,7 @@ public:
     Signal<Point> sigPressed;
     Signal<Point> sigMoved;
     Signal<Point> sigReleased;         // a tap: pressed and released on the node
-    Signal<Point> sigReleasedOutside;  // the finger had left the node, or the touch was cancelled
+    Signal<Point> sigReleasedOutside;  // the finger had left the node, or this is no tap on it
     Signal<> sigOut;
 
 private:

@@ -13,6 +13,10 @@ namespace {
 
 constexpr int MOUSE = 0;  // hovers again after a release
 
+constexpr Ms GLANCE = 500_ms,  // until players have seen what has appeared
+    TO_READ = 1500_ms,         // then, until they have read a price that has appeared right below the finger
+    LONGEST = 2500_ms;         // from the first tap of a series: who still goes on means what is there now
+
 // Around the first tap of a series lie 7 x 7 spots, as far as a finger slips. Nodes keep a bit for each.
 constexpr int SPOTS = 3;  // in each direction
 constexpr std::uint64_t TAPPED = std::uint64_t(1) << 63;
@@ -20,6 +24,10 @@ constexpr std::uint64_t TAPPED = std::uint64_t(1) << 63;
 double betweenSpots() {             // in pixels
     constexpr double FINGER = 0.3;  // inches
     return FINGER * app().device.dotsPerInch / SPOTS;
+}
+
+bool isNear(const std::optional<Point>& place, Point position) {
+    return place && std::hypot(position.x - place->x, position.y - place->y) < SPOTS * betweenSpots();
 }
 
 bool isPressed(const Touch& touch) {
@@ -111,48 +119,49 @@ Node& Touches::targetAt(Point position) {
 }
 
 void Touches::rest() {
-    _restsUntil = loop().runMs() + GLANCE;
+    const Ms now = loop().runMs();
+    _restsUntil = now + GLANCE;
+    _ledHere = now < _calmFrom ? _first : std::nullopt;
 }
 
 // Looks for what the tap can mean, from its target upwards.
 void Touches::beginTap(Touch& touch, Ms now) {
     const bool rests = now < _restsUntil;
-    if (!rests && !(now < _goesOnUntil && isInSeries(touch.position))) beginSeries(touch.position, now);
+    const Ms calmFrom =
+        isNear(_ledHere, touch.position) ? std::max(_calmFrom, _restsUntil + TO_READ) : _calmFrom;
+    if (!rests && !(now < _goesOnUntil && isNear(_first, touch.position))) beginSeries(touch.position);
     auto canBeMeant = [&](const Node& node) {
-        return !rests && node._series == _series && node._spots & spotAt(touch.position);
+        return !rests && node._series == _series && node._spots & (spotAt(touch.position) | TAPPED);
     };
     Node* node = touch.target.get();
-    while (node->parent() && !canBeMeant(*node) && !node->_takesSwipes) node = node->parent();
+    while (node->parent() && !canBeMeant(*node) && !node->_takesEarlyTouches) node = node->parent();
     touch.target = Ref<Node>(node);
     touch.tapped = nullptr;
     if (!canBeMeant(*node)) return;
     for (; node; node = node->parent()) {
-        if (node->_takesCalmTaps && now < _calmFrom) return void(touch.tapped = nullptr);
+        if (node->_takesCalmTaps && now < calmFrom) return void(touch.tapped = nullptr);
         if (node->_takesEachTap || !(node->_spots & TAPPED)) touch.tapped = Ref<Node>(node);
     }
     mark(*touch.target, TAPPED);
 }
 
 void Touches::endTap(const Touch& touch, Ms now) {
-    if (touch.cancelled || !_first) return;
+    if (touch.cancelled) return;
     _calmFrom = now + DOUBLE_TAP;
-    if (isInSeries(touch.position)) _goesOnUntil = std::min(_calmFrom, _began + LONGEST);
+    if (!isNear(_first, touch.position)) return;
+    if (_goesOnUntil == Ms{}) _lastsUntil = now + LONGEST;
+    _goesOnUntil = std::min(_calmFrom, _lastsUntil);
 }
 
-void Touches::beginSeries(Point position, Ms now) {
+void Touches::beginSeries(Point position) {
     ++_series;
     _first = position;
-    _began = now;
     _goesOnUntil = {};
     for (int x = -SPOTS; x <= SPOTS; ++x)
         for (int y = -SPOTS; y <= SPOTS; ++y) {
             const Point spot = position + Point{x * betweenSpots(), y * betweenSpots()};
             mark(targetAt(spot), spotAt(spot));
         }
-}
-
-bool Touches::isInSeries(Point position) const {
-    return _first && std::hypot(position.x - _first->x, position.y - _first->y) < SPOTS * betweenSpots();
 }
 
 std::uint64_t Touches::spotAt(Point position) const {

@@ -14,8 +14,6 @@ namespace rt {
 class Touches {
 public:
     static constexpr Ms DOUBLE_TAP = 700_ms;  // from the end of a tap to the beginning of one that repeats it
-    static constexpr Ms LONGEST = 1500_ms;    // of a series: who goes on tapping means what is there now
-    static constexpr Ms GLANCE = 500_ms;      // until players have seen what appears
 
     Touches(Container& root, Container& top) : _root(root), _top(top) {}
 
@@ -26,6 +24,7 @@ public:
 
     // Called when a screen, a pop-up or a machine appears: until the player can have seen it, nothing takes a tap.
     void rest();
+    Ms restsUntil() const { return _restsUntil; }
     Ms calmFrom() const { return std::max(_calmFrom, _restsUntil); }  // then the next tap counts everywhere
 
     // Makes `node` the target of a touch. If the former target is inside of `node`, the touch is cancelled there.
@@ -43,8 +42,7 @@ private:
     Node& targetAt(Point position);
     void beginTap(Touch& touch, Ms now);
     void endTap(const Touch& touch, Ms now);
-    void beginSeries(Point position, Ms now);
-    bool isInSeries(Point position) const;
+    void beginSeries(Point position);
     std::uint64_t spotAt(Point position) const;
     void mark(Node& node, std::uint64_t spots) const;
     static void send(Node& target, TouchEvent event, const Node* upTo = nullptr);
@@ -53,11 +51,12 @@ private:
     std::vector<Change> _queue;
     std::vector<Touch> _current;
 
-    std::uint32_t _series = 0;    // number of the last one
-    std::optional<Point> _first;  // the place of its first tap
-    Ms _began{}, _goesOnUntil{};
-    Ms _calmFrom{};  // when the player has paused long enough after the last tap, wherever it was
+    std::uint32_t _series = 0;         // number of the last one
+    std::optional<Point> _first;       // the place of its first tap
+    Ms _goesOnUntil{}, _lastsUntil{};  // unless another tap follows, and in any case
+    Ms _calmFrom{};                    // after a pause since the last tap, wherever that was
     Ms _restsUntil{};
+    std::optional<Point> _ledHere;  // the place of the tap right before the rest
 };
 
 }  // namespace rt

@@ -186,6 +186,21 @@ TEST_F(QuickTaps, CountAsOneUnlessTheNodeTakesEach) {
     EXPECT_EQ(tap(100_ms), "left ");
 }
 
+TEST_F(QuickTaps, FollowTheEndOfASlowOne) {
+    point(1, Phase::down, {50, 50});
+    world.run(3_s);
+    point(1, Phase::up, {50, 50});
+    run();
+    cover(100);
+    EXPECT_EQ(tap(450_ms), "");
+}
+
+TEST_F(QuickTaps, ReachTheSameNodeUpToItsEdge) {
+    left->takeEachTap();
+    EXPECT_EQ(tap(0_s, {25, 50}), "left ");
+    EXPECT_EQ(tap(150_ms, {6, 50}), "left ") << "1.5 mm beside";
+}
+
 // A finger slips from one part of a row to another, or to the next row.
 TEST_F(QuickTaps, CountOnceForWhatHoldsSeveralParts) {
     auto row = screen.root().add(make<Container>());
@@ -216,8 +231,8 @@ TEST_F(QuickTaps, ReachOnlyWhatTheFirstCouldHaveReached) {
 TEST_F(QuickTaps, ReachWhatIsThereWhenThePlayerGoesOn) {
     tap(0_s);
     cover(100);
-    for (int i = 0; i < 4; ++i) EXPECT_EQ(tap(300_ms), "");
-    EXPECT_EQ(tap(300_ms), "cover ");
+    for (int i = 0; i < 5; ++i) EXPECT_EQ(tap(450_ms), "");
+    EXPECT_EQ(tap(450_ms), "cover ");
 }
 
 // The parts of a list move, and so do those of a toggle: the list still hears the second touch, but the new part doesn't.
@@ -239,6 +254,20 @@ TEST_F(QuickTaps, SpendNoMoney) {
     EXPECT_EQ(tap(0_s, {250, 50}), "right ");
     for (int i = 0; i < 4; ++i) EXPECT_EQ(tap(500_ms), "");
     EXPECT_EQ(tap(800_ms), "left ");
+}
+
+TEST_F(QuickTaps, SpendNoMoneyForWhatHasJustComeBelowTheFinger) {
+    tap(0_s);
+    screen.stage->touches().rest();
+    for (Node* price : {left.get(), right.get()}) price->takeCalmTaps();
+    EXPECT_EQ(tap(900_ms), "");
+    EXPECT_EQ(tap(900_ms), "");
+    EXPECT_EQ(tap(900_ms), "left ");
+
+    screen.stage->touches().rest();
+    EXPECT_EQ(tap(400_ms, {250, 50}), "");
+    EXPECT_EQ(tap(200_ms, {250, 50}), "") << "the one before was a tap, too";
+    EXPECT_EQ(tap(800_ms, {250, 50}), "right ");
 }
 
 TEST_F(QuickTaps, ReachNothingThatNobodyCanHaveSeen) {

@@ -61,6 +61,7 @@ SlotLevelLockedOverlay::SlotLevelLockedOverlay(const CompatibleAssetsManager& as
 void SlotLevelLockedOverlay::init() {
     constexpr double TOP = 84;
     SimpleMessageOverlay::init();
+    if (_key) actionButton->takeCalmTaps();
     const Point middle{phoneOrTablet(232., 212.), TOP + _tile->height() / 2};
     addRays(middle);
     _tile->setPosition({middle.x - std::floor(_tile->width() / 2), TOP});
@@ -75,9 +76,7 @@ void SlotLevelLockedOverlay::init() {
 
 Ref<CompatibleButton> SlotLevelLockedOverlay::createActionButton() {
     if (_key) actionButtonStyle = btnPay2UnlockStyle;
-    auto button = SimpleMessageOverlay::createActionButton();
-    if (_key) button->takeCalmTaps();
-    return button;
+    return SimpleMessageOverlay::createActionButton();
 }
 
 void SlotLevelLockedOverlay::changeToProcessingMode() {
