@@ -101,6 +101,19 @@ TEST_P(CanyonRush, CountsABigWinUpUntilATapShowsItWhole) {
     EXPECT_EQ(amount.get(rt::Prop::scale), 1);
 }
 
+TEST_P(CanyonRush, GoesOnAtOnceWhenQuickTapsHaveShownABigWin) {
+    table.spin(BIG_WIN);
+    table.untilRest();
+    table.world.run(1_s);
+    const rt::Point spin = kit::middleOf(*table.screen.find("spin"));
+    rt::Ms time{};
+    for (; !states().isSpinning() && time < 10_s; time += 300_ms) {
+        table.screen.tapAgain(spin);
+        table.world.run(300_ms - 2_s / 60);
+    }
+    EXPECT_EQ(time, 2.4_s) << "when there were 2 s to read it";
+}
+
 // Neither a tap that comes too late to stop the reels nor AUTO SPIN nor the end of the round takes the amount away.
 TEST_P(CanyonRush, LeavesTimeToReadABigWin) {
     auto spinsAfterATapOn = [&](const char* part) {

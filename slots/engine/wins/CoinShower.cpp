@@ -2,6 +2,7 @@
 
 #include "common/utils/Numbers.hpp"
 #include "common/utils/Random.hpp"
+#include "runtime/display/Stage.hpp"
 #include "slots/engine/Notes.hpp"
 #include "slots/engine/SlotDataProxy.hpp"
 
@@ -53,7 +54,10 @@ void CoinShower::finishAmount() {
     rt::Tween::endAll(*_amount);  // after a tap, it would still grow
     _amount->setScale(1);
     rt::tween(*_amount, BEAT / 2).to(rt::Prop::scale, 1.1).repeat(1).yoyo();
-    _reading = rt::loop().after(this, TIME_TO_READ, [this] { _reading = 0; });
+    _reading = rt::loop().after(this, TIME_TO_READ, [this] {
+        _reading = 0;
+        rt::stage().touches().beginAnew();
+    });
 }
 
 void CoinShower::hideAmount() {

@@ -14,8 +14,8 @@ namespace {
 constexpr int MOUSE = 0;  // hovers again after a release
 
 constexpr Ms GLANCE = 500_ms,  // until players have seen what has appeared
-    TO_READ = 1500_ms,         // then, until they have read a price that has appeared right below the finger
-    LONGEST = 2500_ms;         // from the first tap of a series: who still goes on means what is there now
+    TO_READ = 500_ms,   // how much longer they pause for a price that has appeared right below the finger
+    LONGEST = 2500_ms;  // from the first tap of a series: who still goes on means what is there now
 
 // Around the first tap of a series lie 7 x 7 spots, as far as a finger slips. Nodes keep a bit for each.
 constexpr int SPOTS = 3;  // in each direction
@@ -64,7 +64,7 @@ void Touches::cancelAll() {
 void Touches::take(int id, Node& node) {
     auto touch = std::find_if(_current.begin(), _current.end(), [&](auto& touch) { return touch.id == id; });
     if (touch == _current.end()) return;
-    _first = {};  // a drag is no tap
+    beginAnew();  // a drag is no tap
     Ref<Node> former = std::exchange(touch->target, Ref<Node>(&node));
     if (former == touch->target || !former->isWithin(node)) return;
 
@@ -128,7 +128,7 @@ void Touches::rest() {
 void Touches::beginTap(Touch& touch, Ms now) {
     const bool rests = now < _restsUntil;
     const Ms calmFrom =
-        isNear(_ledHere, touch.position) ? std::max(_calmFrom, _restsUntil + TO_READ) : _calmFrom;
+        isNear(_ledHere, touch.position) ? std::max(_calmFrom, _restsUntil + 1_s) + TO_READ : _calmFrom;
     if (!rests && !(now < _goesOnUntil && isNear(_first, touch.position))) beginSeries(touch.position);
     auto canBeMeant = [&](const Node& node) {
         return !rests && node._series == _series && node._spots & (spotAt(touch.position) | TAPPED);

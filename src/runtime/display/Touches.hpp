@@ -27,6 +27,9 @@ public:
     Ms restsUntil() const { return _restsUntil; }
     Ms calmFrom() const { return std::max(_calmFrom, _restsUntil); }  // then the next tap counts everywhere
 
+    // Ends a series. Called when something leaves that players tap away: they go on at once with what lies below.
+    void beginAnew() { _first = {}; }
+
     // Makes `node` the target of a touch. If the former target is inside of `node`, the touch is cancelled there.
     void take(int id, Node& node);
 

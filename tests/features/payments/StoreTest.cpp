@@ -208,7 +208,7 @@ TEST_P(CoinStore, SellsNothingToHastyHands) {
         gestures.push_back({button, 300_ms, {{slip, 0}}});
         gestures.push_back({button, 350_ms, {{}, {}}});
         gestures.push_back({button, 300_ms, std::vector<rt::Point>(20)});
-        gestures.push_back({button, 900_ms, {{}, {}}});
+        gestures.push_back({button, 900_ms, std::vector<rt::Point>(6)});
     }
     const rt::Point toMiddle = middle - kit::middleOf(*screen.find("buy"));
     for (rt::Ms pause : {100_ms, 500_ms}) gestures.push_back({"buy", pause, {toMiddle}});

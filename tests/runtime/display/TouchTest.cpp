@@ -260,9 +260,8 @@ TEST_F(QuickTaps, SpendNoMoneyForWhatHasJustComeBelowTheFinger) {
     tap(0_s);
     screen.stage->touches().rest();
     for (Node* price : {left.get(), right.get()}) price->takeCalmTaps();
-    EXPECT_EQ(tap(900_ms), "");
-    EXPECT_EQ(tap(900_ms), "");
-    EXPECT_EQ(tap(900_ms), "left ");
+    for (int i = 0; i < 5; ++i) EXPECT_EQ(tap(900_ms), "");
+    EXPECT_EQ(tap(1300_ms), "left ");
 
     screen.stage->touches().rest();
     EXPECT_EQ(tap(400_ms, {250, 50}), "");
