@@ -7,7 +7,8 @@ set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR})
 set(CMAKE_LIBRARY_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR})
 
 add_compile_options(-Wall -Wextra -Wnon-virtual-dtor -Wno-missing-field-initializers -Werror)
-add_compile_options(-Wno-restrict)  # g++ 12 gives this warning by mistake where a text becomes a single letter
+# g++ 12 gives these warnings by mistake where a text becomes a single letter.
+add_compile_options(-Wno-restrict -Wno-stringop-overflow)
 # Programs and libraries share their precompiled headers, so they must agree on these.
 add_compile_options(-fPIC)
 add_compile_definitions(_REENTRANT)

@@ -118,8 +118,10 @@ Value verifyToken(Operator& self, const Request&, const Value& asked) {
     Ref<Account> account = existing(self, asked);
     Ref<AccountTokens> tokens = self.state.tokens.first(
         "account = ? AND access = ?", {account->id, fingerprintOf(asked["access_token"].text())});
-    if (!tokens || tokens->until < self.now())
+    if (!tokens || tokens->until < self.now()) {
+        rt::log(rt::Level::warning, "Accounts", "Refused an access token for the account " + account->id);
         throw FieldError{"access_token", "The access token is unknown or has expired."};
+    }
     return newTokens(self, *account);
 }
 

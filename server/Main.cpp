@@ -36,17 +36,16 @@ rt::Path absolute(const std::string& path) {
 }
 
 template <class T>
-bool readNumber(const std::string& text, T& number, T unit = 1) {  // false: the text is no such number
+bool readNumber(const std::string& text, T& number) {  // false: the text is no such number
     const char* end = text.data() + text.size();
     const auto [rest, error] = std::from_chars(text.data(), end, number);
-    number = T(number * unit);
     return rest == end && error == std::errc();
 }
 
 bool take(Order& order, const std::string& name, const std::string& value) {
     if (name == "--port") return readNumber(value, order.port);
     if (name == "--seed") return readNumber(value, order.options.seed);
-    if (name == "--speed") return readNumber(value, order.options.bytesPerSecond, 1000);
+    if (name == "--speed") return readNumber(value + "000", order.options.bytesPerSecond);
     if (name == "--later") return readNumber(value, order.hoursLater);
     if (name == "--state")
         order.options.state = absolute(value);

@@ -181,7 +181,7 @@ Ref<BaseResponse> Operator::carryOut(const std::string& operation, const Call& c
         result->StatusMessage = "";
         return result;
     } catch (const Refusal& refusal) {
-        if (!player)  // so it is a session or a login that is refused
+        if (!call.needsPlayer || !player)  // a login or a session
             rt::log(rt::Level::warning, "Operator", "Refused " + operation + ": " + refusal.text);
         Ref<BaseResponse> result = refusal.result ? refusal.result : call.refused();
         result->Status = "Failure";

@@ -139,7 +139,7 @@ Ref<SentGifteesResult> sentGiftees(const Operator& self, const Player& player,
     return result;
 }
 
-// Whether a gift's record names this player. Older records hold the profile id, which changes when a guest signs in.
+// Whether a gift's record names this player, by the profile id or by the lasting one.
 bool isNamed(const SlotsPlayerProfile& profile, const String& id) {
     return id == profile.CorvaneProfileId || keloProfileIdToPlatformId(id) == profile.ThirdPartyId;
 }

@@ -86,6 +86,8 @@ TEST_F(OperatorServerTest, HostsFilesAsSlowlyAsAsked) {
 TEST_F(OperatorServerTest, DoesNoWorkForWhoHasLeft) {
     static std::promise<void> left;
     static std::atomic<int> works;
+    left = {};
+    works = 0;
     server.rules->onPage("/work", [](const Operator&, const Request& request) {
         if (request.worked) return Answer();
         rt::loop().quit();
@@ -96,7 +98,7 @@ TEST_F(OperatorServerTest, DoesNoWorkForWhoHasLeft) {
     });
     rt::http::load({.address = address() + "/work"});
     loop.run();  // until the request has arrived
-    const auto abandoned = rt::http::load({.address = address() + "/work"});
+    const auto abandoned = rt::http::load({.address = address() + "/work", .method = rt::http::Method::post});
     loop.run();
     abandoned->close();
     load("/status/");  // when it is answered, the server has noticed

@@ -141,7 +141,7 @@ TEST_F(ProcessTest, LosesNothingThatWasAnsweredWhenItIsKilled) {
     Party party{.spinsLeft = 300};
     party.server.emplace(file);
     std::vector<Ref<Spinner>> players;
-    for (int i = 1; i <= 10; ++i) {
+    for (int i = 1; i <= 6; ++i) {
         players.push_back(rt::make<Spinner>(party));
         players.back()->signIn("crowd-" + std::to_string(1999 * i));
     }

@@ -32,6 +32,7 @@ public:
     // A later registration of an interface replaces the earlier one.
     template <class Interface, class Component, class Skin = void>
     void registerComponent() {
+        static_assert(std::is_base_of_v<Interface, Component>);
         Part part{.make = [](ViewComponentFactory& parts, const Ref<AbstractSlotComponentSkin>& skin) {
             return Ref<AbstractSlotComponent>(rt::make<Component>(parts, skin));
         }};

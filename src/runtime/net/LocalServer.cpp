@@ -115,14 +115,15 @@ struct LocalServer::Inside : std::enable_shared_from_this<Inside> {
             visitor->timer.expires_after(LONGEST_WORK);
             Request request = requestOf(parser.release());
             request.visitor = visitor;
-            noticeLeaving(visitor);
+            if (request.method == "POST") noticeLeaving(visitor);
             handler(std::move(request), replyTo(visitor));
             co_await visitor->timer.async_wait(asio::redirect_error(use_awaitable, error));
         }
         co_await send(*visitor, std::move(visitor->answer));
     }
 
-    // Dismisses a visitor who closes the connection before the answer has arrived.
+    // Dismisses a visitor who closes the connection before the answer has arrived. Only what is posted can mean long
+    // work, and others may close their half of the connection after a request.
     static void noticeLeaving(const std::shared_ptr<Visitor>& visitor) {
         visitor->stream.socket().async_wait(
             tcp::socket::wait_read, [known = std::weak_ptr(visitor)](beast::error_code error) {
