@@ -87,7 +87,7 @@ struct Show {  // the members' order matters: they are destroyed from last to fi
     Show(kelo::DeviceLayout layout, const std::string& machine, bool offscreen)
         : loop(offscreen ? Loop::Clock::byHand : Loop::Clock::real),
           mixer(offscreen ? Mixer::Output::none : Mixer::Output::device),
-          device(layout == kelo::DeviceLayout::PHONE ? Size{1136, 640} : Size{1024, 768}),
+          profile(layout == kelo::DeviceLayout::PHONE ? DeviceProfile::PHONE : DeviceProfile::TABLET),
           window(make<DesktopWindow>(DesktopWindow::Look{"Gallery", device, offscreen})),
           stage(make<Stage>(*window)) {
         kit::wearSkin(layout);
@@ -121,11 +121,13 @@ struct Show {  // the members' order matters: they are destroyed from last to fi
     Mixer mixer;
     Folders folders = Folders::ofUser(kit::package(), "gallery");
     Fonts fonts;
-    const Size device;
+    const DeviceProfile profile;
+    const Size device = profile.size;
     Ref<DesktopWindow> window;
     Ref<Stage> stage;
     Ref<Assets> assets = make<Assets>();
     Core& core = Core::get("gallery");
+    Ref<DesktopApp> app = make<DesktopApp>(profile, window);
 };
 
 class Photographer {
@@ -248,6 +250,8 @@ private:
         _show.loop.run(16_ms);
     }
     void tap(std::string_view what) {
+        const Ms wait = stage().touches().calmFrom() - _show.loop.runMs();
+        if (wait > 0_ms) _show.loop.run(wait);
         press(Pointer::Phase::down, middleOf(what));
         press(Pointer::Phase::up, middleOf(what));
     }
@@ -272,8 +276,6 @@ private:
 
 void open(kelo::DeviceLayout layout, const std::string& machine) {
     Show show(layout, machine, false);
-    auto app = make<DesktopApp>(
-        layout == kelo::DeviceLayout::PHONE ? DeviceProfile::PHONE : DeviceProfile::TABLET, show.window);
     show.window->open();
     show.loop.run();
 }
