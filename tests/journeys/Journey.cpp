@@ -124,7 +124,8 @@ bool Journey::isInReach(const rt::Node& node) const {
 void Journey::tap(std::string_view nameOrText) {
     constexpr rt::Ms LEAVING = 5_s;  // time for what covers the node to leave
     rt::Node* node = nullptr;
-    run(PATIENCE, [&] { return _desktop->loop.runMs() >= _desktop->stage->touches().calmFrom(); });
+    const rt::Touches& touches = _desktop->stage->touches();
+    run(PATIENCE, [&] { return !touches.areWaiting() && _desktop->loop.runMs() >= touches.calmFrom(); });
     run(PATIENCE, [&] {
         const auto button = dynamic_cast<rt::Button*>(kit::find(_desktop->stage->root(), nameOrText));
         return !button || button->enabled();
