@@ -92,6 +92,7 @@ DesktopApp::DesktopApp(DeviceProfile device, Ref<DesktopWindow> window)
 void DesktopApp::init() {
     SDL_AddEventWatch(watch, static_cast<App*>(this));
     loop().sigTurn.add(this, &DesktopApp::readEvents);
+    for (auto* change : {&sigActivate, &sigDeactivate}) change->add(this, [this] { keepAwake(_keepsAwake); });
 }
 
 void DesktopApp::onClose() {
@@ -102,8 +103,10 @@ void DesktopApp::readEvents() {
     for (SDL_Event event; SDL_PollEvent(&event);) hand(event, *this, *_window);
 }
 
+// As on a phone, only the app in the foreground keeps the screen on.
 void DesktopApp::keepAwake(bool awake) {
-    awake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+    _keepsAwake = awake;
+    isActive() && awake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
 }
 
 void DesktopApp::setOrientation(Orientation orientation) {

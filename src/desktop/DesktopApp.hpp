@@ -28,6 +28,7 @@ private:
     void readEvents();
 
     Ref<DesktopWindow> _window;
+    bool _keepsAwake = false;
 };
 
 }  // namespace rt

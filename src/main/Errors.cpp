@@ -136,6 +136,9 @@ class ConsoleErrorHandlerCommand : public rt::Simple<Ref<Q9Error>> {
         auto inner = error->rawInfomation().as<Q9Error>();
         if (inner && inner.as<FacebookGraphError>() && mayLogInAgain(inner->code()))
             return send(NotesFacebook::FACEBOOK_RETRY_LOGIN);
+        // Outside a login, the servers have refused to renew the session, and only a new login helps.
+        if (core().proxy<ApplicationStatusProxy>().bootstrapState() != BootstrapState::LOGIN_BOOTSTRAP)
+            return send(NotesShowSlotsOverlay::SHOW_GAME_SPEC_OUT_OF_DATE_OVERLAY);
         send(NotesApplication::NON_FATAL_ERROR, messageFor(core(), inner ? *inner : *error));
     }
     // Allows a new login only once: the flag stays set while that login runs.

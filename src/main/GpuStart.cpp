@@ -62,7 +62,8 @@ void InitGpuCommand::run() {
         [this, root, splash] {
             send(NotesGpu::GPU_ROOT_CREATED, root);
             splash->close();
-            core().proxy<GpuProxy>().startGpu();
+            // A player who has left again already starts it by coming back.
+            if (core().proxy<ApplicationStatusProxy>().isInForeground()) core().proxy<GpuProxy>().startGpu();
             complete();
         },
         FRAMES);

@@ -97,12 +97,15 @@ TEST_F(DesktopAppTest, HandsInputOnAsPlainRecords) {
 TEST_F(DesktopAppTest, TheBackgroundBeginsWithinTheEventAndFocusDoesNotMatter) {
     app->sigDeactivate.add(listener.get(), [this] { heard += "deactivate "; });
     app->sigActivate.add(listener.get(), [this] { heard += "activate "; });
+    app->keepAwake(true);
     change(SDL_WINDOWEVENT_FOCUS_LOST);
     EXPECT_EQ(heard, "");
     change(SDL_WINDOWEVENT_MINIMIZED);
     EXPECT_EQ(heard, "deactivate ") << "on phones no further turn would come";
+    EXPECT_TRUE(SDL_IsScreenSaverEnabled()) << "an app that nobody sees keeps no screen on";
     change(SDL_WINDOWEVENT_RESTORED);
     EXPECT_EQ(heard, "deactivate activate ");
+    EXPECT_FALSE(SDL_IsScreenSaverEnabled());
 }
 
 TEST_F(DesktopAppTest, ASecondSignalEndsAProgramThatHangs) {

@@ -151,6 +151,29 @@ TEST_P(AccountOfTheApp, WhoGoesBackWhileSigningInStaysOut) {
     awaitScreen(GameState::LOBBY);
 }
 
+TEST_P(AccountOfTheApp, ALateAnswerLeavesTheNextFormAlone) {
+    reachLogin();
+    openOverlay();
+    for (const char* way : {"SIGN IN", "Forgotten your password?"}) tap(way);
+    type("e-mail", "nobody@example.com");
+    world.server.delay("/password/reset/", 5_s);
+    for (const char* way : {"send", "back", "back", "SIGN UP"}) tap(way);
+    type("e-mail", "ana@example.com");
+    world.run(5_s);
+    EXPECT_TRUE(screen.find("repetition")) << "the player is still signing up";
+}
+
+TEST_P(AccountOfTheApp, WhoGoesBackWhileSigningUpStillComesIn) {
+    reachLogin();
+    openOverlay();
+    tap("SIGN UP");
+    type("e-mail", "ana@example.com");
+    for (const char* field : {"password", "repetition"}) type(field, "sesame1");
+    world.server.delay("/register/", 5_s);
+    for (const char* way : {"send", "back"}) tap(way);
+    awaitScreen(GameState::LOBBY);
+}
+
 TEST_P(AccountOfTheApp, TheWaitForAMailEndsWithTheNextLogin) {
     reachLogin();
     signUp();

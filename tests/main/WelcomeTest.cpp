@@ -56,6 +56,19 @@ TEST_P(Welcome, GreetsANewPlayerOnceAndBeforeAllElse) {
     EXPECT_EQ(witness->take(), "gifts ");
 }
 
+TEST_P(Welcome, GreetsWhoeverCouldNotComeInAtFirst) {
+    rules->options.welcomesPlayers = true;
+    reachLogin();
+    world.server.on("/Lobby/amf", [](auto&) { return kit::FakeServer::Answer{.status = 503}; });
+    screen.tap("guest");
+    awaitSight("OK");
+    world.server.on("/Lobby/amf", [this](auto& request) { return kit::answerBy(*rules, request); });
+    screen.tap("OK");
+    awaitSight("guest");
+    screen.tap("guest");
+    await("the welcome", isShown);
+}
+
 TEST_P(Welcome, LetsADeveloperPassWhoFollowsALink) {
     settings = rt::Value::map({{"debug", "true"}});
     rules->options.welcomesPlayers = true;

@@ -1,5 +1,6 @@
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
 #include "kit/Search.hpp"
 #include "kit/WholeApp.hpp"
 #include "model/locale/Locale.hpp"
@@ -124,6 +125,19 @@ TEST_P(WhatGoesWrong, ANewGameSpecificationStartsTheLoginAgain) {
     awaitScreen(GameState::LOGIN);
     awaitScreen(GameState::LOBBY);
     EXPECT_EQ(asked("/gamespec/"), 2u);
+    EXPECT_FALSE(screen.find("OK"));
+}
+
+// For example, the player has changed the password on another device.
+TEST_P(WhatGoesWrong, ASessionThatTheServersRefuseToRenewStartsTheLoginAgain) {
+    reachLobby();
+    rules->expireSessions();
+    rules->failNext("DiscoverGuestAndroidGoogle", 1);
+    lobby().send(NotesBalance::GET_BALANCE_FROM_SERVER);
+    awaitSight("OK");
+    screen.tap("OK");
+    awaitScreen(GameState::LOGIN);
+    awaitScreen(GameState::LOBBY);
     EXPECT_FALSE(screen.find("OK"));
 }
 

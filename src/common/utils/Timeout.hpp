@@ -11,6 +11,15 @@ public:
     static constexpr rt::Ms DISABLED = -1_s;
     explicit Timeout(rt::Ms delay);  // DISABLED, or at least 50_ms
 
+    // Starts one that calls `function`, unless it is dropped before.
+    template <class T, class F>
+    static rt::Ref<Timeout> after(T* owner, rt::Ms delay, F function) {
+        auto timeout = rt::make<Timeout>(delay);
+        timeout->sigTimeout.add(owner, std::move(function));
+        timeout->reset();
+        return timeout;
+    }
+
     void reset();  // starts the full delay, also when the timer is running
     void stop();
     rt::Ms delay() const { return _delayMs; }

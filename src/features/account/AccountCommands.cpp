@@ -176,6 +176,8 @@ protected:
     rt::String gameId() const { return core().proxy<ConsoleProxy>().getExternalParameter("htmllink.appId"); }
     template <class Command>
     Ref<HollinLoginService> ask(Command* command, void (Command::*answered)(const Ref<Outcome>&)) {
+        // Who has signed in another way by then must not be signed in anew once the address is confirmed.
+        core().proxy<ApplicationStatusProxy>().sigLoginBegins.add(command, [command] { command->endAll(); });
         auto service = core().service<HollinLoginService>();
         service->sigComplete.once(command, answered);
         return service;

@@ -89,32 +89,38 @@ private:
     const std::optional<HlnFeedback> _feedback;
 };
 
+// Hears the answers for its own form only. A late answer for the other one, which the player has left, would take away
+// what has been typed here.
 class HlnProgressMediator final : public HlnBaseMediator {
 public:
-    explicit HlnProgressMediator(Ref<HlnProgressView> view) : HlnBaseMediator(std::move(view)) {
-        on(NotesHollin::REGISTER_RESPONSE_SUCCESS, &HlnProgressMediator::hasRegistered);
-        on(NotesHollin::RESET_RESPONSE_SUCCESS, &HlnProgressMediator::hasReset);
-        for (const auto& [note, feedback] : REFUSALS) on(note, &HlnProgressMediator::refused);
+    HlnProgressMediator(Ref<HlnProgressView> view, HlnProgress progress)
+        : HlnBaseMediator(std::move(view)), _progress(progress) {
+        on(progress == HlnProgress::SIGN_UP ? NotesHollin::REGISTER_RESPONSE_SUCCESS
+                                            : NotesHollin::RESET_RESPONSE_SUCCESS,
+           &HlnProgressMediator::checkMail);
+        for (const auto& [note, feedback] : refusals()) on(note, &HlnProgressMediator::refused);
     }
 
 private:
-    static constexpr std::pair<rt::Note<Ref<Outcome>>, HlnFeedback> REFUSALS[] = {
-        {NotesHollin::REGISTER_RESPONSE_WRONG_EMAIL_INVALID_MAIL, HlnFeedback::HLN_FEEDBACK_INVALID_MAIL},
-        {NotesHollin::REGISTER_RESPONSE_WRONG_EMAIL_USER_EXIST, HlnFeedback::HLN_FEEDBACK_USER_EXIST},
-        {NotesHollin::REGISTER_RESPONSE_UNEXPECTED, HlnFeedback::HLN_FEEDBACK_REGISTER_UNEXPECTED},
-        {NotesHollin::RESET_RESPONSE_WRONG_EMAIL_INVALID_MAIL, HlnFeedback::HLN_FEEDBACK_INVALID_MAIL},
-        {NotesHollin::RESET_RESPONSE_WRONG_EMAIL_USER_NOT_FOUND, HlnFeedback::HLN_FEEDBACK_WRONG_MAIL},
-        {NotesHollin::RESET_RESPONSE_UNEXPECTED, HlnFeedback::HLN_FEEDBACK_RESET_UNEXPECTED}};
+    using Refusals = std::pair<rt::Note<Ref<Outcome>>, HlnFeedback>[3];
+    static constexpr Refusals REFUSALS[] = {
+        {{NotesHollin::REGISTER_RESPONSE_WRONG_EMAIL_INVALID_MAIL, HlnFeedback::HLN_FEEDBACK_INVALID_MAIL},
+         {NotesHollin::REGISTER_RESPONSE_WRONG_EMAIL_USER_EXIST, HlnFeedback::HLN_FEEDBACK_USER_EXIST},
+         {NotesHollin::REGISTER_RESPONSE_UNEXPECTED, HlnFeedback::HLN_FEEDBACK_REGISTER_UNEXPECTED}},
+        {{NotesHollin::RESET_RESPONSE_WRONG_EMAIL_INVALID_MAIL, HlnFeedback::HLN_FEEDBACK_INVALID_MAIL},
+         {NotesHollin::RESET_RESPONSE_WRONG_EMAIL_USER_NOT_FOUND, HlnFeedback::HLN_FEEDBACK_WRONG_MAIL},
+         {NotesHollin::RESET_RESPONSE_UNEXPECTED, HlnFeedback::HLN_FEEDBACK_RESET_UNEXPECTED}}};
+    const Refusals& refusals() const { return REFUSALS[std::size_t(_progress)]; }
 
-    void hasRegistered() { checkMail(HlnProgress::SIGN_UP); }
-    void hasReset() { checkMail(HlnProgress::RESET); }
-    void checkMail(HlnProgress progress) {
-        send(NotesHollin::SHOW_SCREEN, make<HlnState>(progress, HlnContent::HLN_CONTENT_CHECK_MAIL));
+    void checkMail() {
+        send(NotesHollin::SHOW_SCREEN, make<HlnState>(_progress, HlnContent::HLN_CONTENT_CHECK_MAIL));
     }
     void refused(const rt::Notification& answer) {
-        for (const auto& [note, feedback] : REFUSALS)
+        for (const auto& [note, feedback] : refusals())
             if (note.name == answer.name) return send(NotesHollin::SHOW_SCREEN, make<HlnState>(feedback));
     }
+
+    const HlnProgress _progress;
 };
 
 Ref<rt::Mediator> mediatorOf(HollinLoginOverlay& overlay, const Ref<HlnState>& state, rt::Core& core) {
@@ -134,8 +140,10 @@ Ref<rt::Mediator> mediatorOf(HollinLoginOverlay& overlay, const Ref<HlnState>& s
         }
         case HlnScreen::PROGRESS: break;
     }
-    return make<HlnProgressMediator>(shown(make<HlnProgressView>(
-        overlay.assets(), size, state, core.proxy<HollinLoginProxy>().credentials()->email)));
+    return make<HlnProgressMediator>(
+        shown(make<HlnProgressView>(overlay.assets(), size, state,
+                                    core.proxy<HollinLoginProxy>().credentials()->email)),
+        state->progress);
 }
 
 }  // namespace

@@ -12,6 +12,7 @@ class HollinLoginProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "HollinLoginProxy";
     void onRegister() override;
+    void onRemove() override { stopPolling(); }
 
     const Ref<HollinLoginCredentials>& credentials() const { return _credentials; }
     // Saved credentials are remembered after the app ends. Only their address is saved if the player doesn't want the

@@ -345,7 +345,7 @@ void HlnLoginView::showFeedback(HlnFeedback feedback) {
          "_hlnLogin_feedback_regsetUnexpected_feedback", "_hlnLogin_feedback_resetUnexpected_btn",
          HlnProgress::RESET},
     };
-    constexpr double MARGIN = 28, BUTTON = 156, HEIGHT = 144, LINE = 48;
+    constexpr double MARGIN = 28, BUTTON = 156, HEIGHT = 144, LINE = 48, TOP = 12;
     const auto& shown = *std::ranges::find(FEEDBACKS, feedback, [](auto& each) { return each.feedback; });
     const bool leadsToReset = shown.leadsTo == HlnProgress::RESET;
 
@@ -371,12 +371,12 @@ void HlnLoginView::showFeedback(HlnFeedback feedback) {
     auto header = _feedbackBox->add(make<Text>(Size{width, HEIGHT - (shown.line ? LINE + MARGIN : 0)},
                                                lettering(BLACK, 34, WINE), gettext(shown.header)));
     header->setAutoScale(true);
-    header->setX(MARGIN);
+    header->setPosition({MARGIN, shown.line ? TOP : 0});
     if (!shown.line) return;
     auto line =
         _feedbackBox->add(make<Text>(Size{width, LINE}, lettering(REGULAR, 26, WINE), gettext(shown.line)));
     line->setAutoScale(true);
-    line->setPosition({MARGIN, HEIGHT - LINE - MARGIN});
+    line->setPosition({MARGIN, TOP + HEIGHT - LINE - MARGIN});
 }
 
 // ---- Signing up, and new passwords

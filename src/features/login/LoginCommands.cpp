@@ -14,6 +14,7 @@
 #include "model/awards/BonusAllocation.hpp"
 #include "model/machines/LoadManager.hpp"
 #include "model/machines/MetaDataProxy.hpp"
+#include "model/machines/SlotLoads.hpp"
 #include "model/player/LevelProgress.hpp"
 #include "model/player/VipProxy.hpp"
 #include "services/console/ConsoleProxy.hpp"
@@ -97,7 +98,6 @@ void AbstractLoginCommand::onPlatformReady(Q9GameEvent&) {
 }
 
 void AbstractLoginCommand::onLoginComplete(LoginPlatformType platform) {
-    core().proxy<LevelProgressProxy>().reset();
     auto& data = core().proxy<MobileCachedDataProxy>();
     for (auto key :
          {CachedSetting::CURRENT_LOGIN_PLATFORM_TYPE, CachedSetting::LAST_SUCCESSFUL_LOGIN_PLATFORM_TYPE})
@@ -210,6 +210,7 @@ class ResetPlatformProxyCommand : public rt::Simple<> {
 
 class EndBootstrapCommand : public rt::Simple<> {
     void run() override {
+        core().proxy<MobileSessionProxy>().rememberNewcomer();
         core().proxy<ApplicationStatusProxy>().setBootstrapState(BootstrapState::NOT_BOOTSTRAPPING);
         send(NotesApplication::STOP_APP_VERSION_POLLING);
     }
@@ -236,6 +237,8 @@ class SignalStrengthChangedCommand : public rt::Simple<SignalStrength> {
         auto& status = core().proxy<ApplicationStatusProxy>();
         status.signalStrength = signal;
         core().proxy<CacheableLoadManagerProxy>().resume();
+        // What nobody has asked for must not cost money.
+        if (signal.signalType == SignalType::GSM) core().proxy<SlotLoadManagerProxy>().cancelAdvanceLoads();
         if (signal.isOnline())
             core().proxy<OverlayProxy>().withdraw(SlotsMediatorName::NO_SIGNAL_OVERLAY);
         else if (status.isActive && core().proxy<GpuProxy>().assetManagerReady())

@@ -17,8 +17,8 @@
 // The console owns the session. Signing in (a RefreshSession request) and renewing (refreshSession()) run the same
 // request to the servers, the discovery. Only one discovery runs at a time; a caller that asks for another one gets
 // the outcome of the first. Each step of it has a time limit, so it always ends. It then sends, in this order: an
-// "error" if a sign-in failed, SESSION_REFRESHED with the outcome, and the "complete" of each RefreshSession request.
-// After a failure the old session stays until the next discovery.
+// "error" if a sign-in failed or the servers refused a renewal, SESSION_REFRESHED with the outcome, and the "complete"
+// of each RefreshSession request. After a failure the old session stays until the next discovery.
 //
 // A renewal puts new bytes into the same SessionVO. So every holder of the object has the newest session, and a call
 // can tell by the object which player it belongs to.
@@ -29,11 +29,13 @@
 // A CALL for a player is a ServiceDelegate, in the console as well as in the lobby. It ends exactly once:
 //
 //     answer                    The call ends.
-//     call or answer lost       The call is sent again after a second, up to three attempts.
+//     call or answer lost       The call is sent again after a second, up to three attempts. An attempt during which the
+//                               app was in the background doesn't count, since the device may have cut the app off. The
+//                               next one then waits for the player's return.
 //     fault of the server       The same for a call of the discovery or lobby service. A call of the game service ends,
 //                               since the server may have carried it out.
-//     no answer in time, or     The call ends, since the server may have carried it out.
-//     a damaged one
+//     no answer in time, or     The call ends, since the server may have carried it out. If the app was in the background
+//     a damaged one             meanwhile, a missing answer counts as a lost one.
 //     session refused           The call waits for a renewal of the session and is then sent once more. A second
 //                               refusal counts as its answer, and a failed renewal as a lost one. If the session has been
 //                               renewed since the call was sent, it is sent again at once.

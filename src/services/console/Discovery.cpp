@@ -1,6 +1,7 @@
 #include "services/console/Discovery.hpp"
 
 #include "common/logger/Log.hpp"
+#include "common/utils/Timeout.hpp"
 #include "services/console/Configuration.hpp"
 #include "services/console/DiscoveryRequest.hpp"
 #include "services/console/ServiceDelegate.hpp"
@@ -21,6 +22,7 @@ public:
     void ask() { call(std::string(discoveryMethod(_platform)), _request, &Discovery::answered); }
 
     rt::Signal<Ref<DiscoverResult>, Ref<Q9Error>> sigEnded;  // one of them is null
+    bool isRefused = false;                                  // the server has answered, but gives no session
 
 protected:
     void onClose() override { _call->close(); }
@@ -39,8 +41,8 @@ private:
     const Q9PlatformType _platform;
     const Ref<SimpleDiscoveryRequest> _request;
     Ref<ServiceDelegate> _call;
-    rt::Ms _mergesEnd{};  // when to give up, however many merges the sign-in meets; 0 before the first
-    rt::Id _patience = 0;
+    Ref<Timeout> _patience;  // for all merges that the sign-in meets; null before the first
+    Ref<Timeout> _pause;
 };
 
 void Discovery::call(const std::string& method, Ref<rt::Object> request,
@@ -59,6 +61,7 @@ void Discovery::answered(ServiceDelegate& call) {
     if (!call.success()) {
         if (response.ErrorCode == MERGE_ACCOUNT_IN_PROGRESS && !_request->PlatformProfileId.empty())
             return awaitMerge();
+        isRefused = true;
         return fail(unsigned(response.ErrorCode), refusal(response));
     }
     auto result = call.answer<DiscoverResult>();
@@ -67,19 +70,17 @@ void Discovery::answered(ServiceDelegate& call) {
     sigEnded.dispatch(result, {});
 }
 
-// Names the player, except for guests: a guest's id is all that is needed to open the account.
+// Names the player, except for guests.
 std::string Discovery::refusal(const BaseResponse& response) const {
-    const bool isGuest = loginOf(_platform) == LoginPlatformType::GUEST;
     return "Discovery Failed: " + response.StatusMessage +
-           (isGuest ? "" : ", PlatformProfileId:" + _request->PlatformProfileId);
+           (isGuest(_platform) ? "" : ", PlatformProfileId:" + _request->PlatformProfileId);
 }
 
 void Discovery::awaitMerge() {
-    const rt::Ms now = rt::loop().runMs();
-    if (_mergesEnd == 0_ms) _mergesEnd = now + 120_s;
-    _patience = rt::loop().after(this, _mergesEnd - now, [this] {
-        fail(GetAccountStatusError::FAULT, "The accounts are still being merged");
-    });
+    if (!_patience)
+        _patience = Timeout::after(this, 120_s, [this] {
+            fail(GetAccountStatusError::FAULT, "The accounts are still being merged");
+        });
     askForStatus();
 }
 
@@ -96,11 +97,8 @@ void Discovery::statusAnswered(ServiceDelegate& call) {
                     "GetAccountStatus [" + call.result()->StatusMessage + "]");
     auto response = call.answer<GetAccountStatusResponse>();
     switch (response ? response->AccountStatus : -1) {
-        case ACTIVE:
-            end(_patience);
-            rt::loop().after(this, 1_s, &Discovery::ask);
-            return;
-        case MERGING: rt::loop().after(this, 1.5_s, &Discovery::askForStatus); return;
+        case ACTIVE: _pause = Timeout::after(this, 1_s, &Discovery::ask); return;
+        case MERGING: _pause = Timeout::after(this, 1.5_s, &Discovery::askForStatus); return;
         case DISABLED: return fail(GetAccountStatusError::ACCOUNT_DISABLED, "The account is disabled");
         default: return fail(GetAccountStatusError::FAULT, "Unable to query this account merging state");
     }
@@ -135,9 +133,9 @@ std::string DiscoveryServiceProxy::playerOfPlatform() const {
 }
 
 void DiscoveryServiceProxy::refreshSession(Ref<RefreshSession> request) {
-    std::string player = playerOfPlatform();
-    if (!_player.empty() && player != _player) resetSession();
-    _player = player;
+    const std::string player = playerOfPlatform();
+    if (!_player.empty() && !_player.contains(player)) resetSession();
+    if (!player.empty()) _player.insert(player);
     if (request) _waiting.push_back(request);
     if (!_discovery) discover();
 }
@@ -158,10 +156,10 @@ void DiscoveryServiceProxy::discover() {
 
 // A listener may start another discovery at once. The waiting requests then get the outcome of that one.
 void DiscoveryServiceProxy::ended(const Ref<DiscoverResult>& result, const Ref<Q9Error>& error) {
-    _discovery = nullptr;
+    const auto discovery = std::exchange(_discovery, nullptr);
     if (result)
         take(result);
-    else if (_waiting.empty())  // the calls that wait for a renewal tell the player
+    else if (_waiting.empty() && !(discovery && discovery->isRefused))  // the calls that wait tell the player
         logger<DiscoveryServiceProxy>().error(error->toString());
     else
         send(NotesConsole::CONSOLE_ERROR, error);
@@ -193,8 +191,8 @@ void DiscoveryServiceProxy::take(const Ref<DiscoverResult>& result) {
     if (auto& user = core().proxy<console::PlatformProxy>().currentUser()) {
         user->thirdPartyId = result->ThirdPartyId;
         if (!result->PlatformProfileId.empty()) user->platformProfileId = result->PlatformProfileId;
+        _player.insert(playerOfPlatform());
     }
-    _player = playerOfPlatform();
 }
 
 void DiscoveryServiceProxy::resetSession() {

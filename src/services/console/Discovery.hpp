@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "runtime/net/Remoting.hpp"
 #include "services/console/Request.hpp"
 
@@ -45,7 +47,9 @@ private:
     Ref<rt::Remoting> _service = rt::make<rt::Remoting>(), _lobbyService;
     Ref<Discovery> _discovery;  // null while none runs
     std::vector<Ref<RefreshSession>> _waiting;
-    std::string _player;  // whose session this is, or whose session is being opened
+    // Whose session this is, or is being opened: the player's id on the platform, and the one that the servers use
+    // instead, if there is one.
+    std::set<std::string> _player;
     Ref<DiscoverResult> _result = rt::make<DiscoverResult>();
     TextMap _assetURLs;
 };

@@ -1,5 +1,7 @@
 #include "services/console/ServiceDelegate.hpp"
 
+#include "runtime/app/App.hpp"
+
 namespace kelo {
 
 namespace {
@@ -29,6 +31,7 @@ void ServiceDelegate::send(Ref<rt::Remoting> server, Ref<IQ9Connection> connecti
     _inPlayersName = _connection ? request.as<BaseRequest>() : nullptr;
     _failures = 0;
     _isRenewed = false;
+    rt::app().sigDeactivate.add(this, [this] { _wasAway = true; });
     if (!_inPlayersName) return transmit();
 
     const auto& session = _inPlayersName->Session;
@@ -40,6 +43,7 @@ void ServiceDelegate::send(Ref<rt::Remoting> server, Ref<IQ9Connection> connecti
 
 void ServiceDelegate::transmit() {
     if (_inPlayersName) _sessionsBytes = _inPlayersName->Session->Bytes;
+    _wasAway = !rt::app().isActive();
     _server->call(method, request, Ref<ServiceDelegate>(this), id, _terms.patience);
 }
 
@@ -53,15 +57,16 @@ void ServiceDelegate::answered(const Value& result) {
 
 void ServiceDelegate::failed(const Value& information) {
     std::string details = information["details"].toText();
-    if (details == rt::Remoting::SILENCE) {
+    if (details == rt::Remoting::SILENCE && !_wasAway) {
         std::string seconds = std::to_string(int(_terms.patience / 1_s));
         return fail(Outcome::silent, Q9Error::AMF_SERVICE_TIMEOUT,
                     method + " timeout after " + seconds + " seconds");
     }
     const bool isFault = information["code"].text() != rt::Remoting::CALL_FAILED,
                isUnreadable = details == rt::Remoting::UNREADABLE_ANSWER;
-    if (!isUnreadable && (!isFault || _terms.repeatsFaults) && ++_failures < MAX_SUCCESSIVE_FAILURES) {
-        rt::loop().after(this, 1_s, &ServiceDelegate::transmit);
+    if (!isUnreadable && (!isFault || _terms.repeatsFaults) &&
+        (_wasAway || ++_failures < MAX_SUCCESSIVE_FAILURES)) {
+        _pause = Timeout::after(this, 1_s, &ServiceDelegate::transmit);
         return;
     }
     fail(isFault || isUnreadable ? Outcome::damaged : Outcome::lost, Q9Error::AMF_SERVICE_FAULT,

@@ -1,5 +1,6 @@
 #pragma once
 #include "common/contracts/Q9Error.hpp"
+#include "common/utils/Timeout.hpp"
 #include "runtime/loop/Loop.hpp"
 #include "runtime/net/Remoting.hpp"
 #include "runtime/value/Moment.hpp"
@@ -71,8 +72,10 @@ private:
     CallTerms _terms;
     Ref<BaseRequest> _inPlayersName;    // the request, if the call belongs to a player
     std::vector<Value> _sessionsBytes;  // the session with which the call was last sent
+    Ref<Timeout> _pause;                // before the call is sent again
     int _failures = 0;
     bool _isRenewed = false;
+    bool _wasAway = false;  // the app has been in the background since the call was last sent
 };
 
 }  // namespace kelo

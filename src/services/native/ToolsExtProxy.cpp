@@ -59,12 +59,12 @@ void ToolsExtProxy::onSignalStrength(NxToolsEvent& event) {
     constexpr rt::Ms DEBOUNCE_TIME = 5000_ms;
     _lastSignal = SignalStrength::fromNxToolsEvent(event);
     if (_lastSignal.isOnline()) {
-        end(std::exchange(_lossTimer, 0));
+        _loss = nullptr;
         return announceSignal();
     }
-    if (_lossTimer) return;
-    _lossTimer = rt::loop().after(this, DEBOUNCE_TIME, [this] {
-        _lossTimer = 0;
+    if (_loss) return;
+    _loss = Timeout::after(this, DEBOUNCE_TIME, [this] {
+        _loss = nullptr;
         announceSignal();
     });
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "common/utils/Timeout.hpp"
 #include "services/native/ToolsInterface.hpp"
 
 namespace kelo {
@@ -40,7 +41,7 @@ private:
     void announceSignal() { send(NotesToolsExt::SIGNAL_STRENGTH_CHANGED, _lastSignal); }
 
     SignalStrength _lastSignal;
-    rt::Id _lossTimer = 0;
+    Ref<Timeout> _loss;  // runs after the network was lost
 };
 
 }  // namespace kelo

@@ -1,6 +1,5 @@
 #include "services/network/AMFServiceProxy.hpp"
 
-#include "common/contracts/Game.hpp"
 #include "common/logger/Log.hpp"
 #include "common/notes/PlayerNotes.hpp"
 
@@ -22,12 +21,13 @@ void AMFServiceProxy::connect(const std::string& gateway) {
     _remoting->connect(gateway);
 }
 
-void AMFServiceProxy::invoke(const Ref<ServiceDelegate>& call, const std::string& complaint) {
-    call->sigEnded.once(this, [this, complaint](ServiceDelegate& call) { ended(call, complaint); });
+void AMFServiceProxy::invoke(const Ref<ServiceDelegate>& call, const std::string& complaint, bool isNeeded) {
+    call->sigEnded.once(
+        this, [this, complaint, isNeeded](ServiceDelegate& call) { ended(call, complaint, isNeeded); });
     call->send(_remoting, _connection, TERMS);
 }
 
-void AMFServiceProxy::ended(ServiceDelegate& call, const std::string& complaint) {
+void AMFServiceProxy::ended(ServiceDelegate& call, const std::string& complaint, bool isNeeded) {
     switch (call.outcome()) {
         case Outcome::answered: return logRefusal(call, complaint);
         case Outcome::abandoned: return;
@@ -35,7 +35,7 @@ void AMFServiceProxy::ended(ServiceDelegate& call, const std::string& complaint)
         case Outcome::lost:
         case Outcome::silent:
         case Outcome::damaged:
-            if (call.request.as<GetPlayerCoinsRequest>()) return;  // BalanceProxy asks again by itself
+            if (!isNeeded) return;
             send(NotesAMFService::FATAL_SERVICE_ERROR, call.error());
             send(NotesBalance::GET_BALANCE_FROM_SERVER);  // the call may have moved coins
     }

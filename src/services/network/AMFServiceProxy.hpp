@@ -22,12 +22,12 @@ public:
 
     void connect(const std::string& gateway);  // at each bootstrap
 
-    // The call always ends with its sigComplete. By then the player has been told about an error, unless the call only
-    // asked for the balance. A refusal is only logged, in a line that begins with `complaint`.
-    void invoke(const Ref<ServiceDelegate>& call, const std::string& complaint = {});
+    // The call always ends with its sigComplete. By then the player has been told about an error, unless `isNeeded` is
+    // false: the caller then asks again later. A refusal is only logged, in a line that begins with `complaint`.
+    void invoke(const Ref<ServiceDelegate>& call, const std::string& complaint = {}, bool isNeeded = true);
 
 private:
-    void ended(ServiceDelegate& call, const std::string& complaint);
+    void ended(ServiceDelegate& call, const std::string& complaint, bool isNeeded);
     void logRefusal(const ServiceDelegate& call, const std::string& complaint);
     void sessionRefreshed(Q9GameEvent& event);
 

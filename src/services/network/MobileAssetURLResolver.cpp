@@ -10,6 +10,7 @@
 #include "runtime/loop/Loop.hpp"
 #include "runtime/net/Address.hpp"
 #include "services/platform/PlatformRecords.hpp"
+#include "services/platform/PlatformType.hpp"
 
 namespace kelo {
 
@@ -213,7 +214,7 @@ std::string MobileAssetURLResolver::getTesselGameUrl(const SlotRelease& slot, bo
         {"country", "GB"},
         {"language", "en"},
         {"currency", "USD"},
-        {"memberId", user->platformProfileId},
+        {"memberId", isGuest(_connection->platformType()) ? user->thirdPartyId : user->platformProfileId},
         {"playMode", "GUEST"},
         {"sound", "true"},
         {"memberName", user->firstName},

@@ -1,6 +1,7 @@
 #include "services/network/MobileSessionProxy.hpp"
 
 #include "common/utils/Text.hpp"
+#include "services/platform/PlatformRecords.hpp"
 
 namespace kelo {
 
@@ -9,6 +10,11 @@ MobileSessionProxy::MobileSessionProxy(Ref<IQ9Connection> connection)
 
 void MobileSessionProxy::onRegister() {
     _connection->events.add(Q9GameEvent::SESSION_RESET, this, &MobileSessionProxy::playerLeft);
+}
+
+rt::String MobileSessionProxy::playerId() const {
+    const auto user = _connection->currentUser();
+    return user ? user->platformProfileId : rt::String();
 }
 
 rt::String MobileSessionProxy::getExternalParam(const std::string& name) const {

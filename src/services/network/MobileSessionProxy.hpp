@@ -26,7 +26,12 @@ public:
     IQ9Connection& connection() const { return *_connection; }
     Ref<SessionVO> session() const { return _connection->session(); }
     bool isLoggedIn() const { return bool(session()); }
-    bool isNewUser() const { return _connection->isNewUser(); }
+    // Who signs in for the first time stays new until a login has led to the lobby, although the server knows the
+    // player by the second attempt.
+    bool isNewUser() const {
+        return _connection->isNewUser() || (!_newcomer.empty() && _newcomer == playerId());
+    }
+    void rememberNewcomer() { _newcomer = isNewUser() && !lobbyVisitedCount ? playerId() : rt::String(); }
     rt::String countryCode() const;  // "EN" when the session has none
 
     Q9PlatformType platform() const;  // throws until the player has signed in
@@ -61,10 +66,12 @@ public:
 
 private:
     void playerLeft(Q9GameEvent&) { static_cast<PlayersVisit&>(*this) = {}; }
+    rt::String playerId() const;
     std::string appleStoreUrl() const;
     bool isOn(const char* name) const { return getExternalParam(name) == "true"; }
 
     Ref<IQ9Connection> _connection;
+    rt::String _newcomer;  // the id of a new player whose login has failed
     bool _loadRemoteTessel = false, _disableAds = false;
 };
 

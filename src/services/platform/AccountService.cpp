@@ -146,9 +146,7 @@ void HollinEmailVerificationStatusService::startPolling(String email, Secret pas
     _password = std::move(password);
     _service = core().service<HollinLoginService>();
     _service->sigComplete.add(this, &HollinEmailVerificationStatusService::answered);
-    _pause = make<Timeout>(interval);
-    _pause->sigTimeout.add(this, [this] { _service->login(_email, _password); });
-    _pause->reset();
+    _pause = Timeout::after(this, interval, [this] { _service->login(_email, _password); });
 }
 
 void HollinEmailVerificationStatusService::answered(const Ref<Outcome>& outcome) {

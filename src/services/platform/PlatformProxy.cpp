@@ -22,20 +22,22 @@ void PlatformProxy::leave() {
 
 void PlatformProxy::initialise(Ref<IPlatformAPI> api) {
     leave();
-    _api = std::move(api);
-    _discoveryFailed = false;
+    _latestApi = std::move(api);
+    if (!_api) _api = _latestApi;  // the former one can still renew the session until the latest is ready
+    _lacksPlayers = _lacksOthers = false;
     auto goOn = [this](const Ref<Q9Error>& error) {
-        if (!error) return requestInitialData();
-        send(NotesPlatform::PLATFORM_ERROR,
-             rt::make<Q9Error>(Q9Error::PLATFORM_GET_INITIAL_DATA_ERROR, error->text(), error));
+        if (error)
+            return send(NotesPlatform::PLATFORM_ERROR,
+                        rt::make<Q9Error>(Q9Error::PLATFORM_GET_INITIAL_DATA_ERROR, error->text(), error));
+        _api = _latestApi;
+        requestInitialData();
     };
-    _api->initialise(configuration, {this, whileCurrent(goOn)});
+    _latestApi->initialise(configuration, {this, whileCurrent(goOn)});
 }
 
 void PlatformProxy::requestInitialData() {
     auto service = rt::make<InitialPlatformDataService>();
-    service->sigNonFatalError.add(this,
-                                  whileCurrent([this](const Ref<Q9Error>&) { _discoveryFailed = true; }));
+    service->sigNonFatalError.add(this, whileCurrent([this](const Ref<Q9Error>&) { _lacksPlayers = true; }));
     service->sigComplete.add(
         this, whileCurrent([this](const InitialPlatformDataVO& data) { setRequiredPlatformData(data); }));
     service->requestInitialData(*_api);
@@ -48,7 +50,7 @@ void PlatformProxy::setRequiredPlatformData(const InitialPlatformDataVO& data) {
     _appRequests = data.appRequests;
     auto finish = [this](const InvitableFriends& friends, const Ref<Q9Error>& error) {
         if (error) logger<PlatformProxy>().error(error->text());
-        _discoveryFailed |= bool(error);
+        _lacksOthers = bool(error);
         _invitableFriends = friends;
         _isReady = true;
         send(NotesPlatform::PLATFORM_READY, _api->outcome());
@@ -57,7 +59,7 @@ void PlatformProxy::setRequiredPlatformData(const InitialPlatformDataVO& data) {
 }
 
 void PlatformProxy::reset() {
-    _api = nullptr;
+    _api = _latestApi = nullptr;
     _isReady = false;
     _currentUser = nullptr;
     _appUsers.clear();
@@ -77,9 +79,10 @@ PlatformProxy::Answered PlatformProxy::untilLogout(Answered done) {
 }
 
 template <class T>
-auto PlatformProxy::refreshed(List<T>& list, Answered done) {
-    auto take = [&list, done = untilLogout(std::move(done))](const List<T>& found,
-                                                             const Ref<Q9Error>& error) {
+auto PlatformProxy::refreshed(List<T>& list, Answered done, bool* isLacking) {
+    auto take = [&list, isLacking, done = untilLogout(std::move(done))](const List<T>& found,
+                                                                        const Ref<Q9Error>& error) {
+        if (isLacking) *isLacking = bool(error);
         if (!error) list = found;
         done({}, error);
     };
@@ -87,11 +90,12 @@ auto PlatformProxy::refreshed(List<T>& list, Answered done) {
 }
 
 void PlatformProxy::refreshAppUserFriends(Answered done) {
-    _api->getAppUserFriends({this, refreshed(_appUsers, std::move(done))});
+    _api->getAppUserFriends({this, refreshed(_appUsers, std::move(done), &_lacksPlayers)});
 }
 
 void PlatformProxy::refreshNonAppUserFriends(const std::vector<std::string>& excludedIds, Answered done) {
-    _api->getNonAppUserFriends(excludedIds, {this, refreshed(_invitableFriends, std::move(done))});
+    _api->getNonAppUserFriends(excludedIds,
+                               {this, refreshed(_invitableFriends, std::move(done), &_lacksOthers)});
 }
 
 void PlatformProxy::refreshAppRequests(Answered done) {

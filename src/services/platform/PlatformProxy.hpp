@@ -50,7 +50,7 @@ public:
 
     const Ref<IPlatformAPI>& api() const { return _api; }
     bool isReady() const { return _isReady; }
-    bool platformDiscoveryFailed() const { return _discoveryFailed; }  // some of the data below is missing
+    bool platformDiscoveryFailed() const { return _lacksPlayers || _lacksOthers; }  // friends may be missing
     const Ref<Q9PlatformCurrentUserVO>& currentUser() const { return _currentUser; }
     const PlatformFriends& getAppUserFriends() const { return _appUsers; }
     auto getAppUserFriendsById() const { return byPlatformProfileId(_appUsers); }
@@ -63,16 +63,17 @@ private:
     auto whileCurrent(F take);
     Answered untilLogout(Answered done);
     template <class T>
-    auto refreshed(List<T>& list, Answered done);
+    auto refreshed(List<T>& list, Answered done, bool* isLacking = nullptr);
     void leave();
     void requestInitialData();
     void setRequiredPlatformData(const InitialPlatformDataVO& data);
 
-    Ref<IPlatformAPI> _api;
+    Ref<IPlatformAPI> _api, _latestApi;
     int _login = 0;                      // the number of the current login
     std::map<int, Answered> _questions;  // callbacks that wait for an answer, by number
     int _lastQuestion = 0;
-    bool _isReady = false, _discoveryFailed = false;
+    bool _isReady = false;
+    bool _lacksPlayers = false, _lacksOthers = false;  // the latest load of these friends has failed
     Ref<Q9PlatformCurrentUserVO> _currentUser;
     PlatformFriends _appUsers;
     InvitableFriends _invitableFriends;

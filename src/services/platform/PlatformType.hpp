@@ -21,6 +21,10 @@ Q9PlatformType getDiscoveryPlatform(LoginPlatformType login, Q9PaymentPlatform s
 constexpr LoginPlatformType loginOf(Q9PlatformType type) {
     return LoginPlatformType(int(type) / 3);
 }
+// Nobody else may learn a guest's id on the platform: it is all that is needed to sign in as this guest.
+constexpr bool isGuest(std::optional<Q9PlatformType> type) {
+    return type && loginOf(*type) == LoginPlatformType::GUEST;
+}
 constexpr bool isIOSPlatform(Q9PlatformType type) {
     return int(type) % 3 == 2;
 }

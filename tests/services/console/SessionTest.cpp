@@ -178,6 +178,9 @@ TEST_F(SessionTest, APlayerMayGetAnotherId) {
     world.run(50_ms);
     EXPECT_EQ(ended(), (Ends{{"answered", 1}}));
     EXPECT_EQ(connection->currentUser()->platformProfileId, "merged");
+    heard();
+    signIn("ada");
+    EXPECT_EQ(heard(), SIGNED_IN) << "a link has brought the same player back";
 }
 
 TEST_F(SessionTest, AFailedRenewalEndsTheCallsAndTheNextOneTriesAgain) {
@@ -192,6 +195,23 @@ TEST_F(SessionTest, AFailedRenewalEndsTheCallsAndTheNextOneTriesAgain) {
     world.run(1_s);
     EXPECT_EQ(ended(), (Ends{{"answered", 1}}));
     EXPECT_EQ(done, "ada:Spin ");
+}
+
+// Devices cut off the network of an app in the background, and may stop the app itself.
+TEST_F(SessionTest, ALostCallIsRepeatedWhenThePlayerReturns) {
+    signIn("ada");
+    for (auto cutOff : {&kit::FakeServer::refuse, &kit::FakeServer::staySilent})
+        for (const bool isStopped : {false, true}) {
+            (server.*cutOff)("/Slots", kit::FakeServer::ALWAYS);
+            call();
+            world.app.deactivate();
+            isStopped ? world.loop.sleep(60_s) : world.run(60_s);
+            EXPECT_EQ(ended(), Ends{});
+            server.mend();
+            world.app.activate();
+            world.run(2_s);
+            EXPECT_EQ(ended(), (Ends{{"answered", 1}})) << isStopped;
+        }
 }
 
 TEST_F(SessionTest, WhatTheServerMayHaveDoneIsNotAskedForAnew) {

@@ -81,6 +81,7 @@ TEST_F(LoginTest, GoesOnWithoutFriends) {
     proxy->initialise(refused);
     refused->ready(make<Q9Error>(190u, "Refused"));
     EXPECT_EQ(witness->take(), "Refused ");
+    EXPECT_EQ(proxy->api(), api) << "the session can still be renewed with it";
 }
 
 TEST_F(LoginTest, IgnoresThePlatformOfAPlayerWhoLeft) {
