@@ -23,6 +23,7 @@
 #include "model/app/ApplicationStatus.hpp"
 #include "model/app/DeviceProxy.hpp"
 #include "model/app/LaunchInfo.hpp"
+#include "model/awards/Achievements.hpp"
 #include "model/awards/BonusAllocation.hpp"
 #include "model/machines/LoadManager.hpp"
 #include "model/machines/MetaDataProxy.hpp"
@@ -30,6 +31,7 @@
 #include "model/player/Balance.hpp"
 #include "model/player/LevelProgress.hpp"
 #include "model/player/PlayerProfileProxy.hpp"
+#include "model/player/VipProxy.hpp"
 #include "services/native/HockeyAppInterface.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
@@ -102,14 +104,19 @@ class ActivatedBootstrapStartCommand : public rt::Simple<> {
 };
 
 // The player may go on playing a slot during the re-sync. The level is then newer than the loaded profile's. If the player
-// has left during a spin, its coins and its level come when the slot has shown it, and not yet with the profile.
-class UpdatePlayerLevelCommand : public MobileInitPlayerLevelCommand {
+// has left during a spin, its coins, level and awards come when the slot has shown it, and not yet with the profile.
+class UpdateProgressCommand : public MobileInitPlayerLevelCommand {
     void run() override {
-        if (core().proxy<PlayerProfileProxy>().hasPlayedSince) return;
-        if (!core().proxy<MobileActiveSlotModuleProxy>().isShowingSpin())
-            return MobileInitPlayerLevelCommand::run();
-        auto& balance = core().proxy<BalanceProxy>();
-        balance.updateCoins(balance.counted());  // counts as a change, so the server is asked after the spin
+        const auto& loaded = core().proxy<PlayerProfileProxy>();
+        if (loaded.hasPlayedSince) return;
+        if (core().proxy<MobileActiveSlotModuleProxy>().isShowingSpin()) {
+            auto& balance = core().proxy<BalanceProxy>();
+            return balance.updateCoins(balance.counted());  // a change, so the server is asked after the spin
+        }
+        MobileInitPlayerLevelCommand::run();
+        // Announces no awards: the player has won them on another device, which has done so.
+        core().proxy<AchievementsProxy>().achievementsMap()->updateUnlockProgress(
+            loaded.playerProfile()->PlayerAchievements);
     }
 };
 
@@ -117,8 +124,8 @@ class UpdatePlayerLevelCommand : public MobileInitPlayerLevelCommand {
 class ActivateAndSyncAsyncCommand : public rt::AsyncMacro {
     void init() override {
         steps<ActivatedBootstrapStartCommand, ActivateMacroCommand, MobileLoadPlayerProfileCommand,
-              CheckIfDailyActiveUserCommand, CheckGameSpecificationVersionCommand, UpdatePlayerLevelCommand,
-              MobileProcessPurchasesDelayedCommand, MobileLoadLobbyMetaDataCommand,
+              CheckIfDailyActiveUserCommand, CheckGameSpecificationVersionCommand, UpdateProgressCommand,
+              LoadVipDataCommand, MobileProcessPurchasesDelayedCommand, MobileLoadLobbyMetaDataCommand,
               UpdateBonusAllocationDetailsCommand, MobileLoadPaymentsDataCommand, CheckForCompGiftsCommand,
               ClaimDailySpinIfAvailableCommand, MobileLoadMOTDDataCommand, DisplayMOTDMessagesCommand,
               StoreLastFullProfileSyncCommand>();

@@ -21,6 +21,7 @@
 #include "model/app/ApplicationStatus.hpp"
 #include "model/app/LaunchInfo.hpp"
 #include "model/machines/SlotStatus.hpp"
+#include "model/player/VipProxy.hpp"
 #include "shell/screen/ViewState.hpp"
 #include "shell/sound/Sounds.hpp"
 
@@ -77,9 +78,14 @@ class CheckIfOverlaysV2MightBeRequiredCommand : public rt::Simple<> {
     }
 };
 
+class TellOfPlusModeCommand : public rt::Simple<> {
+    void run() override { core().proxy<VipProxy>().tellNews(); }
+};
+
 class MobileBootstrapMacroCommand : public rt::Macro {
     void init() override {
-        steps<CheckIfOverlaysV2MightBeRequiredCommand, GoToLobbyScreenCommand, CheckForDeeplinkCommand>();
+        steps<CheckIfOverlaysV2MightBeRequiredCommand, GoToLobbyScreenCommand, TellOfPlusModeCommand,
+              CheckForDeeplinkCommand>();
     }
 };
 

@@ -1,11 +1,13 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
+#include "common/notes/PlayerNotes.hpp"
 #include "features/slot/ActiveSlot.hpp"
 #include "features/slot/SlotLoading.hpp"
 #include "kit/WholeApp.hpp"
 #include "kit/Witness.hpp"
 #include "model/app/ApplicationStatus.hpp"
+#include "model/awards/Achievements.hpp"
 #include "model/machines/LoadManager.hpp"
 #include "model/player/GameSpecification.hpp"
 #include "services/network/MobileSessionProxy.hpp"
@@ -54,6 +56,16 @@ TEST_P(Resume, LoadsThePlayersDataAnewWhenTheyAreOld) {
     EXPECT_EQ(leaveFor(1_s), "light ") << "they are new again";
     status().setPurchaseState(PurchaseState::INVOKING_NATIVE_PAYMENT);
     EXPECT_EQ(leaveFor(LONG), "light ");
+}
+
+TEST_P(Resume, AwardsThatWereWonOnAnotherDeviceAreNoNews) {
+    reachLobby();
+    witness->hear(NotesAchievements::NEW_ACHIEVEMENTS_UNLOCKED, "news");
+    const auto trophy = lobby().proxy<AchievementsProxy>().achievementsMap()->getTrophies().front();
+    EXPECT_TRUE(trophy->isLocked());
+    rules->player().profile->PlayerAchievements.at(std::size_t(trophy->definition->Index)) = 2'000'000'000;
+    EXPECT_EQ(leaveFor(LONG), "re-sync ");
+    EXPECT_FALSE(trophy->isLocked());
 }
 
 TEST_P(Resume, AFailedReSyncIsMadeUpForAtTheNextReturn) {
@@ -112,6 +124,16 @@ TEST_P(Resume, ALinkOpensANewSession) {
     screen.tap("OK");
     awaitSight("guest");
     EXPECT_TRUE(status().isIdle());
+}
+
+TEST_P(Resume, WhoLeavesDuringTheStartFindsTheLoginScreen) {
+    start();
+    app->deactivate();
+    world.run(10_s);
+    EXPECT_FALSE(lobby().proxy<GpuProxy>().isRunning());
+    app->activate();
+    awaitScreen(GameState::LOGIN);
+    awaitSight("guest");
 }
 
 TEST_P(Resume, NothingGoesOnInTheBackground) {

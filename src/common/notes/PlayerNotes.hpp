@@ -70,6 +70,7 @@ struct NotesAnimation {
 struct NotesVip {
     static constexpr Note<std::optional<Ref<VipOverlayVO>>> SHOW_VIP_OVERLAY{"NotesVIP::SHOW_VIP_OVERLAY"};
     static constexpr Note<Ref<VipProfile>> PLAYER_NEW_VIP_TIER{"NotesVIP::PLAYER_NEW_VIP_TIER"};
+    static constexpr Note<> LOAD_VIP_DATA{"NotesVIP::LOAD_VIP_DATA"};
     static constexpr Note<> UPDATE_VIP_TIER_VIEWS{"NotesVIP::UPDATE_VIP_TIER_VIEWS"};
     static constexpr Note<> SHOW_VIP_WELCOME_SCREEN_OVERLAY{"NotesVIP::SHOW_VIP_WELCOME_SCREEN_OVERLAY"};
 };

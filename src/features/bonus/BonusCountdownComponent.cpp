@@ -89,7 +89,7 @@ void BonusCountdownComponent::show() {
     _ready->setVisible(isReady);
     _waiting->setVisible(!isReady);
     if (isReady) return;
-    const std::string time = CountdownTimeFormatter(":").format(_counter->remaining());
+    const std::string time = CountdownTimeFormatter(":").format(_counter->remaining(), true);
     _time->setText(StringUtils::padLeft(time, 8, "0"));
 }
 

@@ -51,7 +51,7 @@ class CollectBonusOrRedirectToPaymentsScreenCommand : public rt::Simple<std::str
 class MobileHandleCollectAllocationResponseCommand : public rt::Simple<Ref<ServiceDelegate>> {
     void run(Ref<ServiceDelegate> call) override {
         const auto result = call->answer<CollectAllocationResult>();
-        core().proxy<PlayerProfileProxy>().playerProfile()->LastAllocation = result->NewLastAllocation;
+        core().proxy<PlayerProfileProxy>().bonusCollected(result->NewLastAllocation, call->requested);
         auto& bonus = core().proxy<BonusAllocationProxy>();
         bonus.countFromLastBonus();
         const auto coins =

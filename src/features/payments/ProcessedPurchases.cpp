@@ -6,6 +6,7 @@
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/utils/Text.hpp"
+#include "common/utils/Timeout.hpp"
 #include "features/payments/StorePurchase.hpp"
 #include "model/app/ApplicationStatus.hpp"
 #include "model/app/DeviceProxy.hpp"
@@ -45,7 +46,7 @@ public:
         auto answer = call.answer<ProcessPurchasesResponse>();
         if (!answer) return false;
         auto profile = answer->Profile.as<SlotsPlayerProfile>();
-        if (profile) _core.proxy<PlayerProfileProxy>().playerProfileResult()->Profile = profile;
+        if (profile) _core.proxy<PlayerProfileProxy>().setPlayerProfile(profile, call.requested);
         if (answer->Purchases.empty()) return false;
         auto& balance = _core.proxy<BalanceProxy>();
         std::vector<Ref<WithheldCoins>> coins;
@@ -114,7 +115,11 @@ private:
     }
     void playerLeft(Q9GameEvent&) { endAll(); }
 
-    void askLater(rt::Ms delay) { rt::loop().after(this, delay, &ProcessPurchasesAfterPaymentCommand::ask); }
+    void askLater(rt::Ms delay) {
+        _pause = rt::make<Timeout>(delay);
+        _pause->sigTimeout.add(this, &ProcessPurchasesAfterPaymentCommand::ask);
+        _pause->reset();
+    }
     void ask() {
         if (core().proxy<PurchaseProxy>().isAnnounced(_receipt->orderId)) return finish();
         processPurchases(*this, &ProcessPurchasesAfterPaymentCommand::answered,
@@ -152,6 +157,7 @@ private:
     Ref<IPurchaseResponse> _receipt;
     std::optional<ProcessedPurchases> _processed;
     Ref<ServiceDelegate> _unanswered;
+    Ref<Timeout> _pause;
     std::size_t _asked = 0;
 };
 

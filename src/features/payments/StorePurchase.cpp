@@ -53,8 +53,11 @@ void StorePurchase::answered(const Ref<IPurchaseResponse>& response) {
     pollLater();
 }
 
+// The player may have left the app to pay.
 void StorePurchase::pollLater() {
-    rt::loop().after(this, 2_s, &StorePurchase::poll);
+    _pause = rt::make<Timeout>(2_s);
+    _pause->sigTimeout.add(this, &StorePurchase::poll);
+    _pause->reset();
 }
 
 void StorePurchase::poll() {

@@ -1,8 +1,8 @@
 #pragma once
 #include <set>
 
+#include "common/utils/Timeout.hpp"
 #include "features/payments/PurchaseResponse.hpp"
-#include "runtime/loop/Loop.hpp"
 #include "services/native/BillingExtProxy.hpp"
 
 namespace kelo {
@@ -39,6 +39,7 @@ private:
     const std::string _gameControl;  // address of the server that knows about pending purchases
     std::string _status;             // address of this purchase's status; empty unless it is pending
     int _polls = 0;
+    Ref<Timeout> _pause;  // before the next poll
     bool _isPaid = false;
 };
 

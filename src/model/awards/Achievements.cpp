@@ -100,7 +100,11 @@ void AchievementsProxy::setAchievementsMap(Ref<AchievementsMap> map) {
 }
 
 void AchievementsProxy::updateUnlockProgress(const std::vector<int>& counts) {
-    const auto [progressed, unlocked] = _map->updateUnlockProgress(counts);
+    auto [progressed, unlocked] = _map->updateUnlockProgress(counts);
+    for (Achievements* news : {&progressed, &unlocked})
+        std::erase_if(*news, [&slots = core().proxy<SlotsProxy>()](const auto& achievement) {
+            return !achievement->slotId().empty() && !slots.containsSlot(achievement->slotId());
+        });
     send(NotesAchievements::ACHIEVEMENTS_UPDATED, _map);
     if (!progressed.empty()) send(NotesAchievements::NEW_ACHIEVEMENTS_PROGRESS, progressed);
     if (unlocked.empty()) return;
@@ -123,7 +127,7 @@ void InitAchievementsCommand::run() {
     Achievements achievements;
     for (const Ref<AchievementVO>& definition : core().proxy<MobileGameSpecificationProxy>().achievements()) {
         const std::string& slot = definition->GameSkin;
-        if (!slot.empty() && !core().proxy<SlotsProxy>().containsSlot(slot)) continue;
+        if (definition->IsTrophy && !slot.empty() && !core().proxy<SlotsProxy>().containsSlot(slot)) continue;
         const int count = std::max(0, counts[definition->Index]);
         achievements.push_back(rt::make<AchievementModel>(definition, unsigned(count)));
     }

@@ -55,7 +55,7 @@ public:
     Achievements getBadgesForSlot(const std::string& slotId) const { return visible(allBadges(slotId)); }
     std::size_t getTotalBadgesForSlot(const std::string& slotId) const { return allBadges(slotId).size(); }
     std::size_t getTotalBadgesUnlockedForSlot(const std::string& slotId) const;
-    Ref<AchievementModel> getAchievementByIndex(unsigned index) const;  // null if the lobby doesn't offer it
+    Ref<AchievementModel> getAchievementByIndex(unsigned index) const;  // null if there is none
 
 private:
     static Achievements visible(const Achievements& all);
@@ -80,7 +80,8 @@ private:
     Ref<AchievementsMap> _map;
 };
 
-// Takes the achievements from the game specification and the profile, but only badges of machines in the lobby.
+// Takes the achievements from the game specification and the profile. Badges of machines that the lobby doesn't have are
+// kept for the day when it has them, but not announced.
 class InitAchievementsCommand : public rt::Simple<> {
     void run() override;
 };

@@ -193,6 +193,7 @@ void StorePrices::forget() {
 
 void MobileLoadPaymentsDataCommand::begin() {
     send(NotesPayment::REFRESHING_PAYMENT_OFFERS);
+    _load = core().proxy<PaymentsProxy>().beginLoad();
     auto& session = core().proxy<MobileSessionProxy>();
     const bool isGameControl = session.useGameControl();
     const Currency currency = core().proxy<mvcplugins::PlatformProxy>().currentUser()->currency.value_or(
@@ -210,6 +211,7 @@ void MobileLoadPaymentsDataCommand::begin() {
 }
 
 void MobileLoadPaymentsDataCommand::askForPrices(const Ref<PaymentsData>& offers) {
+    if (!core().proxy<PaymentsProxy>().isNews(_load)) return complete();
     auto& prices = core().proxy<StorePrices>();
     prices.sigComplete.once(this, &MobileLoadPaymentsDataCommand::complete);
     prices.sigError.once(this, &MobileLoadPaymentsDataCommand::failed);

@@ -16,6 +16,9 @@ class PaymentsProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "PaymentsProxy";
 
+    // Loads may end in another order than they began. Returns false if a later one has brought its offers already.
+    unsigned beginLoad() { return ++_loads; }
+    bool isNews(unsigned load) { return load == (_latest = std::max(_latest, load)); }
     void setPaymentsData(Ref<PaymentsData> data);
     const Ref<PaymentsData>& paymentsData() const { return _data; }  // null until the first load
     Ref<PurchaseOffer> getPurchaseOfferOfType(std::string_view type) const;
@@ -28,6 +31,7 @@ private:
     void refreshEvery(rt::Ms interval);
 
     Ref<PaymentsData> _data;
+    unsigned _loads = 0, _latest = 0;
     Ref<Timeout> _refresh;
 };
 
@@ -60,6 +64,7 @@ class MobileLoadPaymentsDataCommand : public PlayerStep {
     void begin() override;
     void askForPrices(const Ref<PaymentsData>& offers);
     void failed(const std::string& reason);
+    unsigned _load = 0;
 };
 
 class StartPaymentsDataTimeoutCommand : public rt::Simple<> {

@@ -98,7 +98,7 @@ void BalanceProxy::askServer() {
     _repeat = nullptr;
     _query = core().service<ServiceDelegateFactory>()->gameEvent().getPlayerCoins();
     _query->sigComplete.once(this, &BalanceProxy::answered);
-    core().proxy<AMFServiceProxy>().invoke(_query);
+    core().proxy<AMFServiceProxy>().invoke(_query, "", false);
 }
 
 void BalanceProxy::answered(ServiceDelegate& call) {
@@ -109,9 +109,7 @@ void BalanceProxy::answered(ServiceDelegate& call) {
         return void(takeAnswer(call.requested, result->Coins));
     if (call.outcome() == ServiceDelegate::Outcome::abandoned) return;
     _pause = std::clamp(2 * pause, FIRST_PAUSE, LONGEST_PAUSE);
-    _repeat = rt::make<Timeout>(_pause);
-    _repeat->sigTimeout.add(this, &BalanceProxy::askServer);
-    _repeat->reset();
+    _repeat = Timeout::after(this, _pause, &BalanceProxy::askServer);
 }
 
 void BalanceProxy::updateAfterSpin(rt::Moment requested, const GameProgressEventResult& result) {

@@ -9,14 +9,34 @@
 #include "runtime/value/Number.hpp"
 #include "services/console/LobbyRequests.hpp"
 #include "services/network/CrashReports.hpp"
+#include "services/platform/PlatformType.hpp"
 
 namespace kelo {
 
 void PlayerProfileProxy::setPlayerProfileResult(Ref<SlotsPlayerProfileResult> result) {
     _deviceTime = rt::wallMs();
+    // The player may have bought a machine since this profile was asked for.
+    if (_result && _result->Profile->CorvaneProfileId == result->Profile->CorvaneProfileId)
+        for (const String& id : _result->UnlockedGameSkins)
+            if (!std::ranges::count(result->UnlockedGameSkins, id)) result->UnlockedGameSkins.push_back(id);
+    if (const auto profile = result->Profile.as<SlotsPlayerProfile>()) keepNewerBonus(*profile, requested);
     _result = std::move(result);
-    for (const Ref<CompVO>& comp : _result->Comps) comp->Type = StringTools::toLowerCase(comp->Type);
+    for (const Ref<CompVO>& comp : _result->Comps) {  // but not the id of a machine, which follows a bar
+        const std::string type(comp->Type);
+        const std::size_t bar = std::min(type.find('|'), type.size());
+        comp->Type = StringTools::toLowerCase(type.substr(0, bar)) + type.substr(bar);
+    }
     send(NotesApplication::PLAYER_PROFILE_LOADED, _result->Profile);
+}
+
+void PlayerProfileProxy::setPlayerProfile(Ref<SlotsPlayerProfile> profile, rt::Moment requested) {
+    keepNewerBonus(*profile, requested);
+    _result->Profile = std::move(profile);
+}
+
+// The player may have collected a bonus since the profile was asked for.
+void PlayerProfileProxy::keepNewerBonus(SlotsPlayerProfile& profile, rt::Moment requested) const {
+    if (requested < _bonusRequested) profile.LastAllocation = playerProfile()->LastAllocation;
 }
 
 Ref<SlotsPlayerProfile> PlayerProfileProxy::playerProfile() const {
@@ -123,8 +143,12 @@ namespace {
 
 class UpdateSentryTokens : public rt::Simple<Ref<PlayerProfile>> {
     void run(Ref<PlayerProfile> profile) override {
-        if (auto& reports = SentryService::instance)
-            reports->sentrySetupVO.addTag({"CorvaneProfileId", profile->CorvaneProfileId});
+        auto& reports = SentryService::instance;
+        if (!reports) return;
+        const std::string id = isGuest(core().proxy<ConsoleProxy>().console->platformType())
+                                   ? PlatformId::platformIdToKeloProfileId(profile->ThirdPartyId)
+                                   : std::string(profile->CorvaneProfileId);
+        reports->sentrySetupVO.addTag({"CorvaneProfileId", id});
     }
 };
 

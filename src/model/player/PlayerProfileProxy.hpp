@@ -12,6 +12,8 @@ public:
     static constexpr std::string_view NAME = "PlayerProfileProxy";
 
     void setPlayerProfileResult(Ref<SlotsPlayerProfileResult> result);  // announces it
+    // Takes over a profile that came with the answer to another call, which was made at that moment.
+    void setPlayerProfile(Ref<SlotsPlayerProfile> profile, rt::Moment requested);
     const Ref<SlotsPlayerProfileResult>& playerProfileResult() const { return _result; }
     Ref<SlotsPlayerProfile> playerProfile() const;  // null until the first load
 
@@ -27,17 +29,23 @@ public:
 
     bool hasPlayerEverClaimedBonusAllocation() const { return playerProfile()->LastAllocation.ms > 0_ms; }
     rt::Ms calculateTimeUntilNextAllocation(rt::Ms interval) const;
+    void bonusCollected(Date time, rt::Moment requested) {
+        playerProfile()->LastAllocation = time;
+        _bonusRequested = requested;
+    }
     void resetAllocationTime() { playerProfile()->LastAllocation = serverNow(); }
 
     rt::Moment requested = 0;     // when the profile was last requested
     bool hasPlayedSince = false;  // the profile's level may be old
 
 private:
+    void keepNewerBonus(SlotsPlayerProfile& profile, rt::Moment requested) const;
     rt::Ms sessionDurationInMs() const;
     int daysSince(Date SlotsPlayerProfile::*moment) const;
 
     Ref<SlotsPlayerProfileResult> _result;
-    rt::Ms _deviceTime{};  // the device's time at the last load
+    rt::Moment _bonusRequested = 0;  // when the last bonus was collected
+    rt::Ms _deviceTime{};            // the device's time at the last load
 };
 
 // Loads the profile and repeats the request a few times if it fails. If all fail, the player is told so and the

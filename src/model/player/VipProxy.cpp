@@ -8,7 +8,9 @@
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
+#include "model/app/ApplicationStatus.hpp"
 #include "model/player/PlayerPayload.hpp"
+#include "model/player/PlayerProfileProxy.hpp"
 #include "services/loads/ContentLoad.hpp"
 #include "services/network/CookiesProxy.hpp"
 #include "services/network/MobileSessionProxy.hpp"
@@ -17,29 +19,33 @@ namespace kelo {
 
 constexpr rt::Ms SECOND = 1_s, MINUTE = 60 * SECOND, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
 
-static int whole(rt::Ms time, rt::Ms unit) {
-    return int(time / unit);
+static long long whole(rt::Ms time, rt::Ms unit) {  // plus mode may have no end but the year 9999
+    return (long long)(time / unit);
 }
 
 // ---- Tiers
 
 void VipProxy::setVipData(Ref<VipData> data) {
     end(std::exchange(_timer, 0));
+    _nextLoad = nullptr;
     const Ref<VipProfile> before = std::exchange(_data, std::move(data))->vipProfile;
     const bool wasLoaded = std::exchange(_isLoaded, true);
     std::stable_sort(_data->vipTierConfigs.begin(), _data->vipTierConfigs.end(),
                      [](auto& one, auto& other) { return one->tierID < other->tierID; });
     if (wasLoaded && before != VipProfile::MISSING && vipProfile()->tierID > before->tierID)
         send(NotesVip::PLAYER_NEW_VIP_TIER, vipProfile());
-    // If the service could not be reached, nobody knows whether plus mode is over.
-    if (_isPlusOffered && vipProfile() != VipProfile::MISSING)
+    if (vipProfile() == VipProfile::MISSING)  // nobody knows whether plus mode is over
+        _nextLoad = Timeout::after(this, 30_s, [this] { send(NotesVip::LOAD_VIP_DATA); });
+    else if (_isPlusOffered)
         checkPlusMode(wasLoaded && before->vipPlusExpiresOn.isNone());
 }
 
 void VipProxy::flush() {
     end(std::exchange(_timer, 0));
+    _nextLoad = nullptr;
     _data->vipProfile = VipProfile::MISSING;
     _isLoaded = false;
+    _news = nullptr;
 }
 
 Ref<VipTierModel> VipProxy::getTierByID(int id) const {
@@ -59,11 +65,11 @@ Ref<VipTierModel> VipProxy::getTierByVipPoints(double points) const {
 
 rt::Ms VipProxy::plusModeTimeLeft() const {
     const Date& end = vipProfile()->vipPlusExpiresOn;
-    return end.isNone() ? 0_ms : std::max(0_ms, end.ms - rt::wallMs());
+    return end.isNone() ? 0_ms : std::max(0_ms, end - core().proxy<PlayerProfileProxy>().serverNow());
 }
 
 int VipProxy::plusModeDaysRemaining() const {
-    return whole(plusModeTimeLeft(), DAY);
+    return int(whole(plusModeTimeLeft(), DAY));
 }
 
 bool VipProxy::isPlusModeRunningOut() const {
@@ -74,7 +80,7 @@ bool VipProxy::isPlusModeRunningOut() const {
 std::string VipProxy::plusModeTimeRemainingAsString() const {
     const rt::Ms left = plusModeTimeLeft();
     for (auto [unit, name] : {std::pair{DAY, " DAY"}, {HOUR, " HOUR"}, {MINUTE, " MIN"}, {SECOND, " SEC"}})
-        if (int count = whole(left, unit); count > 0) {
+        if (auto count = whole(left, unit); count > 0) {
             if (unit == DAY) ++count;  // counts the day that has begun
             return std::to_string(count) + name + (count == 1 ? "" : "S") + " LEFT OF VIP";
         }
@@ -91,13 +97,25 @@ void VipProxy::checkPlusMode(bool wasKnownWithout) {
     if (!plusModeEnabled()) {  // it has ended while the app was closed
         if (cookies.readCookie(CookieKeys::IS_PLUS_ENABLED) != "true") return;
         remember(false);
-        return send(NotesShowSlotsOverlay::SHOW_PLUS_MODE_ENDED_OVERLAY);
+        return tell(NotesShowSlotsOverlay::SHOW_PLUS_MODE_ENDED_OVERLAY);
     }
     if (wasKnownWithout) send(NotesPlusMode::PLUS_MODE_ENABLED, vipProfile());
     remember(true);
     scheduleTick();
     if (isPlusModeRunningOut() && !std::exchange(_hasRemindedAtStart, true))
-        send(NotesShowSlotsOverlay::SHOW_RUNNING_OUT_OF_PLUS_MODE_OVERLAY);
+        tell(NotesShowSlotsOverlay::SHOW_RUNNING_OUT_OF_PLUS_MODE_OVERLAY);
+}
+
+// During a login, the pop-up waits for the lobby, which may not offer plus mode at all.
+void VipProxy::tell(const rt::Note<>& popUp) {
+    _news = &popUp;
+    if (core().proxy<ApplicationStatusProxy>().bootstrapState() != BootstrapState::LOGIN_BOOTSTRAP)
+        tellNews();
+}
+
+void VipProxy::tellNews() {
+    const rt::Note<>* popUp = std::exchange(_news, nullptr);
+    if (popUp && _isPlusOffered) send(*popUp);
 }
 
 // The nearer the end, the more often the remaining time is announced.
@@ -117,9 +135,10 @@ void VipProxy::tick() {
 }
 
 void VipProxy::endPlusMode() {
-    _timer = 0;
     remember(false);
     vipProfile()->vipPlusExpiresOn = {};
+    // The offers still count plus mode in. The end is told up to a second early, so the server doesn't know it yet.
+    _timer = rt::loop().after(this, SECOND, [this] { send(NotesPayment::REFRESH_PAYMENT_OFFERS); });
     send(NotesPlusMode::PLUS_MODE_DISABLED, vipProfile());
 }
 
@@ -156,6 +175,7 @@ void LoadVipDataCommand::loaded(const Ref<VipData>& data) {
 
 void LoadVipDataCommand::failed(const std::string& text) {
     logger<VipProxy>().error("Failed to load VIPData from publishing tool: [" + text + "].");
+    if (core().proxy<VipProxy>().vipProfile() != VipProfile::MISSING) return complete();  // the old data stay
     loaded(rt::make<VipData>());
 }
 
@@ -171,6 +191,7 @@ class HandlePlusModeDisabledCommand : public rt::Simple<Ref<VipProfile>> {
 }  // namespace
 
 void bindVip(rt::Core& core) {
+    core.bind<LoadVipDataCommand>(NotesVip::LOAD_VIP_DATA);
     core.bind<HandlePlusModeDisabledCommand>(NotesPlusMode::PLUS_MODE_DISABLED);
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "common/utils/Timeout.hpp"
 #include "model/player/VipTiers.hpp"
 #include "runtime/loop/Loop.hpp"
 #include "services/console/ConsoleProxy.hpp"
@@ -12,8 +13,8 @@ public:
 
     unsigned beginLoad() { return ++_loads; }
     bool isNewest(unsigned load) const { return load == _loads; }  // answers may arrive in another order
-    void setVipData(Ref<VipData> data);
-    void flush();  // after a logout
+    void setVipData(Ref<VipData> data);  // without a profile, they are soon loaded again
+    void flush();                        // after a logout
 
     const Ref<VipProfile>& vipProfile() const { return _data->vipProfile; }  // MISSING until it is known
     const List<VipTierModel>& vipTierModels() const { return _data->vipTierConfigs; }  // the lowest first
@@ -32,6 +33,7 @@ public:
     int plusModeDaysRemaining() const;  // whole days, rounded down
     bool isPlusModeRunningOut() const;  // on its last day, but not in its last minutes
     std::string plusModeTimeRemainingAsString() const;
+    void tellNews();  // shows the pop-up that has waited for the end of the login
 
     // Set when the player opens the VIP pop-up from that of a purchase, which then shows no toast about plus mode.
     bool showPlusGrowlAfterVIPClosed = false;
@@ -42,13 +44,16 @@ private:
     void tick();
     void endPlusMode();
     void remember(bool isEnabled);
+    void tell(const rt::Note<>& popUp);
 
     Ref<VipData> _data = rt::make<VipData>();
     unsigned _loads = 0;
     bool _isLoaded = false;
     bool _isPlusOffered = true;
     bool _hasWarned = false, _hasRemindedAtStart = false;  // each happens only once per run
+    const rt::Note<>* _news = nullptr;
     rt::Id _timer = 0;
+    Ref<Timeout> _nextLoad;  // null unless the last one has failed
 };
 
 // Keeps the old data until the new ones have arrived. The command completes in any case.

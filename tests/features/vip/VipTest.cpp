@@ -106,10 +106,12 @@ TEST_P(Vip, TheTabOpensThreePagesOfWhatTiersAreWorth) {
     EXPECT_TRUE(screen.find("800 points"));
     tap("BENEFITS");
     EXPECT_FALSE(screen.find("800 points"));
-    tap("help 2");
-    EXPECT_TRUE(screen.find("A bigger daily bonus."));
-    tap("help 2");
-    EXPECT_FALSE(screen.find("A bigger daily bonus."));
+    for (const char* closes : {"help 2", "CHIP PACKAGES"}) {
+        tap("help 2");
+        EXPECT_TRUE(screen.find("A bigger daily bonus."));
+        tap(closes);
+        EXPECT_FALSE(screen.find("A bigger daily bonus.")) << closes;
+    }
     tap("FAQ");
     EXPECT_TRUE(screen.find("Scroll for more"));
     screen.tap(rt::Point{4, app->device.size.height - 4});  // beside the panel
@@ -131,6 +133,29 @@ TEST_P(Vip, OnlyTheNewestAnswerCounts) {
     lobby().send(rt::Note<>{"load"});
     vip().beginLoad();
     world.run(500_ms);
+    EXPECT_EQ(vip().vipProfile()->tierName, "BRONZE");
+}
+
+TEST_P(Vip, AFailedReloadTakesNothingAway) {
+    reachLobby();
+    player().vipPoints = 500;
+    player().plusUntil = {rt::wallMs() + 5 * 86400_s};
+    reload();
+    world.server.refuse("/content/tier/", 4);
+    reload();
+    world.run(20_s);
+    EXPECT_EQ(vip().vipProfile()->tierName, "GOLD");
+    EXPECT_TRUE(vip().plusModeEnabled());
+}
+
+TEST_P(Vip, ComesSoonAfterALoginThatLackedIt) {
+    reachLobby();
+    world.server.refuse("/content/tier/", 4);
+    lobby().send(NotesGuest::GUEST_RESTART);
+    awaitScreen(GameState::LOGIN);
+    awaitScreen(GameState::LOBBY);
+    EXPECT_EQ(vip().vipProfile(), VipProfile::MISSING);
+    world.run(32_s);
     EXPECT_EQ(vip().vipProfile()->tierName, "BRONZE");
 }
 

@@ -54,6 +54,7 @@ struct PlayerProfileTest : ConsoleTest {
         result->Now = now;
         auto profile = make<SlotsPlayerProfile>();
         profile->CorvaneProfileId = "ada";
+        profile->ThirdPartyId = "tp-1";
         result->Profile = profile;
         return result;
     }
@@ -102,7 +103,8 @@ TEST_F(PlayerProfileTest, IsLoadedAgainAfterARefusal) {
     EXPECT_TRUE(Ended::s_ended);
     EXPECT_EQ(calls, 3);
     EXPECT_EQ(witness->take(), "loaded ada ");
-    EXPECT_EQ(SentryService::instance->sentrySetupVO.globalTags.back().value, "ada");
+    EXPECT_EQ(SentryService::instance->sentrySetupVO.globalTags.back().value, "Slots|Android|tp-1")
+        << "whoever knows a device id can sign in as its guest";
     SentryService::instance = nullptr;
 }
 
