@@ -1,5 +1,6 @@
 #include "common/notes/LobbyNotes.hpp"
 #include "features/lobby/LobbyItems.hpp"
+#include "features/lobby/LobbyPictures.hpp"
 #include "kit/WholeApp.hpp"
 #include "runtime/file/File.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
@@ -47,6 +48,25 @@ TEST_P(LobbyOfTheApp, FetchesADamagedPictureAnew) {
     await("its end", [&] { return !rt::file::exists(picture); });
     lobby().send(NotesLobby::REBUILD_LOBBY_ICONS);
     await("a sound one", [&] { return rt::file::exists(picture); });
+}
+
+TEST_P(LobbyOfTheApp, KeepsApartThePicturesOfTwoCampaignsThatHaveTheSameName) {
+    if (isPhone) return;  // its lobby shows no messages
+    reachLobby();
+    const auto picture = rt::file::read(server::builtFiles() / "motd" / "vip_half.png");
+    ASSERT_TRUE(picture);
+    world.server.on("/lobby.png", [&](auto&) {
+        return kit::FakeServer::Answer{.body = std::string(rt::asText(*picture))};
+    });
+    std::set<rt::Path> files;
+    for (const std::string campaign : {"gold", "silver"}) {
+        const auto message = rt::make<IControlMessage>();
+        message->images = rt::Value::map({{"HalfSize", "http://localhost/" + campaign + "/lobby.png"}});
+        auto& pictures = lobby().proxy<LobbyPicturesProxy>();
+        await(campaign.c_str(), [&] { return pictures.get(*message).has_value(); });
+        files.insert(std::get<rt::Path>(*pictures.get(*message)));
+    }
+    EXPECT_EQ(files.size(), 2u);
 }
 
 TEST_P(LobbyOfTheApp, EndsWhileItScrolls) {

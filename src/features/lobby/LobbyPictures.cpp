@@ -9,6 +9,8 @@
 #include "model/machines/MetaDataProxy.hpp"
 #include "model/machines/SlotLoads.hpp"
 #include "model/machines/SlotStatus.hpp"
+#include "runtime/file/Digest.hpp"
+#include "runtime/file/Encoding.hpp"
 #include "runtime/file/File.hpp"
 #include "services/native/ToolsExtProxy.hpp"
 #include "services/network/MobileSessionProxy.hpp"
@@ -24,15 +26,15 @@ std::string iconAddress(const IMobileSlotModel& slot) {
     return slot.metaDataObject->getIconURL(phoneOrTablet(OF_PHONES, OF_TABLETS));
 }
 
-// The name for the files of this picture: the part of its address between the last slash and ".png". Two machines may
-// have the same name.
+// The name for the files of this picture: the part of its address between the last slash and ".png", and a mark of the
+// whole address, because the pictures of two campaigns may both be called "lobby.png".
 std::string nameOf(std::string_view address) {
-    constexpr std::size_t LONGEST = 60;
+    constexpr std::size_t LONGEST = 60, MARK = 8;
     std::string name(address.substr(address.rfind('/') + 1));
     name = name.substr(0, std::min(name.find(".png"), LONGEST));
     for (char& letter : name)
         if (!std::isalnum(static_cast<unsigned char>(letter)) && letter != '-') letter = '_';
-    return name;
+    return name + "-" + rt::hex(rt::digestOf<rt::Md5>(rt::asBytes(address))).substr(0, MARK);
 }
 
 constexpr const char* SUFFIXES[] = {"1x1", "1x2", "2x2"};  // by the size of the tile
@@ -120,6 +122,7 @@ void LobbyPicturesProxy::load(const std::string& address, const Job& job) {
         cutNext();
     });
     load->sigFailed.once(this, [=, this] { _onTheirWay.erase(job.source); });
+    load->repeats = 2;
 }
 
 void LobbyPicturesProxy::cutNext() {

@@ -42,8 +42,10 @@ class LoadSlotErrorCommand : public rt::Simple<SlotLoadFailure> {
         send(NotesLobby::REDRAW_LOBBY_ICON, tile);
         if (!failure.isAwaited) return;
         // The pop-up about the download may still wait for its turn.
-        core().proxy<StartUpProcedureProxy>().removeFromQueue(StartupItem::LINKED_SLOT);
-        core().proxy<OverlayProxy>().withdraw(SlotsMediatorName::DOWNLOAD_SLOT_OVERLAY);
+        auto& greetings = core().proxy<StartUpProcedureProxy>();
+        const auto* linked = greetings.notificationBody<Ref<ILobbyItemModel>>(StartupItem::LINKED_SLOT);
+        if (linked && (*linked)->id() == tile->id()) greetings.removeFromQueue(StartupItem::LINKED_SLOT);
+        core().proxy<OverlayProxy>().withdraw(SlotsMediatorName::DOWNLOAD_SLOT_OVERLAY + tile->id());
         send(NotesShowSlotsOverlay::SHOW_SLOT_DOWNLOAD_ERROR, failure.slot);
     }
 };

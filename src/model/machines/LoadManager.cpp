@@ -20,7 +20,18 @@ void FileLoad::start(rt::http::Request request) {
     _load = rt::http::load(std::move(request));
     _load->sigProgress.add(this, &FileLoad::received);
     _load->sigComplete.add(this, &FileLoad::arrived);
-    _load->sigFailed.add(this, [this](rt::http::Load& load) { fail(0, load.failure().text); });
+    _load->sigFailed.add(this, &FileLoad::interrupted);
+}
+
+// Keeps its place in the queue until the repeat. Otherwise a short gap in the network would end all that wait, too.
+void FileLoad::interrupted(rt::http::Load& load) {
+    constexpr rt::Ms PAUSE = 4_s;
+    const rt::http::Failure failure = load.failure();
+    const bool isRefused = load.status() >= 400 || failure.kind == rt::http::Failure::Kind::security;
+    if (isRefused || repeats == 0) return fail(0, failure.text);
+    --repeats;
+    discard();
+    rt::loop().after(this, PAUSE, [this] { sigRepeat.dispatch(); });
 }
 
 void FileLoad::received(rt::http::Load& load) {
@@ -71,10 +82,15 @@ Ref<FileLoad> LoadManagerProxy::find(std::string_view address) const {
 }
 
 Ref<FileLoad> LoadManagerProxy::load(const std::string& address, const rt::Path& file, bool isUrgent) {
-    if (auto known = find(address)) return known;
+    for (const auto& known : _loads)
+        if (known->address == address && known->file == file) return known;
     auto load = rt::make<FileLoad>(address, file);
     load->sigComplete.add(this, &LoadManagerProxy::ended);
     load->sigFailed.add(this, &LoadManagerProxy::ended);
+    load->sigRepeat.add(this, [this] {
+        _isLoading = false;
+        next();
+    });
     _loads.insert(isUrgent ? _loads.begin() + _isLoading : _loads.end(), load);
     next();
     return load;
@@ -99,11 +115,9 @@ void LoadManagerProxy::ended(FileLoad& load) {
     next();
 }
 
-void LoadManagerProxy::cancel(const FileLoad& load) {
-    Ref<FileLoad> held = find(load.address);
-    if (!held) return;
-    held->discard();
-    ended(*held);
+void LoadManagerProxy::cancel(FileLoad& load) {
+    load.discard();
+    ended(load);
 }
 
 void CacheableLoadManagerProxy::resume() {

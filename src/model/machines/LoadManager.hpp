@@ -19,9 +19,11 @@ public:
 
     const std::string address;
     const rt::Path file;
-    int progress = 0;                                           // percent
-    rt::Ref<Q9Error> error;                                     // null unless the download has failed
+    int progress = 0;        // percent
+    int repeats = 0;         // how often it may start again after a gap in the network
+    rt::Ref<Q9Error> error;  // null unless the download has failed
     rt::Signal<FileLoad&> sigProgress, sigComplete, sigFailed;  // it ends with one of the latter two
+    rt::Signal<> sigRepeat;                                     // it can be started again
 
 protected:
     void onClose() override { stop(); }
@@ -29,6 +31,7 @@ protected:
 private:
     void received(rt::http::Load& load);
     void arrived(rt::http::Load& load);
+    void interrupted(rt::http::Load& load);
     void moveWhenWritten();
     void stop();
     rt::Path part() const { return file.neighbour(".tmp"); }  // what has arrived so far
@@ -41,17 +44,21 @@ private:
 // Downloads files one after the other. Each kind of file has its own queue, so that none holds up the others.
 class LoadManagerProxy : public rt::Proxy {
 public:
-    // Returns the load for this address: a new one, or the one that is in the queue already. An urgent one comes before
-    // all others that wait.
+    // Returns the load of this address into this file: a new one, or the one that is in the queue already. An urgent one
+    // comes before all others that wait.
     rt::Ref<FileLoad> load(const std::string& address, const rt::Path& file, bool isUrgent = false);
     rt::Ref<FileLoad> find(std::string_view address) const;  // null when the address isn't in the queue
-    void cancel(const FileLoad& load);
+    void cancel(FileLoad& load);
     void setPaused(bool paused);  // a download that has begun goes on
 
     rt::Signal<bool> sigPaused;  // dispatched by each setPaused()
 
 protected:
     explicit LoadManagerProxy(rt::http::Request request) : _request(std::move(request)) {}
+    template <class F>
+    void prefer(F isPreferred) {  // these come before all others that wait
+        std::stable_partition(_loads.begin() + _isLoading, _loads.end(), isPreferred);
+    }
 
 private:
     void next();

@@ -15,9 +15,7 @@ namespace kelo {
 
 void MetaDataProxy::setMetaData(Ref<LobbyMetaData> metaData) {
     _metaData = std::move(metaData);
-    _refresh = rt::make<Timeout>(interval());
-    _refresh->sigTimeout.add(this, [this] { send(NotesMetaData::LOAD_METADATA_SERVICE); });
-    _refresh->reset();
+    _refresh = Timeout::after(this, interval(), [this] { send(NotesMetaData::LOAD_METADATA_SERVICE); });
 }
 
 // If the service keeps sending no valid interval, it is asked again after the cooldowns, then in the same interval

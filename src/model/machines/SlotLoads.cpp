@@ -1,5 +1,7 @@
 #include "model/machines/SlotLoads.hpp"
 
+#include <ranges>
+
 #include "common/logger/Log.hpp"
 #include "common/notes/LobbyNotes.hpp"
 #include "model/app/CachedData.hpp"
@@ -86,6 +88,7 @@ void SlotLoadManagerProxy::add(const Ref<IMobileSlotModel>& slot, int share, con
     load->sigProgress.add(this, &SlotLoadManagerProxy::progressed);
     load->sigComplete.add(this, &SlotLoadManagerProxy::completed);
     load->sigFailed.add(this, &SlotLoadManagerProxy::failed);
+    load->repeats = 2;
     _entries.push_back({slot, share, load, package});
 }
 
@@ -115,7 +118,7 @@ void SlotLoadManagerProxy::completed(FileLoad& load) {
         }
     if (!package) {
         for (const Entry& entry : take([&](const Entry& entry) { return entry.load == &load; }))
-            send(NotesSlots::DOWNLOAD_SLOT_COMPLETE, entry.slot);
+            arrived(entry);
         return;
     }
     const bool isWhole = std::ranges::all_of(
@@ -140,7 +143,16 @@ void SlotLoadManagerProxy::unpacked(const WebPackage& package, bool isWhole) {
         return;
     }
     for (const Entry& entry : take(belongs))
-        if (isArchive(entry)) send(NotesSlots::DOWNLOAD_SLOT_COMPLETE, entry.slot);
+        if (isArchive(entry)) arrived(entry);
+}
+
+// If the machine has got a newer version during the download, that is loaded next.
+void SlotLoadManagerProxy::arrived(const Entry& entry) {
+    if (!containsLoadForSlot(*entry.slot) && !entry.slot->isDownloaded()) {
+        loadSlot(entry.slot);
+        if (entry.isAwaited) awaitSlot(*entry.slot);
+    }
+    send(NotesSlots::DOWNLOAD_SLOT_COMPLETE, entry.slot);
 }
 
 // A machine needs all of its files, so if one fails, its other downloads are cancelled.
@@ -162,6 +174,17 @@ void SlotLoadManagerProxy::tellFailure(const std::vector<Entry>& entries, const 
 void SlotLoadManagerProxy::awaitSlot(const IMobileSlotModel& slot) {
     for (Entry& entry : _entries)
         if (entry.slot->id() == slot.id()) entry.isAwaited = true;
+    prefer([this](const Ref<FileLoad>& load) {
+        return std::ranges::any_of(_entries,
+                                   [&](const Entry& entry) { return entry.isAwaited && entry.load == load; });
+    });
+}
+
+void SlotLoadManagerProxy::cancelAdvanceLoads() {
+    const std::vector<Entry> entries = _entries;
+    // The running one comes last, so that no other one begins.
+    for (const Entry& entry : entries | std::views::reverse)
+        if (!entry.isAwaited) send(NotesSlots::CANCEL_SLOT_DOWNLOAD, entry.slot);
 }
 
 // Files that other machines wait for, too, are still downloaded.

@@ -15,7 +15,9 @@ public:
     SlotLoadManagerProxy() : LoadManagerProxy({.patience = 60_s, .atMost = rt::http::LARGEST_PACKAGE}) {}
 
     void loadSlot(const Ref<IMobileSlotModel>& slot);  // downloads only the files that are missing
-    void awaitSlot(const IMobileSlotModel& slot);      // the player is told if its download fails
+    // The player waits for this machine: it comes before those that are loaded in advance, and a failure is told.
+    void awaitSlot(const IMobileSlotModel& slot);
+    void cancelAdvanceLoads();
     void cancelSlotLoad(const IMobileSlotModel& slot);
     bool containsLoadForSlot(const IMobileSlotModel& slot) const;
     int getSlotLoadProgress(const IMobileSlotModel& slot) const;  // of all its files together, in percent
@@ -39,6 +41,7 @@ private:
     void completed(FileLoad& load);
     void failed(FileLoad& load);
     void unpacked(const WebPackage& package, bool isWhole);
+    void arrived(const Entry& entry);
     void tellFailure(const std::vector<Entry>& entries, const Ref<Q9Error>& error);
 
     std::vector<Entry> _entries;

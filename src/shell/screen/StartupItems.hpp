@@ -35,6 +35,11 @@ public:
     void attachNotificationBody(StartupItem item, std::any body) { _bodies[item] = std::move(body); }
     bool isWaiting(StartupItem item) const { return std::ranges::count(_queue, item); }
     bool hasNotificationBody(StartupItem item) const { return _bodies.contains(item); }
+    template <class T>
+    const T* notificationBody(StartupItem item) const {  // null: it has none, or another one
+        const auto body = _bodies.find(item);
+        return body == _bodies.end() ? nullptr : std::any_cast<T>(&body->second);
+    }
     void flush();  // forgets all items; also called at each logout
     std::size_t queueLength() const { return _queue.size(); }
 

@@ -49,8 +49,9 @@ void SoundManagerProxy::playSound(std::string_view id) const {
 
 void SoundManagerProxy::playMusic(std::string_view id) {
     if (!rt::app().isActive()) return;
-    if (_music && !_music->closed() && _musicId == id) return;
     const SoundModel model = find(id);
+    // The operator may have changed the lobby's song.
+    if (_music && !_music->closed() && _musicId == id && &_music->sound() == model.sound.get()) return;
     if (!model.sound && id != SoundTypes::LOBBY_AMBIENCE) return playMusic(SoundTypes::LOBBY_AMBIENCE);
     if (!model.sound) return;
     if (_music) _music->stop(MUSIC_FADE);

@@ -124,8 +124,8 @@ TEST_F(SlotLoadsTest, AServerMayPauseForLong) {
 }
 
 TEST_F(SlotLoadsTest, WhatFailsOrIsCancelledLeavesNothingUnderWay) {
-    world.server.refuse("assets");
-    std::string heard = after(NotesSlots::DOWNLOAD_SLOT);
+    world.server.refuse("assets", 3);
+    std::string heard = after(NotesSlots::DOWNLOAD_SLOT, 10_s);
     EXPECT_NE(heard.find("0% failed "), heard.npos) << heard;
     auto& loads = core.proxy<SlotLoadManagerProxy>();
     EXPECT_FALSE(loads.containsLoadForSlot(*slot));

@@ -90,7 +90,7 @@ void DownloadSlotOverlay::show(State state) {
 
 DownloadSlotOverlayMediator::DownloadSlotOverlayMediator(Ref<DownloadSlotOverlay> view,
                                                          Ref<IMobileSlotModel> slot)
-    : BaseSlotsOverlayMediator(SlotsMediatorName::DOWNLOAD_SLOT_OVERLAY, view),
+    : BaseSlotsOverlayMediator(SlotsMediatorName::DOWNLOAD_SLOT_OVERLAY + slot->id(), view),
       _view(std::move(view)),
       _slot(std::move(slot)) {
     on(NotesLobby::REDRAW_LOBBY_ICON, &DownloadSlotOverlayMediator::update);

@@ -61,7 +61,6 @@ SlotLevelLockedOverlay::SlotLevelLockedOverlay(const CompatibleAssetsManager& as
 void SlotLevelLockedOverlay::init() {
     constexpr double TOP = 84;
     SimpleMessageOverlay::init();
-    if (_key) actionButton->takeCalmTaps();
     const Point middle{phoneOrTablet(232., 212.), TOP + _tile->height() / 2};
     addRays(middle);
     _tile->setPosition({middle.x - std::floor(_tile->width() / 2), TOP});

@@ -148,9 +148,11 @@ class ShowPlayerUnlockedSlotOverlayCommand : public AbstractOverlayCommand {
 };
 
 class ShowDownloadSlotOverlayCommand : public AbstractOverlayCommand {
-    const char* singleOverlay() const override { return SlotsMediatorName::DOWNLOAD_SLOT_OVERLAY; }
     OverlayVO createOverlayVO(const Notification& request) override {
         const auto& slot = request.read<Ref<ILobbyItemModel>>().as<SlotLobbyItemModel>()->slot;
+        if (core().proxy<OverlayProxy>().containsOverlay(SlotsMediatorName::DOWNLOAD_SLOT_OVERLAY +
+                                                         slot->id()))
+            return {};
         return make<DownloadSlotOverlayMediator>(make<DownloadSlotOverlay>(assets(), squareOf(core(), slot)),
                                                  slot);
     }
