@@ -27,7 +27,9 @@ Ref<SlotsPlayerProfileResult> getPlayerProfile(Operator& self, Player& player, c
     result->UnlockedGameSkins = orEmpty(player.unlockedSlots);
     result->GameSpecVersion = GAME_VERSION;
     result->DailySpinsRemaining = dailySpinsRemaining(self, player);
-    result->Comps = orEmpty(std::exchange(player.comps, {}));  // each present is announced only once
+    result->Comps = std::vector<Ref<CompVO>>();
+    if (std::exchange(player.hasJustSignedIn, false))
+        result->Comps = orEmpty(std::exchange(player.comps, {}));  // each present is announced only once
     return result;
 }
 

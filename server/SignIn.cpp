@@ -75,6 +75,7 @@ Ref<DiscoverResult> discover(Operator& self, std::string_view platform, const st
         Value::map(
             {{"Address", ""}, {"Country", "United Kingdom"}, {"CountryCodeIso3166", "GB"}, {"Region", ""}}));
     result->Session = self.openSession(*player);
+    player->hasJustSignedIn = true;
     result->ThirdPartyId = player->profile->ThirdPartyId;
     result->PlatformProfileId = id;
     return result;

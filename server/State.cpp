@@ -15,8 +15,8 @@ BOOST_DESCRIBE_STRUCT(Purchase, (),
 BOOST_DESCRIBE_STRUCT(GivenAnswer, (), (owner, callId, body))
 BOOST_DESCRIBE_STRUCT(Player, (),
                       (profile, lastVisit, plusUntil, vipPoints, cookies, rounds, stakes, comps,
-                       unlockedSlots, giftees, gifteesOn, dailySpinOn, loyaltyDays, untoldGifts,
-                       untoldBonuses))
+                       unlockedSlots, giftees, gifteesOn, dailySpinOn, loyaltyDays, hasJustSignedIn,
+                       untoldGifts, untoldBonuses))
 BOOST_DESCRIBE_STRUCT(Session, (), (token, player, usedOn))
 BOOST_DESCRIBE_STRUCT(AccountTokens, (), (account, access, jws, until))
 BOOST_DESCRIBE_STRUCT(Account, (), (id, email, passwordHash, created))

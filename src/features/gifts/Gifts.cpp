@@ -65,7 +65,7 @@ void PendingDirectGiftsProxy::clearPendingGiftRequests(const Gifts& gifts) {
 // ---- Gifts that were sent
 
 void DirectGiftStatusProxy::replaceGiftExclusionLists(const List<SentGifteeGroup>& groups) {
-    _sent.clear();
+    if (!isOfToday()) _sent.clear();  // a list of today may be older than the latest gifts
     _day = today();
     for (const Ref<SentGifteeGroup>& group : groups) updateGiftExclusionList(*group);
 }

@@ -7,6 +7,7 @@
 #include "model/locale/Locale.hpp"
 #include "model/player/Balance.hpp"
 #include "runtime/display/ScrollView.hpp"
+#include "runtime/display/Stage.hpp"
 #include "runtime/display/Tween.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
 #include "shell/screen/StartupItems.hpp"
@@ -85,6 +86,7 @@ void CoinGiftAcceptOverlayView::showThanks() {
     _coins->setPosition({heap.x + heap.width / 2, heap.bottom()});
     tween(*_coins, SHRINK).to(Prop::scale, 0);
     actionButton->setText(gettext("acceptGiftShareButton"));
+    stage().touches().rest();
     closeButton->setVisible(true);
     for (const Ref<CompatibleButton>& button : {closeButton, actionButton}) button->setTouchable(true);
 }

@@ -25,7 +25,7 @@ using rt::make;
 void ProcessAppRequestsCommand::run() {
     auto& platform = core().proxy<mvcplugins::PlatformProxy>();
     const auto user = platform.currentUser();
-    // As long as the app doesn't know the player's friends, it keeps all gifts, because they may come from friends.
+    // As long as the app doesn't know all friends of the player, it keeps the gifts of strangers, who may be friends.
     const bool knowsFriends =
         !platform.platformDiscoveryFailed() && user->permissions.hasPermission(UserPermissions::USER_FRIENDS);
     const auto& data = core().proxy<MobileCachedDataProxy>();
@@ -40,10 +40,9 @@ void ProcessAppRequestsCommand::run() {
                 (gift ? " gives a slot" : " has no gift that is known") + " -- adding to Garbage.");
             return false;
         }
-        if (!knowsFriends) return true;  // it is sorted again the next time
-        if (!platform.getFriendOrNull(request->senderPlatformId) ||
-            request->senderPlatformId == user->platformProfileId)
-            return false;
+        if (!platform.getFriendOrNull(request->senderPlatformId))
+            return !knowsFriends;  // it is sorted again the next time
+        if (request->senderPlatformId == user->platformProfileId) return false;
         core().proxy<PendingDirectGiftsProxy>().addPendingGiftRequest(
             make<PendingDirectGift>(request, *gift));
         return true;
@@ -68,10 +67,28 @@ class ReloadAppRequestsCommand : public PlayerStep {
     void answered(Q9GameEvent&) { complete(); }  // if the request has failed, the old list stays
 };
 
+// Loads the friends again if a gift comes from somebody else, who may have begun to play since the login.
+class FindSendersCommand : public PlayerStep {
+    void begin() override {
+        const auto& platform = core().proxy<mvcplugins::PlatformProxy>();
+        const auto& requests = platform.appRequests();
+        const bool isStranger = std::any_of(requests.begin(), requests.end(), [&](const auto& each) {
+            return each->type == Q9ViralChannelType::GIFT &&
+                   !platform.getFriendOrNull(each->senderPlatformId);
+        });
+        if (!isStranger) return complete();
+        auto request = make<FacebookRefreshAppUserFriendsRequest>();
+        request->events.add(Q9GameEvent::COMPLETE, this, &FindSendersCommand::answered);
+        core().proxy<ConsoleProxy>().invokeRequest(request);
+    }
+    void answered(Q9GameEvent&) { complete(); }
+};
+
 }  // namespace
 
 void RefreshGiftsCommand::init() {
-    steps<ReloadAppRequestsCommand, ProcessAppRequestsCommand, CheckForPendingCoinGiftsCommand>();
+    steps<ReloadAppRequestsCommand, FindSendersCommand, ProcessAppRequestsCommand,
+          CheckForPendingCoinGiftsCommand>();
 }
 
 // ---- Showing and claiming them
@@ -147,6 +164,10 @@ class ClaimPendingCoinGiftsCommand : public PlayerStep {
         data.updateClaimedGiftsCookie(ids, now);
         data.pruneClaimedGiftsCookie(now, CLAIMED_GIFT_COOKIE_LIFETIME);
         data.flush();
+        // The player's other devices must not offer them again.
+        auto& platform = core().proxy<mvcplugins::PlatformProxy>();
+        for (const Ref<PendingDirectGift>& gift : _gifts) platform.addGarbageAppRequest(*gift->request);
+        platform.deleteAllGarbageAppRequests();
     }
     PendingDirectGiftsProxy::Gifts _gifts;
 };

@@ -165,6 +165,7 @@ class SendDirectGiftFriendSelectorOverlayMediator final : public MultiFriendSele
 };
 
 class ShowSendCoinsFriendSelectorOverlayCommand : public AbstractOverlayCommand {
+    const char* singleOverlay() const override { return MultiFriendSelectorOverlayMediator::NAME; }
     OverlayVO createOverlayVO(const rt::Notification& request) override {
         return make<SendDirectGiftFriendSelectorOverlayMediator>(
             make<MultiFriendSelectorOverlayView>(assets(), request.read<FriendSelectorSetupVO>()));

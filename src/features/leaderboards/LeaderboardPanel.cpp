@@ -236,12 +236,12 @@ public:
         using Self = CompatibleFacebookLeaderboardViewMediator;
         on(NotesLeaderboard::FRIENDS_LEADERBOARD_FETCHED, &Self::showFriends);
         on(NotesLeaderboard::WORLD_LEADERBOARD_FETCHED, &Self::showWorld);
+        on(NotesLeaderboard::FETCH_WORLD_LEADERBOARD, &Self::followLink);
     }
     void onRegister() override {
         fade(*_shade, 0.74, MOVES);
         _view->sigTabChosen.add(this, [this](LeaderboardTab tab) {
             send(notifications::NotesSound::PLAY_SFX_SOUND, SoundTypes::SELECT);
-            _hasChosen = true;
             open(tab);
         });
         _view->sigInvite.add(this, [this] { send(NotesLeaderboard::INVITE_FRIEND_BUTTON_CLICKED, {}); });
@@ -272,19 +272,15 @@ private:
         if (_view->tab() == LeaderboardTab::FRIENDS && mayShowFriends())
             _view->showLeaders(fetched.read<List<Leader>>());
     }
-    // A link to the world's leaderboard only loads the leaders. Their arrival opens the tab, unless the player has
-    // already chosen one.
     void showWorld(const Notification& fetched) {
-        if (_view->tab() != LeaderboardTab::WORLD) {
-            if (_hasChosen) return;
-            _view->open(LeaderboardTab::WORLD);
-        }
-        _view->showLeaders(fetched.read<List<Leader>>());
+        if (_view->tab() == LeaderboardTab::WORLD) _view->showLeaders(fetched.read<List<Leader>>());
+    }
+    void followLink() {  // which only asks for the leaders of the world
+        if (_view->tab() != LeaderboardTab::WORLD) open(LeaderboardTab::WORLD);
     }
 
     const Ref<CompatibleFacebookLeaderboardView> _view;
-    const Ref<Node> _shade;   // darkens the lobby
-    bool _hasChosen = false;  // the player has tapped a tab
+    const Ref<Node> _shade;  // darkens the lobby
 };
 
 class ShowLeaderboardCommand : public rt::Simple<> {

@@ -10,6 +10,7 @@
 #include "common/utils/Text.hpp"
 #include "model/machines/SlotStatus.hpp"
 #include "model/player/Balance.hpp"
+#include "model/player/PlayerProfileProxy.hpp"
 #include "services/network/AMFServiceProxy.hpp"
 #include "services/network/ServiceDelegateFactory.hpp"
 #include "shell/screen/StartupItems.hpp"
@@ -21,10 +22,10 @@ void OpenGiftProxy::onRegister() {
 }
 
 void CheckForOpenGiftClaimCommand::begin() {
-    const std::string id = core().proxy<OpenGiftProxy>().consumePendingOpenGiftId();
-    if (id.empty()) return complete();
+    _id = core().proxy<OpenGiftProxy>().consumePendingOpenGiftId();
+    if (_id.empty()) return complete();
     _hold = core().proxy<StartUpProcedureProxy>().hold();
-    auto call = core().service<ServiceDelegateFactory>()->social().claimOpenGiftRequest(id);
+    auto call = core().service<ServiceDelegateFactory>()->social().claimOpenGiftRequest(_id);
     call->sigComplete.once(this, &CheckForOpenGiftClaimCommand::answered);
     core().proxy<AMFServiceProxy>().invoke(call);
 }
@@ -35,6 +36,8 @@ void CheckForOpenGiftClaimCommand::answered(ServiceDelegate& call) {
                                                        {1103, "openGift.claim.giftExpired"},
                                                        {1106, "openGift.claim.giftExhausted"}};
     complete();
+    if (call.isUnresolved() || call.outcome() == ServiceDelegate::Outcome::refused)  // next time
+        return core().proxy<OpenGiftProxy>().setPendingOpenGiftId(_id);
     if (const auto gift = call.answer<ClaimOpenGiftResult>()) {
         if (!StringUtils::isEmpty(gift->GameSkin)) {
             send(NotesTracking::SLOT_OPEN_GIFT_CLAIMED, gift->GameSkin);
@@ -64,6 +67,7 @@ void CheckForOpenGiftClaimCommand::openMachine(const std::string& id) {
             JollyreelErrors::GIFT_SLOT_DOES_NOT_EXIST.raise(" slot id:" + id)->toString());
     const SlotPlayableStatus status(core());
     if (!status.isLevelLocked(*slot) && !status.isP2PLocked(*slot)) return;
+    core().proxy<PlayerProfileProxy>().unlockedSlots().push_back(id);
     slots.giftedSlotIds.push_back(id);
     send(NotesLobby::REBUILD_LOBBY_ICONS);
 }

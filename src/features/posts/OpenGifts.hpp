@@ -23,6 +23,7 @@ class CheckForOpenGiftClaimCommand : public PlayerStep {
     void answered(ServiceDelegate& call);
     void openMachine(const std::string& id);
 
+    std::string _id;
     rt::Ref<rt::Object> _hold;  // the next start-up item waits until the gift's coins have arrived
 };
 

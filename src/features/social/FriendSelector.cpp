@@ -79,7 +79,8 @@ void SingleItemFriendSelector::init() {
     _portrait->setX(MARGIN);
     centreY(*_portrait, area);
     const double width = cellWidth - NAME - MARK - 2 * MARGIN;
-    _name = addText({NAME, 0, width, HEIGHT}, nameTextStyle, "");
+    // One line high, so that a long name shrinks instead of running into the note.
+    _name = addText({NAME, 0, width, 1.25 * nameTextStyle.size}, nameTextStyle, "");
     _sent = addText({NAME, HEIGHT - NOTE_HEIGHT - 4, width, NOTE_HEIGHT}, sentTextStyle,
                     gettext("giftAlreadySent"));
     _mark = add(getImage(TextureId::FS_BTN_ADD));
@@ -105,7 +106,7 @@ void SingleItemFriendSelector::show() {
     const std::uint32_t colour = isExcluded ? INACTIVE_COLOUR : isSelected ? SELECTED_COLOUR : LINE_COLOUR;
     _plate->setColour(colour);
     _edge->setColour(isSelected ? SELECTED_EDGE_COLOUR : colour);
-    _name->setY(isExcluded ? -NOTE / 2 : 0);
+    _name->setY((_edge->height() - _name->height() - (isExcluded ? NOTE : 0)) / 2);
     _name->setAlpha(isExcluded ? PALE : 1);
     _sent->setVisible(isExcluded);
     _mark->setTexture(_assets.getTexture(isExcluded   ? TextureId::FS_BTN_SENT

@@ -121,8 +121,9 @@ private:
 
 class MultiFriendSelectorOverlayMediator : public BaseSlotsOverlayMediator {
 public:
+    static constexpr const char* NAME = "NewMultiFriendSelectorOverlayMediator";
     explicit MultiFriendSelectorOverlayMediator(const Ref<MultiFriendSelectorOverlayView>& view)
-        : BaseSlotsOverlayMediator("NewMultiFriendSelectorOverlayMediator", view), _view(*view) {}
+        : BaseSlotsOverlayMediator(NAME, view), _view(*view) {}
 
 private:
     virtual void sendTo(const ChosenFriends& chosen) = 0;

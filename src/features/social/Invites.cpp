@@ -5,6 +5,7 @@
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/SocialNotes.hpp"
 #include "common/utils/Dates.hpp"
+#include "common/utils/Timeout.hpp"
 #include "features/social/AppRequests.hpp"
 #include "features/social/Permissions.hpp"
 #include "model/app/ApplicationStatus.hpp"
@@ -77,17 +78,26 @@ class RefreshAfterEnablingUserFriendsCommand : public rt::AsyncMacro {
     }
 };
 
-// Refreshes the lists half an hour after the login, since some friends may have started to play.
+// Refreshes the lists half an hour after the login, since some friends may have started to play. Lists that
+// were missing at the login are asked for again soon.
 class AwaitNewFriendsCommand : public PlayerStep {
     void begin() override {
         constexpr rt::Ms DELAY = 30 * DateUtils::MILLISECONDS_IN_A_MINUTE;
         // A new login loads the lists itself.
         core().proxy<ApplicationStatusProxy>().sigLoginBegins.add(this, [this] { endAll(); });
+        _retry->sigTimeout.add(this, &AwaitNewFriendsCommand::askAgain);
+        _retry->reset();
         rt::loop().after(this, DELAY, [this] {
             complete();
             send(NotesFacebook::REFRESH_FRIENDS_LISTS);
         });
     }
+    void askAgain() {
+        if (!core().proxy<mvcplugins::PlatformProxy>().platformDiscoveryFailed()) return;
+        send(NotesFacebook::REFRESH_FRIENDS_LISTS);
+        _retry->reset();
+    }
+    const Ref<Timeout> _retry = make<Timeout>(20_s);
 };
 
 // ---- Inviting friends

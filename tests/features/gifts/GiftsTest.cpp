@@ -1,3 +1,4 @@
+#include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/SocialNotes.hpp"
 #include "common/utils/Dates.hpp"
@@ -40,6 +41,11 @@ struct GiftsTest : kit::WholeApp {
         for (auto& request : rules->state.requests.all())
             if (request->from == sender) found.push_back(request);
         return found;
+    }
+    void leaveMachine() {
+        lobby().proxy<OverlayProxy>().closeAll();
+        lobby().send(NotesSlots::ACTIVE_SLOT_UNLOADED);
+        world.run(2_s);
     }
     static double balance() { return lobby().proxy<BalanceProxy>().balance(); }
     static bool canGetCoins(const char* id) {
@@ -272,4 +278,61 @@ TEST_P(GiftsTest, NeedTheFriendsList) {
     save("permission-friends");
     screen.tap("SHOW FRIENDS");
     awaitSight("0 of 60 Friends");
+}
+
+TEST_P(GiftsTest, MayComeFromWhoBeginsToPlayAfterTheLogin) {
+    const Ref<server::AppRequest> gift = rules->state.requests.where("receiver = ?", {"1001"})[0];
+    rules->state.requests.remove();
+    bool isPlaying = false;
+    world.server.on("me/friends", [&](const rt::http::Request& request) {
+        return isPlaying ? kit::answerBy(*rules, request)
+                         : kit::FakeServer::Answer{.body = R"({"data": []})"};
+    });
+    signIn();
+    isPlaying = true;
+    rules->state.requests.add(gift);
+    leaveMachine();
+    EXPECT_TRUE(screen.find("ACCEPT"));
+}
+
+TEST_P(GiftsTest, GoOutSoonAfterTheFriendsWereMissingAtTheLogin) {
+    bool isDown = true;
+    for (const char* list : {"me/friends", "me/invitable_friends"})
+        world.server.on(list, [&](const rt::http::Request& request) {
+            return isDown ? kit::FakeServer::Answer{500, R"({"error": {"code": 2}})"}
+                          : kit::answerBy(*rules, request);
+        });
+    signIn();
+    isDown = false;
+    world.loop.sleep(20_s);
+    world.run(1_s);
+    leaveMachine();
+    EXPECT_TRUE(screen.find("ACCEPT"));
+    lobby().proxy<OverlayProxy>().closeAll();
+    lobby().send(NotesSocial::SHARE_COINS_VIA_FRIEND_SELECTOR);
+    world.run(1_s);
+    EXPECT_TRUE(screen.find("50 (max) of 61 Friends"));
+}
+
+TEST_P(GiftsTest, AreOfferedOnlyOnTheDeviceThatHasAcceptedThem) {
+    signIn();
+    acceptGifts();
+    world.run(3_s);
+    EXPECT_TRUE(rules->state.requests.where("receiver = ?", {"1001"}).empty());
+}
+
+TEST_P(GiftsTest, AreNotForgottenByAnOlderProfile) {
+    signIn();
+    awaitSight("ACCEPT");
+    lobby().proxy<OverlayProxy>().closeAll();
+    world.server.on("/Lobby/amf", [this](const rt::http::Request& request) {
+        if (rt::amf::readMessage(request.body).target == "GetPlayerProfile")
+            world.server.delay("/Lobby/amf", 5_s);
+        return kit::answerBy(*rules, request);
+    });
+    lobby().send(NotesApplication::ACTIVATE_AND_SYNC);
+    world.run(1_s);
+    lobby().send(NotesSocial::SHARE_COINS_DIRECT, std::string("1002"));
+    world.run(8_s);
+    EXPECT_FALSE(canGetCoins("1002"));
 }
