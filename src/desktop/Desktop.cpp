@@ -6,6 +6,7 @@
 #include <cstring>
 #include <filesystem>
 
+#include "desktop/PaymentSheet.hpp"
 #include "runtime/display/Image.hpp"
 #include "runtime/display/Layout.hpp"
 #include "runtime/display/Text.hpp"
@@ -79,6 +80,7 @@ Desktop::Desktop(const Options& options)
     if (options.isSecond) extensions.social->player = "1002";
     app->storePage = options.server + "/app";
     network.wakeBy(window->connection());
+    if (!options.offscreen) extensions.store->ask = askToPay;
     extensions.tools->on("toast", [](const Value& arguments) { showToast(arguments[0].printed()); });
 }
 

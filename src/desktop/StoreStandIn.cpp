@@ -58,14 +58,24 @@ bool StoreStandIn::offers(std::string_view type) const {
 void StoreStandIn::sendPrices() {
     auto prices = http::load({.address = _server + "/local/store-items"});
     prices->sigComplete.add(this, [this](http::Load& load) {
-        status(word("LEVEL_QUERY_ITEM_STORE_SUCCESS"), std::string(asText(load.body())));
+        const std::string list(asText(load.body()));
+        _prices = json::parse(list);
+        status(word("LEVEL_QUERY_ITEM_STORE_SUCCESS"), list);
     });
     prices->sigFailed.add(
         this, [this] { status(word("LEVEL_QUERY_ITEM_STORE"), word("CODE_QUERY_ITEM_STORE_ERROR")); });
 }
 
 void StoreStandIn::buy(const Value& details) {
-    switch (purchases) {
+    if (!ask) return end(details, purchases);
+    std::string price;
+    for (const Value& item : _prices.items())
+        if (item["sku"] == memberOf(details, "productId")) price = item["priceAsString"].text();
+    ask(price, [this, details](bool pays) { end(details, pays ? purchases : Purchases::areCancelled); });
+}
+
+void StoreStandIn::end(const Value& details, Purchases purchase) {
+    switch (purchase) {
         case Purchases::succeed: return checkReceipt(details, "CODE_BUY_ITEM_CONSUMED_SUCCESS");
         case Purchases::wait:
             _waiting.push_back(details);

@@ -15,8 +15,7 @@ namespace {
 // Players tap these quickly on purpose, so each tap counts.
 const std::set<std::string> QUICK{"reels", "more coins", "next", "previous"};
 
-const std::vector<Ms> SEVERAL{0_ms, 100_ms, 450_ms, 800_ms, 1100_ms},
-    STEADILY{0_ms, 300_ms, 600_ms, 900_ms, 1200_ms, 1500_ms, 1800_ms, 2100_ms, 2400_ms, 2700_ms, 3000_ms};
+const std::vector<Ms> SEVERAL{0_ms, 100_ms, 450_ms, 800_ms, 1100_ms};
 
 std::string textIn(const Node& node) {
     if (auto* text = dynamic_cast<const Text*>(&node)) return text->text();
@@ -40,13 +39,6 @@ void describe(const Node& node, std::string& story) {
     story += "\n";
     if (auto* container = dynamic_cast<const Container*>(&node))
         for (const auto& child : container->children()) describe(*child, story);
-}
-
-int purchasesIn(std::string_view story) {
-    constexpr std::string_view PURCHASE = "device: bi.buy.item";
-    int count = 0;
-    for (std::size_t at = 0; (at = story.find(PURCHASE, at)) != story.npos; ++at) ++count;
-    return count;
 }
 
 // The lines that only one of two stories has.
@@ -110,8 +102,6 @@ std::string Walk::tryEach(std::vector<Button> buttons) {
                           change = difference(once, outcome(button, SEVERAL));
         if (once.find("Press Back once more") != once.npos) continue;  // as the player then does
         if (change.empty() == QUICK.contains(button.name())) found += "  " + button.name() + "\n" + change;
-        if (button.node && purchasesIn(outcome(button, STEADILY)) > purchasesIn(once))
-            found += "  " + button.name() + " leads to a purchase by steady tapping\n";
     }
     return found;
 }
@@ -172,7 +162,7 @@ std::string Walk::outcome(const Button& button, const std::vector<Ms>& taps, boo
         for (std::size_t i = 0; i < taps.size(); ++i) {
             world.run(begin + taps[i] - world.loop.runMs());
             for (auto phase : {Pointer::Phase::down, Pointer::Phase::up}) {
-                if (i == 0 || (!onlyFirst && (button.node || taps[i] < Touches::DOUBLE_TAP)))
+                if (i == 0 || (!onlyFirst && (button.node || taps[i] < Touches::HASTE)))
                     press(button, phase, i % 2 == 1);
                 world.run(17_ms);
             }

@@ -2,8 +2,7 @@
 #include "features/slot/SlotInTheApp.hpp"
 
 // Proves that one gesture has one effect: it taps each button of a place once in one copy of the world and several times
-// in another, and compares what both have come to. In a third one it taps on and on, which must buy no more than one tap
-// does. It finds the buttons by itself.
+// in another, and compares what both have come to. It finds the buttons by itself.
 class Walk : public SlotInTheApp {
 protected:
     struct Place {

@@ -53,8 +53,7 @@ public:
     virtual void setHeight(double height);
     void setVisible(bool visible) { change(_visible, visible); }
     void setTouchable(bool touchable) { _touchable = touchable; }  // false: touches reach what lies below
-    void takeEachTap() { _takesEachTap = true; }    // a double tap counts as two, for example on a stepper
-    void takeCalmTaps() { _takesCalmTaps = true; }  // only those after a pause, as where real money is spent
+    void takeEachTap() { _takesEachTap = true; }  // a double tap counts as two, for example on a stepper
     // Also those that come too early to be taps: for lists, since nobody swipes by mistake.
     void takeEarlyTouches() { _takesEarlyTouches = true; }
     void set(Prop prop, double value);
@@ -127,11 +126,9 @@ private:
     Size _touchSize;
     Container* _parent = nullptr;
     Ref<Effect> _effect;
-    std::uint32_t _series = 0;  // the last series of taps that could reach this node
-    std::uint64_t _spots = 0;   // where it could, and whether one has
-    Blend _blend{};             // normal
+    Blend _blend{};  // normal
     bool _visible = true, _touchable = true, _onStage = false;
-    bool _takesEachTap = false, _takesCalmTaps = false, _takesEarlyTouches = false;
+    bool _takesEachTap = false, _takesEarlyTouches = false;
 };
 
 class Container : public Node {

@@ -13,21 +13,11 @@ namespace {
 
 constexpr int MOUSE = 0;  // hovers again after a release
 
-constexpr Ms GLANCE = 500_ms,  // until players have seen what has appeared
-    TO_READ = 500_ms,   // how much longer they pause for a price that has appeared right below the finger
-    LONGEST = 2500_ms;  // from the first tap of a series: who still goes on means what is there now
+constexpr Ms LONGEST = 1500_ms;  // who still taps at the same place means what is there now
 
-// Around the first tap of a series lie 7 x 7 spots, as far as a finger slips. Nodes keep a bit for each.
-constexpr int SPOTS = 3;  // in each direction
-constexpr std::uint64_t TAPPED = std::uint64_t(1) << 63;
-
-double betweenSpots() {             // in pixels
-    constexpr double FINGER = 0.3;  // inches
-    return FINGER * app().device.dotsPerInch / SPOTS;
-}
-
-bool isNear(const std::optional<Point>& place, Point position) {
-    return place && std::hypot(position.x - place->x, position.y - place->y) < SPOTS * betweenSpots();
+bool isNear(Point place, Point position) {
+    constexpr double SLIP = 6 / 25.4;  // of a finger, in inches
+    return std::hypot(position.x - place.x, position.y - place.y) < SLIP * app().device.dotsPerInch;
 }
 
 bool isPressed(const Touch& touch) {
@@ -119,62 +109,43 @@ Node& Touches::targetAt(Point position) {
 }
 
 void Touches::rest() {
-    const Ms now = loop().runMs();
-    _restsUntil = now + GLANCE;
-    _ledHere = now < _calmFrom ? _first : std::nullopt;
+    _restsUntil = loop().runMs() + GLANCE;
 }
 
-// Looks for what the tap can mean, from its target upwards.
+void Touches::uncover() {
+    _uncovered = loop().runMs();
+}
+
 void Touches::beginTap(Touch& touch, Ms now) {
-    const bool rests = now < _restsUntil;
-    const Ms calmFrom =
-        isNear(_ledHere, touch.position) ? std::max(_calmFrom, _restsUntil + 1_s) + TO_READ : _calmFrom;
-    if (!rests && !(now < _goesOnUntil && isNear(_first, touch.position))) beginSeries(touch.position);
-    auto canBeMeant = [&](const Node& node) {
-        return !rests && node._series == _series && node._spots & (spotAt(touch.position) | TAPPED);
-    };
-    Node* node = touch.target.get();
-    while (node->parent() && !canBeMeant(*node) && !node->_takesEarlyTouches) node = node->parent();
-    touch.target = Ref<Node>(node);
     touch.tapped = nullptr;
-    if (!canBeMeant(*node)) return;
-    for (; node; node = node->parent()) {
-        if (node->_takesCalmTaps && now < calmFrom) return void(touch.tapped = nullptr);
-        if (node->_takesEachTap || !(node->_spots & TAPPED)) touch.tapped = Ref<Node>(node);
+    const Ms calm = std::min(std::max(_tapped + HASTE, _uncovered + GLANCE),
+                             std::max(_began + LONGEST, _restsUntil + HASTE));
+    const bool follows = _first && now < calm && isNear(_place, touch.position);
+    if (now < _restsUntil || (follows && hasChanged())) {
+        Node* node = touch.target.get();
+        while (node->parent() && !node->_takesEarlyTouches) node = node->parent();
+        touch.target = Ref<Node>(node);
+        return;
     }
-    mark(*touch.target, TAPPED);
+    for (Node* node = touch.target.get(); node; node = node->parent())
+        if (!follows || now >= _tapped + DOUBLE_TAP || node->_takesEachTap || !_first->isWithin(*node))
+            touch.tapped = Ref<Node>(node);
+    if (follows) return;
+    _first = touch.target;
+    while (_first->parent() && _first->sigTouch.empty()) _first = Ref<Node>(_first->parent());
+    _place = touch.position;
+    _began = now;
 }
 
 void Touches::endTap(const Touch& touch, Ms now) {
     if (touch.cancelled) return;
-    _calmFrom = now + DOUBLE_TAP;
-    if (!isNear(_first, touch.position)) return;
-    if (_goesOnUntil == Ms{}) _lastsUntil = now + LONGEST;
-    _goesOnUntil = std::min(_calmFrom, _lastsUntil);
+    if (_tapped < _began) _began = now;  // a slow first tap
+    _tapped = now;
 }
 
-void Touches::beginSeries(Point position) {
-    ++_series;
-    _first = position;
-    _goesOnUntil = {};
-    for (int x = -SPOTS; x <= SPOTS; ++x)
-        for (int y = -SPOTS; y <= SPOTS; ++y) {
-            const Point spot = position + Point{x * betweenSpots(), y * betweenSpots()};
-            mark(targetAt(spot), spotAt(spot));
-        }
-}
-
-std::uint64_t Touches::spotAt(Point position) const {
-    const Point way = position - *_first;
-    auto number = [](double along) { return std::lround(along / betweenSpots()) + SPOTS; };
-    return std::uint64_t(1) << (number(way.x) * (2 * SPOTS + 1) + number(way.y));
-}
-
-void Touches::mark(Node& node, std::uint64_t spots) const {
-    for (Node* each = &node; each; each = each->parent()) {
-        if (std::exchange(each->_series, _series) != _series) each->_spots = 0;
-        each->_spots |= spots;
-    }
+// Whether something else now lies where the first tap was.
+bool Touches::hasChanged() {
+    return !targetAt(_place).isWithin(*_first);
 }
 
 // Sends the event to the target and to each ancestor below `upTo`. All of them are kept alive meanwhile.

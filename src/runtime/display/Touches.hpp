@@ -7,13 +7,15 @@ namespace rt {
 // Queues the touches that the window reports, and delivers them to the scene, with one event for each change.
 //
 // A tap reaches only what the player can have meant:
-// - Many players tap twice or more where one tap would do. So taps that follow each other quickly, no further than a
-//   finger's width from the first one, are a series: each reaches only what could be reached at its place when the
-//   series began, and each node takes them as one tap.
 // - Nobody can mean a screen, a pop-up or a machine that has only just appeared.
+// - Many players tap twice or more where one tap would do. So a tap that quickly follows another at the same place is
+//   lost if that one has changed what lies there. Otherwise, what both have hit takes them as one.
 class Touches {
 public:
-    static constexpr Ms DOUBLE_TAP = 700_ms;  // from the end of a tap to the beginning of one that repeats it
+    // From the end of a tap to the beginning of the next one.
+    static constexpr Ms DOUBLE_TAP = 400_ms,  // they are meant as one
+        HASTE = 700_ms;                       // the player hasn't seen what the first one has changed
+    static constexpr Ms GLANCE = 500_ms;      // until players have seen what has appeared
 
     Touches(Container& root, Container& top) : _root(root), _top(top) {}
 
@@ -25,10 +27,12 @@ public:
     // Called when a screen, a pop-up or a machine appears: until the player can have seen it, nothing takes a tap.
     void rest();
     Ms restsUntil() const { return _restsUntil; }
-    Ms calmFrom() const { return std::max(_calmFrom, _restsUntil); }  // then the next tap counts everywhere
+    void uncover();  // called when a pop-up has left: whoever has tapped it away must see what lies below
+    // Then the next tap counts everywhere.
+    Ms calmFrom() const { return std::max({_tapped + HASTE, _uncovered + GLANCE, _restsUntil}); }
 
-    // Ends a series. Called when something leaves that players tap away: they go on at once with what lies below.
-    void beginAnew() { _first = {}; }
+    // Forgets the last tap. Called when something leaves that players tap away: they go on at once with what lies below.
+    void beginAnew() { _first = nullptr; }
 
     // Makes `node` the target of a touch. If the former target is inside of `node`, the touch is cancelled there.
     void take(int id, Node& node);
@@ -45,21 +49,19 @@ private:
     Node& targetAt(Point position);
     void beginTap(Touch& touch, Ms now);
     void endTap(const Touch& touch, Ms now);
-    void beginSeries(Point position);
-    std::uint64_t spotAt(Point position) const;
-    void mark(Node& node, std::uint64_t spots) const;
+    bool hasChanged();
     static void send(Node& target, TouchEvent event, const Node* upTo = nullptr);
 
     Container &_root, &_top;
     std::vector<Change> _queue;
     std::vector<Touch> _current;
 
-    std::uint32_t _series = 0;         // number of the last one
-    std::optional<Point> _first;       // the place of its first tap
-    Ms _goesOnUntil{}, _lastsUntil{};  // unless another tap follows, and in any case
-    Ms _calmFrom{};                    // after a pause since the last tap, wherever that was
-    Ms _restsUntil{};
-    std::optional<Point> _ledHere;  // the place of the tap right before the rest
+    // Taps that quickly follow each other at one place.
+    Ref<Node> _first;  // what has heard the first one; null: there was none
+    Point _place;
+    Ms _began{}, _tapped{-1e9};  // when the first one began, and the last one ended
+
+    Ms _restsUntil{}, _uncovered{-1e9};
 };
 
 }  // namespace rt

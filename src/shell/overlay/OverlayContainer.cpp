@@ -6,6 +6,11 @@ namespace kelo {
 
 using namespace rt;
 
+void OverlayContainerMediator::hideGlass() {
+    _view->showGlass(false);
+    stage().touches().uncover();
+}
+
 OverlayContainerView::OverlayContainerView(const Rect& stage)
     : _stage(stage), _glass(add(make<BackgroundGlass>(stage))) {
     BaseSlotsOverlayView::stageDimensions = {stage.width, stage.height};

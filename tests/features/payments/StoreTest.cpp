@@ -1,6 +1,7 @@
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
+#include "desktop/PaymentSheet.hpp"
 #include "features/payments/ProcessedPurchases.hpp"
 #include "features/store/CoinStore.hpp"
 #include "kit/Search.hpp"
@@ -194,45 +195,21 @@ TEST_P(CoinStore, SellsTheKeyToALockedMachine) {
     EXPECT_FALSE(isOverlayShown()) << "it is bought once";
 }
 
-TEST_P(CoinStore, SellsNothingToHastyHands) {
+TEST_P(CoinStore, TakesNoMoneyBeforeThePlayerPays) {
     reachLobby();
-    const double slip = 5 / 25.4 * app->device.dotsPerInch;
-    const rt::Point middle{app->device.size.width / 2, app->device.size.height / 2};
-    struct Gesture {
-        const char* button;
-        rt::Ms pause;
-        std::vector<rt::Point> way;  // from each tap to the next one
-    };
-    std::vector<Gesture> gestures;
-    for (const char* button : {"buy", "GET CHIPS", "dragonbakery"}) {
-        gestures.push_back({button, 300_ms, {{slip, 0}}});
-        gestures.push_back({button, 350_ms, {{}, {}}});
-        gestures.push_back({button, 300_ms, std::vector<rt::Point>(20)});
-        gestures.push_back({button, 900_ms, std::vector<rt::Point>(6)});
-    }
-    const rt::Point toMiddle = middle - kit::middleOf(*screen.find("buy"));
-    for (rt::Ms pause : {100_ms, 500_ms}) gestures.push_back({"buy", pause, {toMiddle}});
-
-    for (const auto& [button, pause, way] : gestures) {
-        if (button == std::string("GET CHIPS"))
-            lobby().send(NotesPayment::OPEN_PAYMENT_OFFERS, PaymentsOpener::NOT_ENOUGH_COINS);
-        if (button == std::string("dragonbakery"))
-            while (!screen.find(button) || kit::middleOf(*screen.find(button)).x > 2 * middle.x)
-                screen.drag({900, 300}, {500, 300}, 500_ms);
-        awaitSight(button);
-        rt::Point at = kit::middleOf(*screen.find(button));
-        screen.tap(at);
-        for (rt::Point next : way) {
-            world.run(pause);
-            screen.tapAgain(at = at + next);
-        }
-        world.run(3_s);
-        EXPECT_TRUE(isOverlayShown()) << button << " has opened nothing";
-        EXPECT_TRUE(rules->state.purchases.all().empty())
-            << way.size() + 1 << " taps on " << button << " have bought something";
-        lobby().proxy<OverlayProxy>().closeAll();
+    world.native.store->ask = askToPay;
+    rt::Container& top = screen.stage->top();
+    for (const char* answer : {"CANCEL", "PAY"}) {
+        open();
+        screen.tap("coins_small");
+        await("the question", [&] { return kit::find(top, "Pay $1.99?"); });
         world.run(1_s);
+        save("pay");
+        EXPECT_TRUE(rules->state.purchases.all().empty());
+        screen.tap(kit::middleOf(*kit::find(top, answer)));
+        world.run(2_s);
     }
+    EXPECT_EQ(rules->state.purchases.all().size(), 1u);
 }
 
 INSTANTIATE_TEST_SUITE_P(Layouts, CoinStore, kit::LAYOUTS, kit::nameOfLayout);

@@ -178,27 +178,12 @@ struct QuickTaps : TouchTest {
 
 TEST_F(QuickTaps, CountAsOneUnlessTheNodeTakesEach) {
     EXPECT_EQ(tap(0_s), "left ");
-    for (int i = 0; i < 2; ++i) EXPECT_EQ(tap(400_ms), "") << "also the third one, .8 s after the first";
-    EXPECT_EQ(tap(800_ms), "left ") << "a tap of its own";
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(tap(300_ms), "");
+    EXPECT_EQ(tap(500_ms), "left ") << "a tap of its own";
     EXPECT_EQ(tap(100_ms, {250, 50}), "right ") << "another place";
     left->takeEachTap();
     EXPECT_EQ(tap(1_s), "left ");
     EXPECT_EQ(tap(100_ms), "left ");
-}
-
-TEST_F(QuickTaps, FollowTheEndOfASlowOne) {
-    point(1, Phase::down, {50, 50});
-    world.run(3_s);
-    point(1, Phase::up, {50, 50});
-    run();
-    cover(100);
-    EXPECT_EQ(tap(450_ms), "");
-}
-
-TEST_F(QuickTaps, ReachTheSameNodeUpToItsEdge) {
-    left->takeEachTap();
-    EXPECT_EQ(tap(0_s, {25, 50}), "left ");
-    EXPECT_EQ(tap(150_ms, {6, 50}), "left ") << "1.5 mm beside";
 }
 
 // A finger slips from one part of a row to another, or to the next row.
@@ -212,61 +197,22 @@ TEST_F(QuickTaps, CountOnceForWhatHoldsSeveralParts) {
     end->setX(100);
     EXPECT_EQ(tap(0_s, {80, 50}), "left row ");
     EXPECT_EQ(tap(300_ms, {105, 50}), "");
-    EXPECT_EQ(tap(300_ms, {130, 50}), "right ");
+    EXPECT_EQ(tap(300_ms, {115, 50}), "right ");
 }
 
-TEST_F(QuickTaps, ReachOnlyWhatTheFirstCouldHaveReached) {
-    right->setX(110);
-    EXPECT_EQ(tap(0_s, {80, 50}), "left ");
-    auto news = cover(100);
-    EXPECT_EQ(tap(300_ms, {70, 60}), "") << "this has only just come";
-    EXPECT_EQ(tap(300_ms, {130, 50}), "right ") << "a neighbour was there all along";
-    EXPECT_EQ(tap(300_ms, {130, 50}), "");
-    news->setWidth(60);
-    EXPECT_EQ(tap(1_s), "cover ");
-    news->close();
-    EXPECT_EQ(tap(300_ms), "") << "the box could be touched beside the cover, but not here";
-}
-
-TEST_F(QuickTaps, ReachWhatIsThereWhenThePlayerGoesOn) {
-    tap(0_s);
-    cover(100);
-    for (int i = 0; i < 5; ++i) EXPECT_EQ(tap(450_ms), "");
-    EXPECT_EQ(tap(450_ms), "cover ");
-}
-
-// The parts of a list move, and so do those of a toggle: the list still hears the second touch, but the new part doesn't.
-TEST_F(QuickTaps, StillReachWhatHoldsBoth) {
-    auto list = screen.root().add(make<Container>());
-    list->name = "list";
-    listen(*list);
-    list->takeEachTap();
-    list->add(*left);
-    list->add(*right);
-    EXPECT_EQ(tap(0_s), "left list ");
-    left->setX(200);
-    right->setX(0);
-    EXPECT_EQ(tap(100_ms), "list ");
-}
-
-TEST_F(QuickTaps, SpendNoMoney) {
-    left->takeCalmTaps();
-    EXPECT_EQ(tap(0_s, {250, 50}), "right ");
-    for (int i = 0; i < 4; ++i) EXPECT_EQ(tap(500_ms), "");
-    EXPECT_EQ(tap(800_ms), "left ");
-}
-
-TEST_F(QuickTaps, SpendNoMoneyForWhatHasJustComeBelowTheFinger) {
-    tap(0_s);
-    screen.stage->touches().rest();
-    for (Node* price : {left.get(), right.get()}) price->takeCalmTaps();
-    for (int i = 0; i < 5; ++i) EXPECT_EQ(tap(900_ms), "");
-    EXPECT_EQ(tap(1300_ms), "left ");
-
-    screen.stage->touches().rest();
-    EXPECT_EQ(tap(400_ms, {250, 50}), "");
-    EXPECT_EQ(tap(200_ms, {250, 50}), "") << "the one before was a tap, too";
-    EXPECT_EQ(tap(800_ms, {250, 50}), "right ");
+TEST_F(QuickTaps, ReachNothingThatTheFirstHasBrought) {
+    for (const Ms pressed : {0_s, 3_s}) {
+        world.run(1_s);
+        point(1, Phase::down, {50, 50});
+        world.run(pressed);
+        point(1, Phase::up, {50, 50});
+        run();
+        auto news = cover(100);
+        for (int i = 0; i < 3; ++i) EXPECT_EQ(tap(450_ms, {45, 60}), "");
+        EXPECT_EQ(tap(450_ms), "cover ") << "the player goes on";
+        news->close();
+        EXPECT_EQ(tap(300_ms), "") << "nor what it has uncovered";
+    }
 }
 
 TEST_F(QuickTaps, ReachNothingThatNobodyCanHaveSeen) {

@@ -84,6 +84,17 @@ TEST_P(OverlayTest, ClosesOnceAndTellsIt) {
     }
 }
 
+TEST_P(OverlayTest, TwoFingersGiveOneAnswer) {
+    auto view = make<BaseSlotsOverlayView>(*assets);
+    show(view);
+    take();
+    const rt::Point places[] = {kit::middleOf(*view->actionButton), kit::middleOf(*view->closeButton)};
+    for (auto phase : {rt::Pointer::Phase::down, rt::Pointer::Phase::up})
+        for (int finger : {0, 1}) screen.window->sigPointer.dispatch({finger, phase, places[finger]});
+    world.run(1_s);
+    EXPECT_EQ(take(), "acted SFX_popup_disappear gone ");
+}
+
 TEST_P(OverlayTest, ALayerThatComesLaterShowsWhatIsOpen) {
     core.removeMediator(OverlayContainerMediator::NAME);
     auto view = make<BaseSlotsOverlayView>(*assets);
