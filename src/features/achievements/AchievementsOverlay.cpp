@@ -88,9 +88,12 @@ private:
     void choose(const Ref<AchievementModel>& award) {
         send(notifications::NotesSound::PLAY_SFX_SOUND, SoundTypes::SELECT);
         _chosen = award;
-        const std::string own = "achievement." + award->id();
-        if (award->slotId().empty())
-            return _view->setTexts(gettext(own + ".title"), gettext(own + ".description"));
+        if (award->slotId().empty()) {
+            const std::string own = "achievement." + award->id();
+            if (Locale::getInstance().contains(own + ".title"))
+                return _view->setTexts(gettext(own + ".title"), gettext(own + ".description"));
+            return _view->setTexts(award->definition->Name, award->definition->Description);  // a new award
+        }
         auto& translations = core().proxy<TranslationLoadManager>();
         if (auto texts = translations.getSlotTranslations(award->slotId())) return showTexts(texts);
         translations.loadSlotTranslations(award->slotId());

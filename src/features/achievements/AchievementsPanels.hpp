@@ -72,7 +72,8 @@ private:
 
     const std::vector<BadgePage> _pages;
     std::size_t _page = 0;
-    rt::Ref<rt::Container> _column, _grid;
+    rt::Ref<rt::Container> _column;
+    rt::Ref<rt::ScrollView> _grid;  // of the badges
     rt::Ref<rt::Text> _label;
 };
 

@@ -46,8 +46,10 @@ void BadgeProgressGrowl::init() {
 // The growl shows the steps made so far, which may lead beyond the goal. More may follow while it waits for its turn,
 // but those have a growl of their own.
 void BadgeProgressGrowl::addStars() {
-    const double goal = achievement->achievementGoal();
-    const double steps = std::min<double>(achievement->timesAchieved, goal);
+    constexpr double MOST = 8;  // stars; with a higher goal, each stands for several steps
+    const double all = achievement->achievementGoal(), goal = std::min(all, MOST);
+    const double steps =
+        std::floor(std::min<double>(achievement->timesAchieved, all) * goal / std::max(all, 1.));
     _stars = add(make<Container>());
     _stars->setY(starContainerY);
     _stars->setTouchable(false);

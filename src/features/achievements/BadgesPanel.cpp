@@ -87,7 +87,7 @@ private:
     Ref<Image> _ground;
 };
 
-constexpr double COLUMN = 300, HEIGHT = 388, BAR_GAP = 8;
+constexpr double COLUMN = 300, HEIGHT = 388, BAR_GAP = 8, MARGIN = 8;
 
 }  // namespace
 
@@ -104,7 +104,8 @@ void NightwhirlBadgesPanelComponent::init() {
     addGround({0, 0, COLUMN, HEIGHT}, backgroundLeftColour);
     addGround({COLUMN + GAP, 0, _size.width - COLUMN - GAP, HEIGHT}, backgroundRightColour);
     _column = add(make<Container>());
-    _grid = add(make<Container>());
+    _grid = add(make<ScrollView>(Size{_size.width - COLUMN - MARGIN, HEIGHT - MARGIN}, Axis::y));
+    _grid->setPosition({COLUMN + MARGIN, MARGIN});
     if (_pages.empty()) return;
     addPageButton(false);
     const double bar = addPageButton(true)->height();
@@ -177,12 +178,12 @@ void NightwhirlBadgesPanelComponent::addPlayButton() {
 
 void NightwhirlBadgesPanelComponent::showBadges() {
     constexpr std::size_t PER_ROW = 6;
-    constexpr double MARGIN = 8, PICTURE = 82, PICTURE_Y = 5;
-    _grid->removeAll();
-    _grid->setPosition({COLUMN + MARGIN, MARGIN});
+    constexpr double PICTURE = 82, PICTURE_Y = 5;
+    Container& grid = _grid->content();
+    grid.removeAll();
     for (std::size_t i = 0; i < page().badges.size(); ++i) {
         const Ref<AchievementModel>& badge = page().badges[i];
-        auto cell = _grid->add(make<BadgeIconComponent>(_assets, *badge));
+        auto cell = grid.add(make<BadgeIconComponent>(_assets, *badge));
         const Size size{cell->width(), cell->height()};
         const double gap = std::floor((_size.width - COLUMN - MARGIN - PER_ROW * size.width) / PER_ROW);
         cell->setPosition(
@@ -190,11 +191,13 @@ void NightwhirlBadgesPanelComponent::showBadges() {
         cell->name = badge->id();
         addAward(*cell, *badge, PICTURE)->setPosition({(size.width - PICTURE) / 2, PICTURE_Y});
         onTap(*cell, this, [this, badge, cell = cell.get()] {
-            for (const Ref<Node>& other : _grid->children())
+            for (const Ref<Node>& other : _grid->content().children())
                 static_cast<BadgeIconComponent&>(*other).setChosen(other.get() == cell);
             showBadge(badge);
         });
     }
+    _grid->measure();
+    _grid->scrollTo(0);
 }
 
 void NightwhirlBadgesPanelComponent::showBadge(const Ref<AchievementModel>& badge) {

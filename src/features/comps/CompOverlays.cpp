@@ -29,6 +29,8 @@ void ComplimentaryOverlay::init() {
     applyComponentSkin(*this);
     giveRoom();
     BaseSlotsOverlayView::init();
+    fillScreen();
+    if (closeButton) closeButton->setX(closeButton->x() + _background->x());
     setVisible(false);
     addPanels();
     auto list = add(make<ScrollView>(Size{listBox.width, listBox.height}, Axis::y));
@@ -83,7 +85,7 @@ Ref<Container> ComplimentaryOverlay::createRow(const CompVO& comp) const {
     };
     write({MARGIN, 4, left - 2 * MARGIN, TITLE * height}, titleStyle, comp.Message);
     write({MARGIN, TITLE * height - 4, left - 2 * MARGIN, (1 - TITLE) * height}, dateStyle,
-          DateUtils::format("d/m/Y", comp.Created));
+          comp.Created.isNone() ? "" : DateUtils::format("d/m/Y", comp.Created));
     const TiledSkin plate{.ids = {Id::COMP_COINS_COUNTER_LEFT_001, Id::COMP_COINS_COUNTER_MIDDLE_001},
                           .flipLeftToRight = true};
     const Rect amount{left, std::floor((height - amountSize.y) / 2), amountSize.x, amountSize.y};
@@ -109,18 +111,31 @@ void ComplimentaryOverlay::addTotal() {
     place(_total, totalX);
 }
 
+// The present is as large as on the screen that the skin is made for. On wide screens, the picture's edges are mirrored
+// beside it.
+void ComplimentaryOverlay::addBackdrop(const Texture& backdrop) {
+    constexpr double EDGE = 0.1;  // of the picture; there is no part of the present in it
+    auto picture = _background->add(make<Image>(backdrop));
+    const double scale = (skinWidth() + 70) / picture->width(),
+                 top = (stageDimensions.height - scale * picture->height()) / 2;
+    picture->setScale(_growth * scale);
+    picture->setY(_growth * top);
+    centreX(*picture, {0, 0, stageDimensions.width, 0});
+    for (const bool isRight : {false, true}) {
+        if (picture->x() <= 0) break;
+        auto side = _background->add(make<Image>(backdrop));
+        side->setCoordinates({isRight ? 1 : EDGE, 0, -EDGE, 1});
+        side->setWidth(picture->x() + 1);
+        side->setHeight(picture->height());
+        side->setPosition({isRight ? stageDimensions.width - side->width() : 0, picture->y()});
+    }
+    _background->setClip(Rect{0, 0, stageDimensions.width, stageDimensions.height});
+}
+
 // The present appears first, then what is in it, row by row. Meanwhile the total counts up.
 void ComplimentaryOverlay::appear(const Texture& backdrop) {
     static constexpr Ms FADE = 250_ms, APART = 80_ms, COUNT = 600_ms;
-    if (backdrop) {
-        auto picture = _background->add(make<Image>(backdrop));
-        const double scale = (stageDimensions.width + 70) / picture->width(),
-                     top = (stageDimensions.height - scale * picture->height()) / 2;
-        picture->setScale(_growth * scale);
-        picture->setY(_growth * top);
-        centreX(*picture, {0, 0, stageDimensions.width, 0});
-        _background->setClip(Rect{0, 0, stageDimensions.width, stageDimensions.height});
-    }
+    if (backdrop) addBackdrop(backdrop);
     setAlpha(0);
     fade(*this, 1, FADE);
     Ms delay = FADE;
@@ -184,7 +199,7 @@ void ComplimentaryVipOverlay::addPanels() {
         auto band = add(make<Image>(Size{stageDimensions.width, height}, above));
         band->setCorner(Corner::bottomLeft, below);
         band->setCorner(Corner::bottomRight, below);
-        band->setY(y);
+        band->setPosition({_background->x(), y});
     };
     auto rule = [&](double y) {
         fill(y - 4, 8, GOLD_EDGE, GOLD_EDGE);

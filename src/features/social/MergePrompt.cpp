@@ -52,14 +52,19 @@ void MergeAccountPromptOverlay::init() {
 void MergeAccountPromptOverlay::addPitch() {
     constexpr double RIBBON = 834, FACE = 96, PANEL = 922, PANEL_TOP = 44, LINE = 50;
     _pitch = add(make<Container>());
-    auto coins = getImage(TextureId::MERGE_ACCOUNT_FX_BACKGROUND);
+    const Rect stage{0, 0, panel().width, panel().height},
+        coins = getImage(TextureId::MERGE_ACCOUNT_FX_BACKGROUND)->bounds();
     auto rays = _pitch->add(createRays(_assets));
-    rays->setPosition({coins->width() / 2, coins->height() / 2});
+    rays->setPosition({stage.width / 2, coins.height / 2});
     rays->setScale(2.2);
     rays->setAlpha(0.9);
     tween(*rays, 90_s).to(Prop::rotation, 2 * std::numbers::pi).ease(ease::linear).repeat(-1);
-    _pitch->add(coins);
-    const Rect stage{0, 0, panel().width, panel().height};
+    for (const bool isRight : {false, true}) {  // the piles stand at the screen's edges, however wide it is
+        auto pile = _pitch->add(make<Container>());
+        pile->add(getImage(TextureId::MERGE_ACCOUNT_FX_BACKGROUND));
+        pile->setClip(Rect{isRight ? coins.width / 2 : 0, 0, coins.width / 2, coins.height});
+        if (isRight) pile->setX(stage.width - coins.width);
+    }
     auto put = [&](Ref<Node> part, double y) {
         _pitch->add(*part);
         part->setY(y);

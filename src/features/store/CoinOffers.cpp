@@ -49,7 +49,6 @@ void CoinOfferItem::init() {
         addText({tag->x() + 12, tag->y(), tag->width() - 28, tag->height() - 3}, tagStyle,
                 gettext(_isBest ? "_PaymentOverlay_BestValue" : "_PaymentOverlay_MostPopular"));
     }
-    takeCalmTaps();
     onTap(*this, this, [this] { sigSelected.dispatch(*this); });
 }
 
@@ -114,13 +113,18 @@ void CoinOfferItem::addTotal() {
     text->setText({{"+" + numberText(points), amount}, {" VIP POINTS", pointsStyle}});
 }
 
+// Some currencies are separated from the number by a space, where a long price would break.
+static std::string onOneLine(const std::string& price) {
+    return StringTools::replace(price, " ", "\u00A0");
+}
+
 void CoinOfferItem::addPrice() {
     const std::string off =
         percentage(std::floor((1 - item->nominalValue / item->defaultNominalValue) * 100 + 0.5));
     const bool isReduced = item->nominalValue != item->defaultNominalValue && !off.empty();
     Rect area{priceColumn.x, 0, priceColumn.width, rowSize.y};
     if (!isReduced) {
-        addText(area, nominalValueStyle, item->nominalValueAsString);
+        addText(area, nominalValueStyle, onOneLine(item->nominalValueAsString));
         return;
     }
     // UPPER and LOWER are parts of the row's height. SMALLER is relative to the size of a price that stands alone.
@@ -129,9 +133,9 @@ void CoinOfferItem::addPrice() {
     area.width = percentageOffX - area.x - 42;
     FontStyle style = nominalValueStyle;
     style.size = std::floor(SMALLER * style.size);
-    addText({area.x, 0, area.width, UPPER * area.height}, style, item->nominalValueAsString);
+    addText({area.x, 0, area.width, UPPER * area.height}, style, onOneLine(item->nominalValueAsString));
     addText({area.x, (1 - LOWER) * area.height - 8, area.width, LOWER * area.height}, oldValueStyle,
-            "WAS " + item->defaultNominalValueAsString);
+            onOneLine("WAS " + item->defaultNominalValueAsString));
 }
 
 // Covers the button's face with a fine pattern that moves up endlessly.
@@ -182,7 +186,7 @@ void MultiplierColumn::init() {
     for (double middle : _rows)
         addText({8, middle - LINE / 2, width - 16, LINE},
                 _visitor.isPlusOn ? multiplierPlusFont : multiplierFont, _visitor.multiplier);
-    if (!_rows.empty()) column->setHeight(std::min(column->height(), _rows.back() + footHeight));
+    if (!_rows.empty()) column->setHeight(_rows.back() + footHeight);
 
     auto help = add(getButton({.up = Id::BC2_EE_BTN_HELP, .down = Id::BC2_EE_BTN_HELP_OVER}));
     help->name = "help";

@@ -186,6 +186,14 @@ void PaymentOverlayView::showOffers(const PurchaseOffer& offer, const StoreVisit
     }
     auto column = _shelf->add(make<MultiplierColumn>(_assets, visitor, middles));
     column->setPosition(columnPosition);
+    // If there are more rows than the store has room for, all of them are smaller.
+    const double room = bonusComponent->y() - rowsPosition.y;
+    if (const double scale = room / y; scale < 1)
+        for (Node* part : std::initializer_list<Node*>{_rows.get(), column.get()}) {
+            part->setScale(scale);
+            part->setPosition({size.x / 2 + scale * (part->x() - size.x / 2),
+                               rowsPosition.y + scale * (part->y() - rowsPosition.y)});
+        }
     if (liftsTier) {
         auto badge = getImage(Id::BC2_TIER_UPGRADE_BADGE);
         _shelf->addAt(*badge, 0);
@@ -348,6 +356,8 @@ void PaymentOverlayMediator::onRegister() {
         _view->balanceComponent->update(core().proxy<BalanceProxy>().balance(), false);
     }
     showOffers();
+    // The login may have lost them in a short gap of the network.
+    if (!core().proxy<PaymentsProxy>().paymentsData()) send(NotesPayment::REFRESH_PAYMENT_OFFERS);
     const bool hasBonus = core().proxy<BonusAllocationProxy>().bonusCounterModel->bonusAvailable();
     if (_opener == PaymentsOpener::COLLECT_BONUS && hasBonus) _view->showCollectTipArrow();
     if (_opener == PaymentsOpener::NOT_ENOUGH_COINS)
@@ -386,7 +396,7 @@ void PaymentOverlayMediator::showOffers() {
         return _view->processingPayment();
     StoreVisitor visitor = visitorOf(core().proxy<VipProxy>());
     visitor.wantsPlus = _opener == PaymentsOpener::PLUS;
-    if (auto offer = core().proxy<PaymentsProxy>().coinOffer())
+    if (auto offer = core().proxy<PaymentsProxy>().coinOffer(); offer && !offer->options().empty())
         _view->showOffers(*offer, visitor);
     else
         _view->noOffersAvailable();

@@ -171,7 +171,7 @@ static std::string wholeNumber(double value) {
 SKINNABLE(VipPointsRenderer, RewardBox, "com.kelo.mobile.slots.nox.view.payment.complete::VipPointsRenderer");
 
 Ref<Node> VipPointsRenderer::card(const VipProfile& profile) const {
-    return make<VipTierIcon>(_assets, profile.tierName, VipTierIcon::WIDE);
+    return make<VipTierIcon>(_assets, profile.tierName, VipTierIcon::WIDE, _bringsPlus);
 }
 
 void VipPointsRenderer::init() {

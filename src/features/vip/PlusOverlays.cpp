@@ -25,6 +25,7 @@ SKINNABLE(AbstractPlusOverlayView, BaseSlotsOverlayView,
 
 void AbstractPlusOverlayView::init() {
     BaseSlotsOverlayView::init();
+    fillScreen();
     addContent();
     addButtons();
 }
@@ -32,7 +33,7 @@ void AbstractPlusOverlayView::init() {
 Ref<Container> AbstractPlusOverlayView::createBackground() {
     constexpr std::uint32_t WINE = 0x2E0A10;
     auto background = make<Container>();
-    background->add(make<Image>(screen(), WINE))->setAlpha(0.8);  // the pop-ups' glass lies below it
+    background->add(make<Image>(stageDimensions, WINE))->setAlpha(0.8);  // the pop-ups' glass lies below it
     return background;
 }
 
@@ -289,7 +290,7 @@ void TellMeMoreOverlayView::addContent() {
     const TiledSkin card{.ids = {Id::PLUS_MODE_TELL_ME_MORE_BG_TOP_LEFT,
                                  Id::PLUS_MODE_TELL_ME_MORE_BG_TOP_CENTRE,
                                  Id::PLUS_MODE_TELL_ME_MORE_BG_TOP_RIGHT}};
-    const double left = std::floor((screen().width - WIDTH) / 2);
+    const double left = std::floor((skinWidth() - WIDTH) / 2);
     double y = listY;
     for (int i = 0; i < ITEMS; ++i) {
         auto panel = add(getPanel(card, {WIDTH, 0}));
@@ -354,7 +355,7 @@ View createComparison(const Assets& assets, const VipProxy& vip) {
 }
 
 View createCountdown(const Assets& assets, const VipProxy& vip) {
-    return make<RunningOutOfPlusOverlayView>(assets, vip.vipProfile()->vipPlusExpiresOn,
+    return make<RunningOutOfPlusOverlayView>(assets, Date{wallMs() + vip.plusModeTimeLeft()},
                                              vip.plusModeEnabled());
 }
 

@@ -31,8 +31,7 @@ protected:
         place(*part, middle, scale);
         return part;
     }
-    static rt::Size screen() { return stageDimensions; }
-    rt::Point middle(double y) const { return {screen().width / 2, y}; }
+    rt::Point middle(double y) const { return {skinWidth() / 2, y}; }
 
 private:
     rt::Ref<rt::Container> createBackground() override;

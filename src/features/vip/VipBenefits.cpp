@@ -11,8 +11,10 @@ namespace kelo {
 using namespace rt;
 using Id = TextureId;
 
+constexpr std::string_view NONE = "NO EXTRA";
+
 static bool isNone(std::string_view value) {
-    return StringTools::toUpperCase(value) == "NO EXTRA";
+    return StringTools::toUpperCase(value) == NONE;
 }
 
 // ---- VipDataGrid
@@ -136,7 +138,9 @@ void PlusModeVipDataGrid::addLabel(std::size_t row, const Rect& area, std::strin
     help->name = "help " + std::to_string(row + 1);
     help->setX(area.right() - MARGIN - help->width());
     centreY(*help, area);
-    help->sigClick.add(this, [this, row, area] { sigOnHelpClicked.dispatch(row, area); });
+    help->sigClick.add(this, [this, row, area] {
+        sigOnHelpClicked.dispatch(row, toStage({area.right(), area.y + area.height / 2}));
+    });
 }
 
 void PlusModeVipDataGrid::addFrame(const Rect& column) {
@@ -159,7 +163,7 @@ void PlusModeVipDataGrid::addValue(const Column& column, std::size_t row, const 
     const Rect left{area.x, area.y, area.width - right, area.height};
     FontStyle style = isNone(text) ? nonExtraStyle : column.isOwn ? ownBodyStyle : otherBodyStyle;
     if (column.isOwn) style.colour = ownBodyStyle.colour;
-    write(left, style, text);
+    write(left, style, isNone(text) ? NONE : text);
     if (!hasPlusValue) return;
 
     const bool isLit = column.isOwn && _facts.hasPlus;
@@ -187,6 +191,7 @@ void VipBenefitsContentView::init() {
     constexpr std::size_t COLUMNS = 6;
     BaseVipContentView::init();
     auto grid = add(make<VipDataGrid>(_assets, _facts, _facts.firstOf(COLUMNS), COLUMNS));
+    grid->setScale(std::min(1., phoneOrTablet(300., 318.) / grid->localBounds().bottom()));
     centreX(*grid, row(0, 0));
     grid->setY(gridY);
 }
@@ -207,12 +212,17 @@ void PlusModeVipBenefitsContentView::init() {
     _scroll->setPosition({gridBox.x, gridBox.y - ABOVE});
     auto grid = _scroll->content().add(make<PlusModeVipDataGrid>(_assets, _facts, first, count));
     grid->setY(ABOVE);
+    grid->setScale(std::min(1., gridBox.height / grid->localBounds().bottom()));
     _scroll->measure();
     _scroll->sigStarted.add(this, &PlusModeVipBenefitsContentView::closeTooltip);
+    _taps = make<PointerTracker>(*_scroll);
+    _taps->sigReleased.add(this, [this](Point at) {
+        if (!dynamic_cast<Button*>(_scroll->hit(at))) closeTooltip();
+    });
     grid->sigOnHelpClicked.add(this, &PlusModeVipBenefitsContentView::toggleTooltip);
 }
 
-void PlusModeVipBenefitsContentView::toggleTooltip(std::size_t benefit, const Rect& cell) {
+void PlusModeVipBenefitsContentView::toggleTooltip(std::size_t benefit, Point onStage) {
     constexpr double MARGIN = 14;
     const bool wasItsOwn = _tooltip && _explained == benefit;
     closeTooltip();
@@ -236,8 +246,8 @@ void PlusModeVipBenefitsContentView::toggleTooltip(std::size_t benefit, const Re
                                          gettext("vipPlusTooltip" + std::to_string(benefit + 1))));
     text->setAutoScale(true);
     text->setX(MARGIN);
-    _tooltip->setPosition({gridBox.x + cell.right() - _scroll->scrollPosition() + 8,
-                           gridBox.y + cell.y + std::floor((cell.height - size.height) / 2)});
+    const Point place = fromStage(onStage);
+    _tooltip->setPosition({place.x + 8, std::floor(place.y - size.height / 2)});
 }
 
 void PlusModeVipBenefitsContentView::closeTooltip() {

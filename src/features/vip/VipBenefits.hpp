@@ -46,7 +46,7 @@ class PlusModeVipDataGrid final : public VipDataGrid {
 public:
     using VipDataGrid::VipDataGrid;
 
-    rt::Signal<std::size_t, rt::Rect> sigOnHelpClicked;  // the benefit's row, and the cell with its name
+    rt::Signal<std::size_t, rt::Point> sigOnHelpClicked;  // the benefit's row, and its place on the stage
 
     rt::Point plusLabelSize;
     FontStyle plusStyle, ownPlusStyle;
@@ -78,10 +78,11 @@ public:
     FontStyle tooltipStyle;
 
 private:
-    void toggleTooltip(std::size_t benefit, const rt::Rect& cell);
+    void toggleTooltip(std::size_t benefit, rt::Point onStage);
     void closeTooltip();
 
     rt::Ref<rt::ScrollView> _scroll;
+    rt::Ref<rt::PointerTracker> _taps;  // on the grid
     rt::Ref<rt::Container> _tooltip;
     std::size_t _explained = 0;  // the row that the tooltip explains
 };

@@ -28,7 +28,7 @@ std::size_t VipFacts::position() const {
 std::size_t VipFacts::firstOf(std::size_t count) const {
     const std::size_t own = position();
     const bool isInFirst = own + 2 < count || own == tiers.size();
-    return isInFirst || tiers.size() <= count ? 0 : tiers.size() - count;
+    return isInFirst || tiers.size() <= count ? 0 : std::min(own, tiers.size() - count);
 }
 
 // ---- BaseVipContentView

@@ -1,9 +1,9 @@
 #pragma once
-#include "common/contracts/Device.hpp"
 #include "features/vip/VipOverlayState.hpp"
 #include "features/vip/VipPictures.hpp"
 #include "model/player/VipTiers.hpp"
 #include "runtime/display/ScrollView.hpp"
+#include "shell/overlay/BaseSlotsOverlay.hpp"
 
 // The pages of the VIP overlay, which shows one at a time. A page is as wide as the screen, and its coordinates start
 // at the screen's upper left corner.
@@ -30,7 +30,7 @@ public:
     BaseVipContentView(const CompatibleAssetsManager& assets, const VipFacts& facts)
         : BaseComponent(assets), _facts(facts) {}
     void init() override;
-    static double pageWidth() { return phoneOrTablet(1136, 1024); }
+    static double pageWidth() { return BaseSlotsOverlayView::skinWidth(); }
 
     rt::Signal<VipContentViewActions> sigAction;
     rt::Ref<BuyButton> btnBuyCoins;  // null on pages without the boxes of the header

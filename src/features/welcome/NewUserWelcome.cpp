@@ -34,7 +34,8 @@ void NewUserWelcomeOverlayView::init() {
     _front->setPivot({pivotX(), pivotY()});
     _front->setPosition({pivotX(), pivotY()});
     _leftCoins = addCoins(TextureId::NEW_USER_WELCOME_COINS_LEFT, coinLeftStartXPos);
-    _rightCoins = addCoins(TextureId::NEW_USER_WELCOME_COINS_RIGHT, coinRightStartXPos);
+    _rightCoins =
+        addCoins(TextureId::NEW_USER_WELCOME_COINS_RIGHT, coinRightStartXPos + panel().width - skinWidth());
     addSparkles();
 
     const double between = phoneOrTablet(52, 58);
@@ -62,13 +63,15 @@ Ref<Container> NewUserWelcomeOverlayView::createBackground() {
     auto scene = background->add(make<Image>(_pictures.texture(TextureId::NEW_USER_WELCOME_BACKGROUND)));
     scene->setScale(
         std::max(stageDimensions.width / scene->width(), stageDimensions.height / scene->height()));
+    centre(*scene, {0, 0, stageDimensions.width, stageDimensions.height});
+    background->setClip(Rect{0, 0, stageDimensions.width, stageDimensions.height});
     onTap(*background, this, [this] { sigClosed.dispatch(); });
     return background;
 }
 
-Ref<Node> NewUserWelcomeOverlayView::addCoins(std::string_view id, int x) {
+Ref<Node> NewUserWelcomeOverlayView::addCoins(std::string_view id, double x) {
     auto coins = _front->add(make<Image>(_pictures.texture(id)));
-    coins->setPosition({double(x), panel().height - coins->height()});
+    coins->setPosition({x, panel().height - coins->height()});
     coins->setTouchable(false);
     return coins;
 }

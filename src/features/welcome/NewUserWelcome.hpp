@@ -27,7 +27,7 @@ private:
     rt::Ref<rt::Container> createBackground() override;
     rt::Ref<CompatibleButton> createCloseButton() override { return {}; }
     rt::Ref<CompatibleButton> createActionButton() override { return {}; }
-    rt::Ref<rt::Node> addCoins(std::string_view id, int x);
+    rt::Ref<rt::Node> addCoins(std::string_view id, double x);
     void addSparkles();
     rt::Ref<rt::Node> place(rt::Ref<rt::Node> part, double y);
     rt::Ref<rt::Container> amount() const;

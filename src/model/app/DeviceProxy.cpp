@@ -76,11 +76,13 @@ Q9PaymentPlatform getPaymentPlatform(const ToolsInterface& tools, bool isAmazonB
 
 // ---- The screen
 
-// Measures the longer side, since the app may be started while the device is held upright.
+// Measures the longer side, since the app may be started while the device is held upright. Only phones are at least twice
+// as long as wide.
 DeviceLayout getDeviceLayout() {
     const rt::DeviceProfile& device = rt::app().device;
-    double width = std::max(device.size.width, device.size.height) * 160 / device.dotsPerInch;
-    return width > TABLET_FROM ? DeviceLayout::TABLET : DeviceLayout::PHONE;
+    const auto [shorter, longer] = std::minmax(device.size.width, device.size.height);
+    const bool isTablet = longer < 2 * shorter && longer * 160 / device.dotsPerInch > TABLET_FROM;
+    return isTablet ? DeviceLayout::TABLET : DeviceLayout::PHONE;
 }
 
 rt::Size getStageSize(ToolsInterface& tools, DeviceOS os) {

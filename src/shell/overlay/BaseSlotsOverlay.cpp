@@ -29,6 +29,12 @@ void BaseSlotsOverlayView::buildBasicElements() {
     setPivot({std::floor(_background->width() / 2), std::floor(_background->height() / 2)});
 }
 
+void BaseSlotsOverlayView::fillScreen() {
+    const auto [width, height] = stageDimensions;
+    _background->setX(skinWidth() / 2 - std::floor(width / 2));
+    setPivot({skinWidth() / 2, std::floor(height / 2)});
+}
+
 Ref<Container> BaseSlotsOverlayView::createBackground() {
     return DefaultOverlayBackgroundFactory.create(_assets);
 }
@@ -99,7 +105,8 @@ void BaseSlotsOverlayView::addRays(Point light) {
 void BaseSlotsOverlayView::listen(const Ref<CompatibleButton>& button, Signal<>& signal) {
     if (!button) return;
     add(*button);
-    button->sigClick.add(this, [this, &signal] {
+    button->sigClick.add(this, [this, &signal, button = button.get()] {
+        if (!button->touchable()) return;  // two fingers have tapped both buttons
         signal.dispatch();
         disableButtons();
     });

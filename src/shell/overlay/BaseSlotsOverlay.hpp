@@ -1,4 +1,5 @@
 #pragma once
+#include "common/contracts/Device.hpp"
 #include "runtime/core/Core.hpp"
 #include "shell/overlay/OverlayBackgrounds.hpp"
 #include "shell/screen/ViewUtils.hpp"
@@ -22,6 +23,8 @@ public:
     void showHeading(bool isShown);
 
     static inline rt::Size stageDimensions{1024, 768};  // size of the layer that holds the overlays
+    // The width for which the skin's positions are made. Wide screens have more on both sides.
+    static double skinWidth() { return phoneOrTablet(1136, 1024); }
 
     rt::Ref<CompatibleButton> closeButton, actionButton;  // null: the overlay has no such button
     rt::Signal<> sigClosed, sigAction;
@@ -42,6 +45,7 @@ protected:
     virtual rt::Ref<CompatibleButton> createCloseButton();
     virtual rt::Ref<CompatibleButton> createActionButton();
     virtual void disableButtons();
+    void fillScreen();  // the skin's positions then apply to the middle of the screen, whatever its width
     virtual const OverlayTransitions& transitions() const { return DefaultGpuOverlayTransitions; }
 
     void addHeading(std::string_view title);

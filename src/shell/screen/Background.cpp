@@ -74,7 +74,9 @@ void ApplicationBackground::loadBackgroundTile(const std::string& address) {
     if (address.empty()) return drawTiles(_assets->texture(TextureId::BACKGROUND_TILE));
     _tile = Pictures::get(address, PictureUse::tiled);
     if (_tile->isHere()) return drawTiles(_tile->texture());
-    _tile->sigHere.once(this, [this] { drawTiles(_tile->texture()); });
+    _tile->sigHere.once(this, [this] {
+        if (_tile) drawTiles(_tile->texture());  // null: the player has just left the lobby
+    });
     _tile->sigFailed.once(
         this, [] { logger<ApplicationBackground>().error("Failed to load Bg Tile. NoxBackground."); });
 }
@@ -84,8 +86,6 @@ void ApplicationBackground::loadBackgroundTile(const std::string& address) {
 NoxBackgroundMediator::NoxBackgroundMediator(Ref<ApplicationBackground> background)
     : Mediator("NoxBackgroundMediator"), _background(std::move(background)) {
     on(NotesViewState::SET_STATE, &NoxBackgroundMediator::setState);
-    on(NotesSlots::SLOT_PERFORMED_HANDSHAKE, &NoxBackgroundMediator::hide);
-    on(NotesSlots::DISPOSE_ACTIVE_SLOT, &NoxBackgroundMediator::show);
     on(NotesFacebook::FACEBOOK_CONNECT_FROM_GUEST, &NoxBackgroundMediator::leftLobby);
     on(NotesFacebook::FACEBOOK_LOGOUT, &NoxBackgroundMediator::leftLobby);
     on(NotesHollin::HOLLIN_CONNECT_FROM_GUEST, &NoxBackgroundMediator::leftLobby);

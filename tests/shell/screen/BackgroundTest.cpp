@@ -86,9 +86,18 @@ TEST_P(BackgroundTest, ShowsTheTileThatWasAskedForLast) {
     EXPECT_EQ(world.server.log.back(), "http://localhost/broken.png") << "the device's own server";
     core.send(NotesBackground::UPDATE_BACKGROUND_TILE, "");
     EXPECT_EQ(middle(), own) << "no address brings the brand's own back";
+}
 
-    core.send(NotesSlots::SLOT_PERFORMED_HANDSHAKE, nullptr);
-    EXPECT_FALSE(background->visible()) << "the game covers it";
-    core.send(NotesSlots::DISPOSE_ACTIVE_SLOT);
-    EXPECT_TRUE(background->visible());
+TEST_P(BackgroundTest, ATileMayArriveWhenThePlayerLeaves) {
+    open(SkinType::BRISA);
+    world.server.on("green", [](auto&) { return kit::FakeServer::Answer{.body = tile(GREEN)}; });
+    show(GameState::LOBBY);
+    core.send(NotesBackground::UPDATE_BACKGROUND_TILE, "https://static/green.png");
+    auto arriving = Pictures::get("https://static/green.png", PictureUse::tiled);
+    world.loop.sigFrame.add(background.get(), [&](rt::Ms) {
+        if (arriving->isHere()) core.send(NotesViewState::SET_STATE, GameState::PLAYING_SLOT);
+    });
+    world.run(1_s);
+    EXPECT_TRUE(arriving->isHere());
+    EXPECT_NE(middle(), GREEN);
 }

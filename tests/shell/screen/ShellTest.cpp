@@ -95,10 +95,11 @@ TEST(DeviceProxy, FindsOutWhereItRuns) {
     EXPECT_THROW(getPaymentPlatform(*tools, false), rt::Error);
 }
 
-TEST(DeviceProxy, ChoosesTheLayoutByTheLongerSide) {
+TEST(DeviceProxy, ChoosesTheLayoutByTheScreen) {
     for (auto [width, height, layout] : {std::tuple{1280, 720, DeviceLayout::PHONE},
                                          {1281, 720, DeviceLayout::TABLET},
-                                         {720, 1281, DeviceLayout::TABLET}}) {
+                                         {720, 1281, DeviceLayout::TABLET},
+                                         {1600, 720, DeviceLayout::PHONE}}) {
         auto device = rt::make<kit::FakeApp>(rt::DeviceProfile{{double(width), double(height)}, 320});
         EXPECT_EQ(getDeviceLayout(), layout) << width;
     }
