@@ -9,8 +9,8 @@ void SlotGameView_canyonrush::init() {
     const bool isPhone = slotContext.isPhone(), isWeb = slotContext.layout == slots::SlotConfigConstants::WEB;
     const auto& skin = componentSkin<SlotGameViewSkin_canyonrush>();
 
-    _day.background = add(getImage(skin.TextureBackground));
-    _night.background = add(getImage(skin.TextureBackgroundBonus));
+    _day.background = add(getScene(skin.TextureBackground));
+    _night.background = add(getScene(skin.TextureBackgroundBonus));
     _day.reelBackground = add(getImage(skin.TextureReelBackground));
     _night.reelBackground = add(getImage(skin.TextureReelBackgroundBonus));
     symbolsLayer = add(getComponentInstanceOf<slots::SymbolsLayer>());

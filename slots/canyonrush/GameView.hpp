@@ -52,7 +52,8 @@ public:
 
 private:
     struct Look {  // the pictures that differ by day and by night
-        Ref<rt::Image> background, reelBackground, foreground;
+        Ref<rt::Node> background;
+        Ref<rt::Image> reelBackground, foreground;
     };
     struct Place {
         double scale = 1, right = 0, y = 0;  // `right`: how far from the middle

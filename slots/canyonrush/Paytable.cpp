@@ -8,7 +8,8 @@ namespace canyonrush {
 void MobilePaytable_canyonrush::init() {
     MobilePaytable::init();
     auto cover = getImage(componentSkin<PaytableSkin_canyonrush>().TexturesMask);
-    cover->setWidth(slotContext.gameBounds.width);
+    cover->setWidth(slotContext.wideBounds().width);
+    cover->setX(slotContext.wideBounds().x);
     cover->setHeight(slotContext.gameBounds.height);
     cover->setAlpha(0.5);
     addAt(*cover, 0);

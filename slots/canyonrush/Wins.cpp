@@ -47,17 +47,11 @@ void WinningSymbolsLayerMediator_canyonrush::stopWinAnimation() {
     WinningSymbolsLayerMediator::stopWinAnimation();
 }
 
-// A player who skips the scatter win still gets the free spins.
+// A player who skips the scatter win is still told of the free spins that it adds.
 void WinningSymbolsLayerMediator_canyonrush::skipWinAnimations() {
-    const bool hasMore =
-        data().lastSpinResult() && data().lastSpinResult()->isBonusGame && data().isSpinFree();
-    const bool isRunning = states().isFreeSpins() && hasMore;
+    const auto& spin = data().lastSpinResult();
+    if (states().isFreeSpins() && spin && spin->isBonusGame && addFreeSpins()) return stopShowing();
     WinningSymbolsLayerMediator::skipWinAnimations();
-    if (!isRunning) {
-        _isScatterNews = false;
-        return;
-    }
-    if (!addFreeSpins()) goOn();
 }
 
 }  // namespace canyonrush

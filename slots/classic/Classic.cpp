@@ -88,7 +88,7 @@ public:
         constexpr double RIM = 28;
         const rt::Point corner = slotContext.isPhone() ? rt::Point{223, 30} : rt::Point{102, 95};
         const auto& skin = componentSkin<ViewSkin>();
-        auto scene = add(getImage(skin.TextureBackground));
+        auto scene = add(getScene(skin.TextureBackground));
         scene->setY(slotContext.gameBounds.height - scene->height());  // its top is behind the lobby's bar
         add(getImage(skin.reels))->setPosition(corner);
         auto reels = add(getComponentInstanceOf<SymbolsLayer>());

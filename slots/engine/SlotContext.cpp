@@ -22,10 +22,13 @@ SlotContext::SlotContext(const kelo::SlotLaunch& launch)
 void SlotContext::check() const {
     if (symbolIDs.empty()) rt::fail(0, "symbolIDs not set in slot context.");
     if (visibleSymbolsPerReel <= 0) rt::fail(0, "visibleSymbolsPerReel not set in slot context.");
-    for (const auto& strip : symbolsRollingOrder)
-        for (const std::string& symbol : strip)
-            if (std::ranges::find(symbolIDs, symbol) == symbolIDs.end())
-                rt::fail(0, "A strip has the symbol '" + symbol + "', which symbolIDs doesn't list.");
+    for (const ReelStrips* strips : {&symbolsRollingOrder, &freeSpinsRoundReelSymbolIDsOrder})
+        for (const auto& strip : *strips) {
+            if (strip.empty()) rt::fail(0, "A strip has no symbols.");
+            for (const std::string& symbol : strip)
+                if (std::ranges::find(symbolIDs, symbol) == symbolIDs.end())
+                    rt::fail(0, "A strip has the symbol '" + symbol + "', which symbolIDs doesn't list.");
+        }
 }
 
 }  // namespace slots

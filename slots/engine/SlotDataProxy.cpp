@@ -45,6 +45,7 @@ void SlotDataProxy::begin(const Ref<HandshakeResponseVO>& handshake) {
     _coinSizes = handshake->coinSizes->availableCoinSizes;
     selectCoinSize(handshake->coinSizes->selectedCoinSize);
     setBetLines(handshake->freeSpins.freeSpinsRemaining > 0 ? handshake->betLines->selectedBetLines : lines);
+    _freeSpins = -1;  // announces the number in any case: after a reset, the game may show an older one
     setFreeSpins(handshake->freeSpins, 0);  // 0: they don't count as won by the last spin
     send(NotesApplication::HANDSHAKE_COMPLETE);
 }

@@ -149,7 +149,11 @@ Ref<WinVO> ResponseReader::readLine(const rt::Xml::Node& win, const std::vector<
     line->symbolName = win.child("Symbol").text();
     if (double multiplier = numberIn(win, "Multiplier"); multiplier > 0) line->multiplier = multiplier;
     line->isFromRight = win.child("Direction").text() == "FROM_RIGHT";
-    if (line->betLine < 0 || line->betLine >= int(_table.betLines.size())) return line;
+    if (line->betLine < 0 || line->betLine >= int(_table.betLines.size())) {
+        kelo::logger<SpinProtocol>().warning("A win has no frames: the game's PayTable has no line " +
+                                             std::to_string(line->betLine + 1));
+        return line;
+    }
     const std::vector<int>& rows = _table.betLines[std::size_t(line->betLine)];
     const int count = std::min({integerIn(win, "Count"), int(rows.size()), int(reels.size())});
     for (int i = 0; i < count; ++i) {

@@ -25,6 +25,7 @@ public:
         return rt::make<rt::Image>(texture);
     }
     Ref<rt::Clip> getInstanceOfMovieClip(const Textures& textures, double framesPerSecond) override {
+        if (textures.empty()) rt::fail(0, "A movie clip needs pictures");
         auto clip = rt::make<rt::Clip>(textures);
         clip->setFrameTime(framesPerSecond > 0 ? std::floor(1000 / framesPerSecond) * 1_ms : 0_ms);
         clip->setLoop(false);

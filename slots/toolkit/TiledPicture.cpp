@@ -5,14 +5,16 @@
 namespace slots {
 
 rt::Texture composeTiles(const TileTextureData& picture, const FindTile& find) {
-    const rt::Size cell = picture.tileSize;
-    const int across = int(std::ceil(picture.textureSize.width / cell.width));
+    const rt::Size cell = picture.tileSize, size = picture.textureSize;
+    for (const double side : {cell.width, cell.height, size.width, size.height})
+        if (!(side > 0)) rt::fail(0, "The picture " + picture.textureID + " and its tiles need sizes");
+    const int across = int(std::ceil(size.width / cell.width));
     std::vector<std::pair<rt::Texture, rt::Point>> tiles;
     for (const Tile& tile : picture.tileData)
         tiles.push_back(
             {find(tile.idx), {tile.offset % across * cell.width, tile.offset / across * cell.height}});
 
-    auto canvas = rt::make<rt::RenderTexture>(picture.textureSize);
+    auto canvas = rt::make<rt::RenderTexture>(size);
     canvas->compose([canvas = canvas.get(), tiles = std::move(tiles)] {
         for (const auto& [tile, position] : tiles) canvas->draw(tile, position);
     });

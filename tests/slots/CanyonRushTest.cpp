@@ -151,8 +151,20 @@ TEST_P(CanyonRush, LeavesTimeToReadABigWin) {
     EXPECT_FALSE(states().isFreeSpins());
 }
 
+TEST_P(CanyonRush, TellsOfMoreFreeSpinsBeforeTheNextOneStartsByItself) {
+    table.round = {.remaining = 3};
+    table.reset();
+    table.world.run(1_s);
+    table.wanted = {{"P1 P1 P1 S T", "P1 J T Q S", "A K Q A N", "N Q K J P4"}, NOTHING};  // a big win, too
+    table.screen.tap("auto spin");
+    table.untilRest();
+    for (int i = 0; i < 100 && !table.screen.find("RETRIGGER") && !states().isSpinning(); ++i)
+        table.world.run(100_ms);
+    EXPECT_TRUE(table.screen.find("RETRIGGER"));
+}
+
 // The round goes on or is over, as the server's new handshake says.
-TEST_P(CanyonRush, KnowsWhatARoundHasWonAfterAReset) {
+TEST_P(CanyonRush, KnowsHowARoundStandsAfterAReset) {
     auto reset = [&](const kelo::server::Round& round) {
         table.round = round;
         table.reset();
@@ -160,6 +172,10 @@ TEST_P(CanyonRush, KnowsWhatARoundHasWonAfterAReset) {
     };
     const bool hasMeter = GetParam() == kelo::DeviceLayout::TABLET;
     reset({.remaining = 3, .won = 1100});
+    table.spin(TWO_HERDS);
+    table.untilRest();
+    reset(table.round);  // before the game has told of the new free spins
+    EXPECT_TRUE(table.screen.find("9"));
     reset({.remaining = 3, .won = 2300});
     EXPECT_EQ(table.screen.find("23") != nullptr, hasMeter);
     table.spin(NOTHING);

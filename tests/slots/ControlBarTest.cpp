@@ -13,8 +13,8 @@ struct AllButtonsSkin : canyonrush::ControlBarSkin_canyonrush {
     inline static const IOSAssetsPack* package;
     AllButtonsSkin() {
         const ButtonSkin look{package->assetsManager->getTexture("btn_close")};
-        ButtonSkinGambleButton = ButtonSkinMinusLineButton = ButtonSkinPlusLineButton =
-            ButtonSkinCoinSizePanelButton = look;
+        ButtonSkinBetMinButton = ButtonSkinGambleButton = ButtonSkinMinusLineButton =
+            ButtonSkinPlusLineButton = ButtonSkinCoinSizePanelButton = look;
         fontColorForCoinSelection = 0xFFC500;
         isAllPays = false;
     }
@@ -212,6 +212,7 @@ TEST_P(Bars, AGameMayHaveButtonsForLinesAndGambles) {
     core.add(witness.as<rt::Mediator>());
     GameTest::begin();
     EXPECT_EQ(dynamic_cast<rt::Text&>(*screen.find("200")).style().colour, 0xFFC500u);
+    EXPECT_EQ(bool(screen.find("1")), isPhone) << "the number of lines";
     double x = 0;  // a game must place them itself
     for (const char* button : {"less lines", "more lines", "coin sizes"})
         screen.find(button)->setPosition({x += 250, -100});

@@ -305,13 +305,34 @@ TEST_P(Reels, TheAmountOfALineStandsAtItsLeftEnd) {
     line->numberOfCoins = 5;
     for (bool isFromRight : {false, true}) {
         line->isFromRight = isFromRight;
-        line->symbols = {{isFromRight ? 2 : 0, 1, "A"}, {1, 1, "A"}};
+        line->symbols = {{isFromRight ? 2 : 0, 1, "A"}, {1, 1, "A"}, {1, 1, "A"}};  // the last one twice
         wins->playWinningSymbolAnimations(*line);
         world.run(100_ms);
         EXPECT_EQ(screen.find("5.00")->boundsIn(*reels).x > 138, isFromRight);
         EXPECT_EQ(wins->getWinningSymbolBoxBounds().size(), 2u);
     }
     save("line");
+}
+
+TEST_P(Reels, FreeSpinsGoOnWhenTheWinThatBringsThemIsSkipped) {
+    auto reels = add();
+    core.add(rt::make<SymbolsLayerMediator>(reels).as<rt::Mediator>());
+    core.add(rt::make<WinningSymbolsLayerMediator>(addWins(*reels)).as<rt::Mediator>());
+    const auto& states = core.proxy<SlotStatesProxy>();
+    screen.root().setVisible(false);
+    begin();
+    auto winAndSkip = [&](int freeSpins) {
+        answerSpin({"A K T S A", "S J J J J", "Q Q S K K", "N T N T N"}, {.remaining = freeSpins});
+        while (states.currentState() != SlotGameState::PLAYING_SYMBOL_ANIMATIONS) world.run(20_ms);
+        core.send(NotesComponent::SKIP_WIN_ANIMATIONS);
+    };
+    core.send(NotesComponent::SPIN_CLICKED);
+    winAndSkip(7);
+    EXPECT_TRUE(states.isFreeSpins());
+    EXPECT_EQ(states.currentState(), SlotGameState::STANDING_BY) << "AUTO SPIN waits for wins that have gone";
+    core.send(NotesComponent::FREE_AUTO_SPIN_PRESSED);
+    winAndSkip(13);
+    EXPECT_EQ(events(), "Handshake Spin FreeSpin FreeSpin ");
 }
 
 // The spin has two wins, which are shown twice. The first one has no symbols on the reels.

@@ -171,6 +171,19 @@ TEST_F(Skins, AFaultNamesTheNameOfTwoComponents) {
     }
 }
 
+TEST_F(Skins, AFaultNamesTheSkinThatAGameHasForgotten) {
+    auto parts = partsOf("");
+    parts->registerComponent<IWins, Wins>();
+    try {
+        parts->getComponentInstanceOf<IWins>();
+        ADD_FAILURE() << "it has no skin";
+    } catch (const rt::Error& error) {
+        EXPECT_TRUE(std::string(error.what())
+                        .ends_with("Wins must be registered with a (anonymous namespace)::WinsSkin"))
+            << error.what();
+    }
+}
+
 TEST_F(Skins, AFaultNamesItsRow) {
     const std::string frames = element("frames", "run_", "isPrefix='true'");
     const std::pair<std::string, std::string> cases[] = {

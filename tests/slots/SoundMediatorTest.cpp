@@ -111,4 +111,9 @@ TEST_F(GameSounds, FreeSpinsHaveMusicExceptWhileThePlayerIsAway) {
     EXPECT_EQ(playing(), loop);
     core.proxy<SlotStatesProxy>().setCurrentMode(SlotGameMode::NORMAL_SPINS);
     EXPECT_EQ(playing(), "");
+
+    core.proxy<SlotStatesProxy>().setCurrentMode(SlotGameMode::FREE_SPINS);
+    core.proxy<SlotStatesProxy>().setCurrentMode(SlotGameMode::NORMAL_SPINS);
+    world.run(5_s);
+    EXPECT_EQ(playing(), "") << "the round was shorter than its intro";
 }

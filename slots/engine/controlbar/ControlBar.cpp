@@ -35,7 +35,8 @@ void ControlBar::init() {
                     "ButtonSkinPlusCoinsButton"});
     _panel = add(rt::make<rt::Container>());
     _background = addImage(skin().TextureBackground);
-    _background->setWidth(slotContext.gameBounds.width);
+    _background->setWidth(slotContext.wideBounds().width);
+    _background->setX(slotContext.wideBounds().x);
     for (const rt::Texture& texture : skin().TextureDynamicTextfieldsBackground)
         _textBackgrounds.push_back(addImage(texture));
     addButtons();
@@ -384,6 +385,7 @@ void PhoneControlBar::init() {
     ControlBar::init();
     if (_betOneButton) {
         _lines = addText({_betOneButton->width(), 30}, titleStyle());
+        setDisplayedLineNumber(_currentBetLines);
         _normalParts.push_back(_lines);
     }
     _normalParts.insert(_normalParts.end(), {_paytableButton, _coinsPlusButton, _coinSize, _winAmount});

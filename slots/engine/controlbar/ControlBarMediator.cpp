@@ -171,6 +171,12 @@ void ControlBarMediator::handleWinAnimationStart() {
     _view->showWinSummary(*data().winVoIterator().current());
 }
 
+// Without setButtons(), AUTO SPIN could still be pressed and would ask for a spin before the handshake.
+void ControlBarMediator::handleGameReset() {
+    _view->updateStateWithResult(false, 0, states().isFreeSpins());
+    setButtons();
+}
+
 void ControlBarMediator::handleSpinComplete() {
     const SpinResponseVO& spin = *data().lastSpinResult();
     _view->updateStateWithResult(spin.isWinningSpin(), spin.grossWin, states().isFreeSpins());

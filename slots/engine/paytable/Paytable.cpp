@@ -9,7 +9,9 @@ namespace slots {
 void AbstractPaytable::init() {
     AbstractSlotComponent::init();
     setVisible(false);
-    auto dimmedBackground = add(rt::make<rt::Image>(rt::Size{game().width, game().height}, 0));
+    const rt::Rect all = slotContext.wideBounds();
+    auto dimmedBackground = add(rt::make<rt::Image>(rt::Size{all.width, all.height}, 0));
+    dimmedBackground->setX(all.x);
     dimmedBackground->setAlpha(0.6);
 }
 

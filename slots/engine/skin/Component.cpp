@@ -29,6 +29,21 @@ Ref<rt::Image> AbstractSlotComponent::getImage(const rt::Texture& texture) const
     return texture ? displayObjectFactory().getInstanceOfImage(texture) : nullptr;
 }
 
+Ref<rt::Node> AbstractSlotComponent::getScene(const rt::Texture& texture) const {
+    auto scene = rt::make<rt::Container>();
+    const double beside = (slotContext.wideBounds().width - slotContext.gameBounds.width) / 2,
+                 part = beside / texture.width();
+    scene->add(getImage(texture));
+    for (const bool isRight : {false, true}) {
+        auto side = scene->add(getImage(texture));
+        side->setCoordinates({isRight ? 1 : part, 0, -part, 1});
+        side->setWidth(beside);
+        side->setHeight(texture.height());
+        side->setX(isRight ? texture.width() : -beside);
+    }
+    return scene;
+}
+
 Ref<rt::Button> AbstractSlotComponent::getButton(const ButtonSkin& skin, bool autoSelected) const {
     if (std::none_of(skin.begin(), skin.end(), [](const rt::Texture& state) { return bool(state); }))
         return {};

@@ -80,7 +80,9 @@ public:
 protected:
     template <class Skin>
     const Skin& componentSkin() const {
-        return dynamic_cast<const Skin&>(*_skin);
+        if (const auto* skin = dynamic_cast<const Skin*>(_skin.get())) return *skin;
+        rt::fail(0, rt::readableName(typeid(*this).name()) + " must be registered with a " +
+                        rt::readableName(typeid(Skin).name()));
     }
     template <class Interface>
     Ref<Interface> getComponentInstanceOf() const {
@@ -94,6 +96,8 @@ protected:
     // The first two return null if the skin has no picture.
     Ref<rt::Image> getImage(const rt::Texture& texture) const;
     Ref<rt::Button> getButton(const ButtonSkin& skin, bool autoSelected = false) const;
+    // The picture behind the game. On a wide screen it goes on beside the game, mirrored.
+    Ref<rt::Node> getScene(const rt::Texture& texture) const;
     Ref<rt::Clip> getMovieClip(const Textures& textures, double framesPerSecond) const {
         return displayObjectFactory().getInstanceOfMovieClip(textures, framesPerSecond);
     }

@@ -109,8 +109,10 @@ int SlotSoundPlayerMediator::sizeOf(double bets) const {
 
 // ---- Free spins
 
+// The round may be over before its intro is.
 void SlotSoundPlayerMediator::followIntro(const std::string& ended) {
-    if (ended == Names::SOUND_BONUS_INTRO) player->playBackgroundSoundByName(Names::SOUND_BONUS_LOOP);
+    if (ended == Names::SOUND_BONUS_INTRO && states->currentMode() != SlotGameMode::NORMAL_SPINS)
+        player->playBackgroundSoundByName(Names::SOUND_BONUS_LOOP);
 }
 
 void SlotSoundPlayerMediator::changeMode() {

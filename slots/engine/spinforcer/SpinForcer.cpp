@@ -155,11 +155,13 @@ void SpinForcer::createSymbolsSelector() {
 void SpinForcer::createReels() {
     rt::Point place{_remove->bounds().right() + 4 * MARGIN, _selector.back()->bounds().bottom() + 2 * MARGIN};
     const auto& strips = slotContext.symbolsRollingOrder;
-    const double gap = skin().reelsGap > 0 ? skin().reelsGap : skin().symbolSelectorGap;
+    const double gap = skin().reelsGap > 0 ? skin().reelsGap : skin().symbolSelectorGap,
+                 room = _next->y() - MARGIN - place.y;
     for (std::size_t i = 0; i < (skin().numberReels ? skin().numberReels : strips.size()); ++i) {
         auto reel = _reels.emplace_back(_editor->add(getComponentInstanceOf<SpinForcerReel>()));
         reel->setSequence(i < strips.size() ? strips[i] : slotContext.symbolIDs);
         reel->setPosition(place);
+        reel->setScale(std::min(room / reel->height(), 1.));
         place.x += reel->width() + gap;
         reel->sigClicked.add(this, [this, reel = reel.get()](std::size_t cell) {
             if (!_lastSymbolSelected.empty()) reel->setSymbol(cell, _lastSymbolSelected);

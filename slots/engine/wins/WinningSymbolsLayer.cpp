@@ -64,13 +64,15 @@ const Textures* WinningSymbolsLayer::animationOf(std::size_t symbol) const {
 void WinningSymbolsLayer::playWinningSymbolAnimations(const WinVO& win) {
     stopWinningSymbolAnimations();
     _current.clear();
-    for (const SymbolVO& symbol : win.symbols)
-        if (std::size_t(symbol.reelIndex) < _grid.size() &&
-            std::size_t(symbol.symbolIndex) < _grid[std::size_t(symbol.reelIndex)].size())
-            _current.push_back(&_grid[std::size_t(symbol.reelIndex)][std::size_t(symbol.symbolIndex)]);
+    for (const SymbolVO& symbol : win.symbols) {
+        const std::size_t reel = std::size_t(symbol.reelIndex), row = std::size_t(symbol.symbolIndex);
+        if (reel >= _grid.size() || row >= _grid[reel].size()) continue;
+        const Box* box = &_grid[reel][row];
+        if (std::ranges::find(_current, box) == _current.end()) _current.push_back(box);
+    }
     // A win without symbols on the reels takes as long as one with an animation.
     if (_current.empty()) {
-        rt::loop().after(this, LOOP, [this] { sigOnCurrentWinComplete.dispatch(); });
+        _awaited.push_back(rt::loop().after(this, LOOP, [this] { sigOnCurrentWinComplete.dispatch(); }));
         return;
     }
     auto* line = dynamic_cast<const WinningLineVO*>(&win);
@@ -101,9 +103,9 @@ void WinningSymbolsLayer::playClip(rt::Clip& clip, SymbolImage& symbol) {
     clip.setPosition(symbol.middle());
     clip.setScale(symbol.scaleX());
     clip.setVisible(true);
-    clip.sigFinished.add(this, [this, left = skin().numberAnimationLoops]() mutable {
+    _awaited.push_back(clip.sigFinished.add(this, [this, left = skin().numberAnimationLoops]() mutable {
         if (--left == 0) finishSymbol();  // the clip goes on until all symbols have finished
-    });
+    }));
     clip.play();
     symbol.setVisible(false);
 }
@@ -123,7 +125,7 @@ void WinningSymbolsLayer::finishSymbol() {
 }
 
 void WinningSymbolsLayer::stopWinningSymbolAnimations() {
-    endAll();
+    for (const rt::Id awaited : std::exchange(_awaited, {})) end(awaited);
     _finished = 0;
     for (const Box* box : _current) {
         for (const auto& clip : box->clips) {

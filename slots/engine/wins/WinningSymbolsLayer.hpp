@@ -70,6 +70,7 @@ private:
     Textures _squares, _meters, _indicators;  // by line
     std::vector<std::vector<Box>> _grid;
     std::vector<const Box*> _current;
+    std::vector<rt::Id> _awaited;  // what ends the shown win
     Ref<rt::Container> _movies, _frames, _details;
     Ref<rt::Image> _meter, _indicator;
     Ref<rt::Text> _amount, _lineNumber;

@@ -59,9 +59,12 @@ void WinningSymbolsLayerMediator::showWin() {
 void WinningSymbolsLayerMediator::handleCurrentAnimationComplete() {
     send(NotesComponent::A_WINNING_SYMBOL_ANIMATION_COMPLETE, int(++_played));
     if (_played >= data().winVoIterator().totalWins()) _newsHold = nullptr;
-    if (data().lastSpinResult()->isBonusGame && !isAmountNew() &&
-        !checkWinVOInABounsRoundWin(*data().winVoIterator().current()))
-        return;
+    if (data().lastSpinResult()->isBonusGame) {
+        if (isAmountNew())
+            _played = 0;  // the win that brings free spins must come again, when they can be told
+        else if (!checkWinVOInABounsRoundWin(*data().winVoIterator().current()))
+            return;
+    }
     send(NotesComponent::HIDE_WINLINE);
     goOn();
 }
@@ -110,14 +113,18 @@ void WinningSymbolsLayerMediator::stopWinAnimationAndReset() {
     stopWinAnimation();
 }
 
-// The player has pressed to skip the wins. Free spins that were won then begin, and a round that is over ends.
+// The player has pressed to skip the wins. Free spins that were won then begin, automatic ones go on, and a round that
+// is over ends.
 void WinningSymbolsLayerMediator::skipWinAnimations() {
     stopShowing();
     states().showingBonusWin = false;
     if (!states().isFreeSpins())
         states().setCurrentMode(SlotGameMode::FREE_SPINS);
+    else if (data().isSpinFree() && states().isAutoSpin)
+        return send(NotesComponent::FREE_AUTO_SPIN_PRESSED);
     else
         finishFreeSpinRoundIfnecessary();
+    states().setCurrentState(SlotGameState::STANDING_BY);
 }
 
 void WinningSymbolsLayerMediator::finishFreeSpinRoundIfnecessary() {

@@ -23,6 +23,7 @@ protected:
     virtual void playWinAnimationHandler();  // starts with the first win, if there is one
     virtual void stopWinAnimation();
     virtual void skipWinAnimations();
+    void stopShowing();
     void goOn();  // shows the next win, or starts the next free spin
 
     SlotDataProxy& data() const { return core().proxy<SlotDataProxy>(); }
@@ -33,7 +34,6 @@ private:
     void handleSpinClicked();
     void handleSpinComplete();
     void stopWinAnimationAndReset();
-    void stopShowing();
     void playNextAnimation();
     void showWin();
     void handleCurrentAnimationComplete();

@@ -5,6 +5,7 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
+#include "model/app/ApplicationStatus.hpp"
 #include "services/network/AMFServiceProxy.hpp"
 
 namespace kelo {
@@ -31,7 +32,12 @@ void MobileActiveSlotModuleProxy::registerSlotLoadComplete(const Ref<SlotLaunch>
         Ref<rt::Node> view = _activeSlot->initialiseSlot(launch);
         _latestDetails = _activeSlot->getSlotDetails();
         _strategy = createStrategy(core(), _activeSlot);
-        _strategy->sigServerRequest.add(this, &MobileActiveSlotModuleProxy::invoke);
+        _strategy->sigServerRequest.add(this, [this](const Ref<ServiceDelegate>& call) {
+            // The player has left while the slot was opening, so it doesn't know that yet.
+            if (!performedHandshake() && !core().proxy<ApplicationStatusProxy>().isActive)
+                sendDataToSlotModule("ApplicationDeactivated");
+            invoke(call, _isUpdating);
+        });
         _strategy->connect();
         send(NotesSlots::ACTIVE_SLOT_INITIALISED, view);
     } catch (const std::exception& error) {
@@ -42,7 +48,7 @@ void MobileActiveSlotModuleProxy::registerSlotLoadComplete(const Ref<SlotLaunch>
 
 void MobileActiveSlotModuleProxy::disposeActiveSlot(bool updateUsersState) {
     if (!_activeSlot) return;
-    _patience = nullptr;
+    _patience = _nextUpdate = nullptr;
     const auto slot = std::exchange(_activeSlot, nullptr);
     const auto strategy = std::exchange(_strategy, nullptr);
     const bool hasMissedAnswer = std::exchange(_hasMissedAnswer, false);
@@ -82,10 +88,10 @@ void MobileActiveSlotModuleProxy::sendDataToSlotModule(const std::string& event)
 }
 
 void MobileActiveSlotModuleProxy::updateCoinSizes() {
-    if (_strategy && _activeSlot->supports(SlotCapability::UPDATE_COIN_SIZES))
-        sendDataToSlotModule("UpdateCoinSizes");
-    else
-        resetSlot();
+    if (!_strategy || !_activeSlot->supports(SlotCapability::UPDATE_COIN_SIZES)) return resetSlot();
+    _isUpdating = true;
+    sendDataToSlotModule("UpdateCoinSizes");
+    _isUpdating = false;
 }
 
 void MobileActiveSlotModuleProxy::resetSlot() {
@@ -97,14 +103,22 @@ void MobileActiveSlotModuleProxy::resetSlot() {
 
 // ---- Requests from the slot to the game service
 
-void MobileActiveSlotModuleProxy::invoke(const Ref<ServiceDelegate>& call) {
-    call->sigComplete.once(this, [this, round = _round](ServiceDelegate& call) { answered(call, round); });
-    core().proxy<AMFServiceProxy>().invoke(call,
-                                           "The server refuses what " + _activeSlot->id() + " asks for: ");
+void MobileActiveSlotModuleProxy::invoke(const Ref<ServiceDelegate>& call, bool isUpdate) {
+    call->sigComplete.once(
+        this, [this, round = _round, isUpdate](ServiceDelegate& call) { answered(call, round, isUpdate); });
+    core().proxy<AMFServiceProxy>().invoke(
+        call, "The server refuses what " + _activeSlot->id() + " asks for: ", !isUpdate);
 }
 
-void MobileActiveSlotModuleProxy::answered(ServiceDelegate& call, int round) {
+void MobileActiveSlotModuleProxy::answered(ServiceDelegate& call, int round, bool isUpdate) {
+    constexpr rt::Ms PAUSE = 10_s;
     using Verdict = AbstractGameEventStrategy::Verdict;
+    if (isUpdate && call.isUnresolved()) {
+        if (round != _round) return;
+        _nextUpdate = rt::make<Timeout>(PAUSE);
+        _nextUpdate->sigTimeout.add(this, &MobileActiveSlotModuleProxy::updateCoinSizes);
+        return _nextUpdate->reset();
+    }
     if (round != _round) return bookLate(call);
     if (call.isUnresolved()) {
         _hasMissedAnswer = true;
@@ -114,7 +128,7 @@ void MobileActiveSlotModuleProxy::answered(ServiceDelegate& call, int round) {
     guarded([&, strategy = _strategy] {  // the answer may end the slot, so `strategy` is kept here
         switch (strategy->handleAnswer(call)) {
             case Verdict::DONE: return;
-            case Verdict::ASK_AGAIN: return invoke(Ref(&call));
+            case Verdict::ASK_AGAIN: return invoke(Ref(&call), isUpdate);
             case Verdict::GIVE_UP:
                 return giveUp(messageFor(core(), "errorBadHandshake", call.result()->StatusMessage));
         }

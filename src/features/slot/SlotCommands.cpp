@@ -61,6 +61,7 @@ class ActiveSlotPerformedHandshakeCommand : public rt::Simple<Ref<ActiveSlot>> {
     void run(Ref<ActiveSlot> slot) override {
         ++core().proxy<MobileSessionProxy>().slotsPlayedCount;
         send(NotesGoogleAnalytics::TRACK_SCREEN_VIEW, "Playing [" + slot->id() + "]");
+        send(NotesLobby::RESUME_LOBBY_ICON_PROCESSING);  // the pop-up of a new machine shows its picture
     }
 };
 
@@ -90,6 +91,7 @@ class HandleNotEnoughCoinsForLastSpinCommand : public rt::Simple<> {
         else
             send(NotesPayment::OPEN_PAYMENT_OFFERS, PaymentsOpener::NOT_ENOUGH_COINS);
         send(NotesSlots::RESET_SLOT, {});
+        send(NotesBalance::GET_BALANCE_FROM_SERVER);  // it may have changed on another device
     }
 };
 

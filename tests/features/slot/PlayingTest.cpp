@@ -6,6 +6,7 @@
 #include "model/app/CachedData.hpp"
 #include "model/offers/OfferLoads.hpp"
 #include "model/player/VipProxy.hpp"
+#include "runtime/sound/Sound.hpp"
 #include "services/native/ToolsExtProxy.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
@@ -136,6 +137,33 @@ TEST_P(SlotInTheApp, CostsNothingWhileThePlusToastIsClosed) {
     screen.tap("spin");
     world.run(500_ms);
     EXPECT_LT(coins(), before) << "the buttons are not covered";
+}
+
+struct FreeSpinsInTheApp : SlotInTheApp {
+    FreeSpinsInTheApp() : SlotInTheApp("canyonrush") {}
+};
+INSTANTIATE_TEST_SUITE_P(Layouts, FreeSpinsInTheApp, testing::Values(DeviceLayout::PHONE), kit::nameOfLayout);
+
+TEST_P(FreeSpinsInTheApp, PlayNoMusicIfThePlayerLeavesWhileTheSlotOpens) {
+    auto sounds = [] {
+        int count = 0;
+        rt::Object::each(
+            [&](rt::Object& object) { count += dynamic_cast<rt::Channel*>(&object) && !object.closed(); });
+        return count;
+    };
+    download();
+    auto round = rt::make<kelo::server::FreeSpins>();
+    round->slot = slot;
+    round->stake = 4000;
+    round->remaining = 5;
+    rules->player().rounds.push_back(round);
+    select();
+    app->deactivate();
+    await("the handshake", [] { return slots().performedHandshake(); });
+    EXPECT_EQ(sounds(), 0);
+    app->activate();
+    world.run(1_s);
+    EXPECT_EQ(sounds(), 1);
 }
 
 TEST_P(SlotInTheApp, IsDownloadedOverMobileDataWhenThePlayerWants) {
@@ -503,6 +531,31 @@ TEST_P(SlotInTheApp, GetsOverRefusals) {
     screen.tap("OK");
     world.run(1_s);
     EXPECT_TRUE(isIn(GameState::LOBBY));
+}
+
+// What the player hasn't asked for must not end the game: after a new level, the lobby has the slot load its coin sizes.
+TEST_P(SlotInTheApp, GoesOnWhenTheCoinSizesOfANewLevelCannotBeLoaded) {
+    download();
+    play();
+    player().Xp = rules->specification->Levels[1]->RequiredXp - 1;
+    rules->forceScreen(LOSING);
+    screen.tap("spin");
+    awaitSight("Level 2");
+    const auto asked = [this] {
+        return std::ranges::count_if(
+            world.server.log, [](const std::string& address) { return address.ends_with("/Slots/amf"); });
+    };
+    const auto before = asked();
+    world.server.refuse("/Slots/amf", 3);
+    world.run(5_s);
+    EXPECT_EQ(asked() - before, 3);
+    lobby().proxy<OverlayProxy>().removeAllButTheCurrentOverlay();
+    screen.tap("COLLECT");
+    world.run(2_s);
+    EXPECT_FALSE(screen.find("OK"));
+    EXPECT_TRUE(isIn(GameState::PLAYING_SLOT));
+    world.run(10_s);
+    EXPECT_EQ(asked() - before, 4) << "once the network is back";
 }
 
 INSTANTIATE_TEST_SUITE_P(Layouts, SlotInTheApp, kit::LAYOUTS, kit::nameOfLayout);
