@@ -13,6 +13,8 @@ int main(int count, char** arguments) {
         const std::string_view argument = arguments[i];
         if (argument == "--tablet") {
             options.device = rt::DeviceProfile::TABLET;
+        } else if (argument == "--long-phone") {
+            options.device = rt::DeviceProfile::LONG_PHONE;
         } else if (argument == "--second") {
             options.isSecond = true;
         } else if (argument == "--debug") {

@@ -24,6 +24,7 @@ void tell(Signal<>& signal) {
 
 // At 160 dots per inch the phone would count as a tablet.
 const DeviceProfile DeviceProfile::PHONE{{1136, 640}, 320};
+const DeviceProfile DeviceProfile::LONG_PHONE{{1600, 720}, 320};
 const DeviceProfile DeviceProfile::TABLET{{1024, 768}, 160};
 
 App& app() {

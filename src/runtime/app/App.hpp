@@ -14,7 +14,7 @@ struct DeviceProfile {
     int dotsPerInch;
     std::string manufacturer = "Android", system = "Linux";
 
-    static const DeviceProfile PHONE, TABLET;
+    static const DeviceProfile PHONE, LONG_PHONE, TABLET;
 };
 
 // The app's connection to the operating system. It tells when the app enters or leaves the foreground, and offers
