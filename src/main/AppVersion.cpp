@@ -72,9 +72,8 @@ void AppVersionProxy::setVersion(AppVersion version) {
 }
 
 void AppVersionProxy::startPolling() {
-    _poll = rt::make<Timeout>(_version.pollingInterval.value_or(AppVersion::USUAL_INTERVAL));
-    _poll->sigTimeout.add(this, [this] { send(NotesAppVersion::REQUEST_VERSION); });
-    _poll->reset();
+    _poll = Timeout::after(this, _version.pollingInterval.value_or(AppVersion::USUAL_INTERVAL),
+                           [this] { send(NotesAppVersion::REQUEST_VERSION); });
 }
 
 // ---- Loading

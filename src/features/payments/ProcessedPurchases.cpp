@@ -116,9 +116,7 @@ private:
     void playerLeft(Q9GameEvent&) { endAll(); }
 
     void askLater(rt::Ms delay) {
-        _pause = rt::make<Timeout>(delay);
-        _pause->sigTimeout.add(this, &ProcessPurchasesAfterPaymentCommand::ask);
-        _pause->reset();
+        _pause = Timeout::after(this, delay, &ProcessPurchasesAfterPaymentCommand::ask);
     }
     void ask() {
         if (core().proxy<PurchaseProxy>().isAnnounced(_receipt->orderId)) return finish();

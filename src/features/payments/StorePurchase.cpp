@@ -55,9 +55,7 @@ void StorePurchase::answered(const Ref<IPurchaseResponse>& response) {
 
 // The player may have left the app to pay.
 void StorePurchase::pollLater() {
-    _pause = rt::make<Timeout>(2_s);
-    _pause->sigTimeout.add(this, &StorePurchase::poll);
-    _pause->reset();
+    _pause = Timeout::after(this, 2_s, &StorePurchase::poll);
 }
 
 void StorePurchase::poll() {

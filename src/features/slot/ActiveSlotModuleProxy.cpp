@@ -16,9 +16,7 @@ void MobileActiveSlotModuleProxy::registerSlotLoadStart(const Ref<ActiveSlot>& s
     constexpr rt::Ms PATIENCE = 45_s;
     disposeActiveSlot(true);
     _activeSlot = slot;
-    _patience = rt::make<Timeout>(PATIENCE);
-    _patience->reset();
-    _patience->sigTimeout.add(this, [this] {
+    _patience = Timeout::after(this, PATIENCE, [this] {
         if (isGivenUp() || performedHandshake() || activeSlot()->slotModel->isTessel()) return;
         logger<ActiveSlot>().error("Slot [" + activeSlot()->id() +
                                    "] has never asked for its handshake, or got no answer");
@@ -115,9 +113,8 @@ void MobileActiveSlotModuleProxy::answered(ServiceDelegate& call, int round, boo
     using Verdict = AbstractGameEventStrategy::Verdict;
     if (isUpdate && call.isUnresolved()) {
         if (round != _round) return;
-        _nextUpdate = rt::make<Timeout>(PAUSE);
-        _nextUpdate->sigTimeout.add(this, &MobileActiveSlotModuleProxy::updateCoinSizes);
-        return _nextUpdate->reset();
+        _nextUpdate = Timeout::after(this, PAUSE, &MobileActiveSlotModuleProxy::updateCoinSizes);
+        return;
     }
     if (round != _round) return bookLate(call);
     if (call.isUnresolved()) {

@@ -64,9 +64,7 @@ void PlayingTesselSlotScreenMediator::open() {
     if (!_page) return;
     _bridge = slot->bridge = rt::make<MobileTesselBridge>(_page);
     _page->events.add(NativeWebViewEvent::ON_PAGE_ERROR, this, &PlayingTesselSlotScreenMediator::failed);
-    _patience = rt::make<Timeout>(BOOT_TIMEOUT);
-    _patience->reset();
-    _patience->sigTimeout.add(this, [this, &slots] {
+    _patience = Timeout::after(this, BOOT_TIMEOUT, [this, &slots] {
         if (!(_reasonsToHide & BOOTING)) return;
         logger<PlayingTesselSlotScreen>().error("Slot [" + slots.activeSlot()->id() +
                                                 "] never got its page ready");

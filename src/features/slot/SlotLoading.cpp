@@ -49,9 +49,8 @@ void MobileActiveSlotLoadingProxy::loadSlot(const Ref<ActiveSlot>& slot) {
     _slot = slot;
     _pictures = rt::make<rt::Assets>(rt::TextureOptions{
         .format = model.hasModule() ? rt::PixelFormat::rgba8888 : rt::PixelFormat::rgba4444});
-    _patience = rt::make<Timeout>(PATIENCE);
-    _patience->reset();
-    _patience->sigTimeout.add(this, [this] { fail(SlotLoadError::TIMEOUT, "Timeout serialising file"); });
+    _patience =
+        Timeout::after(this, PATIENCE, [this] { fail(SlotLoadError::TIMEOUT, "Timeout serialising file"); });
     loadModule(model.slotFile(), {.id = model.id(), .version = model.version()},
                [this](const Ref<rt::Module>& code) { _slot->setSlot(code); });
     auto usePictures = [this](const std::shared_ptr<const rt::Archive>& assets) {

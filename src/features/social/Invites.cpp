@@ -85,8 +85,7 @@ class AwaitNewFriendsCommand : public PlayerStep {
         constexpr rt::Ms DELAY = 30 * DateUtils::MILLISECONDS_IN_A_MINUTE;
         // A new login loads the lists itself.
         core().proxy<ApplicationStatusProxy>().sigLoginBegins.add(this, [this] { endAll(); });
-        _retry->sigTimeout.add(this, &AwaitNewFriendsCommand::askAgain);
-        _retry->reset();
+        _retry = Timeout::after(this, 20_s, &AwaitNewFriendsCommand::askAgain);
         rt::loop().after(this, DELAY, [this] {
             complete();
             send(NotesFacebook::REFRESH_FRIENDS_LISTS);
@@ -97,7 +96,7 @@ class AwaitNewFriendsCommand : public PlayerStep {
         send(NotesFacebook::REFRESH_FRIENDS_LISTS);
         _retry->reset();
     }
-    const Ref<Timeout> _retry = make<Timeout>(20_s);
+    Ref<Timeout> _retry;
 };
 
 // ---- Inviting friends

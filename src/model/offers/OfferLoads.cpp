@@ -53,14 +53,8 @@ Ref<IPurchasableItem> PaymentsProxy::slotKey() const {
     return offer ? offer->options()[0] : nullptr;
 }
 
-void PaymentsProxy::startRefresh() {
-    refreshEvery(300_s);
-    _refresh->reset();
-}
-
 void PaymentsProxy::refreshEvery(rt::Ms interval) {
-    _refresh = rt::make<Timeout>(interval);
-    _refresh->sigTimeout.add(this, [this] {
+    _refresh = Timeout::after(this, interval, [this] {
         _refresh->reset();
         send(NotesPayment::REFRESH_PAYMENT_OFFERS);
     });
@@ -193,7 +187,6 @@ void StorePrices::forget() {
 
 void MobileLoadPaymentsDataCommand::begin() {
     send(NotesPayment::REFRESHING_PAYMENT_OFFERS);
-    _load = core().proxy<PaymentsProxy>().beginLoad();
     auto& session = core().proxy<MobileSessionProxy>();
     const bool isGameControl = session.useGameControl();
     const Currency currency = core().proxy<mvcplugins::PlatformProxy>().currentUser()->currency.value_or(
@@ -211,7 +204,7 @@ void MobileLoadPaymentsDataCommand::begin() {
 }
 
 void MobileLoadPaymentsDataCommand::askForPrices(const Ref<PaymentsData>& offers) {
-    if (!core().proxy<PaymentsProxy>().isNews(_load)) return complete();
+    if (!core().proxy<PaymentsProxy>().latest.isNews(_begun)) return complete();
     auto& prices = core().proxy<StorePrices>();
     prices.sigComplete.once(this, &MobileLoadPaymentsDataCommand::complete);
     prices.sigError.once(this, &MobileLoadPaymentsDataCommand::failed);

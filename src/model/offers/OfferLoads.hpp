@@ -1,4 +1,5 @@
 #pragma once
+#include "common/utils/LatestLoad.hpp"
 #include "common/utils/Timeout.hpp"
 #include "model/offers/Offers.hpp"
 #include "services/console/ConsoleProxy.hpp"
@@ -16,22 +17,17 @@ class PaymentsProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "PaymentsProxy";
 
-    // Loads may end in another order than they began. Returns false if a later one has brought its offers already.
-    unsigned beginLoad() { return ++_loads; }
-    bool isNews(unsigned load) { return load == (_latest = std::max(_latest, load)); }
+    LatestLoad latest;
     void setPaymentsData(Ref<PaymentsData> data);
     const Ref<PaymentsData>& paymentsData() const { return _data; }  // null until the first load
     Ref<PurchaseOffer> getPurchaseOfferOfType(std::string_view type) const;
     Ref<PurchaseOffer> coinOffer() const;   // what the brand's store sells: coins or chips
     Ref<IPurchasableItem> slotKey() const;  // unlocks a machine before its level; null: not for sale
 
-    void startRefresh();
-
-private:
     void refreshEvery(rt::Ms interval);
 
+private:
     Ref<PaymentsData> _data;
-    unsigned _loads = 0, _latest = 0;
     Ref<Timeout> _refresh;
 };
 
@@ -64,11 +60,11 @@ class MobileLoadPaymentsDataCommand : public PlayerStep {
     void begin() override;
     void askForPrices(const Ref<PaymentsData>& offers);
     void failed(const std::string& reason);
-    unsigned _load = 0;
+    const rt::Moment _begun = rt::nextMoment();
 };
 
 class StartPaymentsDataTimeoutCommand : public rt::Simple<> {
-    void run() override { core().proxy<PaymentsProxy>().startRefresh(); }
+    void run() override { core().proxy<PaymentsProxy>().refreshEvery(300_s); }
 };
 
 }  // namespace kelo

@@ -29,22 +29,20 @@ void VipProxy::setVipData(Ref<VipData> data) {
     end(std::exchange(_timer, 0));
     _nextLoad = nullptr;
     const Ref<VipProfile> before = std::exchange(_data, std::move(data))->vipProfile;
-    const bool wasLoaded = std::exchange(_isLoaded, true);
+    const bool wasKnown = before != VipProfile::MISSING;
     std::stable_sort(_data->vipTierConfigs.begin(), _data->vipTierConfigs.end(),
                      [](auto& one, auto& other) { return one->tierID < other->tierID; });
-    if (wasLoaded && before != VipProfile::MISSING && vipProfile()->tierID > before->tierID)
-        send(NotesVip::PLAYER_NEW_VIP_TIER, vipProfile());
+    if (wasKnown && vipProfile()->tierID > before->tierID) send(NotesVip::PLAYER_NEW_VIP_TIER, vipProfile());
     if (vipProfile() == VipProfile::MISSING)  // nobody knows whether plus mode is over
         _nextLoad = Timeout::after(this, 30_s, [this] { send(NotesVip::LOAD_VIP_DATA); });
     else if (_isPlusOffered)
-        checkPlusMode(wasLoaded && before->vipPlusExpiresOn.isNone());
+        checkPlusMode(wasKnown && before->vipPlusExpiresOn.isNone());
 }
 
 void VipProxy::flush() {
     end(std::exchange(_timer, 0));
     _nextLoad = nullptr;
     _data->vipProfile = VipProfile::MISSING;
-    _isLoaded = false;
     _news = nullptr;
 }
 
@@ -151,7 +149,6 @@ void VipProxy::remember(bool isEnabled) {
 void LoadVipDataCommand::begin() {
     auto& session = core().proxy<MobileSessionProxy>();
     if (session.connection().applicationId().empty()) return complete();
-    _load = core().proxy<VipProxy>().beginLoad();
     const bool isGameControl = session.useGameControl();
     ContentRequest request{.address = session.assetUrlResolver->getVipDataServiceAddress(),
                            .player = playerPayload(core())->serialiseForRequest(),
@@ -166,7 +163,7 @@ void LoadVipDataCommand::begin() {
 
 void LoadVipDataCommand::loaded(const Ref<VipData>& data) {
     auto& vip = core().proxy<VipProxy>();
-    if (vip.isNewest(_load)) {
+    if (vip.latest.isNews(_begun)) {
         vip.setVipData(data);
         send(NotesVip::UPDATE_VIP_TIER_VIEWS);
     }

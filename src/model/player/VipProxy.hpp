@@ -1,4 +1,5 @@
 #pragma once
+#include "common/utils/LatestLoad.hpp"
 #include "common/utils/Timeout.hpp"
 #include "model/player/VipTiers.hpp"
 #include "runtime/loop/Loop.hpp"
@@ -11,8 +12,7 @@ class VipProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "VIPProxy";
 
-    unsigned beginLoad() { return ++_loads; }
-    bool isNewest(unsigned load) const { return load == _loads; }  // answers may arrive in another order
+    LatestLoad latest;
     void setVipData(Ref<VipData> data);  // without a profile, they are soon loaded again
     void flush();                        // after a logout
 
@@ -47,8 +47,6 @@ private:
     void tell(const rt::Note<>& popUp);
 
     Ref<VipData> _data = rt::make<VipData>();
-    unsigned _loads = 0;
-    bool _isLoaded = false;
     bool _isPlusOffered = true;
     bool _hasWarned = false, _hasRemindedAtStart = false;  // each happens only once per run
     const rt::Note<>* _news = nullptr;
@@ -61,7 +59,7 @@ class LoadVipDataCommand : public PlayerStep {
     void begin() override;
     void loaded(const Ref<VipData>& data);
     void failed(const std::string& text);
-    unsigned _load = 0;
+    const rt::Moment _begun = rt::nextMoment();
 };
 
 class ResetVipCommand : public rt::Simple<> {

@@ -126,14 +126,14 @@ TEST_P(Vip, TheTabOpensThreePagesOfWhatTiersAreWorth) {
     EXPECT_TRUE(lobby().proxy<OverlayProxy>().isShowingOverlay());
 }
 
-TEST_P(Vip, OnlyTheNewestAnswerCounts) {
+TEST_P(Vip, AnOvertakenAnswerIsNoNews) {
     reachLobby();
+    world.server.delay("/content/tier/", 5_s);
+    reload();
     player().vipPoints = 500;
-    lobby().bind<LoadVipDataCommand>(rt::Note<>{"load"});
-    lobby().send(rt::Note<>{"load"});
-    vip().beginLoad();
-    world.run(500_ms);
-    EXPECT_EQ(vip().vipProfile()->tierName, "BRONZE");
+    reload();
+    world.run(5_s);
+    EXPECT_EQ(vip().vipProfile()->tierName, "GOLD");
 }
 
 TEST_P(Vip, AFailedReloadTakesNothingAway) {
