@@ -10,6 +10,7 @@
 #include "common/contracts/Discovery.hpp"
 #include "common/contracts/Lobby.hpp"
 #include "Compare.hpp"
+#include "kit/FakeApp.hpp"
 #include "runtime/amf/Envelope.hpp"
 #include "runtime/net/Network.hpp"
 #include "server/OperatorServer.hpp"
@@ -79,6 +80,7 @@ int main() {
     Server server;
     rt::Loop loop;
     rt::http::Network network(loop);
+    const auto app = rt::make<kit::FakeApp>();  // a call waits while its app is in the background
     describeContracts();
     auto service = rt::make<rt::Remoting>();
     service->connect(server.address());
