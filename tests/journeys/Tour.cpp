@@ -464,11 +464,24 @@ void loseServer(Journey& journey) {
     journey.awaitScreen(GameState::LOBBY, "lobby-at-last");
 }
 
-int playAsFriend(char** arguments) {  // plays as the friend of another journey, whose server has this port
-    const auto [port, files, shots] = std::tuple(arguments[0], arguments[1], arguments[2]);
+void play(const Journey::Equipment& device) {
+    Journey journey(device);
+    const bool isPhone = device.name == "phone";
+    comeBack(journey);
+    journey.quitApp();
+    if (isPhone) loseServer(journey);
+    journey.quitApp();
+    saveProgress(journey, [&] {
+        if (isPhone) playWithFriend(journey, device.files.text(), device.shots);
+    });
+    journey.quitApp();
+    signUp(journey);
+    forgetPassword(journey);
+}
+
+int tellFailure(const std::function<void()>& play) {
     try {
-        Journey journey({"tablet", rt::DeviceProfile::TABLET, rt::Path(files), shots, std::atoi(port)});
-        answerFriend(journey);
+        play();
         return 0;
     } catch (const std::exception& error) {
         std::cerr << "tour: " << error.what() << "\n";
@@ -476,37 +489,29 @@ int playAsFriend(char** arguments) {  // plays as the friend of another journey,
     }
 }
 
+void playAsFriend(char** arguments) {  // plays as the friend of another journey, whose server has this port
+    const auto [port, files, shots] = std::tuple(arguments[0], arguments[1], arguments[2]);
+    Journey journey({"tablet", rt::DeviceProfile::TABLET, rt::Path(files), shots, std::atoi(port)});
+    answerFriend(journey);
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
     const std::string files =
         (std::filesystem::temp_directory_path() / ("tour-" + std::to_string(getpid()))).string();
-    if (count == 5 && arguments[1] == std::string("--friend")) return playAsFriend(arguments + 2);
+    if (count == 5 && arguments[1] == std::string("--friend"))
+        return tellFailure([&] { playAsFriend(arguments + 2); });
     const std::string shots = count > 1 ? arguments[1] : "";
     if (count > 2 || shots.starts_with('-')) return std::fputs(HELP, stderr), 2;
+    // All devices at the same time, because players mostly wait.
+    for (const auto& [name, profile] : {std::pair("phone", rt::DeviceProfile::PHONE),
+                                        {"long-phone", rt::DeviceProfile::LONG_PHONE},
+                                        {"tablet", rt::DeviceProfile::TABLET}})
+        if (fork() == 0) return tellFailure([&] { play({name, profile, rt::Path(files), shots}); });
     int result = 0;
-    try {
-        Journey phone({"phone", rt::DeviceProfile::PHONE, rt::Path(files), shots}),
-            tablet({"tablet", rt::DeviceProfile::TABLET, rt::Path(files), shots});
-        for (Journey* journey : {&phone, &tablet}) {
-            comeBack(*journey);
-            journey->quitApp();
-        }
-        loseServer(phone);
-        phone.quitApp();
-        for (Journey* journey : {&phone, &tablet}) {
-            saveProgress(*journey, [&] {
-                if (journey == &phone) playWithFriend(phone, files, shots);
-            });
-            journey->quitApp();
-            signUp(*journey);
-            forgetPassword(*journey);
-            journey->quitApp();
-        }
-    } catch (const std::exception& error) {
-        std::cerr << "tour: " << error.what() << "\n";
-        result = 1;
-    }
+    for (int status = 0; wait(&status) > 0;)
+        if (status) result = 1;
     std::filesystem::remove_all(files);
     return result;
 }

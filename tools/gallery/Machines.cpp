@@ -80,7 +80,8 @@ Ref<SlotLobbyItemModel> squareMachine(const std::string& id, SlotLobbyItemModel:
 
 Machines::Machines(const CompatibleAssetsManager& assets, Size size)
     : _list(make<LobbyList>(assets, Size{size.width, size.height - phoneOrTablet(200, 160)}, false)) {
-    add(make<Image>(assets.getTexture("lobby/scene")));
+    auto scene = add(make<Image>(assets.getTexture("lobby/scene")));
+    scene->setWidth(size.width);
     add(*_list);
     _list->setY(phoneOrTablet(115, 95));
     List<SlotLobbyItemModel> items;

@@ -11,6 +11,7 @@
 #include "gallery/Toolkit.hpp"
 #include "kit/Search.hpp"
 #include "kit/Skin.hpp"
+#include "model/app/DeviceProxy.hpp"
 #include "model/machines/LoadManager.hpp"
 #include "model/player/VipProxy.hpp"
 #include "runtime/display/Fonts.hpp"
@@ -26,7 +27,12 @@ using namespace rt;
 
 namespace {
 
-constexpr const char* HELP = R"(gallery [--tablet] [--game MACHINE] [--shots FOLDER [--only LABEL]]
+const std::map<std::string_view, const DeviceProfile&> DEVICES{{"phone", DeviceProfile::PHONE},
+                                                               {"long-phone", DeviceProfile::LONG_PHONE},
+                                                               {"tablet", DeviceProfile::TABLET}};
+
+constexpr const char* HELP =
+    R"(gallery [--long-phone | --tablet] [--game MACHINE] [--shots FOLDER [--only LABEL]]
     opens the gallery of all widgets, tiles and pop-ups. Its page "GAME" shows the package of a machine.
 --shots FOLDER  runs without a display and saves pictures in the folder: of everything, or
 --only LABEL    just of the page with that label, such as MACHINES, or of the pop-ups whose buttons contain it
@@ -70,7 +76,8 @@ private:
             _page = make<gallery::Game>(_machine, kelo::valueOf(*kelo::currentLayout()), _size);
         if (tab == "ENGINE") {
             _page = make<gallery::Gallery>(_assets->assetPack);
-            _page->setScale(_size.width / gallery::Gallery::SIZE.width);
+            _page->setScale(std::min(_size.width / gallery::Gallery::SIZE.width,
+                                     _size.height / gallery::Gallery::SIZE.height));
         }
         addAt(*_page, 0);
     }
@@ -84,13 +91,15 @@ private:
 };
 
 struct Show {  // the members' order matters: they are destroyed from last to first
-    Show(kelo::DeviceLayout layout, const std::string& machine, bool offscreen)
+    Show(const DeviceProfile& device, const std::string& machine, bool offscreen)
         : loop(offscreen ? Loop::Clock::byHand : Loop::Clock::real),
           mixer(offscreen ? Mixer::Output::none : Mixer::Output::device),
-          profile(layout == kelo::DeviceLayout::PHONE ? DeviceProfile::PHONE : DeviceProfile::TABLET),
-          window(make<DesktopWindow>(DesktopWindow::Look{"Gallery", device, offscreen})),
-          stage(make<Stage>(*window)) {
+          window(make<DesktopWindow>(DesktopWindow::Look{"Gallery", device.size, offscreen})),
+          stage(make<Stage>(*window)),
+          app(make<DesktopApp>(device, window)) {
+        const kelo::DeviceLayout layout = kelo::getDeviceLayout();
         kit::wearSkin(layout);
+        placeDesign();
         kit::readTexts();
         kelo::registerOverlay(core);
         kelo::registerGrowl(core);
@@ -106,8 +115,10 @@ struct Show {  // the members' order matters: they are destroyed from last to fi
         assets->load(stage.get(), [this, pictures, machine](double progress) {
             if (progress < 1) return;
             auto manager = make<kelo::CompatibleAssetsManager>(assets, true);
-            stage->root().add(make<Book>(core, manager, device, machine));
-            gallery::addQueues(core, manager, pictures, device);
+            const Rect area = kelo::GpuUtils::getStageBounds(*scene);
+            auto book = scene->add(make<Book>(core, manager, Size{area.width, area.height}, machine));
+            book->setX(area.x);
+            gallery::addQueues(core, manager, pictures, *scene);
         });
         stage->start();
     }
@@ -117,23 +128,32 @@ struct Show {  // the members' order matters: they are destroyed from last to fi
         assets->close();
     }
 
+    // As the app does it: the design is as large as possible, and in the middle of wide screens.
+    void placeDesign() {
+        const Size screen = stage->size(),
+                   design = kelo::phoneOrTablet(DeviceProfile::PHONE, DeviceProfile::TABLET).size;
+        const double scale = std::min(screen.width / design.width, screen.height / design.height);
+        fonts.setScale(scale);
+        scene->setScale(scale);
+        scene->setX((screen.width - scale * design.width) / 2);
+    }
+
     Loop loop;
     Mixer mixer;
     Folders folders = Folders::ofUser(kit::package(), "gallery");
     Fonts fonts;
-    const DeviceProfile profile;
-    const Size device = profile.size;
     Ref<DesktopWindow> window;
     Ref<Stage> stage;
+    Ref<Container> scene = stage->root().add(make<Container>());
     Ref<Assets> assets = make<Assets>();
     Core& core = Core::get("gallery");
-    Ref<DesktopApp> app = make<DesktopApp>(profile, window);
+    Ref<DesktopApp> app;
 };
 
 class Photographer {
 public:
-    Photographer(kelo::DeviceLayout layout, const std::string& machine, std::string folder)
-        : _show(layout, machine, true), _folder(std::move(folder)), _layout(kelo::valueOf(layout)) {}
+    Photographer(std::string device, const std::string& machine, std::string folder)
+        : _show(DEVICES.at(device), machine, true), _folder(std::move(folder)), _device(std::move(device)) {}
 
     void takePictures(const std::string& only) {
         static constexpr struct {
@@ -174,7 +194,8 @@ private:
         _show.loop.run(2.5_s);
         save("machines");
         for (int page = 2; page < 5; ++page) {
-            drag({0.9 * _show.device.width, _show.device.height / 2}, -0.8 * _show.device.width);
+            const auto [width, height] = stage().size();
+            drag({0.9 * width, height / 2}, -0.8 * width);
             _show.loop.run(2_s);
             save("machines-" + std::to_string(page));
         }
@@ -265,17 +286,17 @@ private:
     void save(std::string name) {
         name = kelo::StringTools::replace(kelo::StringTools::toLowerCase(name), " ", "-");
         Path folder(std::filesystem::absolute(_folder).lexically_normal().string());
-        Path file = folder / (_layout + "-" + name + ".png");
+        Path file = folder / (_device + "-" + name + ".png");
         if (auto failure = file::write(file, encodePicture(stage().picture()))) throw *failure;
         std::cout << file.text() << "\n";
     }
 
     Show _show;
-    const std::string _folder, _layout;
+    const std::string _folder, _device;
 };
 
-void open(kelo::DeviceLayout layout, const std::string& machine) {
-    Show show(layout, machine, false);
+void open(const std::string& device, const std::string& machine) {
+    Show show(DEVICES.at(device), machine, false);
     show.window->open();
     show.loop.run();
 }
@@ -283,14 +304,14 @@ void open(kelo::DeviceLayout layout, const std::string& machine) {
 }  // namespace
 
 int main(int count, char** arguments) {
-    auto layout = kelo::DeviceLayout::PHONE;
-    std::string machine = "canyonrush", shots, only;
+    std::string device = "phone", machine = "canyonrush", shots, only;
     const std::map<std::string_view, std::string*> values{
         {"--game", &machine}, {"--shots", &shots}, {"--only", &only}};
     for (int i = 1; i < count; ++i) {
-        const auto value = values.find(arguments[i]);
-        if (arguments[i] == std::string_view("--tablet"))
-            layout = kelo::DeviceLayout::TABLET;
+        const std::string_view argument = arguments[i];
+        const auto value = values.find(argument);
+        if (argument.starts_with("--") && DEVICES.contains(argument.substr(2)))
+            device = argument.substr(2);
         else if (value != values.end() && i + 1 < count)
             *value->second = arguments[++i];
         else
@@ -298,10 +319,10 @@ int main(int count, char** arguments) {
     }
     try {
         if (shots.empty()) {
-            open(layout, machine);
+            open(device, machine);
         } else {
             std::filesystem::create_directories(shots);
-            Photographer(layout, machine, shots).takePictures(only);
+            Photographer(device, machine, shots).takePictures(only);
         }
     } catch (const std::exception& error) {
         std::cerr << "gallery: " << error.what() << "\n";

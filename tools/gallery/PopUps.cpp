@@ -43,6 +43,10 @@ using namespace rt;
 
 namespace {
 
+Container& scene() {  // in the design's units
+    return static_cast<Container&>(stage().root().childAt(0));
+}
+
 // ---- The exhibits
 
 using Assets = CompatibleAssetsManager;
@@ -352,9 +356,8 @@ List<Leader> leaders() {
 
 template <bool mayShowFriends>
 void showLeaderboard(Core&, const Assets& assets) {
-    const auto [width, height] = stage().size();
     auto board =
-        stage().root().add(make<CompatibleFacebookLeaderboardView>(assets, Rect{0, 0, width, height}));
+        scene().add(make<CompatibleFacebookLeaderboardView>(assets, GpuUtils::getStageBounds(scene())));
     auto open = [board = board.get()](LeaderboardTab tab) {
         board->open(tab);
         board->showLeaders(leaders());
@@ -394,13 +397,14 @@ void showProfileBars(Core&, const Assets& assets) {
          .standing = {"gold", true, true},
          .buy = {.isPlusActive = true}},
         {.text = "In a slot", .coins = 96'204'150, .level = 143, .standing = {"sapphire"}, .isInSlot = true}};
-    const auto [width, height] = stage().size();
-    auto page = stage().root().add(make<Container>());
+    const Rect area = GpuUtils::getStageBounds(scene());
+    auto page = scene().add(make<Container>());
     page->name = "close";
-    page->add(make<Image>(stage().size()))->setColour(0x7A1F22);
+    auto ground = page->add(make<Image>(Size{area.width, area.height}, 0x7A1F22));
+    ground->setX(area.x);
     double y = 0;
     for (const State& state : states) {
-        auto bar = page->add(make<ProfileBar>(assets, Rect{0, 0, width, height}));
+        auto bar = page->add(make<ProfileBar>(assets, area));
         bar->makeRoomForSlot(state.isInSlot);
         bar->setY(y);
         bar->lobbyButton->setVisible(state.isInSlot);
@@ -417,7 +421,7 @@ void showProfileBars(Core&, const Assets& assets) {
         y += phoneOrTablet(88, 60);
         TextStyle style = bold(22);
         style.align = Align::left;
-        auto text = page->add(make<Text>(Size{width, SPACE}, style, state.text));
+        auto text = page->add(make<Text>(Size{area.width, SPACE}, style, state.text));
         text->setPosition({SPACE / 2, std::exchange(y, y + SPACE)});
     }
     onTap(*page, page.get(), [page = page.get()] { page->leave(); });
@@ -533,15 +537,14 @@ std::vector<PopUps::Sight> PopUps::sights() {
     return sights;
 }
 
-void addQueues(Core& core, const Ref<Assets>& assets, const Path& pictures, Size size) {
+void addQueues(Core& core, const Ref<Assets>& assets, const Path& pictures, Container& scene) {
     core.add(make<ViewStateProxy>());
     core.add(make<OverlayProxy>());
     core.add(make<GrowlProxy>());
     core.add(make<MobileAssetsManagerProxy>(assets, pictures));
-    Container& root = stage().root();
-    const Rect area{0, 0, size.width, size.height};
-    core.add(make<GrowlContainerMediator>(root.add(make<GrowlContainerView>(area))));
-    core.add(make<OverlayContainerMediator>(root.add(make<OverlayContainerView>(area))));
+    const Rect area = GpuUtils::getStageBounds(scene);
+    core.add(make<GrowlContainerMediator>(scene.add(make<GrowlContainerView>(area))));
+    core.add(make<OverlayContainerMediator>(scene.add(make<OverlayContainerView>(area))));
 }
 
 }  // namespace gallery

@@ -24,6 +24,6 @@ private:
 
 // Adds the queues of pop-ups and toasts, and the layers above the scene on which these appear.
 void addQueues(rt::Core& core, const rt::Ref<kelo::CompatibleAssetsManager>& assets, const rt::Path& pictures,
-               rt::Size size);
+               rt::Container& scene);
 
 }  // namespace gallery
