@@ -422,7 +422,7 @@ void showProfileBars(Core&, const Assets& assets) {
         TextStyle style = bold(22);
         style.align = Align::left;
         auto text = page->add(make<Text>(Size{area.width, SPACE}, style, state.text));
-        text->setPosition({SPACE / 2, std::exchange(y, y + SPACE)});
+        text->setPosition({area.x + SPACE / 2, std::exchange(y, y + SPACE)});
     }
     onTap(*page, page.get(), [page = page.get()] { page->leave(); });
 }

@@ -48,8 +48,8 @@ void ProfileBar::init() {
     makeRoomForSlot(false);
 }
 
-// Each half of the bar has a button at the outer edge and a part that fills the rest up to the tab in the middle. The
-// settings button keeps its place while it is hidden.
+// Each half of the bar has a button at the outer edge and a part that fills the rest up to the tab in the middle. In a
+// slot, which hides the settings button, the level's part fills its place, too.
 void ProfileBar::makeRoomForSlot(bool isInSlot) {
     constexpr double SMALLER = 0.75;
     setScale(isInSlot ? SMALLER : 1);
@@ -58,7 +58,7 @@ void ProfileBar::makeRoomForSlot(bool isInSlot) {
                  afterButton = 2 * spacerX + lobbyButton->width(), rest = middle - toTab - afterButton;
     _background->setWidth(width);
     balance->layOut(rest, isInSlot ? slotTextScale : 1);
-    levelProgress->layOut(rest, isInSlot ? slotTextScale : 1);
+    levelProgress->layOut(isInSlot ? middle - toTab - spacerX : rest, isInSlot ? slotTextScale : 1);
 
     auto place = [&](Node& part, double x) {
         part.setX(std::floor(x));

@@ -19,18 +19,22 @@ SKINNABLE(ApplicationClosedOverlayView, BaseSlotsOverlayView,
           "com.kelo.mobile.slots.nox.view.overlay.message::ApplicationClosedOverlayView", messageStyle);
 
 void ApplicationClosedOverlayView::init() {
-    constexpr Rect PLACE{0.1, 0.54, 0.8, 0.1};  // in the picture, below the heading; parts of its size
+    constexpr double TOP = 0.54, HEIGHT = 0.1;  // in the picture, below the heading; parts of its height
     BaseSlotsOverlayView::init();
-    const auto [width, height] = stageDimensions;
-    auto message = add(make<Text>(Size{PLACE.width * width, PLACE.height * height}, messageStyle, _message));
+    const Size size{0.8 * skinWidth(), HEIGHT * panel().height};
+    auto message = add(make<Text>(size, messageStyle, _message));
     message->setAutoScale(true);
-    message->setPosition({PLACE.x * width, PLACE.y * height});
+    message->setY(TOP * panel().height);
+    centreX(*message, panel());
     onTap(*this, this, [this] { sigAction.dispatch(); });
 }
 
-// A dark screen until the picture is loaded.
+// A dark screen until the picture is loaded. Its sides are only seen on wide screens.
 Ref<Container> ApplicationClosedOverlayView::createBackground() {
-    auto background = make<LatePicture>(stageDimensions, make<Image>(stageDimensions, 0));
+    const Size drawn = phoneOrTablet(Size{1500, 640}, Size{1300, 768});
+    const double scale = std::max(1., stageDimensions.height / drawn.height);
+    const Size size{scale * drawn.width, scale * drawn.height};
+    auto background = make<LatePicture>(size, make<Image>(size, 0));
     background->show(folders().install / "skin" /
                      valueOf(phoneOrTablet(DeviceLayout::PHONE, DeviceLayout::TABLET)) / "application" /
                      "applicationClosed.png");

@@ -70,7 +70,7 @@ void LobbyBottomToolbar::setButtons(const std::vector<ToolbarButton>& buttons) {
         }
         ButtonStyle style = textButtonStyle;
         const double from = bonus->bounds().right() + textButtonGap;
-        style.totalWidth = int(_size.width - textButtonGap - from);
+        style.totalWidth = std::min(style.totalWidth, int(_size.width - textButtonGap - from));
         auto button = addButton(entry, style);
         button->setX(from);
         isLogoShown = false;
