@@ -15,7 +15,10 @@ namespace kit {
 
 class WholeApp : public testing::TestWithParam<kelo::DeviceLayout> {
 protected:
-    WholeApp() {
+    explicit WholeApp(const rt::DeviceProfile& device = GetParam() == kelo::DeviceLayout::PHONE
+                                                            ? rt::DeviceProfile::PHONE
+                                                            : rt::DeviceProfile::TABLET)
+        : app(rt::make<FakeApp>(device)) {
         world.loop.setFrameRate(1_s / FRAME);  // few frames, because drawing takes most of the time
         install();
         // Pretends to be on mobile data, where the app doesn't load machines in advance.
@@ -82,7 +85,7 @@ protected:
     rt::Value settings = rt::Value::map();  // replace those of the package
     const bool isPhone = GetParam() == kelo::DeviceLayout::PHONE;
     World world;
-    rt::Ref<FakeApp> app = rt::make<FakeApp>(isPhone ? rt::DeviceProfile::PHONE : rt::DeviceProfile::TABLET);
+    rt::Ref<FakeApp> app;
     rt::Fonts fonts;
     Screen screen{world, app->device.size};
     // The server has no static files here, because pictures of machines take time and few tests look at them.

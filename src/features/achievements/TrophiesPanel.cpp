@@ -1,3 +1,4 @@
+#include "common/contracts/Device.hpp"
 #include "common/utils/Numbers.hpp"
 #include "features/achievements/AchievementsPanels.hpp"
 #include "features/achievements/AwardPicture.hpp"
@@ -129,14 +130,15 @@ void TrophiesPanelComponent::showSummary() {
 }
 
 void TrophiesPanelComponent::choose(const Ref<AchievementModel>& trophy) {
-    constexpr double TOP = 10, PICTURE = 0.36, TEXTS = 0.38, PROGRESS = 0.61;  // parts of the height
+    constexpr double TOP = 10, PICTURE = 0.36, TEXTS = 0.38;  // parts of the height
+    const double progress = phoneOrTablet(0.61, 0.63);
     if (!trophy || _list->isScrolling()) return;
     _chosen = trophy;
     clearColumn();
     const double size = PICTURE * _size.height;
     addAward(*_column, *trophy, size)->setPosition({(columnWidth - size) / 2, TOP});
     addTexts(*_column, TEXTS * _size.height);
-    addProgress(*trophy, PROGRESS * _size.height);
+    addProgress(*trophy, progress * _size.height);
     addAwardBox(*trophy);
     sigChosen.dispatch(trophy);
 }

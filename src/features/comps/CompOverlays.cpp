@@ -111,31 +111,16 @@ void ComplimentaryOverlay::addTotal() {
     place(_total, totalX);
 }
 
-// The present is as large as on the screen that the skin is made for. On wide screens, the picture's edges are mirrored
-// beside it.
-void ComplimentaryOverlay::addBackdrop(const Texture& backdrop) {
-    constexpr double EDGE = 0.1;  // of the picture; there is no part of the present in it
-    auto picture = _background->add(make<Image>(backdrop));
-    const double scale = (skinWidth() + 70) / picture->width(),
-                 top = (stageDimensions.height - scale * picture->height()) / 2;
-    picture->setScale(_growth * scale);
-    picture->setY(_growth * top);
-    centreX(*picture, {0, 0, stageDimensions.width, 0});
-    for (const bool isRight : {false, true}) {
-        if (picture->x() <= 0) break;
-        auto side = _background->add(make<Image>(backdrop));
-        side->setCoordinates({isRight ? 1 : EDGE, 0, -EDGE, 1});
-        side->setWidth(picture->x() + 1);
-        side->setHeight(picture->height());
-        side->setPosition({isRight ? stageDimensions.width - side->width() : 0, picture->y()});
-    }
-    _background->setClip(Rect{0, 0, stageDimensions.width, stageDimensions.height});
-}
-
 // The present appears first, then what is in it, row by row. Meanwhile the total counts up.
 void ComplimentaryOverlay::appear(const Texture& backdrop) {
     static constexpr Ms FADE = 250_ms, APART = 80_ms, COUNT = 600_ms;
-    if (backdrop) addBackdrop(backdrop);
+    if (backdrop) {
+        auto picture = _background->add(make<Image>(backdrop));  // has room on both sides for wide screens
+        picture->setScale(_growth);
+        picture->setY(_growth * (stageDimensions.height - backdrop.height()) / 2);
+        centreX(*picture, {0, 0, stageDimensions.width, 0});
+        _background->setClip(Rect{0, 0, stageDimensions.width, stageDimensions.height});
+    }
     setAlpha(0);
     fade(*this, 1, FADE);
     Ms delay = FADE;

@@ -37,7 +37,6 @@ private:
     void giveRoom();
     rt::Ref<rt::Container> createRow(const CompVO& comp) const;
     void addTotal();
-    void addBackdrop(const rt::Texture& backdrop);
 
     std::vector<rt::Ref<rt::Container>> _rows;
     rt::Ref<rt::Text> _total;

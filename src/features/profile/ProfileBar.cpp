@@ -22,7 +22,7 @@ SKINNABLE(ProfileBar, Skinned, "com.kelo.mobile.slots.nox.view.profile::ProfileB
 
 void ProfileBar::init() {
     applyComponentSkin(*this);
-    setX(std::trunc(_stageBounds.x));
+    setX(std::floor(_stageBounds.x));
     _background = add(getImage(TextureId::STATUS_BAR_BG));
 
     auto addButton = [&](const char* icon) {
@@ -53,7 +53,7 @@ void ProfileBar::init() {
 void ProfileBar::makeRoomForSlot(bool isInSlot) {
     constexpr double SMALLER = 0.75;
     setScale(isInSlot ? SMALLER : 1);
-    const double width = std::trunc(_stageBounds.width) / scaleX(), height = _background->height(),
+    const double width = (std::ceil(_stageBounds.right()) - x()) / scaleX(), height = _background->height(),
                  middle = std::floor(width / 2), toTab = std::floor(vipTab->width() / 2) + spacerX,
                  afterButton = 2 * spacerX + lobbyButton->width(), rest = middle - toTab - afterButton;
     _background->setWidth(width);

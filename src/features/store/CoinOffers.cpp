@@ -30,6 +30,7 @@ SKINNABLE(CoinOfferItem, Skinned, "com.kelo.mobile.slots.nox.view.payment::CoinO
 
 void CoinOfferItem::init() {
     applyComponentSkin(*this);
+    fitInto(_room);
     name = item->sku;
     const bool isHighlit = _isBest || item->mostPopular;
     const char* colours = isHighlit ? "paymentVip.PaymentCoinOfferHighlight" : "paymentVip.PaymentCoinOffer";
@@ -50,6 +51,18 @@ void CoinOfferItem::init() {
                 gettext(_isBest ? "_PaymentOverlay_BestValue" : "_PaymentOverlay_MostPopular"));
     }
     onTap(*this, this, [this] { sigSelected.dispatch(*this); });
+}
+
+// A lower row has smaller parts, but the same columns.
+void CoinOfferItem::fitInto(double room) {
+    const double scale = std::min(1., room / rowSize.y);
+    setScale(scale);
+    rowSize.x /= scale;
+    for (int* x : {&coinX, &quantityX, &extraX, &equalsX, &percentageOffX}) *x = int(*x / scale);
+    for (Rect* column : {&totalColumn, &priceColumn}) {
+        column->x /= scale;
+        column->width /= scale;
+    }
 }
 
 void CoinOfferItem::addQuantity() {
@@ -183,9 +196,15 @@ void MultiplierColumn::init() {
     card->setTouchable(false);
     addText(tierNameArea, tierNameFont, isKnown ? _visitor.tierName : "?");
     constexpr double LINE = 60;
-    for (double middle : _rows)
-        addText({8, middle - LINE / 2, width - 16, LINE},
+    constexpr std::uint32_t GOLD = 0xD98A00;
+    for (std::size_t i = 0; i < _rows.size(); ++i) {
+        addText({8, _rows[i] - LINE / 2, width - 16, LINE},
                 _visitor.isPlusOn ? multiplierPlusFont : multiplierFont, _visitor.multiplier);
+        if (i == 0) continue;
+        auto border = add(make<Image>(Size{width - 24, 2}, GOLD));
+        border->setPosition({12, std::floor((_rows[i - 1] + _rows[i]) / 2)});
+        border->setAlpha(0.5);
+    }
     if (!_rows.empty()) column->setHeight(_rows.back() + footHeight);
 
     auto help = add(getButton({.up = Id::BC2_EE_BTN_HELP, .down = Id::BC2_EE_BTN_HELP_OVER}));

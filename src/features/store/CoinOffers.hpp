@@ -21,8 +21,8 @@ struct StoreVisitor {
 class CoinOfferItem final : public BaseComponent, public Skinned {
 public:
     CoinOfferItem(const CompatibleAssetsManager& assets, Ref<IPurchasableItem> item,
-                  const StoreVisitor& visitor, bool isBest)
-        : BaseComponent(assets), item(std::move(item)), _visitor(visitor), _isBest(isBest) {}
+                  const StoreVisitor& visitor, bool isBest, double room)  // room: the greatest height
+        : BaseComponent(assets), item(std::move(item)), _visitor(visitor), _isBest(isBest), _room(room) {}
     void init() override;
     rt::Rect localBounds() const override { return {0, 0, rowSize.x, rowSize.y}; }
     void keepPressed() { _button->setSelected(true); }  // while it is being bought
@@ -39,6 +39,7 @@ public:
     ButtonStyle buyButton, buyPlusButton;
 
 private:
+    void fitInto(double room);
     void addQuantity();
     void addTotal();
     void addPrice();
@@ -48,6 +49,7 @@ private:
 
     const StoreVisitor _visitor;
     const bool _isBest;
+    const double _room;
     Ref<CompatibleButton> _button;
 };
 

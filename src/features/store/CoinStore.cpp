@@ -173,10 +173,11 @@ void PaymentOverlayView::showOffers(const PurchaseOffer& offer, const StoreVisit
     _rows = _shelf->add(make<Container>());
     _rows->setPosition(rowsPosition);
     std::vector<double> middles;
+    const double room = (bonusComponent->y() - rowsPosition.y) / double(options.size()) - GAP;
     bool liftsTier = false;
     double y = 0;
     for (std::size_t i = options.size(); i-- > 0;) {  // the largest on top
-        auto row = _rows->add(make<CoinOfferItem>(_assets, options[i], visitor, options[i] == best));
+        auto row = _rows->add(make<CoinOfferItem>(_assets, options[i], visitor, options[i] == best, room));
         row->setY(y);
         row->sigSelected.add(this, &PaymentOverlayView::select);
         tween(*row, RISE).from(Prop::y, y + 12).delay(middles.size() * EACH);
@@ -186,14 +187,6 @@ void PaymentOverlayView::showOffers(const PurchaseOffer& offer, const StoreVisit
     }
     auto column = _shelf->add(make<MultiplierColumn>(_assets, visitor, middles));
     column->setPosition(columnPosition);
-    // If there are more rows than the store has room for, all of them are smaller.
-    const double room = bonusComponent->y() - rowsPosition.y;
-    if (const double scale = room / y; scale < 1)
-        for (Node* part : std::initializer_list<Node*>{_rows.get(), column.get()}) {
-            part->setScale(scale);
-            part->setPosition({size.x / 2 + scale * (part->x() - size.x / 2),
-                               rowsPosition.y + scale * (part->y() - rowsPosition.y)});
-        }
     if (liftsTier) {
         auto badge = getImage(Id::BC2_TIER_UPGRADE_BADGE);
         _shelf->addAt(*badge, 0);
