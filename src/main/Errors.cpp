@@ -164,8 +164,10 @@ class NonFatalErrorHandlerCommand : public rt::Simple<rt::Notification> {
             logger<NonFatalErrorHandlerCommand>().error(labelled(**error));
             message = messageFor(core(), **error);
         }
-        bool isLoggingIn =
-            core().proxy<ApplicationStatusProxy>().bootstrapState() == BootstrapState::LOGIN_BOOTSTRAP;
+        // Who returns by a link signs in, too, but can go on with the old session.
+        const bool isLoggingIn =
+            core().proxy<ApplicationStatusProxy>().bootstrapState() == BootstrapState::LOGIN_BOOTSTRAP &&
+            core().proxy<ViewStateProxy>().gameState() == GameState::LOGIN;
         if (isLoggingIn && message->onCloseNotificationName.empty()) {
             // An error ends the login, and the message leads back to the login screen. If such a message is already
             // open, further errors aren't shown.

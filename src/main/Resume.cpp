@@ -56,6 +56,7 @@ class EnableInteractionCommand : public rt::Simple<> {
 // A sequence during which a glass keeps the player from touching anything. If a step fails, the glass goes, so that
 // the player can answer the error message.
 class BehindGlass : public rt::AsyncMacro {
+protected:
     void onClose() override {
         if (pending()) send(NotesApplication::ENABLE_APPLICATION_INTERACTION);
     }
@@ -147,6 +148,12 @@ class ActivateWithSessionRefreshCommand : public BehindGlass {
         steps<DisableInteractionCommand, Login, GetGameSessionCommand, EnableInteractionCommand,
               ActivateAndSyncAsyncCommand>();
     }
+    void onClose() override {
+        BehindGlass::onClose();
+        auto& status = core().proxy<ApplicationStatusProxy>();
+        if (pending() && status.bootstrapState() == BootstrapState::LOGIN_BOOTSTRAP)
+            status.setBootstrapState(BootstrapState::NOT_BOOTSTRAPPING);
+    }
 };
 
 // ---- Coming back
@@ -188,7 +195,10 @@ class ApplicationActivatedCommand : public rt::Simple<> {
     void resume(ApplicationStatusProxy& status) {
         constexpr rt::Ms PROFILE_SYNC_MINIMUM_DELAY = 120_s;
         auto& launch = core().proxy<LaunchInfoProxy>();
-        if (launch.hasUtmData() || (status.isIdle() && launch.forceRediscoveryForLaunchInfo()))
+        // The dialog of the social network leads out of the app while the player signs in.
+        const bool isSigningIn = status.bootstrapState() == BootstrapState::LOGIN_BOOTSTRAP;
+        if ((launch.hasUtmData() && !isSigningIn) ||
+            (status.isIdle() && launch.forceRediscoveryForLaunchInfo()))
             return refreshSession();
         const rt::Ms age = rt::loop().turnMs() - status.lastProfileSyncronizationTime();
         if (status.isIdle() && age > PROFILE_SYNC_MINIMUM_DELAY)

@@ -92,7 +92,8 @@ TEST_P(AccountOfTheApp, ANewPlayerComesInOnceTheAddressIsConfirmed) {
 
     lobby().send(NotesHollin::HOLLIN_LOGOUT, {});  // caused by an error, not by the player
     restart();
-    awaitSight("SIGN UP");
+    awaitScreen(GameState::LOBBY);
+    lobby().send(NotesHollin::HOLLIN_LOGOUT, true);
     EXPECT_EQ(credentials().email, "ana@example.com");
     EXPECT_FALSE(credentials().canLogin());
 }

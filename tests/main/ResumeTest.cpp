@@ -122,8 +122,12 @@ TEST_P(Resume, ALinkOpensANewSession) {
     EXPECT_EQ(follow("https://example.com/hello"), "session ");
     awaitSight("OK");
     screen.tap("OK");
-    awaitSight("guest");
+    world.run(1_s);
+    EXPECT_TRUE(isIn(GameState::LOBBY)) << "the old session is still good";
     EXPECT_TRUE(status().isIdle());
+    world.server.mend();
+    EXPECT_EQ(leaveFor(1_s), "session ") << "the server still has to learn of the campaign";
+    EXPECT_EQ(leaveFor(1_s), "light ");
 }
 
 TEST_P(Resume, WhoLeavesDuringTheStartFindsTheLoginScreen) {

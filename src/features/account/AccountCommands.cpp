@@ -71,10 +71,6 @@ void HollinPlatformLoginCommand::login(const rt::Notification& request) {
     details->password = _credentials->password;
     details->accessToken = _credentials->accessToken;
     details->jws = _credentials->jws;
-    // A player who signs in again is already known by the account's id. With another id, the servers would take the
-    // player for somebody else.
-    if (auto user = console.console->currentUser(); user && user->email == details->email)
-        details->userId = user->platformProfileId;
     initialisePlatform(details);
 }
 
@@ -243,10 +239,15 @@ class HollinResetPasswordCommand : public AccountRequest {
 
 // ---- Signing out
 
-class HollinLogoutCommand : public rt::Simple<> {
-    void run() override {
+// The tokens always go, since the servers may have refused them. The password goes only if the player wants to log out.
+class HollinLogoutCommand : public rt::Simple<std::optional<bool>> {
+    void run(std::optional<bool> isForgotten) override {
         auto& player = core().proxy<HollinLoginProxy>();
-        player.updateCredentials(make<HollinLoginCredentials>(player.credentials()->email), true);
+        const HollinLoginCredentials& current = *player.credentials();
+        player.updateCredentials(
+            make<HollinLoginCredentials>(current.email,
+                                         isForgotten.value_or(false) ? rt::Secret() : current.password),
+            true);
     }
 };
 

@@ -52,12 +52,11 @@ void AbstractLoginCommand::run(const rt::Notification& request) {
 void AbstractLoginCommand::giveUp(const Ref<NonFatalErrorVO>& reason) {
     endAll();
     core().proxy<ApplicationStatusProxy>().setBootstrapState(BootstrapState::NOT_BOOTSTRAPPING);
-    // A player who is still signed in is logged out. Otherwise the next player would find the data of this one.
-    auto& session = core().proxy<MobileSessionProxy>();
-    std::string_view wayOut =
-        session.isLoggedIn() ? PlatformNotes::of(session).logout : NotesViewState::GO_TO_LOGIN_SCREEN.name;
-    if (!reason) return send(rt::Notification(wayOut, {}));
-    reason->onCloseNotificationName = wayOut;
+    const bool goesOnPlaying = core().proxy<MobileSessionProxy>().isLoggedIn();
+    if (goesOnPlaying) core().proxy<LaunchInfoProxy>().resetUtmData();  // or each return would begin a login
+    if (!reason && !goesOnPlaying) return send(NotesViewState::GO_TO_LOGIN_SCREEN);
+    if (!reason) return;
+    if (!goesOnPlaying) reason->onCloseNotificationName = NotesViewState::GO_TO_LOGIN_SCREEN.name;
     send(NotesApplication::NON_FATAL_ERROR, reason);
 }
 
@@ -67,7 +66,6 @@ void AbstractLoginCommand::populateBasePlatformDetails(BaseMobilePlatformDetails
     details.utmContent = launch.utm.content;
     details.utmMedium = launch.utm.medium;
     details.utmSource = launch.utm.source;
-    launch.resetUtmData();  // each launch counts only once
     details.launchInfo = launch.getDiscoveryLaunchInfo();
     details.referralUrl = launch.getTuneAdvertiserLaunchInfo();
 
@@ -210,7 +208,6 @@ class ResetPlatformProxyCommand : public rt::Simple<> {
 
 class EndBootstrapCommand : public rt::Simple<> {
     void run() override {
-        core().proxy<MobileSessionProxy>().rememberNewcomer();
         core().proxy<ApplicationStatusProxy>().setBootstrapState(BootstrapState::NOT_BOOTSTRAPPING);
         send(NotesApplication::STOP_APP_VERSION_POLLING);
     }

@@ -21,7 +21,8 @@ protected:
     void populateBasePlatformDetails(BaseMobilePlatformDetails& details) const;
     void initialisePlatform(const Ref<BaseMobilePlatformDetails>& details);
     void onLoginComplete(LoginPlatformType platform);  // remembers the platform for the next start
-    // Ends the login and returns to the login screen. If there is a reason, the player sees it first.
+    // Ends the login. If there is a reason, the player sees it. Who was signed in before goes on playing, all others
+    // return to the login screen.
     void giveUp(const Ref<NonFatalErrorVO>& reason = {});
 
 private:

@@ -157,12 +157,12 @@ void DiscoveryServiceProxy::discover() {
 // A listener may start another discovery at once. The waiting requests then get the outcome of that one.
 void DiscoveryServiceProxy::ended(const Ref<DiscoverResult>& result, const Ref<Q9Error>& error) {
     const auto discovery = std::exchange(_discovery, nullptr);
-    if (result)
-        take(result);
-    else if (_waiting.empty() && !(discovery && discovery->isRefused))  // the calls that wait tell the player
-        logger<DiscoveryServiceProxy>().error(error->toString());
-    else
+    if (result) take(result);
+    if (_result->Session) identifyPlayer();
+    if (error && (!_waiting.empty() || (discovery && discovery->isRefused)))
         send(NotesConsole::CONSOLE_ERROR, error);
+    else if (error)  // the calls that wait for the renewal tell the player
+        logger<DiscoveryServiceProxy>().error(error->toString());
     if (!_discovery) send(NotesConsole::Q9_SESSION_REFRESHED, bool(result));
     if (!_discovery) answer(std::exchange(_waiting, {}), error);
 }
@@ -187,12 +187,15 @@ void DiscoveryServiceProxy::take(const Ref<DiscoverResult>& result) {
     _assetURLs.clear();
     for (const Ref<KeyValue>& address : result->AssetUrls) _assetURLs[address->Key] = address->Value;
     connectLobbyService();
+}
 
-    if (auto& user = core().proxy<console::PlatformProxy>().currentUser()) {
-        user->thirdPartyId = result->ThirdPartyId;
-        if (!result->PlatformProfileId.empty()) user->platformProfileId = result->PlatformProfileId;
-        _player.insert(playerOfPlatform());
-    }
+// The platform's record of the player is a new one after each login, even if no session follows.
+void DiscoveryServiceProxy::identifyPlayer() {
+    auto& user = core().proxy<console::PlatformProxy>().currentUser();
+    if (!user) return;
+    user->thirdPartyId = _result->ThirdPartyId;
+    if (!_result->PlatformProfileId.empty()) user->platformProfileId = _result->PlatformProfileId;
+    _player.insert(playerOfPlatform());
 }
 
 void DiscoveryServiceProxy::resetSession() {

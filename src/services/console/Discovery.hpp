@@ -40,6 +40,7 @@ private:
     void discover();
     void ended(const Ref<DiscoverResult>& result, const Ref<Q9Error>& error);
     void take(const Ref<DiscoverResult>& result);
+    void identifyPlayer();
     void answer(const std::vector<Ref<RefreshSession>>& requests, const Ref<Q9Error>& error);
     void connectLobbyService();
     std::string playerOfPlatform() const;  // the id by which the servers know the player of the platform

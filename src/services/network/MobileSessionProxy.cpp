@@ -9,7 +9,17 @@ MobileSessionProxy::MobileSessionProxy(Ref<IQ9Connection> connection)
     : appVersion(connection->externalParameters()["version"].toText()), _connection(std::move(connection)) {}
 
 void MobileSessionProxy::onRegister() {
+    _connection->events.add(Q9GameEvent::SESSION_REFRESHED, this, &MobileSessionProxy::sessionRefreshed);
     _connection->events.add(Q9GameEvent::SESSION_RESET, this, &MobileSessionProxy::playerLeft);
+}
+
+void MobileSessionProxy::sessionRefreshed(Q9GameEvent&) {
+    if (_connection->isNewUser()) _newcomer = playerId();
+}
+
+void MobileSessionProxy::playerLeft(Q9GameEvent&) {
+    if (lobbyVisitedCount) _newcomer = {};
+    static_cast<PlayersVisit&>(*this) = {};
 }
 
 rt::String MobileSessionProxy::playerId() const {

@@ -26,12 +26,8 @@ public:
     IQ9Connection& connection() const { return *_connection; }
     Ref<SessionVO> session() const { return _connection->session(); }
     bool isLoggedIn() const { return bool(session()); }
-    // Who signs in for the first time stays new until a login has led to the lobby, although the server knows the
-    // player by the second attempt.
-    bool isNewUser() const {
-        return _connection->isNewUser() || (!_newcomer.empty() && _newcomer == playerId());
-    }
-    void rememberNewcomer() { _newcomer = isNewUser() && !lobbyVisitedCount ? playerId() : rt::String(); }
+    // Until the end of the first visit that has led to the lobby. The servers know the player by the second session.
+    bool isNewUser() const { return !_newcomer.empty() && _newcomer == playerId(); }
     rt::String countryCode() const;  // "EN" when the session has none
 
     Q9PlatformType platform() const;  // throws until the player has signed in
@@ -65,13 +61,14 @@ public:
     void setDisableAds(bool on) { _disableAds = on; }
 
 private:
-    void playerLeft(Q9GameEvent&) { static_cast<PlayersVisit&>(*this) = {}; }
+    void sessionRefreshed(Q9GameEvent&);
+    void playerLeft(Q9GameEvent&);
     rt::String playerId() const;
     std::string appleStoreUrl() const;
     bool isOn(const char* name) const { return getExternalParam(name) == "true"; }
 
     Ref<IQ9Connection> _connection;
-    rt::String _newcomer;  // the id of a new player whose login has failed
+    rt::String _newcomer;  // the id of the last new player
     bool _loadRemoteTessel = false, _disableAds = false;
 };
 
