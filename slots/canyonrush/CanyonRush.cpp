@@ -12,6 +12,12 @@ namespace canyonrush {
 
 using namespace slots;
 
+struct CoinShowerSkin_canyonrush : CoinShowerSkin {
+    explicit CoinShowerSkin_canyonrush(const SlotContext& context) {
+        saysBigWin = context.isPhone();  // elsewhere the banner does
+    }
+};
+
 class slot_canyonrush final : public KeloSlotGame {
     std::string version() const override { return "69"; }
     void describe(SlotContext& context) const override { canyonrush::describe(context); }
@@ -28,7 +34,7 @@ class slot_canyonrush final : public KeloSlotGame {
         parts.registerComponent<BonusGame_canyonrush, BonusGame_canyonrush, BonusWinFrameSkin>();
         parts.registerComponent<BullDashing, BullDashing, BullDashingSkin>();
         parts.registerComponent<TextWin, TextWin, TextWinSkin>();
-        parts.registerComponent<CoinShower, CoinShower, CoinShowerSkin>();
+        parts.registerComponent<CoinShower, CoinShower, CoinShowerSkin_canyonrush>();
         registerControlBar(parts);
         if (context.layout == SlotConfigConstants::WEB)
             parts.registerComponent<AbstractPaytable, WebPaytable_canyonrush, PaytableSkin_canyonrush>();

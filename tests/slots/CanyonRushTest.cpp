@@ -77,7 +77,8 @@ TEST_P(CanyonRush, PlaysARoundOfFreeSpins) {
 }
 
 TEST_P(CanyonRush, CountsABigWinUpUntilATapShowsItWhole) {
-    const auto& amount = dynamic_cast<const rt::Text&>(*table.part<CoinShower>().children().back());
+    const auto& message = dynamic_cast<const rt::Container&>(*table.part<CoinShower>().children().back());
+    const auto& amount = dynamic_cast<const rt::Text&>(*message.children().front());
     auto timeUntil = [&](const std::string& whole) {
         rt::Ms time{};
         for (; amount.text() != whole && time < 5_s; time += 100_ms) table.world.run(100_ms);
@@ -86,7 +87,6 @@ TEST_P(CanyonRush, CountsABigWinUpUntilATapShowsItWhole) {
     table.spin(SMALL_BIG_WIN);
     table.untilRest();
     EXPECT_EQ(timeUntil("400"), 1_s);
-    table.world.run(3_s);
     table.spin(BIG_WIN);
     table.untilRest();
     EXPECT_EQ(timeUntil("14,400"), 2.5_s);
@@ -98,10 +98,10 @@ TEST_P(CanyonRush, CountsABigWinUpUntilATapShowsItWhole) {
     table.screen.tap("spin");
     EXPECT_EQ(timeUntil("14,400"), 100_ms);
     table.world.run(500_ms);
-    EXPECT_EQ(amount.get(rt::Prop::scale), 1);
+    EXPECT_EQ(message.get(rt::Prop::scale), 1);
 }
 
-TEST_P(CanyonRush, GoesOnAtOnceWhenQuickTapsHaveShownABigWin) {
+TEST_P(CanyonRush, GoesOnSoonWhenQuickTapsHaveShownABigWin) {
     table.spin(BIG_WIN);
     table.untilRest();
     table.world.run(1_s);
@@ -111,7 +111,7 @@ TEST_P(CanyonRush, GoesOnAtOnceWhenQuickTapsHaveShownABigWin) {
         table.screen.tapAgain(spin);
         table.world.run(300_ms - 2_s / 60);
     }
-    EXPECT_EQ(time, 2.4_s) << "when there were 2 s to read it";
+    EXPECT_EQ(time, 2.1_s) << "when there was time to read it";
 }
 
 // Neither a tap that comes too late to stop the reels nor AUTO SPIN nor the end of the round takes the amount away.

@@ -28,7 +28,7 @@ private:
     std::map<std::string, std::string> _texts;
 };
 
-struct SlotsGameCopyKeys {  // the engine's texts; the first two are only for games
+struct SlotsGameCopyKeys {  // the engine's texts; the first one is only for games
     static constexpr auto HELLO_USER = "SlotsGameCopyKeys::HELLO_USER";
     static constexpr auto BIG_WIN = "SlotsGameCopyKeys::BIG_WIN";
     static constexpr auto GOOD_LUCK = "SlotsGameCopyKeys::GOOD_LUCK";

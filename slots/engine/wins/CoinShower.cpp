@@ -2,7 +2,6 @@
 
 #include "common/utils/Numbers.hpp"
 #include "common/utils/Random.hpp"
-#include "runtime/display/Stage.hpp"
 #include "slots/engine/Notes.hpp"
 #include "slots/engine/SlotDataProxy.hpp"
 
@@ -18,10 +17,12 @@ bool CoinShowerSkin::isValidSkin() const {
 CoinShower::CoinShower(ViewComponentFactory& parts, Ref<AbstractSlotComponentSkin> skin)
     : AbstractSlotComponent(parts, std::move(skin)),
       _particles(this->skin().particles()),
-      _amount(add(getTextField({0, 220}, {}))) {
+      _message(add(rt::make<rt::Container>())),
+      _amount(_message->add(getTextField({0, 220}, {}))) {
     const rt::Rect& game = slotContext.gameBounds;
-    _amount->setPosition({std::floor(game.width / 2), std::floor(game.height / 2) - 30});
-    _amount->setVisible(false);
+    _message->setPosition({std::floor(game.width / 2), std::floor(game.height / 2) - 30});
+    _message->setVisible(false);
+    if (this->skin().saysBigWin) addWords();
     takeEarlyTouches();  // of players who tap the reels on and on
     sigTouch.add(this, &CoinShower::touch);
 }
@@ -30,6 +31,13 @@ CoinShower::CoinShower(ViewComponentFactory& parts, Ref<AbstractSlotComponentSki
 
 constexpr rt::Ms SPRINGING_UP = 350_ms;
 
+void CoinShower::addWords() {
+    constexpr rt::Size ROOM{700, 100};
+    auto words =
+        _message->add(getTextField(ROOM, goldenLetters(72), getCopy(SlotsGameCopyKeys::BIG_WIN), true));
+    words->setPosition({-ROOM.width / 2, -125 - ROOM.height / 2});
+}
+
 void CoinShower::showAmount(double amount, double stakes) {
     constexpr double SMALL = 10, GREAT = 50;  // in stakes
     constexpr double WIDTH = 700, FIRST_SIZE = 110;
@@ -37,42 +45,39 @@ void CoinShower::showAmount(double amount, double stakes) {
     const rt::Ms time = 1_s + greatness * 1.5_s;
     const int decimals = amount == std::floor(amount) ? 0 : 2;
     hideAmount();
-    rt::Tween::endAll(*_amount);
+    rt::Tween::endAll(*_message);
     _counting = Ref(&countUp(*_amount, goldenLetters(160 + greatness * 30), amount, WIDTH, time,
                              [=](double coins) { return kelo::formatNumber(coins, decimals); }));
     _counting->sigDone.add(this, &CoinShower::finishAmount);
-    _amount->setVisible(true);
-    _amount->setAlpha(1);
-    _amount->setScale(std::min(FIRST_SIZE / _amount->style().size, 1.));
-    rt::tween(*_amount, SPRINGING_UP).from(rt::Prop::scale, 0).ease(rt::ease::backOut);
-    rt::tween(*_amount, time - SPRINGING_UP).to(rt::Prop::scale, 1).delay(SPRINGING_UP);
+    _message->setVisible(true);
+    _message->setAlpha(1);
+    _message->setScale(std::min(FIRST_SIZE / _amount->style().size, 1.));
+    rt::tween(*_message, SPRINGING_UP).from(rt::Prop::scale, 0).ease(rt::ease::backOut);
+    rt::tween(*_message, time - SPRINGING_UP).to(rt::Prop::scale, 1).delay(SPRINGING_UP);
 }
 
 void CoinShower::finishAmount() {
     constexpr rt::Ms BEAT = 200_ms, TIME_TO_READ = 2_s;
     _counting = nullptr;
-    rt::Tween::endAll(*_amount);  // after a tap, it would still grow
-    _amount->setScale(1);
-    rt::tween(*_amount, BEAT / 2).to(rt::Prop::scale, 1.1).repeat(1).yoyo();
-    _reading = rt::loop().after(this, TIME_TO_READ, [this] {
-        _reading = 0;
-        rt::stage().touches().beginAnew();
-    });
+    rt::Tween::endAll(*_message);  // after a tap, it would still grow
+    _message->setScale(1);
+    rt::tween(*_message, BEAT / 2).to(rt::Prop::scale, 1.1).repeat(1).yoyo();
+    _reading = rt::loop().after(this, TIME_TO_READ, [this] { _reading = 0; });
 }
 
 void CoinShower::hideAmount() {
     if (const auto counting = std::exchange(_counting, nullptr)) counting->close();
     end(std::exchange(_reading, 0));
-    if (_amount->visible()) rt::fade(*_amount, 0, 300_ms);
+    if (_message->visible()) rt::fade(*_message, 0, 300_ms);
 }
 
 rt::Node* CoinShower::hit(rt::Point local) {
-    return isAmountNew() && slotContext.gameBounds.contains(local) ? this : nullptr;
+    return _counting && slotContext.gameBounds.contains(local) ? this : nullptr;
 }
 
 // While the amount springs up, a tap was meant for the reels and came too late to stop them.
 void CoinShower::touch(const rt::TouchEvent& event) {
-    if (_counting && event.on(*this, rt::Touch::Phase::began) && _ticks * skin().timerSpeed > SPRINGING_UP)
+    if (event.on(*this, rt::Touch::Phase::began) && _ticks * skin().timerSpeed > SPRINGING_UP)
         _counting->complete();
 }
 
@@ -151,7 +156,7 @@ CoinShower::Coin CoinShower::makeCoin() {
         coin.picture = getImage(pictures.front());
     }
     coin.picture->setPivot({coin.picture->width() / 2, coin.picture->height() / 2});
-    return addAt(*coin.picture, indexOf(*_amount)), coin;
+    return addAt(*coin.picture, indexOf(*_message)), coin;
 }
 
 CoinShowerMediator::CoinShowerMediator(Ref<CoinShower> view)

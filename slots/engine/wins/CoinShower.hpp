@@ -16,6 +16,7 @@ struct CoinShowerSkin : AbstractSlotComponentSkin {
     double gravity = 2.5;
     double frequency = 0.34;  // the chance of a new coin
     rt::Ms timerSpeed = 35_ms, showerDuration = 8_s;
+    bool saysBigWin = true;  // above the amount; for games that don't say it elsewhere
 
     // The kinds of coins, which are all equally likely. If a kind has several pictures, they are the frames of a
     // clip.
@@ -26,8 +27,8 @@ struct CoinShowerSkin : AbstractSlotComponentSkin {
 };
 
 // A fountain of coins for big wins, with the amount in the middle of the game. When it ends, coins in flight still
-// fall down. The amount counts up, longer and larger for a greater win; a tap shows it whole at once. Until the player
-// could read it, the shower takes all touches of the game, so that no tap starts the next spin too early.
+// fall down. The amount counts up, longer and larger for a greater win. Until it is whole, the shower takes all touches
+// of the game: a tap doesn't start the next spin yet, but shows the whole amount.
 class CoinShower : public AbstractSlotComponent {
 public:
     static constexpr std::string_view NAME = "ICoinShower";
@@ -37,7 +38,7 @@ public:
 
     void startShower();
     void showAmount(double amount, double stakes);  // `stakes`: the same as a multiple of the wager
-    bool isAmountNew() const { return _counting || _reading; }  // the player hasn't read it yet
+    bool isAmountNew() const { return _counting || _reading; }  // so no free spin starts by itself
     void endShower(bool isSoft = true);                         // false: coins in flight vanish at once
     bool isShowering() const { return _isShowering; }
     bool isSoftEnding() const { return !_isShowering && !_flying.empty(); }
@@ -50,6 +51,7 @@ private:
         double xVelocity = 0, yVelocity = 0, turning = 0;
     };
     const CoinShowerSkin& skin() const { return componentSkin<CoinShowerSkin>(); }
+    void addWords();
     void touch(const rt::TouchEvent& event);
     void finishAmount();
     void hideAmount();
@@ -59,7 +61,8 @@ private:
     void finish();
 
     const std::vector<Textures> _particles;
-    const Ref<rt::Text> _amount;  // above all coins
+    const Ref<rt::Container> _message;  // above all coins
+    const Ref<rt::Text> _amount;
     std::vector<Coin> _flying, _idle;
     bool _isShowering = false;
     double _ticks = 0;  // since the start
