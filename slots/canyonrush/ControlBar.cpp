@@ -73,7 +73,6 @@ ControlBarMediator_canyonrush::ControlBarMediator_canyonrush(Ref<ControlBar> vie
     : ControlBarMediator(std::move(view)) {
     using Self = ControlBarMediator_canyonrush;
     using Notes = NotesComponent_canyonrush;
-    on(Notes::ADD_FREE_SPIN, &Self::addFreeSpins);
     on(Notes::BONUS_INTRO_DIALOG_SHOWN, &Self::showDialog);
     on(Notes::BONUS_SUMMARY_DIALOG_SHOWN, &Self::showDialog);
     on(Notes::BONUS_INTRO_DIALOG_HIDDEN, &Self::hideDialog);

@@ -54,7 +54,6 @@ private:
     void setButtons() override;
     void showDialog();
     void hideDialog();
-    void addFreeSpins() { _view->setFreeSpinValue(data().freeSpinRemaining()); }
 
     bool _isDialogShown = false;
 };

@@ -87,7 +87,7 @@ TextWin::State SlotGameViewMediator_canyonrush::wordFor(const SpinResponseVO& sp
 
 // ---- Free spins
 
-// Free spins that the current spin has won are left out until showRetrigger().
+// Free spins that the current spin has won are left out until the player has seen the win.
 void SlotGameViewMediator_canyonrush::updateSpins(int count) {
     _view->updateSpin(count - data().freespinsGained());
 }
@@ -98,14 +98,12 @@ void SlotGameViewMediator_canyonrush::changeMode() {
         return _view->changLogo(TextWin::State::Logo);
     }
     _view->showBonus();
-    _view->updateSpin(data().freeSpinRemaining());
     _view->updateAcc(data().accumulativeWins());
     _view->changLogo(TextWin::State::FreeSpins);
 }
 
 void SlotGameViewMediator_canyonrush::showRetrigger() {
     _view->changLogo(TextWin::State::Retrigger);
-    _view->updateSpin(data().freeSpinRemaining());
 }
 
 }  // namespace canyonrush

@@ -125,6 +125,12 @@ int SlotDataProxy::freespinsGained() const {
     return _previousFreeSpins > 0 ? _freeSpins - _previousFreeSpins + 1 : 0;
 }
 
+void SlotDataProxy::countFreespinsGained() {
+    if (freespinsGained() == 0) return;
+    _previousFreeSpins = 0;
+    send(NotesGameDataUpdate::NUMBER_FREE_SPIN_CHANGED, _freeSpins);
+}
+
 void SlotDataProxy::setWinningSymbolBounds(std::vector<rt::Rect> bounds) {
     _winningSymbolBounds = std::move(bounds);
     send(NotesGameDataUpdate::WINNING_SYMBOLS_BOUNDS_UPDATED);

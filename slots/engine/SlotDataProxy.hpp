@@ -33,7 +33,9 @@ public:
 
     int freeSpinRemaining() const { return _freeSpins; }
     bool isSpinFree() const { return _freeSpins > 0; }
-    int freespinsGained() const;  // by the last spin; 0 if it was not a free spin itself
+    // By the last spin, if it was a free spin itself and the player hasn't seen their win yet.
+    int freespinsGained() const;
+    void countFreespinsGained();  // the player has seen it
     double accumulativeWins() const { return _accumulativeWins; }
 
     const Ref<SpinResponseVO>& lastSpinResult() const { return _spin; }

@@ -47,6 +47,7 @@ TEST_P(CanyonRush, PlaysARoundOfFreeSpins) {
     table.save("canyon-freespins");
     table.world.run(5_s);
     EXPECT_TRUE(table.screen.find("RETRIGGER"));
+    EXPECT_TRUE(table.screen.find("13")) << "they are counted at once";
     table.save("canyon-dialog-retrigger");
     table.world.run(4_s);
     EXPECT_EQ(data().freeSpinRemaining(), 6 + 7);

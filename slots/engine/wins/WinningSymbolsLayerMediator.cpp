@@ -57,13 +57,14 @@ void WinningSymbolsLayerMediator::showWin() {
 }
 
 void WinningSymbolsLayerMediator::handleCurrentAnimationComplete() {
+    const Ref<WinVO> win = data().winVoIterator().current();
     send(NotesComponent::A_WINNING_SYMBOL_ANIMATION_COMPLETE, int(++_played));
-    if (_played >= data().winVoIterator().totalWins()) _newsHold = nullptr;
-    if (data().lastSpinResult()->isBonusGame) {
-        if (isAmountNew())
-            _played = 0;  // the win that brings free spins must come again, when they can be told
-        else if (!checkWinVOInABounsRoundWin(*data().winVoIterator().current()))
-            return;
+    if (data().lastSpinResult()->isBonusGame && isAmountNew()) {
+        _played = 0;  // the win that brings free spins must come again, when they can be told
+    } else {
+        if (_played >= data().winVoIterator().totalWins()) _newsHold = nullptr;
+        if (win.as<ScatterWinVO>()) data().countFreespinsGained();
+        if (data().lastSpinResult()->isBonusGame && !checkWinVOInABounsRoundWin(*win)) return;
     }
     send(NotesComponent::HIDE_WINLINE);
     goOn();
@@ -100,6 +101,7 @@ void WinningSymbolsLayerMediator::stopShowing() {
     end(std::exchange(_next, 0));
     _played = 0;
     _newsHold = nullptr;
+    data().countFreespinsGained();
     _view->stopWinningSymbolAnimations();
 }
 
@@ -113,18 +115,17 @@ void WinningSymbolsLayerMediator::stopWinAnimationAndReset() {
     stopWinAnimation();
 }
 
-// The player has pressed to skip the wins. Free spins that were won then begin, automatic ones go on, and a round that
-// is over ends.
+// The player has pressed to skip the wins. Free spins that were won then begin, a round that is over ends, and automatic
+// spins go on.
 void WinningSymbolsLayerMediator::skipWinAnimations() {
     stopShowing();
     states().showingBonusWin = false;
     if (!states().isFreeSpins())
         states().setCurrentMode(SlotGameMode::FREE_SPINS);
-    else if (data().isSpinFree() && states().isAutoSpin)
-        return send(NotesComponent::FREE_AUTO_SPIN_PRESSED);
     else
         finishFreeSpinRoundIfnecessary();
     states().setCurrentState(SlotGameState::STANDING_BY);
+    if (data().isSpinFree() && states().isAutoSpin) send(NotesComponent::FREE_AUTO_SPIN_PRESSED);
 }
 
 void WinningSymbolsLayerMediator::finishFreeSpinRoundIfnecessary() {
