@@ -92,12 +92,12 @@ void processPurchases(Command& command, void (Command::*answered)(ServiceDelegat
     rt::Core& core = command.core();
     if (!call) call = core.service<ServiceDelegateFactory>()->financial().processPurchaseRequest();
     call->sigComplete.once(&command, answered);
-    core.proxy<AMFServiceProxy>().invoke(call);
+    core.proxy<AMFServiceProxy>().invoke(call, "", false);
 }
 
-// Asks the server until it has credited the purchase of a receipt, which may reach the server later than the app. If
-// the purchase never appears, a player who has just paid (`isAwaited`) gets an error message. Otherwise nothing is
-// shown, and the player gets the coins at the next login.
+// Asks the server until it has credited the purchase of a receipt, which may reach the server later than the app. Without
+// a network it goes on asking. If the purchase never appears, a player who has just paid (`isAwaited`) gets an error
+// message. Otherwise nothing is shown, and the player gets the coins at the next login.
 class ProcessPurchasesAfterPaymentCommand : public rt::Async<Ref<IPurchaseResponse>> {
 public:
     explicit ProcessPurchasesAfterPaymentCommand(bool isAwaited) : _isAwaited(isAwaited) {}
@@ -131,6 +131,7 @@ private:
             return complete();
         }
         if (call.outcome() != ServiceDelegate::Outcome::answered) _unanswered = Ref(&call);
+        if (call.outcome() == ServiceDelegate::Outcome::lost) return askLater(WAITS[0]);
         if (_asked == std::size(WAITS)) return finish();
         logger<ProcessPurchasesAfterPaymentCommand>().warning(
             "No pending purchase available after payment. [" + std::to_string(std::size(WAITS) - _asked - 1) +
@@ -145,6 +146,7 @@ private:
             return complete();
         }
         core().proxy<ApplicationStatusProxy>().setPurchaseState(PurchaseState::NONE);
+        core().proxy<BalanceProxy>().askServer();  // another device may have received the purchase
         if (_isAwaited && !core().proxy<PurchaseProxy>().isAnnounced(_receipt->orderId))
             send(NotesApplication::NON_FATAL_ERROR,
                  JollyreelErrors::PROFILE_NOT_UPDATED_AFTER_PURCHASE.raise());
@@ -241,7 +243,8 @@ void MobileProcessPurchasesDelayedCommand::answered(ServiceDelegate& call) {
     if (processed.add(call)) {
         core().proxy<ApplicationStatusProxy>().setPurchaseState(PurchaseState::PROCESSING_PURCHASE_DELAYED);
         processed.announce();
-    }
+    } else if (!call.success())
+        core().proxy<BalanceProxy>().askServer();  // the lost answer may have brought coins
     complete();
 }
 

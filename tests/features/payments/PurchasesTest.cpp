@@ -122,6 +122,16 @@ TEST_P(Purchases, AlwaysArrive) {
              buy();
          },
          true, "bought "},
+        {"the network is gone for a minute",
+         [&] {
+             buy();
+             world.run(1_s);
+             world.server.refuse("", kit::FakeServer::ALWAYS);
+             world.run(60_s);
+             EXPECT_EQ(witness->take(), "");
+             world.server.mend();
+         },
+         true, "bought "},
         {"it never does",
          [&] {
              rules->failNext("ProcessPurchases", 1, 6);
