@@ -48,7 +48,7 @@ struct GameSpecificationVO : rt::Object {
 struct LevelVO : rt::Object {
     String Name;
     unsigned Level = 0;
-    Real RequiredXp, BonusCoins, AllocationCoins;
+    Real RequiredXp, BonusCoins = 0, AllocationCoins = 0;
 };
 
 struct AchievementVO : rt::Object {
@@ -56,7 +56,7 @@ struct AchievementVO : rt::Object {
     String AchievementType, GameSkin;
     bool IsTrophy = false;
     String Name, Description;
-    Real BonusCoins, BonusCount;
+    Real BonusCoins = 0, BonusCount = 0;
     unsigned AchievementCategory = 0, AchievementCategorySort = 0;
     Date AchievableFrom, AchievableTo;
     bool IsHidden = false;
@@ -92,7 +92,7 @@ struct AppLovinSpecificationVO : rt::Object {
 
 struct LevelUpDetailsVO : rt::Object {
     unsigned OldLevel = 0, NewLevel = 0;
-    Real BonusCoins;
+    Real BonusCoins = 0;
 };
 
 struct ChatAmfvo : BaseAmfvo {

@@ -22,7 +22,7 @@ struct PurchaseVO : rt::Object {
     String TransactionId;
     Date PurchaseDate;
     String ItemType;
-    Real Quantity;
+    Real Quantity = 0;
     bool IsTest = false;
 };
 
@@ -30,7 +30,7 @@ struct CompVO : rt::Object {
     String CorvaneProfileId;
     Date Created;
     String Id, UserName, Reason, Type;
-    Real Amount;
+    Real Amount = 0;
     String Message;
 };
 

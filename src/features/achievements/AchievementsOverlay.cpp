@@ -100,7 +100,7 @@ private:
     }
     void showTexts(const Ref<SlotTranslation>& texts) {
         if (!_chosen || _chosen->slotId() != texts->slotId) return;
-        const AchievementTranslation own = texts->getAchievment(_chosen->id());
+        const AchievementTranslation own = texts->getAchievment(*_chosen->definition);
         _view->setTexts(own.title, own.description);
     }
     void play(const std::string& slot) {

@@ -109,8 +109,8 @@ private:
         const Ref<AchievementModel>& badge = _view->achievement;
         auto texts = core().proxy<TranslationLoadManager>().getSlotTranslations(badge->slotId());
         send(NotesSocial::PUBLISH_ACHIEVEMENT,
-             AchievementPost{
-                 badge, texts ? texts->getAchievment(badge->id()).title : gettext("growlBadgeGenericTitle")});
+             AchievementPost{badge, texts ? texts->getAchievment(*badge->definition).title
+                                          : gettext("growlBadgeGenericTitle")});
         _view->hide();
     }
 

@@ -7,11 +7,11 @@
 
 namespace kelo {
 
-AchievementTranslation SlotTranslation::getAchievment(const std::string& id) const {
+AchievementTranslation SlotTranslation::getAchievment(const AchievementVO& award) const {
+    const std::string id = award.AchievementType;
     const rt::Value title = _texts[id + ".title"], description = _texts[id + ".desc"];
-    return {title.isText() ? title.text() : gettext("achievementGenericTitle"),
-            description.isText() ? description.text()
-                                 : gettext("achievementGenericTrophyMessage", {{"name", id}})};
+    return {title.isText() ? title.text() : award.Name,
+            description.isText() ? description.text() : award.Description};
 }
 
 AchievementTranslation SlotTranslation::getTrophyUnlocked(const std::string& id) const {

@@ -1,7 +1,7 @@
 #pragma once
 #include <map>
 
-#include "model/locale/Locale.hpp"
+#include "common/contracts/GameData.hpp"
 #include "runtime/core/Core.hpp"
 #include "runtime/value/Value.hpp"
 
@@ -18,7 +18,7 @@ public:
         : slotId(std::move(slotId)), _texts(std::move(texts)) {}
 
     const std::string slotId;
-    AchievementTranslation getAchievment(const std::string& id) const;
+    AchievementTranslation getAchievment(const AchievementVO& award) const;  // a new one may have no text yet
     // What the player reads on winning this trophy. Empty where the slot has no text.
     AchievementTranslation getTrophyUnlocked(const std::string& id) const;
 

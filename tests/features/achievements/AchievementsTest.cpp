@@ -184,10 +184,10 @@ TEST_P(AchievementsTest, AllCanBeLookedThroughFromTheLobby) {
     };
     turnTo({"CanyonFreeSpins", "0/16"});
     screen.tap("CanyonFreeSpins");
-    awaitSight("WELL DONE!");  // the server sends no text for it here
+    awaitSight("CANYONFREESPINS");  // the server sends no text for it here
     save("badges-detail");
     turnTo({"Coming soon"});
-    EXPECT_FALSE(screen.find("WELL DONE!"));
+    EXPECT_FALSE(screen.find("CANYONFREESPINS"));
     EXPECT_FALSE(screen.find("PLAY THIS SLOT") || screen.find("Tap a badge"));
     turnTo({"PLAY THIS SLOT", "0/4"});
     screen.tap("PLAY THIS SLOT");
