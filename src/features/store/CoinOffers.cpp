@@ -66,7 +66,7 @@ void CoinOfferItem::fitInto(double room) {
 }
 
 void CoinOfferItem::addQuantity() {
-    const int base = item->quantity - item->bonus;
+    const double base = item->quantity - item->bonus;
     auto coin = add(getImage(Id::BC2_ROW_EL_COIN_ICON_SMALL));
     coin->setX(std::floor(coinX - coin->width() / 2));
     centreY(*coin, localBounds());
@@ -126,18 +126,13 @@ void CoinOfferItem::addTotal() {
     text->setText({{"+" + numberText(points), amount}, {" VIP POINTS", pointsStyle}});
 }
 
-// Some currencies are separated from the number by a space, where a long price would break.
-static std::string onOneLine(const std::string& price) {
-    return StringTools::replace(price, " ", "\u00A0");
-}
-
 void CoinOfferItem::addPrice() {
     const std::string off =
         percentage(std::floor((1 - item->nominalValue / item->defaultNominalValue) * 100 + 0.5));
     const bool isReduced = item->nominalValue != item->defaultNominalValue && !off.empty();
     Rect area{priceColumn.x, 0, priceColumn.width, rowSize.y};
     if (!isReduced) {
-        addText(area, nominalValueStyle, onOneLine(item->nominalValueAsString));
+        addText(area, nominalValueStyle, item->nominalValueAsString);
         return;
     }
     // UPPER and LOWER are parts of the row's height. SMALLER is relative to the size of a price that stands alone.
@@ -146,9 +141,9 @@ void CoinOfferItem::addPrice() {
     area.width = percentageOffX - area.x - 42;
     FontStyle style = nominalValueStyle;
     style.size = std::floor(SMALLER * style.size);
-    addText({area.x, 0, area.width, UPPER * area.height}, style, onOneLine(item->nominalValueAsString));
+    addText({area.x, 0, area.width, UPPER * area.height}, style, item->nominalValueAsString);
     addText({area.x, (1 - LOWER) * area.height - 8, area.width, LOWER * area.height}, oldValueStyle,
-            onOneLine("WAS " + item->defaultNominalValueAsString));
+            "WAS\u00A0" + item->defaultNominalValueAsString);
 }
 
 // Covers the button's face with a fine pattern that moves up endlessly.

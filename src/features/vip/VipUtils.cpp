@@ -5,10 +5,10 @@
 
 namespace kelo::VipUtils {
 
-std::uint32_t tierColour(std::string_view table, std::string_view tierName, std::uint32_t byDefault) {
-    const rt::Value colour =
-        SkinMap::getValue("colours." + std::string(table))[StringTools::toUpperCase(tierName)];
-    return colour.truthy() ? colour.toUint() : byDefault;
+std::uint32_t tierColour(std::string_view table, std::string_view tierName) {
+    const rt::Value colours = SkinMap::getValue("colours." + std::string(table)),
+                    own = colours[StringTools::toUpperCase(tierName)];
+    return (own.truthy() ? own : colours["UNKNOWN"]).toUint();
 }
 
 std::string tierPicture(const CompatibleAssetsManager& assets, std::string_view id, std::string_view tierName,

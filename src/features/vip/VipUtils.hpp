@@ -9,9 +9,8 @@ namespace kelo::VipUtils {
 // The placeholder for the tier's name in the ids of pictures.
 inline constexpr std::string_view TIER_NAME = "[TIERNAME]";
 
-// The tier's colour in a table of the skin, such as "paymentVip.PaymentCoinOffer".
-std::uint32_t tierColour(std::string_view table, std::string_view tierName,
-                         std::uint32_t byDefault = 0x33FF00);
+// The tier's colour in a table of the skin, such as "paymentVip.PaymentCoinOffer". An operator may have other tiers.
+std::uint32_t tierColour(std::string_view table, std::string_view tierName);
 // The id of the tier's picture, or of the fallback's if the tier has none of its own.
 std::string tierPicture(const CompatibleAssetsManager& assets, std::string_view id, std::string_view tierName,
                         std::string_view fallback = "bronze");

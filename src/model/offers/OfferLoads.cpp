@@ -3,6 +3,7 @@
 #include "common/errors/JollyreelErrors.hpp"
 #include "common/logger/Log.hpp"
 #include "common/notes/PlayerNotes.hpp"
+#include "common/utils/Text.hpp"
 #include "model/app/Brand.hpp"
 #include "model/app/DeviceProxy.hpp"
 #include "model/locale/LocaleProxy.hpp"
@@ -69,10 +70,14 @@ double inHundredths(const Value& price) {
     return std::isnan(micros) ? price["price"].toReal() * 100 : micros / 10000;
 }
 
+// Long prices would break at a space before or after the currency. The fonts lack the wide signs of Japan and Korea.
 String textOf(const Value& price) {
-    for (const char* key : {"priceAsString", "price"})
-        if (const Value text = price[key]; !text.isAbsent()) return text.toText();
-    rt::fail(0, "the store names no price for " + price["sku"].printed());
+    constexpr std::pair<const char*, const char*> PRINTED[] = {{" ", "\u00A0"}, {"￥", "¥"}, {"￦", "₩"}};
+    const Value shown = price[price["priceAsString"].isAbsent() ? "price" : "priceAsString"];
+    if (shown.isAbsent()) rt::fail(0, "the store names no price for " + price["sku"].printed());
+    std::string text = shown.toText();
+    for (auto [sign, printed] : PRINTED) text = StringTools::replace(text, sign, printed);
+    return text;
 }
 
 // The prices by SKU. In the answer of Apple's store each entry is a JSON text inside the list.

@@ -76,6 +76,10 @@ private:
     Value get(const Value& entry, std::string_view name) const {
         return entry[spelled(name, _isGameControl)];
     }
+    static double amount(const Value& value) {  // a whole number; 0 if there is none
+        const Real number = value.toReal();
+        return number ? std::trunc(number) : 0;
+    }
 
     Ref<PurchaseOffer> offer(const std::string& type, const Value& entry) const {
         List<IPurchasableItem> items;
@@ -92,8 +96,8 @@ private:
         item->type = type;
         item->sku = get(entry, "Sku").toText();
         item->itemName = get(entry, "ItemName").toText();
-        item->quantity = get(entry, "Quantity").toInt();
-        item->bonus = get(entry, "Bonus").toInt();
+        item->quantity = amount(get(entry, "Quantity"));
+        item->bonus = amount(get(entry, "Bonus"));
         item->tierTotalQuantity = get(entry, "TierTotalQuantity").toReal();
         item->vipTierPointsAwardForPurchase = get(entry, "VipTierPointsAwardForPurchase").toReal();
         item->willTriggerPlus = get(entry, _isGameControl ? "VipPlusEligible" : "VipEligible").truthy();

@@ -21,8 +21,8 @@ class IPurchasableItem final : public rt::Object {
 public:
     String sku, itemName;
     String type;             // the type of its offer
-    int quantity = 0;        // including the bonus
-    int bonus = 0;           // how many of them are a bonus
+    double quantity = 0;     // including the bonus
+    double bonus = 0;        // how many of them are a bonus
     Real tierTotalQuantity;  // the quantity with what the player's tier adds
     Real vipTierPointsAwardForPurchase;
     std::optional<VipInfo> vipInfo;  // none when the item isn't from an offer
