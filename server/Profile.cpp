@@ -28,8 +28,7 @@ Ref<SlotsPlayerProfileResult> getPlayerProfile(Operator& self, Player& player, c
     result->GameSpecVersion = GAME_VERSION;
     result->DailySpinsRemaining = dailySpinsRemaining(self, player);
     result->Comps = std::vector<Ref<CompVO>>();
-    if (std::exchange(player.hasJustSignedIn, false))
-        result->Comps = orEmpty(std::exchange(player.comps, {}));  // each present is announced only once
+    if (std::exchange(player.hasJustSignedIn, false)) result->Comps = orEmpty(player.comps);
     return result;
 }
 
@@ -39,6 +38,7 @@ Ref<BaseResponse> updatePlayerProfile(Operator&, Player& player, const UpdatePla
                                {&UpdatePlayerProfileRequest::Email, &PlayerProfile::Email}})
         if (!(request.*given).isNone()) (*player.profile).*kept = request.*given;
     player.profile->NoFbPublishActions = request.NoFbPublishActions;
+    player.comps = {};  // the app sends this after each sign-in, but not after renewing its session
     return rt::make<BaseResponse>();
 }
 

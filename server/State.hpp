@@ -45,7 +45,7 @@ struct Player : rt::Object {
     List<String> giftees;                // who got gifts on the day `gifteesOn`
     int gifteesOn = 0, dailySpinOn = 0;  // days since 1970
     int loyaltyDays = 0;
-    bool hasJustSignedIn = false;             // the next profile tells of the presents
+    bool hasJustSignedIn = false;  // or has renewed the session: the next profile tells of presents
     Real untoldGifts = 0, untoldBonuses = 0;  // not yet counted for awards
 };
 

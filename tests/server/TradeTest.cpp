@@ -92,16 +92,20 @@ TEST_F(TradeTest, TellsOfPresentsOnce) {
     give(*server, player, "coins", 5000, "Sorry!");
     give(*server, player, "vippoints", 20, "");
     give(*server, player, "gameskin|frogroyal", 1, "");
-    ada.signIn();  // the app renews its session before it has asked
     auto ask = [&] {
         return ada.call<SlotsPlayerProfileResult>("GetPlayerProfile", ada.request<PlayerProfileRequest>());
     };
+    ada.signIn();
+    EXPECT_EQ(ask()->Comps.size(), 3u);
+    ada.signIn();  // the app has only renewed its session, and so hasn't shown them
     auto told = ask();
+    ada.call<BaseResponse>("UpdatePlayerProfile", ada.request<UpdatePlayerProfileRequest>());
     EXPECT_EQ(told->Comps.size(), 3u);
     EXPECT_EQ(told->Comps[0]->Message, "Sorry!");
     EXPECT_EQ(told->UnlockedGameSkins[0], "frogroyal");
     EXPECT_EQ(ada.profile().Coins, 1'005'000);
     EXPECT_EQ(player.vipPoints, 20);
+    ada.signIn();
     EXPECT_TRUE(ask()->Comps.empty());
 }
 

@@ -117,7 +117,7 @@ void HollinAuthenticateCommand::answered(const Ref<Outcome>& outcome) {
 void HollinAuthenticateCommand::awaitConfirmation() {
     constexpr rt::Ms DELAYS[] = {1_s, 2_s, 4_s};
     if (_retries < int(std::size(DELAYS))) {
-        rt::loop().after(this, DELAYS[_retries++], &HollinAuthenticateCommand::signIn);
+        _pause = Timeout::after(this, DELAYS[_retries++], &HollinAuthenticateCommand::signIn);
         return;
     }
     finish();

@@ -27,6 +27,7 @@ class HollinAuthenticateCommand : public AbstractLoginCommand {
 
     Ref<HollinLoginCredentials> _credentials;
     Ref<HollinLoginService> _service;
+    Ref<Timeout> _pause;
     int _retries = 0;
 };
 

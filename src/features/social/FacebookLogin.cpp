@@ -86,8 +86,10 @@ protected:
 class FacebookLogoutIfIosCommand final : public FacebookLogoutCommand {
     void run() override {
         const bool isIos = core().proxy<DeviceProxy>().os == DeviceOS::IOS;
-        if (isIos && core().proxy<FacebookExtProxy>().isLoggedIn()) return FacebookLogoutCommand::run();
-        complete();
+        if (!isIos || !core().proxy<FacebookExtProxy>().isLoggedIn()) return complete();
+        send(NotesViewState::SET_LOGIN_SCREEN_LOADING,
+             LoginPlatformType::FACEBOOK);  // or another login could begin
+        FacebookLogoutCommand::run();
     }
 };
 

@@ -126,7 +126,7 @@ void BaseLoadPlayerProfileCommand::answered(Q9GameEvent& event) {
     }
     log.warning("GetPlayerProfile call failed and will be retried. Retry " + std::to_string(++_retries) +
                 " of " + std::to_string(MAX_RETRIES) + ". " + reason);
-    rt::loop().after(this, REQUEST_COOLDOWN_TIME, &BaseLoadPlayerProfileCommand::request);
+    _pause = Timeout::after(this, REQUEST_COOLDOWN_TIME, &BaseLoadPlayerProfileCommand::request);
 }
 
 void BaseLoadPlayerProfileCommand::report(const Ref<Q9Error>& error) {

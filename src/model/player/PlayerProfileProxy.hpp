@@ -1,5 +1,6 @@
 #pragma once
 #include "common/contracts/Game.hpp"
+#include "common/utils/Timeout.hpp"
 #include "runtime/value/Moment.hpp"
 #include "services/console/ConsoleProxy.hpp"
 
@@ -57,6 +58,7 @@ class BaseLoadPlayerProfileCommand : public PlayerStep {
     virtual void report(const Ref<Q9Error>& error);
 
     Ref<Q9BaseRequest> _request;
+    Ref<Timeout> _pause;
     int _retries = 0;
 };
 

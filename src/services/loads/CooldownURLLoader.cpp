@@ -2,6 +2,7 @@
 
 #include "common/logger/Log.hpp"
 #include "common/utils/Text.hpp"
+#include "runtime/app/App.hpp"
 #include "runtime/object/Log.hpp"
 
 namespace kelo {
@@ -17,6 +18,8 @@ void CooldownURLLoader::load(rt::http::Request request) {
 
 void CooldownURLLoader::start() {
     stop();
+    _wasAway = !rt::app().isActive();
+    rt::app().sigDeactivate.add(this, [this] { _wasAway = true; });
     _load = rt::http::load(_request);
     _load->sigProgress.add(this, [this] { sigProgress.dispatch(*this); });
     _load->sigComplete.add(this, &CooldownURLLoader::completed);
@@ -46,12 +49,12 @@ void CooldownURLLoader::failed(Load& load) {
     const bool isSilent = failure.kind == Failure::Kind::silence,
                mayBeDone = failure.sent && _request.method == rt::http::Method::post,
                isLast = retry.pauses.empty() || mayBeDone;
-    if (isSilent && (isLast || !retry.onSilence))
+    if (isSilent && (isLast || !(retry.onSilence || _wasAway)))
         return giveUp("Timeout", LoadError::Kind::TIMEOUT,
                       "Request to " + rt::quoted(_request.address) + " timed out.");
     if (isLast) return giveUp("The last retry failed", LoadError::Kind::IO_ERROR, failure.text);
     trace("Failed, cooling down");
-    rt::loop().after(this, retry.pauses.front(), [this] {
+    _pause = Timeout::after(this, retry.pauses.front(), [this] {
         makeUnique();
         start();
     });

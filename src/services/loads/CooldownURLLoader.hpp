@@ -1,9 +1,9 @@
 #pragma once
-#include "runtime/loop/Loop.hpp"
+#include "common/utils/Timeout.hpp"
 #include "runtime/net/Http.hpp"
 
-// Loads something over HTTP for the app. A failed load is repeated after a pause; a server that sends nothing more
-// ends it. Only the final outcome is reported.
+// Loads something over HTTP for the app. A failed load is repeated after a pause, which lasts until the player is back; a
+// server that sends nothing more ends it. Only the final outcome is reported.
 
 namespace kelo {
 
@@ -54,7 +54,9 @@ private:
 
     rt::http::Request _request;
     rt::Ref<rt::http::Load> _load;
+    rt::Ref<Timeout> _pause;
     unsigned _retries = 0;
+    bool _wasAway = false;  // the app has been in the background meanwhile, so the device may have cut it off
 };
 
 }  // namespace kelo
