@@ -147,18 +147,22 @@ class MobileNavigateToPathCommand : public rt::Simple<std::string> {
 bool openMachine(rt::Core& core, std::string_view id) {
     const auto tile = core.proxy<LobbyIconsProxy>().getSlotItem(id);
     if (!tile) return false;
+    auto& greetings = core.proxy<StartUpProcedureProxy>();
+    // Opens it when all other startup items have been shown. They would cover it.
+    auto openLater = [&](StartupItem item) {
+        greetings.removeFromQueue(item);
+        greetings.attachNotificationBody(item, Ref<ILobbyItemModel>(tile));
+        greetings.addItem(item);
+        greetings.nextItem();
+        return true;
+    };
+    if (greetings.isGreeting() && tile->slot->isDownloaded()) return openLater(StartupItem::READY_SLOT);
     auto isOnItsWay = [&] { return core.proxy<SlotLoadManagerProxy>().containsLoadForSlot(*tile->slot); };
     if (!isOnItsWay())
         core.send(NotesLobby::SLOT_ICON_SELECTED, tile);  // a second time would cancel the download
     if (!isOnItsWay()) return true;
     core.proxy<SlotLoadManagerProxy>().awaitSlot(*tile->slot);
-    // The pop-up about the download comes when all startup items have been shown.
-    auto& greetings = core.proxy<StartUpProcedureProxy>();
-    greetings.removeFromQueue(StartupItem::LINKED_SLOT);
-    greetings.attachNotificationBody(StartupItem::LINKED_SLOT, Ref<ILobbyItemModel>(tile));
-    greetings.addItem(StartupItem::LINKED_SLOT);
-    greetings.nextItem();
-    return true;
+    return openLater(StartupItem::LINKED_SLOT);
 }
 
 void CheckForDeeplinkCommand::run() {

@@ -1,6 +1,7 @@
 #include "shell/screen/StartupItems.hpp"
 
 #include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LobbyNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "model/app/LaunchInfo.hpp"
@@ -25,6 +26,7 @@ constexpr std::string_view NOTIFICATIONS[] = {
     NotesVip::SHOW_VIP_OVERLAY.name,
     NotesStartup::SHOW_MOTDS.name,
     NotesShowSlotsOverlay::SHOW_DOWNLOAD_SLOT_OVERLAY.name,
+    NotesLobby::SLOT_ICON_SELECTED.name,
 };
 
 }  // namespace

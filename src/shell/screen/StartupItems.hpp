@@ -20,7 +20,9 @@ enum class StartupItem {
     SLOT_COMPS,
     VIP_LEVEL_UP,
     MOTDS,
-    LINKED_SLOT  // added only when the player has opened a link to a slot
+    // Added only when the player has followed a link to a slot, or chosen one of the above:
+    LINKED_SLOT,  // tells how far its download is
+    READY_SLOT    // begins to play
 };
 
 // Each item is shown by sending its notification. The item is over when the notification has been handled or, if the

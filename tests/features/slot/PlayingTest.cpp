@@ -57,6 +57,23 @@ TEST_P(SlotInTheApp, BeginsWithTheStakeThatThePlayerHadThereLast) {
     EXPECT_EQ(wager(), 8000);
 }
 
+TEST_P(SlotInTheApp, OpensWhenThePlayerHasSeenAllNewsOfTheLogin) {
+    download();
+    server::give(*rules, rules->player(), "vippoints", 600, "");
+    server::give(*rules, rules->player(), "gameskin|" + slot, 1, "");
+    lobby().send(NotesGuest::GUEST_LOGOUT);
+    awaitScreen(GameState::LOGIN);
+    screen.tap("guest");
+    for (const char* button : {"COLLECT", "PLAY NOW"}) {
+        awaitSight(button);
+        screen.tap(button);
+    }
+    awaitSight("VIEW MY BENEFITS");
+    EXPECT_FALSE(slots().isActiveSlot());
+    app->back();
+    await("the handshake", [] { return slots().performedHandshake(); });
+}
+
 TEST_P(SlotInTheApp, TakesNoTapThatComesTooLateToStopTheReels) {
     download();
     play();
