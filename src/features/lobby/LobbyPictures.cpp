@@ -122,7 +122,6 @@ void LobbyPicturesProxy::load(const std::string& address, const Job& job) {
         cutNext();
     });
     load->sigFailed.once(this, [=, this] { _onTheirWay.erase(job.source); });
-    load->repeats = 2;
 }
 
 void LobbyPicturesProxy::cutNext() {

@@ -3,6 +3,7 @@
 #include "common/logger/Log.hpp"
 #include "model/app/ApplicationStatus.hpp"
 #include "runtime/file/File.hpp"
+#include "runtime/net/Address.hpp"
 #include "runtime/object/Log.hpp"
 
 namespace kelo {
@@ -12,6 +13,7 @@ using rt::Ref;
 // ---- FileLoad
 
 void FileLoad::start(rt::http::Request request) {
+    _began = rt::loop().runMs();
     _writer = rt::make<rt::FileWriter>();
     _writer->sigProgress.add(this, &FileLoad::moveWhenWritten);
     _writer->sigError.add(this, [this](const rt::Error& error) { fail(unsigned(error.id), error.what()); });
@@ -23,15 +25,15 @@ void FileLoad::start(rt::http::Request request) {
     _load->sigFailed.add(this, &FileLoad::interrupted);
 }
 
-// Keeps its place in the queue until the repeat. Otherwise a short gap in the network would end all that wait, too.
+// Most gaps in the network are over within a minute. A long download isn't repeated as often as one that fails at once.
 void FileLoad::interrupted(rt::http::Load& load) {
-    constexpr rt::Ms PAUSE = 4_s;
+    constexpr rt::Ms PAUSE = 4_s, LONG = 30_s;
     const rt::http::Failure failure = load.failure();
     const bool isRefused = load.status() >= 400 || failure.kind == rt::http::Failure::Kind::security;
-    if (isRefused || repeats == 0) return fail(0, failure.text);
-    --repeats;
+    _patience -= std::clamp(rt::loop().runMs() - _began, PAUSE, LONG);
+    if (isRefused || _patience < 0_ms) return fail(0, failure.text);
     discard();
-    rt::loop().after(this, PAUSE, [this] { sigRepeat.dispatch(); });
+    rt::loop().after(this, PAUSE, [this] { sigRepeat.dispatch(*this); });
 }
 
 void FileLoad::received(rt::http::Load& load) {
@@ -87,10 +89,7 @@ Ref<FileLoad> LoadManagerProxy::load(const std::string& address, const rt::Path&
     auto load = rt::make<FileLoad>(address, file);
     load->sigComplete.add(this, &LoadManagerProxy::ended);
     load->sigFailed.add(this, &LoadManagerProxy::ended);
-    load->sigRepeat.add(this, [this] {
-        _isLoading = false;
-        next();
-    });
+    load->sigRepeat.add(this, &LoadManagerProxy::repeat);
     _loads.insert(isUrgent ? _loads.begin() + _isLoading : _loads.end(), load);
     next();
     return load;
@@ -106,6 +105,19 @@ void LoadManagerProxy::next() {
     if (_isPaused || _isLoading || _loads.empty()) return;
     _isLoading = true;
     _loads.front()->start(_request);
+}
+
+// Until now the others have waited, since the gap may have been theirs, too. If only this server is out of reach, those
+// of other servers come first.
+void LoadManagerProxy::repeat(FileLoad& load) {
+    auto serverOf = [](const FileLoad& load) {
+        const auto address = rt::http::Address::read(load.address);
+        return address ? address->origin() : std::string();
+    };
+    _isLoading = false;
+    std::ranges::stable_partition(_loads,
+                                  [&](const auto& each) { return serverOf(*each) != serverOf(load); });
+    next();
 }
 
 // Runs before the listeners of whoever asked for the file, since these may ask for the next one.

@@ -19,11 +19,10 @@ public:
 
     const std::string address;
     const rt::Path file;
-    int progress = 0;        // percent
-    int repeats = 0;         // how often it may start again after a gap in the network
-    rt::Ref<Q9Error> error;  // null unless the download has failed
+    int progress = 0;                                           // percent
+    rt::Ref<Q9Error> error;                                     // null unless the download has failed
     rt::Signal<FileLoad&> sigProgress, sigComplete, sigFailed;  // it ends with one of the latter two
-    rt::Signal<> sigRepeat;                                     // it can be started again
+    rt::Signal<FileLoad&> sigRepeat;  // a gap in the network has stopped it, and it can be started again
 
 protected:
     void onClose() override { stop(); }
@@ -38,6 +37,8 @@ private:
 
     rt::Ref<rt::http::Load> _load;
     rt::Ref<rt::FileWriter> _writer;
+    rt::Ms _began = {};       // the latest try
+    rt::Ms _patience = 70_s;  // for new tries
     bool _hasArrived = false;
 };
 
@@ -62,6 +63,7 @@ protected:
 
 private:
     void next();
+    void repeat(FileLoad& load);
     void ended(FileLoad& load);
 
     const rt::http::Request _request;      // what all loads have in common

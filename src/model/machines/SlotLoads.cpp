@@ -1,7 +1,5 @@
 #include "model/machines/SlotLoads.hpp"
 
-#include <ranges>
-
 #include "common/logger/Log.hpp"
 #include "common/notes/LobbyNotes.hpp"
 #include "model/app/CachedData.hpp"
@@ -70,11 +68,8 @@ void SlotLoadManagerProxy::addPackage(const Ref<IMobileSlotModel>& slot, int sha
             if (entry.slot->id() == slot->id()) return;
             if (known.empty() || known.front().slot == entry.slot) known.push_back(entry);
         }
-    for (Entry& entry : known) {
-        entry.slot = slot;
-        if (entry.share > 0) entry.share = share;
-        _entries.push_back(entry);
-    }
+    for (const Entry& entry : known)
+        _entries.push_back({slot, entry.share > 0 ? share : 0, entry.load, entry.package, entry.hasArrived});
     if (!known.empty() || rt::file::exists(package->target)) return;
     clear(package->temporary);
     clear(package->all);
@@ -88,7 +83,6 @@ void SlotLoadManagerProxy::add(const Ref<IMobileSlotModel>& slot, int share, con
     load->sigProgress.add(this, &SlotLoadManagerProxy::progressed);
     load->sigComplete.add(this, &SlotLoadManagerProxy::completed);
     load->sigFailed.add(this, &SlotLoadManagerProxy::failed);
-    load->repeats = 2;
     _entries.push_back({slot, share, load, package});
 }
 
@@ -148,7 +142,7 @@ void SlotLoadManagerProxy::unpacked(const WebPackage& package, bool isWhole) {
 
 // If the machine has got a newer version during the download, that is loaded next.
 void SlotLoadManagerProxy::arrived(const Entry& entry) {
-    if (!containsLoadForSlot(*entry.slot) && !entry.slot->isDownloaded()) {
+    if (entry.release != entry.slot->release() && !containsLoadForSlot(*entry.slot)) {
         loadSlot(entry.slot);
         if (entry.isAwaited) awaitSlot(*entry.slot);
     }
@@ -182,8 +176,7 @@ void SlotLoadManagerProxy::awaitSlot(const IMobileSlotModel& slot) {
 
 void SlotLoadManagerProxy::cancelAdvanceLoads() {
     const std::vector<Entry> entries = _entries;
-    // The running one comes last, so that no other one begins.
-    for (const Entry& entry : entries | std::views::reverse)
+    for (const Entry& entry : entries)
         if (!entry.isAwaited) send(NotesSlots::CANCEL_SLOT_DOWNLOAD, entry.slot);
 }
 

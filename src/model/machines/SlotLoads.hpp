@@ -30,6 +30,7 @@ private:
         Ref<FileLoad> load;
         Ref<WebPackage> package = {};  // the package that the file belongs to; null for a module's files
         bool hasArrived = false, isAwaited = false;
+        SlotRelease release = slot->release();  // when the download began
     };
     void loadPage(const Ref<IMobileSlotModel>& slot);
     void add(const Ref<IMobileSlotModel>& slot, int share, const std::string& address, const rt::Path& file,

@@ -16,6 +16,7 @@ namespace kelo {
 struct SlotRelease {
     std::string id, version, assetsVersion, wrapperVersion;
     bool isTessel = false;  // a page in a web view, not a module
+    bool operator==(const SlotRelease&) const = default;
 };
 
 class MobileAssetURLResolver : public rt::Object {

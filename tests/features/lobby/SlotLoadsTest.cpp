@@ -124,12 +124,13 @@ TEST_F(SlotLoadsTest, AServerMayPauseForLong) {
 }
 
 TEST_F(SlotLoadsTest, WhatFailsOrIsCancelledLeavesNothingUnderWay) {
-    world.server.refuse("assets", 3);
-    std::string heard = after(NotesSlots::DOWNLOAD_SLOT, 10_s);
+    world.server.refuse("assets", kit::FakeServer::ALWAYS);
+    std::string heard = after(NotesSlots::DOWNLOAD_SLOT, 100_s);
     EXPECT_NE(heard.find("0% failed "), heard.npos) << heard;
     auto& loads = core.proxy<SlotLoadManagerProxy>();
     EXPECT_FALSE(loads.containsLoadForSlot(*slot));
 
+    world.server.mend();
     world.server.staySilent("assets");
     after(NotesSlots::DOWNLOAD_SLOT);
     EXPECT_TRUE(loads.containsLoadForSlot(*slot));
@@ -137,4 +138,23 @@ TEST_F(SlotLoadsTest, WhatFailsOrIsCancelledLeavesNothingUnderWay) {
     EXPECT_FALSE(loads.containsLoadForSlot(*slot));
     after(NotesSlots::DOWNLOAD_SLOT);
     EXPECT_TRUE(slot->isDownloaded());
+}
+
+TEST_F(SlotLoadsTest, ANewVersionFollowsTheOneThatWasUnderWay) {
+    world.server.delay("//files/", 1_s, 2);
+    after(NotesSlots::DOWNLOAD_SLOT, 1.5_s);
+    slot->metaDataObject = rt::make<LobbyMetaDataSlotSkin>("a");
+    slot->metaDataObject->skinAssetVersion = "new";
+    world.run(2_s);
+    EXPECT_TRUE(slot->isDownloaded());
+}
+
+TEST_F(SlotLoadsTest, OnlyWhatThePlayerAwaitsIsLoadedOverMobileData) {
+    world.server.staySilent("//files/", kit::FakeServer::ALWAYS);
+    auto& loads = core.proxy<SlotLoadManagerProxy>();
+    for (const auto* note : {&NotesSlots::DOWNLOAD_SLOT, &NotesSlots::DOWNLOAD_SLOT_AND_REBUILD_ICONS}) {
+        after(*note);
+        loads.cancelAdvanceLoads();
+        EXPECT_EQ(loads.containsLoadForSlot(*slot), note != &NotesSlots::DOWNLOAD_SLOT);
+    }
 }

@@ -59,23 +59,40 @@ TEST_F(LoadsTest, FilesComeOneAfterTheOther) {
     EXPECT_EQ(heardAfter(), "d urgent e ");
 }
 
-TEST_F(LoadsTest, AFailureOrACancelLetsTheNextOneThroughAndKeepsTheOldFile) {
+TEST_F(LoadsTest, ARefusalOrACancelLetsTheNextOneThroughAndKeepsTheOldFile) {
     rt::file::write(file("a"), rt::asBytes("old"));
-    world.server.cutShort("//s/a");
+    world.server.on("//s/a", [](auto&) { return kit::FakeServer::Answer{.status = 404}; });
+    load("a");
+    auto b = load("b");
+    load("c");
     world.server.staySilent("//s/b");
+    EXPECT_EQ(heardAfter(), "a: Status 404 from https://s/a ");
+    EXPECT_EQ(stored("a"), "old");
+    loads().cancel(*b);
+    EXPECT_EQ(heardAfter(), "c ");
+    EXPECT_EQ(stored("b"), "none");
+    load("b");
+    EXPECT_EQ(heardAfter(), "b ");
+}
+
+TEST_F(LoadsTest, AGapOfAMinuteOnlyDelaysThem) {
+    world.server.cutShort("//s/", kit::FakeServer::ALWAYS);
     load("a");
     load("b");
-    auto c = load("c");
-    load("d");
-    EXPECT_EQ(heardAfter().substr(0, 3), "a: ");
-    EXPECT_EQ(stored("a"), "old");
+    EXPECT_EQ(heardAfter(58_s), "");
     EXPECT_EQ(stored("a.tmp"), "none");
-    EXPECT_EQ(heardAfter(14_s), "") << "b may still come";
-    loads().cancel(*c);
-    EXPECT_EQ(heardAfter(2_s), "b: Request to https://s/b timed out d ");
-    EXPECT_EQ(stored("c"), "none");
-    load("c");
-    EXPECT_EQ(heardAfter(), "c ");
+    world.server.mend();
+    EXPECT_EQ(heardAfter(5_s), "a b ");
+}
+
+TEST_F(LoadsTest, AServerThatIsOutOfReachHardlyDelaysTheOthers) {
+    world.server.on("//other/", [](auto&) { return kit::FakeServer::Answer{}; });
+    world.server.refuse("//s/", kit::FakeServer::ALWAYS);
+    load("a");
+    load("b");
+    loads().load("https://other/c", file("c"))->sigComplete.add(ear.get(), [this] { heard += "c "; });
+    EXPECT_EQ(heardAfter(5_s), "c ");
+    EXPECT_EQ(heardAfter(150_s), "a: refused b: refused ");
 }
 
 TEST_F(LoadsTest, AFileThatIsTooLongLeavesNothing) {
