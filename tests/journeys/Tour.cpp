@@ -154,8 +154,6 @@ void meetLocks(Journey& journey) {
     kelo::lobby().send(kelo::NotesGameState::PLAYER_HAS_LEVELLED_UP,
                        {{.currentLevel = 1}, {.currentLevel = 3, .coinBonus = 300'000}});
     journey.await("3,000", "level-up");
-    // Unticks it: a guest would have to sign in.
-    journey.tap("Share 5,000 free chips with the first 5 friends");
     journey.tap("COLLECT");
     journey.await("NEXT", "lobby-unlocked");
     journey.tap("NEXT");

@@ -38,8 +38,7 @@ TEST_P(LevelUp, IsCelebratedWithWhatItOpensUntilThePlayerHasEnough) {
     EXPECT_TRUE(screen.find("Level 2"));
     EXPECT_TRUE(screen.find("2,000")) << "its bonus";
     screen.tap("DON'T SHOW THIS AGAIN TODAY");
-    screen.tap("Share 5,000 free chips with the first 5 friends");  // unticks it
-    screen.tap("COLLECT");
+    screen.tap("COLLECT");  // without a tick, since a guest can't share
     world.run(500_ms);
     EXPECT_FALSE(screen.find("+2,000")) << "nothing flies where nothing is added";
     world.run(3_s);
