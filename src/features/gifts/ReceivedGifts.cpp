@@ -40,9 +40,9 @@ void ProcessAppRequestsCommand::run() {
                 (gift ? " gives a slot" : " has no gift that is known") + " -- adding to Garbage.");
             return false;
         }
+        if (request->senderPlatformId == user->platformProfileId) return false;
         if (!platform.getFriendOrNull(request->senderPlatformId))
             return !knowsFriends;  // it is sorted again the next time
-        if (request->senderPlatformId == user->platformProfileId) return false;
         core().proxy<PendingDirectGiftsProxy>().addPendingGiftRequest(
             make<PendingDirectGift>(request, *gift));
         return true;
@@ -159,15 +159,16 @@ class ClaimPendingCoinGiftsCommand : public PlayerStep {
         constexpr rt::Ms CLAIMED_GIFT_COOKIE_LIFETIME = 2 * DateUtils::MILLISECONDS_IN_AN_HOUR;
         const Date now = core().proxy<PlayerProfileProxy>().playerProfileResult()->Now;
         auto& data = core().proxy<MobileCachedDataProxy>();
+        auto& platform = core().proxy<mvcplugins::PlatformProxy>();
         std::vector<std::string> ids;
-        for (const Ref<PendingDirectGift>& gift : _gifts) ids.push_back(gift->request->requestId);
+        for (const Ref<PendingDirectGift>& gift : _gifts) {
+            ids.push_back(gift->request->requestId);
+            platform.addGarbageAppRequest(*gift->request);
+        }
         data.updateClaimedGiftsCookie(ids, now);
         data.pruneClaimedGiftsCookie(now, CLAIMED_GIFT_COOKIE_LIFETIME);
         data.flush();
-        // The player's other devices must not offer them again.
-        auto& platform = core().proxy<mvcplugins::PlatformProxy>();
-        for (const Ref<PendingDirectGift>& gift : _gifts) platform.addGarbageAppRequest(*gift->request);
-        platform.deleteAllGarbageAppRequests();
+        platform.deleteAllGarbageAppRequests();  // the player's other devices must not offer them again
     }
     PendingDirectGiftsProxy::Gifts _gifts;
 };

@@ -78,23 +78,22 @@ class RefreshAfterEnablingUserFriendsCommand : public rt::AsyncMacro {
     }
 };
 
-// Refreshes the lists half an hour after the login, since some friends may have started to play. Lists that
-// were missing at the login are asked for again soon.
+// Refreshes the lists half an hour after the login, since some friends may have started to play.
 class AwaitNewFriendsCommand : public PlayerStep {
     void begin() override {
         constexpr rt::Ms DELAY = 30 * DateUtils::MILLISECONDS_IN_A_MINUTE;
         // A new login loads the lists itself.
         core().proxy<ApplicationStatusProxy>().sigLoginBegins.add(this, [this] { endAll(); });
-        _retry = Timeout::after(this, 20_s, &AwaitNewFriendsCommand::askAgain);
+        askForMissing();
         rt::loop().after(this, DELAY, [this] {
             complete();
             send(NotesFacebook::REFRESH_FRIENDS_LISTS);
         });
     }
-    void askAgain() {
+    void askForMissing() {  // until both lists are there
         if (!core().proxy<mvcplugins::PlatformProxy>().platformDiscoveryFailed()) return;
         send(NotesFacebook::REFRESH_FRIENDS_LISTS);
-        _retry->reset();
+        _retry = Timeout::after(this, 20_s, &AwaitNewFriendsCommand::askForMissing);
     }
     Ref<Timeout> _retry;
 };

@@ -175,11 +175,7 @@ bool asksForFriends(rt::Core& core, const std::any& request, const std::string& 
         core.send(Notes::SHOW_FACEBOOK_REQUIRED_OVERLAY);
         return true;
     }
-    if (!lacks(core, UserPermissions::USER_FRIENDS)) {
-        if (core.proxy<mvcplugins::PlatformProxy>().friendsWithoutAppInstalled().empty())
-            core.send(NotesFacebook::REFRESH_FRIENDS_LISTS);  // the last attempt to load them may have failed
-        return false;
-    }
+    if (!lacks(core, UserPermissions::USER_FRIENDS)) return false;
     core.send(Notes::SHOW_PERMISSIONS_REQUEST_OVERLAY,
               PermissionsRequestViewModel{
                   {std::string(UserPermissions::USER_FRIENDS)},

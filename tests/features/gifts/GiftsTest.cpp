@@ -312,6 +312,9 @@ TEST_P(GiftsTest, GoOutSoonAfterTheFriendsWereMissingAtTheLogin) {
     lobby().send(NotesSocial::SHARE_COINS_VIA_FRIEND_SELECTOR);
     world.run(1_s);
     EXPECT_TRUE(screen.find("50 (max) of 61 Friends"));
+    lobby().proxy<OverlayProxy>().closeAll();
+    lobby().send(NotesSocial::INVITE_FRIENDS, {});
+    awaitSight("SELECT ALL");
 }
 
 TEST_P(GiftsTest, AreOfferedOnlyOnTheDeviceThatHasAcceptedThem) {

@@ -2,7 +2,6 @@
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
-#include "common/notes/SocialNotes.hpp"
 #include "features/payments/ProcessedPurchases.hpp"
 #include "kit/WholeApp.hpp"
 #include "kit/Witness.hpp"
@@ -137,20 +136,6 @@ TEST_P(FacebookLoginTest, StaysTheSamePlayerAfterFollowingALink) {
     EXPECT_EQ(player()->CorvaneProfileId, "Slots|Facebook|1001");
     EXPECT_FALSE(lobby().proxy<LaunchInfoProxy>().hasUtmData()) << "or the next return would sign in again";
     EXPECT_TRUE(isIn(GameState::LOBBY));
-}
-
-TEST_P(FacebookLoginTest, FriendsWhoCouldNotBeLoadedComeWithTheNextTry) {
-    reachLogin();
-    world.server.on("friends", [](auto&) { return kit::FakeServer::Answer{.status = 500, .body = "{}"}; });
-    screen.tap("FACEBOOK");
-    awaitScreen(GameState::LOBBY);
-    closePopUps();
-    world.server.on("friends", [this](auto& request) { return kit::answerBy(*rules, request); });
-    for (const char* shown : {"OK", "SELECT ALL"}) {
-        lobby().send(NotesSocial::INVITE_FRIENDS, {});
-        awaitSight(shown);
-        lobby().proxy<OverlayProxy>().closeAll();
-    }
 }
 
 TEST_P(FacebookLoginTest, IsOfferedToGuestsWhoHaveBoughtSomething) {
