@@ -154,12 +154,14 @@ void addRequest(Operator& self, const std::string& name, std::string_view from, 
 
 // Receives what the network's dialog sends when a player has chosen friends.
 Answer depositRequest(Operator& self, const Request& request) {
+    constexpr std::size_t MOST_FRIENDS = 50, LONGEST_DATA = 1000;
     const Value document = parsed(request.body);
-    if (document.isAbsent()) return {.status = 400};
+    Value chosen = document["to"];
+    if (document.isAbsent() || chosen.size() > MOST_FRIENDS || document["data"].text().size() > LONGEST_DATA)
+        return {.status = 400};
     const Friend* user = userOf(document["access_token"].text());
     if (!user) return tokenUnknown();
     std::string name = "R" + rt::newId();
-    Value chosen = document["to"];
     // If the app names no recipients, users would choose them in the network's own selector. Here the first friend is
     // taken.
     if (!chosen.size())

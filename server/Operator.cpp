@@ -166,6 +166,14 @@ Answer Operator::answerCall(const Request& request) {
     return answer;
 }
 
+void Operator::refuseLongLists(const rt::Object& asked) {
+    constexpr std::size_t LONGEST = 5000;  // nobody has more friends in the network
+    for (const rt::Field& field : rt::types().of(asked).fields)
+        if (field.type->kind == rt::FieldType::Kind::list &&
+            field.type->items(field.in(asked)).count > LONGEST)
+            throw Refusal{PLAIN_FAILURE, "The list " + std::string(field.name) + " is too long."};
+}
+
 Ref<BaseResponse> Operator::carryOut(const std::string& operation, const Call& call, const Value& argument,
                                      const Ref<Player>& player) {
     try {

@@ -147,6 +147,7 @@ private:
             auto asked = argument.as<Asked>();
             // Some arguments arrive without a class.
             if (!asked) rt::fill(*(asked = rt::make<Asked>()), argument);
+            refuseLongLists(*asked);
             if constexpr (std::is_invocable_v<Rule, Operator&, Player&, const Asked&>)
                 return rule(self, *player, *asked);
             else
@@ -156,6 +157,7 @@ private:
         for (const char* name : names) _calls.emplace(name, call);
     }
 
+    static void refuseLongLists(const rt::Object& asked);
     Answer answerWithin(const Request& request);
     Answer answerCall(const Request& request);
     Ref<BaseResponse> carryOut(const std::string& operation, const Call& call, const Value& argument,
