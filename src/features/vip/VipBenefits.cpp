@@ -185,15 +185,15 @@ void PlusModeVipDataGrid::addValue(const Column& column, std::size_t row, const 
 // ---- The pages
 
 SKINNABLE(VipBenefitsContentView, BaseVipContentView,
-          "com.kelo.mobile.slots.nox.view.vip::VipBenefitsContentView", gridY);
+          "com.kelo.mobile.slots.nox.view.vip::VipBenefitsContentView", gridBox);
 
 void VipBenefitsContentView::init() {
     constexpr std::size_t COLUMNS = 6;
     BaseVipContentView::init();
     auto grid = add(make<VipDataGrid>(_assets, _facts, _facts.firstOf(COLUMNS), COLUMNS));
-    grid->setScale(std::min(1., phoneOrTablet(300., 318.) / grid->localBounds().bottom()));
-    centreX(*grid, row(0, 0));
-    grid->setY(gridY);
+    grid->setScale(std::min(1., gridBox.height / grid->localBounds().bottom()));
+    centreX(*grid, gridBox);
+    grid->setY(gridBox.y);
 }
 
 SKINNABLE(PlusModeVipBenefitsContentView, BaseVipContentView,

@@ -65,7 +65,7 @@ public:
     using BaseVipContentView::BaseVipContentView;
     void init() override;
 
-    int gridY = 0;
+    rt::Rect gridBox;
 };
 
 class PlusModeVipBenefitsContentView final : public BaseVipContentView {

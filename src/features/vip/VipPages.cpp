@@ -24,7 +24,8 @@ std::size_t VipFacts::position() const {
     return position;
 }
 
-// Begins with the lowest tier, or shows the highest ones if the player's tier would be close to the end otherwise.
+// Begins with the lowest tier. If the player's would be close to the end then, it begins with that one, or earlier to fill
+// the page.
 std::size_t VipFacts::firstOf(std::size_t count) const {
     const std::size_t own = position();
     const bool isInFirst = own + 2 < count || own == tiers.size();

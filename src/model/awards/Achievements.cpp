@@ -100,11 +100,7 @@ void AchievementsProxy::setAchievementsMap(Ref<AchievementsMap> map) {
 }
 
 void AchievementsProxy::updateUnlockProgress(const std::vector<int>& counts) {
-    auto [progressed, unlocked] = _map->updateUnlockProgress(counts);
-    for (Achievements* news : {&progressed, &unlocked})
-        std::erase_if(*news, [&slots = core().proxy<SlotsProxy>()](const auto& achievement) {
-            return !achievement->slotId().empty() && !slots.containsSlot(achievement->slotId());
-        });
+    const auto [progressed, unlocked] = _map->updateUnlockProgress(counts);
     send(NotesAchievements::ACHIEVEMENTS_UPDATED, _map);
     if (!progressed.empty()) send(NotesAchievements::NEW_ACHIEVEMENTS_PROGRESS, progressed);
     if (unlocked.empty()) return;

@@ -80,8 +80,8 @@ private:
     Ref<AchievementsMap> _map;
 };
 
-// Takes the achievements from the game specification and the profile. Badges of machines that the lobby doesn't have are
-// kept for the day when it has them, but not announced.
+// Takes the achievements from the game specification and the profile. Trophies of machines that the lobby lacks are left
+// out; their badges are not, since the lobby may soon have the machine.
 class InitAchievementsCommand : public rt::Simple<> {
     void run() override;
 };
