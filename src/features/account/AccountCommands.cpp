@@ -260,7 +260,8 @@ class HollinLogoutMacroCommand : public rt::Macro {
 // Also connects a guest to an account. The servers know the guest by the device, so the player loses nothing.
 class HollinRestartMacroCommand : public rt::AsyncMacro {
     void init() override {
-        steps<ResetStateOnLogoutMacroCommand, ShowLoginScreenCommand, HollinAuthenticateCommand>();
+        steps<HollinLogoutCommand, ResetStateOnLogoutMacroCommand, ShowLoginScreenCommand,
+              HollinAuthenticateCommand>();
     }
 };
 

@@ -52,12 +52,13 @@ void AbstractLoginCommand::run(const rt::Notification& request) {
 void AbstractLoginCommand::giveUp(const Ref<NonFatalErrorVO>& reason) {
     endAll();
     core().proxy<ApplicationStatusProxy>().setBootstrapState(BootstrapState::NOT_BOOTSTRAPPING);
-    const bool goesOnPlaying = core().proxy<MobileSessionProxy>().isLoggedIn();
-    if (goesOnPlaying) core().proxy<LaunchInfoProxy>().resetUtmData();  // or each return would begin a login
-    if (!reason && !goesOnPlaying) return send(NotesViewState::GO_TO_LOGIN_SCREEN);
-    if (!reason) return;
-    if (!goesOnPlaying) reason->onCloseNotificationName = NotesViewState::GO_TO_LOGIN_SCREEN.name;
-    send(NotesApplication::NON_FATAL_ERROR, reason);
+    if (core().proxy<MobileSessionProxy>().isLoggedIn())
+        core().proxy<LaunchInfoProxy>().resetUtmData();  // or each return would begin a login
+    else if (reason)
+        reason->onCloseNotificationName = NotesViewState::GO_TO_LOGIN_SCREEN.name;
+    else
+        return send(NotesViewState::GO_TO_LOGIN_SCREEN);
+    if (reason) send(NotesApplication::NON_FATAL_ERROR, reason);
 }
 
 void AbstractLoginCommand::populateBasePlatformDetails(BaseMobilePlatformDetails& details) const {

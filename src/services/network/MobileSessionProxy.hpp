@@ -26,7 +26,7 @@ public:
     IQ9Connection& connection() const { return *_connection; }
     Ref<SessionVO> session() const { return _connection->session(); }
     bool isLoggedIn() const { return bool(session()); }
-    // Until the end of the first visit that has led to the lobby. The servers know the player by the second session.
+    // Until the end of the first visit that leads to the lobby, although the servers know the player by the second session.
     bool isNewUser() const { return !_newcomer.empty() && _newcomer == playerId(); }
     rt::String countryCode() const;  // "EN" when the session has none
 
