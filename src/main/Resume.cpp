@@ -142,6 +142,7 @@ class ActivateAndSyncAsyncCommand : public rt::AsyncMacro {
 
 // ---- A new session
 
+// If there is none, the player goes on with the old one.
 template <class Login>
 class ActivateWithSessionRefreshCommand : public BehindGlass {
     void init() override {

@@ -82,13 +82,12 @@ protected:
     }
 };
 
-// On iOS a login would otherwise find the old session still open.
+// On iOS a login would otherwise find the old session still open. The player can't begin another login meanwhile.
 class FacebookLogoutIfIosCommand final : public FacebookLogoutCommand {
     void run() override {
         const bool isIos = core().proxy<DeviceProxy>().os == DeviceOS::IOS;
         if (!isIos || !core().proxy<FacebookExtProxy>().isLoggedIn()) return complete();
-        send(NotesViewState::SET_LOGIN_SCREEN_LOADING,
-             LoginPlatformType::FACEBOOK);  // or another login could begin
+        send(NotesViewState::SET_LOGIN_SCREEN_LOADING, LoginPlatformType::FACEBOOK);
         FacebookLogoutCommand::run();
     }
 };

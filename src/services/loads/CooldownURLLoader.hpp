@@ -2,8 +2,8 @@
 #include "common/utils/Timeout.hpp"
 #include "runtime/net/Http.hpp"
 
-// Loads something over HTTP for the app. A failed load is repeated after a pause, which lasts until the player is back; a
-// server that sends nothing more ends it. Only the final outcome is reported.
+// Loads something over HTTP for the app. A failed load is repeated after a pause, but not in the background; a server
+// that sends nothing more ends it. Only the final outcome is reported.
 
 namespace kelo {
 

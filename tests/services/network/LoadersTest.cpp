@@ -93,6 +93,23 @@ TEST_F(LoadersTest, SilenceEndsALoadAtOnceButSlownessDoesNot) {
     EXPECT_EQ(slow->data().size(), 25u);
 }
 
+// Devices cut off the network of an app in the background.
+TEST_F(LoadersTest, AnAbsenceEndsNoLoad) {
+    for (auto cutOff : {&kit::FakeServer::refuse, &kit::FakeServer::staySilent}) {
+        (world.server.*cutOff)("//s/a", kit::FakeServer::ALWAYS);
+        auto loader = make<CooldownURLLoader>();
+        listen(loader);
+        loader->load({.address = "https://s/a"});
+        world.app.deactivate();
+        world.run(60_s);
+        world.server.mend();
+        world.server.on("//s/a", [](auto&) { return kit::FakeServer::Answer{}; });
+        world.app.activate();
+        world.run(1_s);
+        EXPECT_EQ(heard(), "complete ");
+    }
+}
+
 TEST_F(LoadersTest, PicturesAreTriedFourTimesAndSecurityErrorsOnce) {
     auto load = [&](const char* address) {
         auto loader = make<ModuleLoader>();
