@@ -70,8 +70,10 @@ struct Mixer::Playing {
 
 // ---- Sound
 
+// Mix_FreeChunk() would wait for the audio thread, since that might play them. But only the Mixer plays sounds.
 void FreeSamples::operator()(Mix_Chunk* samples) const {
-    Mix_FreeChunk(samples);
+    SDL_free(samples->abuf);
+    SDL_free(samples);
 }
 
 Result<Samples> decodeSound(const Bytes& file) {
