@@ -134,7 +134,7 @@ void showSignIn(Core& core, const Assets& assets) {
                 page->updateViewForState(HlnFeedback::HLN_FEEDBACK_WRONG_PASS, *typed);
             });
         });
-        page->sigBackButton.add(overlay, [overlay] { overlay->sigClosed.dispatch(); });
+        overlay->sigBack.add(overlay, [overlay] { overlay->sigClosed.dispatch(); });
     });
     show(core, overlay);
 }

@@ -30,12 +30,8 @@ public:
     explicit HlnBaseMediator(Ref<HlnBaseView> view) : Mediator(NAME), _view(std::move(view)) {}
     void onRegister() override {
         _view->sigAction.add(this, [this](const HlnAction& action) {
-            knock();
+            send(notifications::NotesSound::PLAY_SFX_SOUND, SoundTypes::SELECT);
             std::visit([this](const auto& each) { act(each); }, action);
-        });
-        _view->sigBackButton.add(this, [this] {
-            knock();
-            send(NotesHollin::ANDROID_BACK_BUTTON);
         });
     }
 
@@ -43,7 +39,6 @@ protected:
     virtual void act(const HlnActionLogin&) {}
 
 private:
-    void knock() { send(notifications::NotesSound::PLAY_SFX_SOUND, SoundTypes::SELECT); }
     void act(const HlnActionNavigate& action) { send(NotesHollin::SHOW_SCREEN, action.state); }
     void act(const HlnActionRegister& action) { send(NotesHollin::REGISTER_REQUEST, action); }
     void act(const HlnActionResetPassword& action) { send(NotesHollin::RESET_REQUEST, action); }
@@ -160,7 +155,8 @@ HollinLoginOverlay::HollinLoginOverlay(const CompatibleAssetsManager& assets, rt
 
 void HollinLoginOverlay::init() {
     BaseSlotsOverlayView::init();
-    _shown = add(make<rt::Text>(
+    _pages = add(make<rt::Container>());
+    _shown = _pages->add(make<rt::Text>(
         stageDimensions, rt::TextStyle{.family = "ProximaNova-Regular", .size = 30, .colour = 0xFFF4DC},
         "Loading..."));
 }
@@ -168,7 +164,10 @@ void HollinLoginOverlay::init() {
 void HollinLoginOverlay::show() {
     _pictures->assetPack->enqueue(_folder);
     _pictures->assetPack->load(this, [this](double part) {
-        if (part == 1) sigLoaded.dispatch();
+        if (part < 1) return;
+        _back = add(createBackButton(assets()));
+        _back->sigClick.add(this, [this] { sigBack.dispatch(); });
+        sigLoaded.dispatch();
     });
 }
 
@@ -182,7 +181,7 @@ Ref<rt::Container> HollinLoginOverlay::createBackground() {
 
 void HollinLoginOverlay::showView(Ref<HlnBaseView> view) {
     std::exchange(_shown, view)->close();
-    add(*view);
+    _pages->add(*view);
 }
 
 void HollinLoginOverlay::onClose() {
@@ -201,6 +200,10 @@ HollinLoginOverlayMediator::HollinLoginOverlayMediator(Ref<HollinLoginOverlay> o
 void HollinLoginOverlayMediator::onRegister() {
     _overlay->sigLoaded.once(this,
                              [this] { send(NotesHollin::SHOW_SCREEN, make<HlnState>(HlnScreen::SPLASH)); });
+    _overlay->sigBack.add(this, [this] {
+        send(notifications::NotesSound::PLAY_SFX_SOUND, SoundTypes::SELECT);
+        goBack();
+    });
     BaseSlotsOverlayMediator::onRegister();
 }
 

@@ -16,6 +16,7 @@ public:
     const CompatibleAssetsManager& assets() const { return *_pictures; }
 
     rt::Signal<> sigLoaded;  // the pictures are loaded
+    rt::Signal<> sigBack;
 
 private:
     rt::Ref<rt::Container> createBackground() override;
@@ -25,7 +26,9 @@ private:
 
     const rt::Path _folder;
     const rt::Ref<CompatibleAssetsManager> _pictures;
+    rt::Ref<rt::Container> _pages;
     rt::Ref<rt::Node> _shown;
+    rt::Ref<CompatibleButton> _back;  // the same for all pages, so that players can go back quickly
 };
 
 // Shows one page after the other. The back button leads through the earlier pages in reverse.

@@ -29,6 +29,10 @@ std::uint32_t outlineOf(std::string_view button) {
     return button == Id::HLN_FLOW_BTN_BLUE_LARGE ? 0x0F2845 : 0x0B351B;
 }
 
+constexpr double HEADER_MARGIN = 14;
+double headerMiddle() {
+    return phoneOrTablet(42, 50);
+}
 double headerBottom() {
     return phoneOrTablet(88, 104);
 }
@@ -85,29 +89,30 @@ void ExposedTextInput::init() {
 
 // ---- Parts of a page
 
-void HlnBaseView::addHeader(std::string_view title) {
-    constexpr double MARGIN = 14;
-    const double middle = phoneOrTablet(42, 50), size = phoneOrTablet(44, 56);
-    auto bar = add(getImage(Id::HLN_HEADER_TILED_BG));
-    bar->setWidth(_size.width);
-    auto logo = add(getImage(Id::HLN_FLOW_LOGO_HN));
-    logo->setX(_size.width - logo->width() - MARGIN);
-    centreY(*logo, {0, 0, 0, 2 * middle});
-
-    auto back = add(getButton({.up = Id::HLN_FLOW_BTN_WHITE_BACK}));
+Ref<CompatibleButton> createBackButton(const CompatibleAssetsManager& assets) {
+    auto back = CompatibleDisplayFactory(assets).getButton({.up = Id::HLN_FLOW_BTN_WHITE_BACK});
     back->name = "back";
     back->setText(gettext("_hlnLogin_btn_back"), lettering(BLACK, 28, RED, Align::center));
     back->setLabelArea({40, 0, back->width() - 50, back->height() - 8});
-    back->setX(MARGIN);
-    centreY(*back, {0, 0, 0, 2 * middle});
-    back->sigClick.add(this, [this] { sigBackButton.dispatch(); });
+    back->setX(HEADER_MARGIN);
+    centreY(*back, {0, 0, 0, 2 * headerMiddle()});
+    return back;
+}
+
+void HlnBaseView::addHeader(std::string_view title) {
+    constexpr double BACK_BUTTON = 160;
+    const double size = phoneOrTablet(44, 56);
+    auto bar = add(getImage(Id::HLN_HEADER_TILED_BG));
+    bar->setWidth(_size.width);
+    auto logo = add(getImage(Id::HLN_FLOW_LOGO_HN));
+    logo->setX(_size.width - logo->width() - HEADER_MARGIN);
+    centreY(*logo, {0, 0, 0, 2 * headerMiddle()});
 
     TextStyle style = lettering(TITLE, size, 0xFFFFFF, Align::center);
     style.outline = WINE;
-    const double side = MARGIN + back->width();
-    auto text = add(make<Text>(Size{_size.width - 2 * side, 2 * middle}, style, title));
+    auto text = add(make<Text>(Size{_size.width - 2 * BACK_BUTTON, 2 * headerMiddle()}, style, title));
     text->setAutoScale(true);
-    text->setX(side);
+    text->setX(BACK_BUTTON);
 }
 
 Ref<Text> HlnBaseView::addText(const Rect& box, std::string_view text, double size, Align align) {

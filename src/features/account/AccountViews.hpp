@@ -51,13 +51,15 @@ private:
     const std::string _prompt;
 };
 
-// What the pages share: a header with a back button, fields that are checked during typing, and a status text.
+// Stands in the header of all pages.
+rt::Ref<CompatibleButton> createBackButton(const CompatibleAssetsManager& assets);
+
+// What the pages share: a header, fields that are checked during typing, and a status text.
 class HlnBaseView : public BaseComponent {
 public:
     HlnBaseView(const CompatibleAssetsManager& assets, rt::Size size) : BaseComponent(assets), _size(size) {}
 
     rt::Signal<HlnAction> sigAction;
-    rt::Signal<> sigBackButton;
 
 protected:
     struct Field {
