@@ -1,5 +1,6 @@
 #include "desktop/PaymentSheet.hpp"
 
+#include "runtime/app/App.hpp"
 #include "runtime/display/Button.hpp"
 #include "runtime/display/Image.hpp"
 #include "runtime/display/Layout.hpp"
@@ -27,22 +28,26 @@ void askToPay(const std::string& price, std::function<void(bool pays)> answered)
     };
     addLine(20, letters(40, INK), "Pay " + price + "?");
     addLine(84, letters(22, GREY), "This is a stand-in for the store: it takes no real money.");
+    auto answer = [sheet = sheet.get(), answered](bool pays) {
+        app().backAbove = {};
+        sheet->close();
+        stage().touches().awaitGlance();
+        answered(pays);
+    };
+    app().backAbove = {sheet.get(), [answer] { answer(false); }};
     auto addButton = [&](const char* label, std::uint32_t colour, double x, bool pays) {
         auto button =
             panel->add(make<Button>(Button::Faces{make<Image>(BUTTON, colour)}, Button::Feedback{}));
         button->setPosition({x, HEIGHT - MARGIN - BUTTON.height});
         button->setText(label, letters(28, WHITE));
-        button->sigClick.add(button.get(), [sheet = sheet.get(), answered, pays] {
-            sheet->close();
-            answered(pays);
-        });
+        button->sigClick.add(button.get(), [answer, pays] { answer(pays); });
     };
     addButton("PAY", GREEN, MARGIN, true);
     addButton("CANCEL", GREY, WIDTH - MARGIN - BUTTON.width, false);  // below the prices of many pop-ups
     panel->setX(std::floor((screen.width - WIDTH) / 2));
     panel->setY(screen.height);
     tween(*panel, 0.25_s).to(Prop::y, screen.height - HEIGHT);
-    stage().touches().rest();
+    stage().touches().awaitGlance();
 }
 
 }  // namespace kelo

@@ -65,6 +65,7 @@ void App::giveUp(const std::string& message) {
 }
 
 void App::back() {
+    if (backAbove) return backAbove();
     auto event = make<Event>("back");
     sigBack.dispatch(*event);
     if (!event->prevented()) leaveForeground();

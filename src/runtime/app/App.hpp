@@ -31,6 +31,7 @@ public:
     Signal<> sigExiting;
     Signal<> sigSave;        // after sigDeactivate and sigExiting: data that isn't saved now may be lost
     Signal<Event&> sigBack;  // the Back key; unless a listener prevents it, the app leaves the foreground
+    Callback<> backAbove;    // gets the key instead, while the system shows something over the app
 
     bool isActive() const { return _active; }  // in the foreground
     void exit();                               // at the end of this turn

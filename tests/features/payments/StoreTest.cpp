@@ -199,14 +199,17 @@ TEST_P(CoinStore, TakesNoMoneyBeforeThePlayerPays) {
     reachLobby();
     world.native.store->ask = askToPay;
     rt::Container& top = screen.stage->top();
-    for (const char* answer : {"CANCEL", "PAY"}) {
-        open();
+    open();
+    for (const char* answer : {"CANCEL", "the Back key", "PAY"}) {
         screen.tap("coins_small");
         await("the question", [&] { return kit::find(top, "Pay $1.99?"); });
         world.run(1_s);
         save("pay");
         EXPECT_TRUE(rules->state.purchases.all().empty());
-        screen.tap(kit::middleOf(*kit::find(top, answer)));
+        if (rt::Node* button = kit::find(top, answer))
+            screen.tap(kit::middleOf(*button));
+        else
+            for (int i = 0; i < 2; ++i) app->back();  // the store behind stays open
         world.run(2_s);
     }
     EXPECT_EQ(rules->state.purchases.all().size(), 1u);
