@@ -91,7 +91,9 @@ TEST_P(Welcome, DoesNotCoverToastsWithItsHint) {
     screen.tap(TOAST);
     world.run(1_s);
     EXPECT_FALSE(screen.find(TOAST));
-    EXPECT_TRUE(screen.find(HINT));
+    screen.tap(HINT);
+    await("the machine", [] { return lobby().proxy<OverlayProxy>().isShowingOverlay(); });
+    EXPECT_FALSE(screen.find(HINT));
 }
 
 TEST_P(WelcomeView, EachLineComesOutFromBeneathTheOneAbove) {

@@ -216,8 +216,9 @@ void LobbyListMediator::showHint() {
         !core().proxy<TutorialProxy>().mayShow(TutorialType::FIRST_SLOT))
         return;
     if (auto tile = _list->liftFirstPlayable(room))
-        send(NotesTutorial::SHOW_TUTORIAL_ARROW, {TutorialType::FIRST_SLOT, gettext("tutorialPlayLagoaTitle"),
-                                                  gettext("tutorialPlayLagoaMessage"), tile});
+        send(NotesTutorial::SHOW_TUTORIAL_ARROW,
+             {TutorialType::FIRST_SLOT, gettext("tutorialPlayLagoaTitle"),
+              gettext("tutorialPlayLagoaMessage"), tile, &tile->sigSelected});
 }
 
 void LobbyListMediator::select(const Ref<ILobbyItemModel>& item) {

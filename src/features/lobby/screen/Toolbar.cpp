@@ -117,7 +117,7 @@ void LobbyBottomToolbarMediator::showHint() {
     auto bonus = _view->copyBonus();
     send(NotesTutorial::SHOW_TUTORIAL_ARROW,
          {TutorialType::COLLECT_BONUS, gettext("tutorialCollectBonusTitle"),
-          gettext("tutorialCollectBonusMessage"), bonus});
+          gettext("tutorialCollectBonusMessage"), bonus, &bonus->sigCounterClicked});
     if (!bonus->onStage()) return;  // the hint wasn't shown
     core().add(make<BonusViewMediator>(bonus, BonusViewMediator::HINT));
     bonus->sigRemoved.once(&core(), [&core = core()] { core.removeMediator(BonusViewMediator::HINT); });

@@ -69,6 +69,7 @@ void TutorialLobbyView::showTutorialArrow(const ShowTutorialVO& hint) {
     add(*hint.target);
     hint.target->setPosition(fromStage(hint.target->position()));
     auto arrow = add(make<TutorialArrowComponent>(_assets, aim.direction, hint.title, hint.label));
+    onTap(*arrow, hint.target.get(), [tapped = hint.sigTapped] { tapped->dispatch(); });
     const Rect target = hint.target->bounds();
     arrow->setPosition({target.x + aim.x * target.width, target.y + aim.y * target.height});
     for (Node* part : std::initializer_list<Node*>{glass.get(), arrow.get()})

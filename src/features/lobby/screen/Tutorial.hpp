@@ -12,8 +12,9 @@ enum class TutorialType { FIRST_SLOT, COLLECT_BONUS };
 struct ShowTutorialVO {
     TutorialType type;
     std::string title, label;
-    // The only thing that stays bright and can be tapped. Its position is in stage coordinates.
+    // The only thing that stays bright. Its position is in stage coordinates.
     rt::Ref<rt::Node> target;
+    rt::Signal<>* sigTapped;  // of the target; also sent by a tap on the hint
 };
 
 // Knows which hints the player may still see: each only once in a session, and none after the lobby has changed or the
