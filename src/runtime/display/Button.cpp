@@ -62,11 +62,12 @@ void Button::setFaces(Faces faces) {
         if (face) face->close();
     for (int state = STATES; state-- > 0;)
         if (_faces[state]) _content->addAt(*_faces[state], 0);
-    _isPressed ? show(down) : rest();
+    _isPressed ? show(down) : showUntouched();
 }
 
 void Button::show(State state) {
-    const State INSTEAD[] = {up, up, up, _isSelected ? selected : up, down};
+    const State INSTEAD[] = {up, up, _isSelected && _faces[selected] ? selected : up,
+                             _isSelected ? selected : up, down};
     State face = state;
     while (!_faces[face]) face = INSTEAD[face];
     for (int i = 0; i < STATES; ++i)
@@ -92,7 +93,7 @@ void Button::setEnabled(bool enabled) {
 
 void Button::setSelected(bool selected) {
     if (std::exchange(_isSelected, selected) == selected) return;
-    rest();
+    showUntouched();
 }
 
 // ---- Touches
@@ -116,7 +117,7 @@ void Button::press() {
 
 void Button::release() {
     if (!std::exchange(_isPressed, false)) return;
-    rest();
+    showUntouched();
     if (_sound) _sound->play();
     sigClick.dispatch();
 }
@@ -124,7 +125,7 @@ void Button::release() {
 void Button::leave() {
     _isPressed = false;
     showHand(false);
-    rest();
+    showUntouched();
 }
 
 void Button::setClickSound(Ref<Sound> sound) {

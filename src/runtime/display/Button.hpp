@@ -59,7 +59,7 @@ public:
 private:
     static Faces facesOf(const Pictures& pictures);
     void show(State state);
-    void rest() { show(!_isEnabled ? disabled : _isSelected ? selected : up); }
+    void showUntouched() { show(!_isEnabled ? disabled : _isSelected ? selected : up); }
     void hover();
     void press();
     void release();

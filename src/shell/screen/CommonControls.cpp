@@ -19,11 +19,9 @@ ToggleSwitchComponent::ToggleSwitchComponent(const CompatibleAssetsManager& asse
 void ToggleSwitchComponent::init() {
     ToggleButtonComponent::init();
     applyComponentSkin(*this);
-    for (const Ref<CompatibleButton>& button : {_off, _on})
-        button->feedback.moveWhenDown = 0;  // knob and text wouldn't move with it
+    _button->feedback.moveWhenDown = 0;  // knob and text wouldn't move with it
     if (!_look.offText.empty() && !_look.onText.empty()) {
-        double width = std::max(_off->width(), _on->width()),
-               height = std::max(_off->height(), _on->height());
+        const double width = _button->width(), height = _button->height();
         FontStyle style = middFont;
         style.size = _look.textSize ? _look.textSize : 0.6 * height;
         style.align = Align::center;
@@ -39,13 +37,13 @@ void ToggleSwitchComponent::changed() {
     constexpr Ms SLIDE = 150_ms;
     if (_text) _text->setText(on() ? _look.onText : _look.offText);
     if (!_knob) return;
-    const double end = shown().width() - _knob->width() - KNOB_MARGIN + knobOffset.x,
+    const double end = _button->width() - _knob->width() - KNOB_MARGIN + knobOffset.x,
                  place = on() ? end : KNOB_MARGIN;
     if (onStage())
         tween(*_knob, SLIDE).to(Prop::x, place);
     else
         _knob->setX(place);
-    centreY(*_knob, {0, knobOffset.y, 0, shown().height()});
+    centreY(*_knob, {0, knobOffset.y, 0, _button->height()});
 }
 
 SKINNABLE(CommonButtons, Skinned, "com.kelo.mobile.slots.nox.view.button::CommonButtons", defaultLarge,

@@ -9,36 +9,22 @@ using namespace rt;
 ToggleButtonComponent::ToggleButtonComponent(const CompatibleAssetsManager& assets,
                                              const std::string& offTexture, const std::string& onTexture,
                                              bool isOn)
-    : BaseComponent(assets),
-      _off(add(getButton({offTexture}))),
-      _on(add(getButton({onTexture}))),
-      _isOn(isOn) {
-    show();
+    : BaseComponent(assets), _button(add(getButton({.up = offTexture, .selected = onTexture}))) {
+    _button->setSelected(isOn);
 }
 
 void ToggleButtonComponent::init() {
-    for (const Ref<CompatibleButton>& button : {_off, _on})
-        button->sigClick.add(this, [this] {
-            setOn(!_isOn);
-            signalToggle.dispatch(_isOn);
-        });
-}
-
-void ToggleButtonComponent::show() {
-    _off->setVisible(!_isOn);
-    _on->setVisible(_isOn);
-    shown().setTouchable(true);
+    _button->sigClick.add(this, [this] {
+        setOn(!on());
+        signalToggle.dispatch(on());
+    });
 }
 
 void ToggleButtonComponent::setOn(bool isOn) {
-    if (_isOn == isOn) return;
-    _isOn = isOn;
-    show();
+    if (on() == isOn) return;
+    _button->setSelected(isOn);
+    _button->setTouchable(true);
     changed();
-}
-
-void ToggleButtonComponent::disable() {
-    shown().setTouchable(false);
 }
 
 // ---- Tabs

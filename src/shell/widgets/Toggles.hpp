@@ -3,29 +3,23 @@
 
 namespace kelo {
 
-// Two pictures, one for each state. A tap changes the state.
+// A button with two pictures, one for each state. A tap changes the state.
 class ToggleButtonComponent : public BaseComponent {
 public:
     ToggleButtonComponent(const CompatibleAssetsManager& assets, const std::string& offTexture,
                           const std::string& onTexture, bool isOn = false);
     void init() override;
 
-    bool on() const { return _isOn; }
-    void setOn(bool isOn);  // doesn't dispatch signalToggle
-    void disable();         // ignores taps until setOn() changes the state
+    bool on() const { return _button->isSelected(); }
+    void setOn(bool isOn);                            // doesn't dispatch signalToggle
+    void disable() { _button->setTouchable(false); }  // ignores taps until setOn() changes the state
 
     rt::Signal<bool> signalToggle;  // the new state, after a tap
 
 protected:
     virtual void changed() {}
-    CompatibleButton& shown() const { return *(_isOn ? _on : _off); }
 
-    const rt::Ref<CompatibleButton> _off, _on;
-
-private:
-    void show();
-
-    bool _isOn;
+    const rt::Ref<CompatibleButton> _button;
 };
 
 // Tabs side by side. The tab in focus is disabled, and its disabled look marks it.
