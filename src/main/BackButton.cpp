@@ -20,7 +20,7 @@ void AndroidBackButtonTouchedCommand::run(Ref<rt::Event> key) {
     constexpr rt::Ms TIME_BETWEEN_BACK_PRESSED_FOR_APP_EXIT = 5_s;
     auto& status = core().proxy<ApplicationStatusProxy>();
     const rt::Ms pressed = rt::loop().runMs();
-    if (pressed < rt::stage().touches().restsUntil() || pressed - status.wentBack < rt::Touches::HASTE)
+    if (pressed < rt::stage().touches().seenFrom() || pressed - status.wentBack < rt::Touches::GLANCE)
         return key->preventDefault();
     if (closeWhatLiesOnTop()) {
         status.wentBack = pressed;

@@ -162,7 +162,7 @@ std::string Walk::outcome(const Button& button, const std::vector<Ms>& taps, boo
         for (std::size_t i = 0; i < taps.size(); ++i) {
             world.run(begin + taps[i] - world.loop.runMs());
             for (auto phase : {Pointer::Phase::down, Pointer::Phase::up}) {
-                if (i == 0 || (!onlyFirst && (button.node || taps[i] < Touches::HASTE)))
+                if (i == 0 || (!onlyFirst && (button.node || taps[i] < Touches::GLANCE)))
                     press(button, phase, i % 2 == 1);
                 world.run(17_ms);
             }

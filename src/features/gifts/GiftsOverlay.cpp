@@ -86,7 +86,7 @@ void CoinGiftAcceptOverlayView::showThanks() {
     _coins->setPosition({heap.x + heap.width / 2, heap.bottom()});
     tween(*_coins, SHRINK).to(Prop::scale, 0);
     actionButton->setText(gettext("acceptGiftShareButton"));
-    stage().touches().rest();
+    stage().touches().awaitGlance();
     closeButton->setVisible(true);
     for (const Ref<CompatibleButton>& button : {closeButton, actionButton}) button->setTouchable(true);
 }

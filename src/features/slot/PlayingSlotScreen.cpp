@@ -31,7 +31,7 @@ void PlayingSlotScreen::addSlotView(const rt::Ref<rt::Node>& view, rt::Point at)
 void PlayingSlotScreen::showSlot() {
     if (_cover) std::exchange(_cover, nullptr)->close();
     if (_slot) _slot->setVisible(true);
-    rt::stage().touches().rest();
+    rt::stage().touches().awaitGlance();
 }
 
 // ---- Its mediator

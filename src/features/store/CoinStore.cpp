@@ -305,7 +305,7 @@ void PaymentOverlayView::showNotEnoughCoinsMessage(bool canBetLess) {
     _message->sigCheckPressed.add(this, [this] {
         std::exchange(_message, nullptr)->close();
         hideBehindMessage();
-        stage().touches().rest();
+        stage().touches().awaitGlance();
     });
     _message->sigClosePressed.add(this, [this] { sigClosed.dispatch(); });
     hideBehindMessage();

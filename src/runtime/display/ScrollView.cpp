@@ -1,5 +1,6 @@
 #include "runtime/display/ScrollView.hpp"
 
+#include "runtime/app/App.hpp"
 #include "runtime/display/Stage.hpp"
 
 namespace rt {
@@ -7,8 +8,11 @@ namespace rt {
 namespace {
 
 constexpr double KEPT_SPEED = 0.95;  // after each SLOWING
-constexpr double DRAG_STARTS = 10;
 constexpr Ms SLOWING = 1_s / 60, RETURN = 250_ms, SPEED_OVER = 100_ms;
+
+double inches(double count) {
+    return count * app().device.dotsPerInch;
+}
 
 // Beyond an elastic end, the content only moves half as far as the finger.
 double stretched(double position, double end) {
@@ -31,6 +35,10 @@ Glide::Glide(double position, double speed, double end) : _position(position), _
     // The content may already be moving back, and faster than startReturn() would begin.
     bool comesBackAlone = speed * (RETURN / 1_s) / (position - border) < -6;
     if (!comesBackAlone) startReturn(border, speed);
+}
+
+bool Glide::isCreeping() const {
+    return !_isReturning && std::abs(_speed) < inches(1);
 }
 
 void Glide::startReturn(double border, double speed) {
@@ -137,6 +145,7 @@ void ScrollView::follow(TouchEvent& event) {
 
 void ScrollView::press(const Touch& touch) {
     if (_motion == Motion::held || _motion == Motion::dragging) return;  // another finger is scrolling
+    if (_frames && _glide->isCreeping()) rest();
     stop();
     _motion = isScrolling() ? Motion::held : Motion::pressed;
     _finger = touch.id;
@@ -150,9 +159,9 @@ void ScrollView::press(const Touch& touch) {
 void ScrollView::drag(double finger) {
     sample(finger);
     if (_motion != Motion::dragging) {
-        double moved = finger - _pressedAt;
-        if (std::abs(moved) < DRAG_STARTS || _end == 0) return;
-        _grip = unstretched(_position, _end) + _pressedAt + std::copysign(DRAG_STARTS, moved);
+        const double moved = finger - _pressedAt, trembling = inches(1. / 16);
+        if (std::abs(moved) < trembling || _end == 0) return;
+        _grip = unstretched(_position, _end) + _pressedAt + std::copysign(trembling, moved);
         if (std::exchange(_motion, Motion::dragging) == Motion::pressed) {
             stage().touches().take(_finger, *this);
             sigStarted.dispatch();

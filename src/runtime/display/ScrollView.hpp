@@ -17,6 +17,7 @@ public:
 
     double position() const { return _position; }
     bool isResting() const { return !_isReturning && std::abs(_speed) < SLOWEST; }
+    bool isCreeping() const;  // so slowly that the player can tap something in it
     void step(Ms elapsed, double end, bool isElastic);
 
 private:
@@ -46,7 +47,7 @@ public:
     void scrollTo(double position, Ms duration);
 
     // True from the start of a drag until the content rests, and also while a finger stops gliding content. The
-    // content gets no taps during this time.
+    // content gets no taps during this time, except one that stops it while it only creeps.
     bool isScrolling() const { return _motion > Motion::pressed; }
 
     Signal<> sigPressed;

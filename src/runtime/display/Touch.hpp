@@ -20,7 +20,7 @@ struct Touch {
 
     int id = 0;
     Phase phase = Phase::hover;
-    Point position;  // on the stage
+    Point start, position;  // on the stage
     Ref<Node> target;
     bool cancelled = false;  // ended without a release: nodes reset their look but don't react
     Ref<Node> tapped;        // the highest node that takes it as a tap; null: none does

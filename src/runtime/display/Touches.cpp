@@ -54,7 +54,7 @@ void Touches::cancelAll() {
 void Touches::take(int id, Node& node) {
     auto touch = std::find_if(_current.begin(), _current.end(), [&](auto& touch) { return touch.id == id; });
     if (touch == _current.end()) return;
-    beginAnew();  // a drag is no tap
+    beginDrag(*touch);
     Ref<Node> former = std::exchange(touch->target, Ref<Node>(&node));
     if (former == touch->target || !former->isWithin(node)) return;
 
@@ -86,6 +86,7 @@ void Touches::apply(const Change& change) {
         beginTap(touch, change.time);
     else if (!touch.target->onStage())
         touch.target = Ref<Node>(&_root);
+    if (!begins && !isNear(touch.start, touch.position)) beginDrag(touch);
 
     Ref<Node> target = touch.target;
     TouchEvent event(_current);
@@ -108,28 +109,25 @@ Node& Touches::targetAt(Point position) {
     return _root;
 }
 
-void Touches::rest() {
-    _restsUntil = loop().runMs() + GLANCE;
-}
-
-void Touches::uncover() {
-    _uncovered = loop().runMs();
+void Touches::awaitGlance() {
+    _appeared = loop().runMs();
 }
 
 void Touches::beginTap(Touch& touch, Ms now) {
+    touch.start = touch.position;
     touch.tapped = nullptr;
-    const Ms calm = std::min(std::max(_tapped + HASTE, _uncovered + GLANCE),
-                             std::max(_began + LONGEST, _restsUntil + HASTE));
-    const bool follows = _first && now < calm && isNear(_place, touch.position);
-    if (now < _restsUntil || (follows && hasChanged())) {
+    const bool hasChanged = _first && !targetAt(_place).isWithin(*_first);
+    const Ms end =
+        std::min(_tapped + (hasChanged ? HASTE : DOUBLE_TAP), std::max(_began, _appeared) + LONGEST);
+    const bool follows = _first && isNear(_place, touch.position) && now < end;
+    if (now < seenFrom() || (follows && hasChanged)) {
         Node* node = touch.target.get();
         while (node->parent() && !node->_takesEarlyTouches) node = node->parent();
         touch.target = Ref<Node>(node);
         return;
     }
     for (Node* node = touch.target.get(); node; node = node->parent())
-        if (!follows || now >= _tapped + DOUBLE_TAP || node->_takesEachTap || !_first->isWithin(*node))
-            touch.tapped = Ref<Node>(node);
+        if (!follows || node->_takesEachTap || !_first->isWithin(*node)) touch.tapped = Ref<Node>(node);
     if (follows) return;
     _first = touch.target;
     while (_first->parent() && _first->sigTouch.empty()) _first = Ref<Node>(_first->parent());
@@ -143,9 +141,10 @@ void Touches::endTap(const Touch& touch, Ms now) {
     _tapped = now;
 }
 
-// Whether something else now lies where the first tap was.
-bool Touches::hasChanged() {
-    return !targetAt(_place).isWithin(*_first);
+// A drag is no tap, and the next tap doesn't follow it.
+void Touches::beginDrag(Touch& touch) {
+    touch.tapped = nullptr;
+    beginAnew();
 }
 
 // Sends the event to the target and to each ancestor below `upTo`. All of them are kept alive meanwhile.

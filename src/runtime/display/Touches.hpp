@@ -10,11 +10,12 @@ namespace rt {
 // - Nobody can mean a screen, a pop-up or a machine that has only just appeared.
 // - Many players tap twice or more where one tap would do. So a tap that quickly follows another at the same place is
 //   lost if that one has changed what lies there. Otherwise, what both have hit takes them as one.
+// A finger that moves further than it slips doesn't tap at all.
 class Touches {
 public:
     // From the end of a tap to the beginning of the next one.
     static constexpr Ms DOUBLE_TAP = 400_ms,  // they are meant as one
-        HASTE = 700_ms;                       // the player hasn't seen what the first one has changed
+        HASTE = 850_ms;                       // the player hasn't seen what the first one has changed
     static constexpr Ms GLANCE = 500_ms;      // until players have seen what has appeared
 
     Touches(Container& root, Container& top) : _root(root), _top(top) {}
@@ -25,11 +26,11 @@ public:
     void cancelAll();  // at once; for when releases won't be reported any more
 
     // Called when a screen, a pop-up or a machine appears: until the player can have seen it, nothing takes a tap.
-    void rest();
-    Ms restsUntil() const { return _restsUntil; }
-    void uncover();  // called when a pop-up has left: whoever has tapped it away must see what lies below
-    // Then the next tap counts everywhere.
-    Ms calmFrom() const { return std::max({_tapped + HASTE, _uncovered + GLANCE, _restsUntil}); }
+    void awaitGlance();
+    Ms seenFrom() const { return _appeared + GLANCE; }
+    Ms calmFrom() const {
+        return std::max(_tapped + HASTE, seenFrom());
+    }  // then the next tap counts everywhere
 
     // Forgets the last tap. Called when something leaves that players tap away: they go on at once with what lies below.
     void beginAnew() { _first = nullptr; }
@@ -49,19 +50,19 @@ private:
     Node& targetAt(Point position);
     void beginTap(Touch& touch, Ms now);
     void endTap(const Touch& touch, Ms now);
-    bool hasChanged();
+    void beginDrag(Touch& touch);
     static void send(Node& target, TouchEvent event, const Node* upTo = nullptr);
 
     Container &_root, &_top;
     std::vector<Change> _queue;
     std::vector<Touch> _current;
 
+    Ms _appeared{-1e9};  // when something has last appeared
+
     // Taps that quickly follow each other at one place.
     Ref<Node> _first;  // what has heard the first one; null: there was none
     Point _place;
     Ms _began{}, _tapped{-1e9};  // when the first one began, and the last one ended
-
-    Ms _restsUntil{}, _uncovered{-1e9};
 };
 
 }  // namespace rt

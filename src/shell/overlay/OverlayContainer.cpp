@@ -6,11 +6,6 @@ namespace kelo {
 
 using namespace rt;
 
-void OverlayContainerMediator::hideGlass() {
-    _view->showGlass(false);
-    stage().touches().uncover();
-}
-
 OverlayContainerView::OverlayContainerView(const Rect& stage)
     : _stage(stage), _glass(add(make<BackgroundGlass>(stage))) {
     BaseSlotsOverlayView::stageDimensions = {stage.width, stage.height};
@@ -20,7 +15,7 @@ OverlayContainerView::OverlayContainerView(const Rect& stage)
 void OverlayContainerView::addOverlay(BaseSlotsOverlayView& overlay) {
     overlay.placeWithin(_stage);
     add(overlay);
-    stage().touches().rest();
+    stage().touches().awaitGlance();
 }
 
 OverlayContainerMediator::OverlayContainerMediator(Ref<OverlayContainerView> view)

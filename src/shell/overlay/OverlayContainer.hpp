@@ -29,7 +29,7 @@ public:
 private:
     void add(const OverlayVO& overlay) { _view->addOverlay(*overlay->view); }
     void showGlass() { _view->showGlass(true); }
-    void hideGlass();
+    void hideGlass() { _view->showGlass(false); }
 
     const rt::Ref<OverlayContainerView> _view;
 };

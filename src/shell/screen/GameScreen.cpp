@@ -19,7 +19,7 @@ void AbstractGameScreen::onClose() {
 void AbstractGameScreenMediator::onRegister() {
     screen->sigDestroyed.once(this, [this] { core().removeMediator(name()); });
     screen->initScreen(core().proxy<DeviceProxy>().layout());
-    rt::stage().touches().rest();
+    rt::stage().touches().awaitGlance();
 }
 
 }  // namespace kelo

@@ -82,15 +82,15 @@ TEST(Glide, SlowsDownAndReturnsFromBehindTheEnds) {
     }
 }
 
-TEST_F(ScrollViewTest, APressBecomesADragAfterTenPoints) {
+TEST_F(ScrollViewTest, APressBecomesADragWhenTheFingerMoreThanTrembles) {
     finger(Phase::began, 100);
-    finger(Phase::moved, 91);
+    finger(Phase::moved, 81);
     EXPECT_FALSE(view->isScrolling());
-    finger(Phase::moved, 85);
+    finger(Phase::moved, 75);
     EXPECT_TRUE(view->isScrolling());
-    EXPECT_EQ(view->scrollPosition(), 5) << "it does not jump by the ten points";
+    EXPECT_EQ(view->scrollPosition(), 5) << "it does not jump by the first twenty points";
     finger(Phase::moved, 105);
-    EXPECT_EQ(view->scrollPosition(), -7.5) << "half the way behind an elastic end";
+    EXPECT_EQ(view->scrollPosition(), -12.5) << "half the way behind an elastic end";
     world.run(200_ms);
     finger(Phase::ended, 105);
     EXPECT_TRUE(view->isScrolling());
@@ -115,7 +115,7 @@ TEST_F(ScrollViewTest, ADragCancelsTheTouchOfTheContent) {
     EXPECT_EQ(heard, "pressed cancelled started ");
 }
 
-TEST_F(ScrollViewTest, APressOnGlidingContentOnlyStopsIt) {
+TEST_F(ScrollViewTest, APressOnGlidingContentOnlyStopsItUnlessItCreeps) {
     auto pointer = make<PointerTracker>(view->content());
     pointer->sigReleased.add(ear.get(), [&] { heard += "tap "; });
     flick(150, -1000);
@@ -131,6 +131,14 @@ TEST_F(ScrollViewTest, APressOnGlidingContentOnlyStopsIt) {
     finger(Phase::ended, 100);
     EXPECT_FALSE(view->isScrolling());
     EXPECT_EQ(heard, "pressed finished ");
+
+    flick(150, -1000);
+    world.run(500_ms);
+    EXPECT_TRUE(view->isScrolling());
+    heard.clear();
+    finger(Phase::began, 100);
+    finger(Phase::ended, 100);
+    EXPECT_EQ(heard, "finished pressed tap ");
 }
 
 TEST_F(ScrollViewTest, ScrollsByCode) {

@@ -58,6 +58,15 @@ TEST_F(TouchTest, APointerTracksTapsSlidesAndCancels) {
     EXPECT_EQ(run(), "outside ") << "sliding back does not make it a tap";
     world.run(1_s);
 
+    for (const auto& [end, outcome] : {std::pair{60, "down tap "}, {90, "down outside "}}) {
+        point(1, Phase::down, {10, 50});
+        point(1, Phase::moved, {double(end), 50});
+        world.run(1_s);
+        point(1, Phase::up, {double(end), 50});
+        EXPECT_EQ(run(), outcome) << "a finger trembles by a few millimetres, and a swipe is no tap";
+        world.run(1_s);
+    }
+
     left->setScale(0.5);
     point(1, Phase::down, {45, 45});
     run();
@@ -220,7 +229,7 @@ TEST_F(QuickTaps, ReachNothingThatNobodyCanHaveSeen) {
     list->content().add(*left);
     left->setHeight(300);
     list->measure();
-    screen.stage->touches().rest();
+    screen.stage->touches().awaitGlance();
     for (Point place : {Point{50, 50}, {250, 50}}) EXPECT_EQ(tap(0_s, place), "");
     screen.drag({50, 90}, {50, 40}, 100_ms);
     EXPECT_GT(list->scrollPosition(), 0) << "nobody swipes by mistake";
