@@ -242,8 +242,9 @@ void PlusModeVipBenefitsContentView::toggleTooltip(std::size_t benefit, Point on
     pointer->setRotation(-M_PI / 2);
     pointer->setScale(0.6);
     pointer->setPosition({RIM, size.height / 2});
+    const std::size_t known = std::min<std::size_t>(benefit + 1, 4);  // all further benefits share a text
     auto text = _tooltip->add(make<Text>(Size{size.width - 2 * MARGIN, size.height}, tooltipStyle,
-                                         gettext("vipPlusTooltip" + std::to_string(benefit + 1))));
+                                         gettext("vipPlusTooltip" + std::to_string(known))));
     text->setAutoScale(true);
     text->setX(MARGIN);
     const Point place = fromStage(onStage);
