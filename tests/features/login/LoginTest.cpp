@@ -104,14 +104,15 @@ TEST_F(LoginTest, AGuestComesIn) {
     EXPECT_FALSE(connection->details->deviceId.empty());
     EXPECT_EQ(connection->details->advertiserId, connection->details->deviceId);
     EXPECT_EQ(connection->details->utmSource, "friend");
-    EXPECT_FALSE(launch.hasUtmData()) << "it counts once";
 
     tellPlatformReady();
     EXPECT_EQ(witness->take(), "signed-in ");
     EXPECT_EQ(launch.getTuneAdvertiserLaunchInfo(), "app://open");
+    EXPECT_TRUE(launch.hasUtmData()) << "another attempt may be needed";
     connection->answerSession(true);
     EXPECT_EQ(witness->take(), "bootstrap ");
     EXPECT_TRUE(launch.getTuneAdvertiserLaunchInfo().isNone());
+    EXPECT_FALSE(launch.hasUtmData()) << "it counts once";
     EXPECT_EQ(settings().retrieve(CachedSetting::LAST_SUCCESSFUL_LOGIN_PLATFORM_TYPE), "0");
 }
 
