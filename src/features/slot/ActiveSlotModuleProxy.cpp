@@ -34,7 +34,7 @@ void MobileActiveSlotModuleProxy::registerSlotLoadComplete(const Ref<SlotLaunch>
             // The player has left while the slot was opening, so it doesn't know that yet.
             if (!performedHandshake() && !core().proxy<ApplicationStatusProxy>().isActive)
                 sendDataToSlotModule("ApplicationDeactivated");
-            invoke(call, _isUpdating);
+            _isUpdating ? invokeUpdate(call) : invoke(call);
         });
         _strategy->connect();
         send(NotesSlots::ACTIVE_SLOT_INITIALISED, view);
@@ -101,21 +101,25 @@ void MobileActiveSlotModuleProxy::resetSlot() {
 
 // ---- Requests from the slot to the game service
 
-void MobileActiveSlotModuleProxy::invoke(const Ref<ServiceDelegate>& call, bool isUpdate) {
-    call->sigComplete.once(
-        this, [this, round = _round, isUpdate](ServiceDelegate& call) { answered(call, round, isUpdate); });
-    core().proxy<AMFServiceProxy>().invoke(
-        call, "The server refuses what " + _activeSlot->id() + " asks for: ", !isUpdate);
+void MobileActiveSlotModuleProxy::invoke(const Ref<ServiceDelegate>& call) {
+    call->sigComplete.once(this, [this, round = _round](ServiceDelegate& call) { answered(call, round); });
+    core().proxy<AMFServiceProxy>().invoke(call,
+                                           "The server refuses what " + _activeSlot->id() + " asks for: ");
 }
 
-void MobileActiveSlotModuleProxy::answered(ServiceDelegate& call, int round, bool isUpdate) {
+// The player hasn't asked for new coin sizes, so a failure doesn't end the game: it asks again later.
+void MobileActiveSlotModuleProxy::invokeUpdate(const Ref<ServiceDelegate>& call) {
     constexpr rt::Ms PAUSE = 10_s;
-    using Verdict = AbstractGameEventStrategy::Verdict;
-    if (isUpdate && call.isUnresolved()) {
+    call->sigComplete.once(this, [this, round = _round](ServiceDelegate& call) {
+        if (call.success()) return answered(call, round);
         if (round != _round) return;
         _nextUpdate = Timeout::after(this, PAUSE, &MobileActiveSlotModuleProxy::updateCoinSizes);
-        return;
-    }
+    });
+    core().proxy<AMFServiceProxy>().invoke(call, {}, false);
+}
+
+void MobileActiveSlotModuleProxy::answered(ServiceDelegate& call, int round) {
+    using Verdict = AbstractGameEventStrategy::Verdict;
     if (round != _round) return bookLate(call);
     if (call.isUnresolved()) {
         _hasMissedAnswer = true;
@@ -125,7 +129,7 @@ void MobileActiveSlotModuleProxy::answered(ServiceDelegate& call, int round, boo
     guarded([&, strategy = _strategy] {  // the answer may end the slot, so `strategy` is kept here
         switch (strategy->handleAnswer(call)) {
             case Verdict::DONE: return;
-            case Verdict::ASK_AGAIN: return invoke(Ref(&call), isUpdate);
+            case Verdict::ASK_AGAIN: return invoke(Ref(&call));
             case Verdict::GIVE_UP:
                 return giveUp(messageFor(core(), "errorBadHandshake", call.result()->StatusMessage));
         }

@@ -39,8 +39,9 @@ protected:
 private:
     template <class F>
     void guarded(F run);  // runs a slot's code and reports its exceptions
-    void invoke(const Ref<ServiceDelegate>& call, bool isUpdate);
-    void answered(ServiceDelegate& call, int round, bool isUpdate);
+    void invoke(const Ref<ServiceDelegate>& call);
+    void invokeUpdate(const Ref<ServiceDelegate>& call);
+    void answered(ServiceDelegate& call, int round);
     void bookLate(const ServiceDelegate& call);
 
     Ref<ActiveSlot> _activeSlot;
@@ -49,8 +50,8 @@ private:
     int _round = 0;  // counted up when the game is left or reset, to recognise late answers
     rt::Value _latestDetails;
     bool _isGivenUp = false, _hasMissedAnswer = false;
-    bool _isUpdating = false;  // while the slot asks for new coin sizes, without which it can go on
-    Ref<Timeout> _nextUpdate;  // after a lost answer
+    bool _isUpdating = false;  // while the slot asks for new coin sizes
+    Ref<Timeout> _nextUpdate;  // after a failure
 };
 
 }  // namespace kelo

@@ -568,11 +568,11 @@ TEST_P(SlotInTheApp, GoesOnWhenTheCoinSizesOfANewLevelCannotBeLoaded) {
     EXPECT_EQ(asked() - before, 3);
     lobby().proxy<OverlayProxy>().removeAllButTheCurrentOverlay();
     screen.tap("COLLECT");
-    world.run(2_s);
+    rules->failNext("MetadataGameEvent", 7300, 1);
+    world.run(30_s);
+    EXPECT_EQ(asked() - before, 5) << "until the server answers";
     EXPECT_FALSE(screen.find("OK"));
     EXPECT_TRUE(isIn(GameState::PLAYING_SLOT));
-    world.run(10_s);
-    EXPECT_EQ(asked() - before, 4) << "once the network is back";
 }
 
 INSTANTIATE_TEST_SUITE_P(Layouts, SlotInTheApp, kit::LAYOUTS, kit::nameOfLayout);
