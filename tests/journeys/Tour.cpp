@@ -467,8 +467,10 @@ void play(const Journey::Equipment& device) {
     const bool isPhone = device.name == "phone";
     comeBack(journey);
     journey.quitApp();
-    if (isPhone) loseServer(journey);
-    journey.quitApp();
+    if (isPhone) {
+        loseServer(journey);
+        journey.quitApp();
+    }
     saveProgress(journey, [&] {
         if (isPhone) playWithFriend(journey, device.files.text(), device.shots);
     });
@@ -502,12 +504,15 @@ int main(int count, char** arguments) {
         return tellFailure([&] { playAsFriend(arguments + 2); });
     const std::string shots = count > 1 ? arguments[1] : "";
     if (count > 2 || shots.starts_with('-')) return std::fputs(HELP, stderr), 2;
+    int result = 0;
     // All devices at the same time, because players mostly wait.
     for (const auto& [name, profile] : {std::pair("phone", rt::DeviceProfile::PHONE),
                                         {"long-phone", rt::DeviceProfile::LONG_PHONE},
-                                        {"tablet", rt::DeviceProfile::TABLET}})
-        if (fork() == 0) return tellFailure([&] { play({name, profile, rt::Path(files), shots}); });
-    int result = 0;
+                                        {"tablet", rt::DeviceProfile::TABLET}}) {
+        const pid_t player = fork();
+        if (player == 0) return tellFailure([&] { play({name, profile, rt::Path(files), shots}); });
+        if (player < 0) result = 1;
+    }
     for (int status = 0; wait(&status) > 0;)
         if (status) result = 1;
     std::filesystem::remove_all(files);
