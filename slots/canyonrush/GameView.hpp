@@ -52,8 +52,7 @@ public:
 
 private:
     struct Look {  // the pictures that differ by day and by night
-        Ref<rt::Node> background;
-        Ref<rt::Image> reelBackground, foreground;
+        Ref<rt::Image> background, reelBackground, foreground;
     };
     struct Place {
         double scale = 1, right = 0, y = 0;  // `right`: how far from the middle

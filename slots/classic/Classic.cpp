@@ -67,6 +67,7 @@ public:
     }
 
 private:
+    void layout() override { putCloseButtonOnPage(); }
     Ref<rt::Text> write(const rt::Rect& place, const rt::TextStyle& style) {
         auto text = _strip->add(getTextField({place.width, place.height}, style, "", true));
         text->setPosition(_pages.front()->position() + rt::Point{place.x, place.y});
@@ -88,8 +89,7 @@ public:
         constexpr double RIM = 28;
         const rt::Point corner = slotContext.isPhone() ? rt::Point{223, 30} : rt::Point{102, 95};
         const auto& skin = componentSkin<ViewSkin>();
-        auto scene = add(getScene(skin.TextureBackground));
-        scene->setY(slotContext.gameBounds.height - scene->height());  // its top is behind the lobby's bar
+        add(getScene(skin.TextureBackground));
         add(getImage(skin.reels))->setPosition(corner);
         auto reels = add(getComponentInstanceOf<SymbolsLayer>());
         reels->setPosition(corner);

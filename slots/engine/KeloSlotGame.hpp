@@ -24,7 +24,7 @@ namespace slots {
 //
 //     void MyView::init() {
 //         AbstractSlotComponent::init();
-//         add(getImage(componentSkin<SlotGameViewSkin>().TextureBackground));
+//         add(getScene(componentSkin<SlotGameViewSkin>().TextureBackground));
 //         auto reels = add(getComponentInstanceOf<SymbolsLayer>());
 //         auto wins = add(getComponentInstanceOf<WinningSymbolsLayer>());
 //         wins->initChildren(reels->symbolGrid());  // both must have the same position

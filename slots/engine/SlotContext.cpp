@@ -15,7 +15,7 @@ SlotContext::SlotContext(const kelo::SlotLaunch& launch)
       layout(launch.layout),
       vendor(launch.vendor),
       scaleFactor(launch.scaleFactor),
-      viewBounds(launch.scaledViewBounds),
+      viewBounds(launch.scaledViewBounds.empty() ? gameBounds : launch.scaledViewBounds),
       isDebug(launch.debug),
       isGpu(launch.isGpu) {}
 

@@ -38,15 +38,10 @@ struct SlotContext : rt::Object {
 
     std::string layout, vendor;
     double scaleFactor = 1;
-    rt::Rect viewBounds;  // the visible area, in the coordinates of the game's view
+    rt::Rect viewBounds;  // the visible area; on long phones and wide tablets it goes on to both sides of the game
     bool isDebug = false, isGpu = true;
 
     void check() const;  // fails if a required field is missing, or a strip is empty or has an unknown symbol
-    // All that the widest screen shows of the game: a fifth more to the left and to the right.
-    rt::Rect wideBounds() const {
-        return {gameBounds.x - gameBounds.width / 5, gameBounds.y, gameBounds.width * 7 / 5,
-                gameBounds.height};
-    }
     bool isPhone() const { return layout == SlotConfigConstants::PHONE; }
     double symbolScale() const { return isPhone() ? symbolScalePhone : symbolScaleTablet; }
 };

@@ -35,8 +35,7 @@ void ControlBar::init() {
                     "ButtonSkinPlusCoinsButton"});
     _panel = add(rt::make<rt::Container>());
     _background = addImage(skin().TextureBackground);
-    _background->setWidth(slotContext.wideBounds().width);
-    _background->setX(slotContext.wideBounds().x);
+    spread(*_background);
     for (const rt::Texture& texture : skin().TextureDynamicTextfieldsBackground)
         _textBackgrounds.push_back(addImage(texture));
     addButtons();

@@ -9,9 +9,8 @@ namespace slots {
 void AbstractPaytable::init() {
     AbstractSlotComponent::init();
     setVisible(false);
-    const rt::Rect all = slotContext.wideBounds();
-    auto dimmedBackground = add(rt::make<rt::Image>(rt::Size{all.width, all.height}, 0));
-    dimmedBackground->setX(all.x);
+    auto dimmedBackground = add(rt::make<rt::Image>(rt::Size{game().width, game().height}, 0));
+    spread(*dimmedBackground);
     dimmedBackground->setAlpha(0.6);
 }
 
@@ -23,8 +22,7 @@ void AbstractPaytable::addCloseButton() {
 
 void AbstractPaytable::layout() {
     constexpr double DEFAULT_GAP = 15;
-    double right = slotContext.gameBounds.right();
-    if (!slotContext.viewBounds.empty()) right = std::min(right, slotContext.viewBounds.right());
+    const double right = std::min(slotContext.gameBounds.right(), slotContext.viewBounds.right());
     _closeButton->setPosition({right - DEFAULT_GAP - _closeButton->width(), DEFAULT_GAP});
 }
 
@@ -89,6 +87,12 @@ void MobilePaytable::init() {
     takeEarlyTouches();
     _mobilePageControl = rt::make<MobilePageControl>(*this, *_strip, int(_pages.size()), game().width);
     layout();
+}
+
+void MobilePaytable::putCloseButtonOnPage() {
+    constexpr double INSET = 25;
+    const rt::Rect page = _pages.front()->bounds();
+    _closeButton->setPosition({page.right() - _closeButton->width() - INSET, page.y + INSET});
 }
 
 bool MobilePaytable::close() {

@@ -82,6 +82,8 @@ public:
     void resetPages() override { _mobilePageControl->resetPages(); }
 
 protected:
+    void putCloseButtonOnPage();  // into its corner, instead of the game's
+
     Ref<rt::Container> _strip;  // moves with the pages; for what a game adds to them
     std::vector<Ref<rt::Image>> _pages;
 

@@ -1,6 +1,7 @@
 #include "slots/engine/skin/Component.hpp"
 
 #include "common/utils/Numbers.hpp"
+#include "runtime/display/Layout.hpp"
 
 namespace slots {
 
@@ -29,19 +30,16 @@ Ref<rt::Image> AbstractSlotComponent::getImage(const rt::Texture& texture) const
     return texture ? displayObjectFactory().getInstanceOfImage(texture) : nullptr;
 }
 
-Ref<rt::Node> AbstractSlotComponent::getScene(const rt::Texture& texture) const {
-    auto scene = rt::make<rt::Container>();
-    const double beside = (slotContext.wideBounds().width - slotContext.gameBounds.width) / 2,
-                 part = beside / texture.width();
-    scene->add(getImage(texture));
-    for (const bool isRight : {false, true}) {
-        auto side = scene->add(getImage(texture));
-        side->setCoordinates({isRight ? 1 : part, 0, -part, 1});
-        side->setWidth(beside);
-        side->setHeight(texture.height());
-        side->setX(isRight ? texture.width() : -beside);
-    }
+Ref<rt::Image> AbstractSlotComponent::getScene(const rt::Texture& texture) const {
+    auto scene = getImage(texture);
+    scene->setWidth(std::max(texture.width(), slotContext.viewBounds.width));
+    rt::centreX(*scene, slotContext.gameBounds);
     return scene;
+}
+
+void AbstractSlotComponent::spread(rt::Node& part) const {
+    part.setWidth(slotContext.viewBounds.width);
+    part.setX(slotContext.viewBounds.x);
 }
 
 Ref<rt::Button> AbstractSlotComponent::getButton(const ButtonSkin& skin, bool autoSelected) const {

@@ -96,8 +96,9 @@ protected:
     // The first two return null if the skin has no picture.
     Ref<rt::Image> getImage(const rt::Texture& texture) const;
     Ref<rt::Button> getButton(const ButtonSkin& skin, bool autoSelected = false) const;
-    // The picture behind the game. On a wide screen it goes on beside the game, mirrored.
-    Ref<rt::Node> getScene(const rt::Texture& texture) const;
+    // The picture behind the game, which is drawn wider than the game. Wide screens show more of it on both sides.
+    Ref<rt::Image> getScene(const rt::Texture& texture) const;
+    void spread(rt::Node& part) const;  // over the whole width of the screen, which can be more than the game's
     Ref<rt::Clip> getMovieClip(const Textures& textures, double framesPerSecond) const {
         return displayObjectFactory().getInstanceOfMovieClip(textures, framesPerSecond);
     }

@@ -86,6 +86,8 @@ void ApplicationBackground::loadBackgroundTile(const std::string& address) {
 NoxBackgroundMediator::NoxBackgroundMediator(Ref<ApplicationBackground> background)
     : Mediator("NoxBackgroundMediator"), _background(std::move(background)) {
     on(NotesViewState::SET_STATE, &NoxBackgroundMediator::setState);
+    on(NotesSlots::SLOT_PERFORMED_HANDSHAKE, &NoxBackgroundMediator::hide);
+    on(NotesSlots::DISPOSE_ACTIVE_SLOT, &NoxBackgroundMediator::show);
     on(NotesFacebook::FACEBOOK_CONNECT_FROM_GUEST, &NoxBackgroundMediator::leftLobby);
     on(NotesFacebook::FACEBOOK_LOGOUT, &NoxBackgroundMediator::leftLobby);
     on(NotesHollin::HOLLIN_CONNECT_FROM_GUEST, &NoxBackgroundMediator::leftLobby);

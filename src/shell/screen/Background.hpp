@@ -33,6 +33,8 @@ public:
 
 private:
     void setState(GameState state);
+    void hide() { _background->setVisible(false); }
+    void show() { _background->setVisible(true); }
     void leftLobby() { _background->leftLobby(); }
     void changeColour(std::uint32_t rgb) { _background->changeBackgroundColour(rgb); }
     void loadTile(const std::string& address) { _background->loadBackgroundTile(address); }

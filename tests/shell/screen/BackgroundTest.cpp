@@ -86,6 +86,11 @@ TEST_P(BackgroundTest, ShowsTheTileThatWasAskedForLast) {
     EXPECT_EQ(world.server.log.back(), "http://localhost/broken.png") << "the device's own server";
     core.send(NotesBackground::UPDATE_BACKGROUND_TILE, "");
     EXPECT_EQ(middle(), own) << "no address brings the brand's own back";
+
+    core.send(NotesSlots::SLOT_PERFORMED_HANDSHAKE, nullptr);
+    EXPECT_FALSE(background->visible()) << "the game covers it";
+    core.send(NotesSlots::DISPOSE_ACTIVE_SLOT);
+    EXPECT_TRUE(background->visible());
 }
 
 TEST_P(BackgroundTest, ATileMayArriveWhenThePlayerLeaves) {
