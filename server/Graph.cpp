@@ -113,12 +113,10 @@ Answer graph(Operator& self, const Request& request) {
     if (!user) return tokenUnknown();
     std::string path = request.address.substr(GRAPH.size(), request.address.find('?') - GRAPH.size());
     if (request.isDelete) {
-        for (const Ref<AppRequest>& known : requestsTo(self, *user))
-            if (rt::http::percentEncoded(known->id) == path) {
-                self.state.requests.remove("receiver = ? AND id = ?", {user->id, known->id});
-                return page(true);
-            }
-        return page(false);
+        const std::string id = rt::http::percentDecoded(path);
+        const bool isThere = self.state.requests.count("receiver = ? AND id = ?", {user->id, id});
+        self.state.requests.remove("receiver = ? AND id = ?", {user->id, id});
+        return page(isThere);
     }
     if (path == "me") return page(me(self, *user));
     if (path == "me/friends") return page(Value::map({{"data", friendsOf(self, *user)}}));

@@ -62,6 +62,20 @@ protected:
         }
         return code;
     }
+    double boardOf(std::size_t friends) {  // the error code
+        auto asked = ada.request<LeaderboardFriendsPeriodRequest>({{"Period", "All"}});
+        asked->FriendIds = std::vector<String>(friends, "2001");
+        return ada.call<GetLeaderBoardResult>("GetLeaderBoardFriends", asked)->ErrorCode;
+    }
+    double inviteAtOnce(int friends) {  // the status
+        Value to = Value::list();
+        for (int i = 0; i < friends; ++i) to.add(std::to_string(i));
+        const std::string sent =
+            rt::json::write(Value::map({{"access_token", "local-token-1001"}, {"to", to}, {"data", "{}"}}));
+        return server
+            ->answer({.isPost = true, .address = "/local/app-requests", .body = {sent.begin(), sent.end()}})
+            .status;
+    }
     double plusDaysAfter(std::initializer_list<const char*> orders) {
         for (const char* order : orders) {
             const std::string receipt =
@@ -113,6 +127,10 @@ TEST_F(LimitsTest, AreKept) {
                                                   {"a longer cookie", keep(1, 100'000), 1},
                                                   {"the last claimant", lastOf(5), 0},
                                                   {"one more claimant", lastOf(6), 1106},
+                                                  {"the board of all friends", boardOf(5000), 0},
+                                                  {"a board of more", boardOf(5001), 1},
+                                                  {"a full invitation", inviteAtOnce(50), 200},
+                                                  {"a larger one", inviteAtOnce(51), 400},
                                                   {"two weeks of plus mode", plusDaysAfter({"1", "2"}), 14},
                                                   {"the sum of a round", double(sumsUpARound()), true}})
         EXPECT_EQ(outcome, expected) << what;
