@@ -93,11 +93,11 @@ IQ9Connection::ById<Q9PlatformInvitableFriendVO> PlatformProxy::friendsWithoutAp
 }
 
 Ref<Q9PlatformFriendVO> PlatformProxy::getFriendOrNull(const std::string& platformProfileId) const {
-    auto players = friendsWithAppInstalledById();
-    if (auto found = players.find(platformProfileId); found != players.end()) return found->second;
-    auto others = friendsWithoutAppInstalledById();
-    auto found = others.find(platformProfileId);
-    return found == others.end() ? nullptr : Ref<Q9PlatformFriendVO>(found->second);
+    for (const auto& player : friendsWithAppInstalled())
+        if (player->platformProfileId == platformProfileId) return player;
+    for (const auto& other : friendsWithoutAppInstalled())
+        if (other->platformProfileId == platformProfileId) return other;
+    return {};
 }
 
 unsigned PlatformProxy::getMaxFriendsPerRequest(const BrowserDetails& browser) {

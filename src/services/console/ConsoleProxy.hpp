@@ -63,8 +63,9 @@ public:
     Ref<Q9PlatformCurrentUserVO> currentUser() const { return _connection->currentUser(); }
     bool platformDiscoveryFailed() const { return _connection->platformDiscoveryFailed(); }
     List<Q9PlatformFriendVO> friendsWithAppInstalled() const;
-    IQ9Connection::ById<Q9PlatformFriendVO> friendsWithAppInstalledById() const;
     List<Q9PlatformInvitableFriendVO> friendsWithoutAppInstalled() const;
+    // Nothing in the app calls these two yet.
+    IQ9Connection::ById<Q9PlatformFriendVO> friendsWithAppInstalledById() const;
     IQ9Connection::ById<Q9PlatformInvitableFriendVO> friendsWithoutAppInstalledById() const;
     Ref<Q9PlatformFriendVO> getFriendOrNull(const std::string& platformProfileId) const;
     unsigned numFriendsWithAppInstalled() const { return unsigned(friendsWithAppInstalled().size()); }
