@@ -90,12 +90,25 @@ TEST_P(AccountOfTheApp, ANewPlayerComesInOnceTheAddressIsConfirmed) {
     awaitScreen(GameState::LOBBY);
     EXPECT_EQ(lobby().proxy<MobileSessionProxy>().connection().currentUser()->platformProfileId, player);
 
-    lobby().send(NotesHollin::HOLLIN_LOGOUT, {});  // caused by an error, not by the player
-    restart();
-    awaitScreen(GameState::LOBBY);
     lobby().send(NotesHollin::HOLLIN_LOGOUT, true);
     EXPECT_EQ(credentials().email, "ana@example.com");
     EXPECT_FALSE(credentials().canLogin());
+}
+
+TEST_P(AccountOfTheApp, AGapAtTheStartForgetsNoPassword) {
+    reachLogin();
+    signUp();
+    awaitScreen(GameState::LOBBY);
+    world.server.refuse("", kit::FakeServer::ALWAYS);
+    restart();
+    for (int attempts = 0; attempts < 2; ++attempts) {
+        awaitSight("OK");
+        screen.tap("OK");
+        awaitSight("EMAIL");
+        if (attempts) world.server.mend();
+        screen.tap("EMAIL");
+    }
+    awaitScreen(GameState::LOBBY);
 }
 
 TEST_P(AccountOfTheApp, LeadsThroughItsPagesAndBack) {

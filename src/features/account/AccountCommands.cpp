@@ -133,7 +133,10 @@ void HollinAuthenticateCommand::awaitConfirmation() {
 }
 
 void HollinAuthenticateCommand::refused(const Ref<Outcome>& outcome) {
-    if (outcome->code() != Outcome::ERROR_CODE_IO)  // or the refused details would be tried at each start
+    const bool isLost = outcome->code() == Outcome::ERROR_CODE_IO;
+    if (isLost && !isOverlayShown(core()))  // which would ask for the password that the app still has
+        return giveUp(loginRefusal("_fatalErrorTitle", "_fatalErrorServiceConnection"));
+    if (!isLost)  // or the refused details would be tried at each start
         core().proxy<HollinLoginProxy>().updateCredentials(make<HollinLoginCredentials>(_credentials->email),
                                                            true);
     finish();
