@@ -131,7 +131,8 @@ private:
     }
     void claimed(const Notification& news) {
         const auto& coins = news.read<Ref<WithheldCoins>>();
-        send(NotesAnimation::DO_COINS_TO_BALANCE, {_view.globalAnimationPosition(), coins->coins, coins});
+        if (coins->coins > 0)  // otherwise they have been accepted on another device
+            send(NotesAnimation::DO_COINS_TO_BALANCE, {_view.globalAnimationPosition(), coins->coins, coins});
         _isClaimed = true;
         _view.showThanks();
     }
