@@ -33,7 +33,7 @@ void FileLoad::interrupted(rt::http::Load& load) {
     _patience -= std::clamp(rt::loop().runMs() - _began, PAUSE, LONG);
     if (isRefused || _patience < 0_ms) return fail(0, failure.text);
     discard();
-    rt::loop().after(this, PAUSE, [this] { sigRepeat.dispatch(*this); });
+    _pause = Timeout::after(this, PAUSE, [this] { sigRepeat.dispatch(*this); });
 }
 
 void FileLoad::received(rt::http::Load& load) {

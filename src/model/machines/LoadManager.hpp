@@ -2,6 +2,7 @@
 #include <deque>
 
 #include "common/contracts/Q9Error.hpp"
+#include "common/utils/Timeout.hpp"
 #include "runtime/core/Core.hpp"
 #include "runtime/file/FileWriter.hpp"
 #include "runtime/loop/Loop.hpp"
@@ -37,6 +38,7 @@ private:
 
     rt::Ref<rt::http::Load> _load;
     rt::Ref<rt::FileWriter> _writer;
+    rt::Ref<Timeout> _pause;  // before the next try
     rt::Ms _began = {};       // the latest try
     rt::Ms _patience = 70_s;  // for new tries
     bool _hasArrived = false;

@@ -75,14 +75,19 @@ TEST_F(LoadsTest, ARefusalOrACancelLetsTheNextOneThroughAndKeepsTheOldFile) {
     EXPECT_EQ(heardAfter(), "b ");
 }
 
-TEST_F(LoadsTest, AGapOfAMinuteOnlyDelaysThem) {
-    world.server.cutShort("//s/", kit::FakeServer::ALWAYS);
-    load("a");
-    load("b");
-    EXPECT_EQ(heardAfter(58_s), "");
-    EXPECT_EQ(stored("a.tmp"), "none");
-    world.server.mend();
-    EXPECT_EQ(heardAfter(5_s), "a b ");
+// Devices cut off the network of an app in the background.
+TEST_F(LoadsTest, AGapOfAMinuteOrAnAbsenceOnlyDelaysThem) {
+    for (const bool isAway : {false, true}) {
+        if (isAway) world.app.deactivate();
+        world.server.cutShort("//s/", kit::FakeServer::ALWAYS);
+        load("a");
+        load("b");
+        EXPECT_EQ(heardAfter(isAway ? 3600_s : 58_s), "");
+        EXPECT_EQ(stored("a.tmp"), "none");
+        world.server.mend();
+        world.app.activate();
+        EXPECT_EQ(heardAfter(5_s), "a b ");
+    }
 }
 
 TEST_F(LoadsTest, AServerThatIsOutOfReachHardlyDelaysTheOthers) {
