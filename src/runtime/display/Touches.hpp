@@ -28,9 +28,8 @@ public:
     // Called when a screen, a pop-up or a machine appears: until the player can have seen it, nothing takes a tap.
     void awaitGlance();
     Ms seenFrom() const { return _appeared + GLANCE; }
-    Ms calmFrom() const {
-        return std::max(_tapped + HASTE, seenFrom());
-    }  // then the next tap counts everywhere
+    // Then the next tap counts everywhere.
+    Ms calmFrom() const { return std::max(_tapped + HASTE, seenFrom()); }
 
     // Forgets the last tap. Called when something leaves that players tap away: they go on at once with what lies below.
     void beginAnew() { _first = nullptr; }

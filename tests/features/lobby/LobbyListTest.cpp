@@ -124,7 +124,7 @@ TEST_P(LobbyListTest, ATapChoosesAndADragScrolls) {
     screen.tap(first);
     EXPECT_EQ(witness->take(), "m0 ");
     screen.drag(far, first, 200_ms);
-    screen.tap(first);
+    screen.tapAgain(first);
     world.run(2_s);
     EXPECT_EQ(witness->take(), "scrolled ") << "the tap has only stopped it";
     const double place = list->scrollPosition();
