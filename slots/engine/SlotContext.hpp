@@ -38,7 +38,7 @@ struct SlotContext : rt::Object {
 
     std::string layout, vendor;
     double scaleFactor = 1;
-    rt::Rect viewBounds;  // the visible area; on long phones and wide tablets it goes on to both sides of the game
+    rt::Rect viewBounds;  // the visible area, which on wide screens goes on beside the game
     bool isDebug = false, isGpu = true;
 
     void check() const;  // fails if a required field is missing, or a strip is empty or has an unknown symbol

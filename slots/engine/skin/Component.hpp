@@ -98,7 +98,7 @@ protected:
     Ref<rt::Button> getButton(const ButtonSkin& skin, bool autoSelected = false) const;
     // The picture behind the game, which is drawn wider than the game. Wide screens show more of it on both sides.
     Ref<rt::Image> getScene(const rt::Texture& texture) const;
-    void spread(rt::Node& part) const;  // over the whole width of the screen, which can be more than the game's
+    void spread(rt::Node& part) const;  // over the width of the screen, which may be wider than the game
     Ref<rt::Clip> getMovieClip(const Textures& textures, double framesPerSecond) const {
         return displayObjectFactory().getInstanceOfMovieClip(textures, framesPerSecond);
     }
