@@ -244,6 +244,7 @@ TEST_P(SlotInTheApp, OnlyFailsToArriveAloudIfThePlayerHasAskedForIt) {
     world.run(10_s);
     EXPECT_FALSE(screen.find("OK"));
     select();
+    world.run(60_s);  // the gap in the network might end
     awaitSight("OK");
     save("download-failed");
 }
