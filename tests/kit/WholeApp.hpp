@@ -15,10 +15,10 @@ namespace kit {
 
 class WholeApp : public testing::TestWithParam<kelo::DeviceLayout> {
 protected:
-    explicit WholeApp(const rt::DeviceProfile& device = GetParam() == kelo::DeviceLayout::PHONE
-                                                            ? rt::DeviceProfile::PHONE
-                                                            : rt::DeviceProfile::TABLET)
-        : app(rt::make<FakeApp>(device)) {
+    static const rt::DeviceProfile& usualDevice() {
+        return GetParam() == kelo::DeviceLayout::PHONE ? rt::DeviceProfile::PHONE : rt::DeviceProfile::TABLET;
+    }
+    explicit WholeApp(const rt::DeviceProfile& device = usualDevice()) : app(rt::make<FakeApp>(device)) {
         world.loop.setFrameRate(1_s / FRAME);  // few frames, because drawing takes most of the time
         install();
         // Pretends to be on mobile data, where the app doesn't load machines in advance.

@@ -11,6 +11,7 @@
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 #include "shell/screen/GpuProxy.hpp"
+#include "shell/skin/Splash.hpp"
 #include "SlotInTheApp.hpp"
 
 using namespace kelo;
@@ -181,6 +182,25 @@ TEST_P(FreeSpinsInTheApp, PlayNoMusicIfThePlayerLeavesWhileTheSlotOpens) {
     app->activate();
     world.run(1_s);
     EXPECT_EQ(sounds(), 1);
+}
+
+struct SlotOnALongPhone : SlotInTheApp {
+    SlotOnALongPhone() : SlotInTheApp("canyonrush", false, rt::DeviceProfile::LONG_PHONE) {}
+};
+INSTANTIATE_TEST_SUITE_P(Layouts, SlotOnALongPhone, testing::Values(DeviceLayout::PHONE), kit::nameOfLayout);
+
+TEST_P(SlotOnALongPhone, FillsItToBothEdges) {
+    const rt::Point edges[] = {{1, 300}, {app->device.size.width - 1, 300}};
+    download();
+    play();
+    save("slot-on-a-long-phone");
+    const std::uint32_t scene[] = {screen.colourAt(edges[0]), screen.colourAt(edges[1])};
+    screen.tap("paytable");
+    world.run(500_ms);
+    for (int i : {0, 1}) {
+        EXPECT_NE(scene[i], ColorId::DARK_BLUE) << "nothing lies there";
+        EXPECT_LT(screen.colourAt(edges[i]), scene[i]) << "the paytable is as dark there as in the middle";
+    }
 }
 
 TEST_P(SlotInTheApp, IsDownloadedOverMobileDataWhenThePlayerWants) {

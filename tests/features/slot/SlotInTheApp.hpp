@@ -9,7 +9,9 @@
 // For tests that play a slot in the whole app. The rules of the operator's server answer its requests.
 struct SlotInTheApp : kit::WholeApp {
     // The server's only static files are the packages of this slot, because loading pictures takes time.
-    explicit SlotInTheApp(std::string slot = "pocketsevens", bool isDebug = false) : slot(std::move(slot)) {
+    explicit SlotInTheApp(std::string slot = "pocketsevens", bool isDebug = false,
+                          const rt::DeviceProfile& device = usualDevice())
+        : WholeApp(device), slot(std::move(slot)) {
         const std::filesystem::path files = (rt::folders().temp / "static").text(),
                                     built = kelo::server::builtFiles().text();
         for (const char* folder : {"slots", "phone", "tablet"}) {
