@@ -92,7 +92,7 @@ void SpinForcer::init() {
     _editor = add(rt::make<rt::Container>());
     _editor->setVisible(false);
     auto background = _editor->add(getImage(skin().TextureTileBackground));
-    background->setWidth(slotContext.gameBounds.width);
+    spread(*background);
     background->setHeight(slotContext.gameBounds.height);
     _presets = getComponentInstanceOf<SpinForcerPresetsPanel>();
     _presets->sigOnClicked.add(this, &SpinForcer::onPresetsSelected);
