@@ -151,9 +151,13 @@ class ActivateWithSessionRefreshCommand : public BehindGlass {
     }
     void onClose() override {
         BehindGlass::onClose();
-        auto& status = core().proxy<ApplicationStatusProxy>();
-        if (pending() && status.bootstrapState() == BootstrapState::LOGIN_BOOTSTRAP)
+        if (!pending()) return;
+        const rt::Core& core = this->core();
+        auto& status = core.proxy<ApplicationStatusProxy>();
+        if (status.bootstrapState() == BootstrapState::LOGIN_BOOTSTRAP)
             status.setBootstrapState(BootstrapState::NOT_BOOTSTRAPPING);
+        if (status.isActive && core.proxy<MobileSessionProxy>().isLoggedIn())
+            send(NotesApplication::ACTIVATE);  // the player goes on with the old session
     }
 };
 

@@ -248,6 +248,21 @@ TEST_P(AccountOfTheApp, ALinkLeavesThePlayerWhoTheyAre) {
     EXPECT_TRUE(isIn(GameState::LOBBY));
 }
 
+TEST_P(AccountOfTheApp, WhoIsRefusedCanSignInOtherwise) {
+    reachLogin();
+    signUp();
+    awaitScreen(GameState::LOBBY);
+    rules->failNext("DiscoverHollinAndroidGoogle", 1, 1000);
+    restart();
+    for (const char* shown : {"OK", "SIGN UP"}) {
+        awaitSight("OK");
+        screen.tap("OK");
+        awaitSight("EMAIL");
+        screen.tap("EMAIL");
+        awaitSight(shown);
+    }
+}
+
 TEST_P(AccountOfTheApp, AGuestWhoSignsUpKeepsCoinsAndLevel) {
     reachLobby();
     lobby().proxy<OverlayProxy>().closeAll();  // the new player's welcome

@@ -119,7 +119,7 @@ TEST_P(Resume, ALinkOpensANewSession) {
     EXPECT_EQ(leaveFor(1_s), "light ") << "a link counts once";
 
     world.server.refuse("/Discovery/amf", ALWAYS);
-    EXPECT_EQ(follow("https://example.com/hello"), "session ");
+    EXPECT_EQ(follow("https://example.com/hello"), "session light ");
     awaitSight("OK");
     screen.tap("OK");
     world.run(1_s);

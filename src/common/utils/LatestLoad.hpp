@@ -1,6 +1,4 @@
 #pragma once
-#include <algorithm>
-
 #include "runtime/value/Moment.hpp"
 
 namespace kelo {
@@ -8,7 +6,11 @@ namespace kelo {
 // Loads of the same data may end in another order than they began. Only those are news that no later one has overtaken.
 class LatestLoad {
 public:
-    bool isNews(rt::Moment begun) { return begun == (_begun = std::max(_begun, begun)); }
+    bool isNews(rt::Moment begun) {
+        if (begun < _begun) return false;
+        _begun = begun;
+        return true;
+    }
 
 private:
     rt::Moment _begun = 0;

@@ -106,6 +106,7 @@ void HollinAuthenticateCommand::signIn() {
 
 void HollinAuthenticateCommand::answered(const Ref<Outcome>& outcome) {
     if (outcome->success()) {
+        core().proxy<HollinLoginProxy>().hasUsedPassword = true;
         complete();
         return send(NotesHollin::HOLLIN_PLATFORM_LOGIN, _credentials->signedIn(*outcome));
     }
@@ -242,14 +243,17 @@ class HollinResetPasswordCommand : public AccountRequest {
 
 // ---- Signing out
 
-// The tokens always go, since the servers may have refused them. The password goes only if the player wants to log out.
+// The tokens always go, since the servers may have refused them. The password goes if the player wants to log out, or if
+// it has only led to a refusal, since the player needs the form to sign in otherwise.
 class HollinLogoutCommand : public rt::Simple<std::optional<bool>> {
     void run(std::optional<bool> isForgotten) override {
         auto& player = core().proxy<HollinLoginProxy>();
         const HollinLoginCredentials& current = *player.credentials();
+        const bool isUseless =
+            std::exchange(player.hasUsedPassword, false) && !core().proxy<MobileSessionProxy>().isLoggedIn();
         player.updateCredentials(
             make<HollinLoginCredentials>(current.email,
-                                         isForgotten.value_or(false) ? rt::Secret() : current.password),
+                                         isForgotten.value_or(isUseless) ? rt::Secret() : current.password),
             true);
     }
 };

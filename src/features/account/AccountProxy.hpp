@@ -22,7 +22,8 @@ public:
     void startPollingEmailVerificationStatus();  // signs in once the address is confirmed
 
     std::optional<HlnActionRegister> lastRegistrationDetails;
-    rt::Signal<> sigFormLeft;  // the login page was closed, perhaps before an answer came
+    bool hasUsedPassword = false;  // for a sign-in since the last logout
+    rt::Signal<> sigFormLeft;      // the login page was closed, perhaps before an answer came
 
 private:
     void stopPolling();

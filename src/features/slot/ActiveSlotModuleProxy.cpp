@@ -109,11 +109,10 @@ void MobileActiveSlotModuleProxy::invoke(const Ref<ServiceDelegate>& call) {
 
 // The player hasn't asked for new coin sizes, so a failure doesn't end the game: it asks again later.
 void MobileActiveSlotModuleProxy::invokeUpdate(const Ref<ServiceDelegate>& call) {
-    constexpr rt::Ms PAUSE = 10_s;
     call->sigComplete.once(this, [this, round = _round](ServiceDelegate& call) {
         if (call.success()) return answered(call, round);
         if (round != _round) return;
-        _nextUpdate = Timeout::after(this, PAUSE, &MobileActiveSlotModuleProxy::updateCoinSizes);
+        _nextUpdate = Timeout::after(this, 10_s, &MobileActiveSlotModuleProxy::updateCoinSizes);
     });
     core().proxy<AMFServiceProxy>().invoke(call, {}, false);
 }

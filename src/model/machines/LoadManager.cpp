@@ -115,8 +115,7 @@ void LoadManagerProxy::repeat(FileLoad& load) {
         return address ? address->origin() : std::string();
     };
     _isLoading = false;
-    std::ranges::stable_partition(_loads,
-                                  [&](const auto& each) { return serverOf(*each) != serverOf(load); });
+    prefer([&](const auto& each) { return serverOf(*each) != serverOf(load); });
     next();
 }
 
