@@ -24,7 +24,8 @@ class HandleLobbyIconSelectedCommand : public rt::Simple<Ref<ILobbyItemModel>> {
         if (!explainLock(tile)) return;
         if (tile->isProcessing) return;  // the download is complete and can't be cancelled any more
         auto& loads = core().proxy<SlotLoadManagerProxy>();
-        if (loads.containsLoadForSlot(*slot)) return send(NotesSlots::CANCEL_SLOT_DOWNLOAD, slot);
+        // Who taps a machine that is loaded in advance wants to have it.
+        if (loads.isAwaited(*slot)) return send(NotesSlots::CANCEL_SLOT_DOWNLOAD, slot);
         if (!slot->isDownloaded()) return download(tile);
         send(slot->isTessel() ? NotesTessel::START_PLAYING_SLOT : NotesSlots::START_PLAYING_SLOT, slot);
         slot->isReadyAndNotYetPlayed = false;

@@ -90,9 +90,16 @@ Ref<FileLoad> LoadManagerProxy::load(const std::string& address, const rt::Path&
     load->sigComplete.add(this, &LoadManagerProxy::ended);
     load->sigFailed.add(this, &LoadManagerProxy::ended);
     load->sigRepeat.add(this, &LoadManagerProxy::repeat);
-    _loads.insert(isUrgent ? _loads.begin() + _isLoading : _loads.end(), load);
+    load->isUrgent = isUrgent;
+    _loads.push_back(load);
+    hurry();
     next();
     return load;
+}
+
+void LoadManagerProxy::hurry() {
+    std::stable_partition(_loads.begin() + _isLoading, _loads.end(),
+                          [](const auto& load) { return load->isUrgent; });
 }
 
 void LoadManagerProxy::setPaused(bool paused) {
@@ -115,7 +122,9 @@ void LoadManagerProxy::repeat(FileLoad& load) {
         return address ? address->origin() : std::string();
     };
     _isLoading = false;
-    prefer([&](const auto& each) { return serverOf(*each) != serverOf(load); });
+    std::stable_partition(_loads.begin(), _loads.end(),
+                          [&](const auto& each) { return serverOf(*each) != serverOf(load); });
+    hurry();
     next();
 }
 

@@ -21,6 +21,7 @@ public:
     const std::string address;
     const rt::Path file;
     int progress = 0;                                           // percent
+    bool isUrgent = false;                                      // the player waits for it
     rt::Ref<Q9Error> error;                                     // null unless the download has failed
     rt::Signal<FileLoad&> sigProgress, sigComplete, sigFailed;  // it ends with one of the latter two
     rt::Signal<FileLoad&> sigRepeat;  // a gap in the network has stopped it, and it can be started again
@@ -58,10 +59,7 @@ public:
 
 protected:
     explicit LoadManagerProxy(rt::http::Request request) : _request(std::move(request)) {}
-    template <class F>
-    void prefer(F isPreferred) {  // these come before all others that wait
-        std::stable_partition(_loads.begin() + _isLoading, _loads.end(), isPreferred);
-    }
+    void hurry();  // urgent ones come before all others that wait
 
 private:
     void next();

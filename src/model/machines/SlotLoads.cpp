@@ -167,11 +167,13 @@ void SlotLoadManagerProxy::tellFailure(const std::vector<Entry>& entries, const 
 
 void SlotLoadManagerProxy::awaitSlot(const IMobileSlotModel& slot) {
     for (Entry& entry : _entries)
-        if (entry.slot->id() == slot.id()) entry.isAwaited = true;
-    prefer([this](const Ref<FileLoad>& load) {
-        return std::ranges::any_of(_entries,
-                                   [&](const Entry& entry) { return entry.isAwaited && entry.load == load; });
-    });
+        if (entry.slot->id() == slot.id()) entry.isAwaited = entry.load->isUrgent = true;
+    hurry();
+}
+
+bool SlotLoadManagerProxy::isAwaited(const IMobileSlotModel& slot) const {
+    return std::ranges::any_of(
+        _entries, [&](const Entry& entry) { return entry.slot->id() == slot.id() && entry.isAwaited; });
 }
 
 void SlotLoadManagerProxy::cancelAdvanceLoads() {

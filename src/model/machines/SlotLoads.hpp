@@ -17,6 +17,7 @@ public:
     void loadSlot(const Ref<IMobileSlotModel>& slot);  // downloads only the files that are missing
     // The player waits for this machine: it comes before those that are loaded in advance, and a failure is told.
     void awaitSlot(const IMobileSlotModel& slot);
+    bool isAwaited(const IMobileSlotModel& slot) const;
     void cancelAdvanceLoads();
     void cancelSlotLoad(const IMobileSlotModel& slot);
     bool containsLoadForSlot(const IMobileSlotModel& slot) const;
