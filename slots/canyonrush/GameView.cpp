@@ -34,6 +34,7 @@ void SlotGameView_canyonrush::init() {
     const double scale = isPhone ? 0.85 : isWeb ? 1.2 : 1;
     for (const Look& look : {_day, _night}) {
         look.background->setY(isPhone ? 0 : -20);
+        if (isWeb) place(*look.background, {.scale = scale, .y = -20});
         place(*look.foreground, {.scale = scale, .y = isPhone ? -8. : 58.});
         place(*look.reelBackground, {.scale = scale, .y = isPhone ? 7. : 73.});
         look.foreground->setTouchable(false);

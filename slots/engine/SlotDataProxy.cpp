@@ -111,8 +111,8 @@ void SlotDataProxy::readSpin(const Ref<SpinResponseVO>& spin) {
 }
 
 void SlotDataProxy::setFreeSpins(const FreeSpinsVO& round, int before) {
+    _previousFreeSpins = before;
     if (const int left = round.freeSpinsRemaining; left != _freeSpins) {
-        _previousFreeSpins = before;
         _freeSpins = left;
         send(NotesGameDataUpdate::NUMBER_FREE_SPIN_CHANGED, left);
     }

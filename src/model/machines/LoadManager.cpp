@@ -27,7 +27,7 @@ void FileLoad::start(rt::http::Request request) {
 
 // Most gaps in the network are over within a minute. A long download isn't repeated as often as one that fails at once.
 void FileLoad::interrupted(rt::http::Load& load) {
-    constexpr rt::Ms PAUSE = 4_s, LONG = 30_s;
+    constexpr rt::Ms PAUSE = 4_s, LONG = 60_s;
     const rt::http::Failure failure = load.failure();
     const bool isRefused = load.status() >= 400 || failure.kind == rt::http::Failure::Kind::security;
     _patience -= std::clamp(rt::loop().runMs() - _began, PAUSE, LONG);
