@@ -12,7 +12,7 @@ namespace kelo {
 using namespace rt;
 
 void askToPay(const std::string& price, std::function<void(bool pays)> answered) {
-    constexpr double WIDTH = 600, HEIGHT = 250, MARGIN = 26;
+    constexpr double WIDTH = 900, HEIGHT = 250, MARGIN = 26;
     constexpr Size BUTTON{260, 72};
     constexpr std::uint32_t WHITE = 0xFFFFFF, INK = 0x202124, GREEN = 0x01875F, GREY = 0x5F6368;
     auto letters = [](double size, std::uint32_t colour) {
@@ -42,8 +42,8 @@ void askToPay(const std::string& price, std::function<void(bool pays)> answered)
         button->setText(label, letters(28, WHITE));
         button->sigClick.add(button.get(), [answer, pays] { answer(pays); });
     };
-    addButton("PAY", GREEN, MARGIN, true);
-    addButton("CANCEL", GREY, WIDTH - MARGIN - BUTTON.width, false);  // below the prices of many pop-ups
+    addButton("PAY", GREEN, MARGIN, true);  // where no pop-up has its price
+    addButton("CANCEL", GREY, WIDTH - MARGIN - BUTTON.width, false);
     panel->setX(std::floor((screen.width - WIDTH) / 2));
     panel->setY(screen.height);
     tween(*panel, 0.25_s).to(Prop::y, screen.height - HEIGHT);

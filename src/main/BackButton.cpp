@@ -22,10 +22,8 @@ void AndroidBackButtonTouchedCommand::run(Ref<rt::Event> key) {
     const rt::Ms pressed = rt::loop().runMs();
     if (pressed < rt::stage().touches().seenFrom() || pressed - status.wentBack < rt::Touches::GLANCE)
         return key->preventDefault();
-    if (closeWhatLiesOnTop()) {
-        status.wentBack = pressed;
-        return key->preventDefault();
-    }
+    status.wentBack = pressed;
+    if (closeWhatLiesOnTop()) return key->preventDefault();
     if (core().proxy<OverlayProxy>().isShowingOverlay()) return;
     if (core().proxy<ViewStateProxy>().gameState() == GameState::STARTUP) return;
     Date now = DateUtils::now();

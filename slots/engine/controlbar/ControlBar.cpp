@@ -33,9 +33,10 @@ void ControlBar::init() {
     AbstractSlotComponent::init();
     skin().require({"ButtonSkinSpinButton", "ButtonSkinBetMaxButton", "ButtonSkinPaytableButton",
                     "ButtonSkinPlusCoinsButton"});
-    _panel = add(rt::make<rt::Container>());
-    _background = addImage(skin().TextureBackground);
+    _background = add(getImage(skin().TextureBackground));  // stays when the buttons change
+    _background->setTouchable(false);
     spread(*_background);
+    _panel = add(rt::make<rt::Container>());
     for (const rt::Texture& texture : skin().TextureDynamicTextfieldsBackground)
         _textBackgrounds.push_back(addImage(texture));
     addButtons();

@@ -75,17 +75,19 @@ void Paytable::showPage(int index) {
 
 void MobilePaytable::init() {
     AbstractPaytable::init();
-    auto window = add(rt::make<rt::Container>());
-    window->setClip(game());
-    _strip = window->add(rt::make<rt::Container>());
     rt::Rect place = game();
+    const rt::Rect view = slotContext.viewBounds;
+    const double width = std::max(place.width, view.width);
+    auto window = add(rt::make<rt::Container>());
+    window->setClip(rt::Rect{std::min(place.x, view.x), place.y, width, place.height});
+    _strip = window->add(rt::make<rt::Container>());
     for (const rt::Texture& texture : skin().TexturesPages) {
         rt::centre(*_pages.emplace_back(_strip->add(getImage(texture))), place);
-        place.x += game().width;
+        place.x += width;
     }
     addCloseButton();
     takeEarlyTouches();
-    _mobilePageControl = rt::make<MobilePageControl>(*this, *_strip, int(_pages.size()), game().width);
+    _mobilePageControl = rt::make<MobilePageControl>(*this, *_strip, int(_pages.size()), width);
     layout();
 }
 

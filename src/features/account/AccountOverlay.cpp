@@ -135,9 +135,10 @@ Ref<rt::Mediator> mediatorOf(HollinLoginOverlay& overlay, const Ref<HlnState>& s
         }
         case HlnScreen::PROGRESS: break;
     }
+    const auto& player = core.proxy<HollinLoginProxy>();
+    const bool wantsOffers = !player.lastRegistrationDetails || player.lastRegistrationDetails->subscribe;
     return make<HlnProgressMediator>(
-        shown(make<HlnProgressView>(overlay.assets(), size, state,
-                                    core.proxy<HollinLoginProxy>().credentials()->email)),
+        shown(make<HlnProgressView>(overlay.assets(), size, state, player.credentials()->email, wantsOffers)),
         state->progress);
 }
 
@@ -213,7 +214,11 @@ void HollinLoginOverlayMediator::onRemove() {
 }
 
 void HollinLoginOverlayMediator::showScreen(const Ref<HlnState>& state) {
-    _history.push_back(state);
+    auto isCheckMail = [](const Ref<HlnState>& page) {
+        return page->currentContent == HlnContent::HLN_CONTENT_CHECK_MAIL;
+    };
+    const bool isSentAgain = isCheckMail(state) && !_history.empty() && isCheckMail(_history.back());
+    if (!isSentAgain) _history.push_back(state);
     core().removeMediator(HlnBaseMediator::NAME);
     core().add(mediatorOf(*_overlay, state, core()));
 }

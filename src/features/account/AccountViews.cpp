@@ -438,7 +438,7 @@ void HlnProgressView::showRegisterForm() {
     auto repetition =
         addRepetitionField(top + 2 * step, height, gettext("_hlnLogin_signUpStart_field_reEnterPassword"));
     leadOn();
-    auto offers = addTick(row, gettext("_hlnLogin_signUpStart_text_offers"), true);
+    auto offers = addTick(row, gettext("_hlnLogin_signUpStart_text_offers"), _wantsOffers);
     const Ref<Node> label = children().back();
     _sendButton = addButton(Id::HLN_FLOW_BTN_GREEN_LARGE, gettext("_hlnLogin_signUp_btn"),
                             {fieldX() + FIELD_WIDTH - 150, row});

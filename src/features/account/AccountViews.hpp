@@ -134,8 +134,11 @@ private:
 class HlnProgressView final : public HlnBaseView {
 public:
     HlnProgressView(const CompatibleAssetsManager& assets, rt::Size size, rt::Ref<HlnState> state,
-                    rt::String email)
-        : HlnBaseView(assets, size), _state(std::move(state)), _email(std::move(email)) {}
+                    rt::String email, bool wantsOffers)
+        : HlnBaseView(assets, size),
+          _state(std::move(state)),
+          _email(std::move(email)),
+          _wantsOffers(wantsOffers) {}
     void init() override;
 
 private:
@@ -150,6 +153,7 @@ private:
 
     const rt::Ref<HlnState> _state;
     const rt::String _email;
+    const bool _wantsOffers;
 };
 
 }  // namespace kelo

@@ -15,7 +15,7 @@ class Touches {
 public:
     // From the end of a tap to the beginning of the next one.
     static constexpr Ms DOUBLE_TAP = 400_ms,  // they are meant as one
-        HASTE = 850_ms;                       // the player hasn't seen what the first one has changed
+        HASTE = 1100_ms;                      // the player hasn't seen what the first one has changed
     static constexpr Ms GLANCE = 500_ms;      // until players have seen what has appeared
 
     Touches(Container& root, Container& top) : _root(root), _top(top) {}

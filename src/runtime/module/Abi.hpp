@@ -5,7 +5,7 @@ namespace rt::module {
 // The app refuses slot modules that were built with another ABI number. The number has to rise with every change of a
 // class that modules use. tools/check-abi detects such changes by the checksum of the headers below; with --raise it
 // enters the next number and the new checksum here.
-// 09bfb14a39147da95da9d87c726f08cf3e65c07d
-inline constexpr int ABI = 54;
+// 0b7fbc89664f4ee61bdcde62371cb319907ac5c0
+inline constexpr int ABI = 55;
 
 }  // namespace rt::module

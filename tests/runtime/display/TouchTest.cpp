@@ -61,10 +61,10 @@ TEST_F(TouchTest, APointerTracksTapsSlidesAndCancels) {
     for (const auto& [end, outcome] : {std::pair{60, "down tap "}, {90, "down outside "}}) {
         point(1, Phase::down, {10, 50});
         point(1, Phase::moved, {double(end), 50});
-        world.run(1_s);
+        world.run(2_s);
         point(1, Phase::up, {double(end), 50});
         EXPECT_EQ(run(), outcome) << "a finger trembles by a few millimetres, and a swipe is no tap";
-        world.run(1_s);
+        world.run(2_s);
     }
 
     left->setScale(0.5);
@@ -73,7 +73,7 @@ TEST_F(TouchTest, APointerTracksTapsSlidesAndCancels) {
     left->setScale(0.4);
     point(1, Phase::up, {45, 45});
     EXPECT_EQ(run(), "tap ") << "a button that shrinks under the finger keeps its area";
-    world.run(1_s);
+    world.run(2_s);
 
     point(1, Phase::down, {30, 30});
     run();
@@ -211,7 +211,7 @@ TEST_F(QuickTaps, CountOnceForWhatHoldsSeveralParts) {
 
 TEST_F(QuickTaps, ReachNothingThatTheFirstHasBrought) {
     for (const Ms pressed : {0_s, 3_s}) {
-        world.run(1_s);
+        world.run(2_s);
         point(1, Phase::down, {50, 50});
         world.run(pressed);
         point(1, Phase::up, {50, 50});
