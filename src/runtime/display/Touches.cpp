@@ -144,7 +144,7 @@ void Touches::endTap(const Touch& touch, Ms now) {
 // A drag is no tap, and the next tap doesn't follow it.
 void Touches::beginDrag(Touch& touch) {
     touch.tapped = nullptr;
-    beginAnew();
+    _first = nullptr;
 }
 
 // Sends the event to the target and to each ancestor below `upTo`. All of them are kept alive meanwhile.

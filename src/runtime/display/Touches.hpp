@@ -31,9 +31,6 @@ public:
     // Then the next tap counts everywhere.
     Ms calmFrom() const { return std::max(_tapped + HASTE, seenFrom()); }
 
-    // Forgets the last tap. Called when something leaves that players tap away: they go on at once with what lies below.
-    void beginAnew() { _first = nullptr; }
-
     // Makes `node` the target of a touch. If the former target is inside of `node`, the touch is cancelled there.
     void take(int id, Node& node);
 

@@ -22,17 +22,17 @@ void PlatformProxy::leave() {
 
 void PlatformProxy::initialise(Ref<IPlatformAPI> api) {
     leave();
-    _latestApi = std::move(api);
-    if (!_api) _api = _latestApi;  // the former one can still renew the session until the latest is ready
+    _nextApi = std::move(api);
+    if (!_api) _api = _nextApi;  // the former one can still renew the session until the latest is ready
     _lacksPlayers = _lacksOthers = false;
     auto goOn = [this](const Ref<Q9Error>& error) {
         if (error)
             return send(NotesPlatform::PLATFORM_ERROR,
                         rt::make<Q9Error>(Q9Error::PLATFORM_GET_INITIAL_DATA_ERROR, error->text(), error));
-        _api = _latestApi;
+        _api = _nextApi;
         requestInitialData();
     };
-    _latestApi->initialise(configuration, {this, whileCurrent(goOn)});
+    _nextApi->initialise(configuration, {this, whileCurrent(goOn)});
 }
 
 void PlatformProxy::requestInitialData() {
@@ -59,7 +59,7 @@ void PlatformProxy::setRequiredPlatformData(const InitialPlatformDataVO& data) {
 }
 
 void PlatformProxy::reset() {
-    _api = _latestApi = nullptr;
+    _api = _nextApi = nullptr;
     _isReady = false;
     _currentUser = nullptr;
     _appUsers.clear();

@@ -68,7 +68,7 @@ private:
     void requestInitialData();
     void setRequiredPlatformData(const InitialPlatformDataVO& data);
 
-    Ref<IPlatformAPI> _api, _latestApi;
+    Ref<IPlatformAPI> _api, _nextApi;    // the next one signs in, and takes over when it is ready
     int _login = 0;                      // the number of the current login
     std::map<int, Answered> _questions;  // callbacks that wait for an answer, by number
     int _lastQuestion = 0;
