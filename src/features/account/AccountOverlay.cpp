@@ -214,11 +214,10 @@ void HollinLoginOverlayMediator::onRemove() {
 }
 
 void HollinLoginOverlayMediator::showScreen(const Ref<HlnState>& state) {
-    auto isCheckMail = [](const Ref<HlnState>& page) {
-        return page->currentContent == HlnContent::HLN_CONTENT_CHECK_MAIL;
-    };
-    const bool isSentAgain = isCheckMail(state) && !_history.empty() && isCheckMail(_history.back());
-    if (!isSentAgain) _history.push_back(state);
+    const bool isMailSentAgain = !_history.empty() &&
+                                 state->currentContent == HlnContent::HLN_CONTENT_CHECK_MAIL &&
+                                 _history.back()->currentContent == state->currentContent;
+    if (!isMailSentAgain) _history.push_back(state);
     core().removeMediator(HlnBaseMediator::NAME);
     core().add(mediatorOf(*_overlay, state, core()));
 }

@@ -23,7 +23,7 @@ void PlatformProxy::leave() {
 void PlatformProxy::initialise(Ref<IPlatformAPI> api) {
     leave();
     _nextApi = std::move(api);
-    if (!_api) _api = _nextApi;  // the former one can still renew the session until the latest is ready
+    if (!_api) _api = _nextApi;  // the former one can still renew the session until the next is ready
     _lacksPlayers = _lacksOthers = false;
     auto goOn = [this](const Ref<Q9Error>& error) {
         if (error)
