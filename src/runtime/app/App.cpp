@@ -41,6 +41,7 @@ App::~App() {
 
 void App::activate() {
     if (std::exchange(_active, true)) return;
+    _returned = loop().runMs();
     tell(sigActivate);
 }
 

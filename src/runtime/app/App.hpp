@@ -4,6 +4,7 @@
 #include "runtime/display/Geometry.hpp"
 #include "runtime/signal/Events.hpp"
 #include "runtime/signal/Signal.hpp"
+#include "runtime/value/Ms.hpp"
 
 namespace rt {
 
@@ -37,6 +38,8 @@ public:
     void exit();                               // at the end of this turn
     void giveUp(const std::string& message);   // shows a message box of the system and exits as failed
     bool hasFailed() const { return _hasFailed; }
+    // Whether the device may have cut off what began at `time`, by loop().runMs(), as it does in the background.
+    bool wasAwaySince(Ms time) const { return !_active || _returned > time; }
 
     void openAddress(const std::string& address);  // web, mail and store addresses only
     virtual void keepAwake(bool awake) = 0;
@@ -57,6 +60,7 @@ protected:
 
 private:
     bool _active = true, _exiting = false, _hasFailed = false;
+    Ms _returned{};
 };
 
 App& app();

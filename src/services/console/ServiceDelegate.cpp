@@ -31,7 +31,6 @@ void ServiceDelegate::send(Ref<rt::Remoting> server, Ref<IQ9Connection> connecti
     _inPlayersName = _connection ? request.as<BaseRequest>() : nullptr;
     _failures = 0;
     _isRenewed = false;
-    rt::app().sigDeactivate.add(this, [this] { _wasAway = true; });
     if (!_inPlayersName) return transmit();
 
     const auto& session = _inPlayersName->Session;
@@ -43,7 +42,7 @@ void ServiceDelegate::send(Ref<rt::Remoting> server, Ref<IQ9Connection> connecti
 
 void ServiceDelegate::transmit() {
     if (_inPlayersName) _sessionsBytes = _inPlayersName->Session->Bytes;
-    _wasAway = !rt::app().isActive();
+    _sent = rt::loop().runMs();
     _server->call(method, request, Ref<ServiceDelegate>(this), id, _terms.patience);
 }
 
@@ -56,8 +55,9 @@ void ServiceDelegate::answered(const Value& result) {
 }
 
 void ServiceDelegate::failed(const Value& information) {
+    const bool wasAway = rt::app().wasAwaySince(_sent);
     std::string details = information["details"].toText();
-    if (details == rt::Remoting::SILENCE && !_wasAway) {
+    if (details == rt::Remoting::SILENCE && !wasAway) {
         std::string seconds = std::to_string(int(_terms.patience / 1_s));
         return fail(Outcome::silent, Q9Error::AMF_SERVICE_TIMEOUT,
                     method + " timeout after " + seconds + " seconds");
@@ -65,7 +65,7 @@ void ServiceDelegate::failed(const Value& information) {
     const bool isFault = information["code"].text() != rt::Remoting::CALL_FAILED,
                isUnreadable = details == rt::Remoting::UNREADABLE_ANSWER;
     if (!isUnreadable && (!isFault || _terms.repeatsFaults) &&
-        (_wasAway || ++_failures < MAX_SUCCESSIVE_FAILURES)) {
+        (wasAway || ++_failures < MAX_SUCCESSIVE_FAILURES)) {
         _pause = Timeout::after(this, 1_s, &ServiceDelegate::transmit);
         return;
     }

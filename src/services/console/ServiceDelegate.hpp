@@ -75,7 +75,7 @@ private:
     Ref<Timeout> _pause;                // before the call is sent again
     int _failures = 0;
     bool _isRenewed = false;
-    bool _wasAway = false;  // the app has been in the background since the call was last sent
+    rt::Ms _sent{};  // the last time
 };
 
 }  // namespace kelo

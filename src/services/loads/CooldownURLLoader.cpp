@@ -18,8 +18,7 @@ void CooldownURLLoader::load(rt::http::Request request) {
 
 void CooldownURLLoader::start() {
     stop();
-    _wasAway = !rt::app().isActive();
-    rt::app().sigDeactivate.add(this, [this] { _wasAway = true; });
+    _began = rt::loop().runMs();
     _load = rt::http::load(_request);
     _load->sigProgress.add(this, [this] { sigProgress.dispatch(*this); });
     _load->sigComplete.add(this, &CooldownURLLoader::completed);
@@ -49,7 +48,7 @@ void CooldownURLLoader::failed(Load& load) {
     const bool isSilent = failure.kind == Failure::Kind::silence,
                mayBeDone = failure.sent && _request.method == rt::http::Method::post,
                isLast = retry.pauses.empty() || mayBeDone;
-    if (isSilent && (isLast || !(retry.onSilence || _wasAway)))
+    if (isSilent && (isLast || !(retry.onSilence || rt::app().wasAwaySince(_began))))
         return giveUp("Timeout", LoadError::Kind::TIMEOUT,
                       "Request to " + rt::quoted(_request.address) + " timed out.");
     if (isLast) return giveUp("The last retry failed", LoadError::Kind::IO_ERROR, failure.text);

@@ -56,7 +56,7 @@ private:
     rt::Ref<rt::http::Load> _load;
     rt::Ref<Timeout> _pause;
     unsigned _retries = 0;
-    bool _wasAway = false;  // the app has been in the background meanwhile, so the device may have cut it off
+    rt::Ms _began{};  // the latest try
 };
 
 }  // namespace kelo
