@@ -116,6 +116,21 @@ TEST_P(WhatGoesWrong, ANetworkThatIsBackIsNoNews) {
     EXPECT_FALSE(lobby().proxy<OverlayProxy>().isShowingOverlay());
 }
 
+// Nobody waits for these answers, but the apps of all players ask for them.
+TEST_P(WhatGoesWrong, ServersThatRefuseForGoodAreSeldomAsked) {
+    constexpr const char* REFUSED[] = {"/tier/v1/", "me/invitable_friends"};
+    for (const char* address : REFUSED)
+        world.server.on(address, [](auto&) { return kit::FakeServer::Answer{.status = 404}; });
+    reachLogin();
+    screen.tap("FACEBOOK");
+    awaitScreen(GameState::LOBBY);
+    world.run(3600_s);
+    for (const char* address : REFUSED) {
+        EXPECT_GT(asked(address), 4u) << address;
+        EXPECT_LE(asked(address), 4 * 12u) << address << ": a load tries four times";
+    }
+}
+
 TEST_P(WhatGoesWrong, ANewGameSpecificationStartsTheLoginAgain) {
     reachLobby();
     for (int i = 0; i < 2; ++i) lobby().send(NotesAMFService::INVALID_GAME_SPECIFICATION);

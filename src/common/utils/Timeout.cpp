@@ -4,7 +4,7 @@
 
 namespace kelo {
 
-Timeout::Timeout(rt::Ms delay) : _delayMs(std::chrono::duration_cast<std::chrono::milliseconds>(delay)) {
+Timeout::Timeout(rt::Ms delay, rt::Ms longest) : _first(delay), _longest(longest) {
     if (delay != DISABLED && delay < 50_ms)
         rt::fail(0, "Invalid delay in seconds. Must be either -1 to be disabled, or greater than .05");
     rt::app().sigActivate.add(this, &Timeout::run);
@@ -23,9 +23,10 @@ void Timeout::stop() {
 
 void Timeout::run() {
     end(std::exchange(_timer, 0));
-    if (!_isStarted || !rt::app().isActive()) return;
-    _timer = rt::loop().after(this, _delayMs, [this] {
+    if (!_isStarted || !rt::app().isActive()) return void(_delay = _first);
+    _timer = rt::loop().after(this, _delay, [this] {
         _isStarted = false;
+        _delay = std::max(_first, std::min(2 * _delay, _longest));
         sigTimeout.dispatch();
     });
 }

@@ -46,7 +46,8 @@ void MobileActiveSlotModuleProxy::registerSlotLoadComplete(const Ref<SlotLaunch>
 
 void MobileActiveSlotModuleProxy::disposeActiveSlot(bool updateUsersState) {
     if (!_activeSlot) return;
-    _patience = _nextUpdate = nullptr;
+    _patience = nullptr;
+    _nextUpdate->stop();
     const auto slot = std::exchange(_activeSlot, nullptr);
     const auto strategy = std::exchange(_strategy, nullptr);
     const bool hasMissedAnswer = std::exchange(_hasMissedAnswer, false);
@@ -110,9 +111,8 @@ void MobileActiveSlotModuleProxy::invoke(const Ref<ServiceDelegate>& call) {
 // The player hasn't asked for new coin sizes, so a failure doesn't end the game: it asks again later.
 void MobileActiveSlotModuleProxy::invokeUpdate(const Ref<ServiceDelegate>& call) {
     call->sigComplete.once(this, [this, round = _round](ServiceDelegate& call) {
-        if (call.success()) return answered(call, round);
-        if (round != _round) return;
-        _nextUpdate = Timeout::after(this, 10_s, &MobileActiveSlotModuleProxy::updateCoinSizes);
+        if (round == _round) call.success() ? _nextUpdate->stop() : _nextUpdate->reset();
+        if (call.success()) answered(call, round);
     });
     core().proxy<AMFServiceProxy>().invoke(call, {}, false);
 }

@@ -25,6 +25,7 @@ public:
     bool performedHandshake() const { return _strategy && _strategy->performedHandshake(); }
     bool canAffordLowestBet() const { return _strategy && _strategy->canAffordLowestBet(); }
     bool isShowingSpin() const { return _strategy && _strategy->isShowingSpin(); }
+    bool hasMissedAnswer() const { return _hasMissedAnswer; }  // what it has brought is told after the slot
 
     void sendDataToSlotModule(const std::string& event);  // an event listed at ICommsBridge
     void updateCoinSizes();
@@ -51,7 +52,8 @@ private:
     rt::Value _latestDetails;
     bool _isGivenUp = false, _hasMissedAnswer = false;
     bool _isUpdating = false;  // while the slot asks for new coin sizes
-    Ref<Timeout> _nextUpdate;  // after a failure
+    const Ref<GrowingPause> _nextUpdate =
+        rt::make<GrowingPause>(this, &MobileActiveSlotModuleProxy::updateCoinSizes);
 };
 
 }  // namespace kelo

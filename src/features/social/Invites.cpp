@@ -93,9 +93,9 @@ class AwaitNewFriendsCommand : public PlayerStep {
     void askForMissing() {  // until both lists are there
         if (!core().proxy<mvcplugins::PlatformProxy>().platformDiscoveryFailed()) return;
         send(NotesFacebook::REFRESH_FRIENDS_LISTS);
-        _retry = Timeout::after(this, 20_s, &AwaitNewFriendsCommand::askForMissing);
+        _repeat->reset();
     }
-    Ref<Timeout> _retry;
+    const Ref<GrowingPause> _repeat = make<GrowingPause>(this, &AwaitNewFriendsCommand::askForMissing);
 };
 
 // ---- Inviting friends

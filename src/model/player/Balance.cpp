@@ -5,7 +5,6 @@
 #include "common/logger/Log.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "model/player/LevelProgress.hpp"
-#include "runtime/app/App.hpp"
 #include "runtime/value/Number.hpp"
 #include "services/network/AMFServiceProxy.hpp"
 #include "services/network/ServiceDelegateFactory.hpp"
@@ -23,12 +22,6 @@ void WithheldCoins::onClose() {
 }
 
 // ---- BalanceProxy
-
-void BalanceProxy::onRegister() {
-    rt::app().sigActivate.add(this, [this] {
-        if (_repeat) askServer();  // the player may have left to switch the network on
-    });
-}
 
 void BalanceProxy::updateCoins(double balance) {
     if (std::isnan(balance))
@@ -74,7 +67,7 @@ void BalanceProxy::forgetPlayer() {
     while (!_withheld.empty()) forget(*_withheld.back());
     _levelBonus = nullptr;
     if (const auto query = std::exchange(_query, nullptr)) query->close();
-    _repeat = nullptr;
+    _repeat->stop();
 }
 
 // ---- What the server says
@@ -95,21 +88,18 @@ Ref<WithheldCoins> BalanceProxy::takeAnswer(rt::Moment requested, double balance
 void BalanceProxy::askServer() {
     _changed = rt::nextMoment();
     if (_query) return;
-    _repeat = nullptr;
     _query = core().service<ServiceDelegateFactory>()->gameEvent().getPlayerCoins();
     _query->sigComplete.once(this, &BalanceProxy::answered);
     core().proxy<AMFServiceProxy>().invoke(_query, "", false);
 }
 
 void BalanceProxy::answered(ServiceDelegate& call) {
-    constexpr rt::Ms FIRST_PAUSE = 2_s, LONGEST_PAUSE = 64_s;
     _query = nullptr;
-    const rt::Ms pause = std::exchange(_pause, 0_ms);
-    if (const auto result = call.answer<GetPlayerCoinsResult>(); result && !std::isnan(result->Coins))
-        return void(takeAnswer(call.requested, result->Coins));
-    if (call.outcome() == ServiceDelegate::Outcome::abandoned) return;
-    _pause = std::clamp(2 * pause, FIRST_PAUSE, LONGEST_PAUSE);
-    _repeat = Timeout::after(this, _pause, &BalanceProxy::askServer);
+    if (const auto result = call.answer<GetPlayerCoinsResult>(); result && !std::isnan(result->Coins)) {
+        _repeat->stop();
+        takeAnswer(call.requested, result->Coins);
+    } else if (call.outcome() != ServiceDelegate::Outcome::abandoned)
+        _repeat->reset();
 }
 
 void BalanceProxy::updateAfterSpin(rt::Moment requested, const GameProgressEventResult& result) {

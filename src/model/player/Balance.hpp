@@ -44,7 +44,6 @@ private:
 class BalanceProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "BalanceProxy";
-    void onRegister() override;
 
     double balance() const { return _shown; }    // what the player sees; never negative
     double counted() const { return _counted; }  // the server's balance, with the withheld coins
@@ -96,8 +95,7 @@ private:
     rt::Moment _changed = 0;          // when the coins last changed, or may have changed
     rt::Moment _newest = 0;           // when the request was made whose answer was taken over last
     rt::Ref<ServiceDelegate> _query;  // asks the server for the balance; null when none is under way
-    rt::Ref<Timeout> _repeat;         // asks again after a failure
-    rt::Ms _pause{};                  // its delay, which grows with each failure
+    const rt::Ref<GrowingPause> _repeat = rt::make<GrowingPause>(this, &BalanceProxy::askServer, 2_s, 64_s);
 };
 
 void bindBalance(rt::Core& core);

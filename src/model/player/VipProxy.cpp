@@ -7,7 +7,6 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
-#include "common/notes/PlayerNotes.hpp"
 #include "model/app/ApplicationStatus.hpp"
 #include "model/player/PlayerPayload.hpp"
 #include "model/player/PlayerProfileProxy.hpp"
@@ -27,21 +26,19 @@ static long long whole(rt::Ms time, rt::Ms unit) {  // plus mode may have no end
 
 void VipProxy::setVipData(Ref<VipData> data) {
     end(std::exchange(_timer, 0));
-    _nextLoad = nullptr;
     const Ref<VipProfile> before = std::exchange(_data, std::move(data))->vipProfile;
     const bool wasKnown = before != VipProfile::MISSING;
     std::stable_sort(_data->vipTierConfigs.begin(), _data->vipTierConfigs.end(),
                      [](auto& one, auto& other) { return one->tierID < other->tierID; });
     if (wasKnown && vipProfile()->tierID > before->tierID) send(NotesVip::PLAYER_NEW_VIP_TIER, vipProfile());
-    if (vipProfile() == VipProfile::MISSING)  // nobody knows whether plus mode is over
-        _nextLoad = Timeout::after(this, 30_s, [this] { send(NotesVip::LOAD_VIP_DATA); });
-    else if (_isPlusOffered)
-        checkPlusMode(wasKnown && before->vipPlusExpiresOn.isNone());
+    if (vipProfile() == VipProfile::MISSING) return nextLoad->reset();  // nobody knows if plus mode is over
+    nextLoad->stop();
+    if (_isPlusOffered) checkPlusMode(wasKnown && before->vipPlusExpiresOn.isNone());
 }
 
 void VipProxy::flush() {
     end(std::exchange(_timer, 0));
-    _nextLoad = nullptr;
+    nextLoad->stop();
     _data->vipProfile = VipProfile::MISSING;
     _news = nullptr;
 }
@@ -172,8 +169,9 @@ void LoadVipDataCommand::loaded(const Ref<VipData>& data) {
 
 void LoadVipDataCommand::failed(const std::string& text) {
     logger<VipProxy>().error("Failed to load VIPData from publishing tool: [" + text + "].");
-    if (core().proxy<VipProxy>().vipProfile() != VipProfile::MISSING) return complete();  // the old data stay
-    loaded(rt::make<VipData>());
+    core().proxy<VipProxy>().nextLoad->reset();  // the old data stay until then
+    send(NotesVip::UPDATE_VIP_TIER_VIEWS);
+    complete();
 }
 
 namespace {

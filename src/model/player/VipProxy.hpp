@@ -1,4 +1,5 @@
 #pragma once
+#include "common/notes/PlayerNotes.hpp"
 #include "common/utils/LatestLoad.hpp"
 #include "common/utils/Timeout.hpp"
 #include "model/player/VipTiers.hpp"
@@ -13,6 +14,8 @@ public:
     static constexpr std::string_view NAME = "VIPProxy";
 
     LatestLoad latest;
+    const Ref<GrowingPause> nextLoad =
+        rt::make<GrowingPause>(this, [this] { send(NotesVip::LOAD_VIP_DATA); });
     void setVipData(Ref<VipData> data);  // without a profile, they are soon loaded again
     void flush();                        // after a logout
 
@@ -51,7 +54,6 @@ private:
     bool _hasWarned = false, _hasRemindedAtStart = false;  // each happens only once per run
     const rt::Note<>* _news = nullptr;
     rt::Id _timer = 0;
-    Ref<Timeout> _nextLoad;  // null unless the last one has failed
 };
 
 // Keeps the old data until the new ones have arrived. The command completes in any case.

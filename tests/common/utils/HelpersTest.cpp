@@ -45,6 +45,35 @@ TEST(Timeout, RunsOutOnceAfterTheLastReset) {
     EXPECT_THROW(make<Timeout>(49_ms), Error);
 }
 
+TEST(GrowingPause, GivesAServerInTroubleRest) {
+    struct Asker : Object {
+        void ask() {
+            ++questions;
+            pause->reset();
+        }
+        int questions = 0;
+        const Ref<GrowingPause> pause = make<GrowingPause>(this, &Asker::ask);
+    };
+    kit::World world;
+    const auto asker = make<Asker>();
+    auto questionsIn = [&](Ms time) {
+        world.run(time);
+        return std::exchange(asker->questions, 0);
+    };
+    asker->ask();
+    EXPECT_EQ(questionsIn(3600_s), 12);
+    EXPECT_EQ(questionsIn(3600_s), 6);
+
+    world.app.deactivate();
+    EXPECT_EQ(questionsIn(3600_s), 0);
+    world.app.activate();
+    EXPECT_EQ(questionsIn(16_s), 2) << "the network may be back with the player";
+    asker->pause->stop();
+    EXPECT_EQ(questionsIn(3600_s), 0);
+    asker->pause->reset();
+    EXPECT_EQ(questionsIn(16_s), 2) << "after a success it begins anew";
+}
+
 TEST(EventMap, RefusesTheSameMappingTwiceAndEndsAll) {
     kit::World world;
     struct Loader : Object {

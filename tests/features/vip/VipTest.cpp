@@ -90,6 +90,15 @@ TEST_P(Vip, PlusModeEndsOnTimeAndIsToldOnce) {
     EXPECT_TRUE(screen.find("YOUR PLUS HAS FINISHED"));  // in the place of the countdown
 }
 
+TEST_P(Vip, PlusModeArrivesAfterAGap) {
+    reachLobby();
+    player().plusUntil = {rt::wallMs() + 3600_s};
+    world.server.refuse("/content/tier", 4);
+    reload();
+    world.run(60_s);
+    EXPECT_TRUE(vip().plusModeEnabled());
+}
+
 TEST_P(Vip, GameControlWritesTheEndOfPlusModeAsAText) {
     reachLobby();
     const std::string end = DateUtils::createISO8601Date({rt::wallMs() + 90_s});
