@@ -2,6 +2,7 @@
 #include "common/notes/LoginNotes.hpp"
 #include "features/account/AccountProxy.hpp"
 #include "kit/WholeApp.hpp"
+#include "model/app/CachedData.hpp"
 #include "model/player/PlayerProfileProxy.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "services/platform/PlatformRecords.hpp"
@@ -111,6 +112,79 @@ TEST_P(AccountOfTheApp, AGapAtTheStartForgetsNoPassword) {
     awaitScreen(GameState::LOBBY);
 }
 
+TEST_P(AccountOfTheApp, AnOutageForgetsNoPassword) {
+    reachLogin();
+    signUp();
+    awaitScreen(GameState::LOBBY);
+    constexpr int ATTEMPTS = 3;
+    for (bool canAnswer : {false, true}) {
+        if (canAnswer)
+            rules->failNext("DiscoverHollinAndroidGoogle", Q9Error::GATE_KEEPER_IS_STOPPED, ATTEMPTS);
+        else
+            world.server.refuse("/Discovery/amf", ATTEMPTS * 3);  // the app repeats each call
+        restart();
+        for (int i = 0; i < ATTEMPTS; ++i) {
+            awaitSight("OK");
+            screen.tap("OK");
+            awaitSight("EMAIL");
+            screen.tap("EMAIL");
+        }
+        awaitScreen(GameState::LOBBY);
+    }
+}
+
+// An error has logged the player out, for example a lost network.
+TEST_P(AccountOfTheApp, OpensItselfForNobodyElse) {
+    reachLogin();
+    signUp();
+    awaitScreen(GameState::LOBBY);
+    lobby().send(NotesHollin::HOLLIN_LOGOUT, {});
+    awaitSight("guest");
+    screen.tap("guest");
+    awaitScreen(GameState::LOBBY);
+    restart();
+    awaitSight("EMAIL");
+    openOverlay();
+    for (const char* way : {"back", "guest"}) tap(way);
+    awaitScreen(GameState::LOBBY);
+    lobby().send(NotesHollin::HOLLIN_CONNECT_FROM_GUEST);
+    awaitSight("SIGN UP");
+}
+
+TEST_P(AccountOfTheApp, ForgetsAPasswordThatMayNotBeKept) {
+    reachLogin();
+    lobby().proxy<MobileCachedDataProxy>().store(CachedSetting::HOLLIN_SAVE_CREDENTIALS, "false");
+    signUp();
+    awaitScreen(GameState::LOBBY);
+    lobby().send(NotesHollin::HOLLIN_RESTART);  // for new game data; the player goes on
+    awaitScreen(GameState::LOBBY);
+    lobby().send(NotesHollin::HOLLIN_LOGOUT, {});
+    awaitSight("EMAIL");
+    openOverlay();
+}
+
+TEST_P(AccountOfTheApp, AFormThatIsLeftForgetsAPasswordThatMayNotBeKept) {
+    reachLogin();
+    signUpAndReturn("sesame1");
+    tap("tick");
+    world.server.refuse("/token/get/");
+    for (const char* way : {"send", "back", "back"}) tap(way);
+    openOverlay();
+}
+
+TEST_P(AccountOfTheApp, AFailedSignUpKeepsTheAddress) {
+    reachLogin();
+    openOverlay();
+    tap("SIGN UP");
+    type("e-mail", "ana@example.com");
+    for (const char* field : {"password", "repetition"}) type(field, "sesame1");
+    world.server.refuse("/register/");
+    tap("send");
+    awaitSight("Sign-up did not work");
+    tap("SIGN UP");
+    EXPECT_TRUE(screen.find("ana@example.com"));
+}
+
 TEST_P(AccountOfTheApp, LeadsThroughItsPagesAndBack) {
     reachLogin();
     openOverlay();
@@ -204,11 +278,9 @@ TEST_P(AccountOfTheApp, TheWaitForAMailEndsWithTheNextLogin) {
     lobby().send(NotesGuest::GUEST_LOGOUT);
     awaitSight("EMAIL");
     readAfter = {rt::wallMs() + 20_s};
-    tap("EMAIL");  // opens with what the player has typed before
-    awaitSight("OK");
-    tap("OK");
-    awaitSight("SIGN IN");
+    openOverlay();
     tap("SIGN IN");
+    type("password", "sesame1");
     tap("send");
     awaitSight("SEND AGAIN");
     app->deactivate();

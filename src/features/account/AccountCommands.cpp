@@ -8,6 +8,7 @@
 #include "model/app/ApplicationStatus.hpp"
 #include "model/app/DeviceProxy.hpp"
 #include "services/console/ConsoleProxy.hpp"
+#include "services/console/Discovery.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "services/platform/PlatformDetails.hpp"
 #include "services/platform/PlatformRecords.hpp"
@@ -135,11 +136,12 @@ void HollinAuthenticateCommand::awaitConfirmation() {
 
 void HollinAuthenticateCommand::refused(const Ref<Outcome>& outcome) {
     const bool isLost = outcome->code() == Outcome::ERROR_CODE_IO;
-    if (isLost && !isOverlayShown(core()))  // which would ask for the password that the app still has
+    auto& player = core().proxy<HollinLoginProxy>();
+    if (isLost && !isOverlayShown(core())) {  // which would ask for the password that the app still has
+        player.forgetUnsavedPassword();
         return giveUp(loginRefusal("_fatalErrorTitle", "_fatalErrorServiceConnection"));
-    if (!isLost)  // or the refused details would be tried at each start
-        core().proxy<HollinLoginProxy>().updateCredentials(make<HollinLoginCredentials>(_credentials->email),
-                                                           true);
+    }
+    if (!isLost) player.forgetPassword();  // or the refused details would be tried at each start
     finish();
     tellWhySignInFailed(core(), outcome);
     if (!isOverlayShown(core())) send(NotesShowSlotsOverlay::SHOW_HOLLIN_LOGIN_OVERLAY);
@@ -162,9 +164,20 @@ class CloseHollinOverlayCommand : public rt::Simple<> {
     void run() override { send(NotesHollin::CLOSE_HOLLIN_LOGIN_VIEW); }
 };
 
+// What the game's servers refuse is forgotten, so that the player can sign in otherwise: first the saved tokens, which
+// may only be too old, then the password that has brought new ones.
+class GetAccountSessionCommand : public GetGameSessionCommand {
+    void failed(unsigned code) override {
+        // Higher numbers tell of trouble with the network, or of the servers themselves.
+        if (code >= Q9Error::LOAD_LOCALE_ERROR && code != GetAccountStatusError::ACCOUNT_DISABLED) return;
+        auto& player = core().proxy<HollinLoginProxy>();
+        player.hasUsedPassword ? player.forgetPassword() : player.forgetTokens();
+    }
+};
+
 class HollinLoginMacroCommand : public rt::AsyncMacro {
     void init() override {
-        steps<CloseHollinOverlayCommand, HollinPlatformLoginCommand, GetGameSessionCommand,
+        steps<CloseHollinOverlayCommand, HollinPlatformLoginCommand, GetAccountSessionCommand,
               GetGameSessionCompleteCommand>();
     }
 };
@@ -193,7 +206,9 @@ protected:
 private:
     void run(const rt::Notification& request) final {
         _details = getRegistrationDetails(request);
-        core().proxy<HollinLoginProxy>().lastRegistrationDetails = _details;
+        auto& player = core().proxy<HollinLoginProxy>();
+        player.lastRegistrationDetails = _details;
+        player.updateCredentials(make<HollinLoginCredentials>(_details.email), false);  // for the next form
         ask(this, &HollinRegisterCommand::answered)
             ->registerAccount(_details.email, _details.password, _details.passwordConfirmation,
                               _details.subscribe, gameId());
@@ -243,19 +258,22 @@ class HollinResetPasswordCommand : public AccountRequest {
 
 // ---- Signing out
 
-// The tokens always go, since the servers may have refused them. The password goes if the player wants to log out, or if
-// it has only led to a refusal, since the player needs the form to sign in otherwise.
+// What the device forgets of an account, and why:
+//   the player logs out, or somebody else plays     the tokens and the password
+//   something interrupts, such as a lost network    the tokens, and a password that may not be kept
+//   the app signs the player in again               the tokens
+//   the servers refuse the account                  what they have refused, without waiting for the logout
+// The address always stays, for the next form.
 class HollinLogoutCommand : public rt::Simple<std::optional<bool>> {
-    void run(std::optional<bool> isForgotten) override {
+    void run(std::optional<bool> isWanted) override {
         auto& player = core().proxy<HollinLoginProxy>();
-        const HollinLoginCredentials& current = *player.credentials();
-        const bool isUseless =
-            std::exchange(player.hasUsedPassword, false) && !core().proxy<MobileSessionProxy>().isLoggedIn();
-        player.updateCredentials(
-            make<HollinLoginCredentials>(current.email,
-                                         isForgotten.value_or(isUseless) ? rt::Secret() : current.password),
-            true);
+        isWanted.value_or(false) ? player.forgetPassword() : player.forgetTokens();
+        player.forgetUnsavedPassword();
     }
+};
+
+class ForgetAccountTokensCommand : public rt::Simple<> {
+    void run() override { core().proxy<HollinLoginProxy>().forgetTokens(); }
 };
 
 class HollinLogoutMacroCommand : public rt::Macro {
@@ -267,7 +285,7 @@ class HollinLogoutMacroCommand : public rt::Macro {
 // Also connects a guest to an account. The servers know the guest by the device, so the player loses nothing.
 class HollinRestartMacroCommand : public rt::AsyncMacro {
     void init() override {
-        steps<HollinLogoutCommand, ResetStateOnLogoutMacroCommand, ShowLoginScreenCommand,
+        steps<ForgetAccountTokensCommand, ResetStateOnLogoutMacroCommand, ShowLoginScreenCommand,
               HollinAuthenticateCommand>();
     }
 };

@@ -4,6 +4,8 @@
 #include "features/account/AccountCommands.hpp"
 #include "model/app/ApplicationStatus.hpp"
 #include "model/app/CachedData.hpp"
+#include "services/console/ConsoleProxy.hpp"
+#include "services/network/MobileSessionProxy.hpp"
 
 namespace kelo {
 
@@ -11,15 +13,37 @@ void HollinLoginProxy::onRegister() {
     _credentials =
         HollinLoginCredentials::deserialise(core().proxy<MobileCachedDataProxy>().retrieveCredentials());
     core().proxy<ApplicationStatusProxy>().sigLoginBegins.add(this, &HollinLoginProxy::stopPolling);
+    core().proxy<ConsoleProxy>().console->events.add(Q9GameEvent::SESSION_REFRESHED, this,
+                                                     &HollinLoginProxy::sessionOpened);
+}
+
+// Who plays as a guest or by another login may be somebody else, and must not get into this account later.
+void HollinLoginProxy::sessionOpened(Q9GameEvent& event) {
+    if (event.success && _credentials->canLogin() && !core().proxy<MobileSessionProxy>().isHollinUser())
+        forgetPassword();
+}
+
+bool HollinLoginProxy::mayKeepPassword() const {
+    return core().proxy<MobileCachedDataProxy>().retrieve(CachedSetting::HOLLIN_SAVE_CREDENTIALS) != "false";
 }
 
 void HollinLoginProxy::updateCredentials(Ref<HollinLoginCredentials> credentials, bool isSaved) {
     _credentials = std::move(credentials);
     if (!isSaved) return;
-    auto& data = core().proxy<MobileCachedDataProxy>();
-    const bool isWhole = data.retrieve(CachedSetting::HOLLIN_SAVE_CREDENTIALS) != "false";
-    auto saved = isWhole ? _credentials : rt::make<HollinLoginCredentials>(_credentials->email);
-    data.storeCredentials(saved->serialise());
+    auto saved = mayKeepPassword() ? _credentials : rt::make<HollinLoginCredentials>(_credentials->email);
+    core().proxy<MobileCachedDataProxy>().storeCredentials(saved->serialise());
+}
+
+void HollinLoginProxy::forgetTokens() {
+    updateCredentials(rt::make<HollinLoginCredentials>(_credentials->email, _credentials->password), true);
+}
+
+void HollinLoginProxy::forgetPassword() {
+    updateCredentials(rt::make<HollinLoginCredentials>(_credentials->email), true);
+}
+
+void HollinLoginProxy::forgetUnsavedPassword() {
+    if (!mayKeepPassword()) forgetPassword();
 }
 
 void HollinLoginProxy::startPollingEmailVerificationStatus() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "features/account/AccountStates.hpp"
+#include "services/console/Connection.hpp"
 #include "services/platform/AccountService.hpp"
 
 namespace kelo {
@@ -18,14 +19,19 @@ public:
     // Saved credentials are remembered after the app ends. Only their address is saved if the player doesn't want the
     // login details to be kept.
     void updateCredentials(Ref<HollinLoginCredentials> credentials, bool isSaved);
+    void forgetTokens();
+    void forgetPassword();         // and the tokens
+    void forgetUnsavedPassword();  // or it would open the account for the next person
 
     void startPollingEmailVerificationStatus();  // signs in once the address is confirmed
 
     std::optional<HlnActionRegister> lastRegistrationDetails;
-    bool hasUsedPassword = false;  // for a sign-in since the last logout
+    bool hasUsedPassword = false;  // in this run; so the tokens are new
     rt::Signal<> sigFormLeft;      // the login page was closed, perhaps before an answer came
 
 private:
+    bool mayKeepPassword() const;
+    void sessionOpened(Q9GameEvent& event);
     void stopPolling();
     void pollingEnded(const HollinLoginCredentials& confirmed, const Ref<HollinLoginOutcome>& outcome);
 

@@ -52,12 +52,10 @@ void AbstractLoginCommand::run(const rt::Notification& request) {
 void AbstractLoginCommand::giveUp(const Ref<NonFatalErrorVO>& reason) {
     endAll();
     core().proxy<ApplicationStatusProxy>().setBootstrapState(BootstrapState::NOT_BOOTSTRAPPING);
-    if (core().proxy<MobileSessionProxy>().isLoggedIn())
-        core().proxy<LaunchInfoProxy>().resetUtmData();  // or each return would begin a login
-    else if (reason)
+    if (!core().proxy<MobileSessionProxy>().isLoggedIn()) {
+        if (!reason) return send(NotesViewState::GO_TO_LOGIN_SCREEN);
         reason->onCloseNotificationName = NotesViewState::GO_TO_LOGIN_SCREEN.name;
-    else
-        return send(NotesViewState::GO_TO_LOGIN_SCREEN);
+    }
     if (reason) send(NotesApplication::NON_FATAL_ERROR, reason);
 }
 
@@ -135,7 +133,10 @@ void GetGameSessionCommand::run() {
 }
 
 void GetGameSessionCommand::answered(Q9GameEvent& event) {
-    if (!event.success) return endAll();  // ends the whole sequence; the console has told the player why
+    if (!event.success) {
+        failed(dynamic_cast<Q9BaseRequest&>(*event.target).error()->code());
+        return endAll();  // ends the whole sequence; the console has told the player why
+    }
     auto& launch = core().proxy<LaunchInfoProxy>();
     launch.resetDiscoveryLaunchInfo();
     launch.resetTuneAdvertiserLaunchInfo();

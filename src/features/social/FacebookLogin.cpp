@@ -24,8 +24,8 @@ void FacebookLoginCommand::login(const rt::Notification&) {
         return giveUp(make<NonFatalErrorVO>("Facebook Ext does not support running on this device"));
     send(NotesViewState::SET_LOGIN_SCREEN_LOADING, LoginPlatformType::FACEBOOK);
 
-    // Everything but the token is filled in now. The network's dialog takes the player out of the app, and the return
-    // must not be counted as another visit by the link that had opened the app.
+    // Everything but the token is filled in now. The network's dialog takes the player out of the app, which then
+    // forgets the link that had opened it.
     auto& console = core().proxy<ConsoleProxy>();
     _details = make<FacebookMobilePlatformDetails>();
     populateBasePlatformDetails(*_details);
@@ -82,13 +82,20 @@ protected:
     }
 };
 
-// On iOS a login would otherwise find the old session still open. The player can't begin another login meanwhile.
-class FacebookLogoutIfIosCommand final : public FacebookLogoutCommand {
+class EndOpenFacebookSessionCommand : public FacebookLogoutCommand {
+protected:
     void run() override {
-        const bool isIos = core().proxy<DeviceProxy>().os == DeviceOS::IOS;
-        if (!isIos || !core().proxy<FacebookExtProxy>().isLoggedIn()) return complete();
+        if (!core().proxy<FacebookExtProxy>().isLoggedIn()) return complete();
+        // The player can't begin another login meanwhile.
         send(NotesViewState::SET_LOGIN_SCREEN_LOADING, LoginPlatformType::FACEBOOK);
         FacebookLogoutCommand::run();
+    }
+};
+
+// On iOS a login would otherwise find the old session still open.
+class FacebookLogoutIfIosCommand final : public EndOpenFacebookSessionCommand {
+    void run() override {
+        core().proxy<DeviceProxy>().os == DeviceOS::IOS ? EndOpenFacebookSessionCommand::run() : complete();
     }
 };
 
@@ -118,6 +125,15 @@ class FacebookRestartMacroCommand : public rt::AsyncMacro {
     }
 };
 
+// The servers recognise the guest by the device and transfer what the guest had to the new account. A session that is
+// still open while a guest plays is somebody else's, who would get the guest's progress.
+class FacebookConnectFromGuestMacroCommand : public rt::AsyncMacro {
+    void init() override {
+        steps<ResetStateOnLogoutMacroCommand, ShowLoginScreenCommand, EndOpenFacebookSessionCommand,
+              FacebookLoginMacroCommand>();
+    }
+};
+
 class StashFacebookRetryingLoginCommand : public rt::Simple<> {
     void run() override { core().proxy<ApplicationStatusProxy>().retryingFailedFacebookLogin = true; }
 };
@@ -140,8 +156,7 @@ void bindFacebookLogin(rt::Core& core) {
     core.bind<FacebookLoginMacroCommand>(NotesFacebook::FACEBOOK_LOGIN);
     core.bind<FacebookLogoutMacroCommand>(NotesFacebook::FACEBOOK_LOGOUT);
     core.bind<FacebookRestartMacroCommand>(NotesFacebook::FACEBOOK_RESTART);
-    // The servers recognise the guest by the device and transfer what the guest had to the new account.
-    core.bind<FacebookRestartMacroCommand>(NotesFacebook::FACEBOOK_CONNECT_FROM_GUEST);
+    core.bind<FacebookConnectFromGuestMacroCommand>(NotesFacebook::FACEBOOK_CONNECT_FROM_GUEST);
     core.bind<FacebookRetryLoginMacroCommand>(NotesFacebook::FACEBOOK_RETRY_LOGIN);
 }
 

@@ -45,6 +45,38 @@ struct FacebookLoginTest : kit::WholeApp {
 
 INSTANTIATE_TEST_SUITE_P(Layouts, FacebookLoginTest, testing::Values(DeviceLayout::PHONE), kit::nameOfLayout);
 
+// The network has let Ada in, but the device never said so. A guest plays next.
+TEST_P(FacebookLoginTest, AsksAGuestWhoConnects) {
+    rt::SocialStandIn& network = *world.native.social;
+    std::string inside;
+    auto tell = [&network](const std::string& level, const std::string& code) {
+        network.status("com.hollin.android.ext.fb." + level, code);
+    };
+    network.on("state.isLogged", [&](const Value&) { return !inside.empty(); });
+    network.on("login", [&](const Value&) { inside = "1001"; });
+    network.on("logout", [&](const Value&) {
+        inside.clear();
+        tell("LEVEL_CLOSED", "com.hollin.android.ext.fb.SESSION_CLOSED");
+    });
+    reachLogin();
+    screen.tap("FACEBOOK");
+    world.run(1_s);
+    leaveFor(1_s);
+    awaitSight("OK");
+    network.on("login", [&](const Value&) {
+        if (inside.empty()) inside = "1002";  // the network asks only if nobody is signed in
+        tell("LEVEL_KEY_ACCESS_TOKEN", "local-token-" + inside);
+    });
+    screen.tap("OK");
+    awaitSight("guest");
+    screen.tap("guest");
+    awaitScreen(GameState::LOBBY);
+    closePopUps();
+    lobby().send(NotesFacebook::FACEBOOK_CONNECT_FROM_GUEST);
+    awaitScreen(GameState::LOBBY);
+    EXPECT_EQ(player()->CorvaneProfileId, "Slots|Facebook|1002");
+}
+
 TEST_P(FacebookLoginTest, GreetsThePlayerAndRemembersTheWay) {
     reachLogin();
     screen.tap("FACEBOOK");
@@ -136,6 +168,27 @@ TEST_P(FacebookLoginTest, StaysTheSamePlayerAfterFollowingALink) {
     EXPECT_EQ(player()->CorvaneProfileId, "Slots|Facebook|1001");
     EXPECT_FALSE(lobby().proxy<LaunchInfoProxy>().hasUtmData()) << "or the next return would sign in again";
     EXPECT_TRUE(isIn(GameState::LOBBY));
+}
+
+TEST_P(FacebookLoginTest, GoesOnWithTheOldSessionIfALinkCannotOpenAnother) {
+    reachLogin();
+    screen.tap("FACEBOOK");
+    awaitScreen(GameState::LOBBY);
+    const auto witness = rt::make<kit::Witness>();
+    witness->hear(NotesShowSlotsOverlay::SHOW_NON_FATAL_ERROR_OVERLAY, "message");
+    lobby().add(witness);
+    for (const char* service : {"/graph/", "/Discovery/amf"}) {
+        lobby().proxy<LaunchInfoProxy>().utm.source = "a friend";
+        world.server.refuse(service, kit::FakeServer::ALWAYS);
+        for (int returns = 0; returns < 3; ++returns) {
+            leaveFor(1_s);
+            world.run(10_s);
+        }
+        EXPECT_EQ(witness->take(), "message ") << service << ": once is enough";
+        EXPECT_TRUE(lobby().proxy<ApplicationStatusProxy>().isIdle()) << service;
+        EXPECT_TRUE(isIn(GameState::LOBBY)) << service;
+        world.server.mend();
+    }
 }
 
 TEST_P(FacebookLoginTest, IsOfferedToGuestsWhoHaveBoughtSomething) {
