@@ -32,6 +32,7 @@
 #include "model/player/LevelProgress.hpp"
 #include "model/player/PlayerProfileProxy.hpp"
 #include "model/player/VipProxy.hpp"
+#include "services/console/LobbyRequests.hpp"
 #include "services/native/HockeyAppInterface.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
@@ -104,13 +105,49 @@ class ActivatedBootstrapStartCommand : public rt::Simple<> {
     }
 };
 
+// A re-sync that can't load the profile begins again later, since the day's prize and other gifts come with it.
+class ReloadPlayerProfileCommand : public MobileLoadPlayerProfileCommand {
+    void report(const Ref<Q9Error>& error) override {
+        MobileLoadPlayerProfileCommand::report(error);
+        send(NotesApplication::SYNC_LATER);
+    }
+};
+
+bool isSyncDue(const ApplicationStatusProxy& status) {
+    constexpr rt::Ms PROFILE_SYNC_MINIMUM_DELAY = 120_s;
+    const rt::Ms age = rt::loop().turnMs() - status.lastProfileSyncronizationTime();
+    return status.isIdle() && age > PROFILE_SYNC_MINIMUM_DELAY;
+}
+
+// Waits until the profile can be loaded and the app has nothing else to do. The next return syncs by itself.
+class SyncLaterCommand : public PlayerStep {
+    void begin() override {
+        rt::app().sigActivate.add(this, [this] { endAll(); });
+        _repeat->reset();
+    }
+    void ask() {
+        // What the re-sync itself needs first. If that failed again, the player would read a message each time.
+        auto request = rt::make<GetPlayerProfile>();
+        request->events.add(Q9GameEvent::COMPLETE, this, &SyncLaterCommand::answered);
+        core().proxy<ConsoleProxy>().invokeRequest(request);
+    }
+    void answered(Q9GameEvent& event) {
+        const auto& status = core().proxy<ApplicationStatusProxy>();
+        if (!event.success || !status.isActive || !status.isIdle()) return _repeat->reset();
+        complete();
+        if (isSyncDue(status)) send(NotesApplication::ACTIVATE_AND_SYNC);
+    }
+    const Ref<GrowingPause> _repeat = rt::make<GrowingPause>(this, &SyncLaterCommand::ask);
+};
+
 // The player may go on playing a slot during the re-sync. The level is then newer than the loaded profile's. If the player
 // has left during a spin, its coins, level and awards come when the slot has shown it, and not yet with the profile.
 class UpdateProgressCommand : public MobileInitPlayerLevelCommand {
     void run() override {
         const auto& loaded = core().proxy<PlayerProfileProxy>();
-        if (loaded.hasPlayedSince) return;
-        if (core().proxy<MobileActiveSlotModuleProxy>().isShowingSpin()) {
+        const auto& slots = core().proxy<MobileActiveSlotModuleProxy>();
+        if (loaded.hasPlayedSince || slots.hasMissedAnswer()) return;
+        if (slots.isShowingSpin()) {
             auto& balance = core().proxy<BalanceProxy>();
             return balance.updateCoins(balance.counted());  // a change, so the server is asked after the spin
         }
@@ -121,10 +158,10 @@ class UpdateProgressCommand : public MobileInitPlayerLevelCommand {
     }
 };
 
-// Resets the state at the end, even after a failure. A failed re-sync is made up for at the next return.
+// Resets the state at the end, even after a failure. A refused re-sync is made up for at the next return.
 class ActivateAndSyncAsyncCommand : public rt::AsyncMacro {
     void init() override {
-        steps<ActivatedBootstrapStartCommand, ActivateMacroCommand, MobileLoadPlayerProfileCommand,
+        steps<ActivatedBootstrapStartCommand, ActivateMacroCommand, ReloadPlayerProfileCommand,
               CheckIfDailyActiveUserCommand, CheckGameSpecificationVersionCommand, UpdateProgressCommand,
               LoadVipDataCommand, MobileProcessPurchasesDelayedCommand, MobileLoadLobbyMetaDataCommand,
               UpdateBonusAllocationDetailsCommand, MobileLoadPaymentsDataCommand, CheckForCompGiftsCommand,
@@ -151,13 +188,14 @@ class ActivateWithSessionRefreshCommand : public BehindGlass {
     }
     void onClose() override {
         BehindGlass::onClose();
-        if (!pending()) return;
         const rt::Core& core = this->core();
+        if (!pending() || core.closed()) return;
+        core.proxy<LaunchInfoProxy>().resetUtmData();  // or each return would begin a sign-in
         auto& status = core.proxy<ApplicationStatusProxy>();
         if (status.bootstrapState() == BootstrapState::LOGIN_BOOTSTRAP)
             status.setBootstrapState(BootstrapState::NOT_BOOTSTRAPPING);
-        if (status.isActive && core.proxy<MobileSessionProxy>().isLoggedIn())
-            send(NotesApplication::ACTIVATE);  // the player goes on with the old session
+        if (!status.isActive || !core.proxy<MobileSessionProxy>().isLoggedIn()) return;
+        send(NotesApplication::ACTIVATE);  // the player goes on with the old session
     }
 };
 
@@ -198,16 +236,13 @@ class ApplicationActivatedCommand : public rt::Simple<> {
         countReturn();
     }
     void resume(ApplicationStatusProxy& status) {
-        constexpr rt::Ms PROFILE_SYNC_MINIMUM_DELAY = 120_s;
         auto& launch = core().proxy<LaunchInfoProxy>();
         // The dialog of the social network leads out of the app while the player signs in.
         const bool isSigningIn = status.bootstrapState() == BootstrapState::LOGIN_BOOTSTRAP;
         if ((launch.hasUtmData() && !isSigningIn) ||
             (status.isIdle() && launch.forceRediscoveryForLaunchInfo()))
             return refreshSession();
-        const rt::Ms age = rt::loop().turnMs() - status.lastProfileSyncronizationTime();
-        if (status.isIdle() && age > PROFILE_SYNC_MINIMUM_DELAY)
-            return send(NotesApplication::ACTIVATE_AND_SYNC);
+        if (isSyncDue(status)) return send(NotesApplication::ACTIVATE_AND_SYNC);
         send(NotesApplication::ACTIVATE);
         status.deactivatedState = DeactivatedState::NONE;
     }
@@ -280,6 +315,7 @@ void bindResume(rt::Core& core) {
     core.bind<ApplicationActivatedMacroCommand>(NotesApplication::APPLICATION_ACTIVATED);
     core.bind<ActivateMacroCommand>(NotesApplication::ACTIVATE);
     core.bind<ActivateAndSyncAsyncCommand>(NotesApplication::ACTIVATE_AND_SYNC);
+    core.bind<SyncLaterCommand>(NotesApplication::SYNC_LATER);
     core.bind<ActivateWithSessionRefreshCommand<GuestLoginCommand>>(NotesGuest::ACTIVATE_WITH_GUEST_SESSION);
     core.bind<ActivateWithSessionRefreshCommand<FacebookLoginCommand>>(
         NotesFacebook::ACTIVATE_WITH_FACEBOOK_SESSION);

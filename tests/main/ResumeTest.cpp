@@ -68,7 +68,7 @@ TEST_P(Resume, AwardsThatWereWonOnAnotherDeviceAreNoNews) {
     EXPECT_FALSE(trophy->isLocked());
 }
 
-TEST_P(Resume, AFailedReSyncIsMadeUpForAtTheNextReturn) {
+TEST_P(Resume, AFailedReSyncIsMadeUpFor) {
     struct Case {
         const char* what;
         std::function<void()> happens;
@@ -82,7 +82,8 @@ TEST_P(Resume, AFailedReSyncIsMadeUpForAtTheNextReturn) {
         EXPECT_TRUE(status().isIdle()) << what;
         world.server.mend();
         screen.tap("OK");
-        world.run(1_s);
+        world.run(10_s);
+        EXPECT_EQ(witness->take(), "re-sync ") << what;
         EXPECT_TRUE(isIn(GameState::LOBBY)) << what;
     }
     // If the game specification is so old that it lacks the player's level, a new login is needed.
@@ -90,6 +91,33 @@ TEST_P(Resume, AFailedReSyncIsMadeUpForAtTheNextReturn) {
     EXPECT_EQ(leaveFor(LONG), "re-sync ");
     awaitSight("Update!");
     EXPECT_TRUE(status().isIdle());
+}
+
+TEST_P(Resume, AReSyncWithoutANetworkBeginsAgainByItself) {
+    reachLobby();
+    world.server.refuse("", ALWAYS);
+    EXPECT_EQ(leaveFor(LONG), "");
+    awaitSight("OK");
+    screen.tap("OK");
+    EXPECT_EQ(witness->take(), "re-sync ");
+    world.run(60_s);
+    EXPECT_FALSE(screen.find("OK")) << "the player knows it already";
+    world.server.mend();
+    world.run(30_s);
+    EXPECT_EQ(witness->take(), "re-sync ");
+    world.run(LONG);
+    EXPECT_EQ(witness->take(), "") << "one is enough";
+}
+
+TEST_P(Resume, TroubleWithTheProfileIsToldOnce) {
+    reachLobby();
+    world.server.on("/Lobby/amf", [this](auto& request) {
+        const bool isLost = rt::amf::readMessage(request.body).target == "GetPlayerProfile";
+        return isLost ? kit::FakeServer::Answer{.status = 503} : kit::answerBy(*rules, request);
+    });
+    EXPECT_EQ(leaveFor(LONG), "re-sync ");
+    world.run(600_s);
+    EXPECT_EQ(witness->take(), "") << "each one would bring a message";
 }
 
 TEST_P(Resume, SaysWithinTenSecondsThatTheServerIsAway) {
@@ -126,8 +154,7 @@ TEST_P(Resume, ALinkOpensANewSession) {
     EXPECT_TRUE(isIn(GameState::LOBBY)) << "the old session is still good";
     EXPECT_TRUE(status().isIdle());
     world.server.mend();
-    EXPECT_EQ(leaveFor(1_s), "session ") << "the server still has to learn of the campaign";
-    EXPECT_EQ(leaveFor(1_s), "light ");
+    EXPECT_EQ(leaveFor(1_s), "light ") << "a message at each return would be too much";
 }
 
 TEST_P(Resume, WhoLeavesDuringTheStartFindsTheLoginScreen) {

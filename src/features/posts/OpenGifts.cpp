@@ -25,9 +25,13 @@ void CheckForOpenGiftClaimCommand::begin() {
     _id = core().proxy<OpenGiftProxy>().consumePendingOpenGiftId();
     if (_id.empty()) return complete();
     _hold = core().proxy<StartUpProcedureProxy>().hold();
-    auto call = core().service<ServiceDelegateFactory>()->social().claimOpenGiftRequest(_id);
-    call->sigComplete.once(this, &CheckForOpenGiftClaimCommand::answered);
-    core().proxy<AMFServiceProxy>().invoke(call);
+    _call = core().service<ServiceDelegateFactory>()->social().claimOpenGiftRequest(_id);
+    claim();
+}
+
+void CheckForOpenGiftClaimCommand::claim() {
+    _call->sigComplete.once(this, &CheckForOpenGiftClaimCommand::answered);
+    core().proxy<AMFServiceProxy>().invoke(_call, "", bool(_hold));  // told once, and only during a login
 }
 
 void CheckForOpenGiftClaimCommand::answered(ServiceDelegate& call) {
@@ -35,8 +39,12 @@ void CheckForOpenGiftClaimCommand::answered(ServiceDelegate& call) {
                                                        {1102, "openGift.claim.giftPreviouslyClaimed"},
                                                        {1103, "openGift.claim.giftExpired"},
                                                        {1106, "openGift.claim.giftExhausted"}};
+    if (call.isUnresolved()) {  // the server recognises a repeat by the call's id
+        _hold = nullptr;
+        return _repeat->reset();
+    }
     complete();
-    if (call.isUnresolved() || call.outcome() == ServiceDelegate::Outcome::refused)  // next time
+    if (call.outcome() == ServiceDelegate::Outcome::refused)  // next time
         return core().proxy<OpenGiftProxy>().setPendingOpenGiftId(_id);
     if (const auto gift = call.answer<ClaimOpenGiftResult>()) {
         if (!StringUtils::isEmpty(gift->GameSkin)) {
@@ -57,6 +65,11 @@ void CheckForOpenGiftClaimCommand::answered(ServiceDelegate& call) {
         message->titleLocaleKey = std::string(keys) + ".title";
         send(NotesApplication::NON_FATAL_ERROR, message);
     }
+}
+
+// Who is logged out during the gap, as the message for an offline device does, still gets the gift at the next login.
+void CheckForOpenGiftClaimCommand::onClose() {
+    if (pending() && !core().closed()) core().proxy<OpenGiftProxy>().setPendingOpenGiftId(_id);
 }
 
 void CheckForOpenGiftClaimCommand::openMachine(const std::string& id) {

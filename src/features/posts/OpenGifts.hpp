@@ -20,10 +20,14 @@ private:
 
 class CheckForOpenGiftClaimCommand : public PlayerStep {
     void begin() override;
+    void claim();
     void answered(ServiceDelegate& call);
+    void onClose() override;
     void openMachine(const std::string& id);
 
     std::string _id;
+    Ref<ServiceDelegate> _call;
+    const Ref<GrowingPause> _repeat = rt::make<GrowingPause>(this, &CheckForOpenGiftClaimCommand::claim);
     rt::Ref<rt::Object> _hold;  // the next start-up item waits until the gift's coins have arrived
 };
 

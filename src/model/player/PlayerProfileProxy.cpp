@@ -16,7 +16,7 @@ namespace kelo {
 void PlayerProfileProxy::setPlayerProfileResult(Ref<SlotsPlayerProfileResult> result) {
     _deviceTime = rt::wallMs();
     // The player may have bought a machine since this profile was asked for.
-    if (_result && _result->Profile->CorvaneProfileId == result->Profile->CorvaneProfileId)
+    if (_result && _result->Profile->ThirdPartyId == result->Profile->ThirdPartyId)
         for (const String& id : _result->UnlockedGameSkins)
             if (!std::ranges::count(result->UnlockedGameSkins, id)) result->UnlockedGameSkins.push_back(id);
     if (const auto profile = result->Profile.as<SlotsPlayerProfile>()) keepNewerBonus(*profile, requested);

@@ -52,10 +52,13 @@ private:
 // Loads the profile and repeats the request a few times if it fails. If all fail, the player is told so and the
 // sequence ends, since its later steps need the profile.
 class BaseLoadPlayerProfileCommand : public PlayerStep {
+protected:
+    virtual void report(const Ref<Q9Error>& error);
+
+private:
     void begin() override;
     void request();
     void answered(Q9GameEvent& event);
-    virtual void report(const Ref<Q9Error>& error);
 
     Ref<Q9BaseRequest> _request;
     Ref<Timeout> _pause;
@@ -63,6 +66,7 @@ class BaseLoadPlayerProfileCommand : public PlayerStep {
 };
 
 class MobileLoadPlayerProfileCommand : public BaseLoadPlayerProfileCommand {
+protected:
     void report(const Ref<Q9Error>& error) override;
 };
 

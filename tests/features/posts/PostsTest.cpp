@@ -47,6 +47,40 @@ TEST_P(PostsTest, SharedGiftsAreClaimedOnce) {
     EXPECT_EQ(balance(), server::NEW_PLAYER_COINS + server::OPEN_GIFT_COINS);
 }
 
+TEST_P(PostsTest, SharedGiftsSurviveAGap) {
+    signIn();
+    shareLevel();
+    const std::string gift = rules->state.openGifts.last()->id;
+    world.server.on("/Slots/amf", [this, calls = 0](auto& request) mutable {
+        const bool isLost = rt::amf::readMessage(request.body).target == "ClaimOpenGift" && ++calls <= 3;
+        return isLost ? kit::FakeServer::Answer{.status = 503} : kit::answerBy(*rules, request);
+    });
+    comeBackAsGuest(gift);
+    world.run(30_s);
+    EXPECT_EQ(balance(), server::NEW_PLAYER_COINS + server::OPEN_GIFT_COINS);
+}
+
+// The message for an offline device leads to a logout.
+TEST_P(PostsTest, SharedGiftsSurviveALogoutDuringAGap) {
+    signIn();
+    shareLevel();
+    bool isLost = true;
+    world.server.on("/Slots/amf", [&, this](auto& request) {
+        const bool isClaim = rt::amf::readMessage(request.body).target == "ClaimOpenGift";
+        return isClaim && isLost ? kit::FakeServer::Answer{.status = 503} : kit::answerBy(*rules, request);
+    });
+    comeBackAsGuest(rules->state.openGifts.last()->id);
+    isLost = false;
+    lobby().send(NotesGuest::GUEST_LOGOUT);
+    awaitSight("OK");
+    screen.tap("OK");
+    awaitSight("guest");
+    screen.tap("guest");
+    awaitScreen(GameState::LOBBY);
+    world.run(3_s);
+    EXPECT_EQ(balance(), server::NEW_PLAYER_COINS + server::OPEN_GIFT_COINS);
+}
+
 TEST_P(PostsTest, PromiseNothingThatCannotBePosted) {
     reachLobby();
     shareLevel();

@@ -4,6 +4,7 @@
 #include "common/notes/PlayerNotes.hpp"
 #include "kit/Witness.hpp"
 #include "model/app/CachedData.hpp"
+#include "model/awards/Achievements.hpp"
 #include "model/offers/OfferLoads.hpp"
 #include "model/player/VipProxy.hpp"
 #include "runtime/sound/Sound.hpp"
@@ -434,6 +435,29 @@ TEST_P(SlotInTheApp, GoesOnWhileThePlayersDataAreLoadedAnew) {
     EXPECT_GT(xp(), 0);
     EXPECT_EQ(xp(), player().Xp);
     EXPECT_EQ(coins(), player().Coins);
+}
+
+TEST_P(SlotInTheApp, TellsOfAnAwardFromALostSpinAlsoAfterAnAbsence) {
+    download();
+    const auto witness = rt::make<kit::Witness>();
+    witness->hear(NotesAchievements::NEW_ACHIEVEMENTS_UNLOCKED, "news");
+    lobby().add(witness);
+    play();
+    world.run(1_s);
+    delayAnswer("MetadataGameEvent");
+    screen.tap("spin");
+    world.run(1_s);
+    const auto trophy = lobby().proxy<AchievementsProxy>().achievementsMap()->getTrophies().front();
+    player().PlayerAchievements.at(std::size_t(trophy->definition->Index)) = 2'000'000'000;
+    world.run(60_s);  // until the message about the connection
+    world.server.mend();
+    app->deactivate();
+    world.run(130_s);
+    app->activate();
+    world.run(2_s);
+    screen.tap("OK");
+    world.run(2_s);
+    EXPECT_EQ(witness->take(), "news ");
 }
 
 // The spin's balance contains the purchase before its news comes, and the network is too slow to ask for a newer one.

@@ -90,6 +90,17 @@ TEST_F(PlayerProfileTest, FollowsTheServersClock) {
     EXPECT_EQ(profile().serverNow(), now) << "the device's clock was set back";
 }
 
+// A device's next guest has the former one's profile id.
+TEST_F(PlayerProfileTest, ANewGuestHasNoneOfTheFormerOnesMachines) {
+    for (const auto& [player, machines] : {std::pair{"tp-1", 0u}, {"tp-1", 1u}, {"tp-2", 0u}}) {
+        auto loaded = result();
+        loaded->Profile->ThirdPartyId = player;
+        profile().setPlayerProfileResult(loaded);
+        EXPECT_EQ(profile().unlockedSlots().size(), machines) << player;
+        profile().unlockedSlots() = std::vector<rt::String>{"starowl"};  // bought since
+    }
+}
+
 TEST_F(PlayerProfileTest, IsLoadedAgainAfterARefusal) {
     signIn("ada");
     SentryService::start({.dns = rt::Secret("https://key:secret@host/1"), .domain = "d", .globalTags = {}});
@@ -180,13 +191,7 @@ TEST_F(PlayerProfileTest, TheServerIsAskedForTheCoins) {
     };
     core.send(NotesBalance::GET_BALANCE_FROM_SERVER);
     EXPECT_EQ(balanceAfter(20_s), 0);
-    EXPECT_EQ(calls, 4) << "the pauses grow";
-    world.app.deactivate();
-    world.run(100_s);
-    EXPECT_EQ(calls, 4);
-    world.app.activate();
-    world.run(1_s);
-    EXPECT_EQ(calls, 5) << "the network may be back with the player";
+    EXPECT_EQ(calls, 4) << "it is asked again";
 
     auto coins = make<GetPlayerCoinsResult>();
     coins->Status = "Success";
