@@ -43,11 +43,11 @@ Round roundIn(const Ref<FreeSpins>& stored) {
                   : Round{};
 }
 
-// Adds XP and returns the details of a new level, or null. No spin gives enough XP for two levels.
+// Adds XP and returns the details of a new level, or null. Nobody loses a level because the levels need more XP now.
 Ref<LevelUpDetailsVO> addXp(SlotsPlayerProfile& profile, double xp) {
     profile.Xp = profile.Xp + xp;
     unsigned level = levelAt(profile.Xp);
-    if (level == profile.Level) return {};
+    if (level <= profile.Level) return {};
     auto details = rt::make<LevelUpDetailsVO>();
     details->OldLevel = std::exchange(profile.Level, level);
     details->NewLevel = level;
@@ -106,7 +106,9 @@ Play checkedSpin(Operator& self, const Player& player, const Event& event) {
     if (isFree != bool(play.round)) throw spinRefusal(SPIN_REFUSED, "Free spins and paid ones do not mix.");
     play.stake = isFree ? double(play.round->stake) : rt::toNumber(event["coinSize"]);
     const auto& stakes = play.rules.stakes;
-    if (!isFree && (std::ranges::find(stakes, play.stake) == stakes.end() || event["numberOfCoins"] != "1"))
+    if (!isFree && event["numberOfCoins"] != "1")
+        throw spinRefusal(SPIN_REFUSED, "This server only knows games with maxBetLines = 1.");
+    if (!isFree && std::ranges::find(stakes, play.stake) == stakes.end())
         throw spinRefusal(SPIN_REFUSED, "No such stake.");
     const std::string wanted = self.options.isDebug ? event["result"] : "";
     if (self.forced || !wanted.empty()) {

@@ -9,6 +9,8 @@
 #include "runtime/app/App.hpp"
 #include "runtime/value/Json.hpp"
 #include "services/network/MobileSessionProxy.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
+#include "shell/screen/GameScreen.hpp"
 #include "shell/screen/GpuProxy.hpp"
 
 namespace kelo {
@@ -98,8 +100,20 @@ void LoadAppVersionCommand::loaded(CooldownURLLoader& loader) {
         version = AppVersion::parse(rt::asText(loader.data()),
                                     getAppVersionPlatform(*device.paymentPlatform, device.layout()));
     } catch (const rt::Error& error) { return failed(error.what()); }
-    core().proxy<AppVersionProxy>().setVersion(*version);
+    auto& proxy = core().proxy<AppVersionProxy>();
+    proxy.setVersion(*version);
+    if (proxy.isValid()) reopen();
     complete();
+}
+
+// The service may have been closed until now, or only to this version.
+void LoadAppVersionCommand::reopen() {
+    auto& overlays = core().proxy<OverlayProxy>();
+    for (const char* closed : {SlotsMediatorName::APPLICATION_OFFLINE_OVERLAY,
+                               SlotsMediatorName::APPLICATION_OUT_OF_DATE_OVERLAY}) {
+        overlays.withdraw(closed);
+        if (core().mediator(closed)) overlays.removeActiveOverlay();
+    }
 }
 
 void LoadAppVersionCommand::failed(std::string_view reason) {

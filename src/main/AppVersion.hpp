@@ -71,6 +71,7 @@ private:
 class LoadAppVersionCommand : public rt::Async<> {
     void run() override;
     void loaded(CooldownURLLoader& loader);
+    void reopen();
     void failed(std::string_view reason);
 };
 

@@ -91,4 +91,20 @@ TEST_P(AppStatus, MayComeLaterThanTheFirstTap) {
     EXPECT_FALSE(lobby().proxy<MobileSessionProxy>().isLoggedIn());
 }
 
+// The player needn't start the app again when the service opens again, or admits this version again.
+TEST_P(AppStatus, LetsThePlayerInAgain) {
+    reachLobby();
+    for (const auto& [isOnline, minimum, told] :
+         {std::tuple{true, "99.0.0", "Update Available"}, {false, "0.0.0", "Back at noon."}}) {
+        rules->setStatus(isOnline, "Back at noon.", minimum);
+        questionsAfter(300_s);
+        EXPECT_TRUE(screen.find(told));
+        rules->setStatus(true);
+        questionsAfter(300_s);
+        EXPECT_FALSE(screen.find(told));
+    }
+    screen.tap("guest");
+    awaitScreen(GameState::LOBBY);
+}
+
 INSTANTIATE_TEST_SUITE_P(Layouts, AppStatus, testing::Values(DeviceLayout::PHONE), kit::nameOfLayout);

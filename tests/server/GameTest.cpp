@@ -137,6 +137,13 @@ TEST_F(GameTest, AnnouncesALevelWithItsBonus) {
     EXPECT_EQ(result->LevelUpDetails->BonusCoins, 200'000);
 }
 
+TEST_F(GameTest, TakesNoLevelAwayWhenLevelsNeedMoreXp) {
+    ada.profile().Level = 5;
+    ada.profile().Xp = requiredXp(4);
+    EXPECT_FALSE(ada.play("Spin")->LevelUpDetails);
+    EXPECT_EQ(ada.profile().Level, 5);
+}
+
 // Otherwise a patient player could gain for ever: the best machine returns 97.4 % of all bets.
 TEST(Levels, GiveBackLittleOfWhatTheyTake) {
     for (unsigned level = 20; level <= levelAt(1e12); ++level)

@@ -20,12 +20,25 @@ void MobileGameSpecificationProxy::setGameSpecification(Ref<GameSpecificationVO>
         _openGifts[gift->OpenGiftName] = gift;
 }
 
+// A player may have a level that the operator has taken out of the table. It keeps its number, and brings as much as the
+// next lower one.
 Ref<LevelVO> MobileGameSpecificationProxy::getLevelOrNull(unsigned level) const {
-    return findOrNull(_levels, level);
+    if (_levels.empty()) return {};
+    auto found = _levels.upper_bound(level);
+    if (found != _levels.begin()) --found;
+    const Ref<LevelVO>& known = found->second;
+    if (known->Level == level) return known;
+    auto own = rt::make<LevelVO>();
+    own->Level = level;
+    own->RequiredXp = known->RequiredXp;
+    own->BonusCoins = known->BonusCoins;
+    own->AllocationCoins = known->AllocationCoins;
+    return own;
 }
 
 Ref<LevelVO> MobileGameSpecificationProxy::getNextLevelOrNull(const Ref<LevelVO>& level) const {
-    return getLevelOrNull(checkNotNull(level, "currentLevel must not be null")->Level + 1);
+    const auto next = _levels.upper_bound(checkNotNull(level, "currentLevel must not be null")->Level);
+    return next == _levels.end() ? nullptr : next->second;
 }
 
 Ref<OpenGiftSpecificationVO> MobileGameSpecificationProxy::getOpenGiftSpecOrNull(

@@ -42,11 +42,12 @@ void MobileInitPlayerLevelCommand::run() {
     const auto& loaded = core().proxy<PlayerProfileProxy>();
     const auto profile = loaded.playerProfile();
     auto& specification = core().proxy<MobileGameSpecificationProxy>();
-    auto level = specification.getLevelOrNull(profile->Level);
-    if (!core().proxy<LevelProgressProxy>().updatePlayerLevelProgress(
-            level, specification.getNextLevelOrNull(level), profile->Xp))
-        send(NotesApplication::NON_FATAL_ERROR,
-             rt::make<Q9Error>(0, "Failed to set PlayerLevelProgress from Handshake!"));
+    const auto level = specification.getLevelOrNull(profile->Level),
+               next = specification.getNextLevelOrNull(level);
+    // Levels may need less XP than when the player last played. The next spin then brings the new level.
+    double xp = profile->Xp;
+    if (next) xp = std::min(xp, next->RequiredXp - 1);
+    core().proxy<LevelProgressProxy>().updatePlayerLevelProgress(level, next, xp);
     auto& balance = core().proxy<BalanceProxy>();
     balance.takeLevelBonus();  // shows the bonus of a level that a spin has brought but that wasn't announced
     balance.takeAnswer(loaded.requested, profile->Coins);

@@ -99,6 +99,14 @@ TEST(StoreNews, APendingPurchaseIsFollowedToItsEnd) {
     }
 }
 
+TEST(Offers, AreKeptWhenTheMostPopularOneIsGone) {
+    constexpr const char* CONTENT =
+        R"({"ResponseData": {"OffersByType": {"Coins": {"DefaultIndex": 3, "Items": [
+        {"Sku": "a", "Quantity": 100, "SignedItem": "s"}]}}}})";
+    const auto data = readOffers(CONTENT, false, Currency::getCurrency("USD"));
+    EXPECT_EQ(data->getPurchaseOfferOfType("Coins")->options().size(), 1u);
+}
+
 TEST(Offers, AreReadInBothSpellings) {
     constexpr const char* CONTENT =
         R"({"ResponseData": {"OffersByType": {"Coins": {"DefaultIndex": 1, "Items": [

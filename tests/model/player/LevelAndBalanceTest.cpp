@@ -183,21 +183,33 @@ TEST_F(LevelAndBalanceTest, ASpinBringsXpAndLevels) {
         EXPECT_EQ(witness->take(), heard) << xp;
     }
     EXPECT_TRUE(core.proxy<LevelProgressProxy>().levelProgress()->hasReachedLevelCap());
-    EXPECT_THROW(spin(1e9, 1000, 7), rt::Error) << "a level that the game specification does not know";
+    spin(1e9, 1000, 7);
+    EXPECT_EQ(witness->take(), "up 6-7 ") << "though the game specification doesn't know it";
 }
 
 TEST_F(LevelAndBalanceTest, TheSpecificationAnswersByLevel) {
     auto& specification = core.proxy<MobileGameSpecificationProxy>();
     EXPECT_EQ(specification.getNextLevelOrNull(specification.getLevelOrNull(4))->Level, 5);
     EXPECT_FALSE(specification.getNextLevelOrNull(specification.getLevelOrNull(6)));
-    EXPECT_THROW(specification.getNextLevelOrNull(specification.getLevelOrNull(7)), rt::Error);
     EXPECT_EQ(specification.getAppLovinSpecification()->AppLovinLevel, 100) << "without one of its own";
 }
 
-TEST_F(LevelAndBalanceTest, AProfileThatContradictsTheSpecificationIsToldAndChangesOnlyTheCoins) {
-    reload(4, 5000, 300);
-    EXPECT_EQ(witness->take(), "failed balance 300 ");
-    EXPECT_EQ(core.proxy<LevelProgressProxy>().levelProgress()->currentXp, 4800);
+TEST_F(LevelAndBalanceTest, PlayersKeepALevelThatIsNoLongerInTheTable) {
+    reload(9, 9000, 300);
+    EXPECT_EQ(witness->take(), "xp 9 up 4-9 balance 300 ");
+    EXPECT_TRUE(core.proxy<LevelProgressProxy>().levelProgress()->hasReachedLevelCap());
+    reload(2, 3000, 300);
+    spin(3010, 300);
+    EXPECT_EQ(core.proxy<LevelProgressProxy>().levelProgress()->currentLevel, 2);
+    spin(4920, 300, 4);
+    EXPECT_EQ(core.proxy<LevelProgressProxy>().levelProgress()->currentLevel, 4);
+}
+
+TEST_F(LevelAndBalanceTest, WhenLevelsNeedLessXpTheNextSpinBringsTheNewOne) {
+    reload(4, 5100, 300);
+    EXPECT_EQ(witness->take(), "xp 4 balance 300 ");
+    spin(5110, 300, 5);
+    EXPECT_EQ(witness->take(), "xp 5 up 4-5 ");
 }
 
 // Whatever happens, the player ends up with the server's balance.
@@ -232,7 +244,7 @@ TEST_F(LevelAndBalanceTest, TheBonusOfALevelComesWhenThePlayerIsTold) {
              Case{"a level that contradicts the level table",
                   {[](auto& test) { test.spin(7100, 1500, 5, 500); },
                    [](auto& test) { test.reload(5, 7100, 1500); }},
-                  "failed balance 1500 "},
+                  "xp 5 up 4-5 balance 1500 "},
          }) {
         core.proxy<LevelProgressProxy>().reset();
         reload(4, 4800, 1000);
