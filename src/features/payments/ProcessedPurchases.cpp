@@ -60,8 +60,10 @@ public:
 
     bool empty() const { return _all.empty(); }
     bool contain(const IPurchaseResponse& receipt) const {
-        if (_core.proxy<DeviceProxy>().paymentPlatform == Q9PaymentPlatform::AMAZON_APP_STORE)
-            return !empty();  // the server knows this store's orders by other ids
+        // The server knows Amazon's orders by other ids, and Apple's receipts have none.
+        if (receipt.orderId.empty() ||
+            _core.proxy<DeviceProxy>().paymentPlatform == Q9PaymentPlatform::AMAZON_APP_STORE)
+            return !empty();
         return std::any_of(_all.begin(), _all.end(), [&](const Ref<PurchaseVO>& purchase) {
             return purchase->IsTest || purchase->TransactionId == receipt.orderId;
         });

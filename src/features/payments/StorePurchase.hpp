@@ -49,6 +49,7 @@ public:
     static constexpr std::string_view NAME = "PurchaseProxy";
 
     void buy(const Ref<IPurchasableItem>& item);  // ignored while a purchase is open
+    bool isOpen() const { return bool(_open); }
     // Stops waiting for the store, unless the payment has been made. If the store finishes the purchase later, it
     // arrives as a delayed purchase.
     void leaveToStore();

@@ -1,13 +1,16 @@
 #include "common/contracts/Lobby.hpp"
 #include "common/notes/ApplicationNotes.hpp"
+#include "common/notes/LobbyNotes.hpp"
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "common/notes/SocialNotes.hpp"
+#include "features/lobby/LobbyItems.hpp"
 #include "features/payments/StorePurchase.hpp"
 #include "kit/WholeApp.hpp"
 #include "kit/Witness.hpp"
 #include "model/app/ApplicationStatus.hpp"
+#include "model/app/DeviceProxy.hpp"
 #include "model/offers/OfferLoads.hpp"
 #include "model/player/Balance.hpp"
 #include "model/player/PlayerProfileProxy.hpp"
@@ -186,6 +189,37 @@ TEST_P(Purchases, AlwaysArrive) {
         EXPECT_EQ(statistics->take(), "INITIATED " + ENDS.at(mishap.told));
         EXPECT_TRUE(isIdle());
     }
+}
+
+// Apple's receipts don't name the order.
+TEST_P(Purchases, ArriveAtOnceFromEachStore) {
+    reachLobby();
+    for (auto platform : {Q9PaymentPlatform::GOOGLE_PLAY, Q9PaymentPlatform::AMAZON_APP_STORE,
+                          Q9PaymentPlatform::APPLE_IPHONE}) {
+        lobby().proxy<DeviceProxy>().paymentPlatform = platform;
+        buy();
+        world.run(5_s);
+        EXPECT_EQ(witness->take(), "bought ") << int(platform);
+        lobby().proxy<OverlayProxy>().closeAll();
+    }
+}
+
+TEST_P(Purchases, OfAMachineCanFollowOneOfCoins) {
+    constexpr const char* PRICE = "$2.99";
+    witness->hear(NotesShowSlotsOverlay::SHOW_SLOT_PURCHASE_COMPLETE_OVERLAY, "machine");
+    reachLobby();
+    world.server.delay("/content/v", 15_s);  // the check of the receipt
+    buy();
+    world.run(1_s);
+    lobby().send(NotesLobby::SLOT_ICON_SELECTED,
+                 lobby().proxy<LobbyIconsProxy>().getSlotItem("dragonbakery"));
+    awaitSight(PRICE);
+    screen.tap(PRICE);
+    world.run(30_s);
+    EXPECT_EQ(witness->take(), "bought ");
+    screen.tap(PRICE);
+    world.run(5_s);
+    EXPECT_EQ(witness->take(), "machine ");
 }
 
 // An older purchase is found before the one that the player waits for.
