@@ -69,6 +69,22 @@ TEST_P(LobbyOfTheApp, KeepsApartThePicturesOfTwoCampaignsThatHaveTheSameName) {
     EXPECT_EQ(files.size(), 2u);
 }
 
+TEST_P(LobbyOfTheApp, KeepsTheNewerOfTwoLists) {
+    reachLobby();
+    auto machines = [] { return lobby().proxy<SlotsProxy>().slots().size(); };
+    const std::size_t all = machines();
+    world.server.on("/metadata/v3/", [this, isFirst = true](auto& request) mutable {
+        if (!std::exchange(isFirst, false)) return kit::answerBy(*rules, request);
+        return kit::FakeServer::Answer{.body = R"({"skins": [{"skin": "canyonrush"}]})"};
+    });
+    world.server.delay("/metadata/v3/", 3_s);
+    for (rt::Ms time : {1_s, 5_s}) {  // the first answer comes last
+        lobby().send(NotesMetaData::LOAD_METADATA_SERVICE);
+        world.run(time);
+    }
+    EXPECT_EQ(machines(), all);
+}
+
 TEST_P(LobbyOfTheApp, EndsWhileItScrolls) {
     reachLobby();
     lobby().proxy<OverlayProxy>().closeAll();

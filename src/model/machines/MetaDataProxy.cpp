@@ -68,7 +68,9 @@ void MobileLoadLobbyMetaDataCommand::begin() {
 }
 
 void MobileLoadLobbyMetaDataCommand::loaded(const Ref<LobbyMetaData>& metaData) {
-    core().proxy<MetaDataProxy>().setMetaData(metaData);
+    auto& proxy = core().proxy<MetaDataProxy>();
+    if (!proxy.latest.isNews(_begun)) return complete();
+    proxy.setMetaData(metaData);
     send(NotesMetaData::PROCESS_UPDATED_METADATA);
     complete();
 }

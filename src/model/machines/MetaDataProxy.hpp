@@ -1,4 +1,5 @@
 #pragma once
+#include "common/utils/LatestLoad.hpp"
 #include "common/utils/Timeout.hpp"
 #include "model/machines/LobbyMetaData.hpp"
 #include "services/console/ConsoleProxy.hpp"
@@ -11,6 +12,7 @@ public:
     static constexpr std::string_view NAME = "MetaDataProxy";
     static constexpr rt::Ms SERVICE_PROBLEM_INTERVAL = 60_s;
 
+    LatestLoad latest;
     void setMetaData(Ref<LobbyMetaData> metaData);  // restarts the timer
     const Ref<LobbyMetaData>& metaData() const { return _metaData; }
     bool hasFlag(std::string_view label) const { return _metaData && _metaData->hasFlag(label); }
@@ -31,6 +33,8 @@ class MobileLoadLobbyMetaDataCommand : public PlayerStep {
     void begin() override;
     void loaded(const Ref<LobbyMetaData>& metaData);
     void failed(const std::string& text);
+
+    const rt::Moment _begun = rt::nextMoment();
 };
 
 class StopMetaDataTimeoutCommand : public rt::Simple<> {

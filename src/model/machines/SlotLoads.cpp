@@ -23,7 +23,8 @@ void removeOldWrappers(const rt::Path& folder, const List<IMobileSlotModel>& slo
     for (const rt::Path& entry : rt::file::list(folder)) {
         auto belongs = [&](const auto& slot) {
             const std::string& version = slot->wrapperVersion();
-            return entry.name() == version || entry.name() == "social-wrapper." + version + ".chk";
+            // The list of digests may still be arriving, under a longer name.
+            return entry.name() == version || entry.name().starts_with("social-wrapper." + version + ".chk");
         };
         if (std::none_of(slots.begin(), slots.end(), belongs)) rt::file::removeTree(entry);
     }
@@ -31,7 +32,9 @@ void removeOldWrappers(const rt::Path& folder, const List<IMobileSlotModel>& slo
 
 }  // namespace
 
+// If an older version is still under way, arrived() loads the new one after it.
 void SlotLoadManagerProxy::loadSlot(const Ref<IMobileSlotModel>& slot) {
+    if (containsLoadForSlot(*slot)) return;
     const SlotRelease release = slot->release();
     const MobileAssetURLResolver& files = slot->files();
     if (slot->isTessel()) return loadPage(slot);

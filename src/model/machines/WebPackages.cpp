@@ -30,7 +30,7 @@ Ref<WebPackage> WebPackage::wrapper(const IMobileSlotModel& slot) {
     package->digests = files.tesselWrapperCheckSumFile(version);
     package->target = package->all = files.getTesselWrapperByVersion(version);
     package->root = files.tesselRootDirectory();
-    package->temporary = files.tesselWrapperTempDirectory();
+    package->temporary = package->archive;  // another wrapper may be on its way into the same folder
     package->complaint = "TESSEL WRAPPER PROCESS ERROR";
     return package;
 }

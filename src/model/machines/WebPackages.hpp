@@ -17,7 +17,7 @@ struct WebPackage : rt::Object {
     std::string archiveUrl, digestsUrl;
     rt::Path archive, digests, target;
     rt::Path root;          // the paths in the archive begin here
-    rt::Path temporary;     // the folder of the archive
+    rt::Path temporary;     // what is deleted when the archive has been unpacked
     rt::Path all;           // the folder to delete when the package is damaged
     std::string complaint;  // the text of the error in that case
 };

@@ -158,3 +158,23 @@ TEST_F(SlotLoadsTest, OnlyWhatThePlayerAwaitsIsLoadedOverMobileData) {
         EXPECT_EQ(loads.containsLoadForSlot(*slot), note != &NotesSlots::DOWNLOAD_SLOT);
     }
 }
+
+TEST_F(SlotLoadsTest, AServerMayBeBusyForAMoment) {
+    bool isBusy = true;
+    world.server.on("//files/", [&](auto&) {
+        return std::exchange(isBusy, false) ? kit::FakeServer::Answer{.status = 503}
+                                            : kit::FakeServer::Answer{.body = "file"};
+    });
+    after(NotesSlots::DOWNLOAD_SLOT, 10_s);
+    EXPECT_TRUE(slot->isDownloaded());
+}
+
+TEST_F(SlotLoadsTest, ATapMayComeWhileAnOlderVersionIsUnderWay) {
+    world.server.delay("//files/", 2_s, 4);
+    after(NotesSlots::DOWNLOAD_SLOT, 1_s);
+    slot->metaDataObject = rt::make<LobbyMetaDataSlotSkin>("a");
+    slot->metaDataObject->skinVersion = slot->metaDataObject->skinAssetVersion = "new";
+    const std::string heard = after(NotesSlots::DOWNLOAD_SLOT_AND_REBUILD_ICONS, 20_s);
+    EXPECT_EQ(heard.find("failed"), heard.npos) << heard;
+    EXPECT_TRUE(slot->isDownloaded());
+}

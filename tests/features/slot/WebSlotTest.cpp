@@ -77,6 +77,19 @@ struct WebSlot : kit::WholeApp {
 
 INSTANTIATE_TEST_SUITE_P(Layouts, WebSlot, testing::Values(DeviceLayout::PHONE), kit::nameOfLayout);
 
+TEST_P(WebSlot, ArrivesAlthoughAnotherOneNeedsADifferentWrapper) {
+    reachLobby();
+    world.server.answerInParts("social-wrapper.1.zip", 4, 1_s);
+    lobby().send(NotesSlots::DOWNLOAD_SLOT_AND_REBUILD_ICONS, machine());
+    world.run(2_s);
+    const auto skin = rt::make<LobbyMetaDataSlotSkin>("other");
+    skin->isTessel = true;
+    skin->wrapperVersion = "2";
+    lobby().send(NotesSlots::DOWNLOAD_SLOT, Ref<IMobileSlotModel>(rt::make<TesselSlotModel>(
+                                                skin, lobby().proxy<MobileSessionProxy>().assetUrlResolver)));
+    await("the packages", [] { return machine()->isReadyAndNotYetPlayed; });
+}
+
 TEST_P(WebSlot, IsDownloadedAndPlayedInTheWebView) {
     reachLobby();
     download();

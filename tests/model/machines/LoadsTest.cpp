@@ -90,6 +90,26 @@ TEST_F(LoadsTest, AGapOfAMinuteOrAnAbsenceOnlyDelaysThem) {
     }
 }
 
+TEST_F(LoadsTest, AFileThatAServerCannotMakeHardlyDelaysTheOthers) {
+    world.server.on("//s/a", [](auto&) { return kit::FakeServer::Answer{.status = 500}; });
+    load("a");
+    load("b");
+    EXPECT_EQ(heardAfter(5_s), "b ");
+}
+
+TEST_F(LoadsTest, SeveralAbsencesEndNoDownload) {
+    world.server.staySilent("//s/", kit::FakeServer::ALWAYS);
+    load("a");
+    for (int absences = 0; absences < 3; ++absences) {
+        EXPECT_EQ(heardAfter(10_s), "");
+        world.app.deactivate();
+        EXPECT_EQ(heardAfter(100_s), "");
+        if (absences == 2) world.server.mend();
+        world.app.activate();
+    }
+    EXPECT_EQ(heardAfter(5_s), "a ");
+}
+
 TEST_F(LoadsTest, AServerThatIsOutOfReachHardlyDelaysTheOthers) {
     world.server.on("//other/", [](auto&) { return kit::FakeServer::Answer{}; });
     world.server.refuse("//s/", kit::FakeServer::ALWAYS);
