@@ -9,7 +9,6 @@
 #include "features/slot/SlotTranslation.hpp"
 #include "model/locale/Locale.hpp"
 #include "model/machines/SlotStatus.hpp"
-#include "model/player/LevelProgress.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
 #include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
@@ -127,7 +126,6 @@ class ShowAchievementsOverlayCommand : public AbstractOverlayCommand {
             tab ? *tab : AchievementType::TROPHY));
     }
     std::vector<BadgePage> pagesOf(const AchievementsMap& achievements) {
-        const auto& level = core().proxy<LevelProgressProxy>().levelProgress();
         const SlotPlayableStatus status(core());
         std::vector<BadgePage> pages;
         for (const Ref<IMobileSlotModel>& slot : core().proxy<SlotsProxy>().slots())
@@ -135,7 +133,7 @@ class ShowAchievementsOverlayCommand : public AbstractOverlayCommand {
                 {.slotId = slot->id(),
                  .picture = core().proxy<LobbyPicturesProxy>().find(*slot, LobbySkinStyleSize::SQUARE),
                  .requiredLevel = slot->requiredLevel(),
-                 .isLocked = level && slot->requiredLevel() > level->currentLevel,
+                 .isLocked = status.isLevelLocked(*slot),
                  .isComingSoon = status.isComingSoonLocked(*slot),
                  .badges = achievements.getBadgesForSlot(slot->id()),
                  .unlocked = achievements.getTotalBadgesUnlockedForSlot(slot->id()),

@@ -5,6 +5,7 @@
 #include "features/slot/SlotTranslation.hpp"
 #include "kit/WholeApp.hpp"
 #include "model/awards/Achievements.hpp"
+#include "model/machines/Slots.hpp"
 #include "model/player/Balance.hpp"
 #include "model/player/GameSpecification.hpp"
 #include "model/player/LevelProgress.hpp"
@@ -192,6 +193,19 @@ TEST_P(AchievementsTest, AllCanBeLookedThroughFromTheLobby) {
     turnTo({"PLAY THIS SLOT", "0/4"});
     screen.tap("PLAY THIS SLOT");
     awaitSight("DOWNLOAD");
+}
+
+TEST_P(AchievementsTest, LeadToAMachineThatThePlayerWasGiven) {
+    reachLobby();
+    auto& machines = lobby().proxy<SlotsProxy>();
+    machines.giftedSlotIds.push_back("dragonbakery");
+    lobby().send(NotesShowSlotsOverlay::SHOW_ACHIEVEMENTS_OVERLAY, AchievementType::BADGE);
+    awaitSight("next");
+    for (const auto& machine : machines.slots()) {
+        if (machine->id() == "dragonbakery") break;
+        screen.tap("next");
+    }
+    EXPECT_TRUE(screen.find("PLAY THIS SLOT"));
 }
 
 TEST_P(BadgeToast, LightsUpTheStarOfItsOwnStep) {
