@@ -23,11 +23,14 @@ void AndroidBackButtonTouchedCommand::run(Ref<rt::Event> key) {
     if (pressed < rt::stage().touches().seenFrom() || pressed - status.wentBack < rt::Touches::GLANCE)
         return key->preventDefault();
     status.wentBack = pressed;
-    if (closeWhatLiesOnTop()) return key->preventDefault();
+    Date& last = status.lastAndroidBackButtonTime;
+    if (closeWhatLiesOnTop()) {
+        last = {};  // the player goes on, so the next press may not be the answer to an earlier question
+        return key->preventDefault();
+    }
     if (core().proxy<OverlayProxy>().isShowingOverlay()) return;
     if (core().proxy<ViewStateProxy>().gameState() == GameState::STARTUP) return;
     Date now = DateUtils::now();
-    Date& last = status.lastAndroidBackButtonTime;
     const rt::Ms between = std::chrono::abs(now - last);  // the clock may have been set back
     if (between < TIME_BETWEEN_BACK_PRESSED_FOR_APP_EXIT) return send(NotesApplication::EXIT);
     key->preventDefault();
