@@ -31,16 +31,19 @@ void GpuApplicationView::start(const Ref<Assets>& core) {
     applyComponentSkin(*this);
     _core = core;
     auto [width, height] = stage().size();
+    const double scale = _placement.scale;
 
     _background = add(make<ApplicationBackground>(core, stage().size()));
     _logo = add(make<NoxLogo>(*core));
-    centre(*_logo, {0, -LOGO_RISE, width, height});
+    _logo->setScale(scale);
+    centre(*_logo, {0, -LOGO_RISE * scale, width, height});
     _bar = add(make<BaseProgressBar>(progressBarWidth, splashBarTextures(*core)));
-    _bar->setY(_logo->bounds().bottom() + BAR_GAP);
+    _bar->setScale(scale);
+    _bar->setY(_logo->bounds().bottom() + BAR_GAP * scale);
     centreX(*_bar, {0, 0, width, height});
 
     _content = add(make<Container>());
-    _content->setScale(_placement.scale);
+    _content->setScale(scale);
     _content->setX(_placement.x);
 }
 
