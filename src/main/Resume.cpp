@@ -107,8 +107,8 @@ class ActivatedBootstrapStartCommand : public rt::Simple<> {
 
 // A re-sync that can't load the profile begins again later, since the day's prize and other gifts come with it.
 class ReloadPlayerProfileCommand : public MobileLoadPlayerProfileCommand {
-    void report(const Ref<Q9Error>& error) override {
-        MobileLoadPlayerProfileCommand::report(error);
+    void giveUp(const Ref<Q9Error>& error) override {
+        MobileLoadPlayerProfileCommand::giveUp(error);
         send(NotesApplication::SYNC_LATER);
     }
 };

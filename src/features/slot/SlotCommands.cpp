@@ -125,11 +125,13 @@ private:
 
 // ---- After a lost answer
 
-// Only logs a failure, because the player has already been told about the connection trouble.
+// Goes on asking after a failure, because the player has already been told about the connection trouble.
 class LoadProfileQuietlyCommand : public BaseLoadPlayerProfileCommand {
-    void report(const Ref<Q9Error>& error) override {
+    void giveUp(const Ref<Q9Error>& error) override {
         logger<LoadProfileQuietlyCommand>().warning(error->toString());
+        _repeat->reset();
     }
+    const Ref<GrowingPause> _repeat = rt::make<GrowingPause>(this, &LoadProfileQuietlyCommand::request);
 };
 
 class TakeOverProfileCommand : public MobileInitPlayerLevelCommand {

@@ -118,22 +118,22 @@ void BaseLoadPlayerProfileCommand::answered(Q9GameEvent& event) {
     std::string reason = error ? "ErrorCode: " + std::to_string(error->code()) + " Message: " + error->text()
                                : "No Error Supplied";
     bool isTimeout = error && error->code() == Q9Error::AMF_SERVICE_TIMEOUT;
-    if (isTimeout || _retries == MAX_RETRIES) {
-        endAll();
-        return report(rt::make<Q9Error>(Q9Error::GET_PLAYER_PROFILE_FAULT,
+    if (isTimeout || _retries == MAX_RETRIES)
+        return giveUp(rt::make<Q9Error>(Q9Error::GET_PLAYER_PROFILE_FAULT,
                                         "GetPlayerProfile call failed, gave up after " +
                                             std::to_string(_retries) + " retries. " + reason));
-    }
     log.warning("GetPlayerProfile call failed and will be retried. Retry " + std::to_string(++_retries) +
                 " of " + std::to_string(MAX_RETRIES) + ". " + reason);
     _pause = Timeout::after(this, REQUEST_COOLDOWN_TIME, &BaseLoadPlayerProfileCommand::request);
 }
 
-void BaseLoadPlayerProfileCommand::report(const Ref<Q9Error>& error) {
+void BaseLoadPlayerProfileCommand::giveUp(const Ref<Q9Error>& error) {
+    endAll();
     send(NotesApplication::FATAL_ERROR, error);
 }
 
-void MobileLoadPlayerProfileCommand::report(const Ref<Q9Error>& error) {
+void MobileLoadPlayerProfileCommand::giveUp(const Ref<Q9Error>& error) {
+    endAll();
     send(NotesApplication::NON_FATAL_ERROR, error);
 }
 

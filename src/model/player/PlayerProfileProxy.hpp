@@ -53,11 +53,11 @@ private:
 // sequence ends, since its later steps need the profile.
 class BaseLoadPlayerProfileCommand : public PlayerStep {
 protected:
-    virtual void report(const Ref<Q9Error>& error);
+    void request();
+    virtual void giveUp(const Ref<Q9Error>& error);
 
 private:
     void begin() override;
-    void request();
     void answered(Q9GameEvent& event);
 
     Ref<Q9BaseRequest> _request;
@@ -67,7 +67,7 @@ private:
 
 class MobileLoadPlayerProfileCommand : public BaseLoadPlayerProfileCommand {
 protected:
-    void report(const Ref<Q9Error>& error) override;
+    void giveUp(const Ref<Q9Error>& error) override;
 };
 
 void bindPlayerProfile(rt::Core& core);

@@ -392,6 +392,15 @@ TEST_P(SlotInTheApp, ShowsEachCoinOnce) {
            [&] {
                world.run(30_s);
                closeMessage();
+           }},
+          {"after no answer to the question about it either",
+           [&] {
+               world.server.cutShort("/Slots/amf", 3);
+               world.server.staySilent("/Lobby/amf");
+           },
+           [&] {
+               closeMessage();
+               world.run(50_s);
            }}}) {
         play();
         rules->forceScreen(LOSING);
