@@ -12,14 +12,59 @@ using console::NotesConsole;
 using rt::make;
 using Outcome = ServiceDelegate::Outcome;
 
-// Asks the server for a session. While the server is still merging the player's accounts, this asks for the state of
-// the merge and, once that is done, for the session again.
+// The servers let nobody in while they merge the player's accounts. This waits until they have finished.
+class AccountMerge final : public rt::Object {
+public:
+    AccountMerge(Ref<rt::Remoting> service, std::string platformId)
+        : _service(std::move(service)), _platformId(std::move(platformId)) {}
+
+    void askForStatus() {
+        auto request = make<GetAccountStatusRequest>();
+        request->CorvaneProfileId = PlatformId::platformIdToKeloProfileId(_platformId);
+        auto call = make<ServiceDelegate>("GetAccountStatus", request);
+        call->sigComplete.once(this, &AccountMerge::answered);
+        call->send(_service);
+    }
+
+    rt::Signal<Ref<Q9Error>> sigEnded;  // null: the player may sign in
+
+private:
+    void answered(ServiceDelegate& call) {
+        enum { ACTIVE, DISABLED, MERGING };
+        if (call.outcome() == Outcome::lost || call.outcome() == Outcome::silent)
+            return fail(GetAccountStatusError::NET_CONNECTION_ERROR,
+                        "GetAccountStatus [" + call.result()->StatusMessage + "]");
+        auto response = call.answer<GetAccountStatusResponse>();
+        switch (response ? response->AccountStatus : -1) {
+            case ACTIVE: _pause = Timeout::after(this, 1_s, [this] { sigEnded.dispatch({}); }); return;
+            case MERGING: _pause = Timeout::after(this, 1.5_s, &AccountMerge::askForStatus); return;
+            case DISABLED: return fail(GetAccountStatusError::ACCOUNT_DISABLED, "The account is disabled");
+            default: return fail(GetAccountStatusError::FAULT, "Unable to query this account merging state");
+        }
+    }
+    void giveUp() { fail(GetAccountStatusError::FAULT, "The accounts are still being merged"); }
+    void fail(unsigned code, const std::string& text) { sigEnded.dispatch(make<Q9Error>(code, text)); }
+
+    const Ref<rt::Remoting> _service;
+    const std::string _platformId;
+    Ref<Timeout> _pause;
+    // For all merges together that the sign-in meets.
+    const Ref<Timeout> _patience = Timeout::after(this, 120_s, &AccountMerge::giveUp);
+};
+
+// Asks the servers for a session.
 class Discovery final : public rt::Object {
 public:
-    Discovery(Ref<rt::Remoting> service, Q9PlatformType platform, Ref<SimpleDiscoveryRequest> request)
-        : _service(std::move(service)), _platform(platform), _request(std::move(request)) {}
+    Discovery(Ref<rt::Remoting> service, const console::PlatformProxy& platform, const std::string& version)
+        : _service(std::move(service)),
+          _platform(*platform.api()->platformDetails->platformType),
+          _request(makeDiscoveryRequest(platform, version)) {}
 
-    void ask() { call(std::string(discoveryMethod(_platform)), _request, &Discovery::answered); }
+    void ask() {
+        _call = make<ServiceDelegate>(std::string(discoveryMethod(_platform)), _request);
+        _call->sigComplete.once(this, &Discovery::answered);
+        _call->send(_service);
+    }
 
     rt::Signal<Ref<DiscoverResult>, Ref<Q9Error>> sigEnded;  // one of them is null
     bool isRefused = false;                                  // the server has answered, but gives no session
@@ -28,81 +73,43 @@ protected:
     void onClose() override { _call->close(); }
 
 private:
-    void call(const std::string& method, Ref<rt::Object> request,
-              void (Discovery::*answered)(ServiceDelegate&));
-    void answered(ServiceDelegate& call);
-    std::string refusal(const BaseResponse& response) const;
-    void awaitMerge();
-    void askForStatus();
-    void statusAnswered(ServiceDelegate& call);
+    void answered(ServiceDelegate& call) {
+        constexpr int MERGE_ACCOUNT_IN_PROGRESS = 1015;
+        const BaseResponse& response = *call.result();
+        if (call.outcome() == Outcome::silent) return fail(Q9Error::AMF_SERVICE_TIMEOUT, "Timeout");
+        if (call.outcome() != Outcome::answered)
+            return fail(Q9Error::LOAD_DISCOVERY_SERVICE_ERROR, response.StatusMessage);
+        if (!call.success()) {
+            if (response.ErrorCode == MERGE_ACCOUNT_IN_PROGRESS && !_request->PlatformProfileId.empty())
+                return awaitMerge();
+            isRefused = true;
+            return fail(unsigned(response.ErrorCode), refusal(response));
+        }
+        auto result = call.answer<DiscoverResult>();
+        if (!result || !result->Session || result->AssetUrls.isNone())
+            return fail(Q9Error::GET_SESSION_FAULT, "Unable to find AssetUrls in Discovery Response.");
+        sigEnded.dispatch(result, {});
+    }
+    std::string refusal(const BaseResponse& response) const {  // names the player, except for guests
+        return "Discovery Failed: " + response.StatusMessage +
+               (isGuest(_platform) ? "" : ", PlatformProfileId:" + _request->PlatformProfileId);
+    }
+    void awaitMerge() {
+        if (!_merge) {
+            _merge = make<AccountMerge>(_service, _request->PlatformProfileId);
+            _merge->sigEnded.add(
+                this, [this](const Ref<Q9Error>& error) { error ? sigEnded.dispatch({}, error) : ask(); });
+        }
+        _merge->askForStatus();
+    }
     void fail(unsigned code, const std::string& text) { sigEnded.dispatch({}, make<Q9Error>(code, text)); }
 
     const Ref<rt::Remoting> _service;
     const Q9PlatformType _platform;
     const Ref<SimpleDiscoveryRequest> _request;
     Ref<ServiceDelegate> _call;
-    Ref<Timeout> _patience;  // for all merges that the sign-in meets; null before the first
-    Ref<Timeout> _pause;
+    Ref<AccountMerge> _merge;
 };
-
-void Discovery::call(const std::string& method, Ref<rt::Object> request,
-                     void (Discovery::*answered)(ServiceDelegate&)) {
-    _call = make<ServiceDelegate>(method, std::move(request));
-    _call->sigComplete.once(this, answered);
-    _call->send(_service);
-}
-
-void Discovery::answered(ServiceDelegate& call) {
-    constexpr int MERGE_ACCOUNT_IN_PROGRESS = 1015;
-    const BaseResponse& response = *call.result();
-    if (call.outcome() == Outcome::silent) return fail(Q9Error::AMF_SERVICE_TIMEOUT, "Timeout");
-    if (call.outcome() != Outcome::answered)
-        return fail(Q9Error::LOAD_DISCOVERY_SERVICE_ERROR, response.StatusMessage);
-    if (!call.success()) {
-        if (response.ErrorCode == MERGE_ACCOUNT_IN_PROGRESS && !_request->PlatformProfileId.empty())
-            return awaitMerge();
-        isRefused = true;
-        return fail(unsigned(response.ErrorCode), refusal(response));
-    }
-    auto result = call.answer<DiscoverResult>();
-    if (!result || !result->Session || result->AssetUrls.isNone())
-        return fail(Q9Error::GET_SESSION_FAULT, "Unable to find AssetUrls in Discovery Response.");
-    sigEnded.dispatch(result, {});
-}
-
-// Names the player, except for guests.
-std::string Discovery::refusal(const BaseResponse& response) const {
-    return "Discovery Failed: " + response.StatusMessage +
-           (isGuest(_platform) ? "" : ", PlatformProfileId:" + _request->PlatformProfileId);
-}
-
-void Discovery::awaitMerge() {
-    if (!_patience)
-        _patience = Timeout::after(this, 120_s, [this] {
-            fail(GetAccountStatusError::FAULT, "The accounts are still being merged");
-        });
-    askForStatus();
-}
-
-void Discovery::askForStatus() {
-    auto request = make<GetAccountStatusRequest>();
-    request->CorvaneProfileId = PlatformId::platformIdToKeloProfileId(_request->PlatformProfileId);
-    call("GetAccountStatus", request, &Discovery::statusAnswered);
-}
-
-void Discovery::statusAnswered(ServiceDelegate& call) {
-    enum { ACTIVE, DISABLED, MERGING };
-    if (call.outcome() == Outcome::lost || call.outcome() == Outcome::silent)
-        return fail(GetAccountStatusError::NET_CONNECTION_ERROR,
-                    "GetAccountStatus [" + call.result()->StatusMessage + "]");
-    auto response = call.answer<GetAccountStatusResponse>();
-    switch (response ? response->AccountStatus : -1) {
-        case ACTIVE: _pause = Timeout::after(this, 1_s, &Discovery::ask); return;
-        case MERGING: _pause = Timeout::after(this, 1.5_s, &Discovery::askForStatus); return;
-        case DISABLED: return fail(GetAccountStatusError::ACCOUNT_DISABLED, "The account is disabled");
-        default: return fail(GetAccountStatusError::FAULT, "Unable to query this account merging state");
-    }
-}
 
 // ---- The session
 
@@ -134,48 +141,37 @@ std::string DiscoveryServiceProxy::playerOfPlatform() const {
 
 void DiscoveryServiceProxy::refreshSession(Ref<RefreshSession> request) {
     const std::string player = playerOfPlatform();
-    if (!_player.empty() && !_player.contains(player)) resetSession();
-    if (!player.empty()) _player.insert(player);
-    if (request) _waiting.push_back(request);
+    if (!_player.isNobody() && !_player.has(player)) resetSession();
+    if (_player.isNobody()) _player = {player, player};
+    if (request) _signIns.push_back(request);
     if (!_discovery) discover();
 }
 
 void DiscoveryServiceProxy::discover() {
-    auto& platform = core().proxy<console::PlatformProxy>();
-    Ref<SimpleDiscoveryRequest> request;
     try {
-        request = makeDiscoveryRequest(platform, core().proxy<ConfigurationProxy>().version());
+        _discovery = make<Discovery>(_service, core().proxy<console::PlatformProxy>(),
+                                     core().proxy<ConfigurationProxy>().version());
     } catch (const rt::Error& error) {
         return ended(
             {}, make<Q9Error>(0u, std::string("Failed to Create DiscoveryRequest. Error: ") + error.what()));
     }
-    _discovery = make<Discovery>(_service, *platform.api()->platformDetails->platformType, request);
     _discovery->sigEnded.once(this, &DiscoveryServiceProxy::ended);
     _discovery->ask();
 }
 
-// A listener may start another discovery at once. The waiting requests then get the outcome of that one.
+// A listener may start another discovery at once. The sign-ins then get its outcome.
 void DiscoveryServiceProxy::ended(const Ref<DiscoverResult>& result, const Ref<Q9Error>& error) {
     const auto discovery = std::exchange(_discovery, nullptr);
     if (result) take(result);
     if (_result->Session) identifyPlayer();
-    if (error && (!_waiting.empty() || (discovery && discovery->isRefused)))
+    if (error && (!_signIns.empty() || (discovery && discovery->isRefused)))
         send(NotesConsole::CONSOLE_ERROR, error);
     else if (error)  // the calls that wait for the renewal tell the player
         logger<DiscoveryServiceProxy>().error(error->toString());
     if (!_discovery) send(NotesConsole::Q9_SESSION_REFRESHED, bool(result));
-    if (!_discovery) answer(std::exchange(_waiting, {}), error);
-}
-
-void DiscoveryServiceProxy::answer(const std::vector<Ref<RefreshSession>>& requests,
-                                   const Ref<Q9Error>& error) {
-    for (auto& request : requests) {
-        if (error)
-            request->internalFailure(error);
-        else
-            request->internalResponse(_result->Session);
-        request->complete();
-    }
+    if (_discovery) return;
+    for (auto& signIn : std::exchange(_signIns, {}))
+        error ? signIn->internalFailure(error) : signIn->internalResponse(_result->Session);
 }
 
 void DiscoveryServiceProxy::take(const Ref<DiscoverResult>& result) {
@@ -195,18 +191,19 @@ void DiscoveryServiceProxy::identifyPlayer() {
     if (!user) return;
     user->thirdPartyId = _result->ThirdPartyId;
     if (!_result->PlatformProfileId.empty()) user->platformProfileId = _result->PlatformProfileId;
-    _player.insert(playerOfPlatform());
+    _player.idOnServers = playerOfPlatform();
 }
 
 void DiscoveryServiceProxy::resetSession() {
-    auto waiting = std::exchange(_waiting, {});
+    const auto signIns = std::exchange(_signIns, {});
     if (auto running = std::exchange(_discovery, nullptr)) running->close();
     _result = make<DiscoverResult>();
     _assetURLs.clear();
-    _player.clear();
+    _player = {};
     rt::http::forgetCookies();
     send(NotesConsole::SESSION_RESET);
-    answer(waiting, make<Q9Error>(Q9Error::GET_SESSION_FAULT, "The player has left"));
+    for (auto& signIn : signIns)
+        signIn->internalFailure(make<Q9Error>(Q9Error::GET_SESSION_FAULT, "The player has left"));
 }
 
 }  // namespace kelo

@@ -1,6 +1,4 @@
 #pragma once
-#include <set>
-
 #include "runtime/net/Remoting.hpp"
 #include "services/console/Request.hpp"
 
@@ -41,16 +39,18 @@ private:
     void ended(const Ref<DiscoverResult>& result, const Ref<Q9Error>& error);
     void take(const Ref<DiscoverResult>& result);
     void identifyPlayer();
-    void answer(const std::vector<Ref<RefreshSession>>& requests, const Ref<Q9Error>& error);
     void connectLobbyService();
     std::string playerOfPlatform() const;  // the id by which the servers know the player of the platform
 
     Ref<rt::Remoting> _service = rt::make<rt::Remoting>(), _lobbyService;
-    Ref<Discovery> _discovery;  // null while none runs
-    std::vector<Ref<RefreshSession>> _waiting;
-    // Whose session this is, or is being opened: the player's id on the platform, and the one that the servers use
-    // instead, if there is one.
-    std::set<std::string> _player;
+    Ref<Discovery> _discovery;                  // null while none runs
+    std::vector<Ref<RefreshSession>> _signIns;  // that wait for its outcome
+    // Whose session this is, or is being opened. The servers may know the player by another id than the platform.
+    struct {
+        std::string idOnPlatform, idOnServers;
+        bool isNobody() const { return idOnPlatform.empty(); }
+        bool has(const std::string& id) const { return id == idOnPlatform || id == idOnServers; }
+    } _player;
     Ref<DiscoverResult> _result = rt::make<DiscoverResult>();
     TextMap _assetURLs;
 };

@@ -19,11 +19,7 @@ void ConsoleAMFServiceProxy::ended(Q9BaseAMFRequest& request, ServiceDelegate& c
     _calls.pop_front();
     if (!_calls.empty()) sendFirst();
 
-    if (call.success())
-        request.internalResponse(call.result());
-    else
-        request.internalFailure(call.result());
-    request.complete();
+    call.success() ? request.internalResponse(call.result()) : request.internalFailure(call.result());
 }
 
 }  // namespace kelo

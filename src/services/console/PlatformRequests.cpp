@@ -4,11 +4,7 @@ namespace kelo {
 
 void Q9BasePlatformRequest::invoke(rt::Core& console) {
     auto ended = [self = Ref<Q9BasePlatformRequest>(this)](const Value& answer, const Ref<Q9Error>& error) {
-        if (error)
-            self->internalFailure(error);
-        else
-            self->internalResponse(answer);
-        self->complete();
+        error ? self->internalFailure(error) : self->internalResponse(answer);
     };
     auto& platform = console.proxy<Platform>();
     if (!platform.api())

@@ -5,12 +5,14 @@ namespace kelo {
 void Q9BaseRequest::internalResponse(const Value& result) {
     _success = true;
     _response = read(result);
+    complete();
 }
 
 void Q9BaseRequest::internalFailure(const Value& reason) {
     _success = false;
     _response = reason;
     _error = errorOf(reason);
+    complete();
 }
 
 Ref<Q9Error> Q9BaseRequest::errorOf(const Value& reason) const {

@@ -17,15 +17,17 @@ public:
 
     // For the console
     virtual void invoke(rt::Core& console) = 0;  // passes the request to the proxy that carries it out
+    // The request ends with one of these. The reason is the server's answer that refuses it, or a Q9Error.
     void internalResponse(const Value& result);
-    void internalFailure(const Value& reason);  // the server's answer that refuses the request, or a Q9Error
-    void complete();                            // after one of these two
+    void internalFailure(const Value& reason);
 
 protected:
     virtual Value read(const Value& result) const { return result; }  // converts the result to the response
     virtual Ref<Q9Error> errorOf(const Value& reason) const;
 
 private:
+    void complete();
+
     bool _success = false;
     Value _response;
     Ref<Q9Error> _error;

@@ -42,7 +42,6 @@ struct Console final : FakeConnection {
             request->internalResponse(make<SessionVO>());
         else
             request->internalFailure(make<Q9Error>(1u, "Refused"));
-        request->complete();
     }
     Ref<BaseMobilePlatformDetails> details;
 };
