@@ -32,7 +32,6 @@
 #include "model/player/LevelProgress.hpp"
 #include "model/player/PlayerProfileProxy.hpp"
 #include "model/player/VipProxy.hpp"
-#include "services/console/LobbyRequests.hpp"
 #include "services/native/HockeyAppInterface.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
@@ -105,39 +104,17 @@ class ActivatedBootstrapStartCommand : public rt::Simple<> {
     }
 };
 
-// A re-sync that can't load the profile begins again later, since the day's prize and other gifts come with it.
-class ReloadPlayerProfileCommand : public MobileLoadPlayerProfileCommand {
+// Without a network, the player is told so once and goes on. The re-sync then waits for the profile, since the day's prize
+// and other gifts come with it. The next return begins anew.
+class ReloadPlayerProfileCommand : public AwaitPlayerProfileCommand {
     void giveUp(const Ref<Q9Error>& error) override {
-        MobileLoadPlayerProfileCommand::giveUp(error);
-        send(NotesApplication::SYNC_LATER);
-    }
-};
-
-bool isSyncDue(const ApplicationStatusProxy& status) {
-    constexpr rt::Ms PROFILE_SYNC_MINIMUM_DELAY = 120_s;
-    const rt::Ms age = rt::loop().turnMs() - status.lastProfileSyncronizationTime();
-    return status.isIdle() && age > PROFILE_SYNC_MINIMUM_DELAY;
-}
-
-// Waits until the profile can be loaded and the app has nothing else to do. The next return syncs by itself.
-class SyncLaterCommand : public PlayerStep {
-    void begin() override {
+        AwaitPlayerProfileCommand::giveUp(error);
+        if (std::exchange(_isTold, true)) return;
         rt::app().sigActivate.add(this, [this] { endAll(); });
-        _repeat->reset();
+        core().proxy<ApplicationStatusProxy>().setBootstrapState(BootstrapState::NOT_BOOTSTRAPPING);
+        send(NotesApplication::NON_FATAL_ERROR, error);
     }
-    void ask() {
-        // What the re-sync itself needs first. If that failed again, the player would read a message each time.
-        auto request = rt::make<GetPlayerProfile>();
-        request->events.add(Q9GameEvent::COMPLETE, this, &SyncLaterCommand::answered);
-        core().proxy<ConsoleProxy>().invokeRequest(request);
-    }
-    void answered(Q9GameEvent& event) {
-        const auto& status = core().proxy<ApplicationStatusProxy>();
-        if (!event.success || !status.isActive || !status.isIdle()) return _repeat->reset();
-        complete();
-        if (isSyncDue(status)) send(NotesApplication::ACTIVATE_AND_SYNC);
-    }
-    const Ref<GrowingPause> _repeat = rt::make<GrowingPause>(this, &SyncLaterCommand::ask);
+    bool _isTold = false;
 };
 
 // The player may go on playing a slot during the re-sync. The level is then newer than the loaded profile's. If the player
@@ -158,11 +135,12 @@ class UpdateProgressCommand : public MobileInitPlayerLevelCommand {
     }
 };
 
-// Resets the state at the end, even after a failure. A refused re-sync is made up for at the next return.
+// Resets the state at the end, even after a failure.
 class ActivateAndSyncAsyncCommand : public rt::AsyncMacro {
     void init() override {
         steps<ActivatedBootstrapStartCommand, ActivateMacroCommand, ReloadPlayerProfileCommand,
-              CheckIfDailyActiveUserCommand, CheckGameSpecificationVersionCommand, UpdateProgressCommand,
+              ActivatedBootstrapStartCommand, CheckIfDailyActiveUserCommand,
+              CheckGameSpecificationVersionCommand, UpdateProgressCommand,
               LoadVipDataCommand, MobileProcessPurchasesDelayedCommand, MobileLoadLobbyMetaDataCommand,
               UpdateBonusAllocationDetailsCommand, MobileLoadPaymentsDataCommand, CheckForCompGiftsCommand,
               ClaimDailySpinIfAvailableCommand, MobileLoadMOTDDataCommand, DisplayMOTDMessagesCommand,
@@ -236,13 +214,16 @@ class ApplicationActivatedCommand : public rt::Simple<> {
         countReturn();
     }
     void resume(ApplicationStatusProxy& status) {
+        constexpr rt::Ms PROFILE_SYNC_MINIMUM_DELAY = 120_s;
         auto& launch = core().proxy<LaunchInfoProxy>();
         // The dialog of the social network leads out of the app while the player signs in.
         const bool isSigningIn = status.bootstrapState() == BootstrapState::LOGIN_BOOTSTRAP;
         if ((launch.hasUtmData() && !isSigningIn) ||
             (status.isIdle() && launch.forceRediscoveryForLaunchInfo()))
             return refreshSession();
-        if (isSyncDue(status)) return send(NotesApplication::ACTIVATE_AND_SYNC);
+        const rt::Ms age = rt::loop().turnMs() - status.lastProfileSyncronizationTime();
+        if (status.isIdle() && age > PROFILE_SYNC_MINIMUM_DELAY)
+            return send(NotesApplication::ACTIVATE_AND_SYNC);
         send(NotesApplication::ACTIVATE);
         status.deactivatedState = DeactivatedState::NONE;
     }
@@ -315,7 +296,6 @@ void bindResume(rt::Core& core) {
     core.bind<ApplicationActivatedMacroCommand>(NotesApplication::APPLICATION_ACTIVATED);
     core.bind<ActivateMacroCommand>(NotesApplication::ACTIVATE);
     core.bind<ActivateAndSyncAsyncCommand>(NotesApplication::ACTIVATE_AND_SYNC);
-    core.bind<SyncLaterCommand>(NotesApplication::SYNC_LATER);
     core.bind<ActivateWithSessionRefreshCommand<GuestLoginCommand>>(NotesGuest::ACTIVATE_WITH_GUEST_SESSION);
     core.bind<ActivateWithSessionRefreshCommand<FacebookLoginCommand>>(
         NotesFacebook::ACTIVATE_WITH_FACEBOOK_SESSION);

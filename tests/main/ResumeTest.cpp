@@ -83,7 +83,7 @@ TEST_P(Resume, AFailedReSyncIsMadeUpFor) {
         world.server.mend();
         screen.tap("OK");
         world.run(10_s);
-        EXPECT_EQ(witness->take(), "re-sync ") << what;
+        EXPECT_EQ(leaveFor(1_s), "light ") << what;
         EXPECT_TRUE(isIn(GameState::LOBBY)) << what;
     }
     // If the game specification is so old that it lacks the player's level, a new login is needed.
@@ -93,31 +93,18 @@ TEST_P(Resume, AFailedReSyncIsMadeUpFor) {
     EXPECT_TRUE(status().isIdle());
 }
 
-TEST_P(Resume, AReSyncWithoutANetworkBeginsAgainByItself) {
+TEST_P(Resume, AReSyncWaitsForTheNetwork) {
+    witness->hear(NotesShowSlotsOverlay::SHOW_NON_FATAL_ERROR_OVERLAY, "message");
     reachLobby();
-    world.server.refuse("", ALWAYS);
-    EXPECT_EQ(leaveFor(LONG), "");
-    awaitSight("OK");
-    screen.tap("OK");
-    EXPECT_EQ(witness->take(), "re-sync ");
-    world.run(60_s);
-    EXPECT_FALSE(screen.find("OK")) << "the player knows it already";
-    world.server.mend();
-    world.run(30_s);
-    EXPECT_EQ(witness->take(), "re-sync ");
-    world.run(LONG);
-    EXPECT_EQ(witness->take(), "") << "one is enough";
-}
-
-TEST_P(Resume, TroubleWithTheProfileIsToldOnce) {
-    reachLobby();
-    world.server.on("/Lobby/amf", [this](auto& request) {
-        const bool isLost = rt::amf::readMessage(request.body).target == "GetPlayerProfile";
-        return isLost ? kit::FakeServer::Answer{.status = 503} : kit::answerBy(*rules, request);
-    });
+    world.server.refuse("/Lobby/amf", ALWAYS);
     EXPECT_EQ(leaveFor(LONG), "re-sync ");
-    world.run(600_s);
-    EXPECT_EQ(witness->take(), "") << "each one would bring a message";
+    world.run(60_s);
+    EXPECT_EQ(witness->take(), "message ") << "once is enough";
+    EXPECT_TRUE(status().isIdle());
+    world.server.mend();
+    screen.tap("OK");
+    world.run(90_s);
+    EXPECT_EQ(leaveFor(1_s), "light ") << "the player's data are new again";
 }
 
 TEST_P(Resume, SaysWithinTenSecondsThatTheServerIsAway) {

@@ -40,7 +40,6 @@ struct NotesApplication {
     static constexpr Note<> APPLICATION_ACTIVATED{"NotesApplication::APPLICATION_ACTIVATED"};
     static constexpr Note<> ACTIVATE{"NotesApplication::ACTIVATE"};
     static constexpr Note<> ACTIVATE_AND_SYNC{"NotesApplication::ACTIVATE_AND_SYNC"};
-    static constexpr Note<> SYNC_LATER{"NotesApplication::SYNC_LATER"};
     static constexpr Note<> CHECK_FOR_LAUNCH_INFO{"NotesApplication::CHECK_FOR_LAUNCH_INFO"};
     static constexpr Note<> APPLICATION_DEACTIVATED{"NotesApplication::APPLICATION_DEACTIVATED"};
     static constexpr Note<> DEACTIVATE{"NotesApplication::DEACTIVATE"};

@@ -123,16 +123,7 @@ private:
     const bool _isPaused;
 };
 
-// ---- After a lost answer
-
-// Goes on asking after a failure, because the player has already been told about the connection trouble.
-class LoadProfileQuietlyCommand : public BaseLoadPlayerProfileCommand {
-    void giveUp(const Ref<Q9Error>& error) override {
-        logger<LoadProfileQuietlyCommand>().warning(error->toString());
-        _repeat->reset();
-    }
-    const Ref<GrowingPause> _repeat = rt::make<GrowingPause>(this, &LoadProfileQuietlyCommand::request);
-};
+// ---- After a lost answer, of which the player has been told
 
 class TakeOverProfileCommand : public MobileInitPlayerLevelCommand {
     void run() override {
@@ -144,7 +135,7 @@ class TakeOverProfileCommand : public MobileInitPlayerLevelCommand {
 };
 
 class AnswerMissedMacroCommand : public rt::AsyncMacro {
-    void init() override { steps<LoadProfileQuietlyCommand, TakeOverProfileCommand>(); }
+    void init() override { steps<AwaitPlayerProfileCommand, TakeOverProfileCommand>(); }
 };
 
 // ---- Leaving a slot

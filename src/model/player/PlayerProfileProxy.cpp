@@ -137,6 +137,11 @@ void MobileLoadPlayerProfileCommand::giveUp(const Ref<Q9Error>& error) {
     send(NotesApplication::NON_FATAL_ERROR, error);
 }
 
+void AwaitPlayerProfileCommand::giveUp(const Ref<Q9Error>& error) {
+    logger<AwaitPlayerProfileCommand>().warning(error->toString());
+    _repeat->reset();
+}
+
 // ---- Once it is there
 
 namespace {

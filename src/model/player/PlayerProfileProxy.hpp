@@ -66,8 +66,16 @@ private:
 };
 
 class MobileLoadPlayerProfileCommand : public BaseLoadPlayerProfileCommand {
+    void giveUp(const Ref<Q9Error>& error) override;
+};
+
+// Goes on asking instead. The player is told nothing.
+class AwaitPlayerProfileCommand : public BaseLoadPlayerProfileCommand {
 protected:
     void giveUp(const Ref<Q9Error>& error) override;
+
+private:
+    const Ref<GrowingPause> _repeat = rt::make<GrowingPause>(this, &AwaitPlayerProfileCommand::request);
 };
 
 void bindPlayerProfile(rt::Core& core);
