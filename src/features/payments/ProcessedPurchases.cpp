@@ -43,6 +43,7 @@ public:
 
     // Returns false if the answer has no new purchases. The profile in the answer already counts them.
     bool add(ServiceDelegate& call) {
+        if (call.isUnresolved()) _core.proxy<PurchaseProxy>().unanswered = Ref(&call);
         auto answer = call.answer<ProcessPurchasesResponse>();
         if (!answer) return false;
         auto profile = answer->Profile.as<SlotsPlayerProfile>();
@@ -86,12 +87,12 @@ private:
     std::vector<Ref<WithheldCoins>> _coins;  // one for each of them
 };
 
-// Asks the server to process waiting purchases. To repeat a request that got no answer, pass its call: the server
-// credits and reports each purchase only once, and recognises the repeat by the call's id.
+// Asks the server to process waiting purchases. It credits and reports each purchase only once. So a request that got no
+// answer is repeated first: the server recognises it by the call's id.
 template <class Command>
-void processPurchases(Command& command, void (Command::*answered)(ServiceDelegate&),
-                      Ref<ServiceDelegate> call = {}) {
+void processPurchases(Command& command, void (Command::*answered)(ServiceDelegate&)) {
     rt::Core& core = command.core();
+    Ref<ServiceDelegate> call = std::exchange(core.proxy<PurchaseProxy>().unanswered, nullptr);
     if (!call) call = core.service<ServiceDelegateFactory>()->financial().processPurchaseRequest();
     call->sigComplete.once(&command, answered);
     core.proxy<AMFServiceProxy>().invoke(call, "", false);
@@ -122,8 +123,7 @@ private:
     }
     void ask() {
         if (core().proxy<PurchaseProxy>().isAnnounced(_receipt->orderId)) return finish();
-        processPurchases(*this, &ProcessPurchasesAfterPaymentCommand::answered,
-                         std::exchange(_unanswered, nullptr));
+        processPurchases(*this, &ProcessPurchasesAfterPaymentCommand::answered);
     }
 
     void answered(ServiceDelegate& call) {
@@ -132,7 +132,6 @@ private:
             _processed->announce(_receipt);
             return complete();
         }
-        if (call.outcome() != ServiceDelegate::Outcome::answered) _unanswered = Ref(&call);
         if (call.outcome() == ServiceDelegate::Outcome::lost) return askLater(WAITS[0]);
         if (_asked == std::size(WAITS)) return finish();
         logger<ProcessPurchasesAfterPaymentCommand>().warning(
@@ -149,6 +148,7 @@ private:
         }
         core().proxy<ApplicationStatusProxy>().setPurchaseState(PurchaseState::NONE);
         core().proxy<BalanceProxy>().askServer();  // another device may have received the purchase
+        send(NotesVip::LOAD_VIP_DATA);
         if (_isAwaited && !core().proxy<PurchaseProxy>().isAnnounced(_receipt->orderId))
             send(NotesApplication::NON_FATAL_ERROR,
                  JollyreelErrors::PROFILE_NOT_UPDATED_AFTER_PURCHASE.raise());
@@ -158,7 +158,6 @@ private:
     const bool _isAwaited;
     Ref<IPurchaseResponse> _receipt;
     std::optional<ProcessedPurchases> _processed;
-    Ref<ServiceDelegate> _unanswered;
     Ref<Timeout> _pause;
     std::size_t _asked = 0;
 };
@@ -245,8 +244,8 @@ void MobileProcessPurchasesDelayedCommand::answered(ServiceDelegate& call) {
     if (processed.add(call)) {
         core().proxy<ApplicationStatusProxy>().setPurchaseState(PurchaseState::PROCESSING_PURCHASE_DELAYED);
         processed.announce();
-    } else if (!call.success())
-        core().proxy<BalanceProxy>().askServer();  // the lost answer may have brought coins
+    } else if (call.isUnresolved())  // it may have told of purchases, so the search goes on
+        send(NotesBillingExt::DELAYED_PURCHASE_RESPONSE, rt::make<IPurchaseResponse>());
     complete();
 }
 

@@ -155,6 +155,7 @@ void PurchaseProxy::playerChanged() {
     _left = 0;
     _announced.clear();
     errorForLater = nullptr;
+    unanswered = nullptr;
     core().proxy<ApplicationStatusProxy>().setPurchaseState(PurchaseState::NONE);
 }
 

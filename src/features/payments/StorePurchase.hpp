@@ -8,6 +8,7 @@
 namespace kelo {
 
 struct NonFatalErrorVO;
+class ServiceDelegate;
 
 // One purchase, from the tap on an item to the result. Until then no other listener gets the store's events.
 class StorePurchase final : public rt::Object {
@@ -64,6 +65,7 @@ public:
     bool isAnnounced(const String& orderId) const { return _announced.contains(orderId); }
 
     Ref<NonFatalErrorVO> errorForLater;  // a payment error that came while the app was in the background
+    Ref<ServiceDelegate> unanswered;     // the request to process purchases whose answer got lost
 
 private:
     void complete(const Ref<IPurchaseResponse>& response);

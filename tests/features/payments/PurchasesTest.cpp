@@ -14,6 +14,7 @@
 #include "model/offers/OfferLoads.hpp"
 #include "model/player/Balance.hpp"
 #include "model/player/PlayerProfileProxy.hpp"
+#include "model/player/VipProxy.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 
 using namespace kelo;
@@ -172,6 +173,17 @@ TEST_P(Purchases, AlwaysArrive) {
              lobby().send(NotesApplication::ACTIVATE_AND_SYNC);
          },
          true, "bought "},
+        {"the answer that would tell of it at a return is lost",
+         [&] {
+             store.purchases = Store::wait;
+             buy();
+             lobby().proxy<PurchaseProxy>().leaveToStore();
+             store.finishWaiting();
+             world.run(500_ms);
+             delayAnswer("ProcessPurchases");
+             lobby().send(NotesApplication::ACTIVATE_AND_SYNC);
+         },
+         true, "bought "},
     };
     const std::map<std::string, std::string> ENDS{
         {"bought ", "COMPLETE "}, {"cancelled ", "CANCELLED "}, {"error ", "ERROR "}};
@@ -184,7 +196,9 @@ TEST_P(Purchases, AlwaysArrive) {
         mishap.happens();
         world.run(LONG);
         lobby().proxy<OverlayProxy>().closeAll();  // the coins count even if they are not collected
+        world.run(FRAME);
         EXPECT_EQ(gained(), expected);
+        EXPECT_EQ(lobby().proxy<VipProxy>().vipProfile()->tierPoints, rules->player().vipPoints);
         EXPECT_EQ(witness->take(), mishap.told);
         EXPECT_EQ(statistics->take(), "INITIATED " + ENDS.at(mishap.told));
         EXPECT_TRUE(isIdle());
