@@ -63,7 +63,10 @@ void StorePurchase::poll() {
     load->sigComplete.once(this, [this](CooldownURLLoader& load) {
         polled(readControlStatus(std::string(rt::asText(load.data()))));
     });
-    load->sigFailed.once(this, [this](const LoadError& error) { polled(readControlStatus(error.text)); });
+    load->sigFailed.once(this, [this, load = load.get()](const LoadError& error) {
+        const bool isAnswered = load->answer().status() > 0;
+        isAnswered ? polled(readControlStatus(error.text)) : pollLater();
+    });
     load->load({.address = _status, .variables = {{"format", "json"}}});
 }
 

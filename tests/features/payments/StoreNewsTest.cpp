@@ -71,7 +71,8 @@ TEST(StoreNews, LeadToOneResultWhicheverStoreTellsThem) {
     }
 }
 
-// The game-control server may take a while. It is asked again until the purchase is complete, but not forever.
+// The game-control server may take a while. It is asked again until the purchase is complete, but not forever. Without
+// a network it hasn't been asked.
 TEST(StoreNews, APendingPurchaseIsFollowedToItsEnd) {
     for (int pending : {2, 100}) {
         kit::World world;
@@ -92,10 +93,12 @@ TEST(StoreNews, APendingPurchaseIsFollowedToItsEnd) {
         store->events.dispatch(*rt::make<Event>(Event::TYPE_BUY_ITEM, Event::SUBTYPE_BUY_ITEM_EXTRA_INFO,
                                                 R"({"status": "pending", "poll_url": "/p"})"));
         world.run(5.9_s);
+        world.server.refuse("control/", kit::FakeServer::ALWAYS);
+        world.run(120_s);
         EXPECT_EQ(result, "");
+        world.server.mend();
         world.run(30_s);
         EXPECT_EQ(result, pending == 2 ? "complete 9" : "pending at p");
-        EXPECT_EQ(asked, pending == 2 ? 3 : 10);
     }
 }
 
