@@ -12,6 +12,7 @@
 #include "model/machines/SlotStatus.hpp"
 #include "model/offers/OfferLoads.hpp"
 #include "model/player/PlayerPayload.hpp"
+#include "runtime/app/App.hpp"
 #include "runtime/value/Json.hpp"
 #include "runtime/value/Number.hpp"
 #include "services/console/Analytics.hpp"
@@ -27,6 +28,7 @@ void StorePurchase::begin(const BuyItemDetails& details) {
     for (auto type :
          {NxBillingEvent::TYPE_BUY_ITEM, NxBillingEvent::TYPE_CONSUME_ITEM, NxBillingEvent::TYPE_ERROR})
         _store->events.add(type, this, &StorePurchase::hear, FIRST);
+    rt::app().sigActivate.add(this, [this] { _hasReturned = true; });
     _store->buyItem(details);
 }
 
@@ -95,8 +97,17 @@ static std::string payloadOf(const IPurchasableItem& item, DeviceOS os) {
     return rt::json::write(Value::map({{key, item.metadataToken}}));
 }
 
+void PurchaseProxy::onRegister() {
+    rt::app().sigDeactivate.add(this, &PurchaseProxy::makeWay);
+}
+
+bool PurchaseProxy::makeWay() {
+    if (_open && _open->hasReturned()) leaveToStore();
+    return !_open;
+}
+
 void PurchaseProxy::buy(const Ref<IPurchasableItem>& item) {
-    if (_open) return;
+    if (!makeWay()) return;
     core().proxy<ApplicationStatusProxy>().setPurchaseState(PurchaseState::INVOKING_NATIVE_PAYMENT);
     auto& session = core().proxy<MobileSessionProxy>();
     auto purchase = rt::make<StorePurchase>(

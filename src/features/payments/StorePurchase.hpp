@@ -23,6 +23,7 @@ public:
 
     const Ref<IPurchasableItem> item;
     bool isPaid() const { return _isPaid; }  // the store says so; the receipt may still have to be checked
+    bool hasReturned() const { return _hasReturned; }  // the player, from the store's dialog
 
     rt::Signal<> sigPaid;
     rt::Signal<Ref<IPurchaseResponse>> sigComplete;  // dispatched once
@@ -41,7 +42,7 @@ private:
     std::string _status;             // address of this purchase's status; empty unless it is pending
     int _polls = 0;
     Ref<Timeout> _pause;  // before the next poll
-    bool _isPaid = false;
+    bool _isPaid = false, _hasReturned = false;
 };
 
 // Lets the player buy one thing at a time.
@@ -49,8 +50,12 @@ class PurchaseProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "PurchaseProxy";
 
-    void buy(const Ref<IPurchasableItem>& item);  // ignored while a purchase is open
-    bool isOpen() const { return bool(_open); }
+    void onRegister() override;
+
+    void buy(const Ref<IPurchasableItem>& item);  // ignored while another purchase doesn't make way
+    // A purchase may stay open for days, such as one that is paid in cash. So whatever the player does after the return
+    // from the store's dialog comes first: another purchase, a look at the offers, or leaving the app.
+    bool makeWay();  // false: there is still a purchase to wait for
     // Stops waiting for the store, unless the payment has been made. If the store finishes the purchase later, it
     // arrives as a delayed purchase.
     void leaveToStore();

@@ -348,6 +348,7 @@ void PaymentOverlayMediator::onRegister() {
             make<BalanceViewMediator>(BalanceViewMediator::BALANCE_MEDIATOR_NAME, _view->balanceComponent));
         _view->balanceComponent->update(core().proxy<BalanceProxy>().balance(), false);
     }
+    core().proxy<PurchaseProxy>().makeWay();
     showOffers();
     // The login may have lost them in a short gap of the network.
     if (!core().proxy<PaymentsProxy>().paymentsData()) send(NotesPayment::REFRESH_PAYMENT_OFFERS);
@@ -384,7 +385,6 @@ static StoreVisitor visitorOf(const VipProxy& vip) {
 // Shows the offers, or a message instead while a purchase is in progress.
 void PaymentOverlayMediator::showOffers() {
     if (_receipt) return;  // the store is closing
-    _isBuying = false;
     if (core().proxy<ApplicationStatusProxy>().purchaseState() != PurchaseState::NONE)
         return _view->processingPayment();
     StoreVisitor visitor = visitorOf(core().proxy<VipProxy>());
@@ -410,7 +410,6 @@ void PaymentOverlayMediator::updatePlusMode() {
 }
 
 void PaymentOverlayMediator::select(const Ref<IPurchasableItem>& item) {
-    if (std::exchange(_isBuying, true)) return;
     send(notifications::NotesSound::PLAY_SFX_SOUND, SoundTypes::SELECT);
     send(NotesPayment::MAKE_PAYMENT, item);
 }

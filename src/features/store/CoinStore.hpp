@@ -114,7 +114,6 @@ private:
     const Ref<PaymentOverlayView> _view;
     const PaymentsOpener _opener;
     Ref<IPurchaseResponse> _receipt;
-    bool _isBuying = false;  // the player has tapped an offer, and its purchase was requested
 };
 
 void bindCoinStore(rt::Core& core);

@@ -205,6 +205,35 @@ TEST_P(Purchases, AlwaysArrive) {
     }
 }
 
+// The store says nothing until the player has paid.
+TEST_P(Purchases, InCashHoldUpNothing) {
+    auto leaveApp = [this] {
+        app->deactivate();
+        world.loop.sleep(30_s);
+        app->activate();
+        world.run(1_s);
+    };
+    reachLobby();
+    store.purchases = Store::wait;
+    buy();
+    buy(1);
+    leaveApp();  // for the store's dialog
+    EXPECT_FALSE(isIdle()) << "the result may come now";
+    EXPECT_EQ(statistics->take(), "INITIATED ");
+    buy(1);
+    EXPECT_EQ(statistics->take(), "INITIATED ");
+    leaveApp();
+    leaveApp();
+    EXPECT_TRUE(isIdle());
+    store.finishWaiting();
+    world.run(10_s);
+    lobby().proxy<OverlayProxy>().closeAll();
+    world.run(LONG);
+    EXPECT_EQ(gained(), rules->player().profile->Coins - 1'000'000);
+    EXPECT_EQ(witness->take(), "bought ");
+    EXPECT_EQ(statistics->take(), "COMPLETE COMPLETE ");
+}
+
 // Apple's receipts don't name the order.
 TEST_P(Purchases, ArriveAtOnceFromEachStore) {
     reachLobby();

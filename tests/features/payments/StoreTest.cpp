@@ -128,6 +128,25 @@ TEST_P(CoinStore, SaysWhatGoesOn) {
     EXPECT_TRUE(screen.find("Processing your purchase"));
 }
 
+TEST_P(CoinStore, SellsOnWhenSomethingIsPaidInCash) {
+    auto payInCash = [this] {  // in the dialog of the device's store, which says nothing more
+        app->deactivate();
+        world.loop.sleep(30_s);
+        app->activate();
+        world.run(1_s);
+    };
+    reachLobby();
+    world.native.store->purchases = Store::wait;
+    lobby().send(NotesPayment::MAKE_PAYMENT, lobby().proxy<PaymentsProxy>().coinOffer()->options()[1]);
+    payInCash();
+    open();
+    screen.tap("coins_small");
+    payInCash();
+    world.native.store->purchases = Store::succeed;
+    screen.tap("coins_huge");
+    awaitSight("collect");
+}
+
 TEST_P(CoinStore, OpensLateWhenTheDevicesStoreIsSlow) {
     rt::StoreStandIn& store = *world.native.store;
     store.on("bi.query.store", [](const Value&) {});

@@ -111,7 +111,7 @@ Pay2UnlockSlotOverlayMediator::Pay2UnlockSlotOverlayMediator(Ref<SlotLevelLocked
 
 void Pay2UnlockSlotOverlayMediator::onSigAction() {
     if (!_key) return dismissOverlay(true);
-    if (core().proxy<PurchaseProxy>().isOpen()) return;  // this machine, or coins from just before
+    if (!core().proxy<PurchaseProxy>().makeWay()) return;  // this machine, or coins from just before
     _isBuying = true;
     send(NotesPayment::PAY_TO_UNLOCK_GAME, _slot);
 }
