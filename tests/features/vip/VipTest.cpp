@@ -254,10 +254,11 @@ TEST_P(Vip, ThePlusMarkTellsHowLongItLastsAndItsOfferLeadsToTheStore) {
     reload();
     awaitSight("YOUR PLUS HAS FINISHED");
     save("plus-finished");
+    lobby().send(NotesShowSlotsOverlay::SHOW_SETTINGS_OVERLAY);  // waits for what the player asks for
     screen.tap("TELL ME MORE");
     awaitSight("Seven whole days");
     screen.tap("get plus");
-    world.run(1_s);
+    awaitSight("coins_small");
     EXPECT_EQ(witness->take(), "store ");
     EXPECT_FALSE(screen.find("Seven whole days"));
 }
