@@ -123,22 +123,23 @@ void CoinOfferItem::addTotal() {
     auto text = addText(plate->bounds(), pointsStyle, "");
     TextStyle amount = pointsStyle;
     if (!raisesTier) amount.colour = totalQuantityStyle.colour;
-    text->setText({{"+" + numberText(points), amount}, {" VIP POINTS", pointsStyle}});
+    text->setText({{"+" + formatNumber(points), amount}, {" VIP POINTS", pointsStyle}});
 }
 
 void CoinOfferItem::addPrice() {
     const std::string off =
         percentage(std::floor((1 - item->nominalValue / item->defaultNominalValue) * 100 + 0.5));
     const bool isReduced = item->nominalValue != item->defaultNominalValue && !off.empty();
-    Rect area{priceColumn.x, 0, priceColumn.width, rowSize.y};
     if (!isReduced) {
-        addText(area, nominalValueStyle, item->nominalValueAsString);
+        constexpr double MARGIN = 10;
+        addText({priceColumn.x + MARGIN, 0, priceColumn.width - 2 * MARGIN, rowSize.y}, nominalValueStyle,
+                item->nominalValueAsString);
         return;
     }
     // UPPER and LOWER are parts of the row's height. SMALLER is relative to the size of a price that stands alone.
     constexpr double UPPER = 0.7, LOWER = 0.4, SMALLER = 0.9;
     addRibbon(Id::BC2_ROW_EL_BADGE_DISCOUNT, percentageOffX, off, "OFF", percentageOffStyle);
-    area.width = percentageOffX - area.x - 42;
+    const Rect area{priceColumn.x, 0, percentageOffX - priceColumn.x - 42, rowSize.y};
     FontStyle style = nominalValueStyle;
     style.size = std::floor(SMALLER * style.size);
     addText({area.x, 0, area.width, UPPER * area.height}, style, item->nominalValueAsString);
