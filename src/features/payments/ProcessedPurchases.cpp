@@ -235,7 +235,9 @@ class SyncAfterPurchasesProcessedAsyncMacroCommand : public rt::AsyncMacro {
 }  // namespace
 
 void MobileProcessPurchasesDelayedCommand::begin() {
-    if (!core().proxy<PlayerProfileProxy>().playerProfile()->HasPurchases) return complete();
+    if (!core().proxy<PlayerProfileProxy>().playerProfile()->HasPurchases &&
+        !core().proxy<PurchaseProxy>().unanswered)
+        return complete();
     processPurchases(*this, &MobileProcessPurchasesDelayedCommand::answered);
 }
 

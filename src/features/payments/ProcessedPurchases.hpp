@@ -35,7 +35,8 @@ public:
 // The id of the machine that the purchase unlocks; nullopt if it brings coins.
 std::optional<std::string> boughtSlotId(const PurchaseVO& purchase);
 
-// Asks the server to process purchases if the player's profile says that some are waiting.
+// Asks the server to process purchases if the player's profile says that some are waiting, or if an answer that may have
+// told of some got lost.
 class MobileProcessPurchasesDelayedCommand : public PlayerStep {
     void begin() override;
     void answered(ServiceDelegate& call);

@@ -145,6 +145,17 @@ TEST_P(Purchases, AlwaysArrive) {
              signOutAndIn();
          },
          true, "bought "},
+        {"the network swallows everything for minutes",
+         [&] {
+             buy();
+             world.run(1_s);
+             world.server.staySilent("", kit::FakeServer::ALWAYS);
+             world.run(300_s);
+             EXPECT_EQ(witness->take(), "error ");
+             world.server.mend();
+             lobby().send(NotesApplication::ACTIVATE_AND_SYNC);
+         },
+         true, "bought "},
         {"the player leaves before it is processed",
          [&] {
              buy();
