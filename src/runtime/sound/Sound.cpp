@@ -140,6 +140,9 @@ Mixer& mixer() {
 }
 
 Mixer::Mixer(Output output) : _playing(std::make_unique<Playing>()) {
+    // The library would prepare this decoder for the first such sound, but not safely for several workers at once. They
+    // may still decode when the Mixer ends, so there is no Mix_Quit().
+    Mix_Init(MIX_INIT_MP3);
     SDL_SetHint(SDL_HINT_WAVE_TRUNCATION, "strict");  // a truncated file is an error
     // Compressed sounds are padded at the end, which would leave a gap in loops.
     SDL_SetHint(SDL_HINT_WAVE_FACT_CHUNK, "truncate");
