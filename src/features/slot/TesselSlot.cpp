@@ -106,10 +106,10 @@ private:
         core().proxy<WebPackagesProxy>().validate(_package, this, [this](bool isWhole) {
             if (screen() != _screen) return;  // the player has left the screen
             if (isWhole) return complete();
-            logger<WebPackagesProxy>().warning("The package " + _package->all.text() +
+            logger<WebPackagesProxy>().warning("The package " + _package->target.text() +
                                                " differs from its digests and is downloaded again");
             rt::file::remove(_package->digests);
-            rt::file::removeTree(_package->all);
+            rt::file::removeTree(_package->target);
             send(NotesViewState::GO_TO_LOBBY_SCREEN);
             send(NotesSlots::DOWNLOAD_SLOT_AND_REBUILD_ICONS, _slot);
         });

@@ -10,7 +10,7 @@ namespace kelo {
 
 namespace {
 
-// Deletes a folder with everything in it, such as all old versions of a machine.
+// Deletes a folder with everything in it, such as all versions of a machine.
 void clear(const rt::Path& folder) {
     if (!rt::file::exists(folder)) return;
     if (auto failure = rt::file::removeTree(folder))
@@ -18,15 +18,14 @@ void clear(const rt::Path& folder) {
                                                failure->what());
 }
 
-// Deletes the wrappers that no machine uses any more.
-void removeOldWrappers(const rt::Path& folder, const List<IMobileSlotModel>& slots) {
+// Deletes what a folder holds of other versions.
+void keepOnly(const rt::Path& folder, const std::vector<std::string>& versions) {
     for (const rt::Path& entry : rt::file::list(folder)) {
-        auto belongs = [&](const auto& slot) {
-            const std::string& version = slot->wrapperVersion();
-            // The list of digests may still be arriving, under a longer name.
-            return entry.name() == version || entry.name().starts_with("social-wrapper." + version + ".chk");
+        auto belongs = [&](const std::string& version) {
+            // The list of a page's digests may still be arriving, under a longer name.
+            return entry.name() == version || entry.name().find("." + version + ".chk") != entry.name().npos;
         };
-        if (std::none_of(slots.begin(), slots.end(), belongs)) rt::file::removeTree(entry);
+        if (std::ranges::none_of(versions, belongs)) clear(entry);
     }
 }
 
@@ -38,15 +37,10 @@ void SlotLoadManagerProxy::loadSlot(const Ref<IMobileSlotModel>& slot) {
     const SlotRelease release = slot->release();
     const MobileAssetURLResolver& files = slot->files();
     if (slot->isTessel()) return loadPage(slot);
-    if (slot->hasModule() && !rt::file::exists(slot->slotFile()) &&
-        !LoadManagerProxy::find(slot->slotUrl())) {
-        clear(files.slotRootDirectory(slot->id()));
+    if (slot->hasModule() && !rt::file::exists(slot->slotFile()) && !LoadManagerProxy::find(slot->slotUrl()))
         add(slot, 10, slot->slotUrl(), files.slotFile(release));
-    }
-    if (!rt::file::exists(slot->assetsFile()) && !LoadManagerProxy::find(slot->assetsUrl())) {
-        clear(files.slotAssetsRootDirectory(slot->id()));
+    if (!rt::file::exists(slot->assetsFile()) && !LoadManagerProxy::find(slot->assetsUrl()))
         add(slot, 90, slot->assetsUrl(), files.slotAssetsFile(release));
-    }
 }
 
 // If only one of the two packages is missing, it fills the whole progress bar.
@@ -54,9 +48,6 @@ void SlotLoadManagerProxy::loadPage(const Ref<IMobileSlotModel>& slot) {
     const Ref<WebPackage> game = WebPackage::game(*slot);
     if (slot->wrapperVersion().empty()) return addPackage(slot, 100, game);
     const Ref<WebPackage> wrapper = WebPackage::wrapper(*slot);
-    // While the web server runs, a machine is being played that may need one of them.
-    if (!core().proxy<WebServerExtProxy>().serverInterface->isRunning())
-        removeOldWrappers(wrapper->target.parent(), core().proxy<SlotsProxy>().slots());
     const bool areBothMissing = !rt::file::exists(game->target) && !rt::file::exists(wrapper->target);
     addPackage(slot, areBothMissing ? 70 : 100, game);
     addPackage(slot, areBothMissing ? 30 : 100, wrapper);
@@ -75,7 +66,6 @@ void SlotLoadManagerProxy::addPackage(const Ref<IMobileSlotModel>& slot, int sha
         _entries.push_back({slot, entry.share > 0 ? share : 0, entry.load, entry.package, entry.hasArrived});
     if (!known.empty() || rt::file::exists(package->target)) return;
     clear(package->temporary);
-    clear(package->all);
     add(slot, 0, package->digestsUrl, package->digests, package);
     add(slot, share, package->archiveUrl, package->archive, package);
 }
@@ -133,7 +123,7 @@ void SlotLoadManagerProxy::unpacked(const WebPackage& package, bool isWhole) {
         return belongs(entry) && entry.load->address == package.archiveUrl;
     };
     if (!isWhole) {
-        clear(package.all);
+        clear(package.target);
         rt::file::remove(package.digests);
         if (auto archive = std::ranges::find_if(_entries, isArchive); archive != _entries.end())
             Ref(archive->load)->fail(Q9Error::LOAD_GAME_ERROR, package.complaint);
@@ -149,7 +139,21 @@ void SlotLoadManagerProxy::arrived(const Entry& entry) {
         loadSlot(entry.slot);
         if (entry.isAwaited) awaitSlot(*entry.slot);
     }
+    if (entry.slot->isDownloaded() && !containsLoadForSlot(*entry.slot)) removeOldVersions(*entry.slot);
     send(NotesSlots::DOWNLOAD_SLOT_COMPLETE, entry.slot);
+}
+
+// They stay until the new version is complete, because the operator may take it back.
+void SlotLoadManagerProxy::removeOldVersions(const IMobileSlotModel& slot) const {
+    const MobileAssetURLResolver& files = slot.files();
+    keepOnly(files.slotRootDirectory(slot.id()), {slot.version()});
+    keepOnly(files.slotAssetsRootDirectory(slot.id()), {slot.assetsVersion()});
+    keepOnly(files.tesselGameRootDirectory(slot.id()), {slot.assetsVersion()});
+    // While the web server runs, a machine is being played that may need an old wrapper.
+    if (!slot.isTessel() || core().proxy<WebServerExtProxy>().serverInterface->isRunning()) return;
+    std::vector<std::string> wrappers;
+    for (const auto& each : core().proxy<SlotsProxy>().slots()) wrappers.push_back(each->wrapperVersion());
+    keepOnly(files.getTesselWrapperByVersion(slot.wrapperVersion()).parent(), wrappers);
 }
 
 // A machine needs all of its files, so if one fails, its other downloads are cancelled.

@@ -44,6 +44,7 @@ private:
     void failed(FileLoad& load);
     void unpacked(const WebPackage& package, bool isWhole);
     void arrived(const Entry& entry);
+    void removeOldVersions(const IMobileSlotModel& slot) const;
     void tellFailure(const std::vector<Entry>& entries, const Ref<Q9Error>& error);
 
     std::vector<Entry> _entries;

@@ -15,7 +15,6 @@ Ref<WebPackage> WebPackage::game(const IMobileSlotModel& slot) {
     package->target = files.getTesselGameByVersion(release);
     package->root = files.tesselGamesDirectory();
     package->temporary = files.tesselSlotTempDirectory(slot.id());
-    package->all = files.tesselGameRootDirectory(slot.id());
     package->complaint = "TESSEL GAME PROCESS ERROR";
     return package;
 }
@@ -28,7 +27,7 @@ Ref<WebPackage> WebPackage::wrapper(const IMobileSlotModel& slot) {
     package->digestsUrl = files.tesselWrapperCheckSumUrl(version);
     package->archive = files.tesselWrapperFile(version);
     package->digests = files.tesselWrapperCheckSumFile(version);
-    package->target = package->all = files.getTesselWrapperByVersion(version);
+    package->target = files.getTesselWrapperByVersion(version);
     package->root = files.tesselRootDirectory();
     package->temporary = package->archive;  // another wrapper may be on its way into the same folder
     package->complaint = "TESSEL WRAPPER PROCESS ERROR";

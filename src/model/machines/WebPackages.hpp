@@ -18,8 +18,7 @@ struct WebPackage : rt::Object {
     rt::Path archive, digests, target;
     rt::Path root;          // the paths in the archive begin here
     rt::Path temporary;     // what is deleted when the archive has been unpacked
-    rt::Path all;           // the folder to delete when the package is damaged
-    std::string complaint;  // the text of the error in that case
+    std::string complaint;  // the text of the error when the package is damaged
 };
 
 // Unpacks packages and compares their files with the digests. It works on one package at a time, because the

@@ -3,10 +3,12 @@
 #include "features/lobby/TileDownloads.hpp"
 #include "kit/Witness.hpp"
 #include "kit/World.hpp"
+#include "kit/Zip.hpp"
 #include "model/app/CachedData.hpp"
 #include "model/machines/SlotLoads.hpp"
 #include "runtime/file/File.hpp"
 #include "runtime/file/Folders.hpp"
+#include "services/native/ToolsExtProxy.hpp"
 #include "services/native/WebServerInterface.hpp"
 #include "services/network/FakeConnection.hpp"
 
@@ -42,8 +44,21 @@ struct SlotLoadsTest : testing::Test {
         skin->isTessel = true;
         skin->wrapperVersion = "1";
         slot = rt::make<TesselSlotModel>(skin, resolver);
+        core.add(rt::make<ToolsExtProxy>());
+        core.add(rt::make<WebPackagesProxy>());
         core.add(rt::make<SlotsProxy>());
         core.proxy<SlotsProxy>().setSlots({slot});
+        // Each package holds an empty page.
+        world.server.on("/static-", [](auto& request) {
+            constexpr std::string_view HOST = "https://files/", GAMES = "static-games/",
+                                       DIGEST = "da39a3ee5e6b4b0d3255bfef95601890afd80709";
+            std::string page = request.address.substr(HOST.size());
+            page = page.substr(0, page.rfind('/')) + "/index.html";
+            if (page.starts_with(GAMES)) page.erase(0, GAMES.size());
+            return kit::FakeServer::Answer{.body = request.address.ends_with(".zip")
+                                                       ? kit::zipped({{page}})
+                                                       : std::string(DIGEST) + "  " + page};
+        });
     }
     std::string after(const rt::Note<Ref<IMobileSlotModel>>& note, rt::Ms time = 1_s) {
         core.send(note, slot);
@@ -105,14 +120,39 @@ TEST_F(SlotLoadsTest, ThePackageThatIsMissingIsTheWholeBar) {
 
 TEST_F(SlotLoadsTest, AnOldWrapperStaysWhileAPageMayUseIt) {
     becomePage();
-    world.server.staySilent("//files/", kit::FakeServer::ALWAYS);
     const rt::Path old = resolver->getTesselWrapperByVersion("0");
     rt::file::write(old / "index.html", {});
     for (const bool isPlaying : {true, false}) {
         world.native.pages->on("webserver.is.running", [=](const rt::Value&) { return isPlaying; });
         after(NotesSlots::DOWNLOAD_SLOT);
+        EXPECT_TRUE(slot->isDownloaded());
         EXPECT_EQ(rt::file::exists(old), isPlaying);
-        after(NotesSlots::CANCEL_SLOT_DOWNLOAD);
+        after(NotesSlots::DELETE_SLOT_FROM_CACHE);
+    }
+}
+
+// The new one may not be on the server yet, and the operator may take it back.
+TEST_F(SlotLoadsTest, AnOldVersionStaysUntilTheNewOneIsComplete) {
+    for (const bool isPage : {false, true}) {
+        if (isPage) becomePage();
+        after(NotesSlots::DOWNLOAD_SLOT);
+        const auto old = slot->metaDataObject, newer = rt::make<LobbyMetaDataSlotSkin>("a");
+        newer->isTessel = isPage;
+        newer->skinVersion = newer->skinAssetVersion = newer->wrapperVersion = "new";
+        const auto has = [&](const Ref<LobbyMetaDataSlotSkin>& version) {
+            slot->metaDataObject = version;
+            return slot->isDownloaded();
+        };
+        EXPECT_TRUE(has(old));
+        EXPECT_FALSE(has(newer));
+        world.server.refuse(isPage ? "social-wrapper.new.zip" : "assets", kit::FakeServer::ALWAYS);
+        after(NotesSlots::DOWNLOAD_SLOT, 100_s);
+        EXPECT_TRUE(has(old));
+        EXPECT_FALSE(has(newer));
+        world.server.mend();
+        after(NotesSlots::DOWNLOAD_SLOT);
+        EXPECT_TRUE(has(newer));
+        EXPECT_FALSE(has(old)) << "it would only take up room";
     }
 }
 
