@@ -65,7 +65,7 @@ class MobileHandleCollectAllocationResponseCommand : public rt::Simple<Ref<Servi
     }
 };
 
-class HandleCollectAllocationErrorCommand : public rt::Simple<Ref<ServiceDelegate>> {
+class HandleCollectAllocationErrorCommand : public rt::Async<Ref<ServiceDelegate>> {
     void run(Ref<ServiceDelegate> call) override {
         constexpr unsigned TOO_EARLY = 7204;
         if (call->outcome() != ServiceDelegate::Outcome::answered) return;  // the player has been told
@@ -77,6 +77,16 @@ class HandleCollectAllocationErrorCommand : public rt::Simple<Ref<ServiceDelegat
         refusal->titleLocaleKey = "bonusFailedTitle";
         refusal->buttonLabelLocaleKey = "bonusFailedSkipButtonLabel";
         send(NotesShowSlotsOverlay::SHOW_NON_FATAL_ERROR_OVERLAY, refusal);
+        complete();
+    }
+};
+
+// After a refusal, only the server knows when the next bonus comes: the player may have collected this one on another
+// device, or the operator may have changed the interval.
+class BonusRefusedMacroCommand : public rt::AsyncMacro {
+    void init() override {
+        steps<HandleCollectAllocationErrorCommand, LoadProfileQuietlyCommand, MobileLoadLobbyMetaDataCommand,
+              UpdateBonusAllocationDetailsCommand>();
     }
 };
 
@@ -101,7 +111,7 @@ class ScheduleBonusCollectionReminderCommand : public rt::Simple<> {
 void registerBonus(rt::Core& core) {
     core.bind<CollectBonusOrRedirectToPaymentsScreenCommand>(NotesBonus::COLLECT_BONUS);
     core.bind<MobileHandleCollectAllocationResponseCommand>(NotesBonus::REQUEST_ALLOCATION_RESPONSE);
-    core.bind<HandleCollectAllocationErrorCommand>(NotesBonus::REQUEST_ALLOCATION_ERROR);
+    core.bind<BonusRefusedMacroCommand>(NotesBonus::REQUEST_ALLOCATION_ERROR);
     core.bind<ScheduleBonusCollectionReminderCommand>(NotesBonus::SCHEDULE_BONUS_COLLECTION_REMINDER);
     core.bind<UpdateBonusAllocationDetailsCommand>(NotesBonus::UPDATE_ALLOCATION_DETAILS);
 }

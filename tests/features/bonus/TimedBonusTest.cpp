@@ -17,6 +17,7 @@ using rt::make;
 namespace {
 
 constexpr const char* COLLECTION = "MetadataCollectAllocation";
+const std::string INTERVAL = R"("bonusinterval":60)";
 
 struct TimedBonusTest : kit::WholeApp {
     TimedBonusTest() {
@@ -40,6 +41,14 @@ struct TimedBonusTest : kit::WholeApp {
     void collect() {
         screen.tap(kit::middleOf(*counter));
         world.run(0.5_s);
+    }
+    // What the lobby's metadata say instead of the real interval.
+    void tellInterval(const std::string& entry) {
+        world.server.on("/metadata/v3/", [=, this](auto& request) {
+            auto answer = kit::answerBy(*rules, request);
+            answer.body.replace(answer.body.find(INTERVAL), INTERVAL.size(), entry);
+            return answer;
+        });
     }
     static double balance() { return lobby().proxy<BalanceProxy>().balance(); }
 
@@ -129,16 +138,28 @@ TEST_P(TimedBonusTest, ALateAnswerTakesNoCoinsAway) {
     EXPECT_EQ(balance(), rules->player().profile->Coins);
 }
 
-// The player has already collected the bonus on another device. The server says when the next one is due.
-TEST_P(TimedBonusTest, IsRefusedWhenItIsTooEarly) {
+// The player has already collected the bonus on another device, or the operator has made the interval longer.
+TEST_P(TimedBonusTest, ComesWhenTheServerSaysAfterItWasRefused) {
     enter();
     openStore();
+    const BonusCounterModel& counter = *lobby().proxy<BonusAllocationProxy>().bonusCounterModel;
     const double before = balance();
-    rules->player().profile->LastAllocation = rules->now();
-    collect();
-    awaitSight("Bonus not collected");
-    EXPECT_EQ(balance(), before);
-    EXPECT_FALSE(lobby().proxy<BonusAllocationProxy>().bonusCounterModel->bonusAvailable());
+    rules->player().profile->LastAllocation = rules->now() - 2400_s;
+    for (const bool isLonger : {false, true}) {
+        if (isLonger) {
+            tellInterval(R"("bonusinterval":30)");
+            lobby().send(NotesMetaData::LOAD_METADATA_SERVICE);
+            world.run(1_s);
+            tellInterval(INTERVAL);
+        }
+        ASSERT_TRUE(counter.bonusAvailable());
+        collect();
+        awaitSight("Bonus not collected");
+        screen.tap("OK");
+        world.run(1_s);
+        EXPECT_EQ(balance(), before);
+        EXPECT_NEAR(counter.remaining() / 60_s, 20, 1);
+    }
 }
 
 TEST_P(TimedBonusTest, MayBeDoubled) {
