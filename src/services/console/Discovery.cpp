@@ -1,6 +1,7 @@
 #include "services/console/Discovery.hpp"
 
 #include "common/logger/Log.hpp"
+#include "common/utils/Text.hpp"
 #include "common/utils/Timeout.hpp"
 #include "services/console/Configuration.hpp"
 #include "services/console/DiscoveryRequest.hpp"
@@ -90,9 +91,11 @@ private:
             return fail(Q9Error::GET_SESSION_FAULT, "Unable to find AssetUrls in Discovery Response.");
         sigEnded.dispatch(result, {});
     }
-    std::string refusal(const BaseResponse& response) const {  // names the player, except for guests
-        return "Discovery Failed: " + response.StatusMessage +
-               (isGuest(_platform) ? "" : ", PlatformProfileId:" + _request->PlatformProfileId);
+    // Names the player, but neither by an e-mail address nor by a guest's id, which opens the account.
+    std::string refusal(const BaseResponse& response) const {
+        const std::string id = _request->PlatformProfileId;
+        const std::string text = "Discovery Failed: " + response.StatusMessage + ", PlatformProfileId:" + id;
+        return isGuest(_platform) || id.find('@') != id.npos ? StringTools::remove(text, id) : text;
     }
     void awaitMerge() {
         if (!_merge) {

@@ -57,7 +57,8 @@ Ref<Q9Error> errorOf(const Value& reply) {
         for (const Trouble& known : field.known)
             if (message.text().find(known.said) != std::string::npos &&
                 message.text().find(known.andAlso) != std::string::npos)
-                return make<Q9Error>(known.code, text + " :" + message.text());
+                // The whole message may hold the player's address, and errors are logged.
+                return make<Q9Error>(known.code, text + " :" + std::string(known.said));
     return make<Q9Error>(field.byDefault.code, text);
 }
 

@@ -1,6 +1,7 @@
 #include <set>
 
 #include "ConsoleTest.hpp"
+#include "kit/LogLines.hpp"
 #include "runtime/amf/Envelope.hpp"
 #include "services/console/LobbyRequests.hpp"
 #include "services/console/ServiceDelegate.hpp"
@@ -102,6 +103,28 @@ TEST_F(SessionTest, ASignInAlwaysEnds) {
     EXPECT_EQ(lobby->errors.find("ada"), std::string::npos) << "a guest's id opens the account";
     signIn("ada");
     EXPECT_EQ(heard(), SIGNED_IN);
+}
+
+TEST_F(SessionTest, ARefusalIsLoggedWithoutTheAddressOfThePlayer) {
+    auto account = make<HollinMobilePlatformDetails>();
+    account->platformType = Q9PlatformType::HOLLIN_ANDROID_GOOGLE_PLAY;
+    account->paymentPlatform = Q9PaymentPlatform::GOOGLE_PLAY;
+    account->applicationId = account->apiKey = "x";
+    account->toolsInterface = make<ToolsInterface>();
+    account->email = account->userId = "ada@example.com";
+    account->jws = Secret("signed");
+    server.onCall("DiscoverHollinAndroidGoogle", [](auto&) {
+        auto refused = refusal(5);
+        refused->StatusMessage = "ada@example.com is blocked";
+        return Value(refused);
+    });
+    kit::LogLines log;
+    connection->initialisePlatformAPI(account);
+    ask(make<RefreshSession>());
+    world.run(50_ms);
+    const std::string lines = log.take();
+    EXPECT_NE(lines.find("is blocked"), lines.npos);
+    EXPECT_EQ(lines.find("ada@"), lines.npos) << lines;
 }
 
 TEST_F(SessionTest, AnIncompleteSessionNeverReplacesAWholeOne) {

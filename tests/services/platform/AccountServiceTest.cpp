@@ -22,6 +22,8 @@ struct AccountServiceTest : testing::Test {
         });
         service->sigComplete.add(&*ear, [this](const Ref<HollinLoginOutcome>& outcome) {
             heard += "=" + std::to_string(outcome->code()) + " ";
+            const std::string error = outcome->error ? outcome->error->text() : "";
+            EXPECT_EQ(error.find('@'), error.npos) << "it is logged";
         });
     }
     std::string take() {
