@@ -85,7 +85,7 @@ class HandleCollectAllocationErrorCommand : public rt::Async<Ref<ServiceDelegate
 // device, or the operator may have changed the interval.
 class BonusRefusedMacroCommand : public rt::AsyncMacro {
     void init() override {
-        steps<HandleCollectAllocationErrorCommand, LoadProfileQuietlyCommand, MobileLoadLobbyMetaDataCommand,
+        steps<HandleCollectAllocationErrorCommand, AwaitPlayerProfileCommand, MobileLoadLobbyMetaDataCommand,
               UpdateBonusAllocationDetailsCommand>();
     }
 };
