@@ -63,6 +63,11 @@ inline constexpr std::array PACKAGES{
     Package{"coins_huge", "Cartful", 19.99, 1'500'000, 500'000, 200, false, 29.99},
     Package{"coins_giant", "Vaultful", 49.99, 3'750'000, 1'250'000, 500, true},
 };
+// No longer offered. Somebody may have paid for one of them and not got it yet, so a row is moved here instead of being
+// deleted or made worth less.
+inline constexpr std::array WITHDRAWN_PACKAGES{
+    Package{"coins_tiny", "Pocketful", 0.99, 25000, 0, 10},
+};
 std::string skuBefore(const Package& package);  // the SKU that has the package's former price
 inline constexpr int BEST_VALUE = 3;            // index of the package
 // Opens any one machine that has the flag "purchasable".

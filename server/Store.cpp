@@ -40,20 +40,21 @@ struct Bought {
 
 Bought coinsIn(const Operator& self, const Player& player, const Value& receipt) {
     const std::string& sku = receipt["sku"].text();
-    for (const Package& package : PACKAGES)
-        if (package.sku == sku)
-            return {package, "coins", 100 * std::floor(package.coins * multiplierOf(self, player))};
+    const std::initializer_list<std::span<const Package>> all{PACKAGES, WITHDRAWN_PACKAGES};
+    for (const auto packages : all)
+        for (const Package& package : packages)
+            if (package.sku == sku)
+                return {package, "coins", 100 * std::floor(package.coins * multiplierOf(self, player))};
     throw Refusal{UNKNOWN_ITEM, "There is no such item."};
 }
 
-// The payload names the machine by its signature.
+// The payload names the machine by its signature. It may have been for sale only until the player paid.
 Bought machineIn(const Operator&, const Player&, const Value& receipt) {
     if (receipt["sku"].text() != SLOT_KEY.sku) throw Refusal{UNKNOWN_ITEM, "There is no such item."};
     const std::string signature = parsed(rt::asBytes(receipt["payload"].text()))["Signature"].text();
     for (const Machine& machine : MACHINES)
-        if (machine.has("purchasable") && signatureOf(machine) == signature)
-            return {SLOT_KEY, "gameskin|" + std::string(machine.id), 1};
-    throw Refusal{WRONG_ITEM, "No machine that can be bought has this signature."};
+        if (signatureOf(machine) == signature) return {SLOT_KEY, "gameskin|" + std::string(machine.id), 1};
+    throw Refusal{WRONG_ITEM, "No machine has this signature."};
 }
 
 // The store may finish a purchase after a guest has saved the progress. The buyer's profile id then belongs to the

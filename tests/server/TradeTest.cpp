@@ -67,6 +67,14 @@ TEST_F(TradeTest, CreditsAPurchaseOnce) {
     EXPECT_EQ(log.take(), "Refused a receipt: Somebody else has this order.\n");
 }
 
+TEST_F(TradeTest, CreditsAPackageThatWasWithdrawnAfterThePayment) {
+    for (const char* list : {"/content/offers/v6/local-app/", "/local/store-items"})
+        EXPECT_EQ(rt::asText(server->answer({.address = list}).body).find("coins_tiny"),
+                  std::string_view::npos);
+    EXPECT_TRUE(receipt("1", "coins_tiny", "item:coins_tiny")["Success"].truthy());
+    EXPECT_EQ(process()->NewCoins, 3'500'000);
+}
+
 TEST_F(TradeTest, CreditsWhoHasPaidAlsoAfterTheProgressWasSaved) {
     saveProgress();
     EXPECT_TRUE(receipt("1", "coins_medium")["Success"].truthy());
@@ -74,8 +82,7 @@ TEST_F(TradeTest, CreditsWhoHasPaidAlsoAfterTheProgressWasSaved) {
 }
 
 TEST_F(TradeTest, OpensAMachineThatWasBought) {
-    for (const char* machine : {"frogroyal-1", "forged"})
-        EXPECT_EQ(receipt("1", "unlock_slot", "item:unlock_slot", machine)["ErrorCode"].toInt(), 666002);
+    EXPECT_EQ(receipt("1", "unlock_slot", "item:unlock_slot", "forged")["ErrorCode"].toInt(), 666002);
     EXPECT_EQ(receipt("1", "unlock_slot", "item:unlock_slot")["ErrorCode"].toInt(), 666004);
     EXPECT_TRUE(receipt("1", "unlock_slot", "item:unlock_slot", "dragonbakery-1")["Success"].truthy());
     auto purchase = process()->Purchases[0];
@@ -85,6 +92,8 @@ TEST_F(TradeTest, OpensAMachineThatWasBought) {
         ada.call<SlotsPlayerProfileResult>("GetPlayerProfile", ada.request<PlayerProfileRequest>());
     EXPECT_EQ(profile->UnlockedGameSkins[0], "dragonbakery");
     EXPECT_EQ(ada.profile().Coins, 1'000'000);
+    EXPECT_TRUE(receipt("2", "unlock_slot", "item:unlock_slot", "frogroyal-1")["Success"].truthy())
+        << "for sale until now";
 }
 
 TEST_F(TradeTest, TellsOfPresentsOnce) {
