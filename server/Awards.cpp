@@ -18,16 +18,22 @@ void announce(SlotsPlayerProfile& profile, std::size_t award) {
 
 }  // namespace
 
+// Whoever has won an award keeps the highest goal as count. So the others get it too when they have reached a lower one.
+bool wins(const Award& award, int& count, double amount) {
+    const int won = std::max(award.goal, award.goalBefore);
+    if (count >= won) return false;
+    const double reached = award.count == Count::bestWin ? std::max(double(count), amount) : count + amount;
+    const bool isWon = reached >= award.goal;
+    count = isWon ? won : int(reached);
+    return isWon;
+}
+
 void count(SlotsPlayerProfile& profile, Count what, double amount, std::string_view machine) {
     for (std::size_t i = 0; i < AWARDS.size(); ++i) {
         const Award& award = AWARDS[i];
         if (award.count != what || award.machine != machine) continue;
         if (machine.empty() && profile.Level < TROPHY_LEVEL) continue;
-        int& count = profile.PlayerAchievements.at(i);
-        if (count >= award.goal) continue;
-        count = int(
-            std::min(what == Count::bestWin ? std::max(double(count), amount) : count + amount, award.goal));
-        if (count < award.goal) continue;
+        if (!wins(award, profile.PlayerAchievements.at(i), amount)) continue;
         addCoins(profile, award.coins);
         announce(profile, i);
     }

@@ -194,6 +194,7 @@ Ref<Player> newPlayer(Operator& self, std::string_view platform, const std::stri
 double multiplierOf(const Operator& self, const Player& player);  // of the tier and of plus mode
 
 void addCoins(SlotsPlayerProfile& profile, double coins);
+bool wins(const Award& award, int& count, double amount);  // adds to the count; true once, at the goal
 void count(SlotsPlayerProfile& profile, Count what, double amount = 1, std::string_view machine = {});
 // Some answers can't announce a new award, so what the player does in these calls is only counted here, before the next
 // answer that can.

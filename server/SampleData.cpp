@@ -33,7 +33,9 @@ const std::vector<Machine> MACHINES{
 // A game that is a web page. The desktop app can download and serve it, but has no web view to show it.
 constexpr Machine WEB_MACHINE{"paperparade", "Paper Parade", "tessel", 1};
 
-// Players' counts are stored in this order, so a new award may only be added at the end.
+// Players' counts are stored in this order, so a new award may only be added at the end. A goal that is lowered stays in
+// the row as `goalBefore`, which tells who has got the award's coins. None may be raised: players would lose the award, and
+// could win it twice.
 const std::vector<Award> AWARDS = [] {
     std::vector<Award> all{
         {"CanyonFreeSpins", "canyonrush", Count::freeSpinRounds, 3},

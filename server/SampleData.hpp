@@ -124,7 +124,9 @@ inline constexpr unsigned TROPHY_LEVEL = 3;
 struct Award {  // a badge of a machine, or a trophy
     std::string_view id, machine;
     Count count;
-    double goal, coins = 0;  // badges bring no coins, since their toast shows no sum
+    int goal;
+    double coins = 0;       // badges bring none, since their toast shows no sum
+    int goalBefore = goal;  // the highest that it has had
 };
 extern const std::vector<Award> AWARDS;
 

@@ -126,6 +126,18 @@ TEST_F(GameTest, CountsFeatsForTheMachinesBadges) {
     EXPECT_NE(reached().find("FirstStep"), std::string::npos) << "trophies come later";
 }
 
+TEST(Awards, AreWonOnceAlsoWhenTheirGoalWasLowered) {
+    const Award lowered{"ReelFever", "", Count::spins, 5, 100, 10};
+    for (const auto& [before, isWon, after] : {std::tuple{3, false, 4},
+                                               {4, true, 10},
+                                               {7, true, 10},  // below the former goal
+                                               {10, false, 10}}) {
+        int count = before;
+        EXPECT_EQ(wins(lowered, count, 1), isWon) << before;
+        EXPECT_EQ(count, after) << before;
+    }
+}
+
 TEST_F(GameTest, AnnouncesALevelWithItsBonus) {
     ada.profile().Xp = 960;
     ada.profile().Coins = 900'000;
