@@ -22,8 +22,6 @@ void visit(const Operator& self, Player& player) {
     if (daysAway) profile.ConsecutiveDaysPlayed = daysAway == 1 ? profile.ConsecutiveDaysPlayed + 1 : 1;
     profile.LastAccessed = std::exchange(player.lastVisit, self.now());
     profile.CurrentSessionLastAccessed = player.lastVisit;
-    // The player keeps a level that was reached when levels needed less XP.
-    profile.Xp = std::max(double(profile.Xp), requiredXp(profile.Level));
     ++profile.NumberOfSessions;
 }
 

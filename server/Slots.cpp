@@ -43,15 +43,16 @@ Round roundIn(const Ref<FreeSpins>& stored) {
                   : Round{};
 }
 
-// Adds XP and returns the details of a new level, or null. Nobody loses a level because the levels need more XP now.
+// Adds XP and returns the details of a new level, or null. Nobody loses a level because the levels need more XP now. If
+// they need less, a spin may bring several, each with its bonus.
 Ref<LevelUpDetailsVO> addXp(SlotsPlayerProfile& profile, double xp) {
     profile.Xp = profile.Xp + xp;
     unsigned level = levelAt(profile.Xp);
     if (level <= profile.Level) return {};
     auto details = rt::make<LevelUpDetailsVO>();
-    details->OldLevel = std::exchange(profile.Level, level);
+    details->OldLevel = profile.Level;
     details->NewLevel = level;
-    details->BonusCoins = levelBonus(level);
+    while (profile.Level < level) details->BonusCoins = details->BonusCoins + levelBonus(++profile.Level);
     addCoins(profile, details->BonusCoins);
     return details;
 }

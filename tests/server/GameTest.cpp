@@ -152,8 +152,17 @@ TEST_F(GameTest, AnnouncesALevelWithItsBonus) {
 TEST_F(GameTest, TakesNoLevelAwayWhenLevelsNeedMoreXp) {
     ada.profile().Level = 5;
     ada.profile().Xp = requiredXp(4);
+    ada.signIn();
     EXPECT_FALSE(ada.play("Spin")->LevelUpDetails);
     EXPECT_EQ(ada.profile().Level, 5);
+    EXPECT_EQ(ada.profile().Xp, requiredXp(4) + 40) << "worth several levels when they need less again";
+}
+
+TEST_F(GameTest, PaysTheBonusOfEachLevelWhenLevelsNeedLessXp) {
+    ada.profile().Xp = requiredXp(4);
+    const auto details = ada.play("Spin")->LevelUpDetails;
+    EXPECT_EQ(details->NewLevel, 4u);
+    EXPECT_EQ(details->BonusCoins, levelBonus(2) + levelBonus(3) + levelBonus(4));
 }
 
 // Otherwise a patient player could gain for ever: the best machine returns 97.4 % of all bets.
