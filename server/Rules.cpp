@@ -192,7 +192,8 @@ std::string spinDocument(const Spin& spin, double stake, const Round& round) {
 // A tap on BET MAX spins at once, so high stakes are offered only to players who can afford many of them.
 std::string Rules::handshakeDocument(double stake, const Round& round, double purse) const {
     constexpr double ALWAYS_OFFERED = 100'000, SPINS = 50;
-    const double highest = std::max({ALWAYS_OFFERED, purse / SPINS, round.remaining ? stake : 0});
+    const double highest =
+        std::max({ALWAYS_OFFERED, stakes.front(), purse / SPINS, round.remaining ? stake : 0});
     std::string sizes;
     double first = stakes.front();
     for (double size : stakes) {

@@ -189,6 +189,10 @@ TEST_F(GameTest, OffersHighStakesToThosePlayersWhoCanAffordThem) {
         EXPECT_EQ(answered("penguinexpress", "DefaultCoinSize"), stake) << purse;
     }
     EXPECT_EQ(answered("starowl", "DefaultCoinSize"), "4000") << "each machine has its own";
+    Rules dear = CLASSIC;
+    dear.stakes = {500'000, 2'000'000};
+    EXPECT_NE(dear.handshakeDocument(0, {}).find("<CoinSizes>500000</CoinSizes>"), std::string::npos)
+        << "without any, the game wouldn't start";
 }
 
 TEST_F(GameTest, EvaluatesWildsAndScatters) {
