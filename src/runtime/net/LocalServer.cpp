@@ -29,8 +29,11 @@ using asio::use_awaitable;
 using asio::ip::tcp;
 using Content = web::vector_body<std::uint8_t>;
 
-constexpr std::size_t MOST_VISITORS = 64, LARGEST_HEAD = 64 << 10;
-constexpr std::chrono::minutes LONGEST_WORK{1};  // until the reply; after that the visitor gets an error
+constexpr std::size_t MOST_VISITORS = 256;  // with a file for each, half of what a process may usually open
+constexpr std::size_t LARGEST_HEAD = 64 << 10;
+constexpr std::chrono::minutes LONGEST_WORK{1};       // until the reply; after that the visitor gets an error
+constexpr std::chrono::milliseconds TIME_TO_ASK{10};  // before somebody else may take the place
+using Clock = std::chrono::steady_clock;
 
 struct Visitor {
     explicit Visitor(tcp::socket socket) : stream(std::move(socket)), timer(stream.get_executor()) {}
@@ -40,6 +43,7 @@ struct Visitor {
     }
 
     beast::tcp_stream stream;
+    Clock::time_point staysUntil = Clock::now() + TIME_TO_ASK;  // even if others wait to come in
     asio::steady_timer timer;  // waits for the answer, which cancels it; later it slows down a file
     LocalServer::Answer answer{.status = 503};
 };
@@ -81,19 +85,28 @@ struct LocalServer::Inside : std::enable_shared_from_this<Inside> {
             beast::error_code error;
             tcp::socket socket = co_await acceptor.async_accept(asio::redirect_error(use_awaitable, error));
             if (error) {  // for example because the process has too many open files
-                asio::steady_timer pause(io, std::chrono::milliseconds(100));
-                co_await pause.async_wait(use_awaitable);
+                co_await makeRoom();
                 continue;
             }
-            std::erase_if(visitors, [](const auto& visitor) { return visitor.expired(); });
-            if (visitors.size() == MOST_VISITORS) {
-                visitors.front().lock()->dismiss();
-                visitors.pop_front();
-            }
+            while (visitors.size() == MOST_VISITORS) co_await makeRoom();
             auto visitor = std::make_shared<Visitor>(std::move(socket));
             visitors.push_back(visitor);
             asio::co_spawn(io, serve(std::move(visitor)), asio::detached);  // an error ends only this visit
         }
+    }
+
+    // Dismisses the visitor who has kept silent the longest. If all have asked for something, waits a little.
+    asio::awaitable<void> makeRoom() {
+        if (std::erase_if(visitors, [](const auto& visitor) { return visitor.expired(); })) co_return;
+        const auto silent = std::ranges::find_if(
+            visitors, [now = Clock::now()](const auto& visitor) { return visitor.lock()->staysUntil < now; });
+        if (silent != visitors.end()) {
+            silent->lock()->dismiss();
+            visitors.erase(silent);
+            co_return;
+        }
+        asio::steady_timer pause(io, std::chrono::milliseconds(5));
+        co_await pause.async_wait(use_awaitable);
     }
 
     asio::awaitable<void> serve(std::shared_ptr<Visitor> visitor) {
@@ -105,6 +118,7 @@ struct LocalServer::Inside : std::enable_shared_from_this<Inside> {
         beast::error_code error;
         co_await web::async_read(visitor->stream, received, parser,
                                  asio::redirect_error(use_awaitable, error));
+        visitor->staysUntil = Clock::time_point::max();  // whoever has asked gets the answer
         if (error == web::error::body_limit)
             visitor->answer.status = 413;
         else if (error)

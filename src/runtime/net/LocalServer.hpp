@@ -12,7 +12,7 @@
 namespace rt {
 
 // A web server that only this device can reach. One thread serves all visitors. Each connection carries one request.
-// When there are too many connections, the oldest one is closed.
+// When there are too many connections, the oldest one that hasn't sent a whole request is closed.
 class LocalServer {
 public:
     struct Request {

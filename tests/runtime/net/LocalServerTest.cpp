@@ -1,8 +1,10 @@
 #include "runtime/net/LocalServer.hpp"
 
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 
 #include <future>
+#include <mutex>
 #include <thread>
 
 #include "kit/FreshFolders.hpp"
@@ -19,6 +21,25 @@ void repeat(LocalServer::Request request, const LocalServer::Reply& reply) {
     request.body.insert(request.body.begin(), head.begin(), head.end());
     reply({.body = std::move(request.body)});
 }
+
+// Lets this process open so many more files. The visitors and the server share them.
+class OpenFiles {
+public:
+    explicit OpenFiles(int more) {
+        getrlimit(RLIMIT_NOFILE, &_usual);
+        const int next = dup(STDOUT_FILENO);
+        close(next);
+        const rlimit changed{rlim_t(next + more), _usual.rlim_max};
+        EXPECT_EQ(setrlimit(RLIMIT_NOFILE, &changed), 0);
+    }
+    ~OpenFiles() { setrlimit(RLIMIT_NOFILE, &_usual); }
+    OpenFiles(const OpenFiles&) = delete;
+
+private:
+    rlimit _usual;
+};
+
+using Visitors = std::vector<std::unique_ptr<Visitor>>;
 
 }  // namespace
 
@@ -78,4 +99,48 @@ TEST(LocalServer, HangsUpWhenItEndsBeforeTheAnswer) {
     server = nullptr;
     EXPECT_EQ(visitor.hear(), "");
     reply({});
+}
+
+// The answers take a while, so many visitors wait at the same time. With too few files, some of them wait outside.
+TEST(LocalServer, AnswersAllWhoAskAtOnce) {
+    constexpr int VISITORS = 200;
+    for (const int files : {2 * VISITORS + 20, VISITORS + 50}) {
+        const OpenFiles limit(files);
+        std::mutex mutex;
+        std::vector<LocalServer::Reply> asked;
+        LocalServer server;
+        ASSERT_TRUE(server.start(0, [&](auto&&, auto&& reply) {
+            const std::lock_guard lock(mutex);
+            asked.push_back(reply);
+        }));
+        const std::jthread answering([&](const std::stop_token& end) {
+            while (!end.stop_requested()) {
+                std::this_thread::sleep_for(100_ms);
+                const std::lock_guard lock(mutex);
+                for (const auto& reply : std::exchange(asked, {})) reply({.body = {'x'}});
+            }
+        });
+        Visitors visitors;
+        for (int i = 0; i < VISITORS; ++i) {
+            visitors.push_back(std::make_unique<Visitor>(server.port()));
+            visitors.back()->say("GET / HTTP/1.1\r\n\r\n");
+        }
+        int answered = 0;
+        for (const auto& visitor : visitors) answered += visitor->hear().ends_with("x");
+        EXPECT_EQ(answered, VISITORS) << files;
+    }
+}
+
+TEST(LocalServer, SilentVisitorsHoldUpNobody) {
+    const OpenFiles limit(2000);
+    LocalServer server;
+    ASSERT_TRUE(server.start(0, repeat));
+    Visitors silent;
+    do silent.push_back(std::make_unique<Visitor>(server.port()));
+    while (silent.back()->say(""));  // until no more files can be opened
+    EXPECT_GT(silent.size(), 1000u);
+    silent.resize(silent.size() - 2);
+    const auto begin = std::chrono::steady_clock::now();
+    for (int i = 0; i < 10; ++i) EXPECT_TRUE(Visitor(server.port()).ask("/").starts_with("HTTP/1.1 200"));
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, 2_s);
 }
