@@ -5,6 +5,7 @@
 #include "common/notes/LoginNotes.hpp"
 #include "features/social/FacebookServices.hpp"
 #include "model/app/ApplicationStatus.hpp"
+#include "model/app/CachedData.hpp"
 #include "model/app/DeviceProxy.hpp"
 #include "runtime/loop/Loop.hpp"
 #include "services/console/ConsoleProxy.hpp"
@@ -82,20 +83,18 @@ protected:
     }
 };
 
-class EndOpenFacebookSessionCommand : public FacebookLogoutCommand {
-protected:
+// A session that is still open on the device lets everybody in. So it ends if somebody has played in another way since,
+// and on iOS always, since a login would find the old session there.
+class EndOldFacebookSessionCommand final : public FacebookLogoutCommand {
     void run() override {
-        if (!core().proxy<FacebookExtProxy>().isLoggedIn()) return complete();
+        const std::string last = core().proxy<MobileCachedDataProxy>().retrieve(
+            CachedSetting::LAST_SUCCESSFUL_LOGIN_PLATFORM_TYPE);
+        const bool isOwn = last.empty() || last == std::to_string(int(LoginPlatformType::FACEBOOK));
+        const bool mayGoOn = isOwn && core().proxy<DeviceProxy>().os != DeviceOS::IOS;
+        if (mayGoOn || !core().proxy<FacebookExtProxy>().isLoggedIn()) return complete();
         // The player can't begin another login meanwhile.
         send(NotesViewState::SET_LOGIN_SCREEN_LOADING, LoginPlatformType::FACEBOOK);
         FacebookLogoutCommand::run();
-    }
-};
-
-// On iOS a login would otherwise find the old session still open.
-class FacebookLogoutIfIosCommand final : public EndOpenFacebookSessionCommand {
-    void run() override {
-        core().proxy<DeviceProxy>().os == DeviceOS::IOS ? EndOpenFacebookSessionCommand::run() : complete();
     }
 };
 
@@ -105,7 +104,7 @@ class RestoreImmersiveModeCommand : public rt::Simple<> {  // the network's dial
 
 class FacebookLoginMacroCommand : public rt::AsyncMacro {
     void init() override {
-        steps<FacebookLogoutIfIosCommand, FacebookLoginCommand, GetGameSessionCommand,
+        steps<EndOldFacebookSessionCommand, FacebookLoginCommand, GetGameSessionCommand,
               RestoreImmersiveModeCommand, GetGameSessionCompleteCommand>();
     }
 };
@@ -119,18 +118,11 @@ class FacebookLogoutMacroCommand : public rt::AsyncMacro {
     }
 };
 
+// Also connects a guest. The servers recognise the guest by the device and transfer what the guest had to the new
+// account.
 class FacebookRestartMacroCommand : public rt::AsyncMacro {
     void init() override {
         steps<ResetStateOnLogoutMacroCommand, ShowLoginScreenCommand, FacebookLoginMacroCommand>();
-    }
-};
-
-// The servers recognise the guest by the device and transfer what the guest had to the new account. A session that is
-// still open while a guest plays is somebody else's, who would get the guest's progress.
-class FacebookConnectFromGuestMacroCommand : public rt::AsyncMacro {
-    void init() override {
-        steps<ResetStateOnLogoutMacroCommand, ShowLoginScreenCommand, EndOpenFacebookSessionCommand,
-              FacebookLoginMacroCommand>();
     }
 };
 
@@ -156,7 +148,7 @@ void bindFacebookLogin(rt::Core& core) {
     core.bind<FacebookLoginMacroCommand>(NotesFacebook::FACEBOOK_LOGIN);
     core.bind<FacebookLogoutMacroCommand>(NotesFacebook::FACEBOOK_LOGOUT);
     core.bind<FacebookRestartMacroCommand>(NotesFacebook::FACEBOOK_RESTART);
-    core.bind<FacebookConnectFromGuestMacroCommand>(NotesFacebook::FACEBOOK_CONNECT_FROM_GUEST);
+    core.bind<FacebookRestartMacroCommand>(NotesFacebook::FACEBOOK_CONNECT_FROM_GUEST);
     core.bind<FacebookRetryLoginMacroCommand>(NotesFacebook::FACEBOOK_RETRY_LOGIN);
 }
 

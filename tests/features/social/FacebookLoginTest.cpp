@@ -46,7 +46,7 @@ struct FacebookLoginTest : kit::WholeApp {
 INSTANTIATE_TEST_SUITE_P(Layouts, FacebookLoginTest, testing::Values(DeviceLayout::PHONE), kit::nameOfLayout);
 
 // The network has let Ada in, but the device never said so. A guest plays next.
-TEST_P(FacebookLoginTest, AsksAGuestWhoConnects) {
+TEST_P(FacebookLoginTest, AsksWhoeverComesAfterAGuest) {
     rt::SocialStandIn& network = *world.native.social;
     std::string inside;
     auto tell = [&network](const std::string& level, const std::string& code) {
@@ -75,6 +75,18 @@ TEST_P(FacebookLoginTest, AsksAGuestWhoConnects) {
     lobby().send(NotesFacebook::FACEBOOK_CONNECT_FROM_GUEST);
     awaitScreen(GameState::LOBBY);
     EXPECT_EQ(player()->CorvaneProfileId, "Slots|Facebook|1002");
+
+    inside = "1001";
+    lobby().send(NotesGuest::GUEST_LOGOUT);
+    awaitSight("guest");
+    screen.tap("guest");
+    awaitScreen(GameState::LOBBY);
+    endApp();
+    world.run(1_s);
+    reachLogin();
+    screen.tap("FACEBOOK");
+    awaitScreen(GameState::LOBBY);
+    EXPECT_EQ(player()->CorvaneProfileId, "Slots|Facebook|1002") << "also on the login screen";
 }
 
 TEST_P(FacebookLoginTest, GreetsThePlayerAndRemembersTheWay) {
