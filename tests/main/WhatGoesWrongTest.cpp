@@ -61,6 +61,22 @@ TEST_P(WhatGoesWrong, AnInterruptedLoginCanBeginAgain) {
     awaitScreen(GameState::LOBBY);
 }
 
+TEST_P(WhatGoesWrong, AGapOfTenSecondsEndsNoLogin) {
+    for (const char* step : {"GetPlayerProfile", "GetAllCookies"}) {
+        rt::Ms end{};
+        world.server.on("", [&](auto& request) {
+            const bool isCall = request.address.ends_with("/amf");
+            if (end == 0_s && isCall && rt::amf::readMessage(request.body).target == step)
+                end = world.loop.runMs() + 10_s;
+            if (world.loop.runMs() < end) world.server.refuse("");
+            return kit::answerBy(*rules, request);
+        });
+        reachLobby();
+        endApp();
+        world.run(1_s);
+    }
+}
+
 TEST_P(WhatGoesWrong, ALogoutDuringTheBootstrapEndsItInSilence) {
     reachLogin();
     for (const char* step : {"/Discovery/amf", "/Lobby/amf", "/gamespec/"}) {

@@ -29,9 +29,10 @@
 // A CALL for a player is a ServiceDelegate, in the console as well as in the lobby. It ends exactly once:
 //
 //     answer                    The call ends.
-//     call or answer lost       The call is sent again after a second, up to three attempts. An attempt during which the
-//                               app was in the background doesn't count, since the device may have cut the app off. The
-//                               next one then waits for the player's return.
+//     call or answer lost       The call is sent again after a second, up to three attempts, or twelve if a login can't
+//                               do without it. An attempt during which the app was in the background doesn't count,
+//                               since the device may have cut the app off. The next one then waits for the player's
+//                               return.
 //     fault of the server       The same for a call of the discovery or lobby service. A call of the game service ends,
 //                               since the server may have carried it out.
 //     no answer in time, or     The call ends, since the server may have carried it out. If the app was in the background

@@ -50,7 +50,7 @@ ProcessPurchases::ProcessPurchases()
 
 // ---- Cookies
 
-GetAllCookies::GetAllCookies() : Q9BaseLobbyRequest("GetAllCookies", make<BaseRequest>()) {}
+GetAllCookies::GetAllCookies() : Q9BaseLobbyRequest("GetAllCookies", make<BaseRequest>(), LOGIN_TERMS) {}
 
 Value GetAllCookies::read(const Value& result) const {
     Value cookies = Value::map();

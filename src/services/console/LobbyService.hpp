@@ -11,10 +11,11 @@ namespace kelo {
 // A request that calls one operation of the service.
 class Q9BaseAMFRequest : public Q9BaseRequest {
 public:
-    Q9BaseAMFRequest(std::string method, Ref<rt::Object> request)
-        : method(std::move(method)), request(std::move(request)) {}
+    Q9BaseAMFRequest(std::string method, Ref<rt::Object> request, CallTerms terms = {})
+        : method(std::move(method)), request(std::move(request)), terms(terms) {}
     const std::string method;
     const Ref<rt::Object> request;
+    const CallTerms terms;
 };
 
 // Sends the requests one at a time, in the order in which they came.
@@ -29,11 +30,12 @@ protected:
     const Ref<IQ9Connection> _connection;
 
 private:
-    void sendFirst() { _calls.front()->send(_service, _connection); }
-    void ended(Q9BaseAMFRequest& request, ServiceDelegate& call);
+    void sendFirst();
+    void ended(ServiceDelegate& call);
 
     const Ref<rt::Remoting> _service;
-    std::deque<Ref<ServiceDelegate>> _calls;  // the first is on its way
+    std::deque<Ref<Q9BaseAMFRequest>> _requests;
+    Ref<ServiceDelegate> _call;  // the first request, on its way
 };
 
 class LobbyServiceProxy final : public ConsoleAMFServiceProxy {

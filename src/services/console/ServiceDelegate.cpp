@@ -6,8 +6,6 @@ namespace kelo {
 
 namespace {
 
-constexpr int MAX_SUCCESSIVE_FAILURES = 3;
-
 bool refusesSession(const BaseResponse& response) {
     switch (unsigned(response.ErrorCode)) {
         case Q9Error::SESSION_EXPIRED:
@@ -64,8 +62,7 @@ void ServiceDelegate::failed(const Value& information) {
     }
     const bool isFault = information["code"].text() != rt::Remoting::CALL_FAILED,
                isUnreadable = details == rt::Remoting::UNREADABLE_ANSWER;
-    if (!isUnreadable && (!isFault || _terms.repeatsFaults) &&
-        (wasAway || ++_failures < MAX_SUCCESSIVE_FAILURES)) {
+    if (!isUnreadable && (!isFault || _terms.repeatsFaults) && (wasAway || ++_failures < _terms.attempts)) {
         _pause = Timeout::after(this, 1_s, &ServiceDelegate::transmit);
         return;
     }

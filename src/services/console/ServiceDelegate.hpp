@@ -12,7 +12,10 @@ namespace kelo {
 struct CallTerms {
     rt::Ms patience = 45_s;     // for an answer
     bool repeatsFaults = true;  // sends the call again after a fault of the server
+    int attempts = 3;           // a second apart, until the call counts as lost
 };
+// For calls that a login can't do without: they outlast a gap of ten seconds, as the load of the profile does.
+inline constexpr CallTerms LOGIN_TERMS{.attempts = 12};
 
 // One call of a server's operation, by the rules of Connection.hpp. It ends exactly once and stays alive until then;
 // close() drops it without any signal. A call that is sent again after its end keeps its id.
