@@ -121,7 +121,7 @@ TEST_P(AccountOfTheApp, AnOutageForgetsNoPassword) {
         if (canAnswer)
             rules->failNext("DiscoverHollinAndroidGoogle", Q9Error::GATE_KEEPER_IS_STOPPED, ATTEMPTS);
         else
-            world.server.refuse("/Discovery/amf", ATTEMPTS * 3);  // the app repeats each call
+            world.server.refuse("/Discovery/amf", ATTEMPTS * 12);  // the app repeats each call
         restart();
         for (int i = 0; i < ATTEMPTS; ++i) {
             awaitSight("OK");

@@ -62,7 +62,7 @@ TEST_P(WhatGoesWrong, AnInterruptedLoginCanBeginAgain) {
 }
 
 TEST_P(WhatGoesWrong, AGapOfTenSecondsEndsNoLogin) {
-    for (const char* step : {"GetPlayerProfile", "GetAllCookies"}) {
+    for (const char* step : {"DiscoverGuestAndroidGoogle", "GetPlayerProfile", "GetAllCookies"}) {
         rt::Ms end{};
         world.server.on("", [&](auto& request) {
             const bool isCall = request.address.ends_with("/amf");

@@ -24,7 +24,7 @@ public:
         request->CorvaneProfileId = PlatformId::platformIdToKeloProfileId(_platformId);
         auto call = make<ServiceDelegate>("GetAccountStatus", request);
         call->sigComplete.once(this, &AccountMerge::answered);
-        call->send(_service);
+        call->send(_service, {}, LOGIN_TERMS);
     }
 
     rt::Signal<Ref<Q9Error>> sigEnded;  // null: the player may sign in
@@ -56,15 +56,17 @@ private:
 // Asks the servers for a session.
 class Discovery final : public rt::Object {
 public:
-    Discovery(Ref<rt::Remoting> service, const console::PlatformProxy& platform, const std::string& version)
+    Discovery(Ref<rt::Remoting> service, CallTerms terms, const console::PlatformProxy& platform,
+              const std::string& version)
         : _service(std::move(service)),
+          _terms(terms),
           _platform(*platform.api()->platformDetails->platformType),
           _request(makeDiscoveryRequest(platform, version)) {}
 
     void ask() {
         _call = make<ServiceDelegate>(std::string(discoveryMethod(_platform)), _request);
         _call->sigComplete.once(this, &Discovery::answered);
-        _call->send(_service);
+        _call->send(_service, {}, _terms);
     }
 
     rt::Signal<Ref<DiscoverResult>, Ref<Q9Error>> sigEnded;  // one of them is null
@@ -108,6 +110,7 @@ private:
     void fail(unsigned code, const std::string& text) { sigEnded.dispatch({}, make<Q9Error>(code, text)); }
 
     const Ref<rt::Remoting> _service;
+    const CallTerms _terms;
     const Q9PlatformType _platform;
     const Ref<SimpleDiscoveryRequest> _request;
     Ref<ServiceDelegate> _call;
@@ -152,7 +155,8 @@ void DiscoveryServiceProxy::refreshSession(Ref<RefreshSession> request) {
 
 void DiscoveryServiceProxy::discover() {
     try {
-        _discovery = make<Discovery>(_service, core().proxy<console::PlatformProxy>(),
+        _discovery = make<Discovery>(_service, _result->Session ? CallTerms() : LOGIN_TERMS,
+                                     core().proxy<console::PlatformProxy>(),
                                      core().proxy<ConfigurationProxy>().version());
     } catch (const rt::Error& error) {
         return ended(

@@ -52,9 +52,9 @@ TEST_F(ConsoleProxyTest, PassesTheConsolesErrorsOn) {
     core.add(make<ConsoleProxy>(connection));
     connection->invokeRequest(make<RefreshSession>());
     EXPECT_EQ(witness->take(), "0 ");
-    server.refuse("/Discovery", 3);
+    server.refuse("/Discovery", kit::FakeServer::ALWAYS);
     signIn("ada");
-    world.run(5_s);
+    world.run(12_s);
     EXPECT_EQ(witness->take(), "9003 ");
 }
 

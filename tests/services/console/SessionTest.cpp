@@ -77,8 +77,8 @@ TEST_F(SessionTest, ASignInAlwaysEnds) {
         const char* error;
     } cases[] = {
         {"too late", [this] { server.delay("/Discovery", 45.5_s); }, "9103"},
-        {"unreachable", [this] { server.refuse("/Discovery", 3); }, "9003"},
-        {"gone in mid-answer", [this] { server.cutShort("/Discovery", 3); }, "9003"},
+        {"unreachable", [this] { server.refuse("/Discovery", 12); }, "9003"},
+        {"gone in mid-answer", [this] { server.cutShort("/Discovery", 12); }, "9003"},
         {"refused", [this] { discover = [](auto&) { return refusal(5); }; }, "5"},
         {"an answer of another kind",
          [this] {
@@ -275,12 +275,12 @@ TEST_F(SessionTest, TheConsoleAsksAgainAfterAFault) {
     auto endOf = [&](int faultsOnTheWay, const Ref<Q9BaseRequest>& request) {
         faults = faultsOnTheWay;
         ask(request);
-        world.run(3_s);
+        world.run(12_s);
         return heard();
     };
     connection->initialisePlatformAPI(guest("ada"));
-    EXPECT_EQ(endOf(3, make<RefreshSession>()), "error-not 9003 sessionRefreshed-not complete-not ");
-    EXPECT_EQ(endOf(2, make<RefreshSession>()), SIGNED_IN);
+    EXPECT_EQ(endOf(12, make<RefreshSession>()), "error-not 9003 sessionRefreshed-not complete-not ");
+    EXPECT_EQ(endOf(11, make<RefreshSession>()), SIGNED_IN);
     EXPECT_EQ(endOf(3, make<SetCookie>("a", "1")), "complete-not ");
     EXPECT_EQ(endOf(2, make<SetCookie>("a", "1")), "complete ");
     EXPECT_EQ(ids.size(), 4u) << "repeats keep their id";
