@@ -19,15 +19,14 @@ namespace kelo {
 void AndroidBackButtonTouchedCommand::run(Ref<rt::Event> key) {
     constexpr rt::Ms TIME_BETWEEN_BACK_PRESSED_FOR_APP_EXIT = 5_s;
     auto& status = core().proxy<ApplicationStatusProxy>();
+    const rt::Touches& touches = rt::stage().touches();
     const rt::Ms pressed = rt::loop().runMs();
-    if (pressed < rt::stage().touches().seenFrom() || pressed - status.wentBack < rt::Touches::GLANCE)
+    if (pressed < touches.seenFrom() || pressed - status.wentBack < rt::Touches::GLANCE)
         return key->preventDefault();
-    status.wentBack = pressed;
     Date& last = status.lastAndroidBackButtonTime;
-    if (closeWhatLiesOnTop()) {
-        last = {};  // the player goes on, so the next press may not be the answer to an earlier question
-        return key->preventDefault();
-    }
+    // Who has tapped since the last press goes on, so this one doesn't answer an earlier question.
+    if (touches.tapped() > std::exchange(status.wentBack, pressed)) last = {};
+    if (closeWhatLiesOnTop()) return key->preventDefault();
     if (core().proxy<OverlayProxy>().isShowingOverlay()) return;
     if (core().proxy<ViewStateProxy>().gameState() == GameState::STARTUP) return;
     Date now = DateUtils::now();

@@ -276,6 +276,10 @@ TEST_P(Resume, BackClosesWhatLiesOnTopAndTwiceLeavesTheApp) {
     world.loop.jumpWallClock(-3600_s);
     EXPECT_TRUE(isTaken());
     EXPECT_EQ(toasts, 3) << "the clock was set back";
+    screen.tap(rt::Point{1, 1});
+    world.run(1_s);
+    EXPECT_TRUE(isTaken());
+    EXPECT_EQ(toasts, 4) << "the player has gone on";
     world.run(4999_ms);
     EXPECT_EQ(witness->take(), "");
     app->back();

@@ -31,6 +31,8 @@ public:
     // Then the next tap counts everywhere.
     Ms calmFrom() const { return std::max(_tapped + HASTE, seenFrom()); }
 
+    Ms tapped() const { return _tapped; }  // when the last tap ended
+
     // Makes `node` the target of a touch. If the former target is inside of `node`, the touch is cancelled there.
     void take(int id, Node& node);
 
