@@ -73,9 +73,11 @@ void AppVersionProxy::setVersion(AppVersion version) {
     _version.pollingInterval ? startPolling() : stopPolling();
 }
 
+// Who may not play now has perhaps come back meanwhile, which had no effect. So that return is repeated.
 void AppVersionProxy::startPolling() {
-    _poll = Timeout::after(this, _version.pollingInterval.value_or(AppVersion::USUAL_INTERVAL),
-                           [this] { send(NotesAppVersion::REQUEST_VERSION); });
+    _poll = Timeout::after(this, _version.pollingInterval.value_or(AppVersion::USUAL_INTERVAL), [this] {
+        send(isValid() ? NotesAppVersion::REQUEST_VERSION : NotesApplication::APPLICATION_ACTIVATED);
+    });
 }
 
 // ---- Loading

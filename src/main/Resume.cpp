@@ -105,12 +105,14 @@ class ActivatedBootstrapStartCommand : public rt::Simple<> {
 };
 
 // Without a network, the player is told so once and goes on. The re-sync then waits for the profile, since the day's prize
-// and other gifts come with it. The next return begins anew.
+// and other gifts come with it. The next return begins anew, unless it is one from the store.
 class ReloadPlayerProfileCommand : public AwaitPlayerProfileCommand {
     void giveUp(const Ref<Q9Error>& error) override {
         AwaitPlayerProfileCommand::giveUp(error);
         if (std::exchange(_isTold, true)) return;
-        rt::app().sigActivate.add(this, [this] { endAll(); });
+        rt::app().sigActivate.add(this, [this] {
+            if (core().proxy<ApplicationStatusProxy>().isIdle()) endAll();
+        });
         core().proxy<ApplicationStatusProxy>().setBootstrapState(BootstrapState::NOT_BOOTSTRAPPING);
         send(NotesApplication::NON_FATAL_ERROR, error);
     }

@@ -1,7 +1,9 @@
 #include "main/AppVersion.hpp"
 
+#include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/SoundTypes.hpp"
 #include "kit/WholeApp.hpp"
+#include "kit/Witness.hpp"
 #include "model/app/ApplicationStatus.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/screen/GpuProxy.hpp"
@@ -93,15 +95,21 @@ TEST_P(AppStatus, MayComeLaterThanTheFirstTap) {
 
 // The player needn't start the app again when the service opens again, or admits this version again.
 TEST_P(AppStatus, LetsThePlayerInAgain) {
+    const auto witness = rt::make<kit::Witness>();
+    witness->hear(NotesApplication::ACTIVATE_AND_SYNC, "re-sync");
     reachLobby();
-    for (const auto& [isOnline, minimum, told] :
-         {std::tuple{true, "99.0.0", "Update Available"}, {false, "0.0.0", "Back at noon."}}) {
+    lobby().add(witness);
+    for (const auto& [isOnline, minimum, told, follows] :
+         {std::tuple{true, "99.0.0", "Update Available", "re-sync "}, {false, "0.0.0", "Back at noon.", ""}}) {
         rules->setStatus(isOnline, "Back at noon.", minimum);
-        questionsAfter(300_s);
-        EXPECT_TRUE(screen.find(told));
+        app->deactivate();
+        world.loop.sleep(130_s);
+        app->activate();
+        awaitSight(told);
         rules->setStatus(true);
         questionsAfter(300_s);
         EXPECT_FALSE(screen.find(told));
+        EXPECT_EQ(witness->take(), follows);
     }
     screen.tap("guest");
     awaitScreen(GameState::LOBBY);

@@ -84,7 +84,10 @@ void HollinPlatformLoginCommand::platformReady() {
 void HollinAuthenticateCommand::login(const rt::Notification& request) {
     auto& player = core().proxy<HollinLoginProxy>();
     auto* given = request.find<std::optional<Ref<HollinLoginCredentials>>>();
-    if (given && *given) player.updateCredentials(**given, false);
+    if (given && *given)
+        player.updateCredentials(**given, false);
+    else if (request.name == NotesHollin::HOLLIN_AUTHENTICATE.name)
+        player.forgetUnsavedPassword();
     _credentials = player.credentials();
     if (!_credentials->canLogin()) {
         finish();
@@ -137,10 +140,8 @@ void HollinAuthenticateCommand::awaitConfirmation() {
 void HollinAuthenticateCommand::refused(const Ref<Outcome>& outcome) {
     const bool isLost = outcome->code() == Outcome::ERROR_CODE_IO;
     auto& player = core().proxy<HollinLoginProxy>();
-    if (isLost && !isOverlayShown(core())) {  // which would ask for the password that the app still has
-        player.forgetUnsavedPassword();
+    if (isLost && !isOverlayShown(core()))  // which would ask for the password that the app still has
         return giveUp(loginRefusal("_fatalErrorTitle", "_fatalErrorServiceConnection"));
-    }
     if (!isLost) player.forgetPassword();  // or the refused details would be tried at each start
     finish();
     tellWhySignInFailed(core(), outcome);
@@ -260,20 +261,15 @@ class HollinResetPasswordCommand : public AccountRequest {
 
 // What the device forgets of an account, and why:
 //   the player logs out, or somebody else plays     the tokens and the password
-//   something interrupts, such as a lost network    the tokens, and a password that may not be kept
-//   the app signs the player in again               the tokens
+//   something interrupts, such as a lost network    the tokens
+//   somebody taps EMAIL then                        a password that may not be kept
 //   the servers refuse the account                  what they have refused, without waiting for the logout
 // The address always stays, for the next form.
 class HollinLogoutCommand : public rt::Simple<std::optional<bool>> {
     void run(std::optional<bool> isWanted) override {
         auto& player = core().proxy<HollinLoginProxy>();
         isWanted.value_or(false) ? player.forgetPassword() : player.forgetTokens();
-        player.forgetUnsavedPassword();
     }
-};
-
-class ForgetAccountTokensCommand : public rt::Simple<> {
-    void run() override { core().proxy<HollinLoginProxy>().forgetTokens(); }
 };
 
 class HollinLogoutMacroCommand : public rt::Macro {
@@ -285,7 +281,7 @@ class HollinLogoutMacroCommand : public rt::Macro {
 // Also connects a guest to an account. The servers know the guest by the device, so the player loses nothing.
 class HollinRestartMacroCommand : public rt::AsyncMacro {
     void init() override {
-        steps<ForgetAccountTokensCommand, ResetStateOnLogoutMacroCommand, ShowLoginScreenCommand,
+        steps<HollinLogoutCommand, ResetStateOnLogoutMacroCommand, ShowLoginScreenCommand,
               HollinAuthenticateCommand>();
     }
 };

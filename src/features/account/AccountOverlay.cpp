@@ -231,7 +231,6 @@ void HollinLoginOverlayMediator::goBack() {
 }
 
 void HollinLoginOverlayMediator::leave() {
-    core().proxy<HollinLoginProxy>().forgetUnsavedPassword();
     dismissOverlay(false);
     send(NotesViewState::GO_TO_LOGIN_SCREEN);
 }

@@ -69,7 +69,7 @@ void CheckForOpenGiftClaimCommand::answered(ServiceDelegate& call) {
 
 // Who is logged out during the gap, as the message for an offline device does, still gets the gift at the next login.
 void CheckForOpenGiftClaimCommand::onClose() {
-    if (pending() && !core().closed()) core().proxy<OpenGiftProxy>().setPendingOpenGiftId(_id);
+    if (pending()) core().proxy<OpenGiftProxy>().setPendingOpenGiftId(_id);
 }
 
 void CheckForOpenGiftClaimCommand::openMachine(const std::string& id) {

@@ -26,17 +26,16 @@ void FileLoad::start(rt::http::Request request) {
     _load->sigFailed.add(this, &FileLoad::interrupted);
 }
 
-// Most gaps in the network are over within a minute, and so are most troubles of a server, which it tells by a status
-// from 500 on. A long download isn't repeated as often as one that fails at once. A try that an absence may have cut off
-// doesn't count.
+// Most gaps in the network are over within a minute, and so is most of the time that a server is busy or out of reach of
+// its gateway (502 to 504). A long download isn't repeated as often as one that fails at once. A try that an absence may
+// have cut off doesn't count.
 void FileLoad::interrupted(rt::http::Load& load) {
     constexpr rt::Ms PAUSE = 4_s, LONG = 60_s;
     const rt::http::Failure failure = load.failure();
     const bool isRefused =
-        (load.status() >= 400 && load.status() < 500) || failure.kind == rt::http::Failure::Kind::security;
+        (load.status() >= 400 && load.status() < 502) || failure.kind == rt::http::Failure::Kind::security;
     if (!rt::app().wasAwaySince(_began)) _patience -= std::clamp(rt::loop().runMs() - _began, PAUSE, LONG);
     if (isRefused || _patience < 0_ms) return fail(0, failure.text);
-    isServerThere = load.status() >= 500;
     discard();
     _pause = Timeout::after(this, PAUSE, [this] { sigRepeat.dispatch(*this); });
 }
@@ -120,14 +119,13 @@ void LoadManagerProxy::next() {
 }
 
 // Until now the others have waited, since the gap may have been theirs, too. If only this server is out of reach, those
-// of other servers come first. If only this file is in trouble, all others do.
+// of other servers come first.
 void LoadManagerProxy::repeat(FileLoad& load) {
     auto serverOf = [](const FileLoad& load) {
         const auto address = rt::http::Address::read(load.address);
         return address ? address->origin() : std::string();
     };
     _isLoading = false;
-    if (load.isServerThere) std::rotate(_loads.begin(), _loads.begin() + 1, _loads.end());
     std::stable_partition(_loads.begin(), _loads.end(),
                           [&](const auto& each) { return serverOf(*each) != serverOf(load); });
     hurry();

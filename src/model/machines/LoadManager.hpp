@@ -22,7 +22,6 @@ public:
     const rt::Path file;
     int progress = 0;            // percent
     bool isUrgent = false;       // the player waits for it
-    bool isServerThere = false;  // at the last gap: only this file is in trouble
     rt::Ref<Q9Error> error;      // null unless the download has failed
     rt::Signal<FileLoad&> sigProgress, sigComplete, sigFailed;  // it ends with one of the latter two
     rt::Signal<FileLoad&> sigRepeat;  // a gap in the network has stopped it, and it can be started again

@@ -170,7 +170,6 @@ void LoadVipDataCommand::loaded(const Ref<VipData>& data) {
 void LoadVipDataCommand::failed(const std::string& text) {
     logger<VipProxy>().error("Failed to load VIPData from publishing tool: [" + text + "].");
     core().proxy<VipProxy>().nextLoad->reset();  // the old data stay until then
-    send(NotesVip::UPDATE_VIP_TIER_VIEWS);
     complete();
 }
 

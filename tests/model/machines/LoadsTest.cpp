@@ -90,13 +90,6 @@ TEST_F(LoadsTest, AGapOfAMinuteOrAnAbsenceOnlyDelaysThem) {
     }
 }
 
-TEST_F(LoadsTest, AFileThatAServerCannotMakeHardlyDelaysTheOthers) {
-    world.server.on("//s/a", [](auto&) { return kit::FakeServer::Answer{.status = 500}; });
-    load("a");
-    load("b");
-    EXPECT_EQ(heardAfter(5_s), "b ");
-}
-
 TEST_F(LoadsTest, SeveralAbsencesEndNoDownload) {
     world.server.staySilent("//s/", kit::FakeServer::ALWAYS);
     load("a");
