@@ -91,8 +91,9 @@ class AwaitNewFriendsCommand : public PlayerStep {
         });
     }
     void askForMissing() {  // until both lists are there
-        if (!core().proxy<mvcplugins::PlatformProxy>().platformDiscoveryFailed()) return;
-        send(NotesFacebook::REFRESH_FRIENDS_LISTS);
+        auto& console = *core().proxy<ConsoleProxy>().console;
+        if (!console.platformDiscoveryFailed()) return;
+        console.refreshMissingFriends();
         _repeat->reset();
     }
     const Ref<GrowingPause> _repeat = make<GrowingPause>(this, &AwaitNewFriendsCommand::askForMissing);
