@@ -29,7 +29,6 @@ void PlatformProxy::initialise(Ref<IPlatformAPI> api) {
         if (error)
             return send(NotesPlatform::PLATFORM_ERROR,
                         rt::make<Q9Error>(Q9Error::PLATFORM_GET_INITIAL_DATA_ERROR, error->text(), error));
-        _api = _nextApi;
         requestInitialData();
     };
     _nextApi->initialise(configuration, {this, whileCurrent(goOn)});
@@ -40,22 +39,24 @@ void PlatformProxy::requestInitialData() {
     service->sigNonFatalError.add(this, whileCurrent([this](const Ref<Q9Error>&) { _lacksPlayers = true; }));
     service->sigComplete.add(
         this, whileCurrent([this](const InitialPlatformDataVO& data) { setRequiredPlatformData(data); }));
-    service->requestInitialData(*_api);
+    service->requestInitialData(*_nextApi);
 }
 
 void PlatformProxy::setRequiredPlatformData(const InitialPlatformDataVO& data) {
-    _currentUser = data.user;
-    _currentUser->tokenForBusiness = data.tokenForBusiness;
-    _appUsers = data.appUsers;
-    _appRequests = data.appRequests;
-    auto finish = [this](const InvitableFriends& friends, const Ref<Q9Error>& error) {
+    auto finish = [this, data](const InvitableFriends& friends, const Ref<Q9Error>& error) {
         if (error) logger<PlatformProxy>().error(error->text());
         _lacksOthers = bool(error);
+        // All at once, since the former player may need the session until now.
+        _api = _nextApi;
+        _currentUser = data.user;
+        _currentUser->tokenForBusiness = data.tokenForBusiness;
+        _appUsers = data.appUsers;
+        _appRequests = data.appRequests;
         _invitableFriends = friends;
         _isReady = true;
         send(NotesPlatform::PLATFORM_READY, _api->outcome());
     };
-    _api->getNonAppUserFriends({}, {this, whileCurrent(finish)});
+    _nextApi->getNonAppUserFriends({}, {this, whileCurrent(finish)});
 }
 
 void PlatformProxy::reset() {

@@ -3,6 +3,7 @@
 #include "ConsoleTest.hpp"
 #include "kit/Witness.hpp"
 #include "services/console/HostPage.hpp"
+#include "services/console/LobbyRequests.hpp"
 #include "services/console/PlatformRequests.hpp"
 
 using namespace kelo;
@@ -108,6 +109,18 @@ TEST_F(ConsoleProxyTest, DeletesTheAppRequestsThatWereDealtWith) {
     proxy->deleteAllGarbageAppRequests();
     proxy->deleteAllGarbageAppRequests();
     EXPECT_EQ(platform->deleted, "1 2 ");
+}
+
+TEST_F(ConsoleProxyTest, WhoPlaysKeepsTheirSessionWhileSomebodyElseSignsIn) {
+    serve("SetCookie");
+    signIn("ada");
+    auto next = make<Platform>(guest("ben"));
+    next->isSilent = true;  // it still loads the friends
+    console::core().proxy<console::PlatformProxy>().initialise(next);
+    expireSessions();
+    ask(make<SetCookie>("a", "1"));
+    world.run(50_ms);
+    EXPECT_EQ(done, "ada:SetCookie ");
 }
 
 TEST_F(ConsoleProxyTest, FetchesWhatThePlatformKnowsAnew) {
