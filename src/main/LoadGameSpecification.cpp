@@ -29,8 +29,12 @@ void LoadGameSpecificationCommand::loaded(CooldownURLLoader& loader) {
     Ref<GameSpecificationVO> specification;
     try {
         specification = rt::amf3::read(*rt::inflated(loader.data())).as<GameSpecificationVO>();
-        if (specification)  // setGameSpecification() throws if records are missing
+        if (specification) {
+            // The server's calls expect this version, whatever the file says.
+            specification->Version = unsigned(core().proxy<PlayerProfileProxy>().gameSpecVersion());
+            // This throws if records are missing.
             core().proxy<MobileGameSpecificationProxy>().setGameSpecification(specification);
+        }
     } catch (const rt::Error& error) {
         specification = nullptr;
         logger<LoadGameSpecificationCommand>().info(error.what());

@@ -93,6 +93,14 @@ TEST_P(Resume, AFailedReSyncIsMadeUpFor) {
     EXPECT_TRUE(status().isIdle());
 }
 
+// A cache may still have the former file under the address of the new version.
+TEST_P(Resume, AGameSpecificationThatNamesAnotherVersionIsNoReasonToSignInAgain) {
+    --rules->specification->Version;
+    reachLobby();
+    EXPECT_EQ(leaveFor(LONG), "re-sync ");
+    EXPECT_FALSE(screen.find("Update!"));
+}
+
 TEST_P(Resume, AReSyncWaitsForTheNetwork) {
     witness->hear(NotesShowSlotsOverlay::SHOW_NON_FATAL_ERROR_OVERLAY, "message");
     reachLobby();
