@@ -23,16 +23,14 @@ void MobileGameSpecificationProxy::setGameSpecification(Ref<GameSpecificationVO>
 // A player may have a level that the operator has taken out of the table. It keeps its number, and brings as much as the
 // next lower one.
 Ref<LevelVO> MobileGameSpecificationProxy::getLevelOrNull(unsigned level) const {
-    if (_levels.empty()) return {};
-    auto found = _levels.upper_bound(level);
-    if (found != _levels.begin()) --found;
-    const Ref<LevelVO>& known = found->second;
-    if (known->Level == level) return known;
     auto own = rt::make<LevelVO>();
     own->Level = level;
-    own->RequiredXp = known->RequiredXp;
-    own->BonusCoins = known->BonusCoins;
-    own->AllocationCoins = known->AllocationCoins;
+    if (_levels.empty()) return own;
+    const auto next = _levels.upper_bound(level);
+    const LevelVO& known = *(next == _levels.begin() ? next : std::prev(next))->second;
+    own->RequiredXp = known.RequiredXp;
+    own->BonusCoins = known.BonusCoins;
+    own->AllocationCoins = known.AllocationCoins;
     return own;
 }
 

@@ -38,16 +38,20 @@ bool LevelProgressProxy::updatePlayerLevelProgress(const Ref<LevelVO>& level, co
     return true;
 }
 
+// Only the server gives levels, and its table may have changed. If the XP that the player had before are enough for the next
+// level, the bar is full until a spin brings this level.
+static bool update(const rt::Core& core, unsigned number, double xpBefore, double xp) {
+    const auto& specification = core.proxy<MobileGameSpecificationProxy>();
+    const auto level = specification.getLevelOrNull(number);
+    auto next = specification.getNextLevelOrNull(level);
+    if (next && next->RequiredXp <= xpBefore) next = nullptr;
+    return core.proxy<LevelProgressProxy>().updatePlayerLevelProgress(level, next, xp);
+}
+
 void MobileInitPlayerLevelCommand::run() {
     const auto& loaded = core().proxy<PlayerProfileProxy>();
     const auto profile = loaded.playerProfile();
-    auto& specification = core().proxy<MobileGameSpecificationProxy>();
-    const auto level = specification.getLevelOrNull(profile->Level),
-               next = specification.getNextLevelOrNull(level);
-    // Levels may need less XP than when the player last played. The next spin then brings the new level.
-    double xp = profile->Xp;
-    if (next) xp = std::min(xp, next->RequiredXp - 1);
-    core().proxy<LevelProgressProxy>().updatePlayerLevelProgress(level, next, xp);
+    update(core(), profile->Level, profile->Xp, profile->Xp);
     auto& balance = core().proxy<BalanceProxy>();
     balance.takeLevelBonus();  // shows the bonus of a level that a spin has brought but that wasn't announced
     balance.takeAnswer(loaded.requested, profile->Coins);
@@ -63,14 +67,9 @@ namespace {
 class UpdatePlayerLevelProgressAfterSpinCommand : public rt::Simple<Ref<GameProgressEventResult>> {
     void run(Ref<GameProgressEventResult> result) override {
         const auto& details = checkNotNull(result, "No SpinEventResult")->LevelUpDetails;
-        auto& progress = core().proxy<LevelProgressProxy>();
-        unsigned number = details                    ? details->NewLevel
-                          : progress.levelProgress() ? progress.levelProgress()->currentLevel
-                                                     : 1;
-        auto& specification = core().proxy<MobileGameSpecificationProxy>();
-        auto level = specification.getLevelOrNull(number);
-        if (!progress.updatePlayerLevelProgress(level, specification.getNextLevelOrNull(level),
-                                                result->NewXp))
+        const auto known = core().proxy<LevelProgressProxy>().levelProgress().value_or(
+            PlayerLevelProgressModel{.currentLevel = 1});
+        if (!update(core(), details ? details->NewLevel : known.currentLevel, known.currentXp, result->NewXp))
             send(NotesGameState::PLAYER_LEVEL_PROGRESS_OUT_OF_SYNC);
     }
 };

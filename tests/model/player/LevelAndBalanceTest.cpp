@@ -35,7 +35,7 @@ struct LevelAndBalanceTest : testing::Test {
                   [=](auto& progress) { return "xp " + level(progress); })
             .hear(NotesGameState::PLAYER_HAS_LEVELLED_UP,
                   [=](auto& levels) { return "up " + level(levels.oldLevel) + "-" + level(levels.newLevel); })
-            .hear(NotesApplication::NON_FATAL_ERROR, "failed");
+            .hear(NotesGameState::PLAYER_LEVEL_PROGRESS_OUT_OF_SYNC, "differs");
         core.add(witness);
         core.add(make<PlayerProfileProxy>());
         core.add(make<MobileGameSpecificationProxy>());
@@ -203,13 +203,21 @@ TEST_F(LevelAndBalanceTest, PlayersKeepALevelThatIsNoLongerInTheTable) {
     EXPECT_EQ(core.proxy<LevelProgressProxy>().levelProgress()->currentLevel, 2);
     spin(4920, 300, 4);
     EXPECT_EQ(core.proxy<LevelProgressProxy>().levelProgress()->currentLevel, 4);
+    core.proxy<MobileGameSpecificationProxy>().setGameSpecification(make<GameSpecificationVO>());
+    reload(5, 5000, 300);
+    EXPECT_EQ(core.proxy<LevelProgressProxy>().levelProgress()->currentLevel, 5) << "without any table";
 }
 
-TEST_F(LevelAndBalanceTest, WhenLevelsNeedLessXpTheNextSpinBringsTheNewOne) {
+TEST_F(LevelAndBalanceTest, OnlyTheServerGivesALevelForXpThatThePlayerHasAlready) {
     reload(4, 5100, 300);
     EXPECT_EQ(witness->take(), "xp 4 balance 300 ");
-    spin(5110, 300, 5);
+    EXPECT_EQ(core.proxy<LevelProgressProxy>().levelProgress()->currentXp, 5100);
+    spin(5110, 300);
+    EXPECT_EQ(witness->take(), "xp 4 ") << "asking the server after each spin would not help";
+    spin(5120, 300, 5);
     EXPECT_EQ(witness->take(), "xp 5 up 4-5 ");
+    spin(7000, 300);
+    EXPECT_EQ(witness->take(), "differs ") << "the answer with the new level was lost";
 }
 
 // Whatever happens, the player ends up with the server's balance.
@@ -244,7 +252,7 @@ TEST_F(LevelAndBalanceTest, TheBonusOfALevelComesWhenThePlayerIsTold) {
              Case{"a level that contradicts the level table",
                   {[](auto& test) { test.spin(7100, 1500, 5, 500); },
                    [](auto& test) { test.reload(5, 7100, 1500); }},
-                  "xp 5 up 4-5 balance 1500 "},
+                  "differs xp 5 up 4-5 balance 1500 "},
          }) {
         core.proxy<LevelProgressProxy>().reset();
         reload(4, 4800, 1000);
