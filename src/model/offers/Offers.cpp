@@ -11,8 +11,6 @@ namespace kelo {
 
 PurchaseOffer::PurchaseOffer(std::string type, List<IPurchasableItem> options, int defaultIndex)
     : type(std::move(type)), _options(std::move(options)) {
-    if (defaultIndex >= 0 && _options.empty())
-        rt::fail(0, "Default Payment Options does not exist: " + std::to_string(defaultIndex));
     // The operator may have removed this item. Then no other one is marked.
     if (defaultIndex >= 0 && std::size_t(defaultIndex) < _options.size())
         _options[std::size_t(defaultIndex)]->mostPopular = true;

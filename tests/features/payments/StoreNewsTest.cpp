@@ -102,12 +102,14 @@ TEST(StoreNews, APendingPurchaseIsFollowedToItsEnd) {
     }
 }
 
-TEST(Offers, AreKeptWhenTheMostPopularOneIsGone) {
+// Otherwise the store would go on selling what the server doesn't know any more.
+TEST(Offers, ChangeWhenTheMostPopularOneOrAllOfATypeAreGone) {
     constexpr const char* CONTENT =
-        R"({"ResponseData": {"OffersByType": {"Coins": {"DefaultIndex": 3, "Items": [
-        {"Sku": "a", "Quantity": 100, "SignedItem": "s"}]}}}})";
+        R"({"ResponseData": {"OffersByType": {"Purchaseableslot": {"DefaultIndex": 0, "Items": []},
+        "Coins": {"DefaultIndex": 3, "Items": [{"Sku": "a", "Quantity": 100, "SignedItem": "s"}]}}}})";
     const auto data = readOffers(CONTENT, false, Currency::getCurrency("USD"));
     EXPECT_EQ(data->getPurchaseOfferOfType("Coins")->options().size(), 1u);
+    EXPECT_TRUE(data->getPurchaseOfferOfType("Purchaseableslot")->options().empty());
 }
 
 TEST(Offers, AreReadInBothSpellings) {
@@ -135,7 +137,5 @@ TEST(Offers, AreReadInBothSpellings) {
         EXPECT_EQ(large.vipInfo->profileNow->tierPoints, 4294967295u);
         EXPECT_EQ(large.vipInfo->profileAfter, VipProfile::EMPTY);
     }
-    EXPECT_THROW(readOffers(R"({"ResponseData": {"OffersByType": {"Coins": {}}}})", false,
-                            Currency::getCurrency("USD")),
-                 rt::Error);
+    EXPECT_THROW(readOffers(R"({"ResponseData": 5})", false, Currency::getCurrency("USD")), rt::Error);
 }
