@@ -15,7 +15,7 @@ struct Questions : kit::WholeApp {
     Questions() { world.loop.setFrameRate(1); }  // drawing takes most of the time
     static void reachLevel(unsigned level) {
         auto& specification = lobby().proxy<MobileGameSpecificationProxy>();
-        const auto reached = specification.getLevelOrNull(level);
+        const auto reached = specification.getLevel(level);
         lobby().proxy<LevelProgressProxy>().updatePlayerLevelProgress(
             reached, specification.getNextLevelOrNull(reached), reached->RequiredXp);
     }

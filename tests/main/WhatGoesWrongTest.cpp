@@ -63,8 +63,7 @@ TEST_P(WhatGoesWrong, AnInterruptedLoginCanBeginAgain) {
 
 TEST_P(WhatGoesWrong, AGapOfTenSecondsEndsNoLogin) {
     for (const char* step : {"DiscoverGuestAndroidGoogle", "GetPlayerProfile", "GetAllCookies"}) {
-        rt::Ms end{};
-        world.server.on("", [&](auto& request) {
+        world.server.on("", [=, this, end = rt::Ms()](auto& request) mutable {
             const bool isCall = request.address.ends_with("/amf");
             if (end == 0_s && isCall && rt::amf::readMessage(request.body).target == step)
                 end = world.loop.runMs() + 10_s;

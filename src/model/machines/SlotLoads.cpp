@@ -22,8 +22,8 @@ void clear(const rt::Path& folder) {
 void keepOnly(const rt::Path& folder, const std::vector<std::string>& versions) {
     for (const rt::Path& entry : rt::file::list(folder)) {
         auto belongs = [&](const std::string& version) {
-            // The list of a page's digests may still be arriving, under a longer name.
-            return entry.name() == version || entry.name().find("." + version + ".chk") != entry.name().npos;
+            // The packages of pages and their digests name the version within, also while they are arriving.
+            return entry.name() == version || entry.name().find("." + version + ".") != entry.name().npos;
         };
         if (std::ranges::none_of(versions, belongs)) clear(entry);
     }
@@ -154,6 +154,7 @@ void SlotLoadManagerProxy::removeOldVersions(const IMobileSlotModel& slot) const
     std::vector<std::string> wrappers;
     for (const auto& each : core().proxy<SlotsProxy>().slots()) wrappers.push_back(each->wrapperVersion());
     keepOnly(files.getTesselWrapperByVersion(slot.wrapperVersion()).parent(), wrappers);
+    keepOnly(files.tesselWrapperTempDirectory(), wrappers);  // what was never unpacked
 }
 
 // A machine needs all of its files, so if one fails, its other downloads are cancelled.

@@ -22,7 +22,7 @@ void MobileGameSpecificationProxy::setGameSpecification(Ref<GameSpecificationVO>
 
 // A player may have a level that the operator has taken out of the table. It keeps its number, and brings as much as the
 // next lower one.
-Ref<LevelVO> MobileGameSpecificationProxy::getLevelOrNull(unsigned level) const {
+Ref<LevelVO> MobileGameSpecificationProxy::getLevel(unsigned level) const {
     auto own = rt::make<LevelVO>();
     own->Level = level;
     if (_levels.empty()) return own;

@@ -24,7 +24,7 @@ public:
     }
     Ref<AppLovinSpecificationVO> getAppLovinSpecification() const;
 
-    Ref<LevelVO> getLevelOrNull(unsigned level) const;
+    Ref<LevelVO> getLevel(unsigned level) const;
     Ref<LevelVO> getNextLevelOrNull(const Ref<LevelVO>& level) const;
     Ref<OpenGiftSpecificationVO> getOpenGiftSpecOrNull(const std::string& name) const;
 

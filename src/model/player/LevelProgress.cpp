@@ -42,7 +42,7 @@ bool LevelProgressProxy::updatePlayerLevelProgress(const Ref<LevelVO>& level, co
 // level, the bar is full until a spin brings this level.
 static bool update(const rt::Core& core, unsigned number, double xpBefore, double xp) {
     const auto& specification = core.proxy<MobileGameSpecificationProxy>();
-    const auto level = specification.getLevelOrNull(number);
+    const auto level = specification.getLevel(number);
     auto next = specification.getNextLevelOrNull(level);
     if (next && next->RequiredXp <= xpBefore) next = nullptr;
     return core.proxy<LevelProgressProxy>().updatePlayerLevelProgress(level, next, xp);

@@ -24,7 +24,7 @@ struct AchievementsTest : kit::WholeApp {
     }
     static void reachLevel(unsigned level) {
         auto& specification = lobby().proxy<MobileGameSpecificationProxy>();
-        const auto reached = specification.getLevelOrNull(level);
+        const auto reached = specification.getLevel(level);
         lobby().proxy<LevelProgressProxy>().updatePlayerLevelProgress(
             reached, specification.getNextLevelOrNull(reached), reached->RequiredXp);
     }

@@ -122,11 +122,14 @@ TEST_F(SlotLoadsTest, AnOldWrapperStaysWhileAPageMayUseIt) {
     becomePage();
     const rt::Path old = resolver->getTesselWrapperByVersion("0");
     rt::file::write(old / "index.html", {});
+    const rt::Path half = resolver->tesselWrapperTempDirectory() / "social-wrapper.0.zip.tmp";
+    rt::file::write(half, {});
     for (const bool isPlaying : {true, false}) {
         world.native.pages->on("webserver.is.running", [=](const rt::Value&) { return isPlaying; });
         after(NotesSlots::DOWNLOAD_SLOT);
         EXPECT_TRUE(slot->isDownloaded());
         EXPECT_EQ(rt::file::exists(old), isPlaying);
+        EXPECT_EQ(rt::file::exists(half), isPlaying);
         after(NotesSlots::DELETE_SLOT_FROM_CACHE);
     }
 }

@@ -189,8 +189,8 @@ TEST_F(LevelAndBalanceTest, ASpinBringsXpAndLevels) {
 
 TEST_F(LevelAndBalanceTest, TheSpecificationAnswersByLevel) {
     auto& specification = core.proxy<MobileGameSpecificationProxy>();
-    EXPECT_EQ(specification.getNextLevelOrNull(specification.getLevelOrNull(4))->Level, 5);
-    EXPECT_FALSE(specification.getNextLevelOrNull(specification.getLevelOrNull(6)));
+    EXPECT_EQ(specification.getNextLevelOrNull(specification.getLevel(4))->Level, 5);
+    EXPECT_FALSE(specification.getNextLevelOrNull(specification.getLevel(6)));
     EXPECT_EQ(specification.getAppLovinSpecification()->AppLovinLevel, 100) << "without one of its own";
 }
 
