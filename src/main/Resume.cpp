@@ -142,8 +142,8 @@ class ActivateAndSyncAsyncCommand : public rt::AsyncMacro {
     void init() override {
         steps<ActivatedBootstrapStartCommand, ActivateMacroCommand, ReloadPlayerProfileCommand,
               ActivatedBootstrapStartCommand, CheckIfDailyActiveUserCommand,
-              CheckGameSpecificationVersionCommand, UpdateProgressCommand,
-              LoadVipDataCommand, MobileProcessPurchasesDelayedCommand, MobileLoadLobbyMetaDataCommand,
+              CheckGameSpecificationVersionCommand, UpdateProgressCommand, LoadVipDataCommand,
+              MobileProcessPurchasesDelayedCommand, MobileLoadLobbyMetaDataCommand,
               UpdateBonusAllocationDetailsCommand, MobileLoadPaymentsDataCommand, CheckForCompGiftsCommand,
               ClaimDailySpinIfAvailableCommand, MobileLoadMOTDDataCommand, DisplayMOTDMessagesCommand,
               StoreLastFullProfileSyncCommand>();

@@ -100,7 +100,8 @@ TEST_P(AppStatus, LetsThePlayerInAgain) {
     reachLobby();
     lobby().add(witness);
     for (const auto& [isOnline, minimum, told, follows] :
-         {std::tuple{true, "99.0.0", "Update Available", "re-sync "}, {false, "0.0.0", "Back at noon.", ""}}) {
+         {std::tuple{true, "99.0.0", "Update Available", "re-sync "},
+          {false, "0.0.0", "Back at noon.", ""}}) {
         rules->setStatus(isOnline, "Back at noon.", minimum);
         app->deactivate();
         world.loop.sleep(130_s);

@@ -66,8 +66,7 @@ void BonusAllocationProxy::countFromLastBonus() {
 void UpdateBonusAllocationDetailsCommand::run() {
     const auto& progress = core().proxy<LevelProgressProxy>().levelProgress();
     const auto level =
-        progress ? core().proxy<MobileGameSpecificationProxy>().getLevel(progress->currentLevel)
-                 : nullptr;
+        progress ? core().proxy<MobileGameSpecificationProxy>().getLevel(progress->currentLevel) : nullptr;
     const auto& metaData = core().proxy<MetaDataProxy>();
     const double minutes =
         metaData.hasFlag(FlagTypes::BONUS_ALLOCATION_INTERVAL)

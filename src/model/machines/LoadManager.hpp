@@ -20,9 +20,9 @@ public:
 
     const std::string address;
     const rt::Path file;
-    int progress = 0;            // percent
-    bool isUrgent = false;       // the player waits for it
-    rt::Ref<Q9Error> error;      // null unless the download has failed
+    int progress = 0;                                           // percent
+    bool isUrgent = false;                                      // the player waits for it
+    rt::Ref<Q9Error> error;                                     // null unless the download has failed
     rt::Signal<FileLoad&> sigProgress, sigComplete, sigFailed;  // it ends with one of the latter two
     rt::Signal<FileLoad&> sigRepeat;  // a gap in the network has stopped it, and it can be started again
 

@@ -1,5 +1,6 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
+#include "features/payments/StorePurchase.hpp"
 #include "features/Register.hpp"
 #include "kit/Witness.hpp"
 #include "model/player/Balance.hpp"
@@ -43,6 +44,7 @@ struct PlayerProfileTest : ConsoleTest {
         core.add(make<MobileGameSpecificationProxy>());
         core.add(make<LevelProgressProxy>());
         core.add(make<BalanceProxy>());
+        core.add(make<PurchaseProxy>());
         registerModel(core);
         registerProfile(core);
         core.bind<Sequence>(LOAD);
