@@ -2,13 +2,13 @@
 
 #include "common/logger/Log.hpp"
 #include "common/notes/OverlayNotes.hpp"
+#include "common/utils/Numbers.hpp"
 #include "features/comps/Comps.hpp"
 #include "features/lobby/Navigation.hpp"
 #include "features/lobby/screen/SlotOverlays.hpp"
 #include "features/payments/ProcessedPurchases.hpp"
 #include "features/vip/VipPictures.hpp"
 #include "model/locale/Locale.hpp"
-#include "runtime/value/Number.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
 #include "shell/screen/StartupItems.hpp"
 #include "shell/skin/Skinnable.hpp"
@@ -54,9 +54,9 @@ Ref<Container> SlotPurchaseCompleteOverlayView::makeReward() const {
     card->setX(MARGIN);
     centreY(*card, {0, 0, 0, rewardSize.y});
     const double left = card->bounds().right() + MARGIN / 2;
-    auto text = plate->add(
-        make<Text>(Size{rewardSize.x - left - MARGIN, rewardSize.y}, rewardFont,
-                   gettext("vip.paymentComplete.obtainedTierPoints", {{"tier_points", _reward.vipPoints}})));
+    auto text = plate->add(make<Text>(Size{rewardSize.x - left - MARGIN, rewardSize.y}, rewardFont,
+                                      gettext("vip.paymentComplete.obtainedTierPoints",
+                                              {{"tier_points", formatNumber(_reward.vipPoints)}})));
     text->setAutoScale(true);
     text->setX(left);
     return plate;
