@@ -108,10 +108,10 @@ TEST_P(FaultLines, TellTheOperatorWhatHasFailed) {
          "Load failed [Url: https://social/damaged.png, Error: "},
         {[&] { registerAs("nobody"); },
          "Error [HollinLoginRequestConsts::REGISTER_RESPONSE_WRONG_EMAIL_INVALID_MAIL] [#72513]: Hollin "
-         "login unsuccessful, email error\n"},
+         "login unsuccessful, email error :Invalid email address.\n"},
         {[] { lobby().send(NotesHollin::RESET_REQUEST, HlnActionResetPassword{"nobody@example.com"}); },
          "Error [HollinLoginRequestConsts::RESET_RESPONSE_WRONG_EMAIL_USER_NOT_FOUND] [#72511]: Hollin login "
-         "unsuccessful, email error\n"},
+         "unsuccessful, email error :No matching user found.\n"},
         {[&] { lobby().proxy<DirectGiftStatusProxy>().updateGiftExclusionList(*group); },
          "Unknown GiftGroup in SentGiftees: CAT_CARS"},
         {[&] {

@@ -101,17 +101,19 @@ TEST_P(Resume, AGameSpecificationThatNamesAnotherVersionIsNoReasonToSignInAgain)
     EXPECT_FALSE(screen.find("Update!"));
 }
 
-TEST_P(Resume, AReSyncWaitsForTheNetwork) {
-    witness->hear(NotesShowSlotsOverlay::SHOW_NON_FATAL_ERROR_OVERLAY, "message");
+TEST_P(Resume, TheDaysPrizeWaitsForTheNetwork) {
+    witness->hear(NotesShowSlotsOverlay::SHOW_NON_FATAL_ERROR_OVERLAY, "message")
+        .hear(NotesShowSlotsOverlay::SHOW_DAILY_SPIN_RESULT_OVERLAY, "prize");
     reachLobby();
     world.server.refuse("/Lobby/amf", ALWAYS);
-    EXPECT_EQ(leaveFor(LONG), "re-sync ");
+    EXPECT_EQ(leaveFor(24 * 3600_s), "re-sync ");
     world.run(60_s);
     EXPECT_EQ(witness->take(), "message ") << "once is enough";
     EXPECT_TRUE(status().isIdle());
     world.server.mend();
     screen.tap("OK");
     world.run(90_s);
+    EXPECT_EQ(witness->take(), "prize ");
     EXPECT_EQ(leaveFor(1_s), "light ") << "the player's data are new again";
 }
 

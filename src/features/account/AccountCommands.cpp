@@ -31,11 +31,9 @@ void tell(rt::Core& core, const Ref<Outcome>& outcome, std::initializer_list<Ans
     auto answer = std::find_if(answers.begin(), answers.end(),
                                [&](const Answer& each) { return each.code == outcome->code(); });
     const auto& note = answer == answers.end() ? otherwise : answer->note;
-    if (outcome->error) {  // it ends with the server's words, which may name the player
-        const std::string error = outcome->error->toString();
+    if (outcome->error)
         logger<HollinLoginService>().warning("Error [" + std::string(note.name) + "] " +
-                                             error.substr(0, error.find(" :")));
-    }
+                                             outcome->error->toString());
     core.send(note, outcome);
 }
 

@@ -61,7 +61,8 @@ static void performSpin(rt::Core& core, const Ref<ServiceDelegate>& call, Ref<rt
 void ClaimDailySpinIfAvailableCommand::run() {
     auto& profile = core().proxy<PlayerProfileProxy>();
     const auto& session = core().proxy<MobileSessionProxy>();
-    if (!session.isLoggedIn() || session.isNewUser() || profile.dailySpinsRemaining() <= 0) return;
+    const bool isFirstDay = session.isNewUser() && profile.daysSinceProfileCreated() == 0;
+    if (!session.isLoggedIn() || isFirstDay || profile.dailySpinsRemaining() <= 0) return;
     if (isPlaying(core().proxy<ViewStateProxy>().gameState())) return;
     --profile.playerProfileResult()->DailySpinsRemaining;  // the next profile tells the real number
     const auto& platform = core().proxy<mvcplugins::PlatformProxy>();

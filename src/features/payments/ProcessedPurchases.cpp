@@ -47,7 +47,8 @@ public:
         auto answer = call.answer<ProcessPurchasesResponse>();
         if (!answer) return false;
         auto profile = answer->Profile.as<SlotsPlayerProfile>();
-        if (profile) _core.proxy<PlayerProfileProxy>().setPlayerProfile(profile, call.requested);
+        auto& known = _core.proxy<PlayerProfileProxy>();
+        if (profile && call.requested > known.requested) known.setPlayerProfile(profile, call.requested);
         if (answer->Purchases.empty()) return false;
         auto& balance = _core.proxy<BalanceProxy>();
         std::vector<Ref<WithheldCoins>> coins;
@@ -133,7 +134,11 @@ private:
             return complete();
         }
         if (call.outcome() == ServiceDelegate::Outcome::lost) return askLater(WAITS[0]);
-        if (_asked == std::size(WAITS)) return finish();
+        if (_asked == std::size(WAITS)) {
+            if (call.outcome() == ServiceDelegate::Outcome::damaged)  // it would hold up all later purchases
+                core().proxy<PurchaseProxy>().unanswered = nullptr;
+            return finish();
+        }
         logger<ProcessPurchasesAfterPaymentCommand>().warning(
             "No pending purchase available after payment. [" + std::to_string(std::size(WAITS) - _asked - 1) +
             "] retries left");
@@ -235,6 +240,8 @@ class SyncAfterPurchasesProcessedAsyncMacroCommand : public rt::AsyncMacro {
 }  // namespace
 
 void MobileProcessPurchasesDelayedCommand::begin() {
+    // A purchase that is being made asks by itself.
+    if (core().proxy<ApplicationStatusProxy>().purchaseState() != PurchaseState::NONE) return complete();
     if (!core().proxy<PlayerProfileProxy>().playerProfile()->HasPurchases &&
         !core().proxy<PurchaseProxy>().unanswered)
         return complete();

@@ -28,12 +28,11 @@ void StorePurchase::begin(const BuyItemDetails& details) {
     for (auto type :
          {NxBillingEvent::TYPE_BUY_ITEM, NxBillingEvent::TYPE_CONSUME_ITEM, NxBillingEvent::TYPE_ERROR})
         _store->events.add(type, this, &StorePurchase::hear, FIRST);
-    rt::app().sigActivate.add(this, [this] { _hasReturned = true; });
+    rt::app().sigActivate.once(this, [this] { _returned = rt::loop().runMs(); });
     _store->buyItem(details);
 }
 
 void StorePurchase::hear(NxBillingEvent& event) {
-    constexpr rt::Ms PATIENCE = 15_s;  // for a store that has delivered the receipt and says no more
     event.stop();
     if (!_status.empty()) return;  // the purchase is pending, and poll() follows it now
     if (event.subtype == NxBillingEvent::SUBTYPE_BUY_ITEM_RECEIPT_VERIFICATION_STARTING) {
@@ -66,8 +65,9 @@ void StorePurchase::poll() {
         polled(readControlStatus(std::string(rt::asText(load.data()))));
     });
     load->sigFailed.once(this, [this, load = load.get()](const LoadError& error) {
+        constexpr int GAPS = 20;  // of the network; after that, the next re-sync finds the purchase
         const bool isAnswered = load->answer().status() > 0;
-        isAnswered ? polled(readControlStatus(error.text)) : pollLater();
+        isAnswered || ++_gaps > GAPS ? polled(readControlStatus(error.text)) : pollLater();
     });
     load->load({.address = _status, .variables = {{"format", "json"}}});
 }
@@ -102,7 +102,7 @@ void PurchaseProxy::onRegister() {
 }
 
 bool PurchaseProxy::makeWay() {
-    if (_open && _open->hasReturned()) leaveToStore();
+    if (_open && _open->isLeftOpen()) leaveToStore();
     return !_open;
 }
 

@@ -23,12 +23,15 @@ public:
 
     const Ref<IPurchasableItem> item;
     bool isPaid() const { return _isPaid; }  // the store says so; the receipt may still have to be checked
-    bool hasReturned() const { return _hasReturned; }  // the player, from the store's dialog
+    // The player has been back from the store's dialog for a while, but the store says nothing.
+    bool isLeftOpen() const { return rt::loop().runMs() - _returned > PATIENCE; }
 
     rt::Signal<> sigPaid;
     rt::Signal<Ref<IPurchaseResponse>> sigComplete;  // dispatched once
 
 private:
+    static constexpr rt::Ms PATIENCE = 15_s;  // for a store that says no more
+
     void hear(NxBillingEvent& event);
     void answered(const Ref<IPurchaseResponse>& response);
     void pollLater();
@@ -40,9 +43,10 @@ private:
     StoreNews _news;
     const std::string _gameControl;  // address of the server that knows about pending purchases
     std::string _status;             // address of this purchase's status; empty unless it is pending
-    int _polls = 0;
+    int _polls = 0, _gaps = 0;
     Ref<Timeout> _pause;  // before the next poll
-    bool _isPaid = false, _hasReturned = false;
+    bool _isPaid = false;
+    rt::Ms _returned = rt::Ms::max();
 };
 
 // Lets the player buy one thing at a time.
@@ -53,8 +57,8 @@ public:
     void onRegister() override;
 
     void buy(const Ref<IPurchasableItem>& item);  // ignored while another purchase doesn't make way
-    // A purchase may stay open for days, such as one that is paid in cash. So whatever the player does after the return
-    // from the store's dialog comes first: another purchase, a look at the offers, or leaving the app.
+    // A purchase may stay open for days, such as one that is paid in cash. So whatever the player does some time after the
+    // return from the store's dialog comes first: another purchase, a look at the offers, or leaving the app.
     bool makeWay();  // false: there is still a purchase to wait for
     // Stops waiting for the store, unless the payment has been made. If the store finishes the purchase later, it
     // arrives as a delayed purchase.

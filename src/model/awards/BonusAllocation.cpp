@@ -64,16 +64,17 @@ void BonusAllocationProxy::countFromLastBonus() {
 }
 
 void UpdateBonusAllocationDetailsCommand::run() {
-    const auto& progress = core().proxy<LevelProgressProxy>().levelProgress();
-    const auto level =
-        progress ? core().proxy<MobileGameSpecificationProxy>().getLevel(progress->currentLevel) : nullptr;
+    double coins = 0;
+    rt::Ms interval{};
+    if (const auto& progress = core().proxy<LevelProgressProxy>().levelProgress()) {
+        const auto& specification = core().proxy<MobileGameSpecificationProxy>();
+        coins = specification.getLevel(progress->currentLevel)->AllocationCoins;
+        interval = specification.allocationFrequency() * 1_ms;
+    }
     const auto& metaData = core().proxy<MetaDataProxy>();
-    const double minutes =
-        metaData.hasFlag(FlagTypes::BONUS_ALLOCATION_INTERVAL)
-            ? metaData.metaData()->getFlagValue(FlagTypes::BONUS_ALLOCATION_INTERVAL).toReal()
-            : 0;
-    core().proxy<BonusAllocationProxy>().setAllocationDetails(level ? double(level->AllocationCoins) : 0,
-                                                              minutes * 60_s,
+    if (metaData.hasFlag(FlagTypes::BONUS_ALLOCATION_INTERVAL))
+        interval = metaData.metaData()->getFlagValue(FlagTypes::BONUS_ALLOCATION_INTERVAL).toReal() * 60_s;
+    core().proxy<BonusAllocationProxy>().setAllocationDetails(coins, interval,
                                                               metaData.hasFlag(FlagTypes::IS_DOUBLE_BONUS));
 }
 

@@ -159,7 +159,10 @@ void SlotLoadManagerProxy::removeOldVersions(const IMobileSlotModel& slot) const
 
 // A machine needs all of its files, so if one fails, its other downloads are cancelled.
 void SlotLoadManagerProxy::failed(FileLoad& load) {
-    tellFailure(take([&](const Entry& entry) { return entry.load == &load; }), load.error);
+    const auto entries = take([&](const Entry& entry) { return entry.load == &load; });
+    if (load.error->code())  // not the network: the device may be full
+        for (const Entry& entry : entries) removeOldVersions(*entry.slot);
+    tellFailure(entries, load.error);
 }
 
 void SlotLoadManagerProxy::tellFailure(const std::vector<Entry>& entries, const Ref<Q9Error>& error) {

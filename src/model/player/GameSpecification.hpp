@@ -15,7 +15,7 @@ public:
     void setGameSpecification(Ref<GameSpecificationVO> specification);
 
     int version() const { return int(_specification->Version); }
-    // Of the timed bonus, in ms. Nothing in the app asks for it yet: the lobby's metadata has the interval.
+    // The interval of the timed bonus, in ms, unless the lobby's metadata have one.
     double allocationFrequency() const { return _specification->AllocationFrequency; }
     const List<AchievementVO>& achievements() const { return _specification->Achievements; }
     int getSlotMaxDaysToCache(DeviceOS os) const {

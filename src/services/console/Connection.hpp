@@ -29,8 +29,8 @@
 // A CALL for a player is a ServiceDelegate, in the console as well as in the lobby. It ends exactly once:
 //
 //     answer                    The call ends.
-//     call or answer lost       The call is sent again after a second, up to three attempts, or twelve if a login can't
-//                               do without it. An attempt during which the app was in the background doesn't count,
+//     call or answer lost       The call is sent again after a second, up to three attempts, or for eleven seconds if a
+//                               login can't do without it. An attempt during which the app was in the background doesn't count,
 //                               since the device may have cut the app off. The next one then waits for the player's
 //                               return.
 //     fault of the server       The same for a call of the discovery or lobby service. A call of the game service ends,

@@ -28,6 +28,7 @@ void ServiceDelegate::send(Ref<rt::Remoting> server, Ref<IQ9Connection> connecti
     _terms = terms;
     _inPlayersName = _connection ? request.as<BaseRequest>() : nullptr;
     _failures = 0;
+    _began = rt::loop().runMs();
     _isRenewed = false;
     if (!_inPlayersName) return transmit();
 
@@ -53,6 +54,7 @@ void ServiceDelegate::answered(const Value& result) {
 }
 
 void ServiceDelegate::failed(const Value& information) {
+    constexpr int ATTEMPTS = 3;
     const bool wasAway = rt::app().wasAwaySince(_sent);
     std::string details = information["details"].toText();
     if (details == rt::Remoting::SILENCE && !wasAway) {
@@ -62,7 +64,8 @@ void ServiceDelegate::failed(const Value& information) {
     }
     const bool isFault = information["code"].text() != rt::Remoting::CALL_FAILED,
                isUnreadable = details == rt::Remoting::UNREADABLE_ANSWER;
-    if (!isUnreadable && (!isFault || _terms.repeatsFaults) && (wasAway || ++_failures < _terms.attempts)) {
+    if (!isUnreadable && (!isFault || _terms.repeatsFaults) &&
+        (wasAway || ++_failures < ATTEMPTS || rt::loop().runMs() - _began < _terms.gap)) {
         _pause = Timeout::after(this, 1_s, &ServiceDelegate::transmit);
         return;
     }

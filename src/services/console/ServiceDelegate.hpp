@@ -12,10 +12,10 @@ namespace kelo {
 struct CallTerms {
     rt::Ms patience = 45_s;     // for an answer
     bool repeatsFaults = true;  // sends the call again after a fault of the server
-    int attempts = 3;           // a second apart, until the call counts as lost
+    rt::Ms gap{};               // in the network, which the call outlasts by more than three attempts
 };
-// For calls that a login can't do without: they outlast a gap of ten seconds, as the load of the profile does.
-inline constexpr CallTerms LOGIN_TERMS{.attempts = 12};
+// For calls that a login can't do without, as the load of the profile is.
+inline constexpr CallTerms LOGIN_TERMS{.gap = 11_s};
 
 // One call of a server's operation, by the rules of Connection.hpp. It ends exactly once and stays alive until then;
 // close() drops it without any signal. A call that is sent again after its end keeps its id.
@@ -78,7 +78,7 @@ private:
     Ref<Timeout> _pause;                // before the call is sent again
     int _failures = 0;
     bool _isRenewed = false;
-    rt::Ms _sent{};  // the last time
+    rt::Ms _began{}, _sent{};  // sent for the first time, and for the last
 };
 
 }  // namespace kelo

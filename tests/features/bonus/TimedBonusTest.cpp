@@ -162,6 +162,16 @@ TEST_P(TimedBonusTest, ComesWhenTheServerSaysAfterItWasRefused) {
     }
 }
 
+TEST_P(TimedBonusTest, ComesAsOftenAsTheGameSaysWhereTheLobbyDoesNot) {
+    tellInterval(R"("another":1)");
+    enter();
+    openStore();
+    EXPECT_TRUE(screen.find("HOURLY BONUS"));
+    collect();
+    world.run(3_s);
+    EXPECT_TRUE(screen.find("00:59:57"));
+}
+
 TEST_P(TimedBonusTest, MayBeDoubled) {
     rules->options.doublesBonus = true;
     enter();

@@ -222,7 +222,7 @@ TEST_P(Purchases, InCashHoldUpNothing) {
         app->deactivate();
         world.loop.sleep(30_s);
         app->activate();
-        world.run(1_s);
+        world.run(16_s);
     };
     reachLobby();
     store.purchases = Store::wait;

@@ -133,7 +133,7 @@ TEST_P(CoinStore, SellsOnWhenSomethingIsPaidInCash) {
         app->deactivate();
         world.loop.sleep(30_s);
         app->activate();
-        world.run(1_s);
+        world.run(16_s);
     };
     reachLobby();
     world.native.store->purchases = Store::wait;

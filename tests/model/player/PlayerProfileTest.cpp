@@ -3,6 +3,7 @@
 #include "features/payments/StorePurchase.hpp"
 #include "features/Register.hpp"
 #include "kit/Witness.hpp"
+#include "model/app/ApplicationStatus.hpp"
 #include "model/player/Balance.hpp"
 #include "model/player/GameSpecification.hpp"
 #include "model/player/LevelProgress.hpp"
@@ -45,6 +46,7 @@ struct PlayerProfileTest : ConsoleTest {
         core.add(make<LevelProgressProxy>());
         core.add(make<BalanceProxy>());
         core.add(make<PurchaseProxy>());
+        core.add(make<ApplicationStatusProxy>());
         registerModel(core);
         registerProfile(core);
         core.bind<Sequence>(LOAD);
