@@ -71,8 +71,11 @@ void InitGpuCommand::run() {
 
 void StartGpuCommand::run() {
     auto& gpu = core().proxy<GpuProxy>();
-    // In the background the scene stays stopped, even if the screen changes. It starts when the player returns.
-    if (gpu.isRunning() || !core().proxy<ApplicationStatusProxy>().isInForeground()) return;
+    // In the background the scene stays stopped, even if the screen changes. It starts when the player returns, or with
+    // the root view if there is none yet.
+    if (gpu.isRunning() || !core().proxy<ApplicationStatusProxy>().isInForeground() ||
+        !core().mediator(SlotsMediatorName::GPU_APPLICATION))
+        return;
     gpu.startGpu();
     send(NotesGpu::GPU_STARTED);
 }

@@ -162,6 +162,14 @@ TEST_P(Resume, WhoLeavesDuringTheStartFindsTheLoginScreen) {
     app->activate();
     awaitScreen(GameState::LOGIN);
     awaitSight("guest");
+
+    endApp();
+    world.run(1_s);
+    start();
+    app->deactivate();
+    app->activate();  // before the first frame
+    awaitScreen(GameState::LOGIN);
+    awaitSight("guest");
 }
 
 TEST_P(Resume, NothingGoesOnInTheBackground) {
