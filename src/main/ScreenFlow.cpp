@@ -58,7 +58,8 @@ class ShowRootViewCommand : public rt::Simple<rt::Ref<GpuApplicationView>> {
 class BeginLoginCommand : public rt::Simple<> {
     void run() override {
         auto& status = core().proxy<ApplicationStatusProxy>();
-        if (!status.isIdle() || !core().proxy<AppVersionProxy>().isValid()) return;
+        if (!status.isIdle() || core().mediator(SlotsMediatorName::HOLLIN_LOGIN_VIEW)) return;
+        if (!core().proxy<AppVersionProxy>().isValid()) return;
         send(NotesApplication::CHECK_FOR_AUTO_LOGIN);
         if (status.isIdle() && core().proxy<LaunchInfoProxy>().isShortcut()) send(NotesGuest::GUEST_LOGIN);
     }

@@ -335,6 +335,18 @@ TEST_P(AccountOfTheApp, WhoIsRefusedCanSignInOtherwise) {
     }
 }
 
+TEST_P(AccountOfTheApp, NobodyElseIsSignedInBehindTheForm) {
+    reachLogin();
+    tap("FACEBOOK");
+    awaitScreen(GameState::LOBBY);
+    world.server.delay("/status/", 5_s);
+    restart();
+    awaitSight("EMAIL");
+    openOverlay();
+    world.run(10_s);
+    EXPECT_TRUE(isIn(GameState::LOGIN));
+}
+
 TEST_P(AccountOfTheApp, AGuestWhoSignsUpKeepsCoinsAndLevel) {
     reachLobby();
     lobby().proxy<OverlayProxy>().closeAll();  // the new player's welcome
