@@ -18,6 +18,7 @@ void LoadGameSpecificationCommand::load() {
         core().proxy<PlayerProfileProxy>().gameSpecVersion());
     if (_failures) address += "?retry=" + std::to_string(_failures);
     auto loader = rt::make<CooldownURLLoader>();
+    loader->retry.pauses = {1_s, 1_s, 2_s, 3_s, 4_s};  // a login outlasts a gap of ten seconds
     loader->sigComplete.once(this, &LoadGameSpecificationCommand::loaded);
     loader->sigFailed.once(
         this, [this](const LoadError& error) { failed("Failed to load GameSpec: " + error.text); });

@@ -62,11 +62,12 @@ TEST_P(WhatGoesWrong, AnInterruptedLoginCanBeginAgain) {
 }
 
 TEST_P(WhatGoesWrong, AGapOfTenSecondsEndsNoLogin) {
-    for (const char* step : {"DiscoverGuestAndroidGoogle", "GetPlayerProfile", "GetAllCookies"}) {
+    for (const char* step :
+         {"DiscoverGuestAndroidGoogle", "GetPlayerProfile", "GetAllCookies", "/gamespec/"}) {
         world.server.on("", [=, this, end = rt::Ms()](auto& request) mutable {
             const bool isCall = request.address.ends_with("/amf");
-            if (end == 0_s && isCall && rt::amf::readMessage(request.body).target == step)
-                end = world.loop.runMs() + 10_s;
+            const std::string asked = isCall ? rt::amf::readMessage(request.body).target : request.address;
+            if (end == 0_s && asked.find(step) != asked.npos) end = world.loop.runMs() + 10_s;
             if (world.loop.runMs() < end) world.server.refuse("");
             return kit::answerBy(*rules, request);
         });
