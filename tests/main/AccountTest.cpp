@@ -167,7 +167,7 @@ TEST_P(AccountOfTheApp, AFormThatIsLeftForgetsAPasswordThatMayNotBeKept) {
     reachLogin();
     signUpAndReturn("sesame1");
     tap("tick");
-    world.server.refuse("/token/get/");
+    world.server.refuse("/token/get/", kit::FakeServer::ALWAYS);
     for (const char* way : {"send", "back", "back"}) tap(way);
     openOverlay();
 }

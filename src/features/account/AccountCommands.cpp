@@ -112,17 +112,16 @@ void HollinAuthenticateCommand::answered(const Ref<Outcome>& outcome) {
         complete();
         return send(NotesHollin::HOLLIN_PLATFORM_LOGIN, _credentials->signedIn(*outcome));
     }
-    if (outcome->code() == Outcome::ERROR_CODE_EMAIL_NOT_VERIFIED) return awaitConfirmation();
-    refused(outcome);
+    // The network may soon be back, and the player may have followed the link in the mail a moment ago.
+    constexpr rt::Ms DELAYS[] = {1_s, 2_s, 4_s};
+    const bool isUnconfirmed = outcome->code() == Outcome::ERROR_CODE_EMAIL_NOT_VERIFIED;
+    if ((isUnconfirmed || outcome->code() == Outcome::ERROR_CODE_IO) && _retries < int(std::size(DELAYS)))
+        _pause = Timeout::after(this, DELAYS[_retries++], &HollinAuthenticateCommand::signIn);
+    else
+        isUnconfirmed ? askForConfirmation() : refused(outcome);
 }
 
-// The player may have followed the link in the mail a moment ago, so the app tries again a few times.
-void HollinAuthenticateCommand::awaitConfirmation() {
-    constexpr rt::Ms DELAYS[] = {1_s, 2_s, 4_s};
-    if (_retries < int(std::size(DELAYS))) {
-        _pause = Timeout::after(this, DELAYS[_retries++], &HollinAuthenticateCommand::signIn);
-        return;
-    }
+void HollinAuthenticateCommand::askForConfirmation() {
     finish();
     if (isOverlayShown(core())) {
         core().proxy<HollinLoginProxy>().startPollingEmailVerificationStatus();

@@ -21,7 +21,7 @@ class HollinAuthenticateCommand : public AbstractLoginCommand {
     void login(const rt::Notification& request) override;
     void signIn();
     void answered(const Ref<HollinLoginOutcome>& outcome);
-    void awaitConfirmation();
+    void askForConfirmation();
     void refused(const Ref<HollinLoginOutcome>& outcome);
     void finish();
 
