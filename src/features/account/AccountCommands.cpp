@@ -136,10 +136,10 @@ void HollinAuthenticateCommand::askForConfirmation() {
 
 void HollinAuthenticateCommand::refused(const Ref<Outcome>& outcome) {
     const bool isLost = outcome->code() == Outcome::ERROR_CODE_IO;
-    auto& player = core().proxy<HollinLoginProxy>();
     if (isLost && !isOverlayShown(core()))  // which would ask for the password that the app still has
         return giveUp(loginRefusal("_fatalErrorTitle", "_fatalErrorServiceConnection"));
-    if (!isLost) player.forgetPassword();  // or the refused details would be tried at each start
+    // Or the refused details would be tried at each start.
+    if (!isLost) core().proxy<HollinLoginProxy>().forgetPassword();
     finish();
     tellWhySignInFailed(core(), outcome);
     if (!isOverlayShown(core())) send(NotesShowSlotsOverlay::SHOW_HOLLIN_LOGIN_OVERLAY);

@@ -30,9 +30,9 @@
 //
 //     answer                    The call ends.
 //     call or answer lost       The call is sent again after a second, up to three attempts, or for eleven seconds if a
-//                               login can't do without it. An attempt during which the app was in the background doesn't count,
-//                               since the device may have cut the app off. The next one then waits for the player's
-//                               return.
+//                               login can't do without it. An attempt during which the app was in the background
+//                               doesn't count, since the device may have cut the app off. The next one then waits for
+//                               the player's return.
 //     fault of the server       The same for a call of the discovery or lobby service. A call of the game service ends,
 //                               since the server may have carried it out.
 //     no answer in time, or     The call ends, since the server may have carried it out. If the app was in the background
