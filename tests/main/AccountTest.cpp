@@ -96,78 +96,54 @@ TEST_P(AccountOfTheApp, ANewPlayerComesInOnceTheAddressIsConfirmed) {
     EXPECT_FALSE(credentials().canLogin());
 }
 
-TEST_P(AccountOfTheApp, AGapAtTheStartForgetsNoPassword) {
+// Somebody else may be there next, also if an error has logged the player out.
+TEST_P(AccountOfTheApp, OpensItselfOnlyUntilItsPlayerIsLoggedOut) {
     reachLogin();
     signUp();
+    awaitScreen(GameState::LOBBY);
+    lobby().send(NotesHollin::HOLLIN_RESTART);  // for new game data; the player goes on
     awaitScreen(GameState::LOBBY);
     world.server.refuse("", kit::FakeServer::ALWAYS);
     restart();
-    for (int attempts = 0; attempts < 2; ++attempts) {
-        awaitSight("OK");
-        screen.tap("OK");
-        awaitSight("EMAIL");
-        if (attempts) world.server.mend();
-        screen.tap("EMAIL");
-    }
-    awaitScreen(GameState::LOBBY);
-}
-
-TEST_P(AccountOfTheApp, AnOutageForgetsNoPassword) {
-    reachLogin();
-    signUp();
-    awaitScreen(GameState::LOBBY);
-    constexpr int ATTEMPTS = 3;
-    for (bool canAnswer : {false, true}) {
-        if (canAnswer)
-            rules->failNext("DiscoverHollinAndroidGoogle", Q9Error::GATE_KEEPER_IS_STOPPED, ATTEMPTS);
-        else
-            world.server.refuse("/Discovery/amf", ATTEMPTS * 12);  // the app repeats each call
-        restart();
-        for (int i = 0; i < ATTEMPTS; ++i) {
-            awaitSight("OK");
-            screen.tap("OK");
-            awaitSight("EMAIL");
-            screen.tap("EMAIL");
-        }
-        awaitScreen(GameState::LOBBY);
-    }
-}
-
-// An error has logged the player out, for example a lost network.
-TEST_P(AccountOfTheApp, OpensItselfForNobodyElse) {
-    reachLogin();
-    signUp();
-    awaitScreen(GameState::LOBBY);
-    lobby().send(NotesHollin::HOLLIN_LOGOUT, {});
-    awaitSight("guest");
-    screen.tap("guest");
-    awaitScreen(GameState::LOBBY);
-    restart();
+    awaitSight("OK");
+    screen.tap("OK");
     awaitSight("EMAIL");
+    world.server.mend();
     openOverlay();
-    for (const char* way : {"back", "guest"}) tap(way);
+}
+
+TEST_P(AccountOfTheApp, IsNotOpenToAGuestWhoWasFaster) {
+    reachLogin();
+    signUp();
+    awaitScreen(GameState::LOBBY);
+    world.server.delay("/status/", 5_s);  // the account would open itself then
+    restart();
+    awaitSight("guest");
+    tap("guest");
     awaitScreen(GameState::LOBBY);
     lobby().send(NotesHollin::HOLLIN_CONNECT_FROM_GUEST);
     awaitSight("SIGN UP");
 }
 
-TEST_P(AccountOfTheApp, ForgetsAPasswordThatMayNotBeKept) {
+TEST_P(AccountOfTheApp, IsNotOpenAfterAClosingToWhoMayNotKeepThePassword) {
     reachLogin();
     lobby().proxy<MobileCachedDataProxy>().store(CachedSetting::HOLLIN_SAVE_CREDENTIALS, "false");
     signUp();
     awaitScreen(GameState::LOBBY);
-    lobby().send(NotesHollin::HOLLIN_RESTART);  // for new game data; the player goes on
-    awaitScreen(GameState::LOBBY);
-    lobby().send(NotesHollin::HOLLIN_LOGOUT, {});
-    awaitSight("EMAIL");
+    rules->setStatus(false, "Back at noon.");
+    app->deactivate();
+    world.loop.sleep(130_s);
+    app->activate();
+    awaitSight("Back at noon.");
+    rules->setStatus(true);
+    world.run(700_s);
     openOverlay();
 }
 
-TEST_P(AccountOfTheApp, AFormThatIsLeftForgetsAPasswordThatMayNotBeKept) {
+TEST_P(AccountOfTheApp, AFormThatIsLeftForgetsThePassword) {
     reachLogin();
     signUpAndReturn("sesame1");
-    tap("tick");
-    world.server.refuse("/token/get/", kit::FakeServer::ALWAYS);
+    world.server.delay("/token/get/", 2_s);
     for (const char* way : {"send", "back", "back"}) tap(way);
     openOverlay();
 }
@@ -326,13 +302,10 @@ TEST_P(AccountOfTheApp, WhoIsRefusedCanSignInOtherwise) {
     awaitScreen(GameState::LOBBY);
     rules->failNext("DiscoverHollinAndroidGoogle", 1, 1000);
     restart();
-    for (const char* shown : {"OK", "SIGN UP"}) {
-        awaitSight("OK");
-        screen.tap("OK");
-        awaitSight("EMAIL");
-        screen.tap("EMAIL");
-        awaitSight(shown);
-    }
+    awaitSight("OK");
+    screen.tap("OK");
+    awaitSight("EMAIL");
+    openOverlay();
 }
 
 TEST_P(AccountOfTheApp, NobodyElseIsSignedInBehindTheForm) {

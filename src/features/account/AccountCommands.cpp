@@ -7,8 +7,9 @@
 #include "common/notes/OverlayNotes.hpp"
 #include "model/app/ApplicationStatus.hpp"
 #include "model/app/DeviceProxy.hpp"
+#include "runtime/app/App.hpp"
 #include "services/console/ConsoleProxy.hpp"
-#include "services/console/Discovery.hpp"
+#include "services/console/ServiceDelegate.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "services/platform/PlatformDetails.hpp"
 #include "services/platform/PlatformRecords.hpp"
@@ -82,10 +83,7 @@ void HollinPlatformLoginCommand::platformReady() {
 void HollinAuthenticateCommand::login(const rt::Notification& request) {
     auto& player = core().proxy<HollinLoginProxy>();
     auto* given = request.find<std::optional<Ref<HollinLoginCredentials>>>();
-    if (given && *given)
-        player.updateCredentials(**given, false);
-    else if (request.name == NotesHollin::HOLLIN_AUTHENTICATE.name)
-        player.forgetUnsavedPassword();
+    if (given && *given) player.updateCredentials(**given, false);
     _credentials = player.credentials();
     if (!_credentials->canLogin()) {
         finish();
@@ -108,14 +106,15 @@ void HollinAuthenticateCommand::signIn() {
 
 void HollinAuthenticateCommand::answered(const Ref<Outcome>& outcome) {
     if (outcome->success()) {
-        core().proxy<HollinLoginProxy>().hasUsedPassword = true;
         complete();
         return send(NotesHollin::HOLLIN_PLATFORM_LOGIN, _credentials->signedIn(*outcome));
     }
-    // The network may soon be back, and the player may have followed the link in the mail a moment ago.
     constexpr rt::Ms DELAYS[] = {1_s, 2_s, 4_s};
     const bool isUnconfirmed = outcome->code() == Outcome::ERROR_CODE_EMAIL_NOT_VERIFIED;
-    if ((isUnconfirmed || outcome->code() == Outcome::ERROR_CODE_IO) && _retries < int(std::size(DELAYS)))
+    if (rt::app().wasAwaySince(_began)) _began = rt::loop().runMs();
+    if (outcome->code() == Outcome::ERROR_CODE_IO && rt::loop().runMs() - _began < LOGIN_TERMS.gap)
+        _pause = Timeout::after(this, 1_s, &HollinAuthenticateCommand::signIn);
+    else if (isUnconfirmed && _retries < int(std::size(DELAYS)))  // the mail's link may just have been used
         _pause = Timeout::after(this, DELAYS[_retries++], &HollinAuthenticateCommand::signIn);
     else
         isUnconfirmed ? askForConfirmation() : refused(outcome);
@@ -135,11 +134,7 @@ void HollinAuthenticateCommand::askForConfirmation() {
 }
 
 void HollinAuthenticateCommand::refused(const Ref<Outcome>& outcome) {
-    const bool isLost = outcome->code() == Outcome::ERROR_CODE_IO;
-    if (isLost && !isOverlayShown(core()))  // which would ask for the password that the app still has
-        return giveUp(loginRefusal("_fatalErrorTitle", "_fatalErrorServiceConnection"));
-    // Or the refused details would be tried at each start.
-    if (!isLost) core().proxy<HollinLoginProxy>().forgetPassword();
+    core().proxy<HollinLoginProxy>().forgetPassword();  // or it would be tried again at each start
     finish();
     tellWhySignInFailed(core(), outcome);
     if (!isOverlayShown(core())) send(NotesShowSlotsOverlay::SHOW_HOLLIN_LOGIN_OVERLAY);
@@ -162,20 +157,9 @@ class CloseHollinOverlayCommand : public rt::Simple<> {
     void run() override { send(NotesHollin::CLOSE_HOLLIN_LOGIN_VIEW); }
 };
 
-// What the game's servers refuse is forgotten, so that the player can sign in otherwise: first the saved tokens, which
-// may only be too old, then the password that has brought new ones.
-class GetAccountSessionCommand : public GetGameSessionCommand {
-    void failed(unsigned code) override {
-        // Higher numbers tell of trouble with the network, or of the servers themselves.
-        if (code >= Q9Error::LOAD_LOCALE_ERROR && code != GetAccountStatusError::ACCOUNT_DISABLED) return;
-        auto& player = core().proxy<HollinLoginProxy>();
-        player.hasUsedPassword ? player.forgetPassword() : player.forgetTokens();
-    }
-};
-
 class HollinLoginMacroCommand : public rt::AsyncMacro {
     void init() override {
-        steps<CloseHollinOverlayCommand, HollinPlatformLoginCommand, GetAccountSessionCommand,
+        steps<CloseHollinOverlayCommand, HollinPlatformLoginCommand, GetGameSessionCommand,
               GetGameSessionCompleteCommand>();
     }
 };
@@ -256,17 +240,9 @@ class HollinResetPasswordCommand : public AccountRequest {
 
 // ---- Signing out
 
-// What the device forgets of an account, and why:
-//   the player logs out, or somebody else plays     the tokens and the password
-//   something interrupts, such as a lost network    the tokens
-//   somebody taps EMAIL then                        a password that may not be kept
-//   the servers refuse the account                  what they have refused, without waiting for the logout
-// The address always stays, for the next form.
-class HollinLogoutCommand : public rt::Simple<std::optional<bool>> {
-    void run(std::optional<bool> isWanted) override {
-        auto& player = core().proxy<HollinLoginProxy>();
-        isWanted.value_or(false) ? player.forgetPassword() : player.forgetTokens();
-    }
+// The device keeps the address, for the next form.
+class HollinLogoutCommand : public rt::Simple<> {
+    void run() override { core().proxy<HollinLoginProxy>().forgetPassword(); }
 };
 
 class HollinLogoutMacroCommand : public rt::Macro {
@@ -278,8 +254,7 @@ class HollinLogoutMacroCommand : public rt::Macro {
 // Also connects a guest to an account. The servers know the guest by the device, so the player loses nothing.
 class HollinRestartMacroCommand : public rt::AsyncMacro {
     void init() override {
-        steps<HollinLogoutCommand, ResetStateOnLogoutMacroCommand, ShowLoginScreenCommand,
-              HollinAuthenticateCommand>();
+        steps<ResetStateOnLogoutMacroCommand, ShowLoginScreenCommand, HollinAuthenticateCommand>();
     }
 };
 

@@ -28,6 +28,7 @@ class HollinAuthenticateCommand : public AbstractLoginCommand {
     Ref<HollinLoginCredentials> _credentials;
     Ref<HollinLoginService> _service;
     Ref<Timeout> _pause;
+    rt::Ms _began = rt::loop().runMs();  // or the latest return
     int _retries = 0;
 };
 

@@ -4,46 +4,34 @@
 #include "features/account/AccountCommands.hpp"
 #include "model/app/ApplicationStatus.hpp"
 #include "model/app/CachedData.hpp"
-#include "services/console/ConsoleProxy.hpp"
-#include "services/network/MobileSessionProxy.hpp"
 
 namespace kelo {
 
 void HollinLoginProxy::onRegister() {
     _credentials =
         HollinLoginCredentials::deserialise(core().proxy<MobileCachedDataProxy>().retrieveCredentials());
-    core().proxy<ApplicationStatusProxy>().sigLoginBegins.add(this, &HollinLoginProxy::stopPolling);
-    core().proxy<ConsoleProxy>().console->events.add(Q9GameEvent::SESSION_REFRESHED, this,
-                                                     &HollinLoginProxy::sessionOpened);
+    core().proxy<ApplicationStatusProxy>().sigLoginBegins.add(this, &HollinLoginProxy::loginBegins);
 }
 
-// Who plays as a guest or by another login may be somebody else, and must not get into this account later.
-void HollinLoginProxy::sessionOpened(Q9GameEvent& event) {
-    if (event.success && _credentials->canLogin() && !core().proxy<MobileSessionProxy>().isHollinUser())
-        forgetPassword();
-}
-
-bool HollinLoginProxy::mayKeepPassword() const {
-    return core().proxy<MobileCachedDataProxy>().retrieve(CachedSetting::HOLLIN_SAVE_CREDENTIALS) != "false";
+// What has led into no account yet may be somebody else's, and so may be what was kept before another login.
+void HollinLoginProxy::loginBegins() {
+    stopPolling();
+    const std::string last =
+        core().proxy<MobileCachedDataProxy>().retrieve(CachedSetting::LAST_SUCCESSFUL_LOGIN_PLATFORM_TYPE);
+    if (!_isKept || last != std::to_string(int(LoginPlatformType::HOLLIN))) forgetPassword();
 }
 
 void HollinLoginProxy::updateCredentials(Ref<HollinLoginCredentials> credentials, bool isSaved) {
     _credentials = std::move(credentials);
+    auto& data = core().proxy<MobileCachedDataProxy>();
+    _isKept = isSaved && data.retrieve(CachedSetting::HOLLIN_SAVE_CREDENTIALS) != "false";
     if (!isSaved) return;
-    auto saved = mayKeepPassword() ? _credentials : rt::make<HollinLoginCredentials>(_credentials->email);
-    core().proxy<MobileCachedDataProxy>().storeCredentials(saved->serialise());
-}
-
-void HollinLoginProxy::forgetTokens() {
-    updateCredentials(rt::make<HollinLoginCredentials>(_credentials->email, _credentials->password), true);
+    auto saved = _isKept ? _credentials : rt::make<HollinLoginCredentials>(_credentials->email);
+    data.storeCredentials(saved->serialise());
 }
 
 void HollinLoginProxy::forgetPassword() {
     updateCredentials(rt::make<HollinLoginCredentials>(_credentials->email), true);
-}
-
-void HollinLoginProxy::forgetUnsavedPassword() {
-    if (!mayKeepPassword()) forgetPassword();
 }
 
 void HollinLoginProxy::startPollingEmailVerificationStatus() {

@@ -1,6 +1,5 @@
 #pragma once
 #include "features/account/AccountStates.hpp"
-#include "services/console/Connection.hpp"
 #include "services/platform/AccountService.hpp"
 
 namespace kelo {
@@ -19,23 +18,20 @@ public:
     // Saved credentials are remembered after the app ends. Only their address is saved if the player doesn't want the
     // login details to be kept.
     void updateCredentials(Ref<HollinLoginCredentials> credentials, bool isSaved);
-    void forgetTokens();
-    void forgetPassword();         // and the tokens
-    void forgetUnsavedPassword();  // or it would open the account for the next person
+    void forgetPassword();  // and the tokens
 
     void startPollingEmailVerificationStatus();  // signs in once the address is confirmed
 
     std::optional<HlnActionRegister> lastRegistrationDetails;
-    bool hasUsedPassword = false;  // in this run; so the tokens are new
-    rt::Signal<> sigFormLeft;      // the login page was closed, perhaps before an answer came
+    rt::Signal<> sigFormLeft;  // the login page was closed, perhaps before an answer came
 
 private:
-    bool mayKeepPassword() const;
-    void sessionOpened(Q9GameEvent& event);
+    void loginBegins();
     void stopPolling();
     void pollingEnded(const HollinLoginCredentials& confirmed, const Ref<HollinLoginOutcome>& outcome);
 
     Ref<HollinLoginCredentials> _credentials;
+    bool _isKept = true;
     Ref<HollinEmailVerificationStatusService> _poll;
 };
 

@@ -133,10 +133,7 @@ void GetGameSessionCommand::run() {
 }
 
 void GetGameSessionCommand::answered(Q9GameEvent& event) {
-    if (!event.success) {
-        failed(dynamic_cast<Q9BaseRequest&>(*event.target).error()->code());
-        return endAll();  // ends the whole sequence; the console has told the player why
-    }
+    if (!event.success) return endAll();  // ends the whole sequence; the console has told the player why
     auto& launch = core().proxy<LaunchInfoProxy>();
     launch.resetDiscoveryLaunchInfo();
     launch.resetTuneAdvertiserLaunchInfo();

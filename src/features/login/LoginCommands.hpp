@@ -39,7 +39,6 @@ class GuestLoginCommand : public AbstractLoginCommand {
 
 // Opens a game session for the player who has signed in.
 class GetGameSessionCommand : public rt::Async<> {
-    virtual void failed(unsigned /*code*/) {}
     void run() override;
     void answered(Q9GameEvent& event);
 };
