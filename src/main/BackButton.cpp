@@ -7,29 +7,19 @@
 #include "features/slot/ActiveSlotModuleProxy.hpp"
 #include "model/app/ApplicationStatus.hpp"
 #include "model/locale/Locale.hpp"
-#include "runtime/display/Stage.hpp"
 #include "shell/overlay/BaseSlotsOverlay.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 #include "shell/screen/GameScreen.hpp"
 
 namespace kelo {
 
-// Players press Back twice as they tap twice, so a press that follows quickly doesn't reach what the first one has
-// uncovered. Nor does it reach what they can't have seen yet.
 void AndroidBackButtonTouchedCommand::run(Ref<rt::Event> key) {
     constexpr rt::Ms TIME_BETWEEN_BACK_PRESSED_FOR_APP_EXIT = 5_s;
-    auto& status = core().proxy<ApplicationStatusProxy>();
-    const rt::Touches& touches = rt::stage().touches();
-    const rt::Ms pressed = rt::loop().runMs();
-    if (pressed < touches.seenFrom() || pressed - status.wentBack < rt::Touches::GLANCE)
-        return key->preventDefault();
-    Date& last = status.lastAndroidBackButtonTime;
-    // Who has tapped since the last press goes on, so this one doesn't answer an earlier question.
-    if (touches.tapped() > std::exchange(status.wentBack, pressed)) last = {};
     if (closeWhatLiesOnTop()) return key->preventDefault();
     if (core().proxy<OverlayProxy>().isShowingOverlay()) return;
     if (core().proxy<ViewStateProxy>().gameState() == GameState::STARTUP) return;
     Date now = DateUtils::now();
+    Date& last = core().proxy<ApplicationStatusProxy>().lastAndroidBackButtonTime;
     const rt::Ms between = std::chrono::abs(now - last);  // the clock may have been set back
     if (between < TIME_BETWEEN_BACK_PRESSED_FOR_APP_EXIT) return send(NotesApplication::EXIT);
     key->preventDefault();

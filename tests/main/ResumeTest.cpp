@@ -264,9 +264,6 @@ TEST_P(Resume, BackClosesWhatLiesOnTopAndTwiceLeavesTheApp) {
     };
     auto& overlays = lobby().proxy<OverlayProxy>();
     lobby().send(NotesShowSlotsOverlay::SHOW_APPLICATION_OUT_OF_DATE);
-    EXPECT_TRUE(isTaken());
-    EXPECT_TRUE(overlays.isShowingOverlay()) << "nobody can have seen it yet";
-    world.run(1_s);
     EXPECT_FALSE(isTaken());
     EXPECT_TRUE(overlays.isShowingOverlay());
     overlays.closeAll();
@@ -294,10 +291,6 @@ TEST_P(Resume, BackClosesWhatLiesOnTopAndTwiceLeavesTheApp) {
     world.loop.jumpWallClock(-3600_s);
     EXPECT_TRUE(isTaken());
     EXPECT_EQ(toasts, 3) << "the clock was set back";
-    screen.tap(rt::Point{1, 1});
-    world.run(1_s);
-    EXPECT_TRUE(isTaken());
-    EXPECT_EQ(toasts, 4) << "the player has gone on";
     world.run(4999_ms);
     EXPECT_EQ(witness->take(), "");
     app->back();

@@ -73,7 +73,7 @@ TEST_P(Rhythms, LoseNoTapThatIsMeant) {
         {&machine, {"1 ", "1 ", "1 ", "1 ", "1 "}},
         {&sound, {"1 ", "1 2 ", "1 2 ", "1 2 3 4 ", "1 7 "}},
         {&back, {"1 ", "1 2 ", "1 2 ", "1 2 3 ", "1 7 "}},
-        {&spin, {"1 ", "1 ", "1 ", "1 4 ", "1 11 "}},  // the others stop the reels
+        {&spin, {"1 ", "1 ", "1 ", "1 4 ", "1 11 "}},  // the others find the reels rolling
     };
     for (const auto& [thing, taps] : CASES)
         for (std::size_t i = 0; i < taps.size(); ++i)

@@ -13,7 +13,7 @@ using namespace rt;
 namespace {
 
 // Players tap these quickly on purpose, so each tap counts.
-const std::set<std::string> QUICK{"reels", "more coins", "next", "previous"};
+const std::set<std::string> QUICK{"more coins", "next", "previous"};
 
 const std::vector<Ms> SEVERAL{0_ms, 100_ms, 450_ms, 800_ms, 1100_ms};
 
@@ -94,20 +94,17 @@ std::vector<Walk::Button> Walk::newButtons() {
     return all;
 }
 
-std::string Walk::tryEach(std::vector<Button> buttons) {
+std::string Walk::tryEach(const std::vector<Button>& buttons) {
     std::string found;
-    buttons.push_back({});  // the Back key
     for (const Button& button : buttons) {
         const std::string once = outcome(button, SEVERAL, true),
                           change = difference(once, outcome(button, SEVERAL));
-        if (once.find("Press Back once more") != once.npos) continue;  // as the player then does
         if (change.empty() == QUICK.contains(button.name())) found += "  " + button.name() + "\n" + change;
     }
     return found;
 }
 
 std::string Walk::Button::name() const {
-    if (!node) return "Back key";
     if (!node->name.empty()) return node->name;
     const std::string text = textIn(*node);
     return text.empty() ? typeOf(*node) : text;
@@ -162,8 +159,9 @@ std::string Walk::outcome(const Button& button, const std::vector<Ms>& taps, boo
         for (std::size_t i = 0; i < taps.size(); ++i) {
             world.run(begin + taps[i] - world.loop.runMs());
             for (auto phase : {Pointer::Phase::down, Pointer::Phase::up}) {
-                if (i == 0 || (!onlyFirst && (button.node || taps[i] < Touches::GLANCE)))
-                    press(button, phase, i % 2 == 1);
+                if (i == 0 || !onlyFirst)
+                    screen.window->sigPointer.dispatch(
+                        {0, phase, i % 2 ? button.at + button.slip : button.at});
                 world.run(17_ms);
             }
         }
@@ -173,13 +171,6 @@ std::string Walk::outcome(const Button& button, const std::vector<Ms>& taps, boo
         describe(screen.root(), story);
         return story;
     });
-}
-
-void Walk::press(const Button& button, Pointer::Phase phase, bool slips) {
-    if (button.node)
-        screen.window->sigPointer.dispatch({0, phase, slips ? button.at + button.slip : button.at});
-    else if (phase == Pointer::Phase::up)
-        app->back();
 }
 
 // What the servers and the device are asked.

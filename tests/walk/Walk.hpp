@@ -29,17 +29,16 @@ protected:
 
 private:
     struct Button {
-        rt::Ref<rt::Node> node;  // null: the Back key
-        rt::Point at, slip{};    // how a finger slips between two taps without reaching another button
+        rt::Ref<rt::Node> node;
+        rt::Point at, slip{};  // how a finger slips between two taps without reaching another button
         std::string name() const;
     };
     rt::Node* listenerAt(rt::Point at);
     rt::Point slipFrom(rt::Point at);
     std::vector<Button> buttons();
     std::vector<Button> newButtons();
-    std::string tryEach(std::vector<Button> buttons);
+    std::string tryEach(const std::vector<Button>& buttons);
     std::string outcome(const Button& button, const std::vector<rt::Ms>& taps, bool onlyFirst = false);
-    void press(const Button& button, rt::Pointer::Phase phase, bool slips);
     void listen(std::string& story);
 
     std::vector<Button> _known;

@@ -50,7 +50,6 @@ public:
     DeactivatedState coveredBy = DeactivatedState::NONE;  // what is open now and may lead out of the app
     SignalStrength signalStrength{SignalStrength::MAX_STRENGTH};  // until the device reports it
     Date lastAndroidBackButtonTime{rt::wallMs()};
-    rt::Ms wentBack{-1e9};  // when the Back key was last pressed, by rt::loop().runMs()
 
 private:
     void activated();

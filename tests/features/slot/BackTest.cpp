@@ -21,7 +21,7 @@ struct BackKey : SlotInTheApp {
 
 INSTANTIATE_TEST_SUITE_P(Layouts, BackKey, testing::Values(DeviceLayout::PHONE), kit::nameOfLayout);
 
-TEST_P(BackKey, TakesOneStepWhenItIsPressedTwice) {
+TEST_P(BackKey, TakesOneStepAfterTheOtherAndEndsTheApp) {
     int announcements = 0;  // that the next press leaves the app
     world.native.tools->on("toast", [&](const rt::Value&) { ++announcements; });
     reachLogin();
@@ -48,8 +48,6 @@ TEST_P(BackKey, TakesOneStepWhenItIsPressedTwice) {
         world.run(3_s);
         EXPECT_TRUE(screen.find(closed)) << closed;
         app->back();
-        world.run(FRAME);
-        app->back();
         world.run(2_s);
         EXPECT_FALSE(screen.find(closed)) << closed;
         EXPECT_TRUE(isIn(stays)) << closed;
@@ -58,6 +56,11 @@ TEST_P(BackKey, TakesOneStepWhenItIsPressedTwice) {
     EXPECT_EQ(announcements, 0);
     lobby().proxy<OverlayProxy>().closeAll();
     world.run(1_s);
+    bool hasEnded = false;
+    app->sigExiting.add(app.get(), [&] { hasEnded = true; });
     app->back();
     EXPECT_EQ(announcements, 1);
+    EXPECT_FALSE(hasEnded);
+    app->back();
+    EXPECT_TRUE(hasEnded);
 }
