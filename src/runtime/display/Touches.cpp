@@ -86,7 +86,8 @@ void Touches::apply(const Change& change) {
         beginTap(touch, change.time);
     else if (!touch.target->onStage())
         touch.target = Ref<Node>(&_root);
-    if (!begins && !isNear(touch.start, touch.position)) beginDrag(touch);
+    if (!begins && !isNear(touch.start, touch.position) && listAround(*touch.target)._takesEarlyTouches)
+        beginDrag(touch);
 
     Ref<Node> target = touch.target;
     TouchEvent event(_current);
@@ -109,6 +110,13 @@ Node& Touches::targetAt(Point position) {
     return _root;
 }
 
+// The root, if there is none.
+Node& Touches::listAround(Node& node) {
+    Node* list = &node;
+    while (list->parent() && !list->_takesEarlyTouches) list = list->parent();
+    return *list;
+}
+
 void Touches::awaitGlance() {
     _appeared = loop().runMs();
 }
@@ -121,9 +129,7 @@ void Touches::beginTap(Touch& touch, Ms now) {
         std::min(_tapped + (hasChanged ? HASTE : DOUBLE_TAP), std::max(_began, _appeared) + LONGEST);
     const bool follows = _first && isNear(_place, touch.position) && now < end;
     if (now < seenFrom() || (follows && hasChanged)) {
-        Node* node = touch.target.get();
-        while (node->parent() && !node->_takesEarlyTouches) node = node->parent();
-        touch.target = Ref<Node>(node);
+        touch.target = Ref<Node>(&listAround(*touch.target));
         return;
     }
     for (Node* node = touch.target.get(); node; node = node->parent())

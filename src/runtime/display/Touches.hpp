@@ -10,7 +10,7 @@ namespace rt {
 // - Nobody can mean a screen, a pop-up or a machine that has only just appeared.
 // - Many players tap twice or more where one tap would do. So a tap that quickly follows another at the same place is
 //   lost if that one has changed what lies there. Otherwise, what both have hit takes them as one.
-// A finger that moves further than it slips doesn't tap at all.
+// In a list, a finger that moves further than it slips doesn't tap at all.
 class Touches {
 public:
     // From the end of a tap to the beginning of the next one.
@@ -31,8 +31,6 @@ public:
     // Then the next tap counts everywhere.
     Ms calmFrom() const { return std::max(_tapped + HASTE, seenFrom()); }
 
-    Ms tapped() const { return _tapped; }  // when the last tap ended
-
     // Makes `node` the target of a touch. If the former target is inside of `node`, the touch is cancelled there.
     void take(int id, Node& node);
 
@@ -46,6 +44,7 @@ private:
     };
     void apply(const Change& change);
     Node& targetAt(Point position);
+    static Node& listAround(Node& node);
     void beginTap(Touch& touch, Ms now);
     void endTap(const Touch& touch, Ms now);
     void beginDrag(Touch& touch);

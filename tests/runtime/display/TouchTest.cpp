@@ -58,12 +58,15 @@ TEST_F(TouchTest, APointerTracksTapsSlidesAndCancels) {
     EXPECT_EQ(run(), "outside ") << "sliding back does not make it a tap";
     world.run(1_s);
 
-    for (const auto& [end, outcome] : {std::pair{60, "down tap "}, {90, "down outside "}}) {
+    for (const auto& [end, isInList, outcome] :
+         {std::tuple{90, false, "over down tap "}, {60, true, "down tap "}, {90, true, "down outside "}}) {
+        if (isInList) screen.root().takeEarlyTouches();
         point(1, Phase::down, {10, 50});
         point(1, Phase::moved, {double(end), 50});
         world.run(2_s);
         point(1, Phase::up, {double(end), 50});
-        EXPECT_EQ(run(), outcome) << "a finger trembles by a few millimetres, and a swipe is no tap";
+        EXPECT_EQ(run(), outcome)
+            << "a finger trembles by a few millimetres, and who swipes a list taps nothing";
         world.run(2_s);
     }
 
