@@ -2,7 +2,6 @@
 
 #include "runtime/display/Layout.hpp"
 #include "slots/canyonrush/Configuration.hpp"
-#include "slots/canyonrush/Sounds.hpp"
 
 namespace canyonrush {
 
@@ -77,13 +76,6 @@ ControlBarMediator_canyonrush::ControlBarMediator_canyonrush(Ref<ControlBar> vie
     on(Notes::BONUS_SUMMARY_DIALOG_SHOWN, &Self::showDialog);
     on(Notes::BONUS_INTRO_DIALOG_HIDDEN, &Self::hideDialog);
     on(Notes::BONUS_SUMMARY_DIALOG_HIDDEN, &Self::hideDialog);
-}
-
-// Free spins start without a sound of their own, so their buttons click.
-void ControlBarMediator_canyonrush::onRegister() {
-    ControlBarMediator::onRegister();
-    for (auto* press : {&_view->sigOnFreeSpinPressed, &_view->sigOnAutoFreeSpinPressed})
-        press->add(this, [this] { send(NotesSound_canyonrush::CLICK_BUTTON); });
 }
 
 void ControlBarMediator_canyonrush::setButtons() {

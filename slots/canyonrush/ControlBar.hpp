@@ -50,7 +50,6 @@ public:
     explicit ControlBarMediator_canyonrush(Ref<slots::ControlBar> view);
 
 private:
-    void onRegister() override;
     void setButtons() override;
     void showDialog();
     void hideDialog();

@@ -41,7 +41,7 @@ void BonusGame_canyonrush::init() {
 }
 
 void BonusGame_canyonrush::show(Kind kind, double value) {
-    static constexpr rt::Ms GROWING = 1700_ms, SHRINKING = 2_s;
+    constexpr rt::Ms GROWING = 1700_ms;
     const bool isSum = kind == Kind::summary;
     _heading->setText(isSum ? "Bonus Complete" : kind == Kind::intro ? "You Won" : "RETRIGGER");
     _words->setText(isSum ? "You Won" : "FREE SPINS");
@@ -60,19 +60,14 @@ void BonusGame_canyonrush::show(Kind kind, double value) {
     fade(1, {});
     auto grow = getTween(*this, GROWING);
     grow->to(rt::Prop::scale, 1);
-    grow->sigDone.add(this, [this] { shrink(SHRINKING); });
+    grow->sigDone.add(this, &BonusGame_canyonrush::shrink);
     grow->play();
 }
 
-void BonusGame_canyonrush::hide() {
-    if (!visible()) return;
-    rt::Tween::endAll(*this);
-    shrink(FADING);
-}
-
-void BonusGame_canyonrush::shrink(rt::Ms duration) {
-    fade(0, duration - FADING);
-    auto tween = getTween(*this, duration);
+void BonusGame_canyonrush::shrink() {
+    constexpr rt::Ms SHRINKING = 2_s;
+    fade(0, SHRINKING - FADING);
+    auto tween = getTween(*this, SHRINKING);
     tween->to(rt::Prop::scale, 0).ease(rt::ease::cubicIn);  // slowly at first, so that it can be read
     tween->sigDone.add(this, [this] {
         setVisible(false);
@@ -95,7 +90,6 @@ BonusGameMediator_canyonrush::BonusGameMediator_canyonrush(Ref<BonusGame_canyonr
     : Mediator(ComponentTypes::BONUS_SELECTOR), _view(std::move(view)), _coins(std::move(coins)) {
     on(NotesApplication::SLOT_GAME_MODE_CHANGED, &BonusGameMediator_canyonrush::changeMode);
     on(NotesComponent_canyonrush::ADD_FREE_SPIN, &BonusGameMediator_canyonrush::addFreeSpins);
-    on(NotesComponent::SPIN_CLICKED, &BonusGameMediator_canyonrush::hideDialog);
 }
 
 void BonusGameMediator_canyonrush::onRegister() {
@@ -103,24 +97,20 @@ void BonusGameMediator_canyonrush::onRegister() {
 }
 
 void BonusGameMediator_canyonrush::show(Kind kind, double value) {
-    constexpr double GREAT = 10;  // in stakes, as for a single win
     _newsHold = core().service<SlotRequestService>()->holdNews();
     _coins->endShower();  // its amount is as wide as the dialog
-    if (kind == Kind::summary && value >= GREAT * data().coinSize()) _coins->startShower();
     _view->show(kind, value);
 }
 
 // There is no intro when the player comes back to a round that had already started.
 void BonusGameMediator_canyonrush::changeMode(SlotGameMode mode) {
-    auto& states = core().proxy<SlotStatesProxy>();
     const auto& spin = data().lastSpinResult();
     if (mode == SlotGameMode::FREE_SPINS) {
         if (!spin || !spin->isBonusGame) return;
         _isIntroShowing = true;
         show(Kind::intro, data().freeSpinRemaining());
         send(NotesComponent_canyonrush::BONUS_INTRO_DIALOG_SHOWN);
-    } else if (states.previousMode() == SlotGameMode::FREE_SPINS) {
-        states.isAutoSpin = false;
+    } else if (core().proxy<SlotStatesProxy>().previousMode() == SlotGameMode::FREE_SPINS) {
         // If a handshake has ended the round, it no longer tells what the round has won.
         show(Kind::summary, spin ? spin->freeSpins.accumulativeWin : data().accumulativeWins());
         send(NotesComponent_canyonrush::BONUS_SUMMARY_DIALOG_SHOWN);
@@ -134,7 +124,6 @@ void BonusGameMediator_canyonrush::addFreeSpins(int scatters) {
 
 void BonusGameMediator_canyonrush::announceEnd(Kind kind) {
     _newsHold = nullptr;
-    _coins->endShower();
     if (kind == Kind::retrigger) return send(NotesComponent_canyonrush::GREEN_WIN_SHOW);
     if (kind == Kind::summary) return send(NotesComponent_canyonrush::BONUS_SUMMARY_DIALOG_HIDDEN);
     _isIntroShowing = false;

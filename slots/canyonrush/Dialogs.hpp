@@ -29,18 +29,16 @@ public:
     void init() override;
 
     void show(Kind kind, double value);
-    void hide();  // closes it early
     rt::Signal<Kind> sigHidden;
 
 private:
-    void shrink(rt::Ms duration);
+    void shrink();
     void fade(double alpha, rt::Ms delay);
 
     Ref<rt::Text> _heading, _words, _number, _sum;
     Kind _kind = Kind::intro;
 };
 
-// Lets coins rise behind the dialog that ends a great round.
 class BonusGameMediator_canyonrush final : public rt::Mediator {
 public:
     BonusGameMediator_canyonrush(Ref<BonusGame_canyonrush> view, Ref<slots::CoinShower> coins);
@@ -51,7 +49,6 @@ private:
     void changeMode(slots::SlotGameMode mode);
     void addFreeSpins(int scatters);
     void show(Kind kind, double value);
-    void hideDialog() { _view->hide(); }  // the dialog would cover the next spin
     void announceEnd(Kind kind);
 
     slots::SlotDataProxy& data() const { return core().proxy<slots::SlotDataProxy>(); }

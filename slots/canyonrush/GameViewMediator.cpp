@@ -57,8 +57,7 @@ void SlotGameViewMediator_canyonrush::awaitScatters() {
 void SlotGameViewMediator_canyonrush::startStampede(int reel) {
     const int second = spin().reelOfSecondScatter();
     const rt::Ms time = spin().suspense();
-    if (second == reel + 1 && time > 0_ms && !_view->symbolsLayer->isStopForced())
-        _view->showBullDashing(second - 1, time);
+    if (second == reel + 1 && time > 0_ms) _view->showBullDashing(second - 1, time);
 }
 
 void SlotGameViewMediator_canyonrush::nameTheWin() {

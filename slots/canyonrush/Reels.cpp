@@ -13,9 +13,7 @@ SymbolsLayerMediator_canyonrush::SymbolsLayerMediator_canyonrush(Ref<slots::Symb
 }
 
 void SymbolsLayerMediator_canyonrush::onViewClick() {
-    if (_dialogs > 0) return;
-    if (states().isReadyToStopSpinning()) return send(slots::NotesComponent::STOP_SPIN_CLICKED);
-    SymbolsLayerMediator::onViewClick();
+    if (_dialogs == 0) SymbolsLayerMediator::onViewClick();
 }
 
 }  // namespace canyonrush

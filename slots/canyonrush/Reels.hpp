@@ -12,7 +12,6 @@ struct SymbolsLayerSkin_canyonrush : slots::SymbolsLayerSkin {
         columnWidth = 138;
         columnGap = context.isPhone() ? 11 : 12;
         rollingSpeed = 2500;
-        anticipationRollingSpeed = 1400;  // a reel that stops late, for suspense, slows down
         reelAnimationStartDelay = 0_ms;
         reelAnimationStartBounceBackDistance = 40;
         reelAnimationStartBounceBackDuration = 400_ms;
@@ -23,7 +22,7 @@ struct SymbolsLayerSkin_canyonrush : slots::SymbolsLayerSkin {
     }
 };
 
-// Stops the rolling reels when the player taps them. Ignores taps while a free-spin dialog covers the reels.
+// Ignores taps while a free-spin dialog covers the reels.
 class SymbolsLayerMediator_canyonrush final : public slots::SymbolsLayerMediator {
 public:
     explicit SymbolsLayerMediator_canyonrush(Ref<slots::SymbolsLayer> view);

@@ -11,9 +11,9 @@ using namespace slots;
 static constexpr auto BONUS_LOOP = "SlotSoundNames::BONUS_LOOP", BONUS_END = "SlotSoundNames::BONUS_END",
                       BONUS_RETRIGGER = "SlotSoundNames::BONUS_RETRIGGER",
                       BONUS_STAMPEDE = "SlotSoundNames::BONUS_STAMPEDE",
-                      BONUS_BELL = "SlotSoundNames::BONUS_BELL",
-                      CLICK_BUTTON = "SlotSoundNames::CLICK_BUTTON";
-[[maybe_unused]] static constexpr auto SOUND_WIN_END = "SlotSoundNames::SOUND_WIN_END";  // not played so far
+                      BONUS_BELL = "SlotSoundNames::BONUS_BELL";
+[[maybe_unused]] static constexpr auto SOUND_WIN_END = "SlotSoundNames::SOUND_WIN_END",  // not played so far
+    CLICK_BUTTON = "SlotSoundNames::CLICK_BUTTON";
 // When new music starts, older music fades out or becomes softer.
 static constexpr rt::Ms MAKING_WAY = 300_ms;
 static constexpr double BESIDE_MUSIC = 1. / 3;  // the softer volume
@@ -21,7 +21,6 @@ static constexpr double BESIDE_MUSIC = 1. / 3;  // the softer volume
 SlotSoundPlayerMediator_canyonrush::SlotSoundPlayerMediator_canyonrush(Ref<SlotSoundPlayer> player)
     : SlotSoundPlayerMediator(std::move(player)) {
     plays(NotesSound_canyonrush::BONUS_BELL, BONUS_BELL);
-    plays(NotesSound_canyonrush::CLICK_BUTTON, CLICK_BUTTON);
     plays(NotesComponent_canyonrush::ADD_FREE_SPIN, BONUS_RETRIGGER);
     plays(NotesComponent::PAYTABLE_CLOSED, SlotSoundNames::SOUND_PAYTABLE);
     on(NotesComponent::PAYTABLE_NEXT_CLICKED, &SlotSoundPlayerMediator_canyonrush::turnPage);

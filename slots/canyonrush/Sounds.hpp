@@ -8,7 +8,6 @@ using rt::Ref;
 
 struct NotesSound_canyonrush {
     static constexpr rt::Note<> BONUS_BELL{"SlotSoundNames::BONUS_BELL"};
-    static constexpr rt::Note<> CLICK_BUTTON{"SlotSoundNames::CLICK_BUTTON"};
 };
 
 class SlotSoundPlayerMediator_canyonrush final : public slots::SlotSoundPlayerMediator {

@@ -30,7 +30,7 @@ struct SlotContext : rt::Object {
     int initialBetLines = 0;  // 0: the server's number
     int minBetLines = 1, maxBetLines = 1, betLineIncrement = 1;
     double symbolScalePhone = 1, symbolScaleTablet = 1;
-    bool canToggleAutoSpin = false;
+    bool canToggleAutoSpin = false;        // at any time; otherwise a free spin by hand ends automatic ones
     bool isPenceBased = true;              // the game's stakes are in hundredths of a coin
     bool requiresPlayerBalance = false;    // the lobby adds the player's coins to each document
     std::string language = "language_EN";  // the element with its texts

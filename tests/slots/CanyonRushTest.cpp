@@ -1,5 +1,6 @@
 #include "kit/LogLines.hpp"
 #include "kit/ViewTest.hpp"
+#include "kit/Witness.hpp"
 #include "runtime/core/Core.hpp"
 #include "slots/canyonrush/Multipliers.hpp"
 #include "slots/engine/Notes.hpp"
@@ -77,8 +78,9 @@ TEST_P(CanyonRush, PlaysARoundOfFreeSpins) {
     EXPECT_EQ(table.heard[table.heard.size() - 3], "Spin") << "the next one costs again";
 }
 
-TEST_P(CanyonRush, CountsABigWinUpUntilATapShowsItWhole) {
-    const auto& message = dynamic_cast<const rt::Container&>(*table.part<CoinShower>().children().back());
+TEST_P(CanyonRush, CountsABigWinUpUntilTheNextSpin) {
+    const auto& shower = table.part<CoinShower>();
+    const auto& message = dynamic_cast<const rt::Container&>(*shower.children().back());
     const auto& amount = dynamic_cast<const rt::Text&>(*message.children().front());
     auto timeUntil = [&](const std::string& whole) {
         rt::Ms time{};
@@ -92,64 +94,34 @@ TEST_P(CanyonRush, CountsABigWinUpUntilATapShowsItWhole) {
     table.untilRest();
     EXPECT_EQ(timeUntil("14,400"), 2.5_s);
     EXPECT_GT(amount.width(), 400);
-    table.world.run(3_s);
-    table.spin(BIG_WIN);
-    table.untilRest();
-    table.world.run(500_ms);
+    table.save("canyon-big-win");
     table.screen.tap("spin");
-    EXPECT_EQ(timeUntil("14,400"), 100_ms);
-    table.world.run(500_ms);
-    EXPECT_EQ(message.get(rt::Prop::scale), 1);
-}
-
-TEST_P(CanyonRush, GoesOnSoonWhenQuickTapsHaveShownABigWin) {
-    table.spin(BIG_WIN);
-    table.untilRest();
     table.world.run(1_s);
-    const rt::Point spin = kit::middleOf(*table.screen.find("spin"));
-    rt::Ms time{};
-    for (; !states().isSpinning() && time < 10_s; time += 300_ms) {
-        table.screen.tapAgain(spin);
-        table.world.run(300_ms - 2_s / 60);
-    }
-    EXPECT_EQ(time, 2.1_s) << "when there was time to read it";
+    EXPECT_TRUE(states().isSpinning() && shower.isSoftEnding());
+    EXPECT_FALSE(message.visible());
 }
 
-// Neither a tap that comes too late to stop the reels nor AUTO SPIN nor the end of the round takes the amount away.
-TEST_P(CanyonRush, LeavesTimeToReadABigWin) {
-    auto spinsAfterATapOn = [&](const char* part) {
-        table.screen.tap(part);
-        table.world.run(100_ms);
-        return states().isSpinning();
-    };
-    auto timeShown = [&] {
-        table.untilRest();
-        rt::Ms time{};
-        while (states().currentState() == SlotGameState::PLAYING_SYMBOL_ANIMATIONS && time < 10_s) {
-            table.world.run(100_ms);
-            time += 100_ms;
-        }
-        return time;
-    };
-    auto expectTimeToRead = [&](const char* button) {
-        table.spin();
-        table.untilRest();
-        EXPECT_FALSE(spinsAfterATapOn("reels") || spinsAfterATapOn(button));
-        table.world.run(4.3_s);
-        table.save("canyon-big-win");
-        EXPECT_TRUE(spinsAfterATapOn(button));
-    };
-    table.wanted = {BIG_WIN, TWO_HERDS, BIG_WIN, BIG_WIN, WILD_WIN, NOTHING, NOTHING, NOTHING, BIG_WIN};
-    expectTimeToRead("spin");
+TEST_P(CanyonRush, ShowsEachWinOnceOnAutoSpin) {
+    auto witness = rt::make<kit::Witness>();
+    witness->hear(NotesComponent::SPIN_CLICKED, "spin").hear(NotesComponent::NEXT_WIN_ANIMATION, "win");
+    rt::Core::get("SlotFacade").add(witness.as<rt::Mediator>());
+    table.round = {.remaining = 3};
+    table.reset();
+    table.world.run(1_s);
+    table.wanted = {BIG_WIN, NOTHING, WILD_WIN};
+    table.screen.tap("auto spin");
+    for (int i = 0; i < 200 && states().isFreeSpins(); ++i) table.world.run(100_ms);
+    EXPECT_EQ(witness->take(), "spin win spin spin win win ");
+}
+
+TEST_P(CanyonRush, TakesNoTapOnRollingReels) {
+    table.spin(TWO_HERDS);
+    table.world.run(300_ms);
+    table.screen.tapAgain(kit::middleOf(*table.screen.find("reels")));
+    table.world.run(2_s);
+    EXPECT_TRUE(states().isSpinning());
     table.untilRest();
-    table.world.run(8_s);  // the round begins
-    expectTimeToRead("free spin");
-    states().isAutoSpin = true;
-    EXPECT_GE(timeShown(), 4_s);
-    EXPECT_LT(timeShown(), 4_s) << "an ordinary win is shown once";
-    for (int lost = 0; lost < 3; ++lost) table.untilRest();
-    EXPECT_GE(timeShown(), 4_s);
-    EXPECT_FALSE(states().isFreeSpins());
+    EXPECT_EQ(table.spins, 1);
 }
 
 TEST_P(CanyonRush, TellsOfMoreFreeSpinsBeforeTheNextOneStartsByItself) {
@@ -216,8 +188,6 @@ TEST(CanyonRushAloud, LetsTheSongMakeWayForABigWinUntilTheNextSpin) {
 
     table.wanted.push_back(BIG_WIN);
     table.screen.tap("free spin");
-    table.world.run(100_ms);
-    EXPECT_EQ(volumes().size(), 2U) << "and its button knocks";
     table.untilRest();
     table.world.run(2_s);
     ASSERT_GE(volumes().size(), 2U);
@@ -227,26 +197,6 @@ TEST(CanyonRushAloud, LetsTheSongMakeWayForABigWinUntilTheNextSpin) {
     table.spin(NOTHING);
     table.untilRest();
     EXPECT_EQ(volumes().front(), 1);
-}
-
-// After the tap, no reel stops later for suspense, and no herd runs over reels that are at rest.
-TEST_P(CanyonRush, StopsItsReelsAtATap) {
-    auto spinFor = [&](bool isStopped) {
-        const rt::Ms start = table.world.loop.runMs();
-        bool hasHerd = false;
-        table.spin(TWO_HERDS);
-        table.world.run(300_ms);
-        if (isStopped) table.screen.tapAgain(kit::middleOf(*table.screen.find("reels")));
-        while (states().isSpinning()) {
-            table.world.run(100_ms);
-            hasHerd |= table.screen.find("herd") != nullptr;
-        }
-        EXPECT_EQ(hasHerd, !isStopped);
-        return table.world.loop.runMs() - start;
-    };
-    EXPECT_LT(spinFor(true), 1500_ms);
-    table.world.run(7_s);  // the round begins
-    EXPECT_GT(spinFor(false), 4000_ms);
 }
 
 TEST(CanyonRushStart, LogsHowLongItTakes) {

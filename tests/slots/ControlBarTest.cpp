@@ -84,26 +84,33 @@ TEST_P(Bars, FreeSpinsHaveButtonsOfTheirOwn) {
     EXPECT_LT(screen.find("spin")->boundsIn(screen.root()).bottom(), size.height);
 }
 
-TEST_P(Bars, AutoSpinLooksPressedUntilAPressOnEitherButtonEndsIt) {
+TEST_P(Bars, AutoSpinGoesOnUntilTheNextSpinByHand) {
     begin(3);
-    auto looksPressed = [&] { return dynamic_cast<rt::Button&>(*screen.find("auto spin")).isSelected(); };
-    screen.tap("auto spin");
-    setState(SlotGameState::PLAYING_LOOP_REEL_ANIMATIONS);
-    world.run(50_ms);
-    save("bar-auto");
-    EXPECT_TRUE(looksPressed());
-    screen.tap("auto spin");
-    EXPECT_FALSE(looksPressed() || states().isAutoSpin);
-    EXPECT_EQ(events(), "FreeSpin ");
-
-    setState(SlotGameState::PLAYING_SYMBOL_ANIMATIONS);
-    screen.tap("auto spin");
-    setState(SlotGameState::PLAYING_SYMBOL_ANIMATIONS);
-    EXPECT_TRUE(looksPressed());
+    for (int presses = 0; presses < 2; ++presses) {
+        screen.tap("auto spin");
+        setState(SlotGameState::PLAYING_LOOP_REEL_ANIMATIONS);
+        EXPECT_TRUE(states().isAutoSpin);
+        EXPECT_FALSE(isEnabled("auto spin"));
+        setState(SlotGameState::PLAYING_SYMBOL_ANIMATIONS);
+    }
     screen.tap("free spin");
-    setState(SlotGameState::PLAYING_LOOP_REEL_ANIMATIONS);
-    EXPECT_FALSE(looksPressed() || states().isAutoSpin);
-    EXPECT_EQ(events(), "FreeSpin FreeSpin ");
+    EXPECT_FALSE(states().isAutoSpin);
+    EXPECT_EQ(events(), "FreeSpin FreeSpin FreeSpin ");
+}
+
+TEST_P(Bars, AGameMayLetThePlayerToggleAutoSpinAtAnyTime) {
+    context->canToggleAutoSpin = true;
+    begin(3);
+    screen.tap("auto spin");
+    for (auto state :
+         {SlotGameState::PLAYING_LOOP_REEL_ANIMATIONS, SlotGameState::PLAYING_SYMBOL_ANIMATIONS}) {
+        setState(state);
+        for (bool isAuto : {false, true}) {
+            screen.tap("auto spin");
+            EXPECT_EQ(states().isAutoSpin, isAuto);
+        }
+    }
+    EXPECT_EQ(events(), "FreeSpin ") << "the next one starts by itself";
 }
 
 TEST_P(Bars, APressDuringABonusWinOrTheEndOfARoundOnlySkipsIt) {

@@ -80,25 +80,6 @@ TEST_F(GameSounds, TheSmallestBetSoundsLikeAnEnd) {
     EXPECT_EQ(playing(), std::string(Names::SOUND_BET_LIMIT) + " ");
 }
 
-TEST_F(GameSounds, ReelsThatLandTogetherAreHardlyLouderThanOne) {
-    auto strength = [] {
-        double sum = 0;
-        rt::Object::each([&](rt::Object& object) {
-            auto* channel = dynamic_cast<rt::Channel*>(&object);
-            if (channel && !channel->closed()) sum += channel->volume();
-        });
-        return sum;
-    };
-    world.run(1_s);
-    for (int reel = 0; reel < 4; ++reel) core.send(NotesSound::PLAY_REEL_HITS_BOTTOM, reel);
-    core.send(NotesSound::PLAY_FINAL_REEL_HITS_BOTTOM);
-    EXPECT_GT(strength(), 1);
-    EXPECT_LT(strength(), 2);
-    world.run(2_s);
-    core.send(NotesSound::PLAY_REEL_HITS_BOTTOM, 0);
-    EXPECT_EQ(strength(), 1);
-}
-
 TEST_F(GameSounds, FreeSpinsHaveMusicExceptWhileThePlayerIsAway) {
     const std::string loop = std::string(Names::SOUND_BONUS_LOOP) + " ";
     core.proxy<SlotStatesProxy>().setCurrentMode(SlotGameMode::FREE_SPINS);

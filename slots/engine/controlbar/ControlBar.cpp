@@ -162,7 +162,6 @@ void ControlBar::applyState() {
     for (const auto& part : _betMaxParts) part->setVisible(!isFree && !_hasGamble && hasBetMax());
     if (_gambleButton) _gambleButton->setVisible(!isFree && _hasGamble);
     if (_autoSpinButton) _autoSpinButton->setVisible(!isFree && _hasAutoSpin);
-    if (hasFreeSpins()) _autoFreeSpinsButton->setSelected(_isAuto);
     if (!_autoSpinStopButton) return;
     _autoSpinStopButton->setVisible(isFree && _isAuto);
     _autoFreeSpinsButton->setVisible(isFree && !_isAuto);

@@ -68,8 +68,7 @@ public:
     void setButtonsEnable(bool isEnabled);
     void enableButtonExceptions();  // only spin and bet max, which then skip the shown win
     void setFreeSpinButtonsEnabled(bool isFreeSpinEnabled, bool isAutoFreeSpinEnabled);
-    // While free spins start by themselves, their button looks pressed, or makes way for the one that stops them.
-    void toggleAutoFreeSpinButtons(bool isAuto);
+    void toggleAutoFreeSpinButtons(bool isAuto);  // shows the button that stops, or starts, automatic spins
 
     void updateTextsOnSpin();
     void resetTexts();

@@ -113,13 +113,13 @@ void ControlBarMediator::freeSpinPressHandler() {
     pressFreeSpin(NotesComponent::FREE_SPIN_PRESSED);
 }
 
-// A second press ends the automatic spins. In a game with a button of its own for that, the first one starts no spin as
-// long as the last one is running or shows its wins: the next one will start by itself.
+// Where the player can toggle automatic spins, a press starts none as long as the last one is running or shows its wins:
+// the next one will start by itself.
 void ControlBarMediator::autoFreeSpinPressHandler() {
-    states().isAutoSpin = !states().isAutoSpin;
+    states().isAutoSpin = !canToggleAutoSpin() || !states().isAutoSpin;
     const bool goesOn = states().isSpinning() ||
                         (states().isReadyToSpin() && states().currentState() != SlotGameState::STANDING_BY);
-    if (states().isAutoSpin && !(canToggleAutoSpin() && goesOn))
+    if (!canToggleAutoSpin() || (states().isAutoSpin && !goesOn))
         pressFreeSpin(NotesComponent::FREE_AUTO_SPIN_PRESSED);
     setButtons();
 }
@@ -133,8 +133,7 @@ void ControlBarMediator::setButtons() {
     else
         _view->setButtonsEnable(isReady && !states().showingBonusWin &&
                                 states().currentMode() == SlotGameMode::NORMAL_SPINS);
-    const bool canEndAuto = canToggleAutoSpin() || states().isAutoSpin;
-    _view->setFreeSpinButtonsEnabled(isFree && isReady, isFree && (isReady || canEndAuto));
+    _view->setFreeSpinButtonsEnabled(isFree && isReady, isFree && (isReady || canToggleAutoSpin()));
     _view->toggleAutoFreeSpinButtons(states().isAutoSpin);
 }
 
@@ -169,12 +168,6 @@ void ControlBarMediator::handleFreeSpinsChanged() {
 
 void ControlBarMediator::handleWinAnimationStart() {
     _view->showWinSummary(*data().winVoIterator().current());
-}
-
-// Without setButtons(), AUTO SPIN could still be pressed and would ask for a spin before the handshake.
-void ControlBarMediator::handleGameReset() {
-    _view->updateStateWithResult(false, 0, states().isFreeSpins());
-    setButtons();
 }
 
 void ControlBarMediator::handleSpinComplete() {

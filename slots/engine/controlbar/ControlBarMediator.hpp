@@ -45,7 +45,7 @@ private:
     void handleFreeSpinsChanged();
     void handleWinAnimationStart();
     void handleSpinComplete();
-    void handleGameReset();
+    void handleGameReset() { _view->updateStateWithResult(false, 0, states().isFreeSpins()); }
     void resetTexts() { _view->resetTexts(); }
     void onGameStateChanged(SlotGameState state);
     void onGameModeChanged(SlotGameMode mode);

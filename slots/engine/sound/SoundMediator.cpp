@@ -15,13 +15,13 @@ SlotSoundPlayerMediator::SlotSoundPlayerMediator(Ref<SlotSoundPlayer> player, do
     plays(NotesSound::PLAY_OPEN_PAYTABLE_SOUND, Names::SOUND_PAYTABLE);
     plays(NotesSound::PLAY_SPINNING_SOUND, Names::SOUND_SPINNING);
     plays(NotesSound::PLAY_SPIN_FINISHING_SOUND, Names::SOUND_FINISHING);
+    plays(NotesSound::PLAY_REEL_HITS_BOTTOM, Names::SOUND_STOP);
+    plays(NotesSound::PLAY_FINAL_REEL_HITS_BOTTOM, Names::SOUND_FINAL_STOP);
     on(NotesSound::PLAY_BET_COINS_MINUS_SOUND, &Self::playFewerCoins);
     on(NotesSound::PLAY_BET_COINS_PLUS_SOUND, &Self::playMoreCoins);
     on(NotesSound::PLAY_BETONE_SOUND, &Self::playBetOne);
     on(NotesSound::PLAY_SPIN_SOUND, &Self::playSpin);
     on(NotesSound::PLAY_SPIN_ANTICIPATION_SOUND, &Self::playAnticipation);
-    on(NotesSound::PLAY_REEL_HITS_BOTTOM, &Self::playStop);
-    on(NotesSound::PLAY_FINAL_REEL_HITS_BOTTOM, &Self::playStop);
     on(NotesSound::PLAY_GAME_START_SOUND, &Self::playGameStart);
     on(NotesSound::PLAY_WIN_SOUND, &Self::playWin);
     on(NotesApplication::SLOT_GAME_MODE_CHANGED, &Self::changeMode);
@@ -80,16 +80,6 @@ void SlotSoundPlayerMediator::playSpin() {
 
 void SlotSoundPlayerMediator::playSpinMusic() {
     if (!states->isFreeSpins()) player->playSoundGroupByName(Names::SOUND_SPIN_MUSIC);
-}
-
-// Reels that the player has stopped land almost together. All but the first are played softly; otherwise they would
-// be louder than any win.
-void SlotSoundPlayerMediator::playStop() {
-    constexpr rt::Ms TOGETHER = 100_ms;
-    constexpr double BESIDE_ANOTHER = 0.2;
-    const rt::Ms now = rt::loop().turnMs();
-    const bool isFirst = now - std::exchange(_landed, now) > TOGETHER;
-    player->playSoundByName(Names::SOUND_STOP, false, isFirst ? 1 : BESIDE_ANOTHER);
 }
 
 void SlotSoundPlayerMediator::playWin() {

@@ -41,13 +41,11 @@ private:
     void playBetOne();
     void playAtLimit(bool isAtLimit, const char* otherwise);
     void playSpinMusic();
-    void playStop();
     void deactivate() { player->setEnabled(false); }
     void followIntro(const std::string& ended);
     int sizeOf(double bets) const;
 
     const double _highestWin;
-    rt::Ms _landed{};  // when the last reel landed
     std::map<std::string_view, const char*> _named;
 };
 

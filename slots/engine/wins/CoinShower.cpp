@@ -23,13 +23,10 @@ CoinShower::CoinShower(ViewComponentFactory& parts, Ref<AbstractSlotComponentSki
     _message->setPosition({std::floor(game.width / 2), std::floor(game.height / 2) - 30});
     _message->setVisible(false);
     if (this->skin().saysBigWin) addWords();
-    takeEarlyTouches();  // of players who tap the reels on and on
-    sigTouch.add(this, &CoinShower::touch);
+    setTouchable(false);
 }
 
 // ---- The amount
-
-constexpr rt::Ms SPRINGING_UP = 350_ms;
 
 void CoinShower::addWords() {
     constexpr rt::Size ROOM{700, 100};
@@ -41,53 +38,28 @@ void CoinShower::addWords() {
 void CoinShower::showAmount(double amount, double stakes) {
     constexpr double SMALL = 10, GREAT = 50;  // in stakes
     constexpr double WIDTH = 700, FIRST_SIZE = 110;
+    constexpr rt::Ms SPRINGING_UP = 350_ms, BEAT = 200_ms;
     const double greatness = std::clamp((stakes - SMALL) / (GREAT - SMALL), 0., 1.);
     const rt::Ms time = 1_s + greatness * 1.5_s;
     const int decimals = amount == std::floor(amount) ? 0 : 2;
-    hideAmount();
     rt::Tween::endAll(*_message);
     _counting = Ref(&countUp(*_amount, goldenLetters(160 + greatness * 30), amount, WIDTH, time,
                              [=](double coins) { return kelo::formatNumber(coins, decimals); }));
-    _counting->sigDone.add(this, &CoinShower::finishAmount);
     _message->setVisible(true);
     _message->setAlpha(1);
     _message->setScale(std::min(FIRST_SIZE / _amount->style().size, 1.));
     rt::tween(*_message, SPRINGING_UP).from(rt::Prop::scale, 0).ease(rt::ease::backOut);
     rt::tween(*_message, time - SPRINGING_UP).to(rt::Prop::scale, 1).delay(SPRINGING_UP);
-}
-
-void CoinShower::finishAmount() {
-    constexpr rt::Ms BEAT = 200_ms, TIME_TO_READ = 2_s;
-    _counting = nullptr;
-    rt::Tween::endAll(*_message);  // after a tap, it would still grow
-    _message->setScale(1);
-    rt::tween(*_message, BEAT / 2).to(rt::Prop::scale, 1.1).repeat(1).yoyo();
-    _reading = rt::loop().after(this, TIME_TO_READ, [this] { _reading = 0; });
-}
-
-void CoinShower::hideAmount() {
-    if (const auto counting = std::exchange(_counting, nullptr)) counting->close();
-    end(std::exchange(_reading, 0));
-    if (_message->visible()) rt::fade(*_message, 0, 300_ms);
-}
-
-rt::Node* CoinShower::hit(rt::Point local) {
-    return _counting && slotContext.gameBounds.contains(local) ? this : nullptr;
-}
-
-// While the amount springs up, a tap was meant for the reels and came too late to stop them.
-void CoinShower::touch(const rt::TouchEvent& event) {
-    if (event.on(*this, rt::Touch::Phase::began) && _ticks * skin().timerSpeed > SPRINGING_UP)
-        _counting->complete();
+    rt::tween(*_message, BEAT / 2).to(rt::Prop::scale, 1.1).repeat(1).yoyo().delay(time);
 }
 
 // ---- The coins
 
-void CoinShower::startShower() {
+void CoinShower::startShower(double amount, double stakes) {
     _isShowering = true;
     _ticks = 0;
     if (!_frames) _frames = onFrame(this, &CoinShower::advance);
-    sigStarted.dispatch();
+    showAmount(amount, stakes);
 }
 
 // Coins move with each frame, so their speeds per tick are converted.
@@ -119,7 +91,10 @@ void CoinShower::advance(rt::Ms elapsed) {
 }
 
 void CoinShower::endShower(bool isSoft) {
-    if (std::exchange(_isShowering, false)) hideAmount();
+    if (std::exchange(_isShowering, false)) {
+        _counting->complete();
+        rt::fade(*_message, 0, 300_ms).delay(isSoft ? 300_ms : 0_ms);
+    }
     if (isSoft || !_frames) return;
     for (const Coin& coin : _flying) coin.picture->setVisible(false);
     _idle.insert(_idle.end(), _flying.begin(), _flying.end());
@@ -168,15 +143,14 @@ CoinShowerMediator::CoinShowerMediator(Ref<CoinShower> view)
 }
 
 void CoinShowerMediator::onRegister() {
-    _view->sigStarted.add(this, [this] { _newsHold = core().service<SlotRequestService>()->holdNews(); });
     _view->sigEndingComplete.add(this, [this] { _newsHold = nullptr; });
 }
 
 void CoinShowerMediator::handleSpinComplete() {
     const SpinResponseVO& spin = *core().proxy<SlotDataProxy>().lastSpinResult();
     if (!spin.isBigWin) return;
-    _view->startShower();
-    _view->showAmount(spin.grossWin, spin.grossWin / spin.wager);
+    _newsHold = core().service<SlotRequestService>()->holdNews();
+    _view->startShower(spin.grossWin, spin.grossWin / spin.wager);
 }
 
 }  // namespace slots

@@ -26,24 +26,20 @@ struct CoinShowerSkin : AbstractSlotComponentSkin {
     bool isValidSkin() const override;
 };
 
-// A fountain of coins for big wins, with the amount in the middle of the game. When it ends, coins in flight still
-// fall down. The amount counts up, longer and larger for a greater win. Until it is whole, the shower takes all touches
-// of the game: a tap doesn't start the next spin yet, but shows the whole amount.
+// A fountain of coins for big wins, with the amount in the middle of the game, which counts up, longer and larger for a
+// greater win. When it ends, coins in flight still fall down, and the whole amount is seen for a moment.
 class CoinShower : public AbstractSlotComponent {
 public:
     static constexpr std::string_view NAME = "ICoinShower";
 
     CoinShower(ViewComponentFactory& parts, Ref<AbstractSlotComponentSkin> skin);
-    rt::Node* hit(rt::Point local) override;
 
-    void startShower();
-    void showAmount(double amount, double stakes);  // `stakes`: the same as a multiple of the wager
-    bool isAmountNew() const { return _counting || _reading; }  // so no free spin starts by itself
-    void endShower(bool isSoft = true);                         // false: coins in flight vanish at once
+    void startShower(double amount, double stakes);  // `stakes`: the same as a multiple of the wager
+    void endShower(bool isSoft = true);              // false: coins in flight vanish at once
     bool isShowering() const { return _isShowering; }
     bool isSoftEnding() const { return !_isShowering && !_flying.empty(); }
 
-    rt::Signal<> sigStarted, sigEndingComplete;  // the latter when the last coin has fallen
+    rt::Signal<> sigEndingComplete;  // the last coin has fallen
 
 private:
     struct Coin {
@@ -52,9 +48,7 @@ private:
     };
     const CoinShowerSkin& skin() const { return componentSkin<CoinShowerSkin>(); }
     void addWords();
-    void touch(const rt::TouchEvent& event);
-    void finishAmount();
-    void hideAmount();
+    void showAmount(double amount, double stakes);
     void advance(rt::Ms elapsed);
     void launch();
     Coin makeCoin();
@@ -67,14 +61,12 @@ private:
     bool _isShowering = false;
     double _ticks = 0;  // since the start
     rt::Id _frames = 0;
-    Ref<rt::Tween> _counting;  // null when the amount is whole
-    rt::Id _reading = 0;       // the timer that gives time to read it
+    Ref<rt::Tween> _counting;
 };
 
 class CoinShowerMediator : public rt::Mediator {
 public:
     explicit CoinShowerMediator(Ref<CoinShower> view);
-    bool isAmountNew() const { return _view->isAmountNew(); }
 
 private:
     void onRegister() override;

@@ -1,7 +1,6 @@
 #include "slots/engine/wins/WinningSymbolsLayerMediator.hpp"
 
 #include "runtime/loop/Loop.hpp"
-#include "slots/engine/wins/CoinShower.hpp"
 
 namespace slots {
 
@@ -59,13 +58,9 @@ void WinningSymbolsLayerMediator::showWin() {
 void WinningSymbolsLayerMediator::handleCurrentAnimationComplete() {
     const Ref<WinVO> win = data().winVoIterator().current();
     send(NotesComponent::A_WINNING_SYMBOL_ANIMATION_COMPLETE, int(++_played));
-    if (data().lastSpinResult()->isBonusGame && isAmountNew()) {
-        _played = 0;  // the win that brings free spins must come again, when they can be told
-    } else {
-        if (_played >= data().winVoIterator().totalWins()) _newsHold = nullptr;
-        if (win.as<ScatterWinVO>()) data().countFreespinsGained();
-        if (data().lastSpinResult()->isBonusGame && !checkWinVOInABounsRoundWin(*win)) return;
-    }
+    if (_played >= data().winVoIterator().totalWins()) _newsHold = nullptr;
+    if (win.as<ScatterWinVO>()) data().countFreespinsGained();
+    if (data().lastSpinResult()->isBonusGame && !checkWinVOInABounsRoundWin(*win)) return;
     send(NotesComponent::HIDE_WINLINE);
     goOn();
 }
@@ -78,7 +73,7 @@ void WinningSymbolsLayerMediator::goOn() {
 bool WinningSymbolsLayerMediator::checkNumberPlayedRoundsForFreespins() {
     const std::size_t all =
         data().winVoIterator().totalWins() * std::size_t(_view->numberFreespinAnimationsLoops());
-    if (!states().isFreeSpins() || _played < all || isAmountNew()) return true;
+    if (!states().isFreeSpins() || _played < all) return true;
     _played = 0;
     if (!data().isSpinFree()) {
         finishFreeSpinRoundIfnecessary();
@@ -87,12 +82,6 @@ bool WinningSymbolsLayerMediator::checkNumberPlayedRoundsForFreespins() {
     if (!states().isAutoSpin) return true;
     send(NotesComponent::FREE_AUTO_SPIN_PRESSED);
     return false;
-}
-
-bool WinningSymbolsLayerMediator::isAmountNew() const {
-    const auto shower =
-        dynamic_cast<const CoinShowerMediator*>(core().mediator(ComponentTypes::BIG_WIN_COIN_SHOWER));
-    return shower && shower->isAmountNew();
 }
 
 // ---- The end

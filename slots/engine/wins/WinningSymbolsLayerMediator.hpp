@@ -9,9 +9,8 @@ namespace slots {
 
 // Shows the wins of a spin one after the other, again and again, until the player's next press. An automatic free
 // spin shows them once and then starts the next spin, and the last free spin shows them once and then ends the round.
-// Nothing new comes before the player could read the amount of a big win. The first win is shown when the last reel is
-// at rest. If a game shows all winning lines before that, it has a mediator named WIN_LINES, which sends
-// DISPLAY_ALL_WINNING_LINES_COMPLETE.
+// The first win is shown when the last reel is at rest. If a game shows all winning lines before that, it has a mediator
+// named WIN_LINES, which sends DISPLAY_ALL_WINNING_LINES_COMPLETE.
 class WinningSymbolsLayerMediator : public rt::Mediator {
 public:
     explicit WinningSymbolsLayerMediator(Ref<WinningSymbolsLayer> view);
@@ -38,7 +37,6 @@ private:
     void showWin();
     void handleCurrentAnimationComplete();
     bool checkNumberPlayedRoundsForFreespins();
-    bool isAmountNew() const;
     void finishFreeSpinRoundIfnecessary();
 
     std::size_t _played = 0;  // number of wins shown since the spin ended

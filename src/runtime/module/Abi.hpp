@@ -5,7 +5,7 @@ namespace rt::module {
 // The app refuses slot modules that were built with another ABI number. The number has to rise with every change of a
 // class that modules use. tools/check-abi detects such changes by the checksum of the headers below; with --raise it
 // enters the next number and the new checksum here.
-// ff09b8beaa952305072710f0538da335de749537
-inline constexpr int ABI = 58;
+// a54abed97305e30af00751a9ae984c75a28f70c9
+inline constexpr int ABI = 59;
 
 }  // namespace rt::module

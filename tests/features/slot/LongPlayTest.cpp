@@ -180,10 +180,8 @@ struct LongPlay : SlotInTheApp {
     void touchReels() { touch({screen.stage->size().width / 2, screen.stage->size().height / 2}); }
     bool canSpin() {
         for (const char* name : {"spin", "free spin"})
-            if (auto* button = dynamic_cast<rt::Button*>(screen.find(name)); button && button->enabled()) {
-                const rt::Node* touched = screen.root().hit(kit::middleOf(*button));
-                return touched && touched->isWithin(*button);  // not while a big win takes all touches
-            }
+            if (auto* button = dynamic_cast<rt::Button*>(screen.find(name)); button && button->enabled())
+                return true;
         return false;
     }
     void leaveApp(rt::Ms time) {
