@@ -62,12 +62,12 @@ TEST_P(LevelLock, CanBeBoughtOffWhereItsPopUpSaysSo) {
     EXPECT_FALSE(screen.find("Processing your purchase"));
     EXPECT_FALSE(screen.find("+NaN VIP points"));
 
-    // Its tile may be out of sight, and the download may have begun by itself.
+    // The download may have begun by itself.
     world.server.staySilent(".module");
     const auto machine = lobby().proxy<SlotsProxy>().getSlotById("dragonbakery");
     lobby().send(NotesSlots::DOWNLOAD_SLOT_AND_REBUILD_ICONS, machine);
     screen.tap("PLAY NOW");
-    awaitSight("Want to play another slot while you wait?");
+    world.run(1_s);
     EXPECT_TRUE(lobby().proxy<SlotLoadManagerProxy>().containsLoadForSlot(*machine));
 }
 

@@ -98,19 +98,16 @@ TEST_P(Links, EndWithOneMessageWhenTheirMachineCannotBeDownloaded) {
     world.native.tools->launched = rt::Value::map({{"deepLinkPath", "slot/starowl"}});
     reachLogin();
     screen.tap("FACEBOOK");
+    awaitSight("OK");
+    screen.tap("OK");
     awaitSight("ACCEPT");
-    for (const bool isLogin : {true, false}) {
-        if (!isLogin) {
-            lobby().send(NotesShowSlotsOverlay::SHOW_SETTINGS_OVERLAY);
-            lobby().send(NotesApplication::NAVIGATE_TO_PATH, "slot/starowl");
-        }
-        world.run(10_s);
-        app->back();
-        awaitSight("OK");
-        screen.tap("OK");
-        world.run(10_s);
-        EXPECT_FALSE(lobby().proxy<OverlayProxy>().isShowingOverlay()) << isLogin;
-    }
+    lobby().send(NotesApplication::NAVIGATE_TO_PATH, "slot/starowl");
+    world.run(10_s);
+    app->back();
+    awaitSight("OK");
+    screen.tap("OK");
+    world.run(10_s);
+    EXPECT_FALSE(lobby().proxy<OverlayProxy>().isShowingOverlay());
 }
 
 TEST_P(Links, WhoseDownloadHasFailedLeaveTheNextMachineItsQuestion) {

@@ -112,6 +112,8 @@ class MobileNavigateToPathCommand : public rt::Simple<std::string> {
 
     std::string openSlot(const std::string& id) {
         if (id.empty()) return "No game id supplied";
+        if (core().proxy<MobileSessionProxy>().debugToolsEnabled())
+            core().proxy<LaunchInfoProxy>().awaitedSlot = id;
         if (!openMachine(core(), id)) return "No such game";
         core().proxy<TutorialProxy>().isCancelled = true;
         return {};
@@ -148,21 +150,14 @@ bool openMachine(rt::Core& core, std::string_view id) {
     const auto tile = core.proxy<LobbyIconsProxy>().getSlotItem(id);
     if (!tile) return false;
     auto& greetings = core.proxy<StartUpProcedureProxy>();
-    // Opens it when all other startup items have been shown. They would cover it.
-    auto openLater = [&](StartupItem item) {
-        greetings.removeFromQueue(item);
-        greetings.attachNotificationBody(item, Ref<ILobbyItemModel>(tile));
-        greetings.addItem(item);
-        greetings.nextItem();
-        return true;
-    };
-    if (greetings.isGreeting() && tile->slot->isDownloaded()) return openLater(StartupItem::READY_SLOT);
-    auto isOnItsWay = [&] { return core.proxy<SlotLoadManagerProxy>().containsLoadForSlot(*tile->slot); };
-    if (!isOnItsWay())
-        core.send(NotesLobby::SLOT_ICON_SELECTED, tile);  // a second time would cancel the download
-    if (!isOnItsWay()) return true;
-    core.proxy<SlotLoadManagerProxy>().awaitSlot(*tile->slot);
-    return openLater(StartupItem::LINKED_SLOT);
+    if (greetings.isGreeting() && tile->slot->isDownloaded()) {  // they would cover it
+        greetings.removeFromQueue(StartupItem::READY_SLOT);
+        greetings.attachNotificationBody(StartupItem::READY_SLOT, Ref<ILobbyItemModel>(tile));
+        greetings.addItem(StartupItem::READY_SLOT);
+    } else if (!core.proxy<SlotLoadManagerProxy>().isAwaited(*tile->slot)) {  // a second time would cancel it
+        core.send(NotesLobby::SLOT_ICON_SELECTED, tile);
+    }
+    return true;
 }
 
 void CheckForDeeplinkCommand::run() {

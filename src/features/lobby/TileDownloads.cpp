@@ -4,10 +4,10 @@
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "features/lobby/LobbyItems.hpp"
+#include "model/app/LaunchInfo.hpp"
 #include "model/machines/SlotLoads.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 #include "shell/screen/GameScreen.hpp"
-#include "shell/screen/StartupItems.hpp"
 
 namespace kelo {
 
@@ -25,6 +25,10 @@ class LoadSlotProgressCommand : public rt::Simple<Ref<IMobileSlotModel>> {
         if (!loads.containsLoadForSlot(slot)) tile->isQueuedToLoad = false;
         if (tile->loadProgress == 100) slot.isReadyAndNotYetPlayed = true;
         send(NotesLobby::REDRAW_LOBBY_ICON, tile);
+        std::string& awaited = core().proxy<LaunchInfoProxy>().awaitedSlot;
+        if (tile->loadProgress < 100 || awaited != slot.id()) return;
+        awaited.clear();
+        send(NotesLobby::SLOT_ICON_SELECTED, tile);
     }
 };
 
@@ -42,9 +46,6 @@ class LoadSlotErrorCommand : public rt::Simple<SlotLoadFailure> {
         send(NotesLobby::REDRAW_LOBBY_ICON, tile);
         if (!failure.isAwaited) return;
         // The pop-up about the download may still wait for its turn.
-        auto& greetings = core().proxy<StartUpProcedureProxy>();
-        const auto* linked = greetings.notificationBody<Ref<ILobbyItemModel>>(StartupItem::LINKED_SLOT);
-        if (linked && (*linked)->id() == tile->id()) greetings.removeFromQueue(StartupItem::LINKED_SLOT);
         core().proxy<OverlayProxy>().withdraw(SlotsMediatorName::DOWNLOAD_SLOT_OVERLAY + tile->id());
         send(NotesShowSlotsOverlay::SHOW_SLOT_DOWNLOAD_ERROR, failure.slot);
     }

@@ -25,7 +25,6 @@ constexpr std::string_view NOTIFICATIONS[] = {
     NotesShowSlotsOverlay::SHOW_COMP_SLOT_OVERLAY.name,
     NotesVip::SHOW_VIP_OVERLAY.name,
     NotesStartup::SHOW_MOTDS.name,
-    NotesShowSlotsOverlay::SHOW_DOWNLOAD_SLOT_OVERLAY.name,
     NotesLobby::SLOT_ICON_SELECTED.name,
 };
 
@@ -67,7 +66,7 @@ void ConfigureStartupProcedureProxyForMobileCommand::run() {
     auto& items = core().proxy<StartUpProcedureProxy>();
     items.flush();
     if (core().proxy<LaunchInfoProxy>().isShortcut()) return;
-    for (int item = 0; item < int(StartupItem::LINKED_SLOT); ++item) items.addItem(StartupItem(item));
+    for (int item = 0; item < int(StartupItem::READY_SLOT); ++item) items.addItem(StartupItem(item));
 }
 
 namespace {

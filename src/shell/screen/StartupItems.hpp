@@ -20,9 +20,7 @@ enum class StartupItem {
     SLOT_COMPS,
     VIP_LEVEL_UP,
     MOTDS,
-    // Added only when the player has followed a link to a slot, or chosen one of the above:
-    LINKED_SLOT,  // tells how far its download is
-    READY_SLOT    // begins to play
+    READY_SLOT  // begins to play; added only when the player has followed a link to it, or chosen it above
 };
 
 // Each item is shown by sending its notification. The item is over when the notification has been handled or, if the
@@ -37,11 +35,6 @@ public:
     void attachNotificationBody(StartupItem item, std::any body) { _bodies[item] = std::move(body); }
     bool isWaiting(StartupItem item) const { return std::ranges::count(_queue, item); }
     bool hasNotificationBody(StartupItem item) const { return _bodies.contains(item); }
-    template <class T>
-    const T* notificationBody(StartupItem item) const {  // null: it has none, or another one
-        const auto body = _bodies.find(item);
-        return body == _bodies.end() ? nullptr : std::any_cast<T>(&body->second);
-    }
     void flush();  // forgets all items; also called at each logout
     std::size_t queueLength() const { return _queue.size(); }
 

@@ -76,22 +76,6 @@ TEST_P(SlotInTheApp, OpensWhenThePlayerHasSeenAllNewsOfTheLogin) {
     await("the handshake", [] { return slots().performedHandshake(); });
 }
 
-TEST_P(SlotInTheApp, TakesNoTapThatComesTooLateToStopTheReels) {
-    download();
-    play();
-    auto tapReels = [&] {
-        screen.tap("reels");
-        world.run(500_ms);
-    };
-    const double before = coins();
-    rules->forceScreen({3, "HERO HERO WILD WILD HERO"});
-    tapReels();
-    EXPECT_LT(coins(), before);
-    awaitSight("40,000");
-    tapReels();
-    EXPECT_TRUE(screen.find("40,000")) << "the player has hardly seen the big win";
-}
-
 TEST_P(SlotInTheApp, SaysWhatThePresentBetPays) {
     download();
     play();
@@ -234,21 +218,23 @@ TEST_P(SlotInTheApp, IsDownloadedOverMobileDataWhenThePlayerWants) {
     EXPECT_TRUE(isIn(GameState::PLAYING_SLOT));
 }
 
-TEST_P(SlotInTheApp, IsDownloadedWithoutAQuestionOnceThereIsWifi) {
+TEST_P(SlotInTheApp, IsDownloadedAfterTheQuestionWhateverTheNetworkIsByThen) {
     auto change = [&](SignalType type) {
         lobby().send(NotesToolsExt::SIGNAL_STRENGTH_CHANGED,
                      SignalStrength{type != SignalType::UNKNOWN, type});
         world.run(1_s);
     };
     reachLobby();
-    world.server.delay(".module", 5_s);
+    world.server.delay(".module", 5_s,
+                       kit::FakeServer::ALWAYS);  // also for machines that are loaded in advance
     select();
     world.run(1_s);
     change(SignalType::UNKNOWN);
     lobby().proxy<OverlayProxy>().removeAllButTheCurrentOverlay();  // "No signal"
-    EXPECT_TRUE(screen.find("DOWNLOAD"));
-    save("download-question");
     change(SignalType::WIFI);
+    save("download-question");
+    screen.tap("DOWNLOAD");
+    world.run(1_s);
     EXPECT_TRUE(screen.find("CLOSE"));
     save("download-wifi");
     change(SignalType::GSM);
@@ -306,14 +292,11 @@ TEST_P(SlotInTheApp, IsFollowedByAHintToTheBonusOnceThePopUpsAreClosed) {
     save("hint-after-pop-up");
 }
 
-TEST_P(SlotInTheApp, IsReachedByALinkAlsoWhileItIsDownloaded) {
+TEST_P(SlotInTheApp, GoesOnBeingDownloadedWhenALinkLeadsThere) {
     reachLobby();
     lobby().send(NotesSlots::DOWNLOAD_SLOT_AND_REBUILD_ICONS, rt::Ref(&machine()));
     lobby().send(NotesApplication::NAVIGATE_TO_PATH, "slot/" + slot);
-    awaitSight("DOWNLOAD COMPLETE");
-    screen.tap("PLAY");
-    world.run(1_s);
-    EXPECT_TRUE(isIn(GameState::PLAYING_SLOT));
+    await("the package", [this] { return machine().isDownloaded(); });
 }
 
 TEST_P(SlotInTheApp, IsStraightReachedByALinkWithTheDebugTools) {

@@ -7,7 +7,6 @@
 #include "model/locale/Locale.hpp"
 #include "model/machines/SlotLoads.hpp"
 #include "runtime/display/Effect.hpp"
-#include "services/network/MobileSessionProxy.hpp"
 #include "shell/screen/GameScreen.hpp"
 #include "shell/skin/Skinnable.hpp"
 
@@ -103,7 +102,7 @@ void DownloadSlotOverlayMediator::onRegister() {
     _view->sigCrossed.add(this, [this] { dismissOverlay(true); });
     // The download may have gone on while the overlay waited in the queue.
     if (_slot->isDownloaded())
-        offerToPlay();
+        _view->show(DownloadSlotOverlay::State::ready);
     else
         followNetwork();
 }
@@ -116,27 +115,16 @@ void DownloadSlotOverlayMediator::onRemove() {
 }
 
 void DownloadSlotOverlayMediator::update(const Ref<ILobbyItemModel>& tile) {
-    if (tile->id() == _slot->id() && _slot->isDownloaded()) offerToPlay();
+    if (tile->id() == _slot->id() && _slot->isDownloaded()) _view->show(DownloadSlotOverlay::State::ready);
 }
 
-// The player is only asked before a download that may cost money.
 void DownloadSlotOverlayMediator::followNetwork() {
     using State = DownloadSlotOverlay::State;
-    if (isDismissing() || _view->state() == State::ready) return;
-    const SignalStrength network = core().proxy<ApplicationStatusProxy>().signalStrength;
-    const bool isMobile = network.signalType == SignalType::GSM;
     auto& loads = core().proxy<SlotLoadManagerProxy>();
-    if (!loads.containsLoadForSlot(*_slot)) {
-        if (isMobile || !network.isOnline()) return;
-        send(NotesSlots::DOWNLOAD_SLOT_AND_REBUILD_ICONS, _slot);
-    }
+    if (isDismissing() || _view->state() == State::ready || !loads.containsLoadForSlot(*_slot)) return;
     loads.awaitSlot(*_slot);
-    _view->show(isMobile ? State::downloadingMobile : State::downloadingWifi);
-}
-
-void DownloadSlotOverlayMediator::offerToPlay() {
-    _view->show(DownloadSlotOverlay::State::ready);
-    if (core().proxy<MobileSessionProxy>().debugToolsEnabled()) onSigAction();  // a developer isn't asked
+    const SignalType network = core().proxy<ApplicationStatusProxy>().signalStrength.signalType;
+    _view->show(network == SignalType::GSM ? State::downloadingMobile : State::downloadingWifi);
 }
 
 // The message about the error takes the place of this overlay.
@@ -152,8 +140,8 @@ void DownloadSlotOverlayMediator::onSigClose() {
 
 void DownloadSlotOverlayMediator::onSigAction() {
     if (_view->state() == DownloadSlotOverlay::State::asking) {
-        _view->show(DownloadSlotOverlay::State::downloadingMobile);
-        return send(NotesSlots::DOWNLOAD_SLOT_AND_REBUILD_ICONS, _slot);
+        send(NotesSlots::DOWNLOAD_SLOT_AND_REBUILD_ICONS, _slot);
+        return followNetwork();
     }
     _willPlay = _slot->isDownloaded();
     dismissOverlay(true);

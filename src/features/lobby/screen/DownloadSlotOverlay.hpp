@@ -6,8 +6,7 @@ namespace kelo {
 
 struct SlotLoadFailure;
 
-// Asks the player before a download that may cost money, waits until it is complete and then offers to play. It also
-// opens when the player has followed a link to a machine that is still being downloaded.
+// Asks the player before a download that may cost money, waits until it is complete and then offers to play.
 class DownloadSlotOverlay final : public SimpleMessageOverlay {
 public:
     enum class State { asking, downloadingMobile, downloadingWifi, ready };
@@ -43,7 +42,6 @@ public:
 private:
     void update(const Ref<ILobbyItemModel>& tile);
     void followNetwork();
-    void offerToPlay();
     void failed(const SlotLoadFailure& failure);
     void onSigClose() override;
     void onSigAction() override;
