@@ -9,6 +9,7 @@
 #include "features/lobby/LobbyItems.hpp"
 #include "features/lobby/LobbyPictures.hpp"
 #include "features/lobby/screen/Tutorial.hpp"
+#include "features/payments/ProcessedPurchases.hpp"
 #include "features/payments/StorePurchase.hpp"
 #include "features/posts/OpenGifts.hpp"
 #include "features/Register.hpp"
@@ -91,6 +92,7 @@ private:
         core().add(make<TutorialProxy>());
         core().add(make<MOTDProxy>());
         core().add(make<PaymentsProxy>());
+        core().add(make<PurchaseSearch>());
         core().add(make<LeaderboardProxy>());
     }
 };

@@ -6,8 +6,6 @@
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/utils/Text.hpp"
-#include "common/utils/Timeout.hpp"
-#include "features/payments/StorePurchase.hpp"
 #include "model/app/ApplicationStatus.hpp"
 #include "model/app/DeviceProxy.hpp"
 #include "model/awards/Rewards.hpp"
@@ -16,6 +14,7 @@
 #include "model/player/PlayerProfileProxy.hpp"
 #include "model/player/VipProxy.hpp"
 #include "runtime/value/Number.hpp"
+#include "services/native/BillingExtProxy.hpp"
 #include "services/native/GoogleAnalytics.hpp"
 #include "services/network/AMFServiceProxy.hpp"
 #include "services/network/MobileSessionProxy.hpp"
@@ -30,141 +29,105 @@ std::optional<std::string> boughtSlotId(const PurchaseVO& purchase) {
     return parts.size() > 1 ? parts[1] : "";
 }
 
-namespace {
+// ---- The search
 
-double coinsOf(const PurchaseVO& purchase) {
-    return boughtSlotId(purchase) ? 0 : double(purchase.Quantity);
-}
-
-// Collects the purchases that the server has credited, from one or several answers.
-class ProcessedPurchases {
-public:
-    explicit ProcessedPurchases(rt::Core& core) : _core(core) {}
-
-    // Returns false if the answer has no new purchases. The profile in the answer already counts them.
-    bool add(ServiceDelegate& call) {
-        if (call.isUnresolved()) _core.proxy<PurchaseProxy>().unanswered = Ref(&call);
-        auto answer = call.answer<ProcessPurchasesResponse>();
-        if (!answer) return false;
-        auto profile = answer->Profile.as<SlotsPlayerProfile>();
-        auto& known = _core.proxy<PlayerProfileProxy>();
-        if (profile && call.requested > known.requested) known.setPlayerProfile(profile, call.requested);
-        if (answer->Purchases.empty()) return false;
-        auto& balance = _core.proxy<BalanceProxy>();
-        std::vector<Ref<WithheldCoins>> coins;
-        for (const Ref<PurchaseVO>& purchase : answer->Purchases)
-            coins.push_back(balance.withhold(coinsOf(*purchase), call.requested));
-        balance.takeAnswer(call.requested, profile ? double(profile->Coins) : NAN);
-        _all.insert(_all.begin(), answer->Purchases.begin(), answer->Purchases.end());
-        _coins.insert(_coins.begin(), coins.begin(), coins.end());
-        return true;
-    }
-
-    bool empty() const { return _all.empty(); }
-    bool contain(const IPurchaseResponse& receipt) const {
-        // The server knows Amazon's orders by other ids, and Apple's receipts have none.
-        if (receipt.orderId.empty() ||
-            _core.proxy<DeviceProxy>().paymentPlatform == Q9PaymentPlatform::AMAZON_APP_STORE)
-            return !empty();
-        return std::any_of(_all.begin(), _all.end(), [&](const Ref<PurchaseVO>& purchase) {
-            return purchase->IsTest || purchase->TransactionId == receipt.orderId;
-        });
-    }
-
-    void announce(Ref<IPurchaseResponse> receipt = {}) {
-        auto& known = _core.proxy<PurchaseProxy>();
-        for (const Ref<PurchaseVO>& purchase : _all) known.announced(purchase->TransactionId);
-        if (receipt) known.announced(receipt->orderId);
-        auto model = rt::make<PurchaseCompleteModel>();
-        model->purchases = std::move(_all);
-        model->purchaseReceipt = std::move(receipt);
-        model->coins = std::move(_coins);
-        _core.send(NotesPayment::SYNC_AFTER_PURCHASES_PROCESSED, model);
-    }
-
-private:
-    rt::Core& _core;
-    List<PurchaseVO> _all;                   // the newest first
-    std::vector<Ref<WithheldCoins>> _coins;  // one for each of them
-};
-
-// Asks the server to process waiting purchases. It credits and reports each purchase only once. So a request that got no
-// answer is repeated first: the server recognises it by the call's id.
-template <class Command>
-void processPurchases(Command& command, void (Command::*answered)(ServiceDelegate&)) {
-    rt::Core& core = command.core();
-    Ref<ServiceDelegate> call = std::exchange(core.proxy<PurchaseProxy>().unanswered, nullptr);
-    if (!call) call = core.service<ServiceDelegateFactory>()->financial().processPurchaseRequest();
-    call->sigComplete.once(&command, answered);
-    core.proxy<AMFServiceProxy>().invoke(call, "", false);
-}
-
-// Asks the server until it has credited the purchase of a receipt, which may reach the server later than the app. Without
-// a network it goes on asking. If the purchase never appears, a player who has just paid (`isAwaited`) gets an error
-// message. Otherwise nothing is shown, and the player gets the coins at the next login.
-class ProcessPurchasesAfterPaymentCommand : public rt::Async<Ref<IPurchaseResponse>> {
-public:
-    explicit ProcessPurchasesAfterPaymentCommand(bool isAwaited) : _isAwaited(isAwaited) {}
-
-private:
-    void run(Ref<IPurchaseResponse> receipt) override {
-        if (!core().proxy<MobileSessionProxy>().isLoggedIn()) return complete();
-        core().proxy<ConsoleProxy>().console->events.add(Q9GameEvent::SESSION_RESET, this,
-                                                         &ProcessPurchasesAfterPaymentCommand::playerLeft);
+void PurchaseSearch::find(const Ref<IPurchaseResponse>& receipt, bool isAwaited) {
+    if (!core().proxy<MobileSessionProxy>().isLoggedIn() || _credited.contains(receipt->orderId)) return;
+    if (isAwaited) {
+        _awaited = receipt;
         core().proxy<ApplicationStatusProxy>().setPurchaseState(
             PurchaseState::PROCESSING_PURCHASE_AFTER_PAYMENT);
-        _receipt = std::move(receipt);
-        _processed.emplace(core());
-        askLater(2_s);
     }
-    void playerLeft(Q9GameEvent&) { endAll(); }
+    _receipts.push_back(receipt);
+    _answers = 0;
+    _pause = Timeout::after(this, 2_s, &PurchaseSearch::ask);
+}
 
-    void askLater(rt::Ms delay) {
-        _pause = Timeout::after(this, delay, &ProcessPurchasesAfterPaymentCommand::ask);
+Ref<ServiceDelegate> PurchaseSearch::ask() {
+    if (_call && _call->isUnderWay()) return _call;
+    if (!_call) {
+        _call = core().service<ServiceDelegateFactory>()->financial().processPurchaseRequest();
+        _damaged = 0;
     }
-    void ask() {
-        if (core().proxy<PurchaseProxy>().isAnnounced(_receipt->orderId)) return finish();
-        processPurchases(*this, &ProcessPurchasesAfterPaymentCommand::answered);
-    }
+    _call->sigComplete.once(this, &PurchaseSearch::answered);
+    core().proxy<AMFServiceProxy>().invoke(_call, "", false);
+    return _call;
+}
 
-    void answered(ServiceDelegate& call) {
-        constexpr rt::Ms WAITS[] = {2_s, 4_s, 8_s, 8_s, 8_s};
-        if (_processed->add(call) && _processed->contain(*_receipt)) {
-            _processed->announce(_receipt);
-            return complete();
-        }
-        if (call.outcome() == ServiceDelegate::Outcome::lost) return askLater(WAITS[0]);
-        if (_asked == std::size(WAITS)) {
-            if (call.outcome() == ServiceDelegate::Outcome::damaged)  // it would hold up all later purchases
-                core().proxy<PurchaseProxy>().unanswered = nullptr;
-            return finish();
-        }
-        logger<ProcessPurchasesAfterPaymentCommand>().warning(
-            "No pending purchase available after payment. [" + std::to_string(std::size(WAITS) - _asked - 1) +
-            "] retries left");
-        askLater(WAITS[_asked++]);
-    }
+void PurchaseSearch::answered(ServiceDelegate& call) {
+    constexpr rt::Ms WAITS[] = {2_s, 4_s, 8_s, 8_s, 8_s};
+    constexpr int DAMAGED = 10;  // an answer that never gets whole would hold up all later purchases
+    if (call.outcome() == ServiceDelegate::Outcome::damaged && ++_damaged == DAMAGED) return giveUp();
+    if (call.isUnresolved()) return _gap->reset();
+    _gap->stop();
+    _call = nullptr;
+    if (auto answer = call.answer<ProcessPurchasesResponse>()) credit(*answer, call.requested);
+    std::erase_if(_receipts, [this](const auto& receipt) { return isFound(*receipt); });
+    if (!std::ranges::count(_receipts, _awaited)) announce();
+    if (_receipts.empty()) return;
+    if (_answers == std::size(WAITS)) return giveUp();
+    logger<PurchaseSearch>().warning("No pending purchase available after payment. [" +
+                                     std::to_string(std::size(WAITS) - _answers - 1) + "] retries left");
+    _pause = Timeout::after(this, WAITS[_answers++], &PurchaseSearch::ask);
+}
 
-    // Ends the search without the receipt's purchase. Other purchases that were found are still announced.
-    void finish() {
-        if (!_processed->empty()) {
-            _processed->announce();
-            return complete();
-        }
-        core().proxy<ApplicationStatusProxy>().setPurchaseState(PurchaseState::NONE);
-        core().proxy<BalanceProxy>().askServer();  // another device may have received the purchase
-        send(NotesVip::LOAD_VIP_DATA);
-        if (_isAwaited && !core().proxy<PurchaseProxy>().isAnnounced(_receipt->orderId))
-            send(NotesApplication::NON_FATAL_ERROR,
-                 JollyreelErrors::PROFILE_NOT_UPDATED_AFTER_PURCHASE.raise());
-        complete();
+// The profile in the answer already counts the new purchases.
+void PurchaseSearch::credit(const ProcessPurchasesResponse& answer, rt::Moment requested) {
+    const auto profile = answer.Profile.as<SlotsPlayerProfile>();
+    auto& known = core().proxy<PlayerProfileProxy>();
+    if (profile && requested > known.requested) known.setPlayerProfile(profile, requested);
+    if (answer.Purchases.empty()) return;
+    auto& balance = core().proxy<BalanceProxy>();
+    std::vector<Ref<WithheldCoins>> coins;
+    for (const Ref<PurchaseVO>& purchase : answer.Purchases) {
+        if (!purchase->TransactionId.empty()) _credited.insert(purchase->TransactionId);
+        const double quantity = boughtSlotId(*purchase) ? 0 : double(purchase->Quantity);
+        coins.push_back(balance.withhold(quantity, requested));
     }
+    balance.takeAnswer(requested, profile ? double(profile->Coins) : NAN);
+    _found->purchases.insert(_found->purchases.begin(), answer.Purchases.begin(), answer.Purchases.end());
+    _found->coins.insert(_found->coins.begin(), coins.begin(), coins.end());
+}
 
-    const bool _isAwaited;
-    Ref<IPurchaseResponse> _receipt;
-    std::optional<ProcessedPurchases> _processed;
-    Ref<Timeout> _pause;
-    std::size_t _asked = 0;
+bool PurchaseSearch::isFound(const IPurchaseResponse& receipt) const {
+    // The server knows Amazon's orders by other ids, and Apple's receipts have none.
+    const auto store = core().proxy<DeviceProxy>().paymentPlatform;
+    const bool isNameless = receipt.orderId.empty() || store == Q9PaymentPlatform::AMAZON_APP_STORE;
+    return std::ranges::any_of(_found->purchases, [&](const Ref<PurchaseVO>& purchase) {
+        return isNameless || purchase->IsTest || purchase->TransactionId == receipt.orderId;
+    });
+}
+
+void PurchaseSearch::announce() {
+    if (_found->purchases.empty()) return;
+    if (!_awaited)
+        core().proxy<ApplicationStatusProxy>().setPurchaseState(PurchaseState::PROCESSING_PURCHASE_DELAYED);
+    _found->purchaseReceipt = std::exchange(_awaited, nullptr);
+    send(NotesPayment::SYNC_AFTER_PURCHASES_PROCESSED,
+         std::exchange(_found, rt::make<PurchaseCompleteModel>()));
+}
+
+// The server doesn't know the other receipts.
+void PurchaseSearch::giveUp() {
+    _receipts.clear();
+    _call = nullptr;
+    const bool wasAwaited = bool(std::exchange(_awaited, nullptr));
+    if (!_found->purchases.empty()) return announce();
+    core().proxy<BalanceProxy>().askServer();  // another device may have received the purchase
+    send(NotesVip::LOAD_VIP_DATA);
+    if (!wasAwaited) return;
+    core().proxy<ApplicationStatusProxy>().setPurchaseState(PurchaseState::NONE);
+    send(NotesApplication::NON_FATAL_ERROR, JollyreelErrors::PROFILE_NOT_UPDATED_AFTER_PURCHASE.raise());
+}
+
+namespace {
+
+class ProcessPurchasesAfterPaymentCommand : public rt::Simple<Ref<IPurchaseResponse>> {
+    void run(Ref<IPurchaseResponse> receipt) override { core().proxy<PurchaseSearch>().find(receipt, true); }
+};
+
+class DelayedPurchaseResponseCommand : public rt::Simple<Ref<IPurchaseResponse>> {
+    void run(Ref<IPurchaseResponse> receipt) override { core().proxy<PurchaseSearch>().find(receipt, false); }
 };
 
 // ---- After the purchases are processed
@@ -241,26 +204,15 @@ class SyncAfterPurchasesProcessedAsyncMacroCommand : public rt::AsyncMacro {
 
 void MobileProcessPurchasesDelayedCommand::begin() {
     // A purchase that is being made asks by itself.
-    if (core().proxy<ApplicationStatusProxy>().purchaseState() != PurchaseState::NONE) return complete();
-    if (!core().proxy<PlayerProfileProxy>().playerProfile()->HasPurchases &&
-        !core().proxy<PurchaseProxy>().unanswered)
+    if (!core().proxy<PlayerProfileProxy>().playerProfile()->HasPurchases ||
+        core().proxy<ApplicationStatusProxy>().purchaseState() != PurchaseState::NONE)
         return complete();
-    processPurchases(*this, &MobileProcessPurchasesDelayedCommand::answered);
-}
-
-void MobileProcessPurchasesDelayedCommand::answered(ServiceDelegate& call) {
-    ProcessedPurchases processed(core());
-    if (processed.add(call)) {
-        core().proxy<ApplicationStatusProxy>().setPurchaseState(PurchaseState::PROCESSING_PURCHASE_DELAYED);
-        processed.announce();
-    } else if (call.isUnresolved())  // it may have told of purchases, so the search goes on
-        send(NotesBillingExt::DELAYED_PURCHASE_RESPONSE, rt::make<IPurchaseResponse>());
-    complete();
+    core().proxy<PurchaseSearch>().ask()->sigComplete.once(this, [this] { complete(); });
 }
 
 void bindProcessedPurchases(rt::Core& core) {
-    core.bind<ProcessPurchasesAfterPaymentCommand>(NotesPayment::PAYMENT_COMPLETE, true);
-    core.bind<ProcessPurchasesAfterPaymentCommand>(NotesBillingExt::DELAYED_PURCHASE_RESPONSE, false);
+    core.bind<ProcessPurchasesAfterPaymentCommand>(NotesPayment::PAYMENT_COMPLETE);
+    core.bind<DelayedPurchaseResponseCommand>(NotesBillingExt::DELAYED_PURCHASE_RESPONSE);
     core.bind<SyncAfterPurchasesProcessedAsyncMacroCommand>(NotesPayment::SYNC_AFTER_PURCHASES_PROCESSED);
 }
 

@@ -1,6 +1,9 @@
 #pragma once
+#include <set>
+
 #include "common/contracts/Platform.hpp"
 #include "common/notes/PlayerNotes.hpp"
+#include "common/utils/Timeout.hpp"
 #include "features/payments/PurchaseResponse.hpp"
 #include "model/player/Balance.hpp"
 #include "services/console/ConsoleProxy.hpp"
@@ -35,11 +38,46 @@ public:
 // The id of the machine that the purchase unlocks; nullopt if it brings coins.
 std::optional<std::string> boughtSlotId(const PurchaseVO& purchase);
 
-// Asks the server to process purchases if the player's profile says that some are waiting, or if an answer that may have
-// told of some got lost.
+// Has the server credit what the player has paid for, and announces it. There is one search for all purchases:
+//
+//     idle      a receipt comes, or the profile names waiting purchases   -> asking
+//     asking    no answer, or an answer without a receipt's purchase      -> pausing, then asking again
+//     asking    everything is found, or six answers don't know the rest   -> idle
+//
+// The server reports each purchase only once. So a call without an answer is repeated until there is one: the server
+// recognises it by its id.
+class PurchaseSearch : public rt::Proxy {
+public:
+    static constexpr std::string_view NAME = "PurchaseSearch";
+
+    // The store has taken the money, but the server may learn of it later than the app. `isAwaited`: the player has just
+    // paid, can't buy anything else until the purchase is found, and reads an error if it never is. A purchase that the
+    // store has finished later may as well come with the next login.
+    void find(const Ref<IPurchaseResponse>& receipt, bool isAwaited);
+    Ref<ServiceDelegate> ask();  // at once; returns the call
+
+private:
+    void answered(ServiceDelegate& call);
+    void credit(const ProcessPurchasesResponse& answer, rt::Moment requested);
+    bool isFound(const IPurchaseResponse& receipt) const;
+    void announce();
+    void giveUp();
+
+    List<IPurchaseResponse> _receipts;  // whose purchases are still to be found
+    Ref<IPurchaseResponse> _awaited;    // one of them, or null
+    Ref<PurchaseCompleteModel> _found = rt::make<PurchaseCompleteModel>();  // not yet announced
+    std::set<std::string> _credited;  // order ids: a purchase may be found before its receipt comes
+
+    Ref<ServiceDelegate> _call;  // under way, or without an answer
+    int _damaged = 0;            // answers to this call
+    std::size_t _answers = 0;    // to all calls since the last receipt came
+    Ref<Timeout> _pause;         // after an answer
+    const Ref<GrowingPause> _gap = rt::make<GrowingPause>(this, &PurchaseSearch::ask, 2_s, 64_s);
+};
+
+// Asks for purchases if the player's profile says that some are waiting.
 class MobileProcessPurchasesDelayedCommand : public PlayerStep {
     void begin() override;
-    void answered(ServiceDelegate& call);
 };
 
 void bindProcessedPurchases(rt::Core& core);

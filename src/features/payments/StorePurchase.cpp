@@ -36,7 +36,7 @@ void StorePurchase::hear(NxBillingEvent& event) {
     event.stop();
     if (!_status.empty()) return;  // the purchase is pending, and poll() follows it now
     if (event.subtype == NxBillingEvent::SUBTYPE_BUY_ITEM_RECEIPT_VERIFICATION_STARTING) {
-        _isPaid = true;
+        _paid = rt::loop().runMs();
         return sigPaid.dispatch();
     }
     if (auto response = _news.follow(event)) return answered(response);
@@ -103,7 +103,7 @@ void PurchaseProxy::onRegister() {
 
 bool PurchaseProxy::makeWay() {
     if (_open && _open->isLeftOpen()) leaveToStore();
-    return !_open;
+    return !_open && core().proxy<ApplicationStatusProxy>().purchaseState() == PurchaseState::NONE;
 }
 
 void PurchaseProxy::buy(const Ref<IPurchasableItem>& item) {
@@ -128,10 +128,8 @@ void PurchaseProxy::buy(const Ref<IPurchasableItem>& item) {
 void PurchaseProxy::complete(const Ref<IPurchaseResponse>& response) {
     _open = nullptr;
     trackEnd(*response);
-    const bool isComplete = response->purchaseStatus == PurchaseStatus::COMPLETE;
-    core().proxy<ApplicationStatusProxy>().setPurchaseState(
-        isComplete ? PurchaseState::PROCESSING_PURCHASE_AFTER_PAYMENT : PurchaseState::NONE);
-    if (isComplete)
+    core().proxy<ApplicationStatusProxy>().setPurchaseState(PurchaseState::NONE);
+    if (response->purchaseStatus == PurchaseStatus::COMPLETE)
         send(NotesPayment::PAYMENT_COMPLETE, response);
     else if (response->purchaseCancelledByUser)
         send(NotesPayment::PAYMENT_CANCELLED, response->item);
@@ -167,9 +165,7 @@ void PurchaseProxy::endedInStore(const Ref<IPurchaseResponse>& response) {
 void PurchaseProxy::playerChanged() {
     _open = nullptr;
     _left = 0;
-    _announced.clear();
     errorForLater = nullptr;
-    unanswered = nullptr;
     core().proxy<ApplicationStatusProxy>().setPurchaseState(PurchaseState::NONE);
 }
 

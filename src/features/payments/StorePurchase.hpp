@@ -1,6 +1,4 @@
 #pragma once
-#include <set>
-
 #include "common/utils/Timeout.hpp"
 #include "features/payments/PurchaseResponse.hpp"
 #include "services/native/BillingExtProxy.hpp"
@@ -8,7 +6,6 @@
 namespace kelo {
 
 struct NonFatalErrorVO;
-class ServiceDelegate;
 
 // One purchase, from the tap on an item to the result. Until then no other listener gets the store's events.
 class StorePurchase final : public rt::Object {
@@ -22,7 +19,8 @@ public:
     void begin(const BuyItemDetails& details);
 
     const Ref<IPurchasableItem> item;
-    bool isPaid() const { return _isPaid; }  // the store says so; the receipt may still have to be checked
+    // The receipt is being checked. A store that says nothing for a minute has forgotten it.
+    bool isPaid() const { return !_status.empty() || rt::loop().runMs() - _paid < 60_s; }
     // The player has been back from the store's dialog for a while, but the store says nothing.
     bool isLeftOpen() const { return rt::loop().runMs() - _returned > PATIENCE; }
 
@@ -45,8 +43,7 @@ private:
     std::string _status;             // address of this purchase's status; empty unless it is pending
     int _polls = 0, _gaps = 0;
     Ref<Timeout> _pause;  // before the next poll
-    bool _isPaid = false;
-    rt::Ms _returned = rt::Ms::max();
+    rt::Ms _paid{-1e9}, _returned = rt::Ms::max();
 };
 
 // Lets the player buy one thing at a time.
@@ -66,15 +63,7 @@ public:
     void endedInStore(const Ref<IPurchaseResponse>& response);  // tracks the end of a purchase that was left
     void playerChanged();
 
-    // Order ids of purchases that the player has been told of: the same purchase can be found twice, after its
-    // payment and as a delayed purchase, but is announced only once. Orders without an id are not remembered.
-    void announced(const String& orderId) {
-        if (!orderId.empty()) _announced.insert(orderId);
-    }
-    bool isAnnounced(const String& orderId) const { return _announced.contains(orderId); }
-
     Ref<NonFatalErrorVO> errorForLater;  // a payment error that came while the app was in the background
-    Ref<ServiceDelegate> unanswered;     // the request to process purchases whose answer got lost
 
 private:
     void complete(const Ref<IPurchaseResponse>& response);
@@ -83,7 +72,6 @@ private:
 
     Ref<StorePurchase> _open;
     int _left = 0;  // the number of purchases that were left to the store and haven't ended there
-    std::set<std::string, std::less<>> _announced;
 };
 
 // Receives purchases that the store finishes while no StorePurchase is open.

@@ -401,7 +401,7 @@ void PaymentOverlayMediator::refreshing() {
 }
 
 void PaymentOverlayMediator::purchaseStateChanged(PurchaseState state) {
-    if (state == PurchaseState::NONE) showOffers();
+    if (state != PurchaseState::INVOKING_NATIVE_PAYMENT) showOffers();
 }
 
 void PaymentOverlayMediator::updatePlusMode() {
@@ -425,7 +425,6 @@ namespace {
 
 class ShowBuyCoinsOverlayCommand : public AbstractOverlayCommand {
     const char* singleOverlay() const override { return SlotsMediatorName::PAYMENTS_VIEW; }
-    std::size_t getInsertIndex() const override { return 0; }  // the player has just asked for it
     OverlayVO createOverlayVO(const Notification& request) override {
         const auto opener = request.find<std::optional<PaymentsOpener>>();
         const bool isAmazon =

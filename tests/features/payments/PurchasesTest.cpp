@@ -15,6 +15,7 @@
 #include "model/player/Balance.hpp"
 #include "model/player/PlayerProfileProxy.hpp"
 #include "model/player/VipProxy.hpp"
+#include "services/network/MobileSessionProxy.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 
 using namespace kelo;
@@ -61,6 +62,28 @@ struct Purchases : kit::WholeApp {
         return lobby().proxy<PaymentsProxy>().coinOffer()->options()[index];
     }
     static void buy(std::size_t index = 0) { lobby().send(NotesPayment::MAKE_PAYMENT, item(index)); }
+    void arrive(const char* orderId, double coins) {
+        auto purchase = rt::make<server::Purchase>();
+        purchase->orderId = orderId;
+        purchase->owner = rules->player().profile->ThirdPartyId;
+        purchase->itemType = "coins";
+        purchase->quantity = coins;
+        rules->state.purchases.add(purchase);
+    }
+    // The server carries out the next searches for purchases, but this comes instead of their answers.
+    void spoilSearches(int number, const kit::FakeServer::Answer& answer) {
+        world.server.on("/Slots/amf", [=, this](auto& request) mutable {
+            const auto real = kit::answerBy(*rules, request);
+            const bool isSearch = rt::amf::readMessage(request.body).target == "ProcessPurchases";
+            return isSearch && number-- > 0 ? answer : real;
+        });
+    }
+    void leaveApp() {  // for the store's dialog
+        app->deactivate();
+        world.loop.sleep(30_s);
+        app->activate();
+        world.run(16_s);
+    }
     static double balance() { return lobby().proxy<BalanceProxy>().balance(); }
     double gained() const { return balance() - _before; }
     static bool isIdle() { return lobby().proxy<ApplicationStatusProxy>().isIdle(); }
@@ -151,7 +174,7 @@ TEST_P(Purchases, AlwaysArrive) {
              world.run(1_s);
              world.server.staySilent("", kit::FakeServer::ALWAYS);
              world.run(300_s);
-             EXPECT_EQ(witness->take(), "error ");
+             EXPECT_EQ(witness->take(), "");
              world.server.mend();
              lobby().send(NotesApplication::ACTIVATE_AND_SYNC);
          },
@@ -218,17 +241,11 @@ TEST_P(Purchases, AlwaysArrive) {
 
 // The store says nothing until the player has paid.
 TEST_P(Purchases, InCashHoldUpNothing) {
-    auto leaveApp = [this] {
-        app->deactivate();
-        world.loop.sleep(30_s);
-        app->activate();
-        world.run(16_s);
-    };
     reachLobby();
     store.purchases = Store::wait;
     buy();
     buy(1);
-    leaveApp();  // for the store's dialog
+    leaveApp();
     EXPECT_FALSE(isIdle()) << "the result may come now";
     EXPECT_EQ(statistics->take(), "INITIATED ");
     buy(1);
@@ -276,16 +293,75 @@ TEST_P(Purchases, OfAMachineCanFollowOneOfCoins) {
     EXPECT_EQ(witness->take(), "machine ");
 }
 
+// The store finishes an older one at the same time.
+TEST_P(Purchases, AreToldAlsoWhenTwoAnswersGetLost) {
+    reachLobby();
+    arrive("old", 1000);
+    arrive("new", 3000);
+    spoilSearches(2, {.body = "damaged"});
+    for (const auto* note : {&NotesPayment::PAYMENT_COMPLETE, &NotesBillingExt::DELAYED_PURCHASE_RESPONSE}) {
+        auto receipt = rt::make<IPurchaseResponse>();
+        receipt->orderId = note == &NotesPayment::PAYMENT_COMPLETE ? "new" : "old";
+        lobby().send(*note, receipt);
+    }
+    world.run(LONG);
+    EXPECT_EQ(witness->take(), "bought ");
+}
+
+// 40 calls get no answer. That takes more than eight minutes, because the pauses between them grow.
+TEST_P(Purchases, OfEarlierDaysHoldUpNothing) {
+    reachLobby();
+    arrive("old", 1000);
+    rules->player().profile->HasPurchases = true;
+    spoilSearches(40, {.status = 503});
+    lobby().send(NotesApplication::ACTIVATE_AND_SYNC);
+    world.run(30_s);
+    EXPECT_TRUE(isIdle());
+    world.run(470_s);
+    EXPECT_EQ(witness->take(), "");
+    world.run(300_s);
+    EXPECT_EQ(witness->take(), "bought ");
+}
+
+// Not every store announces that it checks a receipt, and some may say no more after that.
+TEST_P(Purchases, EndAlsoWithAStoreThatSaysLittle) {
+    constexpr const char *RECEIPT = "LEVEL_BUY_ITEM_EXTRA_INFO", *NEWS = "LEVEL_BUY_ITEM";
+    auto sayOnly = [this](const std::string& level, const std::string& code) {
+        store.on("bi.buy.item", [=, this](auto&) {
+            const std::string family = "com.hollin.android.billing.common.ext.";
+            store.status(family + level, code.front() == '{' ? code : family + code);
+        });
+    };
+    reachLobby();
+    lobby().proxy<DeviceProxy>().paymentPlatform = Q9PaymentPlatform::AMAZON_APP_STORE;
+    sayOnly(RECEIPT, R"({"Success": true, "OrderId": "1"})");
+    buy();
+    world.run(1_s);
+    buy();
+    EXPECT_EQ(statistics->take(), "INITIATED COMPLETE ");
+    world.run(LONG);
+
+    sayOnly(NEWS, "CODE_BUY_ITEM_RECEIPT_VERIFICATION_STARTING");
+    buy();
+    for (int i = 0; i < 3; ++i) leaveApp();
+    EXPECT_TRUE(isIdle());
+    EXPECT_EQ(statistics->take(), "INITIATED ");
+
+    Value parameters = lobby().proxy<MobileSessionProxy>().connection().externalParameters();
+    parameters.set("useGameControl", "true");
+    parameters.set("gameControlServerAddress", "http://control/");
+    const std::string pending = R"({"status": "pending", "poll_url": "/p"})";
+    world.server.on("control/p", [=, polls = 0](auto&) mutable {
+        return kit::FakeServer::Answer{.body = ++polls < 10 ? pending : R"({"status": "complete"})"};
+    });
+    sayOnly(RECEIPT, pending);
+    buy();
+    for (int i = 0; i < 2; ++i) leaveApp();
+    EXPECT_EQ(statistics->take(), "INITIATED COMPLETE ");
+}
+
 // An older purchase is found before the one that the player waits for.
 TEST_P(Purchases, ChangeNoBalanceUntilTheyAreCollected) {
-    auto arrive = [this](const char* orderId, double coins) {
-        auto purchase = rt::make<server::Purchase>();
-        purchase->orderId = orderId;
-        purchase->owner = rules->player().profile->ThirdPartyId;
-        purchase->itemType = "coins";
-        purchase->quantity = coins;
-        rules->state.purchases.add(purchase);
-    };
     witness->hear(NotesBalance::BALANCE_UPDATED, "balance");
     reachLobby();
     auto receipt = rt::make<IPurchaseResponse>();

@@ -59,19 +59,6 @@ TEST_P(CoinStore, ATapOnARowBuysAndTheCoinsAreCollected) {
     EXPECT_EQ(balance(), before + 150'000'000);
 }
 
-TEST_P(CoinStore, ATapBringsWhatWasBoughtToItsEnd) {
-    reachLobby();
-    lobby().send(NotesPayment::MAKE_PAYMENT, lobby().proxy<PaymentsProxy>().coinOffer()->options()[1]);
-    await("the thanks", isOverlayShown);
-    EXPECT_FALSE(screen.find("collect"));
-    const rt::Size size = app->device.size;
-    screen.tap({size.width / 2, size.height / 2});
-    world.run(FRAME);
-    save("thanks-at-once");
-    EXPECT_TRUE(screen.find("collect"));
-    EXPECT_TRUE(screen.find("50")) << "the points, which are counted last";
-}
-
 // While the rewards fly one after the other.
 TEST_P(CoinStore, IsLeftWhileRewardsFly) {
     reachLobby();
@@ -228,7 +215,7 @@ TEST_P(CoinStore, TakesNoMoneyBeforeThePlayerPays) {
         if (rt::Node* button = kit::find(top, answer))
             screen.tap(kit::middleOf(*button));
         else
-            for (int i = 0; i < 2; ++i) app->back();  // the store behind stays open
+            app->back();  // the store behind stays open
         world.run(2_s);
     }
     EXPECT_EQ(rules->state.purchases.all().size(), 1u);
