@@ -159,6 +159,8 @@ void meetLocks(Journey& journey) {
     journey.tap("NEXT");
     journey.await("PLAY NOW", "lobby-unlocked-last");
     journey.tap("LATER");
+    journey.await("Continue as guest", "level-saved");  // guests share by saving their progress
+    journey.tap("Continue as guest");
 }
 
 // Reads the message of the day.

@@ -38,13 +38,15 @@ TEST_P(LevelUp, IsCelebratedWithWhatItOpensUntilThePlayerHasEnough) {
     EXPECT_TRUE(screen.find("Level 2"));
     EXPECT_TRUE(screen.find("2,000")) << "its bonus";
     screen.tap("DON'T SHOW THIS AGAIN TODAY");
-    screen.tap("COLLECT");  // without a tick, since a guest can't share
+    screen.tap("COLLECT");  // with the tick: before a guest can share, the progress must be saved
     world.run(500_ms);
     EXPECT_FALSE(screen.find("+2,000")) << "nothing flies where nothing is added";
     world.run(3_s);
     EXPECT_EQ(lobby().proxy<BalanceProxy>().balance(), coins) << "the server's figure holds it already";
     awaitSight("PLAY NOW");
     screen.tap("LATER");
+    awaitSight("Continue as guest");
+    screen.tap("Continue as guest");
     awaitSight("Switched off for today");
     screen.tap("OK");
     world.run(1_s);

@@ -324,8 +324,7 @@ void showLevelUp(Core& core, const Assets& assets) {
 
 // Players with an account of the operator can't share anything.
 void showLevelWithPoints(Core& core, const Assets& assets) {
-    show(core, make<LevelUpOverlay>(assets, 12, 250000, std::string(), true,
-                                    make<RewardComponent>(assets, "gold", 25)));
+    show(core, make<LevelUpOverlay>(assets, 12, 250000, "", make<RewardComponent>(assets, "gold", 25)));
 }
 
 template <DailySpinResultsOverlay::Invitation invitation>

@@ -98,7 +98,7 @@ class ShowPlayerLevelledUpOverlayCommand : public AbstractOverlayCommand {
         Ref<WithheldCoins> bonus = core().proxy<BalanceProxy>().takeLevelBonus();
         return rt::make<LevelUpOverlayMediator>(
             rt::make<LevelUpOverlay>(assets(), level.currentLevel, bonus ? bonus->coins : level.coinBonus,
-                                     offerToShare(), core().proxy<MobileSessionProxy>().isFacebookUser()),
+                                     offerToShare()),
             bonus);
     }
     std::string offerToShare() {

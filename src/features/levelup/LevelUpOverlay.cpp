@@ -48,13 +48,12 @@ SKINNABLE(LevelUpOverlay, SimpleMessageOverlay, "com.kelo.mobile.slots.nox.view.
           bonusAmountStyle);
 
 LevelUpOverlay::LevelUpOverlay(const CompatibleAssetsManager& assets, unsigned level, double bonus,
-                               std::string share, bool isTicked, Ref<RewardComponent> points)
+                               std::string share, Ref<RewardComponent> points)
     : SimpleMessageOverlay(assets, {.title = gettext("levelUpTitle"),
                                     .action = gettext("ui.collectBonusButton.collect.collect")}),
       _level(level),
       _bonus(bonus),
       _shareText(std::move(share)),
-      _isTicked(isTicked),
       _points(std::move(points)) {}
 
 void LevelUpOverlay::init() {
@@ -141,8 +140,7 @@ void LevelUpOverlay::addSuppressRow() {
 
 void LevelUpOverlay::addShareRow() {
     constexpr double GAP = 14;
-    _share =
-        add(getCheckBox(TextureId::POPUP_GFX_TICK_UNSELECTED, TextureId::POPUP_GFX_TICK_SELECTED, _isTicked));
+    _share = add(getCheckBox(TextureId::POPUP_GFX_TICK_UNSELECTED, TextureId::POPUP_GFX_TICK_SELECTED, true));
     auto label = add(make<Text>(Size{0, _share->height()}, bodyStyle, _shareText));
     label->setAutoSize(AutoSize::horizontal);
     row({_share.get(), label.get()}, {0, double(shareTextOffsetY), panel().width, _share->height()}, GAP);

@@ -25,7 +25,6 @@ class LevelUpOverlay final : public SimpleMessageOverlay {
 public:
     LevelUpOverlay(const CompatibleAssetsManager& assets, unsigned level, double bonus,
                    std::string share = {},                 // text of the offer to share; empty: no offer
-                   bool isTicked = true,                   // this offer, at first
                    rt::Ref<RewardComponent> points = {});  // null: the level brings only coins
     void init() override;
     void show() override;
@@ -52,7 +51,6 @@ private:
     const unsigned _level;
     const double _bonus;  // in hundredths of a coin
     const std::string _shareText;
-    const bool _isTicked;
     const rt::Ref<RewardComponent> _points;
     rt::Ref<rt::Container> _star, _plate;
     rt::Ref<rt::Text> _amount;

@@ -16,7 +16,6 @@
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
 #include "shell/screen/StartupItems.hpp"
-#include "shell/screen/ViewState.hpp"
 #include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
@@ -220,11 +219,7 @@ class ShowMergeAccountPromptOverlayCommand : public AbstractOverlayCommand {
     OverlayVO createOverlayVO(const Notification& request) override {
         const auto reason = request.read<std::optional<MergeAccountOverlayReason>>();
         const bool notEnoughCoins = reason == MergeAccountOverlayReason::NOT_ENOUGH_COINS;
-        // Over a machine the prompt would only be in the way. It is pending until the player leaves the machine.
-        const bool isPending = !notEnoughCoins && isPlaying(core().proxy<ViewStateProxy>().gameState());
-        core().proxy<MobileCachedDataProxy>().store(CachedSetting::MERGE_PROMPT,
-                                                    isPending ? "true" : "false");
-        if (isPending) return {};
+        core().proxy<MobileCachedDataProxy>().store(CachedSetting::MERGE_PROMPT, "false");
         return make<MergeAccountPromptOverlayMediator>(make<MergeAccountPromptOverlay>(assets()),
                                                        notEnoughCoins,
                                                        core().proxy<StartUpProcedureProxy>().hold());

@@ -368,18 +368,15 @@ View createReminder(const Assets& assets, const VipProxy& vip) {
 class ShowPlusOverlayCommand : public AbstractOverlayCommand {
 public:
     using Create = View (*)(const Assets&, const VipProxy&);
-    ShowPlusOverlayCommand(Create create, const char* name, std::size_t position = OverlayProxy::LAST)
-        : _create(create), _name(name), _position(position) {}
+    ShowPlusOverlayCommand(Create create, const char* name) : _create(create), _name(name) {}
 
 private:
-    std::size_t getInsertIndex() const override { return _position; }
     OverlayVO createOverlayVO(const Notification&) override {
         return make<PlusOverlayMediator>(_name, _create(assets(), core().proxy<VipProxy>()),
                                          core().proxy<StartUpProcedureProxy>().hold());
     }
     const Create _create;
     const char* const _name;
-    const std::size_t _position;
 };
 
 }  // namespace
@@ -400,8 +397,7 @@ void bindPlusOverlays(Core& core) {
     core.bind<ShowPlusOverlayCommand>(Notes::SHOW_PLUS_MODE_MULTIPLIER_REMINDER_OVERLAY, createReminder,
                                       "PlusModeMultiplierOverlayMediator");
     core.bind<ShowPlusOverlayCommand>(Notes::SHOW_PLUS_MODE_TELL_ME_MORE_OVERLAY,
-                                      createPlain<TellMeMoreOverlayView>, "TellMeMoreOverlayMediator",
-                                      std::size_t(0));  // the player has just asked for it
+                                      createPlain<TellMeMoreOverlayView>, "TellMeMoreOverlayMediator");
 }
 
 }  // namespace kelo

@@ -173,7 +173,6 @@ private:
 };
 
 class ShowVipOverlayCommand : public AbstractOverlayCommand {
-    std::size_t getInsertIndex() const override { return 0; }
     OverlayVO createOverlayVO(const Notification& request) override {
         const auto start = request.read<std::optional<Ref<VipOverlayVO>>>().value_or(nullptr);
         const VipProxy& vip = core().proxy<VipProxy>();

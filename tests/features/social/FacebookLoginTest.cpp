@@ -1,4 +1,3 @@
-#include "common/notes/LobbyNotes.hpp"
 #include "common/notes/LoginNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
@@ -12,7 +11,6 @@
 #include "model/player/PlayerProfileProxy.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
-#include "shell/screen/ViewState.hpp"
 
 using namespace kelo;
 
@@ -212,20 +210,6 @@ TEST_P(FacebookLoginTest, IsOfferedToGuestsWhoHaveBoughtSomething) {
         world.run(1_s);
         EXPECT_EQ(bool(screen.find(PROMPT)), bool(bought));
     }
-}
-
-// The prompt would only cover the machine that the player has chosen.
-TEST_P(FacebookLoginTest, IsNotOfferedWhileAMachineIsPlayed) {
-    reachLobby();
-    closePopUps();
-    auto& view = lobby().proxy<ViewStateProxy>();
-    view.setGameState(GameState::PLAYING_SLOT);
-    lobby().send(NotesShowSlotsOverlay::SHOW_MERGE_ACCOUNT_PROMPT_OVERLAY, {});
-    world.run(1_s);
-    EXPECT_FALSE(screen.find(PROMPT));
-    view.setGameState(GameState::LOBBY);
-    lobby().send(NotesSlots::ACTIVE_SLOT_UNLOADED);
-    awaitSight(PROMPT);
 }
 
 TEST_P(FacebookLoginTest, KeepsWhatAGuestHas) {

@@ -254,7 +254,6 @@ TEST_P(Vip, ThePlusMarkTellsHowLongItLastsAndItsOfferLeadsToTheStore) {
     reload();
     awaitSight("YOUR PLUS HAS FINISHED");
     save("plus-finished");
-    lobby().send(NotesShowSlotsOverlay::SHOW_SETTINGS_OVERLAY);  // waits for what the player asks for
     screen.tap("TELL ME MORE");
     awaitSight("Seven whole days");
     screen.tap("get plus");
