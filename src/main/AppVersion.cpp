@@ -73,11 +73,9 @@ void AppVersionProxy::setVersion(AppVersion version) {
     _version.pollingInterval ? startPolling() : stopPolling();
 }
 
-// Who may not play now has perhaps come back meanwhile, which had no effect. So that return is repeated.
 void AppVersionProxy::startPolling() {
-    _poll = Timeout::after(this, _version.pollingInterval.value_or(AppVersion::USUAL_INTERVAL), [this] {
-        send(isValid() ? NotesAppVersion::REQUEST_VERSION : NotesApplication::APPLICATION_ACTIVATED);
-    });
+    _poll = Timeout::after(this, _version.pollingInterval.value_or(AppVersion::USUAL_INTERVAL),
+                           [this] { send(NotesAppVersion::REQUEST_VERSION); });
 }
 
 // ---- Loading
@@ -103,12 +101,13 @@ void LoadAppVersionCommand::loaded(CooldownURLLoader& loader) {
                                     getAppVersionPlatform(*device.paymentPlatform, device.layout()));
     } catch (const rt::Error& error) { return failed(error.what()); }
     auto& proxy = core().proxy<AppVersionProxy>();
+    const bool wasValid = proxy.isValid();
     proxy.setVersion(*version);
-    if (proxy.isValid()) reopen();
+    if (!wasValid && proxy.isValid()) reopen();
     complete();
 }
 
-// The service may have been closed until now, or only to this version.
+// The service was closed until now, or only to this version. Who has come back meanwhile goes on.
 void LoadAppVersionCommand::reopen() {
     auto& overlays = core().proxy<OverlayProxy>();
     for (const char* closed : {SlotsMediatorName::APPLICATION_OFFLINE_OVERLAY,
@@ -116,6 +115,8 @@ void LoadAppVersionCommand::reopen() {
         overlays.withdraw(closed);
         if (core().mediator(closed)) overlays.removeActiveOverlay();
     }
+    if (core().proxy<ApplicationStatusProxy>().isActive && core().proxy<MobileSessionProxy>().isLoggedIn())
+        send(NotesApplication::ACTIVATE_AND_SYNC);
 }
 
 void LoadAppVersionCommand::failed(std::string_view reason) {

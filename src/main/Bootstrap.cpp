@@ -161,8 +161,8 @@ class ApplicationBootstrapCommand : public rt::AsyncMacro {
               LoadGameSpecificationCommand, LoadVipDataCommand, BootstrapAppStateCommand,
               MobileProcessPurchasesDelayedCommand, InitAchievementsCommand, CacheManagementCommand,
               MobileInitCookiesCommand, ConfigureStartupProcedureProxyForMobileCommand,
-              CheckIfNotNewUserOnStartupCommand, CheckForCompGiftsCommand, LoadNewUserAssetsCommand,
-              ShowNextStartupItemCommand, WaitOneFrameCommand, NotifyBootstrapCompleteCommand>();
+              CheckIfNotNewUserOnStartupCommand, CheckForCompGiftsCommand, WaitOneFrameCommand,
+              NotifyBootstrapCompleteCommand, LoadNewUserAssetsCommand, ShowNextStartupItemCommand>();
     }
 };
 

@@ -53,7 +53,7 @@ class CheckIfNotNewUserOnStartupCommand : public rt::Simple<> {
     void run() override;
 };
 
-// Loads the welcome's pictures, if it will be shown. The login screen stays alive until they are there.
+// Loads the welcome's pictures, if it will be shown.
 class LoadNewUserAssetsCommand : public PlayerStep {
     void begin() override;
 };
