@@ -65,9 +65,14 @@ void PendingDirectGiftsProxy::clearPendingGiftRequests(const Gifts& gifts) {
 // ---- Gifts that were sent
 
 void DirectGiftStatusProxy::replaceGiftExclusionLists(const List<SentGifteeGroup>& groups) {
-    if (!isOfToday()) _sent.clear();  // a list of today may be older than the latest gifts
-    _day = today();
+    beginDay();  // a list of today may be older than the latest gifts
     for (const Ref<SentGifteeGroup>& group : groups) updateGiftExclusionList(*group);
+}
+
+void DirectGiftStatusProxy::beginDay() {
+    if (isOfToday()) return;
+    _sent.clear();
+    _day = today();
 }
 
 bool DirectGiftStatusProxy::isOfToday() const {
@@ -83,12 +88,13 @@ void DirectGiftStatusProxy::updateGiftExclusionList(const SentGifteeGroup& group
     if (known == GiftGroup::UNKNOWN)
         return logger<DirectGiftStatusProxy>().warning("Unknown GiftGroup in SentGiftees: " +
                                                        group.GiftGroup);
+    beginDay();
     for (const String& id : group.SentGiftees) _sent[known].insert(keloProfileIdToPlatformId(id));
 }
 
 bool DirectGiftStatusProxy::canSendGiftToPlayer(GiftGroup group, const std::string& platformId) const {
     auto sent = _sent.find(group);
-    return sent == _sent.end() || !sent->second.contains(platformId);
+    return !isOfToday() || sent == _sent.end() || !sent->second.contains(platformId);
 }
 
 GiftStatusMediator::GiftStatusMediator() : Mediator("GiftStatusMediator") {

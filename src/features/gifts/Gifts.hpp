@@ -64,6 +64,7 @@ public:
     bool isOfToday() const;  // false: the lists are outdated, since a new day has begun
 
 private:
+    void beginDay();
     double today() const;  // by the server's clock
     std::map<GiftGroup, std::set<std::string>> _sent;
     double _day = 0;

@@ -1,12 +1,10 @@
 #include "model/player/PlayerProfileProxy.hpp"
 
-#include "common/errors/JollyreelErrors.hpp"
 #include "common/logger/Log.hpp"
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/utils/Checks.hpp"
 #include "common/utils/Dates.hpp"
 #include "common/utils/Text.hpp"
-#include "runtime/value/Number.hpp"
 #include "services/console/LobbyRequests.hpp"
 #include "services/network/CrashReports.hpp"
 #include "services/platform/PlatformType.hpp"
@@ -14,7 +12,7 @@
 namespace kelo {
 
 void PlayerProfileProxy::setPlayerProfileResult(Ref<SlotsPlayerProfileResult> result) {
-    _deviceTime = rt::wallMs();
+    _deviceTime = rt::loop().runMs();
     // The player may have bought a machine since this profile was asked for.
     if (_result && _result->Profile->ThirdPartyId == result->Profile->ThirdPartyId)
         for (const String& id : _result->UnlockedGameSkins)
@@ -54,13 +52,7 @@ const List<SentGifteeGroup>& PlayerProfileProxy::getGiftExclusionLists() const {
 // ---- Time
 
 rt::Ms PlayerProfileProxy::sessionDurationInMs() const {
-    const rt::Ms now = rt::wallMs();
-    if (now >= _deviceTime) return now - _deviceTime;
-    logger<PlayerProfileProxy>().error(JollyreelErrors::INVALIDATE_SESSION_TIME
-                                           .raise("systemNowTime: " + rt::numberText(now / 1_ms) +
-                                                  ", SysHandshakeTime: " + rt::numberText(_deviceTime / 1_ms))
-                                           ->toString());
-    return 0_ms;
+    return rt::loop().runMs() - _deviceTime;
 }
 
 Date PlayerProfileProxy::serverNow() const {

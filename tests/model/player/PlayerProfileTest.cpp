@@ -90,8 +90,10 @@ TEST_F(PlayerProfileTest, FollowsTheServersClock) {
         player->Created = profile().serverNow() - ago;
         EXPECT_EQ(profile().daysSinceProfileCreated(), days) << ago / DAY;
     }
-    world.loop.jumpWallClock(-HOUR);
-    EXPECT_EQ(profile().serverNow(), now) << "the device's clock was set back";
+    for (const rt::Ms by : {-HOUR, 9 * DAY}) {
+        world.loop.jumpWallClock(by);
+        EXPECT_EQ(profile().serverNow(), now + 60_s) << "the device's clock was changed";
+    }
 }
 
 // A device's next guest has the former one's profile id.
