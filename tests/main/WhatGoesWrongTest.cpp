@@ -77,6 +77,19 @@ TEST_P(WhatGoesWrong, AGapOfTenSecondsEndsNoLogin) {
     }
 }
 
+TEST_P(WhatGoesWrong, AGapAfterAReturnEndsNoLogin) {
+    reachLogin();
+    world.server.refuse("/Discovery/amf", kit::FakeServer::ALWAYS);
+    screen.tap("guest");
+    world.run(500_ms);
+    app->deactivate();
+    world.loop.sleep(60_s);
+    app->activate();
+    world.run(8_s);
+    world.server.mend();
+    awaitScreen(GameState::LOBBY);
+}
+
 TEST_P(WhatGoesWrong, ALogoutDuringTheBootstrapEndsItInSilence) {
     reachLogin();
     for (const char* step : {"/Discovery/amf", "/Lobby/amf", "/gamespec/"}) {

@@ -56,6 +56,7 @@ void ServiceDelegate::answered(const Value& result) {
 void ServiceDelegate::failed(const Value& information) {
     constexpr int ATTEMPTS = 3;
     const bool wasAway = rt::app().wasAwaySince(_sent);
+    if (rt::app().wasAwaySince(_began)) _began = rt::loop().runMs();  // the network may come back later
     std::string details = information["details"].toText();
     if (details == rt::Remoting::SILENCE && !wasAway) {
         std::string seconds = std::to_string(int(_terms.patience / 1_s));

@@ -40,6 +40,7 @@ public:
     rt::Signal<ServiceDelegate&> sigEnded;
     rt::Signal<ServiceDelegate&> sigComplete;
 
+    bool isUnderWay() const { return bool(_server); }
     Outcome outcome() const { return _outcome; }
     bool isUnresolved() const;  // the server may have carried it out, or not
     bool success() const { return _result && _result->Status == "Success"; }
@@ -78,7 +79,7 @@ private:
     Ref<Timeout> _pause;                // before the call is sent again
     int _failures = 0;
     bool _isRenewed = false;
-    rt::Ms _began{}, _sent{};  // sent for the first time, and for the last
+    rt::Ms _began{}, _sent{};  // sent for the first time since the latest return, and for the last
 };
 
 }  // namespace kelo
