@@ -6,13 +6,21 @@ namespace kit {
 
 using namespace rt;
 
+// Whether the text ends within its box. What doesn't fit is never drawn, so the player can't read it.
+static bool isWhole(const Text& text) {
+    const std::string letters = text.text();
+    const auto count = std::ranges::count_if(letters, [](char c) { return (c & 0xC0) != 0x80; });  // UTF-8
+    return text.penBefore(int(count)).x <= text.localBounds().right() + 1;
+}
+
 Node* find(Node& within, std::string_view nameOrText) {
     if (!within.visible() || within.alpha() == 0) return nullptr;
     if (auto* container = dynamic_cast<Container*>(&within))
         for (std::size_t i = container->children().size(); i-- > 0;)
             if (Node* found = find(container->childAt(i), nameOrText)) return found;
     auto* text = dynamic_cast<Text*>(&within);
-    return within.name == nameOrText || (text && text->text() == nameOrText) ? &within : nullptr;
+    return within.name == nameOrText || (text && text->text() == nameOrText && isWhole(*text)) ? &within
+                                                                                               : nullptr;
 }
 
 Point middleOf(const Node& node) {

@@ -376,6 +376,23 @@ void checkTexts(const std::filesystem::path& assets, const std::filesystem::path
     checkRows(readTable(table, 2), "", quotes, "nothing in the source code asks for this text", findings);
 }
 
+// SoundTypes.hpp names the sounds of the lobby.
+void checkSounds(const std::filesystem::path& assets, const std::filesystem::path& sources,
+                 Findings& findings) {
+    Quotes quotes;
+    addQuotes(sources, quotes);
+    std::erase_if(quotes,
+                  [](const auto& quote) { return !quote.second.place.file.ends_with("/SoundTypes.hpp"); });
+    Names names;
+    for (const Sound& sound : readSounds(assets / "sounds.tsv").sounds) {
+        names.insert(sound.id);
+        if (!quotes.contains(sound.id))
+            findings.add(sound.place, sound.id, "SoundTypes.hpp doesn't name this sound");
+    }
+    for (const auto& [name, quote] : quotes)
+        if (!names.contains(name)) findings.add(quote.place, name, "no row of sounds.tsv has this name");
+}
+
 // The engine also plays sounds that only some games have. What a game itself plays must be there.
 void checkSoundNames(const Slot& slot, const std::filesystem::path& sources, Findings& findings) {
     const std::string prefix = "SlotSoundNames::";
@@ -414,6 +431,7 @@ std::vector<std::string> checkNames(const std::filesystem::path& assets,
                                     const std::filesystem::path& project) {
     Findings findings;
     checkTexts(assets, project / "src", findings);
+    checkSounds(assets, project / "src", findings);
     for (const Slot& slot : readSlots(assets)) checkSoundNames(slot, project / "slots", findings);
     return findings.lines;
 }
