@@ -25,6 +25,11 @@ const Rules& rulesOf(std::string_view slot) {
 
 // ---- The reels
 
+void failOutside(std::size_t index, std::size_t size) {
+    rt::fail(0, "it asks for reel or row " + std::to_string(std::ptrdiff_t(index)) +
+                    ", but the last one is " + std::to_string(std::ptrdiff_t(size) - 1) + ", counted from 0");
+}
+
 Screen Rules::draw(const Random& random) const {
     Screen screen;
     for (const char* strip : strips) {

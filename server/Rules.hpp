@@ -16,12 +16,17 @@ namespace kelo::server {
 enum class Count;
 using Random = std::function<std::uint64_t(std::uint64_t below)>;
 
+[[noreturn]] void failOutside(std::size_t index, std::size_t size);
+
 // A list that throws when rules look for a reel or a row that isn't there.
 template <class T>
 struct Checked : std::vector<T> {
     using std::vector<T>::vector;
-    T& operator[](std::size_t index) { return this->at(index); }
-    const T& operator[](std::size_t index) const { return this->at(index); }
+    T& operator[](std::size_t index) { return const_cast<T&>(std::as_const(*this)[index]); }
+    const T& operator[](std::size_t index) const {
+        if (index >= this->size()) failOutside(index, this->size());
+        return this->data()[index];
+    }
 };
 using Screen = Checked<Checked<std::string>>;  // the symbols, reel by reel from the top
 
