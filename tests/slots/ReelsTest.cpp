@@ -84,7 +84,8 @@ protected:
         wins->initChildren(reels.symbolGrid());
         return wins;
     }
-    static std::string document(const std::vector<std::string>& reels, const std::string& wins = "") {
+    static std::string document(const std::vector<std::string>& reels, const std::string& wins = "",
+                                int freeSpins = 0) {
         std::string text = "<SpinResult><Reels>";
         for (const std::string& reel : reels) {
             text += "<Reel><Symbols>";
@@ -92,7 +93,8 @@ protected:
             for (std::string symbol; symbols >> symbol;) text += "<Symbol>" + symbol + "</Symbol>";
             text += "</Symbols></Reel>";
         }
-        return text + "</Reels><Wins>" + wins + "</Wins></SpinResult>";
+        return text + "</Reels><Wins>" + wins + "</Wins><FreeSpinsRemaining>" + std::to_string(freeSpins) +
+               "</FreeSpinsRemaining></SpinResult>";
     }
     std::string screenOf(const SymbolsLayer& reels) {
         std::string names;
@@ -335,35 +337,43 @@ TEST_P(Reels, FreeSpinsGoOnWhenTheWinThatBringsThemIsSkipped) {
     EXPECT_EQ(events(), "Handshake Spin FreeSpin FreeSpin ");
 }
 
-// The spin has two wins, which are shown twice. The first one has no symbols on the reels.
-TEST_P(Reels, TheLastFreeSpinEndsTheRoundWhenItsWinsHaveBeenShown) {
+// Each spin has two wins, which a free spin shows twice. The first one has no symbols on the reels.
+TEST_P(Reels, WhatFollowsTheWinsDependsOnTheFreeSpinsThatAreLeft) {
     auto reels = add();
     core.add(rt::make<SymbolsLayerMediator>(reels).as<rt::Mediator>());
     core.add(rt::make<WinningSymbolsLayerMediator>(addWins(*reels)).as<rt::Mediator>());
     auto witness = rt::make<kit::Witness>();
     witness->hear(NotesComponent::NEXT_WIN_ANIMATION, "win")
+        .hear(NotesComponent::SPIN_CLICKED, "spin")
         .hear(NotesApplication::APPLICATION_COUNT_UP_WINNING_REQUEST, "count");
     core.add(witness.as<rt::Mediator>());
-    const auto& states = core.proxy<SlotStatesProxy>();
-    const std::string spin =
-        document({"A K J Q", "A K J Q", "A K J Q"},
-                 "<Win><WinType>Odd</WinType><Coins>100</Coins></Win>"
-                 "<Win><WinType>Scatter</WinType><Symbol>K</Symbol><Count>3</Count></Win>");
+    auto& states = core.proxy<SlotStatesProxy>();
     screen.root().setVisible(false);  // only the notifications matter here
-    begin(1);
-    core.send(NotesComponent::FREE_SPIN_PRESSED);
-    answer(spin);
-    world.run(2.4_s);
-    EXPECT_EQ(witness->take(), "count win ");
-    world.run(9_s);
-    EXPECT_EQ(witness->take(), "win win win count ");
+    begin();
+    auto spin = [&](SlotGameMode mode, int freeSpinsLeft) {
+        core.send(NotesComponent::SPIN_CLICKED);
+        states.setCurrentMode(mode);
+        answer(document({"A K J Q", "A K J Q", "A K J Q"},
+                        "<Win><WinType>Odd</WinType><Coins>100</Coins></Win>"
+                        "<Win><WinType>Scatter</WinType><Symbol>K</Symbol><Count>3</Count></Win>",
+                        freeSpinsLeft));
+        while (states.isSpinning()) world.run(20_ms);
+        EXPECT_EQ(witness->take(), "spin count ");
+    };
+    for (const auto& [mode, left, isAuto, next] : {std::tuple{SlotGameMode::NORMAL_SPINS, 0, false, "win "},
+                                                   {SlotGameMode::FREE_SPINS, 2, false, "win "},
+                                                   {SlotGameMode::FREE_SPINS, 2, true, "spin "},
+                                                   {SlotGameMode::FREE_SPINS, 0, true, "count "}}) {
+        states.isAutoSpin = isAuto;
+        spin(mode, left);
+        world.run(8.6_s);
+        EXPECT_EQ(witness->take(), std::string("win win win win ") + next);
+    }
     EXPECT_EQ(states.currentMode(), SlotGameMode::NORMAL_SPINS);
 
-    core.send(NotesComponent::SPIN_CLICKED);
-    answer(spin);
-    while (states.isSpinning()) world.run(20_ms);
+    spin(SlotGameMode::NORMAL_SPINS, 0);
     core.send(NotesComponent::BET_ONE_CLICKED);  // before the first win
     world.run(3_s);
-    EXPECT_EQ(witness->take(), "count ");
+    EXPECT_EQ(witness->take(), "");
     EXPECT_EQ(states.currentState(), SlotGameState::STANDING_BY);
 }

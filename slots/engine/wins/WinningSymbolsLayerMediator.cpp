@@ -13,7 +13,7 @@ WinningSymbolsLayerMediator::WinningSymbolsLayerMediator(Ref<WinningSymbolsLayer
     on(NotesComponent::BET_LINES_MINUS_CLICKED, &WinningSymbolsLayerMediator::stopWinAnimationAndReset);
     on(NotesComponent::BET_LINES_PLUS_CLICKED, &WinningSymbolsLayerMediator::stopWinAnimationAndReset);
     on(NotesComponent::SKIP_WIN_ANIMATIONS, &WinningSymbolsLayerMediator::skipWinAnimations);
-    on(NotesApplication::APPLICATION_RESET_GAME, &WinningSymbolsLayerMediator::stopShowing);
+    on(NotesApplication::APPLICATION_RESET_GAME, &WinningSymbolsLayerMediator::stopWinAnimation);
     on(NotesComponent::FINAL_REEL_SPIN_COMPLETE, &WinningSymbolsLayerMediator::handleSpinComplete);
     on(NotesComponent::DISPLAY_ALL_WINNING_LINES_COMPLETE,
        &WinningSymbolsLayerMediator::playWinAnimationHandler);
@@ -37,65 +37,52 @@ void WinningSymbolsLayerMediator::handleSpinComplete() {
 
 void WinningSymbolsLayerMediator::playWinAnimationHandler() {
     if (!data().lastSpinResult()->isWinningSpin()) return;
-    _played = 0;
     states().setCurrentState(SlotGameState::PLAYING_SYMBOL_ANIMATIONS);
     playNextAnimation();
 }
 
 void WinningSymbolsLayerMediator::playNextAnimation() {
     constexpr rt::Ms PAUSE = 100_ms;
-    end(_next);
-    _next = rt::loop().after(this, PAUSE, &WinningSymbolsLayerMediator::showWin);
-}
-
-void WinningSymbolsLayerMediator::showWin() {
-    if (states().currentState() != SlotGameState::PLAYING_SYMBOL_ANIMATIONS) return;
-    _view->playWinningSymbolAnimations(*data().winVoIterator().next());
-    data().setWinningSymbolBounds(_view->getWinningSymbolBoxBounds());
-    send(NotesComponent::NEXT_WIN_ANIMATION);
+    rt::loop().after(this, PAUSE, [this] {
+        if (states().currentState() != SlotGameState::PLAYING_SYMBOL_ANIMATIONS) return;
+        _view->playWinningSymbolAnimations(*data().winVoIterator().next());
+        data().setWinningSymbolBounds(_view->getWinningSymbolBoxBounds());
+        send(NotesComponent::NEXT_WIN_ANIMATION);
+    });
 }
 
 void WinningSymbolsLayerMediator::handleCurrentAnimationComplete() {
     const Ref<WinVO> win = data().winVoIterator().current();
     send(NotesComponent::A_WINNING_SYMBOL_ANIMATION_COMPLETE, int(++_played));
     if (_played >= data().winVoIterator().totalWins()) _newsHold = nullptr;
+    const bool goesOn = !data().lastSpinResult()->isBonusGame || checkWinVOInABounsRoundWin(*win);
     if (win.as<ScatterWinVO>()) data().countFreespinsGained();
-    if (data().lastSpinResult()->isBonusGame && !checkWinVOInABounsRoundWin(*win)) return;
+    if (!goesOn) return;
     send(NotesComponent::HIDE_WINLINE);
     goOn();
 }
 
 void WinningSymbolsLayerMediator::goOn() {
     if (states().currentState() != SlotGameState::PLAYING_SYMBOL_ANIMATIONS) return;
-    if (checkNumberPlayedRoundsForFreespins()) playNextAnimation();
-}
-
-bool WinningSymbolsLayerMediator::checkNumberPlayedRoundsForFreespins() {
     const std::size_t all =
         data().winVoIterator().totalWins() * std::size_t(_view->numberFreespinAnimationsLoops());
-    if (!states().isFreeSpins() || _played < all) return true;
+    if (!states().isFreeSpins() || _played < all) return playNextAnimation();
     _played = 0;
-    if (!data().isSpinFree()) {
+    if (!data().isSpinFree())
         finishFreeSpinRoundIfnecessary();
-        return false;
-    }
-    if (!states().isAutoSpin) return true;
-    send(NotesComponent::FREE_AUTO_SPIN_PRESSED);
-    return false;
+    else if (states().isAutoSpin)
+        send(NotesComponent::FREE_AUTO_SPIN_PRESSED);
+    else
+        playNextAnimation();
 }
 
 // ---- The end
 
-void WinningSymbolsLayerMediator::stopShowing() {
-    end(std::exchange(_next, 0));
+void WinningSymbolsLayerMediator::stopWinAnimation() {
     _played = 0;
     _newsHold = nullptr;
     data().countFreespinsGained();
     _view->stopWinningSymbolAnimations();
-}
-
-void WinningSymbolsLayerMediator::stopWinAnimation() {
-    stopShowing();
     finishFreeSpinRoundIfnecessary();
 }
 
@@ -107,13 +94,8 @@ void WinningSymbolsLayerMediator::stopWinAnimationAndReset() {
 // The player has pressed to skip the wins. Free spins that were won then begin, a round that is over ends, and automatic
 // spins go on.
 void WinningSymbolsLayerMediator::skipWinAnimations() {
-    stopShowing();
-    states().showingBonusWin = false;
-    if (!states().isFreeSpins())
-        states().setCurrentMode(SlotGameMode::FREE_SPINS);
-    else
-        finishFreeSpinRoundIfnecessary();
-    states().setCurrentState(SlotGameState::STANDING_BY);
+    states().setCurrentMode(SlotGameMode::FREE_SPINS);
+    stopWinAnimationAndReset();
     if (data().isSpinFree() && states().isAutoSpin) send(NotesComponent::FREE_AUTO_SPIN_PRESSED);
 }
 

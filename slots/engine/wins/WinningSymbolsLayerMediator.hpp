@@ -16,31 +16,28 @@ public:
     explicit WinningSymbolsLayerMediator(Ref<WinningSymbolsLayer> view);
 
 protected:
-    void onRegister() override;
-    // Returns false if the next win must wait for goOn().
+    // Called after each win of a spin with a bonus, such as free spins. These begin when the player presses SPIN; a game
+    // that begins them by itself sets the mode here. Returns false if the next win must wait for goOn().
     virtual bool checkWinVOInABounsRoundWin(const WinVO&) { return true; }
-    virtual void playWinAnimationHandler();  // starts with the first win, if there is one
-    virtual void stopWinAnimation();
-    virtual void skipWinAnimations();
-    void stopShowing();
-    void goOn();  // shows the next win, or starts the next free spin
+    void goOn();
 
     SlotDataProxy& data() const { return core().proxy<SlotDataProxy>(); }
     SlotStatesProxy& states() const { return core().proxy<SlotStatesProxy>(); }
-    const Ref<WinningSymbolsLayer> _view;
 
 private:
+    void onRegister() override;
     void handleSpinClicked();
     void handleSpinComplete();
-    void stopWinAnimationAndReset();
+    void playWinAnimationHandler();
     void playNextAnimation();
-    void showWin();
     void handleCurrentAnimationComplete();
-    bool checkNumberPlayedRoundsForFreespins();
+    void stopWinAnimation();
+    void stopWinAnimationAndReset();
+    void skipWinAnimations();
     void finishFreeSpinRoundIfnecessary();
 
-    std::size_t _played = 0;  // number of wins shown since the spin ended
-    rt::Id _next = 0;
+    const Ref<WinningSymbolsLayer> _view;
+    std::size_t _played = 0;    // number of wins shown since the spin ended
     Ref<rt::Object> _newsHold;  // the lobby's news wait from the press until every win was shown
 };
 

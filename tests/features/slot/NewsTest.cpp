@@ -28,7 +28,7 @@ struct News : SlotInTheApp {
 
     const std::vector<std::string> BIG_WIN{"P1 W W W P1", "A K Q J T", "A K Q J T", "A K Q J T"},
         FREE_SPINS{"S S S A K", "A K Q J T", "A K Q J T", "A K Q J T"}, NOTHING{4, "A K Q J T"};
-    static constexpr rt::Ms REELS = 5_s, READING = 2_s, COINS = 10_s, DIALOG = 6_s;
+    static constexpr rt::Ms REELS = 5_s, COINS = 10_s, DIALOG = 6_s;
 };
 
 }  // namespace
@@ -86,7 +86,6 @@ TEST_P(News, ComesWithTheEndOfABigWin) {
          {std::pair<const char*, std::function<void()>>{"the coins have landed", [&] { world.run(COINS); }},
           {"the paytable is closed again",
            [&] {
-               world.run(READING);
                screen.tap("paytable");
                world.run(COINS);
                EXPECT_FALSE(isTold());
@@ -95,7 +94,6 @@ TEST_P(News, ComesWithTheEndOfABigWin) {
            }},
           {"another spin is over",
            [&] {
-               world.run(READING);
                spin(NOTHING);
                world.run(2_s);
                EXPECT_FALSE(isTold());
@@ -103,7 +101,6 @@ TEST_P(News, ComesWithTheEndOfABigWin) {
            }},
           {"another spin is refused",
            [&] {
-               world.run(READING);
                rules->failNext("MetadataGameEvent", 7200, 1);
                screen.tap("spin");
                world.run(FRAME);
