@@ -12,8 +12,9 @@ static constexpr auto BONUS_LOOP = "SlotSoundNames::BONUS_LOOP", BONUS_END = "Sl
                       BONUS_RETRIGGER = "SlotSoundNames::BONUS_RETRIGGER",
                       BONUS_STAMPEDE = "SlotSoundNames::BONUS_STAMPEDE",
                       BONUS_BELL = "SlotSoundNames::BONUS_BELL";
-[[maybe_unused]] static constexpr auto SOUND_WIN_END = "SlotSoundNames::SOUND_WIN_END",  // not played so far
-    CLICK_BUTTON = "SlotSoundNames::CLICK_BUTTON";
+// Not played so far.
+[[maybe_unused]] static constexpr auto SOUND_WIN_END = "SlotSoundNames::SOUND_WIN_END",
+                                       CLICK_BUTTON = "SlotSoundNames::CLICK_BUTTON";
 // When new music starts, older music fades out or becomes softer.
 static constexpr rt::Ms MAKING_WAY = 300_ms;
 static constexpr double BESIDE_MUSIC = 1. / 3;  // the softer volume
