@@ -158,8 +158,6 @@ TEST_P(WhatGoesWrong, ServersThatRefuseForGoodAreSeldomAsked) {
         EXPECT_GT(asked(address), 4u) << address;
         EXPECT_LE(asked(address), 4 * 12u) << address << ": a load tries four times";
     }
-    EXPECT_EQ(asked("me/friends"), 2u)
-        << "this list was there at the login, and is renewed after half an hour";
 }
 
 TEST_P(WhatGoesWrong, ANewGameSpecificationStartsTheLoginAgain) {

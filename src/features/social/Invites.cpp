@@ -91,9 +91,8 @@ class AwaitNewFriendsCommand : public PlayerStep {
         });
     }
     void askForMissing() {  // until both lists are there
-        auto& console = *core().proxy<ConsoleProxy>().console;
-        if (!console.platformDiscoveryFailed()) return;
-        console.refreshMissingFriends();
+        if (!core().proxy<mvcplugins::PlatformProxy>().platformDiscoveryFailed()) return;
+        send(NotesFacebook::REFRESH_FRIENDS_LISTS);
         _repeat->reset();
     }
     const Ref<GrowingPause> _repeat = make<GrowingPause>(this, &AwaitNewFriendsCommand::askForMissing);

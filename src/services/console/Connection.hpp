@@ -106,7 +106,6 @@ public:
     // The platform by which the player signed in
     virtual bool isPlatformReady() const = 0;
     virtual bool platformDiscoveryFailed() const = 0;  // some of the data below could not be loaded
-    virtual void refreshMissingFriends() = 0;          // loads those lists again that could not be loaded
     virtual std::optional<Q9PlatformType> platformType() const = 0;
     virtual std::optional<Q9PaymentPlatform> paymentPlatform() const = 0;
     virtual String platformName() const = 0;  // nothing in the app asks for it yet

@@ -42,7 +42,6 @@ public:
 
     bool isPlatformReady() const override { return platform().isReady(); }
     bool platformDiscoveryFailed() const override { return platform().platformDiscoveryFailed(); }
-    void refreshMissingFriends() override { platform().refreshMissingFriends(); }
     std::optional<Q9PlatformType> platformType() const override {
         return detail(&BaseMobilePlatformDetails::platformType);
     }

@@ -99,11 +99,6 @@ void PlatformProxy::refreshNonAppUserFriends(const std::vector<std::string>& exc
                                {this, refreshed(_invitableFriends, std::move(done), &_lacksOthers)});
 }
 
-void PlatformProxy::refreshMissingFriends() {
-    if (_lacksPlayers) refreshAppUserFriends({});
-    if (_lacksOthers) refreshNonAppUserFriends({}, {});
-}
-
 void PlatformProxy::refreshAppRequests(Answered done) {
     _api->getAppRequests({this, refreshed(_appRequests, std::move(done))});
 }

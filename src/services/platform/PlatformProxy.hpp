@@ -39,7 +39,6 @@ public:
     void refreshAppUserFriends(Answered done);
     void refreshNonAppUserFriends(const std::vector<std::string>& excludedIds, Answered done);
     void refreshAppRequests(Answered done);
-    void refreshMissingFriends();
     template <class Dialog>
     void openDialog(const Dialog& dialog, Answered done) {
         _api->openDialog(dialog, untilLogout(std::move(done)));

@@ -45,7 +45,6 @@ struct FakeConnection : IQ9MobileConnection {
     const TextMap& assetURLs() const override { return addresses; }
     bool isPlatformReady() const override { return false; }
     bool platformDiscoveryFailed() const override { return false; }
-    void refreshMissingFriends() override {}
     std::optional<Q9PlatformType> platformType() const override { return login; }
     std::optional<Q9PaymentPlatform> paymentPlatform() const override { return {}; }
     String platformName() const override { return {}; }
