@@ -4,14 +4,9 @@
 
 namespace kelo {
 
-namespace {
-
-// Doesn't use the app's log, since one of its targets writes through an extension.
-void trace(const std::string& line) {
+void NativeExtension::trace(const std::string& line) {
     rt::printLine("DEBUG", "NativeExtension", line);
 }
-
-}  // namespace
 
 NativeExtension::NativeExtension(std::string_view id, std::string_view type)
     : _context(rt::NativeContext::create(id, type)) {

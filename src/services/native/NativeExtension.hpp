@@ -24,6 +24,8 @@ protected:
 
     // The event for a status of the device, or null to ignore it.
     virtual Ref<rt::Event> eventOf(const rt::StatusEvent&) const { return {}; }
+    // Doesn't use the app's log, since one of its targets writes through an extension.
+    static void trace(const std::string& line);
 
     const Ref<rt::NativeContext> _context;  // null when the device has no such extension
     bool _isVerbose = false;                // prints the name of each call and event

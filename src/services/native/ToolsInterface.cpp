@@ -44,8 +44,9 @@ Ref<Event> advertiserInfo(const std::string& json) {
 }  // namespace
 
 Ref<rt::Event> ToolsInterface::eventOf(const rt::StatusEvent& status) const {
-    if (withoutFamily(status.level, FAMILY) == "LEVEL_ADVERTISER_INFO_SUCCESS")
-        return advertiserInfo(status.code);
+    const std::string_view level = withoutFamily(status.level, FAMILY);
+    if (level == "LEVEL_LOG") trace("ToolsInterface-LOG :: " + status.code);
+    if (level == "LEVEL_ADVERTISER_INFO_SUCCESS") return advertiserInfo(status.code);
     return translated(EVENTS, FAMILY, status);
 }
 

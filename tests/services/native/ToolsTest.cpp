@@ -109,6 +109,14 @@ TEST_F(ToolsTest, TurnNewsIntoEvents) {
     }
 }
 
+TEST_F(ToolsTest, PrintWhatTheDeviceLogs) {
+    testing::internal::CaptureStderr();
+    device.status(word("LEVEL_LOG"), "Low memory");
+    world.run(20_ms);
+    const std::string printed = testing::internal::GetCapturedStderr();
+    EXPECT_NE(printed.find("ToolsInterface-LOG :: Low memory\n"), printed.npos) << printed;
+}
+
 TEST_F(ToolsTest, OpenOneWebViewWhosePagesTheyHear) {
     struct Listener : rt::Object {
         void hear(NativeWebViewEvent& event) { heard += "[" + event.data + "]"; }
