@@ -14,10 +14,9 @@ namespace {
 struct Questions : kit::WholeApp {
     Questions() { world.loop.setFrameRate(1); }  // drawing takes most of the time
     static void reachLevel(unsigned level) {
-        auto& specification = lobby().proxy<MobileGameSpecificationProxy>();
-        const auto reached = specification.getLevel(level);
+        const auto reached = lobby().proxy<MobileGameSpecificationProxy>().getLevel(level);
         lobby().proxy<LevelProgressProxy>().updatePlayerLevelProgress(
-            reached, specification.getNextLevelOrNull(reached), reached->RequiredXp);
+            {.currentLevel = level, .coinBonus = reached->BonusCoins, .currentXp = reached->RequiredXp});
     }
     void comeBack() {
         app->deactivate();

@@ -138,11 +138,11 @@ double ExtendedLevelProgressView::placeOfSparkles(double ratio) const {
 
 void ExtendedLevelProgressView::update(const PlayerLevelProgressModel& progress, bool animate) {
     double first = progress.xpRequiredForCurrentLevel, next = progress.xpRequiredForNextLevel;
-    bool isTop = progress.hasReachedLevelCap();
-    double ratio = isTop ? 1 : std::clamp((progress.currentXp - first) / (next - first), 0., 1.);
-    _shine->setVisible(!isTop);
-    _sparkles->setVisible(!isTop);
-    if (animate && !isTop) {
+    bool isFull = progress.hasReachedLevelCap() || !progress.isValid();
+    double ratio = isFull ? 1 : std::clamp((progress.currentXp - first) / (next - first), 0., 1.);
+    _shine->setVisible(!isFull);
+    _sparkles->setVisible(!isFull);
+    if (animate && !isFull) {
         moveTo(ratio);
         if (progress.currentXp > _lastXp) starBurst(ratio);
     } else {

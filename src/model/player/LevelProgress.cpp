@@ -19,39 +19,29 @@ std::string PlayerLevelProgressModel::toString() const {
            ", xpRequiredforNextLevel: " + rt::numberText(xpRequiredForNextLevel) + "]";
 }
 
-bool LevelProgressProxy::updatePlayerLevelProgress(const Ref<LevelVO>& level, const Ref<LevelVO>& next,
-                                                   double xp) {
+void LevelProgressProxy::updatePlayerLevelProgress(const PlayerLevelProgressModel& progress) {
+    auto old = std::exchange(_progress, progress);
+    if (!old || progress.currentXp > old->currentXp) send(NotesGameState::LEVEL_PROGRESS_UPDATED, progress);
+    if (old && progress.currentLevel > old->currentLevel)
+        send(NotesGameState::PLAYER_HAS_LEVELLED_UP, {*old, progress});
+}
+
+static PlayerLevelProgressModel progressOf(const rt::Core& core, unsigned number, double xp) {
+    const auto& specification = core.proxy<MobileGameSpecificationProxy>();
+    const auto level = specification.getLevel(number), next = specification.getNextLevelOrNull(level);
     PlayerLevelProgressModel progress{.currentLevel = level->Level,
                                       .coinBonus = level->BonusCoins,
                                       .currentXp = xp,
                                       .xpRequiredForCurrentLevel = level->RequiredXp};
     if (next) progress.xpRequiredForNextLevel = next->RequiredXp;
-    if (!progress.isValid()) {
-        logger<LevelProgressProxy>().warning("Refusing to set invalid PlayerLevelProgressModel: " +
-                                             progress.toString());
-        return false;
-    }
-    auto old = std::exchange(_progress, progress);
-    if (!old || progress.currentXp > old->currentXp) send(NotesGameState::LEVEL_PROGRESS_UPDATED, progress);
-    if (old && progress.currentLevel > old->currentLevel)
-        send(NotesGameState::PLAYER_HAS_LEVELLED_UP, {*old, progress});
-    return true;
-}
-
-// Only the server gives levels, and its table may have changed. If the XP that the player had before are enough for the next
-// level, the bar is full until a spin brings this level.
-static bool update(const rt::Core& core, unsigned number, double xpBefore, double xp) {
-    const auto& specification = core.proxy<MobileGameSpecificationProxy>();
-    const auto level = specification.getLevel(number);
-    auto next = specification.getNextLevelOrNull(level);
-    if (next && next->RequiredXp <= xpBefore) next = nullptr;
-    return core.proxy<LevelProgressProxy>().updatePlayerLevelProgress(level, next, xp);
+    return progress;
 }
 
 void MobileInitPlayerLevelCommand::run() {
     const auto& loaded = core().proxy<PlayerProfileProxy>();
     const auto profile = loaded.playerProfile();
-    update(core(), profile->Level, profile->Xp, profile->Xp);
+    core().proxy<LevelProgressProxy>().updatePlayerLevelProgress(
+        progressOf(core(), profile->Level, profile->Xp));
     auto& balance = core().proxy<BalanceProxy>();
     balance.takeLevelBonus();  // shows the bonus of a level that a spin has brought but that wasn't announced
     balance.takeAnswer(loaded.requested, profile->Coins);
@@ -67,10 +57,15 @@ namespace {
 class UpdatePlayerLevelProgressAfterSpinCommand : public rt::Simple<Ref<GameProgressEventResult>> {
     void run(Ref<GameProgressEventResult> result) override {
         const auto& details = checkNotNull(result, "No SpinEventResult")->LevelUpDetails;
-        const auto known = core().proxy<LevelProgressProxy>().levelProgress().value_or(
-            PlayerLevelProgressModel{.currentLevel = 1});
-        if (!update(core(), details ? details->NewLevel : known.currentLevel, known.currentXp, result->NewXp))
-            send(NotesGameState::PLAYER_LEVEL_PROGRESS_OUT_OF_SYNC);
+        auto& proxy = core().proxy<LevelProgressProxy>();
+        const auto known = proxy.levelProgress().value_or(PlayerLevelProgressModel{.currentLevel = 1});
+        const auto progress =
+            progressOf(core(), details ? details->NewLevel : known.currentLevel, result->NewXp);
+        // If the spin has brought the XP for the next level but not the level, an answer has been lost.
+        if (progress.isValid() || !known.isValid()) return proxy.updatePlayerLevelProgress(progress);
+        logger<LevelProgressProxy>().warning("Refusing to set invalid PlayerLevelProgressModel: " +
+                                             progress.toString());
+        send(NotesGameState::PLAYER_LEVEL_PROGRESS_OUT_OF_SYNC);
     }
 };
 

@@ -15,9 +15,8 @@ struct PlayerLevelProgressModel {
            xpRequiredForNextLevel = std::numeric_limits<double>::infinity();  // when there is no next level
 
     bool hasReachedLevelCap() const { return std::isinf(xpRequiredForNextLevel); }
-    bool isValid() const {
-        return !std::isfinite(xpRequiredForNextLevel) || xpRequiredForNextLevel > currentXp;
-    }
+    // False when the XP are enough for the next level. Only the server gives levels, and its table may have changed.
+    bool isValid() const { return !(xpRequiredForNextLevel <= currentXp); }
     std::string toString() const;
 };
 
@@ -29,8 +28,7 @@ class LevelProgressProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "LevelProgressProxy";
 
-    // Returns false, and changes nothing, when the XP don't fit the level.
-    bool updatePlayerLevelProgress(const Ref<LevelVO>& level, const Ref<LevelVO>& next, double xp);
+    void updatePlayerLevelProgress(const PlayerLevelProgressModel& progress);
     const std::optional<PlayerLevelProgressModel>& levelProgress() const { return _progress; }
     void reset() { _progress.reset(); }
 

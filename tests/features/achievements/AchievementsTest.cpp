@@ -23,10 +23,9 @@ struct AchievementsTest : kit::WholeApp {
         lobby().send(NotesAchievements::UPDATE_ACHIEVEMENTS, counts);
     }
     static void reachLevel(unsigned level) {
-        auto& specification = lobby().proxy<MobileGameSpecificationProxy>();
-        const auto reached = specification.getLevel(level);
+        const auto reached = lobby().proxy<MobileGameSpecificationProxy>().getLevel(level);
         lobby().proxy<LevelProgressProxy>().updatePlayerLevelProgress(
-            reached, specification.getNextLevelOrNull(reached), reached->RequiredXp);
+            {.currentLevel = level, .coinBonus = reached->BonusCoins, .currentXp = reached->RequiredXp});
     }
     static double balance() { return lobby().proxy<BalanceProxy>().balance(); }
 };

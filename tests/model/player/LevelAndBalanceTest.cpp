@@ -212,6 +212,7 @@ TEST_F(LevelAndBalanceTest, OnlyTheServerGivesALevelForXpThatThePlayerHasAlready
     reload(4, 5100, 300);
     EXPECT_EQ(witness->take(), "xp 4 balance 300 ");
     EXPECT_EQ(core.proxy<LevelProgressProxy>().levelProgress()->currentXp, 5100);
+    EXPECT_FALSE(core.proxy<LevelProgressProxy>().levelProgress()->hasReachedLevelCap());
     spin(5110, 300);
     EXPECT_EQ(witness->take(), "xp 4 ") << "asking the server after each spin would not help";
     spin(5120, 300, 5);
