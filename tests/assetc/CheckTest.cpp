@@ -103,7 +103,7 @@ TEST_F(CheckTest, ComparesNamesWithTheCode) {
           "gettext(\"hello\");\ngettext(\"good day\", tokens);\ngettext(\"hel\" + part);\n"
           "gettext(\"hall\" + part);\nshow(\"tip.a\", \"row\", \"vipTilte\");\n");
     write("sounds.tsv", "click\tcore\t.2\t-30\twood:A4\npopp\tcore\t.2\t-30\twood:A4\n");
-    write("src/SoundTypes.hpp", "\"click\"\n\"pop\"");
+    write("src/common/notes/SoundTypes.hpp", "\"click\"\n\"pop\"");
     write("slots/s/sound-names.tsv", "WIN\twin_\t2\nSPIN\twin_0\nSWPI\twin_1\n");
     write("slots/engine/Sounds.hpp", "\"SlotSoundNames::SPIN\" \"SlotSoundNames::STOP\"");
     write("slots/s/Game.cpp", "\"SlotSoundNames::SWIP\"\n\"SlotSoundNames::WIN\"");
@@ -119,7 +119,7 @@ TEST_F(CheckTest, ComparesNamesWithTheCode) {
         "'vipTilte'\n"
         "texts/EN.tsv:6: old: nothing in the source code asks for this text\n"
         "sounds.tsv:2: popp: SoundTypes.hpp doesn't name this sound\n"
-        "src/SoundTypes.hpp:2: pop: no row of sounds.tsv has this name\n"
+        "src/common/notes/SoundTypes.hpp:2: pop: no row of sounds.tsv has this name\n"
         "slots/s/Game.cpp:1: SlotSoundNames::SWIP: no row of sound-names.tsv has this name\n"
         "slots/s/sound-names.tsv:3: SWPI: neither the game nor the engine plays this, but "
         "slots/s/Game.cpp:1 has 'SlotSoundNames::SWIP'\n");

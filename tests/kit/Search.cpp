@@ -8,9 +8,9 @@ using namespace rt;
 
 // Whether the text ends within its box. What doesn't fit is never drawn, so the player can't read it.
 static bool isWhole(const Text& text) {
-    const std::string letters = text.text();
-    const auto count = std::ranges::count_if(letters, [](char c) { return (c & 0xC0) != 0x80; });  // UTF-8
-    return text.penBefore(int(count)).x <= text.localBounds().right() + 1;
+    int end = 0;
+    for (char byte : text.text()) end += (byte & 0xC0) != 0x80;  // counts the characters
+    return text.penBefore(end).x <= text.localBounds().right() + 1;
 }
 
 Node* find(Node& within, std::string_view nameOrText) {

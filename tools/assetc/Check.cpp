@@ -298,23 +298,25 @@ struct Quote {
 };
 using Quotes = std::multimap<std::string, Quote>;
 
-void addQuotes(const std::filesystem::path& folder, Quotes& quotes) {
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
-        if (entry.path().extension() != ".cpp" && entry.path().extension() != ".hpp") continue;
-        int number = 0;
-        for (const std::string& line : split(readFile(entry.path()), '\n')) {
-            ++number;
-            for (size_t start = 0, end; (start = line.find('"', start)) != std::string::npos;
-                 start = end + 1) {
-                end = line.find('"', ++start);
-                if (end == std::string::npos) break;
-                quotes.emplace(line.substr(start, end - start),
-                               Quote{{entry.path().string(), number},
-                                     std::string_view(line).substr(0, start - 1).ends_with("gettext("),
-                                     line.compare(end + 1, 3, " + ") == 0});
-            }
+void addQuotesOf(const std::filesystem::path& file, Quotes& quotes) {
+    int number = 0;
+    for (const std::string& line : split(readFile(file), '\n')) {
+        ++number;
+        for (size_t start = 0, end; (start = line.find('"', start)) != std::string::npos; start = end + 1) {
+            end = line.find('"', ++start);
+            if (end == std::string::npos) break;
+            quotes.emplace(line.substr(start, end - start),
+                           Quote{{file.string(), number},
+                                 std::string_view(line).substr(0, start - 1).ends_with("gettext("),
+                                 line.compare(end + 1, 3, " + ") == 0});
         }
     }
+}
+
+void addQuotes(const std::filesystem::path& folder, Quotes& quotes) {
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
+        if (entry.path().extension() == ".cpp" || entry.path().extension() == ".hpp")
+            addQuotesOf(entry.path(), quotes);
 }
 
 // Whether the code has a name. It may have only the beginning, when it puts the name together: "bullet" + number,
@@ -376,13 +378,10 @@ void checkTexts(const std::filesystem::path& assets, const std::filesystem::path
     checkRows(readTable(table, 2), "", quotes, "nothing in the source code asks for this text", findings);
 }
 
-// SoundTypes.hpp names the sounds of the lobby.
-void checkSounds(const std::filesystem::path& assets, const std::filesystem::path& sources,
+void checkSounds(const std::filesystem::path& assets, const std::filesystem::path& soundTypes,
                  Findings& findings) {
     Quotes quotes;
-    addQuotes(sources, quotes);
-    std::erase_if(quotes,
-                  [](const auto& quote) { return !quote.second.place.file.ends_with("/SoundTypes.hpp"); });
+    addQuotesOf(soundTypes, quotes);
     Names names;
     for (const Sound& sound : readSounds(assets / "sounds.tsv").sounds) {
         names.insert(sound.id);
@@ -431,7 +430,7 @@ std::vector<std::string> checkNames(const std::filesystem::path& assets,
                                     const std::filesystem::path& project) {
     Findings findings;
     checkTexts(assets, project / "src", findings);
-    checkSounds(assets, project / "src", findings);
+    checkSounds(assets, project / "src/common/notes/SoundTypes.hpp", findings);
     for (const Slot& slot : readSlots(assets)) checkSoundNames(slot, project / "slots", findings);
     return findings.lines;
 }
