@@ -21,7 +21,6 @@
 #include "services/native/PushNotifications.hpp"
 #include "services/network/CrashReports.hpp"
 #include "services/network/MobileSessionProxy.hpp"
-#include "shell/skin/SkinMap.hpp"
 
 // The steps stand in the order in which they run, because most of them need what an earlier one has set. Up to
 // InitGpuCommand, which waits for the first frames, they all complete at once.
@@ -122,14 +121,6 @@ class StoreInstallDateCommand : public rt::Simple<> {
     }
 };
 
-class ConfigureAssetResolverCommand : public rt::Simple<> {
-    void run() override {
-        session(*this).assetUrlResolver =
-            rt::make<MobileAssetURLResolver>(core().proxy<ConsoleProxy>().console,
-                                             core().proxy<DeviceProxy>().os, [] { return SkinMap::id(); });
-    }
-};
-
 class ConfigureGoogleAnalyticsTrackingCommand : public rt::Simple<> {
     void run() override {
         rt::String id = session(*this).getExternalParam("googleAnalyticsId");
@@ -162,21 +153,15 @@ class ConfigurePushNotificationsService : public rt::Simple<> {
 };
 
 class ConfigureLayoutCommand : public rt::Simple<> {
-    void run() override { core().proxy<DeviceProxy>().setLayout(getDeviceLayout()); }
+    void run() override {
+        auto& device = core().proxy<DeviceProxy>();
+        device.setLayout(getDeviceLayout());
+        setUpOrientationHandling(tools(*this), device.os);
+    }
 };
 
 class StartUncaughtErrorMonitoringCommand : public rt::Simple<> {
     void run() override { core().proxy<ApplicationStatusProxy>().startUncaughtErrorMonitoring(); }
-};
-
-class InitAssetResolverCommand : public rt::Simple<> {
-    void run() override {
-        constexpr double SCALE_FACTOR = 1;  // pictures come in one size
-        auto& device = core().proxy<DeviceProxy>();
-        setUpOrientationHandling(tools(*this), device.os);
-        session(*this).assetUrlResolver->setDeviceConfiguration(SCALE_FACTOR, device.layout(),
-                                                                Device::getCompressionFomat(device.os));
-    }
 };
 
 // If the registration fails, the start goes on without an id. An id that arrives later replaces the earlier one.
@@ -218,12 +203,11 @@ class RegisterForPushNotificationsCommand : public rt::Async<> {
 void ApplicationCoreStartupCommand::init() {
     steps<ConfigureFeaturesFromExternalParamsCommand, ConfigureDeviceDetailsCommand, SetOSVersionCommand,
           ConfigureSentryTrackingCommand, InitNativeLoggerCommand, InitHockeyAppCommand,
-          StoreInstallDateCommand, ConfigureAssetResolverCommand, ConfigureGoogleAnalyticsTrackingCommand,
-          StartTrackingCommand, CheckForLaunchInfoCommand, RetrieveAdvertiserIdInBackgroundAndTrackCommand,
-          InitFacebookSdkCommand, ConfigurePushNotificationsService, ConfigureLayoutCommand,
-          StartUncaughtErrorMonitoringCommand, InitAssetResolverCommand, LoadSkinConfigurationCommand,
-          InitGpuCommand, LoadLocaleDataCommand, RegisterForCloudMessagingCommand,
-          RegisterForPushNotificationsCommand>();
+          StoreInstallDateCommand, ConfigureGoogleAnalyticsTrackingCommand, StartTrackingCommand,
+          CheckForLaunchInfoCommand, RetrieveAdvertiserIdInBackgroundAndTrackCommand, InitFacebookSdkCommand,
+          ConfigurePushNotificationsService, ConfigureLayoutCommand, StartUncaughtErrorMonitoringCommand,
+          LoadSkinConfigurationCommand, InitGpuCommand, LoadLocaleDataCommand,
+          RegisterForCloudMessagingCommand, RegisterForPushNotificationsCommand>();
 }
 
 }  // namespace kelo

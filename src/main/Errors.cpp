@@ -13,6 +13,7 @@
 #include "runtime/app/App.hpp"
 #include "runtime/file/File.hpp"
 #include "services/console/ConsoleProxy.hpp"
+#include "services/loads/AppFiles.hpp"
 #include "services/network/AMFServiceProxy.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/overlay/BaseSlotsOverlay.hpp"
@@ -106,8 +107,7 @@ class FatalErrorHandlerCommand : public rt::Simple<Ref<Q9Error>> {
     void cleanLobbyIcons() const {
         logger<FatalErrorHandlerCommand>().warning(
             "Fatal error at startup. Cleaning out the LobbyIcons directory.");
-        if (auto failure =
-                rt::file::removeTree(core().proxy<MobileSessionProxy>().assetUrlResolver->lobbyIconFolder()))
+        if (auto failure = rt::file::removeTree(lobbyIconFolder()))
             logger<FatalErrorHandlerCommand>().error(
                 std::string("Failed to clean out the LobbyIcons directory: ") + failure->what());
     }

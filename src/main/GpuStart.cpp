@@ -7,6 +7,7 @@
 #include "model/app/DeviceProxy.hpp"
 #include "runtime/display/Fonts.hpp"
 #include "runtime/display/Stage.hpp"
+#include "services/loads/AppFiles.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/screen/AssetsManagerProxy.hpp"
 #include "shell/screen/GpuProxy.hpp"
@@ -47,11 +48,9 @@ void InitGpuCommand::run() {
     rt::stage().top().add(*splash);
 
     auto assets = rt::make<rt::Assets>();
-    core().proxy<GpuProxy>().initialiseAssetManager(
-        assets, {session.assetUrlResolver->embeddedAssetsDirectory() / "core"});
-    core().add(
-        rt::make<MobileAssetsManagerProxy>(rt::make<CompatibleAssetsManager>(assets, session.isDebug()),
-                                           session.assetUrlResolver->embeddedAssetsDirectory()));
+    core().proxy<GpuProxy>().initialiseAssetManager(assets, {embeddedAssetsDirectory() / "core"});
+    core().add(rt::make<MobileAssetsManagerProxy>(
+        rt::make<CompatibleAssetsManager>(assets, session.isDebug()), embeddedAssetsDirectory()));
     send(NotesGpu::ASSET_MANAGER_CREATED, assets);
     registerSplashTextures(*assets, device.layout());
     core().proxy<ApplicationStatusProxy>().initActivationMonitoring();

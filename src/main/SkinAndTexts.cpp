@@ -10,6 +10,7 @@
 #include "runtime/file/Folders.hpp"
 #include "runtime/value/Json.hpp"
 #include "runtime/value/Xml.hpp"
+#include "services/loads/AppFiles.hpp"
 #include "services/native/ToolsExtProxy.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/skin/ComponentSkins.hpp"
@@ -50,6 +51,7 @@ void LoadSkinConfigurationCommand::run() {
     SkinMap::setFontStylesData(fonts);
     SkinMap::setButtonStylesData(buttons);
     SkinMap::setSkinData(skin);
+    core().proxy<MobileSessionProxy>().assetUrlResolver->skinId = SkinMap::id();
     ComponentSkinMap::setComponentSkinData(components);
     send(NotesSkin::CONFIGURE_SKIN_VIEW_BUILDERS);
     complete();
@@ -66,8 +68,7 @@ void LoadLocaleDataCommand::run() {
     language = StringTools::toUpperCase(language);
     if (language != codes[0] && locale.supportsLocaleCode(language)) codes.insert(codes.begin(), language);
     try {
-        for (auto code = codes.rbegin(); code != codes.rend(); ++code)
-            readTexts(session.assetUrlResolver->translationsXmlFile(*code));
+        for (auto code = codes.rbegin(); code != codes.rend(); ++code) readTexts(translationsXmlFile(*code));
     } catch (const rt::Error& error) {
         logger<LoadLocaleDataCommand>().error(error.what());
         return send(NotesApplication::FATAL_ERROR,

@@ -6,6 +6,8 @@
 
 namespace kit {
 
+inline const rt::DeviceProfile APPLE{{1136, 640}, 320, "iOS"};
+
 // Stands in for the device's services to the app, and records what the app asks for.
 class FakeApp final : public rt::App {
 public:

@@ -26,7 +26,7 @@
 #include "model/locale/Locale.hpp"
 #include "model/offers/Offers.hpp"
 #include "runtime/display/Stage.hpp"
-#include "runtime/file/Folders.hpp"
+#include "services/loads/AppFiles.hpp"
 #include "shell/growl/GrowlView.hpp"
 #include "shell/overlay/MessageOverlays.hpp"
 #include "shell/overlay/OverlayContainer.hpp"
@@ -122,8 +122,7 @@ void showRating(Core& core, const Assets&) {
 
 // The sign-in page of the login pop-up. Its back button closes the pop-up, and every password is wrong.
 void showSignIn(Core& core, const Assets& assets) {
-    const Path pictures = folders().install / "skin" / valueOf(*currentLayout()) / "x1.0";
-    auto overlay = make<HollinLoginOverlay>(assets, pictures / "hlnlogin");
+    auto overlay = make<HollinLoginOverlay>(assets, embeddedAssetsDirectory() / "hlnlogin");
     overlay->sigLoaded.once(overlay.get(), [overlay = overlay.get()] {
         auto page = make<HlnLoginView>(overlay->assets(), BaseSlotsOverlayView::stageDimensions, true);
         overlay->showView(page);

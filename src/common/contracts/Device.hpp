@@ -32,9 +32,17 @@ constexpr int headerHeight(DeviceLayout layout) {  // the height of the bar abov
     return layout == DeviceLayout::PHONE ? 66 : 45;
 }
 
+// Facts about the device that can be asked for at any time.
+namespace Device {
+DeviceOS getDeviceOS();
+bool isSimulator();  // a desktop computer
+TextureCompressionFormat getCompressionFomat(DeviceOS os);
+}  // namespace Device
+
 // The layout of this run, chosen by the start-up. Before that, phoneOrTablet() gives the tablet's value.
 std::optional<DeviceLayout> currentLayout();
 void setCurrentLayout(std::optional<DeviceLayout> layout);
+std::string layoutName();  // throws before the choice
 
 template <class T>
 T phoneOrTablet(T phone, std::type_identity_t<T> tablet) {

@@ -7,7 +7,7 @@
 #include "common/notes/SoundTypes.hpp"
 #include "features/account/AccountProxy.hpp"
 #include "model/app/CachedData.hpp"
-#include "services/network/MobileSessionProxy.hpp"
+#include "services/loads/AppFiles.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
 #include "shell/screen/GameScreen.hpp"
 #include "shell/skin/Skinnable.hpp"
@@ -239,8 +239,8 @@ namespace {
 
 class ShowHollinLoginOverlayCommand : public AbstractOverlayCommand {
     OverlayVO createOverlayVO(const rt::Notification&) override {
-        const rt::Path skin = core().proxy<MobileSessionProxy>().assetUrlResolver->embeddedAssetsDirectory();
-        return make<HollinLoginOverlayMediator>(make<HollinLoginOverlay>(assets(), skin / "hlnlogin"));
+        return make<HollinLoginOverlayMediator>(
+            make<HollinLoginOverlay>(assets(), embeddedAssetsDirectory() / "hlnlogin"));
     }
     const char* singleOverlay() const override { return SlotsMediatorName::HOLLIN_LOGIN_VIEW; }
 };

@@ -12,8 +12,8 @@
 #include "runtime/file/Digest.hpp"
 #include "runtime/file/Encoding.hpp"
 #include "runtime/file/File.hpp"
+#include "services/loads/AppFiles.hpp"
 #include "services/native/ToolsExtProxy.hpp"
-#include "services/network/MobileSessionProxy.hpp"
 #include "shell/screen/AssetsManagerProxy.hpp"
 #include "shell/skin/Skinnable.hpp"
 
@@ -160,7 +160,7 @@ void LobbyPicturesProxy::removeOtherMessages(const List<ILobbyItemModel>& curren
 }
 
 rt::Path LobbyPicturesProxy::messageFolder() const {
-    return core().proxy<MobileSessionProxy>().assetUrlResolver->storageDirectory() / "motdIcons";
+    return storageDirectory() / "motdIcons";
 }
 
 rt::Path LobbyPicturesProxy::fileOf(const IControlMessage& message) const {

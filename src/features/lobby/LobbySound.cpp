@@ -7,6 +7,7 @@
 #include "common/notes/SoundTypes.hpp"
 #include "model/machines/MetaDataProxy.hpp"
 #include "runtime/file/File.hpp"
+#include "services/loads/AppFiles.hpp"
 #include "services/network/FileLoaders.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/sound/Sounds.hpp"
@@ -36,11 +37,10 @@ static rt::Result<rt::Samples> keep(const rt::Bytes& song, const rt::Path& file)
 void ProcessMetaDataMusicCommand::run() {
     const LobbyMetaData& lobby = *core().proxy<MetaDataProxy>().metaData();
     if (!lobby.hasFlag(FlagTypes::LOBBY_MUSIC)) return complete();
-    const auto& resolver = core().proxy<MobileSessionProxy>().assetUrlResolver;
     const std::string name = lobby.getFlagValue(FlagTypes::LOBBY_MUSIC).printed();
-    _address = resolver->staticAssetAddress() + "music/" + name;
+    _address = core().proxy<MobileSessionProxy>().assetUrlResolver->staticAssetAddress() + "music/" + name;
     if (core().proxy<SoundManagerProxy>().sourceOf(FlagTypes::LOBBY_MUSIC) == _address) return complete();
-    const auto file = resolver->musicFolder().below(name);
+    const auto file = musicFolder().below(name);
     if (!file) return failed("no name for a file");
     _file = *file;
     rt::loop().work(

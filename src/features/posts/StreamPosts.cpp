@@ -22,6 +22,7 @@
 #include "runtime/value/Xml.hpp"
 #include "services/console/Analytics.hpp"
 #include "services/console/PlatformRequests.hpp"
+#include "services/loads/AppFiles.hpp"
 #include "services/network/AMFServiceProxy.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "services/network/ServiceDelegateFactory.hpp"
@@ -34,10 +35,9 @@ namespace {
 
 // The templates in the player's language, or in English if there are none.
 rt::Ref<rt::Xml> readTemplates(const rt::Core& core) {
-    const auto& files = *core.proxy<MobileSessionProxy>().assetUrlResolver;
     for (const std::string& code :
          {core.proxy<LocaleProxy>().primaryLocaleCode(), std::string(LocaleProxy::DEFAULT_LOCALE_CODE)})
-        if (auto file = files.streamPostsXmlFile(code); rt::file::exists(file))
+        if (auto file = streamPostsXmlFile(code); rt::file::exists(file))
             return rt::make<rt::Xml>(rt::asText(*rt::file::read(file)));
     rt::fail(0, "There are no texts for posts");
 }

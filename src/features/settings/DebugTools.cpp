@@ -9,6 +9,7 @@
 #include "runtime/display/Stage.hpp"
 #include "runtime/display/Statistics.hpp"
 #include "runtime/file/File.hpp"
+#include "services/loads/AppFiles.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/screen/AssetsManagerProxy.hpp"
 #include "shell/screen/CommonControls.hpp"
@@ -126,8 +127,7 @@ void DebugToolsMediator::addTools() {
 }
 
 void DebugToolsMediator::clearCache() {
-    const MobileAssetURLResolver& files = *core().proxy<MobileSessionProxy>().assetUrlResolver;
-    for (const Path& folder : {files.lobbyIconFolder(), files.slotsDirectory(), files.tesselRootDirectory()})
+    for (const Path& folder : {lobbyIconFolder(), slotsDirectory(), tesselRootDirectory()})
         file::removeTree(folder);
     _view->toggle();  // closes the window, which would cover the message
     send(NotesShowSlotsOverlay::SHOW_FATAL_ERROR_OVERLAY,

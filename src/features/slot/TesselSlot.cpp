@@ -10,9 +10,9 @@
 #include "model/machines/SlotLoads.hpp"
 #include "runtime/object/Log.hpp"
 #include "runtime/value/Json.hpp"
+#include "services/loads/AppFiles.hpp"
 #include "services/native/WebServerInterface.hpp"
 #include "services/network/CookiesProxy.hpp"
-#include "services/network/MobileSessionProxy.hpp"
 
 namespace kelo {
 
@@ -132,8 +132,7 @@ class ValidateWrapperChecksumDigestCommand : public AbstractValidateChecksumDige
 
 class StartWebServerCommand : public rt::Simple<> {
     void run() override {
-        core().proxy<WebServerExtProxy>().serverInterface->startWebserver(
-            core().proxy<MobileSessionProxy>().assetUrlResolver->tesselRootDirectory().text());
+        core().proxy<WebServerExtProxy>().serverInterface->startWebserver(tesselRootDirectory().text());
     }
 };
 

@@ -21,23 +21,6 @@ rt::Size landscape(rt::Size size) {
 
 }  // namespace
 
-// ---- The system
-
-DeviceOS Device::getDeviceOS() {
-    return rt::app().device.manufacturer.find("iOS") != std::string::npos ? DeviceOS::IOS : DeviceOS::ANDROID;
-}
-
-bool Device::isSimulator() {
-    std::string system = rt::app().device.system.substr(0, 3);
-    return StringTools::stringsAreEqual(system, "mac", false) ||
-           StringTools::stringsAreEqual(system, "win", false);
-}
-
-TextureCompressionFormat Device::getCompressionFomat(DeviceOS os) {
-    if (isSimulator()) return TextureCompressionFormat::DXT;
-    return os == DeviceOS::IOS ? TextureCompressionFormat::PNG : TextureCompressionFormat::ETC1;
-}
-
 void DeviceProxy::onRegister() {
     rt::app().sigBack.add(this, [this](rt::Event& event) {
         send(NotesApplication::ANDROID_BACK_BUTTON_TOUCHED, Ref<rt::Event>(&event));

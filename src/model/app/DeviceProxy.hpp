@@ -8,13 +8,6 @@ namespace kelo {
 class ToolsInterface;
 struct NxToolsEvent;
 
-// Facts about the device that can be asked for at any time.
-namespace Device {
-DeviceOS getDeviceOS();
-bool isSimulator();  // a desktop computer
-TextureCompressionFormat getCompressionFomat(DeviceOS os);
-}  // namespace Device
-
 // Facts about the device that the start-up finds out once. This proxy also announces the device's Back key.
 class DeviceProxy : public rt::Proxy {
 public:

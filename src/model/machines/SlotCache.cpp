@@ -16,10 +16,10 @@ namespace kelo {
 namespace {
 
 bool hasCachedFiles(const IMobileSlotModel& slot) {
-    const MobileAssetURLResolver& files = slot.files();
-    if (slot.isTessel()) return rt::file::exists(files.tesselGameRootDirectory(slot.id()));
-    return rt::file::exists(files.slotRootDirectory(slot.id())) ||
-           rt::file::exists(files.slotAssetsRootDirectory(slot.id()));
+    const SlotRelease release = slot.release();
+    if (slot.isTessel()) return rt::file::exists(release.tesselGameRootDirectory());
+    return rt::file::exists(release.slotRootDirectory()) ||
+           rt::file::exists(release.slotAssetsRootDirectory());
 }
 
 std::string idsOf(const List<IMobileSlotModel>& slots) {

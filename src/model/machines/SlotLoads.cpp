@@ -35,12 +35,11 @@ void keepOnly(const rt::Path& folder, const std::vector<std::string>& versions) 
 void SlotLoadManagerProxy::loadSlot(const Ref<IMobileSlotModel>& slot) {
     if (containsLoadForSlot(*slot)) return;
     const SlotRelease release = slot->release();
-    const MobileAssetURLResolver& files = slot->files();
     if (slot->isTessel()) return loadPage(slot);
     if (slot->hasModule() && !rt::file::exists(slot->slotFile()) && !LoadManagerProxy::find(slot->slotUrl()))
-        add(slot, 10, slot->slotUrl(), files.slotFile(release));
+        add(slot, 10, slot->slotUrl(), release.slotFile());
     if (!rt::file::exists(slot->assetsFile()) && !LoadManagerProxy::find(slot->assetsUrl()))
-        add(slot, 90, slot->assetsUrl(), files.slotAssetsFile(release));
+        add(slot, 90, slot->assetsUrl(), release.slotAssetsFile());
 }
 
 // If only one of the two packages is missing, it fills the whole progress bar.
@@ -145,16 +144,16 @@ void SlotLoadManagerProxy::arrived(const Entry& entry) {
 
 // They stay until the new version is complete, because the operator may take it back.
 void SlotLoadManagerProxy::removeOldVersions(const IMobileSlotModel& slot) const {
-    const MobileAssetURLResolver& files = slot.files();
-    keepOnly(files.slotRootDirectory(slot.id()), {slot.version()});
-    keepOnly(files.slotAssetsRootDirectory(slot.id()), {slot.assetsVersion()});
-    keepOnly(files.tesselGameRootDirectory(slot.id()), {slot.assetsVersion()});
+    const SlotRelease release = slot.release();
+    keepOnly(release.slotRootDirectory(), {release.version});
+    keepOnly(release.slotAssetsRootDirectory(), {release.assetsVersion});
+    keepOnly(release.tesselGameRootDirectory(), {release.assetsVersion});
     // While the web server runs, a machine is being played that may need an old wrapper.
     if (!slot.isTessel() || core().proxy<WebServerExtProxy>().serverInterface->isRunning()) return;
     std::vector<std::string> wrappers;
     for (const auto& each : core().proxy<SlotsProxy>().slots()) wrappers.push_back(each->wrapperVersion());
-    keepOnly(files.getTesselWrapperByVersion(slot.wrapperVersion()).parent(), wrappers);
-    keepOnly(files.tesselWrapperTempDirectory(), wrappers);  // what was never unpacked
+    keepOnly(tesselWrappersDirectory(), wrappers);
+    keepOnly(tesselWrapperTempDirectory(), wrappers);  // what was never unpacked
 }
 
 // A machine needs all of its files, so if one fails, its other downloads are cancelled.
@@ -249,10 +248,9 @@ class DownloadSlotMacroCommand : public rt::Macro {
 
 class DeleteSlotFromCacheCommand : public rt::Simple<Ref<IMobileSlotModel>> {
     void run(Ref<IMobileSlotModel> slot) override {
-        const MobileAssetURLResolver& files = slot->files();
-        for (const rt::Path& folder :
-             {files.slotRootDirectory(slot->id()), files.slotAssetsRootDirectory(slot->id()),
-              files.tesselGameRootDirectory(slot->id())})
+        const SlotRelease release = slot->release();
+        for (const rt::Path& folder : {release.slotRootDirectory(), release.slotAssetsRootDirectory(),
+                                       release.tesselGameRootDirectory()})
             clear(folder);
     }
 };

@@ -17,13 +17,13 @@ bool IMobileSlotModel::isTableGame() const {
 }
 
 rt::Path IMobileSlotModel::slotFile() const {
-    rt::Path carried = _resolver->embeddedSlotFile(release());
-    return rt::file::exists(carried) ? carried : _resolver->slotFile(release());
+    rt::Path carried = release().embeddedSlotFile();
+    return rt::file::exists(carried) ? carried : release().slotFile();
 }
 
 rt::Path IMobileSlotModel::assetsFile() const {
-    rt::Path carried = _resolver->embeddedSlotAssetsFile(release());
-    return rt::file::exists(carried) ? carried : _resolver->slotAssetsFile(release());
+    rt::Path carried = release().embeddedSlotAssetsFile();
+    return rt::file::exists(carried) ? carried : release().slotAssetsFile();
 }
 
 bool AndroidSlotModel::isDownloaded() const {
@@ -31,8 +31,8 @@ bool AndroidSlotModel::isDownloaded() const {
 }
 
 bool TesselSlotModel::isDownloaded() const {
-    return !wrapperVersion().empty() && rt::file::exists(files().getTesselGameByVersion(release())) &&
-           rt::file::exists(files().getTesselWrapperByVersion(wrapperVersion()));
+    return !wrapperVersion().empty() && rt::file::exists(release().getTesselGameByVersion()) &&
+           rt::file::exists(release().getTesselWrapperByVersion());
 }
 
 bool IosSlotModel::isDownloaded() const {

@@ -14,9 +14,10 @@ namespace kelo {
 class IMobileSlotModel : public rt::Object {
 public:
     IMobileSlotModel(Ref<LobbyMetaDataSlotSkin> skin, Ref<MobileAssetURLResolver> resolver)
-        : metaDataObject(std::move(skin)), _resolver(std::move(resolver)) {}
+        : metaDataObject(std::move(skin)), addresses(std::move(resolver)) {}
 
     Ref<LobbyMetaDataSlotSkin> metaDataObject;
+    const Ref<MobileAssetURLResolver> addresses;
     bool isRecentlyUnlocked = false;      // by a new level or by a present of the operator
     bool isReadyAndNotYetPlayed = false;  // it was downloaded and hasn't been played since
 
@@ -37,19 +38,15 @@ public:
     bool isTableGame() const;
 
     SlotRelease release() const { return {id(), version(), assetsVersion(), wrapperVersion(), isTessel()}; }
-    const MobileAssetURLResolver& files() const { return *_resolver; }
 
     virtual bool isDownloaded() const = 0;
     virtual bool hasModule() const { return true; }  // false: its code is part of the app
     // The module and its assets. The files are those that came with the app, or else the downloaded ones.
-    std::string slotUrl() const { return _resolver->getGameUrl(release()); }
-    std::string assetsUrl() const { return _resolver->slotAssetsUrl(release()); }
+    std::string slotUrl() const { return addresses->getGameUrl(release()); }
+    std::string assetsUrl() const { return addresses->slotAssetsUrl(release()); }
     rt::Path slotFile() const;
     rt::Path assetsFile() const;
-    rt::Path lobbyIconFolder() const { return _resolver->lobbyIconFolder(id()); }
-
-private:
-    const Ref<MobileAssetURLResolver> _resolver;
+    rt::Path lobbyIconFolder() const { return kelo::lobbyIconFolder() / id(); }
 };
 
 class AndroidSlotModel final : public IMobileSlotModel {

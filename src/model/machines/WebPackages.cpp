@@ -5,30 +5,28 @@
 namespace kelo {
 
 Ref<WebPackage> WebPackage::game(const IMobileSlotModel& slot) {
-    const MobileAssetURLResolver& files = slot.files();
     const SlotRelease release = slot.release();
     auto package = rt::make<WebPackage>();
     package->archiveUrl = slot.slotUrl();
-    package->digestsUrl = files.getTesselCheckSumUrl(release);
-    package->archive = files.tesselZipFile(release);
-    package->digests = files.tesselCheckSumFile(release);
-    package->target = files.getTesselGameByVersion(release);
-    package->root = files.tesselGamesDirectory();
-    package->temporary = files.tesselSlotTempDirectory(slot.id());
+    package->digestsUrl = slot.addresses->getTesselCheckSumUrl(release);
+    package->archive = release.tesselZipFile();
+    package->digests = release.tesselCheckSumFile();
+    package->target = release.getTesselGameByVersion();
+    package->root = tesselGamesDirectory();
+    package->temporary = release.tesselSlotTempDirectory();
     package->complaint = "TESSEL GAME PROCESS ERROR";
     return package;
 }
 
 Ref<WebPackage> WebPackage::wrapper(const IMobileSlotModel& slot) {
-    const MobileAssetURLResolver& files = slot.files();
-    const std::string& version = slot.wrapperVersion();
+    const SlotRelease release = slot.release();
     auto package = rt::make<WebPackage>();
-    package->archiveUrl = files.tesselWrapperFileUrl(version);
-    package->digestsUrl = files.tesselWrapperCheckSumUrl(version);
-    package->archive = files.tesselWrapperFile(version);
-    package->digests = files.tesselWrapperCheckSumFile(version);
-    package->target = files.getTesselWrapperByVersion(version);
-    package->root = files.tesselRootDirectory();
+    package->archiveUrl = slot.addresses->tesselWrapperFileUrl(release.wrapperVersion);
+    package->digestsUrl = slot.addresses->tesselWrapperCheckSumUrl(release.wrapperVersion);
+    package->archive = release.tesselWrapperFile();
+    package->digests = release.tesselWrapperCheckSumFile();
+    package->target = release.getTesselWrapperByVersion();
+    package->root = tesselRootDirectory();
     package->temporary = package->archive;  // another wrapper may be on its way into the same folder
     package->complaint = "TESSEL WRAPPER PROCESS ERROR";
     return package;

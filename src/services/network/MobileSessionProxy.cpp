@@ -6,7 +6,9 @@
 namespace kelo {
 
 MobileSessionProxy::MobileSessionProxy(Ref<IQ9Connection> connection)
-    : appVersion(connection->externalParameters()["version"].toText()), _connection(std::move(connection)) {}
+    : appVersion(connection->externalParameters()["version"].toText()),
+      assetUrlResolver(rt::make<MobileAssetURLResolver>(connection)),
+      _connection(std::move(connection)) {}
 
 void MobileSessionProxy::onRegister() {
     _connection->events.add(Q9GameEvent::SESSION_REFRESHED, this, &MobileSessionProxy::sessionRefreshed);

@@ -20,7 +20,7 @@ public:
     void onRegister() override;
 
     const SoftwareVersion appVersion;
-    Ref<MobileAssetURLResolver> assetUrlResolver;  // set by the start-up, once it knows the device
+    const Ref<MobileAssetURLResolver> assetUrlResolver;
     rt::String osVersion;
 
     IQ9Connection& connection() const { return *_connection; }

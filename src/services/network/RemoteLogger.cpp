@@ -1,5 +1,6 @@
 #include "services/network/RemoteLogger.hpp"
 
+#include "common/contracts/Device.hpp"
 #include "common/logger/Targets.hpp"
 #include "common/utils/Text.hpp"
 #include "runtime/app/App.hpp"
@@ -21,7 +22,7 @@ void complain(const std::string& text) {  // not through the log, which would ca
 KeloClientLoggerConfig readConfig(const rt::Value& parameters) {
     auto text = [&](const char* key) { return parameters[key].toText(); };
     if (text("version").empty()) rt::fail(0, "Missing clientvar: version");
-    bool isIos = rt::app().device.manufacturer.find("iOS") != std::string::npos;
+    bool isIos = Device::getDeviceOS() == DeviceOS::IOS;
     return {.serviceUrl = text("keloClientLoggerUrl"),
             .appName = text("keloClientLoggerAppName"),
             .appVersion = (isIos ? "iOS-" : "AND-") + text("version"),

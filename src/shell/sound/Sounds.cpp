@@ -8,7 +8,7 @@
 #include "common/notes/SoundTypes.hpp"
 #include "model/app/CachedData.hpp"
 #include "runtime/app/App.hpp"
-#include "services/network/MobileSessionProxy.hpp"
+#include "services/loads/AppFiles.hpp"
 #include "shell/Register.hpp"
 #include "shell/screen/GpuProxy.hpp"
 
@@ -66,7 +66,7 @@ void SoundManagerProxy::stopAllSounds() {
 
 void SoundManagerProxy::loadLobbySounds() {
     _lobbySounds = rt::make<rt::Assets>();
-    _lobbySounds->enqueue(core().proxy<MobileSessionProxy>().assetUrlResolver->soundsFolder() / "lobby");
+    _lobbySounds->enqueue(soundsFolder() / "lobby");
     _lobbySounds->load(this, [this](double ratio) {
         if (ratio == 1) send(NotesLobby::LOAD_LOBBY_SOUNDS_COMPLETE);
     });
@@ -92,7 +92,7 @@ void SoundManagerProxy::setMute(bool mute) {
 
 void LoadCoreSoundsCommand::run() {
     const auto& assets = core().proxy<GpuProxy>().assetManager();
-    assets->enqueue(core().proxy<MobileSessionProxy>().assetUrlResolver->soundsFolder() / "core");
+    assets->enqueue(soundsFolder() / "core");
     assets->load(assets.get(), [](double) {});
 }
 

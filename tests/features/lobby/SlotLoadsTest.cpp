@@ -21,7 +21,7 @@ namespace {
 struct SlotLoadsTest : testing::Test {
     SlotLoadsTest() {
         connection->addresses["CommonStaticAssetAddress"] = "https://files/";
-        resolver->setDeviceConfiguration(1, DeviceLayout::PHONE, TextureCompressionFormat::ETC1);
+        setCurrentLayout(DeviceLayout::PHONE);
         witness->hear(NotesLobby::REBUILD_LOBBY_ICONS, "rebuild")
             .hear(NotesLobby::REDRAW_LOBBY_ICON,
                   [](const Ref<ILobbyItemModel>& tile) {
@@ -41,6 +41,7 @@ struct SlotLoadsTest : testing::Test {
             {});
         world.server.on("//files/", [](auto&) { return kit::FakeServer::Answer{.body = "file"}; });
     }
+    ~SlotLoadsTest() override { setCurrentLayout({}); }
     void becomePage() {
         auto skin = rt::make<LobbyMetaDataSlotSkin>("a");
         skin->isTessel = true;
@@ -71,8 +72,7 @@ struct SlotLoadsTest : testing::Test {
     kit::World world;
     rt::Core& core = rt::Core::get("lobby");
     Ref<FakeConnection> connection = rt::make<FakeConnection>();
-    Ref<MobileAssetURLResolver> resolver =
-        rt::make<MobileAssetURLResolver>(connection, DeviceOS::ANDROID, [] { return "brand"; });
+    Ref<MobileAssetURLResolver> resolver = rt::make<MobileAssetURLResolver>(connection);
     Ref<IMobileSlotModel> slot = rt::make<AndroidSlotModel>(rt::make<LobbyMetaDataSlotSkin>("a"), resolver);
     Ref<kit::Witness> witness = rt::make<kit::Witness>();
 };
@@ -94,9 +94,8 @@ TEST_F(SlotLoadsTest, AMachineArrivesWhole) {
 }
 
 TEST_F(SlotLoadsTest, AppleDevicesHaveItsCodeAlready) {
-    auto apple = rt::make<MobileAssetURLResolver>(connection, DeviceOS::IOS, [] { return "brand"; });
-    apple->setDeviceConfiguration(1, DeviceLayout::PHONE, TextureCompressionFormat::PNG);
-    slot = rt::make<IosSlotModel>(rt::make<LobbyMetaDataSlotSkin>("a"), apple);
+    const auto apple = rt::make<kit::FakeApp>(kit::APPLE);
+    slot = rt::make<IosSlotModel>(rt::make<LobbyMetaDataSlotSkin>("a"), resolver);
     after(NotesSlots::DOWNLOAD_SLOT);
     EXPECT_TRUE(slot->isDownloaded());
     ASSERT_EQ(world.server.log.size(), 1u);
@@ -108,8 +107,8 @@ TEST_F(SlotLoadsTest, AppleDevicesHaveItsCodeAlready) {
 // Each package takes two seconds to download.
 TEST_F(SlotLoadsTest, ThePackageThatIsMissingIsTheWholeBar) {
     becomePage();
-    const rt::Path game = resolver->getTesselGameByVersion(slot->release()),
-                   wrapper = resolver->getTesselWrapperByVersion("1");
+    const rt::Path game = slot->release().getTesselGameByVersion(),
+                   wrapper = slot->release().getTesselWrapperByVersion();
     for (auto& [there, percent] : {std::pair{rt::Path(), 35}, {game, 50}, {wrapper, 50}}) {
         if (!there.text().empty()) rt::file::write(there / "index.html", {});
         world.server.answerInParts(".zip", 2, 1_s);
@@ -122,9 +121,9 @@ TEST_F(SlotLoadsTest, ThePackageThatIsMissingIsTheWholeBar) {
 
 TEST_F(SlotLoadsTest, AnOldWrapperStaysWhileAPageMayUseIt) {
     becomePage();
-    const rt::Path old = resolver->getTesselWrapperByVersion("0");
+    const rt::Path old = tesselWrappersDirectory() / "0";
     rt::file::write(old / "index.html", {});
-    const rt::Path half = resolver->tesselWrapperTempDirectory() / "social-wrapper.0.zip.tmp";
+    const rt::Path half = tesselWrapperTempDirectory() / "social-wrapper.0.zip.tmp";
     rt::file::write(half, {});
     for (const bool isPlaying : {true, false}) {
         world.native.pages->on("webserver.is.running", [=](const rt::Value&) { return isPlaying; });

@@ -23,8 +23,7 @@ INSTANTIATE_TEST_SUITE_P(Layouts, DebugTools, kit::LAYOUTS, kit::nameOfLayout);
 
 TEST_P(DebugTools, ShowTheLogAndClearTheCache) {
     reachLogin();
-    const rt::Path fetched = session().assetUrlResolver->slotsDirectory() / "frostfox",
-                   saved = rt::folders().storage / "settings";
+    const rt::Path fetched = slotsDirectory() / "frostfox", saved = rt::folders().storage / "settings";
     rt::file::write(fetched, rt::asBytes("a machine"));
     tap("LOG");
     logger<DebugTools>().error("The roof is on fire");

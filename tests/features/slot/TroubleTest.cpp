@@ -6,7 +6,6 @@
 #include "runtime/file/File.hpp"
 #include "runtime/record/Describe.hpp"
 #include "services/network/AMFServiceProxy.hpp"
-#include "services/network/FakeConnection.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 #include "SlotInTheApp.hpp"
 
@@ -195,13 +194,12 @@ TEST(SlotOnAnAppleDevice, IsMadeOfWhatTheAppHas) {
     kit::Screen screen{world, {64, 64}};
     rt::types().add<FaultySlot>();
     FaultySlot::s_fault = "";
-    auto files =
-        rt::make<MobileAssetURLResolver>(rt::make<FakeConnection>(), DeviceOS::IOS, [] { return "brand"; });
-    files->setDeviceConfiguration(1, DeviceLayout::PHONE, TextureCompressionFormat::PNG);
+    const auto apple = rt::make<kit::FakeApp>(kit::APPLE);
+    setCurrentLayout(DeviceLayout::PHONE);
     auto skin = rt::make<LobbyMetaDataSlotSkin>("pocketsevens");
     skin->skinVersion = "1";
-    auto machine = rt::make<IosSlotModel>(skin, files);
-    rt::file::write(files->embeddedSlotFile(machine->release()), *rt::file::read(rt::Path(FAULTY_MODULE)));
+    auto machine = rt::make<IosSlotModel>(skin, nullptr);
+    rt::file::write(machine->release().embeddedSlotFile(), *rt::file::read(rt::Path(FAULTY_MODULE)));
 
     rt::Core& core = rt::Core::get("lobby");
     auto witness = rt::make<kit::Witness>();

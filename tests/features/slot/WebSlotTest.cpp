@@ -133,8 +133,8 @@ TEST_P(WebSlot, IsDownloadedAndPlayedInTheWebView) {
 TEST_P(WebSlot, ComesAnewWhenItIsDamaged) {
     reachLobby();
     download();
-    for (const rt::Path& folder : {machine()->files().getTesselGameByVersion(machine()->release()),
-                                   machine()->files().getTesselWrapperByVersion("1") / "social-wrapper"}) {
+    for (const rt::Path& folder : {machine()->release().getTesselGameByVersion(),
+                                   machine()->release().getTesselWrapperByVersion() / "social-wrapper"}) {
         rt::file::write(folder / "index.html", {});
         select();
         EXPECT_TRUE(isIn(GameState::LOBBY));

@@ -29,8 +29,6 @@ struct SlotsTest : testing::Test {
         core.add(rt::make<MetaDataProxy>());
         core.add(rt::make<SlotsProxy>());
         core.proxy<DeviceProxy>().paymentPlatform = Q9PaymentPlatform::GOOGLE_PLAY;
-        core.proxy<MobileSessionProxy>().assetUrlResolver =
-            rt::make<MobileAssetURLResolver>(connection, DeviceOS::ANDROID, [] { return "brand"; });
         core.bind<ProcessSlotModelsCommand>(NotesSlots::PROCESS_SLOT_MODELS);
     }
     void apply(const std::string& document) {

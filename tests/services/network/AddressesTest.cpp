@@ -14,24 +14,19 @@ struct AddressesTest : testing::Test {
                                  {"QuarryMetadataAddress", "https://metadata/"}};
         connection->user->platformProfileId = "77";
         connection->user->firstName = "Ann&memberId=1";
+        setCurrentLayout(DeviceLayout::TABLET);
     }
-    Ref<MobileAssetURLResolver> resolver(DeviceOS os) {
-        auto made = make<MobileAssetURLResolver>(connection, os, [] { return std::string("nox"); });
-        made->setDeviceConfiguration(
-            2, DeviceLayout::TABLET,
-            os == DeviceOS::IOS ? TextureCompressionFormat::PNG : TextureCompressionFormat::ETC1);
-        return made;
-    }
+    ~AddressesTest() override { setCurrentLayout({}); }
 
     kit::World world;
     Ref<FakeConnection> connection = make<FakeConnection>();
+    Ref<MobileAssetURLResolver> addresses = make<MobileAssetURLResolver>(connection);
     const SlotRelease slot{.id = "canyon", .version = "1.2", .assetsVersion = "7", .wrapperVersion = "3"};
 };
 
 }  // namespace
 
 TEST_F(AddressesTest, ServicesStandWhereTheLastDiscoverySays) {
-    auto addresses = resolver(DeviceOS::ANDROID);
     EXPECT_EQ(addresses->getMotdServiceUrl(), "https://content/v5/app/motd");
     EXPECT_EQ(addresses->getLobbyMetaDataServiceUrl(), "https://metadata/v3/app/");
     EXPECT_EQ(addresses->receiptCheckAddressPlay(), "https://content/v2/app/googleplaycallback");
@@ -45,7 +40,6 @@ TEST_F(AddressesTest, ServicesStandWhereTheLastDiscoverySays) {
 }
 
 TEST_F(AddressesTest, OnlyTheDeviceItselfIsSpokenToInTheClear) {
-    auto addresses = resolver(DeviceOS::ANDROID);
     const char* cases[][3] = {
         {"GameSpecificationAddress", "//spec/", "https://spec/4/GameSpecificationVO"},
         {"GameSpecificationAddress", "//localhost:8090/spec/",
@@ -64,35 +58,32 @@ TEST_F(AddressesTest, OnlyTheDeviceItselfIsSpokenToInTheClear) {
 }
 
 TEST_F(AddressesTest, SlotsLieWhereTheirSystemWantsThem) {
-    auto android = resolver(DeviceOS::ANDROID), ios = resolver(DeviceOS::IOS);
     rt::Folders& device = rt::folders();
-    EXPECT_EQ(android->getGameUrl(slot), "https://static/slots/android/slots/slot_canyon.1.2.module");
-    EXPECT_EQ(android->slotAssetsUrl(slot),
+    EXPECT_EQ(addresses->getGameUrl(slot), "https://static/slots/android/slots/slot_canyon.1.2.module");
+    EXPECT_EQ(addresses->slotAssetsUrl(slot),
               "https://static/slots/android/tablet/assets_canyon_tablet_etc.7.module");
-    EXPECT_EQ(ios->slotAssetsUrl(slot),
-              "https://static/slots/android/tablet/slot-zip-assets/assets_canyon_tablet_png.7.zip");
-    EXPECT_EQ(android->slotFile(slot).text(), device.storage.text() + "/slots/canyon/slot/1.2/slot.module");
-    EXPECT_EQ(android->slotAssetsFile(slot).text(),
+    EXPECT_EQ(slot.slotFile().text(), device.storage.text() + "/slots/canyon/slot/1.2/slot.module");
+    EXPECT_EQ(slot.slotAssetsFile().text(),
               device.storage.text() + "/slots/canyon/assets/7/tablet_asset.module");
-    EXPECT_EQ(ios->slotAssetsFile(slot).text(),
-              device.cache.text() + "/slots/canyon/assets/7/tablet_asset.zip");
-    EXPECT_EQ(android->embeddedSlotAssetsFile(slot).text(),
-              device.install.text() + "/slots/android/x2.0/assets_canyon_tablet_etc.7.module");
-    EXPECT_EQ(android->translationsXmlFile("en").text(),
-              device.install.text() + "/locale/EN/translations.xml");
+    EXPECT_EQ(slot.embeddedSlotAssetsFile().text(),
+              device.install.text() + "/slots/android/x1.0/assets_canyon_tablet_etc.7.module");
+    EXPECT_EQ(translationsXmlFile("en").text(), device.install.text() + "/locale/EN/translations.xml");
+
+    const auto apple = make<kit::FakeApp>(kit::APPLE);
+    EXPECT_EQ(addresses->slotAssetsUrl(slot),
+              "https://static/slots/android/tablet/slot-zip-assets/assets_canyon_tablet_png.7.zip");
+    EXPECT_EQ(slot.slotAssetsFile().text(), device.cache.text() + "/slots/canyon/assets/7/tablet_asset.zip");
 }
 
 TEST_F(AddressesTest, NamesFromOutsideLeadNowhereElse) {
-    auto addresses = resolver(DeviceOS::ANDROID);
     for (const char* name : {"", ".", "..", "a/b", "a\\b", "../../x"}) {
-        EXPECT_THROW(addresses->slotRootDirectory(name), rt::Error) << name;
-        EXPECT_THROW(addresses->slotFile({.id = "canyon", .version = name}), rt::Error) << name;
-        EXPECT_THROW(addresses->getTesselWrapperByVersion(name), rt::Error) << name;
+        EXPECT_THROW(SlotRelease{.id = name}.slotRootDirectory(), rt::Error) << name;
+        EXPECT_THROW((SlotRelease{.id = "canyon", .version = name}.slotFile()), rt::Error) << name;
+        EXPECT_THROW(SlotRelease{.wrapperVersion = name}.getTesselWrapperByVersion(), rt::Error) << name;
     }
 }
 
 TEST_F(AddressesTest, APageIsToldOfThePlayerButNotByHisName) {
-    auto addresses = resolver(DeviceOS::ANDROID);
     std::string page = addresses->getTesselGameUrl(slot, false);
     EXPECT_TRUE(
         page.starts_with("http://localhost:8080/static-assets/3/social-wrapper/index.html?gameKey=canyon&"));
