@@ -28,6 +28,10 @@ struct AchievementsTest : kit::WholeApp {
             {.currentLevel = level, .coinBonus = reached->BonusCoins, .currentXp = reached->RequiredXp});
     }
     static double balance() { return lobby().proxy<BalanceProxy>().balance(); }
+    void turnPage() {
+        screen.tap("next");
+        world.run(FRAME);  // then it has turned
+    }
 };
 
 struct BadgeToast : kit::ViewTest {
@@ -179,7 +183,7 @@ TEST_P(AchievementsTest, AllCanBeLookedThroughFromTheLobby) {
     const auto turnTo = [&](std::initializer_list<const char*> sights) {
         const auto isThere = [&](const char* sight) { return bool(screen.find(sight)); };
         for (std::size_t page = 0; page < server::MACHINES.size(); ++page)
-            if (!std::ranges::all_of(sights, isThere)) screen.tap("next");
+            if (!std::ranges::all_of(sights, isThere)) turnPage();
         EXPECT_TRUE(std::ranges::all_of(sights, isThere)) << *sights.begin();
     };
     turnTo({"CanyonFreeSpins", "0/16"});
@@ -202,7 +206,7 @@ TEST_P(AchievementsTest, LeadToAMachineThatThePlayerWasGiven) {
     awaitSight("next");
     for (const auto& machine : machines.slots()) {
         if (machine->id() == "dragonbakery") break;
-        screen.tap("next");
+        turnPage();
     }
     EXPECT_TRUE(screen.find("PLAY THIS SLOT"));
 }
