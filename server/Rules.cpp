@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <random>
+#include <set>
 
 #include "common/utils/Text.hpp"
 #include "runtime/object/Error.hpp"
@@ -25,9 +26,11 @@ const Rules& rulesOf(std::string_view slot) {
 
 // ---- The reels
 
-void failOutside(std::size_t index, std::size_t size) {
-    rt::fail(0, "it asks for reel or row " + std::to_string(std::ptrdiff_t(index)) +
-                    ", but the last one is " + std::to_string(std::ptrdiff_t(size) - 1) + ", counted from 0");
+std::size_t checked(std::size_t index, std::size_t size) {
+    if (index >= size)
+        rt::fail(0, "it asks for reel or row " + std::to_string(std::ptrdiff_t(index)) +
+                        ", counted from 0, but there are only " + std::to_string(size));
+    return index;
 }
 
 Screen Rules::draw(const Random& random) const {
@@ -139,6 +142,14 @@ Returns measure(const Rules& rules, int spins) {
         sum.rounds += spin.spinsAdded > 0;
     }
     return {sum.paid / bets, sum.free / bets, sum.wins / bets, sum.rounds / bets};
+}
+
+void tryOut(const Rules& rules) {
+    constexpr int SPINS = 500;
+    static std::set<const Rules*> s_tried;
+    if (s_tried.contains(&rules)) return;
+    measure(rules, SPINS);
+    s_tried.insert(&rules);
 }
 
 // ---- Answers

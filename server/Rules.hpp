@@ -16,17 +16,14 @@ namespace kelo::server {
 enum class Count;
 using Random = std::function<std::uint64_t(std::uint64_t below)>;
 
-[[noreturn]] void failOutside(std::size_t index, std::size_t size);
+std::size_t checked(std::size_t index, std::size_t size);
 
 // A list that throws when rules look for a reel or a row that isn't there.
 template <class T>
 struct Checked : std::vector<T> {
     using std::vector<T>::vector;
-    T& operator[](std::size_t index) { return const_cast<T&>(std::as_const(*this)[index]); }
-    const T& operator[](std::size_t index) const {
-        if (index >= this->size()) failOutside(index, this->size());
-        return this->data()[index];
-    }
+    T& operator[](std::size_t index) { return this->data()[checked(index, this->size())]; }
+    const T& operator[](std::size_t index) const { return this->data()[checked(index, this->size())]; }
 };
 using Screen = Checked<Checked<std::string>>;  // the symbols, reel by reel from the top
 
@@ -102,6 +99,9 @@ struct Returns {          // averages over the paid spins
     double wins, rounds;  // how many spins win, and how many start free spins
 };
 Returns measure(const Rules& rules, int spins);
+
+// Plays some spins before anybody bets, and throws if the rules break. Many mistakes show only in rare spins.
+void tryOut(const Rules& rules);
 
 std::string spinDocument(const Spin& spin, double stake, const Round& round);
 

@@ -202,8 +202,10 @@ Ref<GameEventResult> handshake(const Player& player, const std::string& slot) {
     const Ref<FreeSpins> round = recordOf(player.rounds, slot);
     const Ref<LastStake> last = recordOf(player.stakes, slot);
     const double stake = round ? double(round->stake) : last ? std::min(double(last->stake), purse) : 0;
+    const Rules& rules = rulesOf(slot);
+    tryOut(rules);
     auto result = rt::make<GameEventResult>();
-    result->RawResponse = rulesOf(slot).handshakeDocument(stake, roundIn(round), purse);
+    result->RawResponse = rules.handshakeDocument(stake, roundIn(round), purse);
     return result;
 }
 

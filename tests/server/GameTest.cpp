@@ -265,6 +265,14 @@ TEST(Rules, NameWhatIsWrongWithASpin) {
     EXPECT_THROW(rulesOf("classic"), rt::Error) << "a folder in slots/ that no rules are for";
 }
 
+TEST(Rules, AreTriedBeforeAnybodyBets) {
+    Rules classic = CLASSIC, canyonRush = CANYON_RUSH, lines = CLASSIC;
+    for (Rules* rules : {&classic, &canyonRush}) rules->strips = rules->strips.first(4);  // one too few
+    lines.lines = 19;
+    for (const Rules* rules : {&classic, &canyonRush, &lines})
+        for (int times : {1, 2}) EXPECT_THROW(tryOut(*rules), rt::Error) << times;
+}
+
 TEST(Rules, KnowTheRoundSoFar) {
     Rules rules = CANYON_RUSH;
     rules.play = [](const Screen& screen, const Bet& bet) {
