@@ -128,17 +128,6 @@ Ref<SendTokenGiftsResult> sendGifts(Operator& self, Player& player, const SendTo
     return result;
 }
 
-Ref<SentGifteesResult> sentGiftees(const Operator& self, const Player& player,
-                                   const SentGifteesRequest& request) {
-    const auto& types = request.GiftTypes;  // empty: all types
-    auto result = rt::make<SentGifteesResult>();
-    result->SentGifteeGroups = std::vector<Ref<SentGifteeGroup>>();
-    if (types.empty() ||
-        std::any_of(types.begin(), types.end(), [](auto& type) { return type.text() == "COINS"; }))
-        result->SentGifteeGroups.push_back(gifteesToday(self, player));
-    return result;
-}
-
 // Whether a gift's record names this player, by the profile id or by the lasting one.
 bool isNamed(const SlotsPlayerProfile& profile, const String& id) {
     return id == profile.CorvaneProfileId || keloProfileIdToPlatformId(id) == profile.ThirdPartyId;
@@ -274,7 +263,6 @@ void addSocial(Operator& self) {
     self.onCall({"GetLeaderBoardFriends"}, friendsBoard);
     self.onCall({"GenerateGiftToken"}, generateToken);
     self.onCall({"SendTokenGifts"}, sendGifts);
-    self.onCall({"GetSentGiftees"}, sentGiftees);
     self.onCall({"ClaimTokenGifts"}, claimGifts);
     self.onCall({"CreateOpenGift"}, createOpenGift);
     self.onCall({"ClaimOpenGift"}, claimOpenGift);

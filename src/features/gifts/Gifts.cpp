@@ -64,21 +64,6 @@ void PendingDirectGiftsProxy::clearPendingGiftRequests(const Gifts& gifts) {
 
 // ---- Gifts that were sent
 
-void DirectGiftStatusProxy::replaceGiftExclusionLists(const List<SentGifteeGroup>& groups) {
-    beginDay();  // a list of today may be older than the latest gifts
-    for (const Ref<SentGifteeGroup>& group : groups) updateGiftExclusionList(*group);
-}
-
-void DirectGiftStatusProxy::beginDay() {
-    if (isOfToday()) return;
-    _sent.clear();
-    _day = today();
-}
-
-bool DirectGiftStatusProxy::isOfToday() const {
-    return _day == today();
-}
-
 double DirectGiftStatusProxy::today() const {
     return std::floor(core().proxy<PlayerProfileProxy>().serverNow().ms / DateUtils::MILLISECONDS_IN_A_DAY);
 }
@@ -88,13 +73,12 @@ void DirectGiftStatusProxy::updateGiftExclusionList(const SentGifteeGroup& group
     if (known == GiftGroup::UNKNOWN)
         return logger<DirectGiftStatusProxy>().warning("Unknown GiftGroup in SentGiftees: " +
                                                        group.GiftGroup);
-    beginDay();
-    for (const String& id : group.SentGiftees) _sent[known].insert(keloProfileIdToPlatformId(id));
+    for (const String& id : group.SentGiftees) _sent[{known, keloProfileIdToPlatformId(id)}] = today();
 }
 
 bool DirectGiftStatusProxy::canSendGiftToPlayer(GiftGroup group, const std::string& platformId) const {
-    auto sent = _sent.find(group);
-    return !isOfToday() || sent == _sent.end() || !sent->second.contains(platformId);
+    auto sent = _sent.find({group, platformId});
+    return sent == _sent.end() || sent->second != today();
 }
 
 GiftStatusMediator::GiftStatusMediator() : Mediator("GiftStatusMediator") {
@@ -103,7 +87,8 @@ GiftStatusMediator::GiftStatusMediator() : Mediator("GiftStatusMediator") {
 
 void GiftStatusMediator::profileLoaded() {
     auto& profile = core().proxy<PlayerProfileProxy>();
-    core().proxy<DirectGiftStatusProxy>().replaceGiftExclusionLists(profile.getGiftExclusionLists());
+    for (const Ref<SentGifteeGroup>& group : profile.getGiftExclusionLists())
+        core().proxy<DirectGiftStatusProxy>().updateGiftExclusionList(*group);
     auto& slots = core().proxy<SlotsProxy>();
     const List<String>& unlocked = profile.unlockedSlots();
     const std::vector<std::string> gifted(unlocked.begin(), unlocked.end());

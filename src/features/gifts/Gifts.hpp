@@ -58,16 +58,12 @@ class DirectGiftStatusProxy : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "DirectGiftProxy";
 
-    void replaceGiftExclusionLists(const List<SentGifteeGroup>& groups);
-    void updateGiftExclusionList(const SentGifteeGroup& group);
+    void updateGiftExclusionList(const SentGifteeGroup& group);  // those who have had a gift today
     bool canSendGiftToPlayer(GiftGroup group, const std::string& platformId) const;
-    bool isOfToday() const;  // false: the lists are outdated, since a new day has begun
 
 private:
-    void beginDay();
-    double today() const;  // by the server's clock
-    std::map<GiftGroup, std::set<std::string>> _sent;
-    double _day = 0;
+    double today() const;                                       // by the server's clock
+    std::map<std::pair<GiftGroup, std::string>, double> _sent;  // the day of each friend's latest gift
 };
 
 // Each loaded profile tells which friends have had a gift, and which machines the player has been given. This mediator

@@ -92,20 +92,7 @@ private:
 
 // ---- Choosing friends
 
-// The marks of friends who have had a gift are valid for a day. They are loaded again once a new day has begun.
-class RefreshSentGifteesCommand : public PlayerStep {
-    void begin() override {
-        if (core().proxy<DirectGiftStatusProxy>().isOfToday()) return complete();
-        askGiftService(
-            core(), this, "GetSentGiftees", make<SentGifteesRequest>(), [this](ServiceDelegate& call) {
-                if (const auto result = call.answer<SentGifteesResult>())
-                    core().proxy<DirectGiftStatusProxy>().replaceGiftExclusionLists(result->SentGifteeGroups);
-                complete();
-            });
-    }
-};
-
-class OpenFriendSelectorCommand : public rt::Simple<rt::Notification> {
+class ShareCoinsViaFriendSelectorCommand : public rt::Simple<rt::Notification> {
     void run(const rt::Notification& request) override {
         using Notes = NotesShowSlotsOverlay;
         if (asksForFriends(core(), request, "permissions.user_friends.gifts")) return;
@@ -141,10 +128,6 @@ class OpenFriendSelectorCommand : public rt::Simple<rt::Notification> {
         });
         return chosen;
     }
-};
-
-class ShareCoinsViaFriendSelectorCommand : public rt::AsyncMacro {
-    void init() override { steps<RefreshSentGifteesCommand, OpenFriendSelectorCommand>(); }
 };
 
 class SendDirectGiftFriendSelectorOverlayMediator final : public MultiFriendSelectorOverlayMediator {
