@@ -160,7 +160,7 @@ void showPlusEnded(Core& core, const Assets& assets) {
 
 void showPlusRunningOut(Core& core, const Assets& assets) {
     constexpr Ms LEFT = 20540_s;
-    open(core, make<RunningOutOfPlusOverlayView>(assets, Date{wallMs() + LEFT}, true));
+    open(core, make<RunningOutOfPlusOverlayView>(assets, LEFT, true));
 }
 
 void showPlusReminder(Core& core, const Assets& assets) {

@@ -242,7 +242,7 @@ void RunningOutOfPlusOverlayView::show() {
 }
 
 void RunningOutOfPlusOverlayView::tick() {
-    const Ms left = _end.ms - wallMs();
+    const Ms left = _end - loop().runMs();
     const auto [days, hours, minutes, seconds] = DateUtils::millisecondsToDHMS(std::max(0_ms, left));
     auto digits = [](int number) { return NumberTools::numberLength(number, 2, true); };
     _timer->setText(
@@ -355,8 +355,7 @@ View createComparison(const Assets& assets, const VipProxy& vip) {
 }
 
 View createCountdown(const Assets& assets, const VipProxy& vip) {
-    return make<RunningOutOfPlusOverlayView>(assets, Date{wallMs() + vip.plusModeTimeLeft()},
-                                             vip.plusModeEnabled());
+    return make<RunningOutOfPlusOverlayView>(assets, vip.plusModeTimeLeft(), vip.plusModeEnabled());
 }
 
 View createReminder(const Assets& assets, const VipProxy& vip) {

@@ -100,8 +100,8 @@ private:
 // Counts down the last day.
 class RunningOutOfPlusOverlayView final : public AbstractPlusOverlayView {
 public:
-    RunningOutOfPlusOverlayView(const CompatibleAssetsManager& assets, Date end, bool isInPlus)
-        : AbstractPlusOverlayView(assets, isInPlus), _end(end) {}
+    RunningOutOfPlusOverlayView(const CompatibleAssetsManager& assets, rt::Ms left, bool isInPlus)
+        : AbstractPlusOverlayView(assets, isInPlus), _end(rt::loop().runMs() + left) {}
     void show() override;
 
     int timerY = 0, iconY = 0;  // their middles
@@ -112,7 +112,7 @@ private:
     void addContent() override;
     void tick();
 
-    const Date _end;
+    const rt::Ms _end;  // by rt::loop().runMs()
     rt::Ref<rt::Text> _timer;
 };
 

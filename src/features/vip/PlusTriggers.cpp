@@ -44,12 +44,12 @@ class TriggerPlusOverlayCommand : public rt::Simple<std::any> {
         constexpr int HOURS_APART = 6;
         auto& cookies = core().proxy<CookiesProxy>();
         const int days = vip.plusModeDaysRemaining();
-        const Date last = cookies.readDate(SHOWN), now = DateUtils::now();
+        const Date last = cookies.readDate(SHOWN);
         const bool wasLongAgo =
             last.isNone() ||
-            DateUtils::deltaByUnit(last, now, DateUtils::MILLISECONDS_IN_AN_HOUR) > HOURS_APART;
+            DateUtils::deltaByUnit(last, now(), DateUtils::MILLISECONDS_IN_AN_HOUR) > HOURS_APART;
         if (vip.isPlusModeRunningOut() && wasLongAgo) {
-            cookies.writeDate(SHOWN, now);
+            cookies.writeDate(SHOWN, now());
             show(Notes::SHOW_RUNNING_OUT_OF_PLUS_MODE_OVERLAY);
         } else if (days == 1 || days == 4) {
             show(Notes::SHOW_PLUS_MODE_MULTIPLIER_REMINDER_OVERLAY);
@@ -60,7 +60,7 @@ class TriggerPlusOverlayCommand : public rt::Simple<std::any> {
         constexpr const char* SESSIONS = CookieKeys::SESSIONS_SINCE_PLUS_MODE_INFO;
         auto& cookies = core().proxy<CookiesProxy>();
         const bool isBuyer = profile().NumberOfGameDeposits > 0;
-        if (isBuyer && DateUtils::deltaByUnit(profile().LastGameDeposit, DateUtils::now(),
+        if (isBuyer && DateUtils::deltaByUnit(profile().LastGameDeposit, now(),
                                               DateUtils::MILLISECONDS_IN_A_DAY) >= NUM_DAYS_FROM_LAST_DEPOSIT)
             return show(Notes::SHOW_PLUS_MODE_BOOST_BENEFITS_OVERLAY);
         const int sessions = cookies.readCookieAsJSON(SESSIONS).toInt();
@@ -76,6 +76,7 @@ class TriggerPlusOverlayCommand : public rt::Simple<std::any> {
     }
 
     const PlayerProfile& profile() const { return *core().proxy<PlayerProfileProxy>().playerProfile(); }
+    Date now() const { return core().proxy<PlayerProfileProxy>().serverNow(); }
 };
 
 // One of the start-up items. If there is nothing to say about plus mode, the next item follows at once.

@@ -82,6 +82,7 @@ TEST_P(Vip, PlusModeEndsOnTimeAndIsToldOnce) {
     save("plus");
     reload();
     EXPECT_EQ(witness->take(), "");
+    world.loop.jumpWallClock(-3600_s);
     world.run(4 * MINUTE);
     EXPECT_EQ(witness->take(), "five ");
     world.run(4 * MINUTE);
