@@ -12,7 +12,7 @@
 namespace kelo {
 
 void PlayerProfileProxy::setPlayerProfileResult(Ref<SlotsPlayerProfileResult> result) {
-    _deviceTime = rt::loop().runMs();
+    _loaded = rt::loop().runMs();
     // The player may have bought a machine since this profile was asked for.
     if (_result && _result->Profile->ThirdPartyId == result->Profile->ThirdPartyId)
         for (const String& id : _result->UnlockedGameSkins)
@@ -52,7 +52,7 @@ const List<SentGifteeGroup>& PlayerProfileProxy::getGiftExclusionLists() const {
 // ---- Time
 
 rt::Ms PlayerProfileProxy::sessionDurationInMs() const {
-    return rt::loop().runMs() - _deviceTime;
+    return rt::loop().runMs() - _loaded;
 }
 
 Date PlayerProfileProxy::serverNow() const {

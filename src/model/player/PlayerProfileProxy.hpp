@@ -46,7 +46,7 @@ private:
 
     Ref<SlotsPlayerProfileResult> _result;
     rt::Moment _bonusRequested = 0;  // when the last bonus was collected
-    rt::Ms _deviceTime{};            // by rt::loop().runMs(), when the result came
+    rt::Ms _loaded{};                // when the result came, by rt::loop().runMs()
 };
 
 // Loads the profile and repeats the request a few times if it fails. If all fail, the player is told so and the
