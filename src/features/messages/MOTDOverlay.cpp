@@ -72,7 +72,7 @@ void MobileLoadMOTDDataCommand::begin() {
         ContentRequest{
             .address = session.assetUrlResolver->getMotdServiceUrl(),
             .player = isGameControl ? player->serialiseForRequest() : player->serialiseForMOTDRequest(),
-            .log = "MOTDDataService"},
+            .log = "[MOTDDataService] "},
         [parser = QuarryV6MOTDJsonParser(core().proxy<LocaleProxy>().primaryLocaleCode(), isGameControl)](
             std::string_view text) { return parser.parse(text); });
     load->sigComplete.once(this, [this](const ControlMessageData& data) {

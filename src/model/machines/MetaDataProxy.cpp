@@ -59,7 +59,8 @@ void MobileLoadLobbyMetaDataCommand::begin() {
     ContentRequest request{.address = session.assetUrlResolver->getLobbyMetaDataServiceUrl(),
                            .player = playerPayload(core())->serialiseForRequest(),
                            .namesFormat = isGameControl,
-                           .retries = {{5_s, {1_s, 2_s, 3_s, 4_s}}, {3_s}, {6_s}, {12_s}}};
+                           .retries = {{5_s, {1_s, 2_s, 3_s, 4_s}}, {3_s}, {6_s}, {12_s}},
+                           .log = "BaseQuarryOffersDataService -> "};
     auto load = rt::make<ContentLoad<Ref<LobbyMetaData>>>(
         std::move(request), [=](std::string_view text) { return readLobbyMetaData(text, isGameControl); });
     load->sigComplete.once(this, &MobileLoadLobbyMetaDataCommand::loaded);

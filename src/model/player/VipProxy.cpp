@@ -150,7 +150,7 @@ void LoadVipDataCommand::begin() {
     ContentRequest request{.address = session.assetUrlResolver->getVipDataServiceAddress(),
                            .player = playerPayload(core())->serialiseForRequest(),
                            .namesFormat = true,
-                           .log = "BaseVipDataService"};
+                           .log = "[BaseVipDataService] "};
     auto load = rt::make<ContentLoad<Ref<VipData>>>(
         std::move(request), [=](std::string_view text) { return readVipData(text, isGameControl); });
     load->sigComplete.once(this, &LoadVipDataCommand::loaded);

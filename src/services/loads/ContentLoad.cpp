@@ -66,8 +66,7 @@ void ContentLoadBase::failed(const LoadError& error) {
 }
 
 void ContentLoadBase::warn(const char* message) const {
-    logger<ContentLoadBase>().warning(_content.log + " -> " + message +
-                                      "[url: " + rt::quoted(_request.address) +
+    logger<ContentLoadBase>().warning(_content.log + message + "[url: " + rt::quoted(_request.address) +
                                       ", ts: " + std::to_string(long(rt::loop().runMs() / 1_ms)) + "]");
 }
 

@@ -16,7 +16,7 @@ struct ContentRequest {
     std::string playerVariable = "player";
     std::vector<Retry> retries{{5_s}, {3_s}, {4_s}, {5_s}};  // a time-out leads to the next one
     std::string parsingComplaint = "Parsing Error: ";
-    std::string log = "BaseQuarryOffersDataService";  // the beginning of its warnings in the log
+    std::string log = "[BaseQuarryOffersDataService] ";  // the beginning of its warnings in the log
 };
 
 // The name of a member as the service spells it: "VipInfo", or "vip_info" if it is game control.
