@@ -39,6 +39,10 @@ TEST_P(LevelLock, HasNoPriceInGameControlsOffers) {
     const std::string price = showPrice();
     EXPECT_TRUE(screen.find("OK"));
     EXPECT_FALSE(screen.find(price));
+
+    for (const Ref<PurchaseOffer>& offer : lobby().proxy<PaymentsProxy>().paymentsData()->purchaseOffers)
+        offer->keepOptions([](auto&) { return false; });
+    EXPECT_FALSE(lobby().proxy<PaymentsProxy>().slotKey()) << "the device's store doesn't sell it";
 }
 
 TEST_P(LevelLock, CanBeBoughtOffWhereItsPopUpSaysSo) {

@@ -51,7 +51,7 @@ Ref<IPurchasableItem> PaymentsProxy::slotKey() const {
     using Types = SlotsPurchaseOfferTypes;
     auto offer = getPurchaseOfferOfType(Types::PURCHASABLE_SLOT);
     if (!offer) offer = getPurchaseOfferOfType(Types::CONTROL_PURCHASABLE_SLOT);
-    return offer ? offer->options()[0] : nullptr;
+    return offer && !offer->options().empty() ? offer->options()[0] : nullptr;
 }
 
 void PaymentsProxy::refreshEvery(rt::Ms interval) {
