@@ -92,7 +92,7 @@ private:
         core().add(make<TutorialProxy>());
         core().add(make<MOTDProxy>());
         core().add(make<PaymentsProxy>());
-        core().add(make<PurchaseSearch>());
+        core().add(make<PurchaseSearch>(core().find<PurchaseSearch>()));
         core().add(make<LeaderboardProxy>());
     }
 };

@@ -49,6 +49,8 @@ Ref<ServiceDelegate> PurchaseSearch::ask() {
         _call = core().service<ServiceDelegateFactory>()->financial().processPurchaseRequest();
         _damaged = 0;
     }
+    // The call may have been made before a logout.
+    _call->request.as<BaseRequest>()->Session = core().proxy<MobileSessionProxy>().session();
     _call->sigComplete.once(this, &PurchaseSearch::answered);
     core().proxy<AMFServiceProxy>().invoke(_call, "", false);
     return _call;
@@ -57,13 +59,15 @@ Ref<ServiceDelegate> PurchaseSearch::ask() {
 void PurchaseSearch::answered(ServiceDelegate& call) {
     constexpr rt::Ms WAITS[] = {2_s, 4_s, 8_s, 8_s, 8_s};
     constexpr int DAMAGED = 10;  // an answer that never gets whole would hold up all later purchases
-    if (call.outcome() == ServiceDelegate::Outcome::damaged && ++_damaged == DAMAGED) return giveUp();
+    if (call.outcome() == ServiceDelegate::Outcome::damaged && ++_damaged == DAMAGED) _call = nullptr;
     if (call.isUnresolved()) return _gap->reset();
     _gap->stop();
     _call = nullptr;
     if (auto answer = call.answer<ProcessPurchasesResponse>()) credit(*answer, call.requested);
     std::erase_if(_receipts, [this](const auto& receipt) { return isFound(*receipt); });
     if (!std::ranges::count(_receipts, _awaited)) announce();
+    // The profile may name newer ones than a call that was repeated for long.
+    if (core().proxy<PlayerProfileProxy>().requested > call.requested) return void(ask());
     if (_receipts.empty()) return;
     if (_answers == std::size(WAITS)) return giveUp();
     logger<PurchaseSearch>().warning("No pending purchase available after payment. [" +
@@ -71,12 +75,11 @@ void PurchaseSearch::answered(ServiceDelegate& call) {
     _pause = Timeout::after(this, WAITS[_answers++], &PurchaseSearch::ask);
 }
 
-// The profile in the answer already counts the new purchases.
+// The profile in the answer already counts the new purchases. They come before those of earlier answers.
 void PurchaseSearch::credit(const ProcessPurchasesResponse& answer, rt::Moment requested) {
     const auto profile = answer.Profile.as<SlotsPlayerProfile>();
     auto& known = core().proxy<PlayerProfileProxy>();
     if (profile && requested > known.requested) known.setPlayerProfile(profile, requested);
-    if (answer.Purchases.empty()) return;
     auto& balance = core().proxy<BalanceProxy>();
     std::vector<Ref<WithheldCoins>> coins;
     for (const Ref<PurchaseVO>& purchase : answer.Purchases) {
@@ -84,9 +87,9 @@ void PurchaseSearch::credit(const ProcessPurchasesResponse& answer, rt::Moment r
         const double quantity = boughtSlotId(*purchase) ? 0 : double(purchase->Quantity);
         coins.push_back(balance.withhold(quantity, requested));
     }
-    balance.takeAnswer(requested, profile ? double(profile->Coins) : NAN);
     _found->purchases.insert(_found->purchases.begin(), answer.Purchases.begin(), answer.Purchases.end());
     _found->coins.insert(_found->coins.begin(), coins.begin(), coins.end());
+    balance.takeAnswer(requested, profile ? double(profile->Coins) : NAN);
 }
 
 bool PurchaseSearch::isFound(const IPurchaseResponse& receipt) const {
@@ -110,11 +113,9 @@ void PurchaseSearch::announce() {
 // The server doesn't know the other receipts.
 void PurchaseSearch::giveUp() {
     _receipts.clear();
-    _call = nullptr;
     const bool wasAwaited = bool(std::exchange(_awaited, nullptr));
     if (!_found->purchases.empty()) return announce();
-    core().proxy<BalanceProxy>().askServer();  // another device may have received the purchase
-    send(NotesVip::LOAD_VIP_DATA);
+    send(NotesVip::LOAD_VIP_DATA);  // another device may have received the purchase
     if (!wasAwaited) return;
     core().proxy<ApplicationStatusProxy>().setPurchaseState(PurchaseState::NONE);
     send(NotesApplication::NON_FATAL_ERROR, JollyreelErrors::PROFILE_NOT_UPDATED_AFTER_PURCHASE.raise());
@@ -203,11 +204,16 @@ class SyncAfterPurchasesProcessedAsyncMacroCommand : public rt::AsyncMacro {
 }  // namespace
 
 void MobileProcessPurchasesDelayedCommand::begin() {
+    auto& search = core().proxy<PurchaseSearch>();
+    const bool isNeeded =
+        core().proxy<PlayerProfileProxy>().playerProfile()->HasPurchases || search.lacksAnswer();
     // A purchase that is being made asks by itself.
-    if (!core().proxy<PlayerProfileProxy>().playerProfile()->HasPurchases ||
-        core().proxy<ApplicationStatusProxy>().purchaseState() != PurchaseState::NONE)
+    if (!isNeeded || core().proxy<ApplicationStatusProxy>().purchaseState() != PurchaseState::NONE)
         return complete();
-    core().proxy<PurchaseSearch>().ask()->sigComplete.once(this, [this] { complete(); });
+    // After a logout there is no player for the next steps.
+    search.ask()->sigComplete.once(this, [this](ServiceDelegate& call) {
+        if (call.outcome() != ServiceDelegate::Outcome::abandoned) complete();
+    });
 }
 
 void bindProcessedPurchases(rt::Core& core) {

@@ -45,16 +45,18 @@ std::optional<std::string> boughtSlotId(const PurchaseVO& purchase);
 //     asking    everything is found, or six answers don't know the rest   -> idle
 //
 // The server reports each purchase only once. So a call without an answer is repeated until there is one: the server
-// recognises it by its id.
+// recognises it by player and id. A logout hands it on to the next search, because the same player may return.
 class PurchaseSearch : public rt::Proxy {
 public:
     static constexpr std::string_view NAME = "PurchaseSearch";
+    explicit PurchaseSearch(const PurchaseSearch* former) : _call(former ? former->_call : nullptr) {}
 
     // The store has taken the money, but the server may learn of it later than the app. `isAwaited`: the player has just
     // paid, can't buy anything else until the purchase is found, and reads an error if it never is. A purchase that the
     // store has finished later may as well come with the next login.
     void find(const Ref<IPurchaseResponse>& receipt, bool isAwaited);
     Ref<ServiceDelegate> ask();  // at once; returns the call
+    bool lacksAnswer() const { return bool(_call); }
 
 private:
     void answered(ServiceDelegate& call);
@@ -75,7 +77,7 @@ private:
     const Ref<GrowingPause> _gap = rt::make<GrowingPause>(this, &PurchaseSearch::ask, 2_s, 64_s);
 };
 
-// Asks for purchases if the player's profile says that some are waiting.
+// Asks for purchases if the profile says that some are waiting, or if an answer that may tell of some is missing.
 class MobileProcessPurchasesDelayedCommand : public PlayerStep {
     void begin() override;
 };

@@ -6,6 +6,7 @@
 #include "common/notes/PlayerNotes.hpp"
 #include "common/notes/SocialNotes.hpp"
 #include "features/lobby/LobbyItems.hpp"
+#include "features/payments/ProcessedPurchases.hpp"
 #include "features/payments/StorePurchase.hpp"
 #include "kit/WholeApp.hpp"
 #include "kit/Witness.hpp"
@@ -62,6 +63,12 @@ struct Purchases : kit::WholeApp {
         return lobby().proxy<PaymentsProxy>().coinOffer()->options()[index];
     }
     static void buy(std::size_t index = 0) { lobby().send(NotesPayment::MAKE_PAYMENT, item(index)); }
+    static Ref<IPurchaseResponse> receiptOf(const char* orderId) {
+        auto receipt = rt::make<IPurchaseResponse>();
+        receipt->orderId = orderId;
+        receipt->item = item(0);
+        return receipt;
+    }
     void arrive(const char* orderId, double coins) {
         auto purchase = rt::make<server::Purchase>();
         purchase->orderId = orderId;
@@ -218,6 +225,20 @@ TEST_P(Purchases, AlwaysArrive) {
              lobby().send(NotesApplication::ACTIVATE_AND_SYNC);
          },
          true, "bought "},
+        {"the player leaves before that answer comes, and returns",
+         [&] {
+             store.purchases = Store::wait;
+             buy();
+             lobby().proxy<PurchaseProxy>().leaveToStore();
+             store.finishWaiting();
+             delayAnswer("ProcessPurchases");
+             world.run(5_s);
+             lobby().proxy<PlayerProfileProxy>().playerProfile()->HasPurchases = true;
+             lobby().send(NotesApplication::ACTIVATE_AND_SYNC);
+             world.run(1_s);
+             signOutAndIn();
+         },
+         true, "bought "},
     };
     const std::map<std::string, std::string> ENDS{
         {"bought ", "COMPLETE "}, {"cancelled ", "CANCELLED "}, {"error ", "ERROR "}};
@@ -299,13 +320,25 @@ TEST_P(Purchases, AreToldAlsoWhenTwoAnswersGetLost) {
     arrive("old", 1000);
     arrive("new", 3000);
     spoilSearches(2, {.body = "damaged"});
-    for (const auto* note : {&NotesPayment::PAYMENT_COMPLETE, &NotesBillingExt::DELAYED_PURCHASE_RESPONSE}) {
-        auto receipt = rt::make<IPurchaseResponse>();
-        receipt->orderId = note == &NotesPayment::PAYMENT_COMPLETE ? "new" : "old";
-        lobby().send(*note, receipt);
-    }
+    lobby().send(NotesPayment::PAYMENT_COMPLETE, receiptOf("new"));
+    lobby().send(NotesBillingExt::DELAYED_PURCHASE_RESPONSE, receiptOf("old"));
     world.run(LONG);
     EXPECT_EQ(witness->take(), "bought ");
+}
+
+// The tenth damaged answer comes just after the payment.
+TEST_P(Purchases, AreFoundAlsoWhenTheAnswerAboutOlderOnesStaysDamaged) {
+    reachLobby();
+    arrive("old", 1000);
+    spoilSearches(10, {.body = "damaged"});
+    lobby().proxy<PurchaseSearch>().ask();
+    world.run(300_s);
+    arrive("new", 3000);
+    lobby().send(NotesPayment::PAYMENT_COMPLETE, receiptOf("new"));
+    world.run(LONG);
+    EXPECT_EQ(witness->take(), "bought ");
+    lobby().proxy<OverlayProxy>().closeAll();
+    EXPECT_EQ(gained(), 4000);
 }
 
 // 40 calls get no answer. That takes more than eight minutes, because the pauses between them grow.
@@ -364,10 +397,8 @@ TEST_P(Purchases, EndAlsoWithAStoreThatSaysLittle) {
 TEST_P(Purchases, ChangeNoBalanceUntilTheyAreCollected) {
     witness->hear(NotesBalance::BALANCE_UPDATED, "balance");
     reachLobby();
-    auto receipt = rt::make<IPurchaseResponse>();
-    receipt->orderId = "new";
     arrive("old", 1000);
-    lobby().send(NotesPayment::PAYMENT_COMPLETE, receipt);
+    lobby().send(NotesPayment::PAYMENT_COMPLETE, receiptOf("new"));
     world.run(3_s);
     arrive("new", 3000);
     world.run(3_s);

@@ -1,5 +1,6 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
+#include "features/payments/ProcessedPurchases.hpp"
 #include "features/payments/StorePurchase.hpp"
 #include "features/Register.hpp"
 #include "kit/Witness.hpp"
@@ -46,6 +47,7 @@ struct PlayerProfileTest : ConsoleTest {
         core.add(make<LevelProgressProxy>());
         core.add(make<BalanceProxy>());
         core.add(make<PurchaseProxy>());
+        core.add(make<PurchaseSearch>(nullptr));
         core.add(make<ApplicationStatusProxy>());
         registerModel(core);
         registerProfile(core);
