@@ -101,14 +101,15 @@ void PurchaseProxy::onRegister() {
     rt::app().sigDeactivate.add(this, &PurchaseProxy::makeWay);
 }
 
-bool PurchaseProxy::makeWay() {
+void PurchaseProxy::makeWay() {
     if (_open && _open->isLeftOpen()) leaveToStore();
-    return !_open && core().proxy<ApplicationStatusProxy>().purchaseState() == PurchaseState::NONE;
 }
 
 void PurchaseProxy::buy(const Ref<IPurchasableItem>& item) {
-    if (!makeWay()) return;
-    core().proxy<ApplicationStatusProxy>().setPurchaseState(PurchaseState::INVOKING_NATIVE_PAYMENT);
+    makeWay();
+    auto& status = core().proxy<ApplicationStatusProxy>();
+    if (_open || status.purchaseState() != PurchaseState::NONE) return;
+    status.setPurchaseState(PurchaseState::INVOKING_NATIVE_PAYMENT);
     auto& session = core().proxy<MobileSessionProxy>();
     auto purchase = rt::make<StorePurchase>(
         core().proxy<BillingExtProxy>().billingInterface(), newsOf(core()), item,

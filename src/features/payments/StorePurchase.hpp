@@ -19,7 +19,7 @@ public:
     void begin(const BuyItemDetails& details);
 
     const Ref<IPurchasableItem> item;
-    // The receipt is being checked. A store that says nothing for a minute has forgotten it.
+    // The payment is being checked. A store that says nothing for a minute has forgotten it.
     bool isPaid() const { return !_status.empty() || rt::loop().runMs() - _paid < 60_s; }
     // The player has been back from the store's dialog for a while, but the store says nothing.
     bool isLeftOpen() const { return rt::loop().runMs() - _returned > PATIENCE; }
@@ -43,7 +43,7 @@ private:
     std::string _status;             // address of this purchase's status; empty unless it is pending
     int _polls = 0, _gaps = 0;
     Ref<Timeout> _pause;  // before the next poll
-    rt::Ms _paid{-1e9}, _returned = rt::Ms::max();
+    rt::Ms _paid = rt::Ms::min(), _returned = rt::Ms::max();
 };
 
 // Lets the player buy one thing at a time.
@@ -53,12 +53,12 @@ public:
 
     void onRegister() override;
 
-    void buy(const Ref<IPurchasableItem>& item);  // ignored while another purchase doesn't make way
+    void buy(const Ref<IPurchasableItem>& item);  // ignored while there is another purchase to wait for
     // A purchase may stay open for days, such as one that is paid in cash. So whatever the player does some time after the
     // return from the store's dialog comes first: another purchase, a look at the offers, or leaving the app.
-    bool makeWay();  // false: there is still a purchase to wait for
-    // Stops waiting for the store, unless the payment has been made. If the store finishes the purchase later, it
-    // arrives as a delayed purchase.
+    void makeWay();
+    // Stops waiting for the store, unless it is checking the payment. If it finishes the purchase later, it arrives as a
+    // delayed purchase.
     void leaveToStore();
     void endedInStore(const Ref<IPurchaseResponse>& response);  // tracks the end of a purchase that was left
     void playerChanged();

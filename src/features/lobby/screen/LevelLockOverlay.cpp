@@ -103,7 +103,6 @@ Pay2UnlockSlotOverlayMediator::Pay2UnlockSlotOverlayMediator(Ref<SlotLevelLocked
       _key(std::move(key)) {
     using Self = Pay2UnlockSlotOverlayMediator;
     on(NotesPayment::PAYMENT_COMPLETE, &Self::paid);
-    on(NotesPayment::PAYMENT_CANCELLED, &Self::cancelled);
     on(NotesPayment::PAYMENT_ERROR, &Self::ended);
     on(NotesShowSlotsOverlay::SHOW_SLOT_PURCHASE_COMPLETE_OVERLAY, &Self::ended);
     makeWayForErrors();
@@ -111,24 +110,18 @@ Pay2UnlockSlotOverlayMediator::Pay2UnlockSlotOverlayMediator(Ref<SlotLevelLocked
 
 void Pay2UnlockSlotOverlayMediator::onSigAction() {
     if (!_key) return dismissOverlay(true);
-    if (!core().proxy<PurchaseProxy>().makeWay()) return;  // this machine, or coins from just before
-    _isBuying = true;
     send(NotesPayment::PAY_TO_UNLOCK_GAME, _slot);
 }
 
 void Pay2UnlockSlotOverlayMediator::onRemove() {
-    if (_isBuying) core().proxy<PurchaseProxy>().leaveToStore();
+    core().proxy<PurchaseProxy>().leaveToStore();
     BaseSlotsOverlayMediator::onRemove();
 }
 
 // A purchase of coins that was paid for earlier may be completed meanwhile. The SKUs are compared, because the item
 // itself is another one once the offers have been loaded again.
 void Pay2UnlockSlotOverlayMediator::paid(const Ref<IPurchaseResponse>& response) {
-    if (_isBuying && response->item->sku == _key->sku) _view->changeToProcessingMode();
-}
-
-void Pay2UnlockSlotOverlayMediator::ended() {
-    if (_isBuying) dismissOverlay(true);
+    if (_key && response->item->sku == _key->sku) _view->changeToProcessingMode();
 }
 
 namespace {

@@ -54,13 +54,11 @@ private:
     void onRemove() override;
     void onSigAction() override;
     void paid(const rt::Ref<IPurchaseResponse>& response);
-    void cancelled() { _isBuying = false; }
-    void ended();
+    void ended() { dismissOverlay(true); }
 
     const rt::Ref<SlotLevelLockedOverlay> _view;
     const rt::Ref<IMobileSlotModel> _slot;
     const rt::Ref<IPurchasableItem> _key;
-    bool _isBuying = false;
 };
 
 void bindLevelLockOverlay(rt::Core& core);
