@@ -136,7 +136,7 @@ class DelayedPurchaseResponseCommand : public rt::Simple<Ref<IPurchaseResponse>>
 class TrackPaymentCommand : public rt::Simple<Ref<PurchaseCompleteModel>> {
     void run(Ref<PurchaseCompleteModel> model) override {
         const auto& receipt = model->purchaseReceipt;
-        if (!receipt || !receipt->item) return;
+        if (!receipt) return;
         const IPurchasableItem& item = *receipt->item;
         const std::string price = rt::numberText(item.nominalValue);
         auto& analytics = core().proxy<GoogleAnalyticsExtProxy>();
@@ -169,10 +169,9 @@ class NotifyAppPurchaseCompleteCommand : public rt::Simple<Ref<PurchaseCompleteM
         core().proxy<PlayerProfileProxy>().unlockedSlots().push_back(slotId);
         slots.giftedSlotIds.push_back(slotId);
         SlotPurchaseCompleteVO unlocked{slotId};
-        const auto item = model.purchaseReceipt ? model.purchaseReceipt->item : nullptr;
-        if (item && item->vipInfo) {
-            unlocked.tierName = item->vipInfo->profileNow->tierName;
-            unlocked.vipPoints = item->vipTierPointsAwardForPurchase;
+        if (const auto& receipt = model.purchaseReceipt) {
+            unlocked.tierName = receipt->item->vipInfo.profileNow->tierName;
+            unlocked.vipPoints = receipt->item->vipTierPointsAwardForPurchase;
         }
         send(NotesShowSlotsOverlay::SHOW_SLOT_PURCHASE_COMPLETE_OVERLAY, unlocked);
     }

@@ -103,7 +103,7 @@ void CoinOfferItem::addTotal() {
 
     const double points = item->vipTierPointsAwardForPurchase;
     const bool hasPoints = points > 0;
-    const bool raisesTier = item->vipInfo && item->vipInfo->changesTier();
+    const bool raisesTier = item->vipInfo.changesTier();
     auto plate =
         getImage(raisesTier ? Id::BC2_ROW_EL_REWARD_POINTS_BG_UPGRADE : Id::BC2_ROW_EL_REWARD_POINTS_BG);
     const double above = hasPoints ? column.height - plate->height() - PLATE : column.height;

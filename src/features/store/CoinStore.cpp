@@ -182,7 +182,7 @@ void PaymentOverlayView::showOffers(const PurchaseOffer& offer, const StoreVisit
         row->sigSelected.add(this, &PaymentOverlayView::select);
         tween(*row, RISE).from(Prop::y, y + 12).delay(middles.size() * EACH);
         middles.push_back(rowsPosition.y - columnPosition.y + y + row->height() / 2);
-        liftsTier |= options[i]->vipInfo && options[i]->vipInfo->changesTier();
+        liftsTier |= options[i]->vipInfo.changesTier();
         y += row->height() + GAP;
     }
     auto column = _shelf->add(make<MultiplierColumn>(_assets, visitor, middles));

@@ -512,11 +512,11 @@ class ShowPaymentCompleteOverlayCommand : public AbstractOverlayCommand {
             if (!bought) continue;
             std::vector<Ref<RewardBox>> boxes{bought};
             const bool isFirst = screens.empty();
-            if (isFirst && item && item->vipInfo) addStanding(boxes, *item);
+            if (isFirst && item) addStanding(boxes, *item);
             screens.push_back(make<PurchaseScreen>(assets(), PurchaseScreen::PACKAGE, std::move(boxes),
                                                    model->coins.at(i)));
         }
-        if (!screens.empty() && item && item->vipInfo) addTierScreens(screens, *item);
+        if (!screens.empty() && item) addTierScreens(screens, *item);
         return make<PaymentCompleteOverlayMediator>(
             make<BasePaymentCompleteOverlayView>(assets(), std::move(screens)), model->coins);
     }
@@ -536,14 +536,14 @@ class ShowPaymentCompleteOverlayCommand : public AbstractOverlayCommand {
 
     void addStanding(std::vector<Ref<RewardBox>>& boxes, const IPurchasableItem& item) const {
         boxes.push_back(
-            make<VipPointsRenderer>(assets(), *item.vipInfo, core().proxy<VipProxy>().vipTierModels()));
+            make<VipPointsRenderer>(assets(), item.vipInfo, core().proxy<VipProxy>().vipTierModels()));
         if (bringsPlus(item)) boxes.push_back(make<VipPlusRenderer>(assets()));
     }
 
     void addTierScreens(BasePaymentCompleteOverlayView::Screens& screens,
                         const IPurchasableItem& item) const {
         const auto& vip = core().proxy<VipProxy>();
-        const VipInfo& standing = *item.vipInfo;
+        const VipInfo& standing = item.vipInfo;
         const bool isWelcome = isFirstPurchase();
         if (isWelcome) {
             core().proxy<MobileSessionProxy>().isVipIntroDisplayed = true;

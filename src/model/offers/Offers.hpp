@@ -25,8 +25,8 @@ public:
     double bonus = 0;        // how many of them are a bonus
     Real tierTotalQuantity;  // the quantity with what the player's tier adds
     Real vipTierPointsAwardForPurchase;
-    std::optional<VipInfo> vipInfo;  // none when the item isn't from an offer
-    bool willTriggerPlus = false;    // starts plus mode or makes it longer
+    VipInfo vipInfo;
+    bool willTriggerPlus = false;  // starts plus mode or makes it longer
     bool mostPopular = false;
 
     String signedItem;     // the item as the server has signed it, for the store

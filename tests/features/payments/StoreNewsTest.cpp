@@ -133,9 +133,9 @@ TEST(Offers, AreReadInBothSpellings) {
         EXPECT_TRUE(small.mostPopular);
         EXPECT_TRUE(std::isnan(small.tierTotalQuantity));
         EXPECT_TRUE(large.willTriggerPlus);
-        EXPECT_EQ(large.vipInfo->profileNow->tierName, "GOLD");
-        EXPECT_EQ(large.vipInfo->profileNow->tierPoints, 4294967295u);
-        EXPECT_EQ(large.vipInfo->profileAfter, VipProfile::EMPTY);
+        EXPECT_EQ(large.vipInfo.profileNow->tierName, "GOLD");
+        EXPECT_EQ(large.vipInfo.profileNow->tierPoints, 4294967295u);
+        EXPECT_EQ(large.vipInfo.profileAfter, VipProfile::EMPTY);
     }
     EXPECT_THROW(readOffers(R"({"ResponseData": 5})", false, Currency::getCurrency("USD")), rt::Error);
 }
