@@ -83,7 +83,6 @@ void AppVersionProxy::startPolling() {
 void LoadAppVersionCommand::run() {
     if (!core().proxy<ApplicationStatusProxy>().isIdle() || !core().proxy<GpuProxy>().assetManagerReady()) {
         logger<LoadAppVersionCommand>().info("Not now: the app starts, or a payment is being processed");
-        core().proxy<AppVersionProxy>().startPolling();
         return complete();
     }
     auto& session = core().proxy<MobileSessionProxy>();

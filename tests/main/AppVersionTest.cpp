@@ -58,18 +58,21 @@ struct AppStatus : kit::WholeApp {
 
 }  // namespace
 
-TEST_P(AppStatus, IsAskedForAgainAndAgainWhateverHappens) {
+TEST_P(AppStatus, IsAskedForAgainAndAgainUntilAPurchase) {
     constexpr rt::Ms INTERVAL = 300_s;
     reachLobby();
+    EXPECT_EQ(questionsAfter(INTERVAL), 1u);
+    world.server.on("/status/", [](auto&) { return kit::FakeServer::Answer{.body = "damaged"}; });
+    EXPECT_EQ(questionsAfter(INTERVAL), 1u);
     EXPECT_EQ(questionsAfter(INTERVAL), 1u);
     auto& status = lobby().proxy<ApplicationStatusProxy>();
     status.setPurchaseState(PurchaseState::INVOKING_NATIVE_PAYMENT);
     EXPECT_EQ(questionsAfter(INTERVAL), 0u) << "a purchase is not disturbed";
     status.setPurchaseState(PurchaseState::NONE);
-    EXPECT_EQ(questionsAfter(INTERVAL), 1u);
-    world.server.on("/status/", [](auto&) { return kit::FakeServer::Answer{.body = "damaged"}; });
-    EXPECT_EQ(questionsAfter(INTERVAL), 1u);
-    EXPECT_EQ(questionsAfter(INTERVAL), 1u);
+    app->deactivate();
+    app->activate();
+    world.run(5_s);
+    EXPECT_EQ(questionsAfter(INTERVAL), 1u) << "the player has come back from the store";
 }
 
 TEST_P(AppStatus, IsAskedForSeldomUntilItIsKnown) {
