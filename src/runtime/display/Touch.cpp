@@ -34,6 +34,7 @@ void PointerTracker::track(TouchEvent& event) {
     }
 
     if (touch->phase == Touch::Phase::began && !_pressed) remember();
+    if (_pressed && !isInside(*touch)) _over = false;  // sliding back does not make it a tap again
     Point at = touch->positionIn(_node);
     if (!_over && !_pressed) {
         _over = true;
@@ -44,13 +45,11 @@ void PointerTracker::track(TouchEvent& event) {
             if (_pressed) return;
             _pressed = _over = true;
             return sigPressed.dispatch(at);
-        case Touch::Phase::moved:
-            if (_pressed && !isInside(*touch)) _over = false;  // sliding back does not make it a tap again
-            return sigMoved.dispatch(at);
+        case Touch::Phase::moved: return sigMoved.dispatch(at);
         case Touch::Phase::ended: {
             if (!_pressed) return;
             _pressed = false;
-            const bool tapped = _over && touch->isTapOn(_node) && isInside(*touch);
+            const bool tapped = _over && touch->isTapOn(_node);
             return (tapped ? sigReleased : sigReleasedOutside).dispatch(at);
         }
         case Touch::Phase::hover:
