@@ -89,7 +89,7 @@ void DownloadSlotOverlay::show(State state) {
 
 DownloadSlotOverlayMediator::DownloadSlotOverlayMediator(Ref<DownloadSlotOverlay> view,
                                                          Ref<IMobileSlotModel> slot)
-    : BaseSlotsOverlayMediator(SlotsMediatorName::DOWNLOAD_SLOT_OVERLAY + slot->id(), view),
+    : BaseSlotsOverlayMediator(SlotsMediatorName::DOWNLOAD_SLOT_OVERLAY, view),
       _view(std::move(view)),
       _slot(std::move(slot)) {
     on(NotesLobby::REDRAW_LOBBY_ICON, &DownloadSlotOverlayMediator::update);
@@ -121,7 +121,7 @@ void DownloadSlotOverlayMediator::update(const Ref<ILobbyItemModel>& tile) {
 void DownloadSlotOverlayMediator::followNetwork() {
     using State = DownloadSlotOverlay::State;
     auto& loads = core().proxy<SlotLoadManagerProxy>();
-    if (isDismissing() || _view->state() == State::ready || !loads.containsLoadForSlot(*_slot)) return;
+    if (!loads.containsLoadForSlot(*_slot)) return;
     loads.awaitSlot(*_slot);
     const SignalType network = core().proxy<ApplicationStatusProxy>().signalStrength.signalType;
     _view->show(network == SignalType::GSM ? State::downloadingMobile : State::downloadingWifi);

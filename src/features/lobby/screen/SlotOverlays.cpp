@@ -8,7 +8,6 @@
 #include "model/locale/Locale.hpp"
 #include "shell/overlay/OverlayCommands.hpp"
 #include "shell/screen/AssetsManagerProxy.hpp"
-#include "shell/screen/GameScreen.hpp"
 #include "shell/skin/Skinnable.hpp"
 #include "texture_ids.hpp"
 
@@ -150,9 +149,6 @@ class ShowPlayerUnlockedSlotOverlayCommand : public AbstractOverlayCommand {
 class ShowDownloadSlotOverlayCommand : public AbstractOverlayCommand {
     OverlayVO createOverlayVO(const Notification& request) override {
         const auto& slot = request.read<Ref<ILobbyItemModel>>().as<SlotLobbyItemModel>()->slot;
-        if (core().proxy<OverlayProxy>().containsOverlay(SlotsMediatorName::DOWNLOAD_SLOT_OVERLAY +
-                                                         slot->id()))
-            return {};
         return make<DownloadSlotOverlayMediator>(make<DownloadSlotOverlay>(assets(), squareOf(core(), slot)),
                                                  slot);
     }
