@@ -16,7 +16,6 @@
 #include "model/offers/OfferLoads.hpp"
 #include "services/network/MobileSessionProxy.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
-#include "shell/screen/StartupItems.hpp"
 #include "shell/screen/ViewState.hpp"
 
 namespace kelo {
@@ -112,10 +111,10 @@ class MobileNavigateToPathCommand : public rt::Simple<std::string> {
 
     std::string openSlot(const std::string& id) {
         if (id.empty()) return "No game id supplied";
-        if (core().proxy<MobileSessionProxy>().debugToolsEnabled())
-            core().proxy<LaunchInfoProxy>().awaitedSlot = id;
         if (!openMachine(core(), id)) return "No such game";
         core().proxy<TutorialProxy>().isCancelled = true;
+        const auto slot = core().proxy<SlotsProxy>().getSlotById(id);
+        slot->opensByItself = core().proxy<MobileSessionProxy>().debugToolsEnabled() && !slot->isDownloaded();
         return {};
     }
 
@@ -148,16 +147,9 @@ class MobileNavigateToPathCommand : public rt::Simple<std::string> {
 
 bool openMachine(rt::Core& core, std::string_view id) {
     const auto tile = core.proxy<LobbyIconsProxy>().getSlotItem(id);
-    if (!tile) return false;
-    auto& greetings = core.proxy<StartUpProcedureProxy>();
-    if (greetings.isGreeting() && tile->slot->isDownloaded()) {  // they would cover it
-        greetings.removeFromQueue(StartupItem::READY_SLOT);
-        greetings.attachNotificationBody(StartupItem::READY_SLOT, Ref<ILobbyItemModel>(tile));
-        greetings.addItem(StartupItem::READY_SLOT);
-    } else if (!core.proxy<SlotLoadManagerProxy>().isAwaited(*tile->slot)) {  // a second time would cancel it
+    if (tile && !core.proxy<SlotLoadManagerProxy>().isAwaited(*tile->slot))
         core.send(NotesLobby::SLOT_ICON_SELECTED, tile);
-    }
-    return true;
+    return bool(tile);
 }
 
 void CheckForDeeplinkCommand::run() {

@@ -4,10 +4,7 @@
 #include "common/notes/LobbyNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "features/lobby/LobbyItems.hpp"
-#include "model/app/LaunchInfo.hpp"
 #include "model/machines/SlotLoads.hpp"
-#include "shell/overlay/OverlayProxy.hpp"
-#include "shell/screen/GameScreen.hpp"
 
 namespace kelo {
 
@@ -25,10 +22,8 @@ class LoadSlotProgressCommand : public rt::Simple<Ref<IMobileSlotModel>> {
         if (!loads.containsLoadForSlot(slot)) tile->isQueuedToLoad = false;
         if (tile->loadProgress == 100) slot.isReadyAndNotYetPlayed = true;
         send(NotesLobby::REDRAW_LOBBY_ICON, tile);
-        std::string& awaited = core().proxy<LaunchInfoProxy>().awaitedSlot;
-        if (tile->loadProgress < 100 || awaited != slot.id()) return;
-        awaited.clear();
-        send(NotesLobby::SLOT_ICON_SELECTED, tile);
+        if (tile->loadProgress == 100 && std::exchange(slot.opensByItself, false))
+            send(NotesLobby::SLOT_ICON_SELECTED, tile);
     }
 };
 
@@ -44,10 +39,7 @@ class LoadSlotErrorCommand : public rt::Simple<SlotLoadFailure> {
         tile->isQueuedToLoad = tile->isProcessing = false;
         tile->loadProgress = 0;
         send(NotesLobby::REDRAW_LOBBY_ICON, tile);
-        if (!failure.isAwaited) return;
-        // The pop-up about the download may still wait for its turn.
-        core().proxy<OverlayProxy>().withdraw(SlotsMediatorName::DOWNLOAD_SLOT_OVERLAY + tile->id());
-        send(NotesShowSlotsOverlay::SHOW_SLOT_DOWNLOAD_ERROR, failure.slot);
+        if (failure.isAwaited) send(NotesShowSlotsOverlay::SHOW_SLOT_DOWNLOAD_ERROR, failure.slot);
     }
 };
 

@@ -156,7 +156,6 @@ void GoToPlayingSlotScreenCommand::run(Ref<IMobileSlotModel> slot) {
     send(NotesGoogleAnalytics::TRACK_SCREEN_VIEW, "Loading [" + slot->id() + "]");
     send(NotesSocial::CLOSE_GET_SOCIAL_PANEL);
     send(NotesLobby::PAUSE_LOBBY_ICON_PROCESSING);
-    core().proxy<StartUpProcedureProxy>().removeFromQueue(StartupItem::READY_SLOT);  // the player has chosen
 }
 
 void registerSlot(rt::Core& core) {

@@ -27,7 +27,6 @@ public:
     rt::String consumeDeepLinkLaunchInfo() { return std::exchange(_deepLink, {}); }
     // With the debug tools, a deep link leads straight to its place: a guest signs in, and nothing greets the player.
     bool isShortcut() const;
-    std::string awaitedSlot;  // such a link leads there as soon as it has been downloaded
 
     struct Campaign {
         rt::String source, name, medium, content;

@@ -20,6 +20,7 @@ public:
     const Ref<MobileAssetURLResolver> addresses;
     bool isRecentlyUnlocked = false;      // by a new level or by a present of the operator
     bool isReadyAndNotYetPlayed = false;  // it was downloaded and hasn't been played since
+    bool opensByItself = false;           // a developer's link leads there as soon as it is downloaded
 
     const std::string& id() const { return metaDataObject->skinID; }
     const std::string& name() const { return metaDataObject->skinName; }

@@ -1,7 +1,6 @@
 #include "shell/screen/StartupItems.hpp"
 
 #include "common/notes/ApplicationNotes.hpp"
-#include "common/notes/LobbyNotes.hpp"
 #include "common/notes/OverlayNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "model/app/LaunchInfo.hpp"
@@ -25,7 +24,6 @@ constexpr std::string_view NOTIFICATIONS[] = {
     NotesShowSlotsOverlay::SHOW_COMP_SLOT_OVERLAY.name,
     NotesVip::SHOW_VIP_OVERLAY.name,
     NotesStartup::SHOW_MOTDS.name,
-    NotesLobby::SLOT_ICON_SELECTED.name,
 };
 
 }  // namespace
@@ -66,7 +64,7 @@ void ConfigureStartupProcedureProxyForMobileCommand::run() {
     auto& items = core().proxy<StartUpProcedureProxy>();
     items.flush();
     if (core().proxy<LaunchInfoProxy>().isShortcut()) return;
-    for (int item = 0; item < int(StartupItem::READY_SLOT); ++item) items.addItem(StartupItem(item));
+    for (int item = 0; item <= int(StartupItem::MOTDS); ++item) items.addItem(StartupItem(item));
 }
 
 namespace {

@@ -19,8 +19,7 @@ enum class StartupItem {
     MERGE_BONUS_COMP,
     SLOT_COMPS,
     VIP_LEVEL_UP,
-    MOTDS,
-    READY_SLOT  // begins to play; added only when the player has followed a link to it, or chosen it above
+    MOTDS
 };
 
 // Each item is shown by sending its notification. The item is over when the notification has been handled or, if the

@@ -5,7 +5,6 @@
 #include "kit/World.hpp"
 #include "kit/Zip.hpp"
 #include "model/app/CachedData.hpp"
-#include "model/app/LaunchInfo.hpp"
 #include "model/machines/SlotLoads.hpp"
 #include "runtime/file/File.hpp"
 #include "runtime/file/Folders.hpp"
@@ -30,7 +29,6 @@ struct SlotLoadsTest : testing::Test {
             .hear(NotesSlots::DOWNLOAD_SLOT_ERROR, "failed");
         core.add(witness);
         core.add(rt::make<MobileCachedDataProxy>());
-        core.add(rt::make<LaunchInfoProxy>());
         core.add(rt::make<LobbyIconsProxy>());
         core.add(rt::make<WebServerExtProxy>());
         core.add(rt::make<SlotLoadManagerProxy>());

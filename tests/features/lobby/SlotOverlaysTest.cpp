@@ -7,17 +7,12 @@
 #include "shell/overlay/OverlayContainer.hpp"
 #include "shell/overlay/OverlayProxy.hpp"
 #include "shell/Register.hpp"
-#include "shell/screen/StartupItems.hpp"
 #include "shell/screen/ViewState.hpp"
 
 using namespace kelo;
 using rt::make;
 
 namespace {
-
-struct NoGreetings : StartUpProcedureProxy {
-    void onRegister() override {}
-};
 
 struct SlotOverlays : kit::ViewTest {
     SlotOverlays() {
@@ -27,7 +22,6 @@ struct SlotOverlays : kit::ViewTest {
         core.add(make<LobbyIconsProxy>());
         core.add(make<SlotLoadManagerProxy>());
         core.add(make<ViewStateProxy>());
-        core.add(make<NoGreetings>());
         core.add(make<OverlayProxy>());
         core.add(make<OverlayContainerMediator>(
             screen.root().add(make<OverlayContainerView>(rt::Rect{0, 0, size.width, size.height}))));

@@ -59,7 +59,7 @@ TEST_P(SlotInTheApp, BeginsWithTheStakeThatThePlayerHadThereLast) {
     EXPECT_EQ(wager(), 8000);
 }
 
-TEST_P(SlotInTheApp, OpensWhenThePlayerHasSeenAllNewsOfTheLogin) {
+TEST_P(SlotInTheApp, OpensBehindTheNewsOfTheLogin) {
     download();
     server::give(*rules, rules->player(), "vippoints", 600, "");
     server::give(*rules, rules->player(), "gameskin|" + slot, 1, "");
@@ -71,7 +71,7 @@ TEST_P(SlotInTheApp, OpensWhenThePlayerHasSeenAllNewsOfTheLogin) {
         screen.tap(button);
     }
     awaitSight("VIEW MY BENEFITS");
-    EXPECT_FALSE(slots().isActiveSlot());
+    EXPECT_TRUE(slots().isActiveSlot());
     app->back();
     await("the handshake", [] { return slots().performedHandshake(); });
 }
