@@ -91,7 +91,7 @@ TEST_P(Links, ThatOnlyOpenAPopUpLeaveTheHintForTheFirstMachine) {
     EXPECT_TRUE(screen.find("Welcome!"));
 }
 
-// The download fails while the pop-up about it still waits for another one: after the login, or at a later return.
+// The download fails during the login, and then while another pop-up is open.
 TEST_P(Links, EndWithOneMessageWhenTheirMachineCannotBeDownloaded) {
     world.native.tools->answer("misc.network.signal.strength", {},
                                {{"com.hollin.android.ext.tools.LEVEL_SIGNAL_STRENGTH_WIFI", "4"}});
