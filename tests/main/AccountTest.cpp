@@ -130,14 +130,16 @@ TEST_P(AccountOfTheApp, IsNotOpenAfterAClosingToWhoMayNotKeepThePassword) {
     lobby().proxy<MobileCachedDataProxy>().store(CachedSetting::HOLLIN_SAVE_CREDENTIALS, "false");
     signUp();
     awaitScreen(GameState::LOBBY);
-    rules->setStatus(false, "Back at noon.");
-    app->deactivate();
-    world.loop.sleep(130_s);
-    app->activate();
-    awaitSight("Back at noon.");
-    rules->setStatus(true);
-    world.run(700_s);
-    openOverlay();
+    for (int closings = 0; closings < 2; ++closings) {  // the second one closes the form
+        rules->setStatus(false, "Back at noon.");
+        app->deactivate();
+        world.loop.sleep(130_s);
+        app->activate();
+        awaitSight("Back at noon.");
+        rules->setStatus(true);
+        world.run(700_s);
+        openOverlay();
+    }
 }
 
 TEST_P(AccountOfTheApp, AFormThatIsLeftForgetsThePassword) {
