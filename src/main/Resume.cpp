@@ -141,9 +141,8 @@ class UpdateProgressCommand : public MobileInitPlayerLevelCommand {
 class ActivateAndSyncAsyncCommand : public rt::AsyncMacro {
     void init() override {
         steps<ActivatedBootstrapStartCommand, ActivateMacroCommand, ReloadPlayerProfileCommand,
-              ActivatedBootstrapStartCommand, CheckIfDailyActiveUserCommand,
-              CheckGameSpecificationVersionCommand, UpdateProgressCommand, LoadVipDataCommand,
-              MobileProcessPurchasesDelayedCommand, MobileLoadLobbyMetaDataCommand,
+              CheckIfDailyActiveUserCommand, CheckGameSpecificationVersionCommand, UpdateProgressCommand,
+              LoadVipDataCommand, MobileProcessPurchasesDelayedCommand, MobileLoadLobbyMetaDataCommand,
               UpdateBonusAllocationDetailsCommand, MobileLoadPaymentsDataCommand, CheckForCompGiftsCommand,
               ClaimDailySpinIfAvailableCommand, MobileLoadMOTDDataCommand, DisplayMOTDMessagesCommand,
               StoreLastFullProfileSyncCommand>();
@@ -161,10 +160,9 @@ class ActivateAndSyncAsyncCommand : public rt::AsyncMacro {
 
 // If there is none, the player goes on with the old one.
 template <class Login>
-class ActivateWithSessionRefreshCommand : public BehindGlass {
+class RenewSessionCommand : public BehindGlass {
     void init() override {
-        steps<DisableInteractionCommand, Login, GetGameSessionCommand, EnableInteractionCommand,
-              ActivateAndSyncAsyncCommand>();
+        steps<DisableInteractionCommand, Login, GetGameSessionCommand, EnableInteractionCommand>();
     }
     void onClose() override {
         BehindGlass::onClose();
@@ -175,8 +173,13 @@ class ActivateWithSessionRefreshCommand : public BehindGlass {
         if (status.bootstrapState() == BootstrapState::LOGIN_BOOTSTRAP)
             status.setBootstrapState(BootstrapState::NOT_BOOTSTRAPPING);
         if (!status.isActive || !core.proxy<MobileSessionProxy>().isLoggedIn()) return;
-        send(NotesApplication::ACTIVATE);  // the player goes on with the old session
+        send(NotesApplication::ACTIVATE);
     }
+};
+
+template <class Login>
+class ActivateWithSessionRefreshCommand : public rt::AsyncMacro {
+    void init() override { steps<RenewSessionCommand<Login>, ActivateAndSyncAsyncCommand>(); }
 };
 
 // ---- Coming back
