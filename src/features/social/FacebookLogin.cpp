@@ -84,13 +84,14 @@ protected:
 };
 
 // A session that is still open on the device lets everybody in. So it ends if somebody has played in another way since,
-// and on iOS always, since a login would find the old session there.
+// if it has been refused, and on iOS always, since a login would find the old session there.
 class EndOldFacebookSessionCommand final : public FacebookLogoutCommand {
     void run() override {
         const std::string last = core().proxy<MobileCachedDataProxy>().retrieve(
             CachedSetting::LAST_SUCCESSFUL_LOGIN_PLATFORM_TYPE);
         const bool isOwn = last.empty() || last == std::to_string(int(LoginPlatformType::FACEBOOK));
-        const bool mayGoOn = isOwn && core().proxy<DeviceProxy>().os != DeviceOS::IOS;
+        const bool mayGoOn = isOwn && !core().proxy<ApplicationStatusProxy>().retryingFailedFacebookLogin &&
+                             core().proxy<DeviceProxy>().os != DeviceOS::IOS;
         if (mayGoOn || !core().proxy<FacebookExtProxy>().isLoggedIn()) return complete();
         // The player can't begin another login meanwhile.
         send(NotesViewState::SET_LOGIN_SCREEN_LOADING, LoginPlatformType::FACEBOOK);
@@ -130,15 +131,8 @@ class StashFacebookRetryingLoginCommand : public rt::Simple<> {
     void run() override { core().proxy<ApplicationStatusProxy>().retryingFailedFacebookLogin = true; }
 };
 
-class ShowFacebookLoaderCommand : public rt::Simple<> {  // keeps the player from starting another login
-    void run() override { send(NotesViewState::SET_LOGIN_SCREEN_LOADING, LoginPlatformType::FACEBOOK); }
-};
-
 class FacebookRetryLoginMacroCommand : public rt::AsyncMacro {
-    void init() override {
-        steps<StashFacebookRetryingLoginCommand, ResetStateOnLogoutMacroCommand, ShowLoginScreenCommand,
-              ShowFacebookLoaderCommand, FacebookLogoutCommand, FacebookLoginMacroCommand>();
-    }
+    void init() override { steps<StashFacebookRetryingLoginCommand, FacebookRestartMacroCommand>(); }
 };
 
 }  // namespace
