@@ -30,8 +30,7 @@ struct NotesFacebook {
     static constexpr Note<> FACEBOOK_CONNECT_FROM_GUEST{"NotesFacebook::FACEBOOK_CONNECT_FROM_GUEST"};
     static constexpr Note<> FACEBOOK_RESTART{"NotesFacebook::FACEBOOK_RESTART"};
     static constexpr Note<> FACEBOOK_RETRY_LOGIN{"NotesFacebook::FACEBOOK_RETRY_LOGIN"};
-    // True: the player wants to leave. The app then forgets how the player logged in, and the next start doesn't log in
-    // by itself. Without a body, something has interrupted the visit, for example a lost network.
+    // With true the app also forgets how the player logged in, and the next start doesn't log in by itself.
     static constexpr Note<std::optional<bool>> FACEBOOK_LOGOUT{"NotesFacebook::FACEBOOK_LOGOUT"};
     static constexpr Note<> FACEBOOK_LOGIN_COMPLETE{"NotesFacebook::FACEBOOK_LOGIN_COMPLETE"};
     static constexpr Note<> ACTIVATE_WITH_FACEBOOK_SESSION{"NotesFacebook::ACTIVATE_WITH_FACEBOOK_SESSION"};

@@ -13,12 +13,12 @@ void HollinLoginProxy::onRegister() {
     core().proxy<ApplicationStatusProxy>().sigLoginBegins.add(this, &HollinLoginProxy::loginBegins);
 }
 
-// What has led into no account yet may be somebody else's, and so may be what was kept before another login.
+// Only what the device keeps may open the account again, and only until somebody has played in another way.
 void HollinLoginProxy::loginBegins() {
     stopPolling();
-    const std::string last =
-        core().proxy<MobileCachedDataProxy>().retrieve(CachedSetting::LAST_SUCCESSFUL_LOGIN_PLATFORM_TYPE);
-    if (!_isKept || last != std::to_string(int(LoginPlatformType::HOLLIN))) forgetPassword();
+    const int last =
+        core().proxy<MobileCachedDataProxy>().retrieveInt(CachedSetting::LAST_SUCCESSFUL_LOGIN_PLATFORM_TYPE);
+    if (!_isKept || last != int(LoginPlatformType::HOLLIN)) forgetPassword();
 }
 
 void HollinLoginProxy::updateCredentials(Ref<HollinLoginCredentials> credentials, bool isSaved) {

@@ -32,13 +32,6 @@
 
 namespace kelo {
 
-Ref<NonFatalErrorVO> loginRefusal(const char* title, const char* message) {
-    auto refusal = rt::make<NonFatalErrorVO>(message);
-    refusal->titleLocaleKey = title;
-    refusal->onCloseNotificationName = NotesViewState::GO_TO_LOGIN_SCREEN.name;
-    return refusal;
-}
-
 // ---- Signing in
 
 void AbstractLoginCommand::run(const rt::Notification& request) {

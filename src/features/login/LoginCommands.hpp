@@ -9,9 +9,6 @@ struct BaseMobilePlatformDetails;
 class MobileSessionProxy;
 struct NonFatalErrorVO;
 
-// A message that says why a login can't begin. When the player closes it, a new login screen is shown.
-Ref<NonFatalErrorVO> loginRefusal(const char* title, const char* message);
-
 // Signs the player in with a platform. An error of the console, a logout or another login ends the command and the
 // whole sequence that it belongs to. The player can then start again from the login screen.
 class AbstractLoginCommand : public rt::Async<rt::Notification> {

@@ -9,7 +9,6 @@
 #include "common/notes/PlayerNotes.hpp"
 #include "common/notes/SocialNotes.hpp"
 #include "common/notes/SoundTypes.hpp"
-#include "features/login/LoginCommands.hpp"
 #include "model/app/ApplicationStatus.hpp"
 #include "model/app/CachedData.hpp"
 #include "model/locale/Locale.hpp"
@@ -207,15 +206,23 @@ void LoginScreenMediator::select(LoginPlatformType platform) {
     }
 }
 
+// When the player closes the message, a new login screen is shown.
+static Ref<NonFatalErrorVO> refusal(const char* title, const char* message) {
+    auto refusal = make<NonFatalErrorVO>(message);
+    refusal->titleLocaleKey = title;
+    refusal->onCloseNotificationName = NotesViewState::GO_TO_LOGIN_SCREEN.name;
+    return refusal;
+}
+
 Ref<NonFatalErrorVO> LoginScreenMediator::obstacle() const {
     constexpr std::uintmax_t MINIMUM_STORAGE = 30 * 1024 * 1024;
     std::error_code failure;
     auto space = std::filesystem::space(folders().storage.text(), failure);
     if (!failure && space.available < MINIMUM_STORAGE)
-        return loginRefusal("_hlnLogin_nonfatal_noMinimumStorageSpace_title",
-                            "_hlnLogin_nonfatal_noMinimumStorageSpace_message");
+        return refusal("_hlnLogin_nonfatal_noMinimumStorageSpace_title",
+                       "_hlnLogin_nonfatal_noMinimumStorageSpace_message");
     if (!core().proxy<ApplicationStatusProxy>().signalStrength.isOnline())
-        return loginRefusal("_fatalErrorTitle", "_fatalErrorServiceConnection");
+        return refusal("_fatalErrorTitle", "_fatalErrorServiceConnection");
     return nullptr;
 }
 
