@@ -22,6 +22,7 @@
 #include "model/app/LaunchInfo.hpp"
 #include "model/machines/SlotStatus.hpp"
 #include "model/player/VipProxy.hpp"
+#include "services/network/MobileSessionProxy.hpp"
 #include "shell/screen/ViewState.hpp"
 #include "shell/sound/Sounds.hpp"
 
@@ -59,7 +60,8 @@ class BeginLoginCommand : public rt::Simple<> {
     void run() override {
         auto& status = core().proxy<ApplicationStatusProxy>();
         if (!status.isIdle() || core().mediator(SlotsMediatorName::HOLLIN_LOGIN_VIEW)) return;
-        if (!core().proxy<AppVersionProxy>().isValid()) return;
+        if (core().proxy<MobileSessionProxy>().isLoggedIn() || !core().proxy<AppVersionProxy>().isValid())
+            return;
         send(NotesApplication::CHECK_FOR_AUTO_LOGIN);
         if (status.isIdle() && core().proxy<LaunchInfoProxy>().isShortcut()) send(NotesGuest::GUEST_LOGIN);
     }

@@ -320,6 +320,16 @@ TEST_P(AccountOfTheApp, NobodyElseIsSignedInBehindTheForm) {
     openOverlay();
     world.run(10_s);
     EXPECT_TRUE(isIn(GameState::LOGIN));
+
+    world.server.delay("/status/", 12_s);
+    restart();
+    awaitSight("FACEBOOK");
+    tap("FACEBOOK");
+    awaitScreen(GameState::LOBBY);
+    const auto session = lobby().proxy<MobileSessionProxy>().session()->Bytes;
+    world.run(15_s);
+    EXPECT_EQ(lobby().proxy<MobileSessionProxy>().session()->Bytes, session)
+        << "nor is the player, once more";
 }
 
 TEST_P(AccountOfTheApp, AGuestWhoSignsUpKeepsCoinsAndLevel) {
