@@ -38,6 +38,8 @@ void AbstractLoginCommand::run(const rt::Notification& request) {
     auto& status = core().proxy<ApplicationStatusProxy>();
     status.sigLoginBegins.dispatch();
     status.sigLoginBegins.add(this, [this] { endAll(); });
+    core().proxy<ConsoleProxy>().console->events.add(Q9GameEvent::SESSION_RESET, this,
+                                                     &AbstractLoginCommand::abandon);
     status.setBootstrapState(BootstrapState::LOGIN_BOOTSTRAP);
     login(request);
 }
@@ -78,7 +80,6 @@ void AbstractLoginCommand::initialisePlatform(const Ref<BaseMobilePlatformDetail
     auto& console = *core().proxy<ConsoleProxy>().console;
     console.events.add(Q9GameEvent::PLATFORM_READY, this, &AbstractLoginCommand::onPlatformReady);
     console.events.add(Q9GameEvent::ERROR, this, &AbstractLoginCommand::abandon);
-    console.events.add(Q9GameEvent::SESSION_RESET, this, &AbstractLoginCommand::abandon);
     console.initialisePlatformAPI(details);
 }
 

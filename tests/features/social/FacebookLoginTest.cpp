@@ -238,6 +238,16 @@ TEST_P(FacebookLoginTest, KeepsWhatAGuestHas) {
     EXPECT_FALSE(screen.find(PROMPT));
 }
 
+TEST_P(FacebookLoginTest, ALogoutAlsoEndsALoginThatWaitsForTheNetwork) {
+    reachLogin();
+    world.native.social->answer("login");  // says nothing yet
+    screen.tap("FACEBOOK");
+    lobby().send(NotesFacebook::FACEBOOK_LOGOUT, true);
+    world.native.social->status("com.hollin.android.ext.fb.LEVEL_KEY_ACCESS_TOKEN", "local-token-1001");
+    world.run(5_s);
+    EXPECT_TRUE(isIn(GameState::LOGIN));
+}
+
 TEST_P(FacebookLoginTest, ASlowLogoutLeavesTheNextLoginAlone) {
     reachLogin();
     screen.tap("FACEBOOK");
