@@ -99,10 +99,8 @@ void AbstractGameEventStrategy::take(const Ref<GameEventResult>& answer, const S
     if (progress) {
         if (_unbooked) inherit(*progress, *_unbooked);
         _unbooked = progress;
-        _areCoinsBooked = false;
         _requested = call.requested;
         core.proxy<PlayerProfileProxy>().hasPlayedSince = true;
-        _wager = 0;
     }
     auto document = rt::make<rt::Xml>(answer->RawResponse);
     if (!progress) {
@@ -150,11 +148,7 @@ void AbstractGameEventStrategy::chargeWager() {
     auto spin = _unbooked.as<SpinEventResult>();
     if (!spin) return;
     _wager = std::exchange(spin->Wager, 0);
-    auto& balance = core.proxy<BalanceProxy>();
-    if (_wager <= 0 || balance.contains(_requested)) return;  // for example the balance after a purchase
-    const bool wasInStep = !isOvertaken();
-    balance.subtractCoins(_wager);
-    if (wasInStep) _inStep = rt::nextMoment();
+    core.proxy<BalanceProxy>().chargeWager(_requested, _wager);
 }
 
 void AbstractGameEventStrategy::countUpWinnings() {
@@ -174,27 +168,8 @@ static bool isCascading(const GameProgressEventResult& answer) {
            answer.RawResponse.find("<EnableCascadeEvent />") != std::string::npos;
 }
 
-static bool isOlderThanKnown(const rt::Core& core, const GameProgressEventResult& answer) {
-    const auto& known = core.proxy<LevelProgressProxy>().levelProgress();
-    return known && answer.NewXp < known->currentXp;
-}
-
-// Whether the player has bought or collected coins since the spin was requested. Only the server can tell whether the
-// answer includes them.
-bool AbstractGameEventStrategy::isOvertaken() const {
-    return core.proxy<BalanceProxy>().hasChangedSince(std::max(_requested, _inStep));
-}
-
 void AbstractGameEventStrategy::bookCoins() {
-    if (!_unbooked || std::exchange(_areCoinsBooked, true)) return;
-    auto& balance = core.proxy<BalanceProxy>();
-    const bool wasInStep = !isOvertaken();
-    if (!balance.contains(_requested) && !isOlderThanKnown(core, *_unbooked))
-        balance.updateAfterSpin(_requested, *_unbooked);
-    if (wasInStep && balance.counted() == _unbooked->NewCoins)
-        _inStep = rt::nextMoment();
-    else
-        core.send(NotesBalance::GET_BALANCE_FROM_SERVER);
+    if (_unbooked) core.proxy<BalanceProxy>().updateAfterSpin(_requested, *_unbooked);
 }
 
 void AbstractGameEventStrategy::book(bool isLast) {
@@ -206,7 +181,8 @@ void AbstractGameEventStrategy::book(bool isLast) {
 }
 
 void announceProgress(rt::Core& core, const Ref<GameProgressEventResult>& result) {
-    if (isOlderThanKnown(core, *result)) return;
+    const auto& known = core.proxy<LevelProgressProxy>().levelProgress();
+    if (known && result->NewXp < known->currentXp) return;
     core.proxy<PlayerProfileProxy>().hasPlayedSince = true;
     core.send(NotesGameState::UPDATE_PLAYER_LEVEL_PROGRESS_AFTER_SPIN, result);
     if (!result->NewPlayerAchievements.empty())
@@ -235,10 +211,6 @@ constexpr struct {
                        {"SendOpenGiftRequest", NotesSlotSocialRequests::SEND_OPEN_GIFT}};
 
 constexpr const char* HIDDEN_HOARD = "HiddenHoard";  // this game's requests hold a different id
-
-bool contains(const std::vector<std::string>& list, std::string_view item) {
-    return std::find(list.begin(), list.end(), item) != list.end();
-}
 
 class CommsBridge final : public ICommsBridge {
 public:
@@ -296,7 +268,7 @@ private:
 
     void adaptHandshake(rt::Xml::Node root) override {
         if (root.name() == "Handshake") {
-            if (contains(StringTools::split(root.child("CoinSizes").text(), ','), _coinSize))
+            if (std::ranges::count(StringTools::split(root.child("CoinSizes").text(), ','), _coinSize))
                 setChild(root, "DefaultCoinSize", _coinSize);
             auto flags = StringTools::split(_betLines, ',');
             auto lines = std::count(flags.begin(), flags.end(), "1");

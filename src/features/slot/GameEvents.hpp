@@ -53,14 +53,11 @@ private:
     void take(const Ref<GameEventResult>& answer, const ServiceDelegate& call);
     Verdict handleFailure(const ServiceDelegate& call);
     void book(bool isLast = false);
-    bool isOvertaken() const;
 
-    Ref<GameProgressEventResult> _unbooked;
-    bool _areCoinsBooked = false;  // those of `_unbooked`
-    rt::Moment _requested = 0;     // when `_unbooked` was
-    rt::Moment _inStep = 0;        // when this game last changed the balance, and nothing else had done so
-    double _wager = 0;             // of the last spin; 0 until it is charged
-    int _failures = 0;             // refused requests in a row
+    Ref<GameProgressEventResult> _unbooked;    // the latest answer, until the game has shown it
+    rt::Moment _requested = 0;                 // when `_unbooked` was
+    double _wager = 0;                         // of the spin that was charged last
+    int _failures = 0;                         // refused requests in a row
     double _smallestCoin = 0, _lowestBet = 0;  // 0: unknown
     bool _performedHandshake = false;
 };

@@ -24,6 +24,11 @@ void WithheldCoins::onClose() {
 // ---- BalanceProxy
 
 void BalanceProxy::updateCoins(double balance) {
+    _changedElsewhere = rt::nextMoment();
+    count(balance);
+}
+
+void BalanceProxy::count(double balance) {
     if (std::isnan(balance))
         return logError(JollyreelErrors::ASSIGN_NAN_TO_BALLANCE,
                         "balance will remain at: " + numberText(_shown));
@@ -49,7 +54,7 @@ void BalanceProxy::show() {
 Ref<WithheldCoins> BalanceProxy::withhold(double coins, rt::Moment requested) {
     auto withheld = rt::make<WithheldCoins>(*this, coins, requested);
     _withheld.push_back(withheld.get());
-    if (contains(requested)) forget(*withheld);  // the bar shows the award already
+    if (_newest > requested) forget(*withheld);  // the bar shows the award already
     return withheld;
 }
 
@@ -74,7 +79,7 @@ void BalanceProxy::forgetPlayer() {
 
 Ref<WithheldCoins> BalanceProxy::takeAnswer(rt::Moment requested, double balance, double award) {
     auto withheld = withhold(award, requested);
-    if (hasChangedSince(requested) || std::isnan(balance)) {
+    if (_changed > requested || std::isnan(balance)) {
         askServer();
     } else {
         _newest = requested;
@@ -86,7 +91,7 @@ Ref<WithheldCoins> BalanceProxy::takeAnswer(rt::Moment requested, double balance
 // There is only one call at a time. Callers know of a change that the answer to the present call may not contain yet, so
 // this answer then leads to the next call.
 void BalanceProxy::askServer() {
-    _changed = rt::nextMoment();
+    _changed = _changedElsewhere = rt::nextMoment();
     if (_query) return;
     _query = core().service<ServiceDelegateFactory>()->gameEvent().getPlayerCoins();
     _query->sigComplete.once(this, &BalanceProxy::answered);
@@ -102,15 +107,26 @@ void BalanceProxy::answered(ServiceDelegate& call) {
         _repeat->reset();
 }
 
+// ---- Spins
+
+// If the balance comes from the answer to a later request, it contains the spin already.
+void BalanceProxy::chargeWager(rt::Moment requested, double wager) {
+    if (wager > 0 && _newest < requested) count(_counted - wager);
+}
+
 void BalanceProxy::updateAfterSpin(rt::Moment requested, const GameProgressEventResult& result) {
-    _newest = requested;
-    const auto& details = result.LevelUpDetails;
-    const auto& progress = core().proxy<LevelProgressProxy>().levelProgress();
-    if (details && progress && details->NewLevel > progress->currentLevel) {
-        if (_levelBonus) forget(*_levelBonus);  // nobody has told the player of that level
-        _levelBonus = withhold(details->BonusCoins, requested);
+    if (_newest < requested) {
+        _newest = requested;
+        const auto& details = result.LevelUpDetails;
+        const auto& progress = core().proxy<LevelProgressProxy>().levelProgress();
+        if (details && progress && details->NewLevel > progress->currentLevel) {
+            if (_levelBonus) forget(*_levelBonus);  // nobody has told the player of that level
+            _levelBonus = withhold(details->BonusCoins, requested);
+        }
+        count(result.NewCoins);
     }
-    updateCoins(result.NewCoins);
+    // Only the server knows whether the result includes what the player has bought or collected since the request.
+    if (_changedElsewhere > requested || _counted != result.NewCoins) askServer();
 }
 
 // ---- Amounts

@@ -57,13 +57,12 @@ public:
     rt::Ref<WithheldCoins> takeAnswer(rt::Moment requested, double balance, double award = 0);
     // For an answer with several awards: call this for each of them, and then takeAnswer().
     rt::Ref<WithheldCoins> withhold(double award, rt::Moment requested);
-    bool hasChangedSince(rt::Moment requested) const { return _changed > requested; }
-    // Whether the balance comes from the answer to a later request, and so contains what this one has done.
-    bool contains(rt::Moment requested) const { return _newest > requested; }
     void askServer();  // for the newest balance, until there is an answer
 
-    // Takes over the balance after a spin. If the spin has reached a new level, the level's bonus is withheld until the
-    // command that announces the level takes it with takeLevelBonus(). Call this before the level progress is updated.
+    // A spin changes the coins twice: its wager is taken off when the reels turn, and its result counts when the game has
+    // shown it. If the spin has reached a new level, the level's bonus is withheld until the command that announces the
+    // level takes it with takeLevelBonus(). Call updateAfterSpin() before the level progress is updated.
+    void chargeWager(rt::Moment requested, double wager);
     void updateAfterSpin(rt::Moment requested, const GameProgressEventResult& result);
     rt::Ref<WithheldCoins> takeLevelBonus() { return std::exchange(_levelBonus, nullptr); }
 
@@ -82,6 +81,7 @@ protected:
 
 private:
     friend class WithheldCoins;
+    void count(double balance);
     void release(WithheldCoins& coins);
     void forget(WithheldCoins& coins);
     void show();
@@ -92,9 +92,10 @@ private:
     std::vector<WithheldCoins*> _withheld;
     rt::Ref<WithheldCoins> _levelBonus;
 
-    rt::Moment _changed = 0;          // when the coins last changed, or may have changed
-    rt::Moment _newest = 0;           // when the request was made whose answer was taken over last
-    rt::Ref<ServiceDelegate> _query;  // asks the server for the balance; null when none is under way
+    rt::Moment _changed = 0;           // when the coins last changed, or may have changed
+    rt::Moment _changedElsewhere = 0;  // the same, but not by a spin
+    rt::Moment _newest = 0;            // when the request was made whose answer was taken over last
+    rt::Ref<ServiceDelegate> _query;   // asks the server for the balance; null when none is under way
     const rt::Ref<GrowingPause> _repeat = rt::make<GrowingPause>(this, &BalanceProxy::askServer, 2_s, 64_s);
 };
 

@@ -20,11 +20,11 @@ using namespace kelo;
 TEST_P(SlotInTheApp, IsPlayedAndLeft) {
     download();
     auto witness = rt::make<kit::Witness>();
-    witness->hear(NotesBalance::GET_BALANCE_FROM_SERVER, "asked")
-        .hear(NotesActiveSlot::ANSWER_MISSED, "missed");
+    witness->hear(NotesActiveSlot::ANSWER_MISSED, "missed");
     lobby().add(witness);
     play();
     save("slot");
+    const auto requests = gameRequests();
     rules->forceScreen(LOSING);
     const double before = coins(), wager = 4000;
     screen.tap("spin");
@@ -39,7 +39,9 @@ TEST_P(SlotInTheApp, IsPlayedAndLeft) {
     app->back();
     EXPECT_TRUE(isIn(GameState::LOBBY));
     EXPECT_FALSE(slots().isActiveSlot());
-    EXPECT_EQ(witness->take(), "") << "the answers have told the coins";
+    world.run(1_s);
+    EXPECT_EQ(gameRequests() - requests, 1) << "the answer has told the coins";
+    EXPECT_EQ(witness->take(), "");
 }
 
 TEST_P(SlotInTheApp, BeginsWithTheStakeThatThePlayerHadThereLast) {
@@ -595,19 +597,15 @@ TEST_P(SlotInTheApp, GoesOnWhenTheCoinSizesOfANewLevelCannotBeLoaded) {
     rules->forceScreen(LOSING);
     screen.tap("spin");
     awaitSight("Level 2");
-    const auto asked = [this] {
-        return std::ranges::count_if(
-            world.server.log, [](const std::string& address) { return address.ends_with("/Slots/amf"); });
-    };
-    const auto before = asked();
+    const auto before = gameRequests();
     world.server.refuse("/Slots/amf", 3);
     world.run(5_s);
-    EXPECT_EQ(asked() - before, 3);
+    EXPECT_EQ(gameRequests() - before, 3);
     lobby().proxy<OverlayProxy>().removeAllButTheCurrentOverlay();
     screen.tap("COLLECT");
     rules->failNext("MetadataGameEvent", 7300, 1);
     world.run(30_s);
-    EXPECT_EQ(asked() - before, 5) << "until the server answers";
+    EXPECT_EQ(gameRequests() - before, 5) << "until the server answers";
     EXPECT_FALSE(screen.find("OK"));
     EXPECT_TRUE(isIn(GameState::PLAYING_SLOT));
 }

@@ -33,6 +33,10 @@ struct SlotInTheApp : kit::WholeApp {
     }
     static double coins() { return kelo::lobby().proxy<kelo::BalanceProxy>().balance(); }
     static double xp() { return kelo::lobby().proxy<kelo::LevelProgressProxy>().levelProgress()->currentXp; }
+    std::ptrdiff_t gameRequests() const {
+        return std::ranges::count_if(
+            world.server.log, [](const std::string& address) { return address.ends_with("/Slots/amf"); });
+    }
     kelo::SlotsPlayerProfile& player() { return *rules->player().profile; }  // the server's record
 
     inline static const std::vector<std::string> LOSING{3, "A K Q J 10"};  // rows for the classic game
