@@ -23,6 +23,7 @@
 #include "model/machines/SlotStatus.hpp"
 #include "model/player/VipProxy.hpp"
 #include "services/network/MobileSessionProxy.hpp"
+#include "shell/overlay/OverlayProxy.hpp"
 #include "shell/screen/ViewState.hpp"
 #include "shell/sound/Sounds.hpp"
 
@@ -59,7 +60,7 @@ class ShowRootViewCommand : public rt::Simple<rt::Ref<GpuApplicationView>> {
 class BeginLoginCommand : public rt::Simple<> {
     void run() override {
         auto& status = core().proxy<ApplicationStatusProxy>();
-        if (!status.isIdle() || core().mediator(SlotsMediatorName::HOLLIN_LOGIN_VIEW)) return;
+        if (!status.isIdle() || core().proxy<OverlayProxy>().isShowingOverlay()) return;  // or a form is open
         if (core().proxy<MobileSessionProxy>().isLoggedIn() || !core().proxy<AppVersionProxy>().isValid())
             return;
         send(NotesApplication::CHECK_FOR_AUTO_LOGIN);
