@@ -8,6 +8,7 @@
 #include "features/login/LoginCommands.hpp"
 #include "features/slot/ActiveSlotModuleProxy.hpp"
 #include "main/AppVersion.hpp"
+#include "model/app/ApplicationStatus.hpp"
 #include "model/app/DeviceProxy.hpp"
 #include "model/locale/Locale.hpp"
 #include "services/network/MobileSessionProxy.hpp"
@@ -123,6 +124,7 @@ class HandleAppTakenOfflineCommand : public rt::Simple<rt::String> {
     void run(rt::String message) override {
         if (core().mediator(SlotsMediatorName::APPLICATION_OFFLINE_OVERLAY)) return;
         core().proxy<OverlayProxy>().closeAll();
+        core().proxy<ApplicationStatusProxy>().sigLoginBegins.dispatch();  // no confirmed address comes in
         send(NotesGuest::GUEST_LOGOUT);  // also for a new login screen, since a former one takes only one tap
         if (StringUtils::isEmpty(message)) message = gettext("_errorGameOfflineDefaultMessage");
         send(NotesShowSlotsOverlay::SHOW_APPLICATION_OFFLINE_OVERLAY, message);

@@ -142,6 +142,17 @@ TEST_P(AccountOfTheApp, IsNotOpenAfterAClosingToWhoMayNotKeepThePassword) {
     }
 }
 
+TEST_P(AccountOfTheApp, AConfirmedAddressOpensNoClosedService) {
+    reachLogin();
+    signUp();
+    rules->setStatus(false, "Back at noon.");
+    app->deactivate();
+    app->activate();
+    awaitSight("Back at noon.");
+    world.run(15_s);
+    EXPECT_TRUE(isIn(GameState::LOGIN));
+}
+
 TEST_P(AccountOfTheApp, AFormThatIsLeftForgetsThePassword) {
     reachLogin();
     signUpAndReturn("sesame1");
