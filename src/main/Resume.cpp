@@ -140,8 +140,9 @@ class UpdateProgressCommand : public MobileInitPlayerLevelCommand {
 // Resets the state at the end, even after a failure.
 class ActivateAndSyncAsyncCommand : public rt::AsyncMacro {
     void init() override {
-        steps<ActivatedBootstrapStartCommand, ActivateMacroCommand, ReloadPlayerProfileCommand,
-              CheckIfDailyActiveUserCommand, CheckGameSpecificationVersionCommand, UpdateProgressCommand,
+        steps<ActivatedBootstrapStartCommand, ActivateMacroCommand, ReloadPlayerProfileCommand>();
+        step<ActivatedBootstrapStartCommand>();  // again, since waiting for a late profile counts as idle
+        steps<CheckIfDailyActiveUserCommand, CheckGameSpecificationVersionCommand, UpdateProgressCommand,
               LoadVipDataCommand, MobileProcessPurchasesDelayedCommand, MobileLoadLobbyMetaDataCommand,
               UpdateBonusAllocationDetailsCommand, MobileLoadPaymentsDataCommand, CheckForCompGiftsCommand,
               ClaimDailySpinIfAvailableCommand, MobileLoadMOTDDataCommand, DisplayMOTDMessagesCommand,

@@ -81,7 +81,10 @@ TEST_P(Resume, AFailedReSyncIsMadeUpFor) {
         awaitSight("OK");
         EXPECT_TRUE(status().isIdle()) << what;
         world.server.mend();
+        world.server.delay("/tier/", 4_s);
         screen.tap("OK");
+        await("the profile", [] { return !status().isIdle(); });
+        EXPECT_EQ(leaveFor(1_s), "light ") << what << ": the re-sync still goes on";
         world.run(10_s);
         EXPECT_EQ(leaveFor(1_s), "light ") << what;
         EXPECT_TRUE(isIn(GameState::LOBBY)) << what;
