@@ -12,7 +12,6 @@
 #include "model/app/DeviceProxy.hpp"
 #include "model/app/Features.hpp"
 #include "runtime/sound/Sound.hpp"
-#include "services/console/ConsoleProxy.hpp"
 #include "services/native/BillingExtProxy.hpp"
 #include "services/native/FacebookInterface.hpp"
 #include "services/native/GoogleAnalytics.hpp"

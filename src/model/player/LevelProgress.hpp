@@ -2,7 +2,6 @@
 #include <cmath>
 #include <limits>
 
-#include "common/contracts/GameData.hpp"
 #include "runtime/core/Core.hpp"
 
 namespace kelo {
