@@ -117,7 +117,6 @@ TEST_P(Purchases, OffersCarryTheStoresPrices) {
     EXPECT_EQ(offer->getBestOffer()->sku, "coins_huge");
 }
 
-// Whatever happens, the player gets exactly what was paid for, and is told about it once.
 // What the same money buys depends on the player.
 TEST_P(Purchases, OffersEndWithTheirPlayer) {
     reachLobby();
@@ -128,6 +127,7 @@ TEST_P(Purchases, OffersEndWithTheirPlayer) {
     EXPECT_FALSE(lobby().proxy<PaymentsProxy>().paymentsData());
 }
 
+// Whatever happens, the player gets exactly what was paid for, and is told about it once.
 TEST_P(Purchases, AlwaysArrive) {
     struct Mishap {
         const char* what;
