@@ -24,10 +24,9 @@ ContentLoadBase::ContentLoadBase(ContentRequest request)
     : Object(rt::Lives::whileWaiting), _content(std::move(request)) {}
 
 void ContentLoadBase::load() {
-    _request = {
-        .address = _content.address,
-        .variables = {{_content.playerVariable, rt::toBase64(rt::asBytes(rt::json::write(_content.player)))},
-                      {"cb", rt::numberText(std::floor(rt::wallMs() / 1_ms))}}};
+    _request = {.address = _content.address,
+                .variables = {{"player", rt::toBase64(rt::asBytes(rt::json::write(_content.player)))},
+                              {"cb", rt::numberText(std::floor(rt::wallMs() / 1_ms))}}};
     if (_content.namesFormat) _request.variables.emplace_back("format", "json");
     if (!_content.accept.empty()) _request.headers.push_back({"Accept", _content.accept});
     attempt();

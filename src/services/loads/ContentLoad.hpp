@@ -13,7 +13,6 @@ struct ContentRequest {
     rt::Value player;          // what the service is told about the player; see PlayerPayload.hpp
     bool namesFormat = false;  // adds "format=json" to the address
     std::string accept = {};   // the header "Accept"; empty: none
-    std::string playerVariable = "player";
     std::vector<Retry> retries{{5_s}, {3_s}, {4_s}, {5_s}};  // a time-out leads to the next one
     std::string parsingComplaint = "Parsing Error: ";
     std::string log = "[BaseQuarryOffersDataService] ";  // the beginning of its warnings in the log
