@@ -95,7 +95,7 @@ void SlotStatesProxy::activate(bool isActivated) {
     send(isActivated ? NotesApplication::APPLICATION_ACTIVATED : NotesApplication::APPLICATION_DEACTIVATED);
 }
 
-// The current state and mode stay as they are until the next handshake.
+// The current state and mode stay as they are until the next handshake, unless a round of free spins is over.
 void SlotStatesProxy::reset() {
     isAutoSpin = showingBonusWin = false;
     _previousState = INITIALIZING;
