@@ -1,7 +1,6 @@
 #include "common/notes/ApplicationNotes.hpp"
 #include "common/notes/PlayerNotes.hpp"
 #include "features/payments/ProcessedPurchases.hpp"
-#include "features/payments/StorePurchase.hpp"
 #include "features/Register.hpp"
 #include "kit/Witness.hpp"
 #include "model/app/ApplicationStatus.hpp"
@@ -46,7 +45,6 @@ struct PlayerProfileTest : ConsoleTest {
         core.add(make<MobileGameSpecificationProxy>());
         core.add(make<LevelProgressProxy>());
         core.add(make<BalanceProxy>());
-        core.add(make<PurchaseProxy>());
         core.add(make<PurchaseSearch>(nullptr));
         core.add(make<ApplicationStatusProxy>());
         registerModel(core);
