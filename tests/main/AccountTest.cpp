@@ -2,6 +2,7 @@
 #include "common/notes/LoginNotes.hpp"
 #include "features/account/AccountProxy.hpp"
 #include "kit/WholeApp.hpp"
+#include "kit/Witness.hpp"
 #include "model/app/CachedData.hpp"
 #include "model/player/PlayerProfileProxy.hpp"
 #include "services/network/MobileSessionProxy.hpp"
@@ -151,6 +152,33 @@ TEST_P(AccountOfTheApp, AConfirmedAddressOpensNoClosedService) {
     awaitSight("Back at noon.");
     world.run(15_s);
     EXPECT_TRUE(isIn(GameState::LOGIN));
+}
+
+// Before the login to the network begins, the device ends its old session, which takes long here.
+TEST_P(AccountOfTheApp, AConfirmedAddressDoesNotOvertakeAnotherLogin) {
+    reachLogin();
+    world.native.social->answer("logout");
+    tap("FACEBOOK");
+    awaitScreen(GameState::LOBBY);
+    lobby().send(NotesFacebook::FACEBOOK_LOGOUT, true);
+    awaitSight("guest");
+    tap("guest");
+    awaitScreen(GameState::LOBBY);
+    lobby().send(NotesGuest::GUEST_LOGOUT);
+    awaitSight("EMAIL");
+    world.server.delay("/token/get/", 5_s);
+    signUp();
+    for (int pages = 0; pages < 3; ++pages) {
+        app->back();
+        world.run(1_s);
+    }
+    auto witness = rt::make<kit::Witness>();
+    witness->hear(NotesHollin::HOLLIN_LOGIN_COMPLETE, "ana");
+    lobby().add(witness);
+    tap("FACEBOOK");
+    world.run(15_s);
+    EXPECT_EQ(witness->take(), "");
+    EXPECT_TRUE(lobby().proxy<MobileSessionProxy>().isFacebookUser());
 }
 
 TEST_P(AccountOfTheApp, AFormThatIsLeftForgetsThePassword) {

@@ -93,7 +93,8 @@ class EndOldFacebookSessionCommand final : public FacebookLogoutCommand {
         const bool mayGoOn = isOwn && !core().proxy<ApplicationStatusProxy>().retryingFailedFacebookLogin &&
                              core().proxy<DeviceProxy>().os != DeviceOS::IOS;
         if (mayGoOn || !core().proxy<FacebookExtProxy>().isLoggedIn()) return complete();
-        // The player can't begin another login meanwhile.
+        // Meanwhile the player can't begin another login, and no former one comes in.
+        core().proxy<ApplicationStatusProxy>().sigLoginBegins.dispatch();
         send(NotesViewState::SET_LOGIN_SCREEN_LOADING, LoginPlatformType::FACEBOOK);
         FacebookLogoutCommand::run();
     }
