@@ -14,7 +14,10 @@ WinningSymbolsLayerMediator_canyonrush::WinningSymbolsLayerMediator_canyonrush(R
 // Scatters begin a round of free spins. If they add some to it, the next win waits until a dialog has told of them.
 bool WinningSymbolsLayerMediator_canyonrush::checkWinVOInABounsRoundWin(const WinVO& win) {
     if (!dynamic_cast<const ScatterWinVO*>(&win) || !data().isSpinFree()) return true;
-    if (!states().isFreeSpins()) return states().setCurrentMode(SlotGameMode::FREE_SPINS), true;
+    if (!states().isFreeSpins()) {
+        states().setCurrentMode(SlotGameMode::FREE_SPINS);
+        return true;
+    }
     if (data().freespinsGained() == 0) return true;  // the player knows of them
     send(NotesComponent_canyonrush::ADD_FREE_SPIN, int(win.symbols.size()));
     return false;
