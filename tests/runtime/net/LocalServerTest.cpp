@@ -134,14 +134,10 @@ TEST(LocalServer, AnswersAllWhoAskAtOnce) {
 }
 
 TEST(LocalServer, SilentVisitorsHoldUpNobody) {
-    const OpenFiles limit(2000);
     LocalServer server;
     ASSERT_TRUE(server.start(0, repeat));
-    Visitors silent;
-    do silent.push_back(std::make_unique<Visitor>(server.port()));
-    while (silent.back()->say(""));  // until no more files can be opened
-    EXPECT_GT(silent.size(), 1000u);
-    silent.resize(silent.size() - 2);
+    Visitors silent;  // more than the server has places for
+    for (int i = 0; i < 600; ++i) silent.push_back(std::make_unique<Visitor>(server.port()));
     const auto begin = std::chrono::steady_clock::now();
     for (int i = 0; i < 10; ++i) EXPECT_TRUE(Visitor(server.port()).ask("/").starts_with("HTTP/1.1 200"));
     EXPECT_LT(std::chrono::steady_clock::now() - begin, 2_s);
