@@ -51,6 +51,19 @@ struct AccountOfTheApp : kit::WholeApp {
         tap("send");
         awaitSight("SEND AGAIN");
     }
+    // A guest is the last player, and the next login to the network first ends its old session, which takes long here.
+    void leaveNetworkOpen() {
+        reachLogin();
+        world.native.social->answer("logout");
+        tap("FACEBOOK");
+        awaitScreen(GameState::LOBBY);
+        lobby().send(NotesFacebook::FACEBOOK_LOGOUT, true);
+        awaitSight("guest");
+        tap("guest");
+        awaitScreen(GameState::LOBBY);
+        lobby().send(NotesGuest::GUEST_LOGOUT);
+        awaitSight("EMAIL");
+    }
     void restart() {
         endApp();
         world.run(1_s);
@@ -102,8 +115,6 @@ TEST_P(AccountOfTheApp, OpensItselfOnlyUntilItsPlayerIsLoggedOut) {
     reachLogin();
     signUp();
     awaitScreen(GameState::LOBBY);
-    lobby().send(NotesHollin::HOLLIN_RESTART);  // for new game data; the player goes on
-    awaitScreen(GameState::LOBBY);
     world.server.refuse("", kit::FakeServer::ALWAYS);
     restart();
     awaitSight("OK");
@@ -131,6 +142,8 @@ TEST_P(AccountOfTheApp, IsNotOpenAfterAClosingToWhoMayNotKeepThePassword) {
     lobby().proxy<MobileCachedDataProxy>().store(CachedSetting::HOLLIN_SAVE_CREDENTIALS, "false");
     signUp();
     awaitScreen(GameState::LOBBY);
+    lobby().send(NotesHollin::HOLLIN_RESTART);  // for new game data; the player goes on
+    awaitScreen(GameState::LOBBY);
     for (int closings = 0; closings < 2; ++closings) {  // the second one closes the form
         rules->setStatus(false, "Back at noon.");
         app->deactivate();
@@ -154,18 +167,8 @@ TEST_P(AccountOfTheApp, AConfirmedAddressOpensNoClosedService) {
     EXPECT_TRUE(isIn(GameState::LOGIN));
 }
 
-// Before the login to the network begins, the device ends its old session, which takes long here.
 TEST_P(AccountOfTheApp, AConfirmedAddressDoesNotOvertakeAnotherLogin) {
-    reachLogin();
-    world.native.social->answer("logout");
-    tap("FACEBOOK");
-    awaitScreen(GameState::LOBBY);
-    lobby().send(NotesFacebook::FACEBOOK_LOGOUT, true);
-    awaitSight("guest");
-    tap("guest");
-    awaitScreen(GameState::LOBBY);
-    lobby().send(NotesGuest::GUEST_LOGOUT);
-    awaitSight("EMAIL");
+    leaveNetworkOpen();
     world.server.delay("/token/get/", 5_s);
     signUp();
     for (int pages = 0; pages < 3; ++pages) {
@@ -179,6 +182,18 @@ TEST_P(AccountOfTheApp, AConfirmedAddressDoesNotOvertakeAnotherLogin) {
     world.run(15_s);
     EXPECT_EQ(witness->take(), "");
     EXPECT_TRUE(lobby().proxy<MobileSessionProxy>().isFacebookUser());
+}
+
+TEST_P(AccountOfTheApp, ALoginThatWaitsForTheNetworkOpensNoClosedService) {
+    leaveNetworkOpen();
+    rules->setStatus(false, "Back at noon.");
+    world.server.delay("/status/", 3_s);
+    restart();
+    awaitSight("FACEBOOK");
+    tap("FACEBOOK");
+    awaitSight("Back at noon.");
+    world.run(15_s);
+    EXPECT_TRUE(isIn(GameState::LOGIN));
 }
 
 TEST_P(AccountOfTheApp, AFormThatIsLeftForgetsThePassword) {

@@ -251,8 +251,21 @@ class HollinLogoutMacroCommand : public rt::Macro {
     }
 };
 
-// Also connects a guest to an account. The servers know the guest by the device, so the player loses nothing.
-class HollinRestartMacroCommand : public rt::AsyncMacro {
+class SignInAgainCommand : public rt::Simple<> {
+    void run() override {
+        send(NotesHollin::HOLLIN_AUTHENTICATE, core().proxy<HollinLoginProxy>().credentials());
+    }
+};
+
+// The player goes on, also with a password that the device may not keep.
+class HollinRestartMacroCommand : public rt::Macro {
+    void init() override {
+        steps<ResetStateOnLogoutMacroCommand, ShowLoginScreenCommand, SignInAgainCommand>();
+    }
+};
+
+// The servers know the guest by the device, so the player loses nothing.
+class HollinConnectFromGuestMacroCommand : public rt::AsyncMacro {
     void init() override {
         steps<ResetStateOnLogoutMacroCommand, ShowLoginScreenCommand, HollinAuthenticateCommand>();
     }
@@ -270,7 +283,7 @@ void bindAccount(rt::Core& core) {
     core.bind<HollinResetPasswordCommand>(NotesHollin::RESET_REQUEST);
     core.bind<HollinLogoutMacroCommand>(NotesHollin::HOLLIN_LOGOUT);
     core.bind<HollinRestartMacroCommand>(NotesHollin::HOLLIN_RESTART);
-    core.bind<HollinRestartMacroCommand>(NotesHollin::HOLLIN_CONNECT_FROM_GUEST);
+    core.bind<HollinConnectFromGuestMacroCommand>(NotesHollin::HOLLIN_CONNECT_FROM_GUEST);
 }
 
 }  // namespace kelo
