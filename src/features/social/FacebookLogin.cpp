@@ -90,11 +90,14 @@ class EndOldFacebookSessionCommand final : public FacebookLogoutCommand {
         const std::string last = core().proxy<MobileCachedDataProxy>().retrieve(
             CachedSetting::LAST_SUCCESSFUL_LOGIN_PLATFORM_TYPE);
         const bool isOwn = last.empty() || last == std::to_string(int(LoginPlatformType::FACEBOOK));
-        const bool mayGoOn = isOwn && !core().proxy<ApplicationStatusProxy>().retryingFailedFacebookLogin &&
-                             core().proxy<DeviceProxy>().os != DeviceOS::IOS;
+        auto& status = core().proxy<ApplicationStatusProxy>();
+        const bool mayGoOn =
+            isOwn && !status.retryingFailedFacebookLogin && core().proxy<DeviceProxy>().os != DeviceOS::IOS;
         if (mayGoOn || !core().proxy<FacebookExtProxy>().isLoggedIn()) return complete();
-        // Meanwhile the player can't begin another login, and no former one comes in.
-        core().proxy<ApplicationStatusProxy>().sigLoginBegins.dispatch();
+        // This is already a part of the login: meanwhile no other one may come in, nor this one into a closed service.
+        status.sigLoginBegins.dispatch();
+        status.sigLoginBegins.add(this, [this] { endAll(); });
+        status.setBootstrapState(BootstrapState::LOGIN_BOOTSTRAP);
         send(NotesViewState::SET_LOGIN_SCREEN_LOADING, LoginPlatformType::FACEBOOK);
         FacebookLogoutCommand::run();
     }
