@@ -25,7 +25,7 @@ namespace URLUtils {
 std::string setUrlProtocol(std::string_view url, std::string_view protocol = "https://");
 }
 
-std::string keloProfileIdToPlatformId(std::string_view profileId);  // "Kelo|12|345" gives "345"
+std::string keloProfileIdToPlatformId(std::string_view profileId);  // "Slots|Facebook|1001" gives "1001"
 
 // The browser that hosts the app. On a phone or tablet there is none, and the defaults stay.
 struct BrowserDetails {
