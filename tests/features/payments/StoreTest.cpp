@@ -59,6 +59,19 @@ TEST_P(CoinStore, ATapOnARowBuysAndTheCoinsAreCollected) {
     EXPECT_EQ(balance(), before + 150'000'000);
 }
 
+TEST_P(CoinStore, ATapBringsWhatWasBoughtToItsEnd) {
+    reachLobby();
+    lobby().send(NotesPayment::MAKE_PAYMENT, lobby().proxy<PaymentsProxy>().coinOffer()->options()[1]);
+    await("the thanks", isOverlayShown);
+    EXPECT_FALSE(screen.find("collect"));
+    const rt::Size size = app->device.size;
+    screen.tap({size.width / 2, size.height / 2});
+    world.run(FRAME);
+    save("thanks-at-once");
+    EXPECT_TRUE(screen.find("collect"));
+    EXPECT_TRUE(screen.find("50")) << "the points, which are counted last";
+}
+
 // While the rewards fly one after the other.
 TEST_P(CoinStore, IsLeftWhileRewardsFly) {
     reachLobby();
