@@ -13,7 +13,7 @@ void HollinLoginProxy::onRegister() {
     core().proxy<ApplicationStatusProxy>().sigLoginBegins.add(this, &HollinLoginProxy::loginBegins);
 }
 
-// Only what the device keeps may open the account again, and only until somebody has played in another way.
+// Only what the device keeps may open the account later, and only until somebody has played in another way.
 void HollinLoginProxy::loginBegins() {
     stopPolling();
     const int last =

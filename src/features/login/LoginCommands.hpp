@@ -13,7 +13,8 @@ struct NonFatalErrorVO;
 // whole sequence that it belongs to. The player can then start again from the login screen.
 class AbstractLoginCommand : public rt::Async<rt::Notification> {
 protected:
-    virtual void login(const rt::Notification& request) = 0;  // must lead to initialisePlatform() or giveUp()
+    // Must lead to initialisePlatform(), complete() or giveUp().
+    virtual void login(const rt::Notification& request) = 0;
     virtual void platformReady() {}
     void populateBasePlatformDetails(BaseMobilePlatformDetails& details) const;
     void initialisePlatform(const Ref<BaseMobilePlatformDetails>& details);

@@ -75,7 +75,6 @@ namespace {
 
 // Ends the device's session with the network, which may take a while.
 class FacebookLogoutCommand : public rt::Async<> {
-protected:
     void run() override {
         auto service = core().service<IFacebookLogoutService>();
         service->sigComplete.once(this, [this] { complete(); });  // a failed logout needs no other treatment
@@ -84,22 +83,20 @@ protected:
 };
 
 // A session that is still open on the device lets everybody in. So it ends if somebody has played in another way since,
-// if it has been refused, and on iOS always, since a login would find the old session there.
-class EndOldFacebookSessionCommand final : public FacebookLogoutCommand {
-    void run() override {
+// if it has been refused, and on iOS always, since a login would find the old session there. This is already a part of
+// the login, so whatever ends a login ends this, too.
+class EndOldFacebookSessionCommand : public AbstractLoginCommand {
+    void login(const rt::Notification&) override {
         const std::string last = core().proxy<MobileCachedDataProxy>().retrieve(
             CachedSetting::LAST_SUCCESSFUL_LOGIN_PLATFORM_TYPE);
         const bool isOwn = last.empty() || last == std::to_string(int(LoginPlatformType::FACEBOOK));
-        auto& status = core().proxy<ApplicationStatusProxy>();
-        const bool mayGoOn =
-            isOwn && !status.retryingFailedFacebookLogin && core().proxy<DeviceProxy>().os != DeviceOS::IOS;
+        const bool mayGoOn = isOwn && !core().proxy<ApplicationStatusProxy>().retryingFailedFacebookLogin &&
+                             core().proxy<DeviceProxy>().os != DeviceOS::IOS;
         if (mayGoOn || !core().proxy<FacebookExtProxy>().isLoggedIn()) return complete();
-        // This is already a part of the login: meanwhile no other one may come in, nor this one into a closed service.
-        status.sigLoginBegins.dispatch();
-        status.sigLoginBegins.add(this, [this] { endAll(); });
-        status.setBootstrapState(BootstrapState::LOGIN_BOOTSTRAP);
         send(NotesViewState::SET_LOGIN_SCREEN_LOADING, LoginPlatformType::FACEBOOK);
-        FacebookLogoutCommand::run();
+        auto service = core().service<IFacebookLogoutService>();
+        service->sigComplete.once(this, [this] { complete(); });
+        service->logout();
     }
 };
 
