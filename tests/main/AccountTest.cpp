@@ -51,7 +51,7 @@ struct AccountOfTheApp : kit::WholeApp {
         tap("send");
         awaitSight("SEND AGAIN");
     }
-    // A guest is the last player, and the next login to the network first ends its old session, which takes long here.
+    // A guest is the last player. The next login to the network first tries to end its old session, in vain here.
     void leaveNetworkOpen() {
         reachLogin();
         world.native.social->answer("logout");
@@ -181,7 +181,8 @@ TEST_P(AccountOfTheApp, AConfirmedAddressDoesNotOvertakeAnotherLogin) {
     tap("FACEBOOK");
     world.run(15_s);
     EXPECT_EQ(witness->take(), "");
-    EXPECT_TRUE(lobby().proxy<MobileSessionProxy>().isFacebookUser());
+    EXPECT_TRUE(screen.find("OK")) << "the session is still open, and may be somebody else's";
+    EXPECT_FALSE(lobby().proxy<MobileSessionProxy>().isLoggedIn());
 }
 
 TEST_P(AccountOfTheApp, ALoginThatWaitsForTheNetworkOpensNoClosedService) {

@@ -95,7 +95,10 @@ class EndOldFacebookSessionCommand : public AbstractLoginCommand {
         if (mayGoOn || !core().proxy<FacebookExtProxy>().isLoggedIn()) return complete();
         send(NotesViewState::SET_LOGIN_SCREEN_LOADING, LoginPlatformType::FACEBOOK);
         auto service = core().service<IFacebookLogoutService>();
-        service->sigComplete.once(this, [this] { complete(); });
+        service->sigComplete.once(this, [this, isOwn] {
+            const bool isOpenToOthers = !isOwn && core().proxy<FacebookExtProxy>().isLoggedIn();
+            isOpenToOthers ? giveUp(make<NonFatalErrorVO>("_facebookLoginError")) : complete();
+        });
         service->logout();
     }
 };
