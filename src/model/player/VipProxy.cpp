@@ -132,8 +132,9 @@ void VipProxy::tick() {
 void VipProxy::endPlusMode() {
     remember(false);
     vipProfile()->vipPlusExpiresOn = {};
-    // The offers still count plus mode in. The end is told up to a second early, so the server doesn't know it yet.
-    _timer = rt::loop().after(this, SECOND, [this] { send(NotesPayment::REFRESH_PAYMENT_OFFERS); });
+    // The offers still count plus mode in, and so does the server for a moment: it names the end in whole seconds, and
+    // the app tells it up to a second earlier.
+    _timer = rt::loop().after(this, 2 * SECOND, [this] { send(NotesPayment::REFRESH_PAYMENT_OFFERS); });
     send(NotesPlusMode::PLUS_MODE_DISABLED, vipProfile());
 }
 

@@ -8,6 +8,7 @@
 #include "features/vip/VipOverlayState.hpp"
 #include "kit/WholeApp.hpp"
 #include "kit/Witness.hpp"
+#include "model/offers/OfferLoads.hpp"
 #include "model/player/Balance.hpp"
 #include "model/player/LevelProgress.hpp"
 #include "model/player/PlayerProfileProxy.hpp"
@@ -261,6 +262,21 @@ TEST_P(Vip, ThePlusMarkTellsHowLongItLastsAndItsOfferLeadsToTheStore) {
     awaitSight("coins_small");
     EXPECT_EQ(witness->take(), "store ");
     EXPECT_FALSE(screen.find("Seven whole days"));
+}
+
+TEST_P(Vip, OffersPromiseNoPlusAfterItsEnd) {
+    const auto promised = [] {
+        return double(lobby().proxy<PaymentsProxy>().coinOffer()->options()[0]->tierTotalQuantity);
+    };
+    reachLobby();
+    const double usual = promised();
+    player().plusUntil = {std::floor(rt::wallMs() / 1_s) * 1_s + 10'999_ms};  // late in its second
+    reload();
+    lobby().send(NotesPayment::REFRESH_PAYMENT_OFFERS);
+    world.run(2_s);
+    EXPECT_GT(promised(), usual);
+    world.run(15_s);
+    EXPECT_EQ(promised(), usual);
 }
 
 TEST_P(Vip, PlusModeIsOfferedOnTheFirstReturnAndWithTheTenthLevel) {
