@@ -40,6 +40,7 @@ void PurchaseSearch::find(const Ref<IPurchaseResponse>& receipt, bool isAwaited)
     }
     _receipts.push_back(receipt);
     _answers = 0;
+    _latest = rt::nextMoment();
     _pause = Timeout::after(this, 2_s, &PurchaseSearch::ask);
 }
 
@@ -59,15 +60,18 @@ Ref<ServiceDelegate> PurchaseSearch::ask() {
 void PurchaseSearch::answered(ServiceDelegate& call) {
     constexpr rt::Ms WAITS[] = {2_s, 4_s, 8_s, 8_s, 8_s};
     constexpr int DAMAGED = 10;  // an answer that never gets whole would hold up all later purchases
+    const bool knowsAllReceipts = call.requested > _latest;
     if (call.outcome() == ServiceDelegate::Outcome::damaged && ++_damaged == DAMAGED) _call = nullptr;
     if (call.isUnresolved()) return _gap->reset();
     _gap->stop();
     _call = nullptr;
     if (auto answer = call.answer<ProcessPurchasesResponse>()) credit(*answer, call.requested);
-    std::erase_if(_receipts, [this](const auto& receipt) { return isFound(*receipt); });
+    std::erase_if(_receipts, [&](const auto& receipt) {
+        return _credited.contains(receipt->orderId) || (knowsAllReceipts && isFound(*receipt));
+    });
     if (!std::ranges::count(_receipts, _awaited)) announce();
-    // The profile may name newer ones than a call that was repeated for long.
-    if (core().proxy<PlayerProfileProxy>().requested > call.requested) return void(ask());
+    // The profile or a receipt may name newer ones than a call that was repeated for long.
+    if (std::max(core().proxy<PlayerProfileProxy>().requested, _latest) > call.requested) return void(ask());
     if (_receipts.empty()) return;
     if (_answers == std::size(WAITS)) return giveUp();
     logger<PurchaseSearch>().warning("No pending purchase available after payment. [" +

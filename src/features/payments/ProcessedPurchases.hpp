@@ -66,6 +66,7 @@ private:
     void giveUp();
 
     List<IPurchaseResponse> _receipts;  // whose purchases are still to be found
+    rt::Moment _latest = 0;             // when the last of them came
     Ref<IPurchaseResponse> _awaited;    // one of them, or null
     Ref<PurchaseCompleteModel> _found = rt::make<PurchaseCompleteModel>();  // not yet announced
     std::set<std::string> _credited;  // order ids: a purchase may be found before its receipt comes

@@ -341,6 +341,23 @@ TEST_P(Purchases, AreFoundAlsoWhenTheAnswerAboutOlderOnesStaysDamaged) {
     EXPECT_EQ(gained(), 4000);
 }
 
+// Apple's receipt names no order, so any purchase could be taken for its own.
+TEST_P(Purchases, AreNotMistakenForOlderOnesWhoseAnswerWasLost) {
+    reachLobby();
+    lobby().proxy<DeviceProxy>().paymentPlatform = Q9PaymentPlatform::APPLE_IPHONE;
+    arrive("old", 1000);
+    spoilSearches(100, {.status = 503});
+    lobby().proxy<PurchaseSearch>().ask();
+    world.run(80_s);
+    spoilSearches(0, {});
+    const double paid = 100 * item(0)->tierTotalQuantity;
+    buy();
+    world.run(LONG);
+    EXPECT_EQ(witness->take(), "bought ");
+    lobby().proxy<OverlayProxy>().closeAll();
+    EXPECT_EQ(gained(), 1000 + paid);
+}
+
 // 40 calls get no answer. That takes more than eight minutes, because the pauses between them grow.
 TEST_P(Purchases, OfEarlierDaysHoldUpNothing) {
     reachLobby();
