@@ -61,7 +61,10 @@ void PurchaseSearch::answered(ServiceDelegate& call) {
     constexpr rt::Ms WAITS[] = {2_s, 4_s, 8_s, 8_s, 8_s};
     constexpr int DAMAGED = 10;  // an answer that never gets whole would hold up all later purchases
     const bool knowsAllReceipts = call.requested > _latest;
-    if (call.outcome() == ServiceDelegate::Outcome::damaged && ++_damaged == DAMAGED) _call = nullptr;
+    if (call.outcome() == ServiceDelegate::Outcome::damaged && ++_damaged == DAMAGED) {
+        _call = nullptr;
+        if (_awaited && knowsAllReceipts) giveUp();
+    }
     if (call.isUnresolved()) return _gap->reset();
     _gap->stop();
     _call = nullptr;

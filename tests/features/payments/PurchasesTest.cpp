@@ -341,6 +341,18 @@ TEST_P(Purchases, AreFoundAlsoWhenTheAnswerAboutOlderOnesStaysDamaged) {
     EXPECT_EQ(gained(), 4000);
 }
 
+TEST_P(Purchases, EndWithAnErrorWhenTheirOwnAnswerStaysDamaged) {
+    reachLobby();
+    spoilSearches(100, {.body = "damaged"});
+    buy();
+    world.run(400_s);
+    EXPECT_EQ(witness->take(), "error ");
+    EXPECT_TRUE(isIdle());
+    spoilSearches(0, {});
+    world.run(LONG);
+    EXPECT_EQ(balance(), rules->player().profile->Coins);
+}
+
 // Apple's receipt names no order, so any purchase could be taken for its own.
 TEST_P(Purchases, AreNotMistakenForOlderOnesWhoseAnswerWasLost) {
     reachLobby();
