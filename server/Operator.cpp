@@ -20,7 +20,7 @@ namespace {
 constexpr int UNKNOWN_SESSION = 1003, PLAIN_FAILURE = 1;
 constexpr int MOST_SESSIONS = 20;  // per player; the oldest one ends
 constexpr int SESSION_DAYS = 30;   // without use, until a session ends
-constexpr int ANSWERS_KEPT = 16;   // for each player; the app repeats most calls within a minute
+constexpr int ANSWERS_KEPT = 64;   // for each player; the app may repeat a call after a minute of spins
 
 Answer envelope(std::string_view target, const Value& result) {
     return {.body = rt::amf::writeAnswer(target, result), .type = "application/x-amf"};
