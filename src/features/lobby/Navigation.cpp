@@ -10,6 +10,7 @@
 #include "features/lobby/LobbyItems.hpp"
 #include "features/lobby/screen/Tutorial.hpp"
 #include "features/vip/VipOverlayState.hpp"
+#include "model/app/ApplicationStatus.hpp"
 #include "model/app/LaunchInfo.hpp"
 #include "model/awards/Achievements.hpp"
 #include "model/machines/SlotLoads.hpp"
@@ -111,6 +112,10 @@ class MobileNavigateToPathCommand : public rt::Simple<std::string> {
 
     std::string openSlot(const std::string& id) {
         if (id.empty()) return "No game id supplied";
+        if (!core().proxy<ApplicationStatusProxy>().isActive) {  // no screen is built before the return
+            core().proxy<LaunchInfoProxy>().stashDeepLinkLaunchInfo("slot/" + id);
+            return {};
+        }
         if (!openMachine(core(), id)) return "No such game";
         core().proxy<TutorialProxy>().isCancelled = true;
         const auto slot = core().proxy<SlotsProxy>().getSlotById(id);

@@ -301,6 +301,21 @@ TEST_P(SlotInTheApp, GoesOnBeingDownloadedWhenALinkLeadsThere) {
     await("the package", [this] { return machine().isDownloaded(); });
 }
 
+TEST_P(SlotInTheApp, IsReachedByALinkAlsoIfTheLoginEndsInTheBackground) {
+    download();
+    endApp();
+    world.run(1_s);
+    world.native.tools->launched = rt::Value::map({{"deepLinkPath", "slot/" + slot}});
+    reachLogin();
+    world.server.delay("/Discovery/amf", 2_s);
+    screen.tap("guest");
+    world.run(1_s);
+    app->deactivate();
+    world.run(10_s);
+    app->activate();
+    await("the handshake", [] { return slots().performedHandshake(); });
+}
+
 TEST_P(SlotInTheApp, IsStraightReachedByALinkWithTheDebugTools) {
     settings = rt::Value::map({{"debug", "true"}});
     rules->options.welcomesPlayers = true;
