@@ -18,7 +18,7 @@ void identify(Player& player, std::string_view platform, const std::string& plat
 
 void visit(const Operator& self, Player& player) {
     SlotsPlayerProfile& profile = *player.profile;
-    int daysAway = self.today() - dayOf(player.lastVisit);
+    int daysAway = profile.NumberOfSessions ? self.today() - dayOf(player.lastVisit) : 0;
     if (daysAway) profile.ConsecutiveDaysPlayed = daysAway == 1 ? profile.ConsecutiveDaysPlayed + 1 : 1;
     profile.LastAccessed = std::exchange(player.lastVisit, self.now());
     profile.CurrentSessionLastAccessed = player.lastVisit;

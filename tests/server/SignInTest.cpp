@@ -64,6 +64,8 @@ TEST_F(SignInTest, ForgetsASessionThatIsNotUsedForAMonth) {
 }
 
 TEST_F(SignInTest, TakesAGuestsProgressToTheFirstAccount) {
+    rt::Ms now = 1.7e9_s;
+    server->setClock([&] { return now; });
     ada.signIn();
     ada.profile().Coins = 5;
     auto asked = ada.request<AndroidDiscoveryRequest>({{"PlatformProfileId", "1001"},
@@ -78,7 +80,9 @@ TEST_F(SignInTest, TakesAGuestsProgressToTheFirstAccount) {
                                                       {"AccessToken", "local-token-1002"}});
     EXPECT_TRUE(ada.call<DiscoverResult>("DiscoverFacebookAndroidGoogle", next)->IsNewUserProfile);
     EXPECT_EQ(server->player("Slots|Facebook|1002").profile->Coins, 1'000'000);
+    now += DateUtils::MILLISECONDS_IN_A_DAY;
     EXPECT_TRUE(ada.signIn()->IsNewUserProfile) << "nobody welcomes the new guest";
+    EXPECT_EQ(ada.profile().ConsecutiveDaysPlayed, 1u);
 
     asked->AccessToken = rt::Secret("local-token-1002");
     EXPECT_EQ(ada.call<DiscoverResult>("DiscoverFacebookAndroidGoogle", asked)->Status, "Failure");
