@@ -252,6 +252,7 @@ TEST_P(AccountOfTheApp, LeadsThroughItsPagesAndBack) {
     tap("SIGN IN");
     type("password", "sesame1");
     tap("tick");
+    world.server.refuse("/token/get/", 3);  // a short gap in the network
     tap("send");
     awaitScreen(GameState::LOBBY);
 

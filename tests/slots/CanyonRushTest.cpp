@@ -51,6 +51,8 @@ TEST_P(CanyonRush, PlaysARoundOfFreeSpins) {
     EXPECT_TRUE(table.screen.find("13")) << "they are counted at once";
     table.save("canyon-dialog-retrigger");
     table.world.run(4_s);
+    for (int i = 0; i < 8 && !table.screen.find("RETRIGGER"); ++i) table.world.run(1_s);
+    EXPECT_FALSE(table.screen.find("RETRIGGER")) << "the win is shown again, but not the dialog";
     EXPECT_EQ(data().freeSpinRemaining(), 6 + 7);
     table.wanted.push_back(WILD_WIN);
     table.screen.tap("free spin");
@@ -134,6 +136,8 @@ TEST_P(CanyonRush, TellsOfMoreFreeSpinsBeforeTheNextOneStartsByItself) {
     for (int i = 0; i < 100 && !table.screen.find("RETRIGGER") && !states().isSpinning(); ++i)
         table.world.run(100_ms);
     EXPECT_TRUE(table.screen.find("RETRIGGER"));
+    table.world.run(6_s);
+    EXPECT_EQ(table.spins, 2);
 }
 
 // The round goes on or is over, as the server's new handshake says.

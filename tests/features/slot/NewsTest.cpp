@@ -43,6 +43,7 @@ TEST_P(News, WaitsUntilTheGameHasShownTheSpin) {
     winLevel(BIG_WIN);
     save("big-win");
     EXPECT_EQ(lobby().proxy<LevelProgressProxy>().levelProgress()->currentLevel, player().Level);
+    world.run(3_s);  // the win has been shown, but coins still fly
     EXPECT_FALSE(isTold());
     lobby().send(NotesPayment::OPEN_PAYMENT_OFFERS, {});
     world.run(1_s);

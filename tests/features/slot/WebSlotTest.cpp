@@ -96,6 +96,7 @@ TEST_P(WebSlot, IsDownloadedAndPlayedInTheWebView) {
     select();
     ASSERT_TRUE(isIn(GameState::PLAYING_TESSEL_SLOT));
     EXPECT_NE(page()->visited.at(0).find("gameKey=paperparade"), std::string::npos);
+    EXPECT_NE(page()->visited.at(0).find("operator=zuvovidiraz"), std::string::npos);
     ask("Handshake", "1");
     EXPECT_TRUE(hasHeard({"%22requestId%22:%221%22", "AppNotificationPending", "soundOn"}));
     EXPECT_LT(page()->viewPort["y"].toReal(), -100) << "out of sight";

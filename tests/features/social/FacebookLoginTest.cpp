@@ -155,9 +155,16 @@ TEST_P(FacebookLoginTest, NamesThePlayerWhomTheServerRefuses) {
 TEST_P(FacebookLoginTest, IsRepeatedOnceWhenItsTokenHasExpired) {
     reachLogin();
     int logins = 0;
+    bool isOpen = false;  // a session that is still open hands out its old token again
+    world.native.social->on("state.isLogged", [&](const Value&) { return isOpen; });
+    world.native.social->on("logout", [&](const Value&) {
+        isOpen = false;
+        world.native.social->status("com.hollin.android.ext.fb.LEVEL_CLOSED", "SESSION_CLOSED");
+    });
     world.native.social->on("login", [&](const Value&) {
         world.native.social->status("com.hollin.android.ext.fb.LEVEL_KEY_ACCESS_TOKEN",
-                                    ++logins == 4 ? "local-token-1001" : "an old one");
+                                    ++logins == 4 && !isOpen ? "local-token-1001" : "an old one");
+        isOpen = true;
     });
     screen.tap("FACEBOOK");
     awaitSight("OK");
